@@ -2,8 +2,8 @@ import { gzipSync } from 'node:zlib';
 import type { Figure } from './runner/figure';
 import { withBrowser } from './runner/with-browser';
 
-/** Text that maps, charts and what they stand on leave in a minified bundle. */
-const HEAVY_LIBRARIES = [/leaflet-pane/, /chartjs/, /scaleLinear/];
+/** Text that maps, Chart.js and d3 leave in a minified bundle. */
+const HEAVY_LIBRARIES = [/leaflet-pane/, /chartjs/, /invalid format: /];
 
 /** What a driver's phone fetches before the first shift shows. */
 export function measure(): Promise<Figure[]> {

@@ -1,11 +1,11 @@
+import type { Database } from '@demo/database/database';
+import type { Row } from '@demo/database/row';
 import { parkingSitesOf } from '@features/driver-days/day-page/day-places';
 import { overtimeOf } from '@features/driver-days/day-page/overtime';
 import { addMinutes } from '@lib/dates/instant';
 import { screen, waitFor, within } from '@testing-library/react';
 import { startApp } from '@testing/start-app';
 import { expect, test } from 'vitest';
-import { matchesRecords } from './matches-list';
-import type { IndexDriverDay } from './records/index-driver-day';
 import { summarize } from './shift-summaries';
 import { shiftWarnings } from './shift-warnings';
 
@@ -94,31 +94,53 @@ test("a plan's incident counts on the shift that it names", async () => {
   expect(await screen.findByText(/37 min of incidents/)).toBeVisible();
 });
 
-test('the filters also hold for the days of the night before', () => {
-  const shifts = [{ trailerId: '5', jobProductionPlan: { businessUnitId: '7' } }];
-  const day = { driverId: '1', truckerId: '2', tenderJobScheduleShifts: shifts } as unknown as IndexDriverDay;
-  const none = {
-    drivers: '',
-    truckers: '',
-    trailerClassifications: '',
-    tractors: '',
-    trailers: '',
-    businessUnits: '',
-  };
-  const matches = (chosen: Partial<typeof none>) => matchesRecords(day, { ...none, ...chosen });
+/** The driver's working shift on a job of its own. */
+function shiftOn(jobName: string, db: Database): Row {
+  const [plan] = db.where('job-production-plans', { 'job-name': jobName });
+  const shift = plan?.many('job-schedule-shifts')[0]?.one('accepted-broker-tender-job-schedule-shift');
+  if (!shift) throw new Error(`Nobody works on ${jobName}`);
 
-  expect([{}, { drivers: '3,1' }, { truckers: '2', trailers: '5', businessUnits: '7' }].map(matches)).toEqual(
-    [true, true, true],
-  );
-  expect([{ drivers: '11' }, { drivers: '1', truckers: '3' }, { tractors: '5' }].map(matches)).toEqual([
-    false,
-    false,
-    false,
-  ]);
+  return shift;
+}
+
+test('whoever still worked at midnight follows the filters, and may fail without the rest', async () => {
+  const { user, demo, visit } = await startApp({ as: 'planner' });
+  const night = shiftOn('Overnight Grinding', demo.db);
+  // It began after midnight, so only its day brings it along.
+  shiftOn('Sidewalk Stone', demo.db).set({ 'trucker-shift-set': night.one('trucker-shift-set') });
+  const name = `Shifts of ${night.one('seller-operations-contact')?.text('name')}`;
+
+  const at = `${AT}?isShowingOvernightDriverDays=true&loadShiftStats=true`;
+  demo.faults.add({ path: '/v1/tender-job-schedule-shifts', status: 500 });
+  await visit(at);
+  const retries = await screen.findAllByRole('button', { name: /Try again/i });
+  expect(screen.getAllByRole('list', { name: /^Shifts of/ }).length).toBeGreaterThan(0);
+
+  demo.faults.clear();
+  for (const retry of retries) await user.click(retry);
+  const shifts = within(await screen.findByRole('list', { name }));
+  expect(shifts.getByRole('link', { name: /Overnight Grinding/ })).toBeVisible();
+  expect(shifts.getByRole('link', { name: /Sidewalk Stone/ })).toBeVisible();
+  expect(await shifts.findByText('No check-in')).toBeVisible();
+
+  await visit(`${at}&isManaged=no`);
+  await waitFor(() => expect(screen.queryByRole('list', { name })).toBeNull());
+});
+
+test('a shift that joins a listed day shows its job', async () => {
+  const { demo, visit } = await startApp({ as: 'planner', at: AT });
+  const held = shiftOn('Curb Backfill', demo.db);
+  const name = `Shifts of ${held.one('seller-operations-contact')?.text('name')}`;
+  await screen.findByRole('list', { name });
+
+  shiftOn('Sidewalk Stone', demo.db).set({ 'trucker-shift-set': held.one('trucker-shift-set') });
+  await visit(`${AT}?withMissingTimeCardApprovals=true`);
+  const shifts = within(await screen.findByRole('list', { name }));
+  expect(await shifts.findByRole('link', { name: /Sidewalk Stone/ })).toBeVisible();
 });
 
 test('reloading the list refreshes what it has, and asks for the rest once', async () => {
-  const { user, demo, visit, answered } = await startApp({ as: 'planner', at: AT });
+  const { demo, visit, answered } = await startApp({ as: 'planner', at: AT });
   await screen.findAllByRole('list', { name: /^Shifts of/ });
   await answered();
 
@@ -128,8 +150,12 @@ test('reloading the list refreshes what it has, and asks for the rest once', asy
   const days = demo.requests
     .slice(asked)
     .filter(({ address }) => address.startsWith('/v1/trucker-shift-sets?'));
-  expect(days.map(({ address }) => /filter\[(not_id|id)\]/.exec(address)?.[1])).toEqual(['not_id', 'id']);
-  expect(user).toBeDefined();
+  // The last is of the night before.
+  expect(days.map(({ address }) => /filter\[(not_id|id)\]/.exec(address)?.[1])).toEqual([
+    'not_id',
+    'id',
+    'id',
+  ]);
 });
 
 test('each parking site of the trips is listed once', () => {

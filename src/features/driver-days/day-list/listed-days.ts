@@ -2,6 +2,7 @@ import type { Owner } from '@core/services/owner';
 import type { Flow } from '@core/tasks/run';
 import { waitUntil } from '@core/tasks/waits';
 import { QueryAll } from '@data/loading/query-all';
+import type { IncludeTree } from '@data/records/includes';
 import { type Day, daysBetween, startOfDay } from '@lib/dates/day';
 import { sortBy } from '@lib/lists/sort-by';
 import { uniq } from '@lib/lists/uniq';
@@ -16,50 +17,47 @@ const TYPE = 'driver-day.index.trucker-shift-set';
 const idsOf = (records: readonly { id: string }[]) => records.map(({ id }) => id).join(',');
 const byDriver = (days: readonly IndexDriverDay[]) => sortBy(days, (day) => day.driver?.name);
 
-export interface ListedDays {
-  days: readonly IndexDriverDay[];
-  /** Those that began before the first day, and were still at work at midnight. */
-  overnight: readonly IndexDriverDay[];
-}
-
 export interface DaysRequest {
   /** "broker", "customer" or "trucker", and its id. */
   owner: Record<string, string>;
+  /** What the user has chosen, but for the days. */
   filter: Record<string, unknown>;
   startOn: Day;
-  /** What is listed already, and needs only to be refreshed. */
-  held: readonly IndexDriverDay[];
+  endOn: Day;
 }
 
-export function* loadListedDays(app: Owner['app'], request: DaysRequest): Flow<ListedDays> {
-  const days = yield* loadDays(app, request);
-  const overnight = yield* loadOvernight(app, request, days);
-
-  return { days: byDriver(days), overnight: byDriver(overnight.filter((day) => !days.includes(day))) };
-}
-
-function* loadDays(app: Owner['app'], { owner, filter, held }: DaysRequest): Flow<IndexDriverDay[]> {
-  const query = (only: Record<string, string>, include: typeof DRIVER_DAY_INDEX_QUERY.includes | string[]) =>
-    app
-      .use(QueryAll)
-      .perform(TYPE, { filter: { ...owner, ...filter, ...only }, sort: 'driver.name', include });
-  if (held.length === 0) return yield* query({}, DRIVER_DAY_INDEX_QUERY.includes);
-
-  const added = yield* query({ not_id: idsOf(held) }, DRIVER_DAY_INDEX_QUERY.includes);
-  const kept = yield* query({ id: idsOf(held) }, REFRESH_INCLUDES);
-
-  return [...kept, ...added];
-}
-
-function* loadOvernight(
+/** `held` is listed already, and needs only to be refreshed. */
+export function* loadListedDays(
   app: Owner['app'],
-  { owner, startOn }: DaysRequest,
-  days: readonly IndexDriverDay[],
-): Flow<IndexDriverDay[]> {
+  request: DaysRequest,
+  held: readonly IndexDriverDay[],
+): Flow<readonly IndexDriverDay[]> {
+  const range = { 'start-on-min': request.startOn, 'start-on-max': request.endOn };
+  if (held.length === 0) return byDriver(yield* queryDays(app, request, range));
+
+  const added = yield* queryDays(app, request, { ...range, not_id: idsOf(held) });
+  const kept = yield* queryDays(app, request, { ...range, id: idsOf(held) }, REFRESH_INCLUDES);
+
+  // A shift that has joined a day since came without its plan.
+  const grown = kept.filter((day) =>
+    day.tenderJobScheduleShifts.some(({ jobScheduleShift }) => !jobScheduleShift),
+  );
+  if (grown.length > 0) yield* queryDays(app, request, { id: idsOf(grown) });
+
+  return byDriver([...kept, ...added]);
+}
+
+/** Those that began before the first day, and were still at work at midnight. */
+export function* loadOvernightDays(
+  app: Owner['app'],
+  request: DaysRequest,
+  listed: readonly IndexDriverDay[],
+): Flow<readonly IndexDriverDay[]> {
+  const { owner, startOn } = request;
   const nav = app.use(NavHierarchy);
   yield* waitUntil(() => nav.branch !== null);
 
-  const known = days.flatMap((day) => day.tenderJobScheduleShifts).slice(0, MOST_EXCLUDED_SHIFTS);
+  const known = listed.flatMap((day) => day.tenderJobScheduleShifts).slice(0, MOST_EXCLUDED_SHIFTS);
   const shifts = yield* app.use(QueryAll).perform('driver-day.index.tender-job-schedule-shift', {
     filter: {
       not_id: idsOf(known),
@@ -72,10 +70,23 @@ function* loadOvernight(
     sort: 'sellerOperationsContact.name',
     include: OVERNIGHT_INCLUDES,
   });
-
-  return uniq(compact(shifts.map(({ truckerShiftSet }) => truckerShiftSet))).filter(
+  const days = uniq(compact(shifts.map(({ truckerShiftSet }) => truckerShiftSet))).filter(
     (day) => (day.earliestStartAtDay ?? startOn) < startOn,
   );
+
+  // The chosen filters are of driver days, and a day may have more shifts than the one that ran on.
+  return days.length > 0 ? byDriver(yield* queryDays(app, request, { id: idsOf(days) })) : [];
+}
+
+function queryDays(
+  app: Owner['app'],
+  { owner, filter }: DaysRequest,
+  only: Record<string, string>,
+  include: IncludeTree = DRIVER_DAY_INDEX_QUERY.includes,
+) {
+  return app
+    .use(QueryAll)
+    .perform(TYPE, { filter: { ...owner, ...filter, ...only }, sort: 'driver.name', include });
 }
 
 export interface DateGroup {

@@ -5,6 +5,7 @@ import { useComputedTask } from '@core/views/use-computed-task';
 import { QueryAll } from '@data/loading/query-all';
 import { daysOwnerOf } from '@features/driver-days/day-list/day-access';
 import { DRIVER_DAY_INDEX_QUERY } from '@features/driver-days/day-list/list-queries';
+import type { IndexDriverDay } from '@features/driver-days/day-list/records/index-driver-day';
 import { addDays, addToDay, type Day, firstDayOf, isValidIsoDate, lastDayOf } from '@lib/dates/day';
 import { formatDay } from '@lib/dates/format-in-zone';
 import { countOf } from '@lib/text/pluralize';
@@ -14,6 +15,7 @@ import { useToday } from '@ui/dates/use-today';
 import { ServerErrors } from '@ui/errors/server-errors';
 import { Spinner } from '@ui/loading/spinner';
 import { observer } from 'mobx-react-lite';
+import { useRef } from 'react';
 import type { DayViewProps } from './day-view-props';
 
 const PAUSE_MS = 200;
@@ -28,22 +30,27 @@ export const DayCalendar = observer(function DayCalendar({ driverDay, screen }: 
   const shownDay = selectedDate && isValidIsoDate(selectedDate) ? selectedDate : (driverDay.startOn ?? today);
   const [startOn, endOn] = [firstDayOf('month', shownDay), lastDayOf('month', shownDay)];
 
+  const held = useRef<readonly IndexDriverDay[]>([]);
   const days = useComputedTask(
     { driver: driverDay.driverId, startOn, endOn },
     function* ({ driver, ...range }) {
       yield* sleep(PAUSE_MS);
       if (!driver) return [];
 
-      return yield* queryAll.perform('driver-day.index.trucker-shift-set', {
+      const added = yield* queryAll.perform('driver-day.index.trucker-shift-set', {
         filter: {
           driver,
           'start-on-min': addDays(range.startOn, -DAYS_BEFORE),
           'start-on-max': range.endOn,
+          'not-id': held.current.map(({ id }) => id).join(','),
           [owner.kind]: owner.id,
         },
         sort: 'driver.name',
         include: DRIVER_DAY_INDEX_QUERY.includes,
       });
+      held.current = [...held.current, ...added];
+
+      return held.current;
     },
   );
 

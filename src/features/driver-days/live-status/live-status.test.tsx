@@ -10,6 +10,8 @@ import { expect, onTestFinished, test, vi } from 'vitest';
 import { averageCycleMinutes } from './cycle-times';
 import { currentLeg } from './drivers/current-leg';
 import { uniqueRoutes } from './panel/plan-routes';
+import type { StatusShift } from './records/status-shift';
+import { choicesOf, filterShifts } from './status-filters';
 
 const AT = '/browse/branches/1/driver-day-status';
 const SHIFTS = '/v1/tender-job-schedule-shifts';
@@ -136,6 +138,40 @@ test('another day is loaded whole, also after a failure', async () => {
   await rows('Drivers');
   await answered();
   expect(demo.requests.slice(asked).some(({ address }) => address.includes('updated-at-min'))).toBe(false);
+});
+
+test('a past day has no present positions, and says when its site events are missing', async () => {
+  const { user, demo, answered } = await startApp({ as: 'planner', at: AT });
+  await rows('Drivers');
+  await answered();
+
+  demo.faults.add({ path: '/v1/site-events', status: 500 });
+  await user.click(screen.getByRole('button', { name: 'Previous day' }));
+  expect(await screen.findByText('Site events could not be loaded')).toBeVisible();
+
+  demo.faults.clear();
+  const [first] = await rows('Drivers');
+  await user.click(first ?? document.body);
+  const asked = demo.requests.length;
+  await user.click((await screen.findAllByRole('button', { name: 'Refresh' })).at(-1) ?? document.body);
+  await answered();
+  const refreshed = demo.requests.slice(asked).map(({ address }) => address);
+  expect(refreshed.some((address) => address.startsWith(SHIFTS))).toBe(true);
+  expect(refreshed.filter((address) => address.includes('user-location-estimates'))).toEqual([]);
+});
+
+test('choosing every trucker filters nothing, and one that is no longer a choice still does', () => {
+  const shifts = ['1', '2', null].map((id) => ({
+    truckerShiftSet: id && { trucker: { id } },
+  })) as unknown as StatusShift[];
+  const kept = (...ids: string[]) =>
+    filterShifts(shifts, {
+      time: 'all',
+      selectedIds: (name) => (name === 'truckers' ? ids : []),
+      choicesOf: (name) => choicesOf(name === 'truckers' ? shifts : [], name),
+    }).length;
+
+  expect([kept(), kept('1', '2'), kept('1'), kept('8', '9'), kept('1', '9')]).toEqual([3, 3, 1, 0, 1]);
 });
 
 test.each([

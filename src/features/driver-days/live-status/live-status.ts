@@ -128,7 +128,10 @@ export class LiveStatus extends ViewState<LiveStatusProps> {
     yield* all([
       this.queryShifts({ start_date: this.props.day, trucker_shift_set: day.id }),
       this.queryTickets({ 'trucker-shift-set': day.id }),
-      this.loadPositions(compact([day.driverId]), true),
+      this.loadPositions(
+        this.activeDriverIds.filter((id) => id === day.driverId),
+        true,
+      ),
     ]);
   });
 

@@ -13,7 +13,8 @@ import { filters } from '@ui/filters/filters';
 import { namedAsWritten } from '@ui/filters/named-as-written';
 import { daysOwnerOf, requireDaysAccess } from '../day-access';
 import { dayFilter } from '../day-filters';
-import { type ListedDays, loadListedDays } from '../listed-days';
+import { type DaysRequest, loadListedDays } from '../listed-days';
+import type { IndexDriverDay } from '../records/index-driver-day';
 
 const BUSINESS_UNITS = recordFilters.businessUnit({ isMultiple: true, sentAs: 'business_unit' });
 
@@ -78,24 +79,27 @@ export class DriverDaysRoute extends Route {
   override screen = this.screenState(DriverDaysScreen);
   override behaviours = [requireDaysAccess(), fullWidth(), hideSidebar()];
 
-  override modelTask = modelTask(this, function* (): Flow<ListedDays> {
-    const { filter, firstDay, lastDay, withMissingTimeCardApprovals } = this.screen;
-    this.listed = yield* loadListedDays(this.app, {
-      owner: this.owner,
-      filter: {
-        'start-on-min': firstDay,
-        'start-on-max': lastDay,
-        ...filter,
-        ...(withMissingTimeCardApprovals && { with_missing_time_card_approvals: 'true' }),
-      },
-      startOn: firstDay,
-      held: this.listed?.days ?? [],
-    });
+  override modelTask = modelTask(this, function* (): Flow<readonly IndexDriverDay[]> {
+    this.listed = yield* loadListedDays(this.app, this.request, this.listed);
 
     return this.listed;
   });
 
-  private listed: ListedDays | undefined;
+  private listed: readonly IndexDriverDay[] = [];
+
+  get request(): DaysRequest {
+    const { filter, firstDay, lastDay, withMissingTimeCardApprovals } = this.screen;
+
+    return {
+      owner: this.owner,
+      filter: {
+        ...filter,
+        ...(withMissingTimeCardApprovals && { with_missing_time_card_approvals: 'true' }),
+      },
+      startOn: firstDay,
+      endOn: lastDay,
+    };
+  }
 
   /** As a filter: `{ trucker: '1' }`. */
   get owner(): Record<string, string> {

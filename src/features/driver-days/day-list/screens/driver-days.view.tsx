@@ -1,5 +1,5 @@
 import { routeView } from '@core/router/route-view';
-import { useService } from '@core/services/use-service';
+import { useApp, useService } from '@core/services/use-service';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { useViewState } from '@core/views/use-view-state';
 import { QueryAll } from '@data/loading/query-all';
@@ -21,8 +21,8 @@ import { observer } from 'mobx-react-lite';
 import { daysOwnerOf } from '../day-access';
 import { DayFilterInfo } from '../day-filters';
 import { DayRow, type DayRowProps } from '../day-row';
-import { groupByDate } from '../listed-days';
-import { matchesList, matchesRecords } from '../matches-list';
+import { groupByDate, loadOvernightDays } from '../listed-days';
+import { matchesList } from '../matches-list';
 import { type IndexDriverDay, SHIFT_WARNING_KEYS } from '../records/index-driver-day';
 import { VisibleMeta } from '../visible-meta';
 import { DriverDaysRoute, type DriverDaysScreen } from './driver-days.route';
@@ -45,6 +45,7 @@ const TOGGLES = [
 
 export const DriverDaysView = routeView(DriverDaysRoute, ({ route, screen, modelTask }) => {
   const ownerKind = daysOwnerOf(route).kind;
+  const app = useApp();
   const store = useService(Store);
   const visibleMeta = useViewState(VisibleMeta, {});
   const { firstDay, lastDay } = screen;
@@ -58,12 +59,15 @@ export const DriverDaysView = routeView(DriverDaysRoute, ({ route, screen, model
     );
   });
 
-  const days = (modelTask.value?.days ?? []).filter((day) => matchesList(day, screen));
-  const overnight = screen.isShowingOvernightDriverDays
-    ? (modelTask.value?.overnight ?? []).filter(
-        (day) => matchesList(day, screen) && matchesRecords(day, screen),
-      )
-    : [];
+  // Apart from the list, which is neither held up by them nor lost with them.
+  const loadingOvernight = useComputedTask(modelTask.value, function* (listed) {
+    return listed ? yield* loadOvernightDays(app, route.request, listed) : [];
+  });
+
+  const matching = (all: readonly IndexDriverDay[] = []) => all.filter((day) => matchesList(day, screen));
+  const days = matching(modelTask.value);
+  const running = matching(loadingOvernight.value);
+  const overnight = screen.isShowingOvernightDriverDays ? running : [];
   const groups = groupByDate(days, firstDay, lastDay);
   const toggles = TOGGLES.filter(([name]) => name !== 'isShowingAttachments' || ownerKind === 'trucker');
   const rowProps = { screen, ownerKind, visibleMeta };
@@ -93,7 +97,14 @@ export const DriverDaysView = routeView(DriverDaysRoute, ({ route, screen, model
           </div>
         }
       >
-        {screen.loadShiftStats && <ShiftStats days={days} />}
+        {screen.loadShiftStats && <ShiftStats days={[...overnight, ...days]} />}
+        {screen.isShowingOvernightDriverDays && (
+          <ServerErrors
+            heading="The drivers of the night before could not be loaded"
+            errors={loadingOvernight.errors}
+            onRetry={loadingOvernight.retry}
+          />
+        )}
         <Loaded from={modelTask}>
           {() =>
             overnight.length + days.length === 0 ? (

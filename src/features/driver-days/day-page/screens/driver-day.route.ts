@@ -13,6 +13,8 @@ import { fullWidth } from '@session/layout/container';
 import { hideSidebar } from '@session/layout/sidebar';
 import { pageTitle } from '@session/layout/title-bar';
 
+type DriverDay = RecordOf<'trucker-shift-set'>;
+
 export class DriverDayScreen extends Screen<DriverDayRoute> {
   @queryParam({ replace: true }) accessor selectedView = 'time_cards';
   @queryParam({ replace: true }) accessor selectedLocationsView: string | null = null;
@@ -37,8 +39,8 @@ export class DriverDayRoute extends Route {
     pageTitle(() => `Driver Day #${this.param('trucker_shift_set_id')}`),
   ];
 
-  override modelTask = modelTask(this, function* (): Flow<RecordOf<'trucker-shift-set'>> {
-    return yield* this.use(Store).find('trucker-shift-set', this.param('trucker_shift_set_id'), {
+  override modelTask = modelTask(this, { preload: () => this.heldDay }, function* (): Flow<DriverDay> {
+    this.loaded = yield* this.use(Store).find('trucker-shift-set', this.param('trucker_shift_set_id'), {
       reload: true,
       include: [...TRUCKER_SHIFT_SET_INCLUDES, ...TRUCKER_SHIFT_SET_SHOW_INCLUDES].join(','),
       meta: {
@@ -49,5 +51,14 @@ export class DriverDayRoute extends Route {
         job_production_plan_segment: 'net_productive_cycle_minutes',
       },
     });
+
+    return this.loaded;
   });
+
+  private loaded: DriverDay | undefined;
+
+  /** The day that was opened last has all that the page shows. Any other in the store may lack a part. */
+  private get heldDay(): DriverDay | undefined {
+    return this.loaded?.id === this.param('trucker_shift_set_id') ? this.loaded : undefined;
+  }
 }

@@ -84,6 +84,11 @@ const DriverDayStatus = observer(function DriverDayStatus({ screen, ...organizat
                 errors={status.tickets.errors}
                 onRetry={status.tickets.retry}
               />
+              <ServerErrors
+                heading="Site events could not be loaded"
+                errors={status.siteEvents.errors}
+                onRetry={status.siteEvents.retry}
+              />
               <Undriven board={board} />
               {board.groups.map((group) => (
                 <GroupCard key={group.key} group={group} board={board} />
