@@ -1,4 +1,6 @@
+import { DEMO_USERS } from '@demo/demo-users';
 import { liveShiftOf } from '@demo/domains/tickets/add-live-ticket';
+import { livePlanOf } from '@demo/domains/truck-movements/live-plan';
 import { expect, test } from '../harness/test';
 
 test.use({
@@ -12,7 +14,19 @@ test('a driver works a whole shift without leaving the day, and finds all of it 
   visit,
   demo,
 }) => {
-  const shift = liveShiftOf(demo.db);
+  const { db } = demo;
+  const shift = liveShiftOf(db);
+  const plan = livePlanOf(db);
+  plan.one('customer')?.set({ 'allow-drivers-create-incidents': true });
+  db.add('labor-requirements', {
+    'job-production-plan': plan,
+    'resource-classification': 1,
+    resource: db.add('laborers', {
+      user: DEMO_USERS.driver.id,
+      organization: plan.one('customer'),
+      'labor-classification': 1,
+    }),
+  });
   for (const done of ['service-events', 'current-driver-assignment-acknowledgements'])
     for (const row of shift.many(done)) row.remove();
 
@@ -53,6 +67,16 @@ test('a driver works a whole shift without leaving the day, and finds all of it 
   await dialog.getByRole('button', { name: /Save|Create/ }).click();
   await step('Submit Time Card').click();
   await expect(card.getByText('Card submitted')).toBeVisible();
+
+  await page.getByRole('button', { name: 'Confirm Assignment' }).click();
+  await expect(page.getByText('Confirmed', { exact: true }).first()).toBeVisible();
+
+  await card.getByRole('button', { name: 'Incidents', exact: true }).click();
+  await step('Report an Incident').click();
+  await dialog.getByRole('combobox', { name: 'Type' }).click();
+  await page.getByRole('option').first().click();
+  await dialog.getByRole('button', { name: /Save|Create/ }).click();
+  await expect(dialog).toBeHidden();
 
   await page.reload();
   await expect(card.getByText('Card submitted')).toBeVisible();

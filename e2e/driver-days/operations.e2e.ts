@@ -1,4 +1,6 @@
+import { addDriverShift } from '@demo/domains/driver-days/add-driver-shift';
 import { liveShiftOf } from '@demo/domains/tickets/add-live-ticket';
+import { livePlanOf } from '@demo/domains/truck-movements/live-plan';
 import { initials } from '@lib/text/initials';
 import { expect, test } from '../harness/test';
 
@@ -59,4 +61,28 @@ test('dispatch follows a day live, runs down the check-ins, and reviews the hour
   await page.getByRole('textbox', { name: 'Shift ID' }).fill('twelve');
   await page.getByRole('button', { name: 'Find Shift' }).click();
   await expect(page.getByText('Unable to locate shift with id twelve')).toBeVisible();
+
+  const late = addDriverShift(db, {
+    name: 'Late Touch-up',
+    driver: undefined,
+    trucker: db.get('truckers', 3),
+    startAt: db.calendar.at(-5, '16:00'),
+    minutes: 60,
+  });
+  await page.getByRole('textbox', { name: 'Shift ID' }).fill(late.id);
+  await page.getByRole('button', { name: 'Find Shift' }).click();
+  await page.getByRole('button', { name: 'Add Shift' }).click();
+  await expect(page.getByRole('heading', { name: /Late Touch-up/ })).toBeVisible();
+
+  await page.getByRole('button', { name: 'Add Overtime' }).click();
+  await page.getByRole('dialog').getByRole('button', { name: 'Save' }).click();
+  await expect(page.getByText('4.75 h on the cards')).toBeVisible();
+
+  const today = livePlanOf(db).text('start-on');
+  await visit(`/browse/branches/1/monitor/driver-movement-report?startOn=${today}&endOn=${today}`);
+  const lanes = page.getByRole('table', { name: 'Lanes' });
+  await lanes.getByRole('button', { name: / to / }).first().click();
+  const days = lanes.getByRole('button', { name: /^\w{3}, \w{3} \d+$/ });
+  await days.first().click();
+  await expect(lanes.getByRole('button').nth(2)).toBeVisible();
 });

@@ -41,4 +41,31 @@ test("a driver's day takes in a new shift and outlasts a lost signal, without lo
     .first()
     .click();
   await expect(page.getByText('This may be out of date')).toBeHidden();
+
+  const readings = page.getByRole('dialog');
+  demo.faults.add({ path: '/v1/tractor-odometer-readings', method: 'POST', status: 422, detail: 'Too low' });
+  await page.getByRole('button', { name: 'Add Readings' }).click();
+  await readings.getByLabel('Odometer', { exact: true }).fill('12');
+  await readings.getByRole('button', { name: /Save|Create/ }).click();
+  await expect(readings.getByText('Too low')).toBeVisible();
+  await expect(readings.getByLabel('Odometer', { exact: true })).toHaveValue('12');
+  await readings.getByRole('button', { name: 'Cancel' }).click();
+
+  // On a slow line, the days that were only passed must not come in late.
+  const shifts = '/v1/tender-job-schedule-shifts';
+  demo.faults.add({ path: shifts, delay: 700 });
+  const back = page.getByRole('button', { name: 'Previous day' });
+  for (let step = 0; step < 3; step++) await back.click();
+  await expect(page.getByRole('article', { name: 'Driveway Wedges' })).toBeVisible();
+  await expect(page.getByText(/A new shift starting at/)).toHaveCount(1);
+
+  demo.faults.clear();
+  demo.faults.add({ path: shifts, drop: true });
+  await page.getByRole('button', { name: 'Today', exact: true }).click();
+  const retry = page.getByRole('main').getByRole('button', { name: /Try again/i });
+  await expect(retry.first()).toBeVisible();
+  await expect(page.getByText('No shifts on this day')).toBeHidden();
+  demo.faults.clear();
+  await retry.first().click();
+  await expect(page.getByRole('article', { name: 'Test Strip' })).toBeVisible();
 });

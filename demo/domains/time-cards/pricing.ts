@@ -27,7 +27,8 @@ function priceLine(line: Row, card: Row): void {
   if (unit?.text('name') === 'Transportation Hour')
     line.set({ 'calculated-quantity': card.number('total-hours'), quantity: card.number('total-hours') });
 
-  const quantity = line.number(line.get('explicit-quantity') === null ? 'quantity' : 'explicit-quantity');
+  if (line.get('explicit-quantity') !== null) line.set({ quantity: line.number('explicit-quantity') });
+  const quantity = line.number('quantity');
 
   for (const side of SIDES) {
     const shift = shiftOn(card, side);

@@ -1,7 +1,7 @@
 import type { Database } from '@demo/database/database';
 import type { Row } from '@demo/database/row';
 import { parkingSitesOf } from '@features/driver-days/day-page/day-places';
-import { overtimeOf } from '@features/driver-days/day-page/overtime';
+import { overtimeOf, shareOvertime } from '@features/driver-days/day-page/overtime';
 import { addMinutes } from '@lib/dates/instant';
 import { screen, waitFor, within } from '@testing-library/react';
 import { startApp } from '@testing/start-app';
@@ -43,6 +43,16 @@ test('overtime counts from the longest threshold, and 0 means none', () => {
   expect(overtimeOf([after(0), after(null)], 11)).toMatchObject({ total: 0 });
 });
 
+test.each([
+  ['the last hours of the day', 3, [8, 4], false, [0, 3]],
+  ['more than the last card has', 4.75, [8.5, 4.25], false, [0.5, 4.25]],
+  ['the same part of every card', 3, [8, 4], true, [2, 1]],
+  ['a part that does not come out even', 1, [3, 3, 3], true, [0.34, 0.33, 0.33]],
+  ['no hours at all', 2, [0, 0], true, [0, 0]],
+])('overtime is put on %s', (_, overtime, hours, isSplit, expected) => {
+  expect(shareOvertime(overtime, hours, isSplit)).toEqual(expected);
+});
+
 test('a card is warned of what the shift tells otherwise, once the server has told it', () => {
   const card = { startAt: at(0), endAtDate: at(60), downMinutes: 5 };
   const meta = {
@@ -71,12 +81,19 @@ test('a planner finds the day whose cards overlap, and opens it', async () => {
   expect(shifts.getByRole('link', { name: /Ramp Widening/ })).toBeVisible();
   const name = overlap.closest('ul')?.getAttribute('aria-label')?.replace('Shifts of ', '') ?? '';
 
-  await user.type(screen.getByRole('searchbox', { name: /Job Name/ }), 'Shoulder Stone');
+  await user.type(screen.getByRole('searchbox', { name: /Job Name/ }), 'Should');
   await waitFor(() => expect(screen.getAllByRole('link', { name: /Shoulder Stone/ })).toHaveLength(1));
   await user.click(screen.getByRole('link', { name }));
 
   expect((await screen.findByText('Overtime')).parentElement).toHaveTextContent('4h, 45min');
   expect(screen.getByText('Overlaps 30 min')).toBeVisible();
+
+  await user.click(screen.getByRole('button', { name: 'Add Overtime' }));
+  const dialog = within(await screen.findByRole('dialog'));
+  await user.click(dialog.getByRole('radio', { name: 'Split into shifts' }));
+  await user.click(dialog.getByRole('button', { name: 'Save' }));
+  expect(await screen.findByText('4.75 h on the cards')).toBeVisible();
+  expect(screen.getByRole('button', { name: 'Change Overtime' })).toBeVisible();
 });
 
 test("a plan's incident counts on the shift that it names", async () => {

@@ -1,4 +1,5 @@
-import { maxAtLeastZero, sumBy } from '@lib/numbers/statistics';
+import { roundTo, safeDivide } from '@lib/numbers/arithmetic';
+import { maxAtLeastZero, sum, sumBy } from '@lib/numbers/statistics';
 import type { Maybe } from '@lib/values/presence';
 
 interface Quantity {
@@ -27,4 +28,25 @@ export function overtimeOf(shifts: readonly Shift[], totalHours: number): Overti
     .filter(({ isOvertimeHour }) => isOvertimeHour);
 
   return { total: threshold ? totalHours - threshold : 0, allocated: sumBy(claimed, 'quantity') };
+}
+
+/**
+ * Each card's part of the overtime, given the cards' hours in the order in which they were worked. It is the last hours of
+ * the day, or with `isSplit` the same part of every card: 3 hours on cards of 8 and 4 are 0 and 3, or 2 and 1.
+ */
+export function shareOvertime(overtime: number, cardHours: readonly number[], isSplit: boolean): number[] {
+  const total = sum(cardHours);
+  let left = roundTo(Math.min(overtime, total), 2);
+
+  return cardHours
+    .toReversed()
+    .map((hours, index) => {
+      const isFirstOfDay = index === cardHours.length - 1;
+      const part = isSplit && !isFirstOfDay ? roundTo(overtime * safeDivide(hours, total), 2) : hours;
+      const taken = Math.min(part, left);
+      left = roundTo(left - taken, 2);
+
+      return taken;
+    })
+    .toReversed();
 }

@@ -16,7 +16,7 @@ import { formatJobLabel } from '@lib/labels/job-labels';
 import { formatNumber } from '@lib/numbers/format-number';
 import { sumBy } from '@lib/numbers/statistics';
 import { joinPresent } from '@lib/text/join';
-import type { Maybe } from '@lib/values/presence';
+import { compact, type Maybe } from '@lib/values/presence';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
 import type { TimeCard } from '@records/time-cards/time-card';
 import { SessionUser } from '@session/user/session-user';
@@ -32,7 +32,9 @@ import { StatusBadge } from '@ui/status/status-badge';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import type { DayViewProps } from './day-view-props';
-import { overtimeOf } from './overtime';
+import { type Overtime, overtimeOf } from './overtime';
+import { OvertimeDialog } from './overtime-dialog';
+import { overtimeOn } from './overtime-draft';
 
 type Shift = RecordOf<'tender-job-schedule-shift'>;
 
@@ -96,6 +98,9 @@ export const TimeCardsSection = observer(function TimeCardsSection({ driverDay, 
             {overlap > 0 ? `${overlap} min` : 'None'}
           </CardCell>
         </CardCells>
+        {overtime.total > 0 && (
+          <AddOvertime cards={compact(summaries.map(({ timeCard }) => timeCard))} {...{ overtime, reload }} />
+        )}
       </Card>
       {summaries.length === 0 && <EmptyState icon="time-card" title="This day has no shifts" />}
       {summaries.map((summary) => (
@@ -103,6 +108,46 @@ export const TimeCardsSection = observer(function TimeCardsSection({ driverDay, 
       ))}
       <Shortfalls driverDay={driverDay} canManage={isAdmin || isMemberOfBranch} />
     </div>
+  );
+});
+
+interface AddOvertimeProps {
+  cards: readonly TimeCard[];
+  overtime: Overtime;
+  reload: () => void;
+}
+
+const AddOvertime = observer(function AddOvertime({ cards, overtime, reload }: AddOvertimeProps) {
+  const [isAdding, setIsAdding] = useState(false);
+  const open = cards.filter(
+    (card) =>
+      card.meta.current_user_can_update_time_card !== false &&
+      (card.isEditable || (card.isSubmitted && mayReview(card))),
+  );
+  if (open.length === 0) return null;
+
+  const settled = sumBy(
+    cards.filter((card) => !open.includes(card)),
+    overtimeOn,
+  );
+
+  return (
+    <CardBody>
+      <Btn icon="clock" onClick={() => setIsAdding(true)}>
+        {overtime.allocated > 0 ? 'Change Overtime' : 'Add Overtime'}
+      </Btn>
+      {isAdding && (
+        <OvertimeDialog
+          cards={open}
+          hours={Math.max(0, overtime.total - settled)}
+          afterSave={() => {
+            setIsAdding(false);
+            reload();
+          }}
+          onClose={() => setIsAdding(false)}
+        />
+      )}
+    </CardBody>
   );
 });
 

@@ -46,7 +46,8 @@ test('a trucker groups its drivers by job, filters them and opens one', async ()
   await user.click(
     (await rows(job)).find(({ textContent }) => textContent?.includes(driver)) ?? document.body,
   );
-  expect(await screen.findByRole('button', { name: 'Show Movement' })).toBeVisible();
+  // By its text: a search by role takes seconds on this page, at each of its many changes.
+  expect(await screen.findByText('Show Movement')).toBeVisible();
   expect((await screen.findAllByRole('list', { name: 'Site events' })).length).toBeGreaterThan(0);
   expect(router.current?.query).toMatchObject({ driverIds: expect.stringMatching(/^\d+$/) });
 });

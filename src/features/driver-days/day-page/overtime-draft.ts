@@ -1,0 +1,97 @@
+import { ServerError } from '@core/errors/server-error';
+import { tracked } from '@core/reactive/tracked';
+import type { Flow } from '@core/tasks/run';
+import { validates } from '@core/validation/validates';
+import { type Validations, validations } from '@core/validation/validations';
+import { ViewState } from '@core/views/view-state';
+import { saveValues } from '@data/persistence/save-values';
+import { Store } from '@data/store/store';
+import { sumBy } from '@lib/numbers/statistics';
+import { UnitOptions } from '@records/option-lists/unit-options';
+import type { TimeCard } from '@records/time-cards/time-card';
+import type { ServiceTypeUnitOfMeasureQuantity } from '@records/units/service-type-unit-of-measure-quantity';
+import { shareOvertime } from './overtime';
+
+const overtimeLineOf = (card: TimeCard): ServiceTypeUnitOfMeasureQuantity | undefined =>
+  card.serviceTypeUnitOfMeasureQuantities.find(({ isNew, isOvertimeHour }) => !isNew && isOvertimeHour);
+
+export const overtimeOn = (card: TimeCard): number => overtimeLineOf(card)?.quantity ?? 0;
+
+/** One card's part of the day's overtime. */
+export class OvertimeShare {
+  @tracked accessor hours: number | null;
+
+  readonly validations: Validations = validations(this, () => ({
+    hours: validates.number({ gte: 0, lte: this.card.totalHours ?? undefined, allowBlank: true }),
+  }));
+
+  constructor(
+    readonly card: TimeCard,
+    hours: number,
+  ) {
+    this.hours = hours;
+  }
+}
+
+interface Props {
+  /** In the order in which they were worked. */
+  cards: readonly TimeCard[];
+  /** The hours that these cards should claim between them. */
+  hours: number;
+}
+
+/** The overtime of a whole day, which no card claims by itself while each is within the threshold. */
+export class OvertimeDraft extends ViewState<Props> {
+  /** Whether every shift bears its part, rather than those that ended the day. */
+  @tracked accessor splitIntoShifts = false;
+
+  readonly shares: readonly OvertimeShare[] = this.props.cards.map(
+    (card, index) => new OvertimeShare(card, this.isAdded ? overtimeOn(card) : (this.proposal[index] ?? 0)),
+  );
+
+  readonly validations: Validations = validations(this, () => ({ shares: validates.hasMany() }));
+
+  get isAdded(): boolean {
+    return this.props.cards.some((card) => overtimeOn(card) > 0);
+  }
+
+  readonly split = (intoShifts: boolean): void => {
+    this.splitIntoShifts = intoShifts;
+    for (const [index, share] of this.shares.entries()) share.hours = this.proposal[index] ?? 0;
+  };
+
+  get total(): number {
+    return sumBy(this.shares, 'hours');
+  }
+
+  *save(): Flow {
+    const units = yield* this.use(UnitOptions).billableUnits.load();
+    const unit = units.find(({ isTransportation, isOvertimeHour }) => isTransportation && isOvertimeHour);
+    if (!unit)
+      throw new ServerError([{ status: '422', detail: 'Overtime is not a unit that can be billed.' }]);
+
+    for (const { card, hours } of this.shares) {
+      if ((hours ?? 0) === overtimeOn(card)) continue;
+
+      const line =
+        overtimeLineOf(card) ??
+        this.use(Store).create('service-type-unit-of-measure-quantity', {
+          quantifies: card,
+          serviceTypeUnitOfMeasure: unit,
+        });
+      yield* saveValues(line, { explicitQuantity: hours ?? 0 });
+      // The server works a card's totals out when the card itself is saved.
+      yield* card.save();
+    }
+  }
+
+  private get proposal(): readonly number[] {
+    const { cards, hours } = this.props;
+
+    return shareOvertime(
+      hours,
+      cards.map(({ totalHours }) => totalHours ?? 0),
+      this.splitIntoShifts,
+    );
+  }
+}
