@@ -30,6 +30,7 @@ export class VisibleMeta extends ViewState {
         fields: { 'trucker-shift-sets': 'id' },
         meta: { trucker_shift_set: 'shortfall_calculation_details' },
         page: { limit: DAYS_PER_REQUEST },
+        loadSinglePage: true,
       });
   });
 }

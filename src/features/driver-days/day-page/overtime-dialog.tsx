@@ -53,9 +53,9 @@ export const OvertimeDialog = observer(function OvertimeDialog({ cards, hours, a
           hint={`Of ${formatNumber(share.card.totalHours, { precision: 2 })} on the card.`}
         />
       ))}
-      <p role="status" className="text-ink-muted">
+      <output className="text-ink-muted">
         {`${formatNumber(draft.total, { precision: 2 })} of ${formatNumber(hours, { precision: 2 })} hours`}
-      </p>
+      </output>
     </FormDialog>
   );
 });

@@ -89,7 +89,10 @@ export const TimeCardsSection = observer(function TimeCardsSection({ driverDay, 
             label="Overtime"
             tone={overtime.total > 0 ? 'orange' : undefined}
             hint={
-              overtime.total > 0 && `${formatNumber(overtime.allocated, { precision: 2 })} h on the cards`
+              overtime.total > 0 &&
+              (overtime.allocated > 0
+                ? `${formatNumber(overtime.allocated, { precision: 2 })} h on the cards`
+                : 'Not on the cards yet')
             }
           >
             {overtime.total > 0 ? formatHoursMinutes(overtime.total * 60) : 'None'}
