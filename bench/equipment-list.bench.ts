@@ -1,7 +1,7 @@
 import { range } from '@lib/lists/range';
 import { medianWithZeros } from '@lib/numbers/statistics';
-import type { Page } from '@playwright/test';
 import type { Figure } from './runner/figure';
+import { timeFromAnswerToRows } from './runner/time-to-rows';
 import { withBrowser } from './runner/with-browser';
 
 const RUNS = 5;
@@ -28,7 +28,7 @@ export function measure(): Promise<Figure[]> {
         for (let run = 0; run < RUNS; run++) {
           await page.goto('about:blank');
           await page.goto(`${url}/#/browse/branches/1/customers/${organization.id}/equipments/${first?.id}`);
-          runs.push(await timeFromAnswerToRows(page));
+          runs.push(await timeFromAnswerToRows(page, PANE_ROW, '/v1/equipments?'));
         }
         times.push(medianWithZeros(runs));
       }
@@ -45,24 +45,4 @@ export function measure(): Promise<Figure[]> {
     },
     { as: 'admin' },
   );
-}
-
-/** From the end of the first page, so that waiting for the others would show. */
-async function timeFromAnswerToRows(page: Page): Promise<number> {
-  const time = await page.waitForFunction((row) => {
-    if (!document.querySelector(row)) return false;
-    performance.mark('rows');
-
-    // The browser may list an answer a moment after its rows have been drawn.
-    const ends = performance
-      .getEntriesByType('resource')
-      .filter(({ name }) => name.includes('/v1/equipments?'))
-      .map(({ startTime, duration }) => startTime + duration);
-    const drawnAt = performance.getEntriesByName('rows')[0]?.startTime ?? 0;
-
-    return ends.length > 0 && [drawnAt - Math.min(...ends)];
-  }, PANE_ROW);
-
-  const [ms = Number.NaN] = (await time.jsonValue()) || [];
-  return ms;
 }

@@ -1,6 +1,7 @@
 import { addLiveTicket, liveShiftOf } from '@demo/domains/tickets/add-live-ticket';
 import { tonsOfTickets } from '@demo/domains/tickets/tickets';
 import { livePlanOf } from '@demo/domains/truck-movements/live-plan';
+import { readSheet } from 'read-excel-file/node';
 import { expect, test } from '../harness/test';
 
 test('operations links an unmatched ticket, then moves, diverts, preloads and unlinks it', async ({
@@ -103,5 +104,14 @@ test('a driver enters a ticket with a photo on a phone; a planner corrects, acce
   await expect(details).toBeVisible();
   const download = page.waitForEvent('download');
   await page.getByRole('button', { name: 'Export', exact: true }).click();
-  expect((await download).suggestedFilename()).toMatch(/\.xlsx$/);
+  const [titles = [], ...rows] = await readSheet(await (await download).path());
+  const exported = rows.map((row) => Object.fromEntries(titles.map((title, index) => [title, row[index]])));
+  expect(exported).toContainEqual(
+    expect.objectContaining({ Ticket: '88123', Quantity: 21, Status: 'accepted' }),
+  );
+
+  await visit(`/browse/branches/1/truckers/1/shifts/${shift.id}`);
+  await expect(page.getByRole('listitem').filter({ hasText: '88123 · 21.00 tons' })).toContainText(
+    'Accepted',
+  );
 });

@@ -1,5 +1,6 @@
 import { Router } from '@core/router/router';
 import type { App } from '@core/services/app';
+import { isEmptyObject } from '@lib/values/objects';
 import { AccessToken } from '@platform/access-token/access-token';
 import { NPlusOneReporter } from '@platform/error-reports/n-plus-one-reporter';
 import { Native } from '@platform/shell/native';
@@ -23,6 +24,11 @@ export async function startClient(app: App): Promise<void> {
   if (app.use(UiStorage).get<unknown[]>('asyncDriverAssignments')?.length) {
     const { AsyncDriverAssigner } = await import('@features/shifts/assigning/async-driver-assigner');
     app.use(AsyncDriverAssigner).resumeTask.start();
+  }
+
+  if (!isEmptyObject(app.use(UiStorage).get('unsentInspections') ?? {})) {
+    const { InspectionsManager } = await import('@features/tickets/inspections/inspections-manager');
+    app.use(InspectionsManager).resumeTask.start();
   }
 
   if (app.use(Native).isNativeApp) {

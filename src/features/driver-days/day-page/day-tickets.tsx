@@ -1,26 +1,32 @@
-import { useApp } from '@core/services/use-service';
+import { useParam } from '@core/router/use-route';
+import { useService } from '@core/services/use-service';
 import { useComputedTask } from '@core/views/use-computed-task';
-import { loadTicketsWithEvents } from '@features/tickets/ticket-events/load-tickets-with-events';
-import { TicketEventsTable } from '@features/tickets/ticket-events/ticket-events-table';
+import { TicketTable } from '@features/tickets/review/table/ticket-table';
+import { TicketLoader } from '@features/tickets/review/ticket-loader';
 import { LoadedItems } from '@ui/states/loaded-items';
 import { observer } from 'mobx-react-lite';
 import type { DayViewProps } from './day-view-props';
 
-/** The day's tickets with their inspections. */
+/** The same for all tickets of a day. */
+const HIDDEN_COLUMNS = ['trucker', 'driver'];
+
+/** The day's tickets, to be checked against their photos. */
 export const DayTickets = observer(function DayTickets({ driverDay }: DayViewProps) {
-  const app = useApp();
+  const loader = useService(TicketLoader);
+  const brokerId = useParam('branch_id');
   const shiftIds = driverDay.tenderJobScheduleShifts.map(({ id }) => id).join(',');
 
   const tickets = useComputedTask(shiftIds, function* (ids) {
-    return ids ? yield* loadTicketsWithEvents(app, { tender_job_schedule_shift: ids }) : [];
+    return ids ? yield* loader.query({ tender_job_schedule_shift: ids }) : [];
   });
 
   return (
     <LoadedItems
       from={tickets}
+      items={tickets.value?.filter((ticket) => ticket.isNotInvalidated)}
       empty={{ icon: 'material-transaction', title: 'Nothing was hauled on this day' }}
     >
-      {(rows) => <TicketEventsTable tickets={rows} />}
+      {(rows) => <TicketTable tickets={rows} brokerId={brokerId} hiddenColumns={HIDDEN_COLUMNS} />}
     </LoadedItems>
   );
 });

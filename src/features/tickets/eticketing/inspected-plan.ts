@@ -48,7 +48,7 @@ export class InspectedPlan extends ViewState<{ planId: string }> {
   /** The loads stay in sight when their verdicts and events cannot be fetched. */
   readonly recordedTask = task(
     this,
-    { policy: 'restartable', captureErrors: true },
+    { policy: 'restartable', captureErrors: { prefix: 'recorded' } },
     (ticketIds: readonly string[]) => this.fetchRecorded(ticketIds),
   );
 
@@ -96,28 +96,27 @@ export class InspectedPlan extends ViewState<{ planId: string }> {
 
   private *fetch(): Flow<Summary> {
     const { planId: id } = this.props;
-    const store = this.use(Store);
 
     try {
-      const summary = yield* store.find(TYPE, id, { reload: true });
-      yield* store.query(`${TYPE}-lite`, {
-        filter: { id },
-        fields: { 'job-production-plan-inspectable-summaries': HEADING.join(',') },
-        sort: '-start-on',
-      });
-      return summary;
+      return yield* this.use(Store).find(TYPE, id, { reload: true });
     } catch (failure) {
       if (this.held) return this.held;
       throw failure;
     }
   }
 
-  /** A load can have any number of events, but only one inspection. */
+  /** With the plan's heading. A load can have any number of events, but only one inspection. */
   private *fetchRecorded(ticketIds: readonly string[]): Flow {
     const filter = { 'material-transaction': ticketIds.join(',') };
     const page = { limit: Math.max(ticketIds.length, 1) };
+    const store = this.use(Store);
 
-    yield* this.use(Store).query('material-transaction-inspection', {
+    yield* store.query(`${TYPE}-lite`, {
+      filter: { id: this.props.planId },
+      fields: { 'job-production-plan-inspectable-summaries': HEADING.join(',') },
+      sort: '-start-on',
+    });
+    yield* store.query('material-transaction-inspection', {
       filter,
       page,
       include:

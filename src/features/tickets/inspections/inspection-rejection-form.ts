@@ -9,6 +9,7 @@ import { Store } from '@data/store/store';
 import { roundTo } from '@lib/numbers/arithmetic';
 import { formatNumber } from '@lib/numbers/format-number';
 import { followUp } from '@ui/forms/follow-up';
+import type { KeptValues } from './kept-work';
 import { type InspectedLoad, StagedInspection, StagedWork } from './staged-work';
 
 const TON_ID = '2';
@@ -44,6 +45,10 @@ export class InspectionRejectionForm extends StagedWork {
 
   get label(): string {
     return `Rejection of ${formatNumber(this.quantity, { precision: 2 })} tons`;
+  }
+
+  override get keptValues(): KeptValues {
+    return { kind: 'rejection', tons: this.load.tons, quantity: this.quantity, note: this.note };
   }
 
   get materialTransactionInspectionRejection(): Rejection | undefined {

@@ -1,18 +1,23 @@
 import { errorObjectsOf, isOutage, ServerError } from '@core/errors/server-error';
+import { assign } from '@core/reactive/assign';
 import { tracked } from '@core/reactive/tracked';
 import { App } from '@core/services/app';
 import { Service } from '@core/services/service';
 import type { Flow } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
+import { waitUntil } from '@core/tasks/waits';
+import { QueryAll } from '@data/loading/query-all';
 import { Store } from '@data/store/store';
 import { Uploads } from '@features/record-controls/attachments/uploads';
 import { without } from '@lib/lists/membership';
-import { uniqBy } from '@lib/lists/uniq';
+import { uniq, uniqBy } from '@lib/lists/uniq';
 import { Clock } from '@platform/clock/clock';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import { NetworkStatus } from '@platform/network/network-status';
 import { UnsavedWork } from '@platform/page/unsaved-work';
+import { SessionUser } from '@session/user/session-user';
 import { InspectionRejectionForm } from './inspection-rejection-form';
+import { KeptWork } from './kept-work';
 import {
   type InspectedLoad,
   type Inspection,
@@ -25,12 +30,14 @@ import {
 
 /**
  * Inspectors work where the signal comes and goes, so all that they record is staged here and sent in order: at once,
- * or when the network is back. It does not outlast the page, which therefore warns before it is left.
+ * or when the network is back. All but photos and removals outlasts the page, which still warns before it is left.
  */
 export class InspectionsManager extends Service {
   @tracked private accessor staged: readonly StagedWork[] = [];
   private readonly inspections = new Map<string, StagedInspection>();
   private readonly store = this.use(Store);
+  private readonly keptWork = this.use(KeptWork);
+  private resumedTicketIds: readonly string[] = [];
 
   constructor(app: App) {
     super(app);
@@ -76,6 +83,7 @@ export class InspectionsManager extends Service {
     work.serverErrors = [];
     work.shouldSave = true;
     if (!this.staged.includes(work)) this.staged = [...this.staged, work];
+    this.keptWork.keep(work);
   }
 
   /** After a refusal. A rejection takes its inspection along. */
@@ -97,6 +105,7 @@ export class InspectionsManager extends Service {
 
     work.shouldSave = false;
     this.staged = without(this.staged, work);
+    this.keptWork.forget(work);
   }
 
   /** Accepts the whole load, in place of a rejection that has not been sent. */
@@ -145,8 +154,11 @@ export class InspectionsManager extends Service {
     this,
     { policy: 'enqueue' },
     function* (shownByCaller: readonly StagedWork[] = []): Flow {
+      if (!(yield* this.fetchResumedInspections())) return;
+
       for (const work of this.staged) {
         if (this.use(NetworkStatus).isOffline) return;
+        if (work.shouldSave && this.keptWork.isTakenOver(work)) this.discard(work);
         if (!work.shouldSave) continue;
 
         try {
@@ -157,6 +169,7 @@ export class InspectionsManager extends Service {
           if (isOutage(failure)) return;
 
           work.shouldSave = false;
+          this.keptWork.forget(work);
           work.serverErrors = errorObjectsOf(failure);
           if (!shownByCaller.includes(work))
             this.use(FlashMessages).error(work.serverErrors[0]?.detail ?? '', {
@@ -166,6 +179,60 @@ export class InspectionsManager extends Service {
       }
     },
   );
+
+  /** Takes up what the user had recorded when the page was closed. */
+  readonly resumeTask = task(this, { policy: 'drop' }, function* (): Flow {
+    yield* waitUntil(() => !!this.use(SessionUser).user);
+
+    const entries = this.keptWork.takeOver();
+    this.resumedTicketIds = uniq(entries.map(({ ticketId }) => ticketId));
+    for (const entry of entries) this.stage(this.revive(entry));
+    yield* this.saveAllTask.perform();
+  });
+
+  private revive(entry: ReturnType<KeptWork['takeOver']>[number]): StagedWork {
+    const { ticketId: id } = entry;
+
+    switch (entry.kind) {
+      case 'inspection':
+        return this.buildInspection(id);
+      case 'rejection':
+        return new InspectionRejectionForm(
+          this.store,
+          { id, tons: entry.tons },
+          this.buildInspection(id),
+          entry,
+        );
+      case 'event': {
+        const { eventType, eventKind, eventAt, eventLatitude, eventLongitude } = entry;
+        const event = new StagedSiteEvent(this.store, id, {
+          eventAt: eventAt ? new Date(eventAt) : null,
+          eventLatitude,
+          eventLongitude,
+        });
+        return assign(event, { eventType, eventKind });
+      }
+    }
+  }
+
+  /** The server may have an inspection already, to which a second would be a twin. Returns false for as long as it does not answer. */
+  private *fetchResumedInspections(): Flow<boolean> {
+    if (this.resumedTicketIds.length === 0) return true;
+    if (this.use(NetworkStatus).isOffline) return false;
+
+    try {
+      yield* this.use(QueryAll).perform('material-transaction-inspection', {
+        filter: { 'material-transaction': this.resumedTicketIds.join(',') },
+        include: 'material-transaction-inspection-rejections',
+      });
+    } catch (failure) {
+      if (isOutage(failure)) return false;
+      throw failure;
+    }
+
+    this.resumedTicketIds = [];
+    return true;
+  }
 
   private unsentRejectionOf(ticketId: string): InspectionRejectionForm | undefined {
     return this.unsentFor(ticketId).find((work) => work instanceof InspectionRejectionForm);

@@ -1,9 +1,12 @@
+import { ServerFetch } from '@data/server/server-fetch';
 import type { Row } from '@demo/database/row';
 import { addLiveTicket } from '@demo/domains/tickets/add-live-ticket';
 import { Internet, type NetworkState } from '@platform/network/internet';
 import { UnsavedWork } from '@platform/page/unsaved-work';
+import { BrowserStorage } from '@platform/storage/browser-storage';
 import { act, screen, waitFor, within } from '@testing-library/react';
 import { startPiece } from '@testing/start-piece';
+import { startSession } from '@testing/start-session';
 import { expect, it } from 'vitest';
 import { InspectionsManager } from './inspections-manager';
 import { RejectionReasonDialog } from './rejection-reason-dialog';
@@ -54,6 +57,33 @@ it('keeps what is recorded offline, and stores each once when the network is bac
   await setNetwork('ONLINE');
   await setNetwork('ONLINE');
   await screen.findByText('3.50 tons rejected');
+  expect(rejectedOf(ticket)).toEqual([3.5]);
+  expect(demo.db.where('site-events', { 'material-transaction': ticket })).toHaveLength(1);
+});
+
+it('sends what was recorded before the page was closed, once and to the inspection that is there', async () => {
+  const { user, app, demo, ticket, reject, setNetwork, closed } = await startInspecting();
+  await setNetwork('OFFLINE');
+  await user.click(await button('Reject'));
+  await reject('3.5');
+  await closed();
+  await user.click(await button('Record Event'));
+  await user.click(await button('Save'));
+  await closed();
+  const inspection = demo.db.add('material-transaction-inspections', { 'material-transaction': ticket });
+
+  // The page is opened anew, while the old one is still there.
+  const storage = app.use(BrowserStorage);
+  const next = await startSession({
+    as: 'developer',
+    provide: (opened) =>
+      opened.provide(BrowserStorage, () => storage).provide(ServerFetch, () => app.use(ServerFetch)),
+  });
+  await next.app.use(InspectionsManager).resumeTask.perform();
+  storage.outsideChanges.emit('storage:ui');
+  await setNetwork('ONLINE');
+
+  expect(ticket.many('material-transaction-inspections')).toEqual([inspection]);
   expect(rejectedOf(ticket)).toEqual([3.5]);
   expect(demo.db.where('site-events', { 'material-transaction': ticket })).toHaveLength(1);
 });

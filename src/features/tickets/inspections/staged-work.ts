@@ -6,8 +6,10 @@ import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
 import { Uploads } from '@features/record-controls/attachments/uploads';
 import { humanize } from '@lib/text/casing';
+import { randomId } from '@lib/text/random-id';
 import type { SiteEventKind, SiteEventType } from '@records/shifts/site-event';
 import { inspectionOf } from '@records/tickets/inspection-of';
+import type { KeptValues } from './kept-work';
 
 export type Inspection = RecordOf<'material-transaction-inspection'>;
 
@@ -29,13 +31,24 @@ export abstract class StagedWork {
     readonly materialTransactionId: string,
   ) {}
 
+  readonly key = randomId();
+
   abstract readonly label: string;
+
+  /** What makes it anew after the page was closed. Photos are lost, and so is a removal. */
+  get keptValues(): KeptValues | null {
+    return null;
+  }
 
   abstract send(): Flow;
 }
 
 export class StagedInspection extends StagedWork {
   readonly label = 'Inspection';
+
+  override get keptValues(): KeptValues {
+    return { kind: 'inspection' };
+  }
 
   get materialTransactionInspection(): Inspection | undefined {
     return inspectionOf(this.store, this.materialTransactionId);
@@ -103,6 +116,20 @@ export class StagedSiteEvent extends StagedWork {
 
   get label(): string {
     return `${humanize(this.eventType)} (${this.eventKind})`;
+  }
+
+  override get keptValues(): KeptValues {
+    const { eventType, eventKind } = this;
+    const { eventAt, eventLatitude, eventLongitude } = this.circumstances;
+
+    return {
+      kind: 'event',
+      eventType,
+      eventKind,
+      eventAt: eventAt?.toISOString(),
+      eventLatitude: eventLatitude ?? undefined,
+      eventLongitude: eventLongitude ?? undefined,
+    };
   }
 
   *send(): Flow {

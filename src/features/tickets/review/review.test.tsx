@@ -7,6 +7,7 @@ import { UnsavedWork } from '@platform/page/unsaved-work';
 import { QUERY_OPTIONS } from '@records/user-sourced-tickets/query-options';
 import type { UserSourcedTicket } from '@records/user-sourced-tickets/user-sourced-ticket';
 import { screen, waitFor } from '@testing-library/react';
+import { pickOption } from '@testing/pick-option';
 import { startApp } from '@testing/start-app';
 import { startPiece } from '@testing/start-piece';
 import { startServices } from '@testing/start-services';
@@ -28,11 +29,18 @@ it('corrects a quantity against its photo before accepting, and sends no quantit
     'object-key': 'a',
     _reading: readingOf(ticket, 21),
   });
+  db.add('rates', {
+    rated: liveShiftOf(db).one('tender'),
+    'service-type-unit-of-measure': 1,
+    'price-per-unit': 95,
+  });
   const name = `Details of ticket ${ticket.text('ticket-number')}`;
 
   await visit(`/browse/branches/1/customers/${livePlanOf(db).one('customer')?.id}/material-transactions`);
   await user.click(await screen.findByRole('button', { name }));
   await screen.findByText('The photo reads 21.00');
+  await user.click(await screen.findByRole('button', { name: 'Trucker Rates' }));
+  await screen.findByText('$95.00');
 
   const quantity = screen.getByLabelText('Quantity (ton)');
   await user.clear(quantity);
@@ -132,4 +140,25 @@ it('learns that someone else accepted a listed ticket, and exports the name of i
   expect(cells).toMatchObject([
     { Status: 'accepted', Quantity: 20, 'Material Site': row.one('material-site')?.text('name') },
   ]);
+});
+
+it('finds a plan by a link to it, which is read and not followed', async () => {
+  const { user, demo, visit, router } = await startApp({ as: 'planner' });
+  const plan = livePlanOf(demo.db);
+  const listing = `/browse/branches/1/customers/${plan.one('customer')?.id}/material-transactions`;
+  await visit(listing);
+
+  await user.click(await screen.findByRole('button', { name: 'Add Filter' }));
+  await user.click(await screen.findByRole('menuitem', { name: 'Plan' }));
+  await user.click(screen.getByLabelText('Plan id or link'));
+  await user.paste(
+    `https://elsewhere.example/#${listing.replace('material-transactions', 'job-production-plans')}/${plan.id}`,
+  );
+  await waitFor(() =>
+    expect(demo.requests.some(({ address }) => address.includes(`filter[id]=${plan.id}`))).toBe(true),
+  );
+  await pickOption(user, 'Plan', new RegExp(plan.text('job-name')));
+  await user.click(screen.getByRole('button', { name: 'Find Tickets' }));
+
+  await waitFor(() => expect(router.current?.address).toBe(`${listing}?plan=${plan.id}`));
 });

@@ -17,6 +17,7 @@ import { useFormatDateTime } from '@platform/time/use-format-date-time';
 import { materialTransactionIncludes } from '@records/tickets/material-transaction-includes';
 import { UOM_OPTIONS } from '@records/tickets/uom-options';
 import { Btn } from '@ui/buttons/btn';
+import { BtnLinkTo } from '@ui/buttons/btn-link-to';
 import { Card } from '@ui/cards/card';
 import { ListItem } from '@ui/lists/list-item';
 import { LoadedList } from '@ui/lists/loaded-list';
@@ -90,10 +91,14 @@ export const ShiftTickets = observer(function ShiftTickets({
       subtitle={tickets.value && totalsOf(tickets.value)}
       icon="material-transaction"
       actions={
-        canEdit && (
+        canEdit ? (
           <Btn size="sm" icon="plus" onClick={() => setDialog({ kind: 'new' })}>
             New Ticket
           </Btn>
+        ) : (
+          <BtnLinkTo to="~material-transactions.new" size="sm" icon="plus">
+            New Ticket
+          </BtnLinkTo>
         )
       }
     >

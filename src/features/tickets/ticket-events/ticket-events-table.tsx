@@ -19,6 +19,7 @@ import { DeleteBtn } from '@ui/buttons/delete-btn';
 import { TextLink } from '@ui/navigation/text-link';
 import { DataTable } from '@ui/tables/data-table';
 import { observer } from 'mobx-react-lite';
+import { TicketVerdict } from './ticket-verdict';
 
 interface Props {
   tickets: readonly UserSourcedTicket[];
@@ -77,7 +78,11 @@ export const TicketEventsTable = observer(function TicketEventsTable({
           value: (ticket) => ticket.tons,
         },
         { header: 'Site events', cell: eventsOf },
-        { header: 'Inspected', value: (ticket) => ticket.isInspected },
+        {
+          header: 'Inspected',
+          value: (ticket) => ticket.isInspected,
+          cell: (ticket) => <TicketVerdict ticketId={ticket.id} />,
+        },
         { header: 'Plan', isWideOnly: true, className: 'whitespace-normal', cell: planLinkOf },
         { header: 'Truck', isWideOnly: true, cell: shiftLinkOf },
         {

@@ -16,6 +16,8 @@ export const routes = [
     },
   }),
   mount(CUSTOMER, {
+    // The shift's page lists its tickets.
+    'shifts.show.material-transactions': { redirect: '~shifts.show' },
     'shifts.show.material-transactions.show': {
       layout: () => import('./screens/customer-ticket.route'),
       page,
@@ -23,6 +25,7 @@ export const routes = [
     'shifts.show.material-transactions.show.image': image,
   }),
   mount(TRUCKER, {
+    'shifts.show.material-transactions': { redirect: '~shifts.show' },
     'shifts.show.material-transactions.new': () => import('./screens/new-ticket.view'),
     'shifts.show.material-transactions.show': {
       layout: () => import('./screens/trucker-ticket.route'),

@@ -7,12 +7,15 @@ import { SessionUser } from '@session/user/session-user';
 import { BtnGrp } from '@ui/buttons/btn-grp';
 import { BtnLinkTo } from '@ui/buttons/btn-link-to';
 import { PrintWhenReadyButton } from '@ui/buttons/print-when-ready-button';
+import { Card, CardBody } from '@ui/cards/card';
+import { CardSection } from '@ui/cards/card-section';
 import { RecordPage } from '@ui/page/record-page';
 import { StatusBadge } from '@ui/status/status-badge';
 import { CardDetails } from '../card-details';
 import { InvoiceHistory } from '../invoice-history';
 import { InvoicePayments } from '../invoice-payments';
 import { InvoiceSummary, PrintedLines } from '../invoice-summary';
+import { InvoiceTickets } from '../invoice-tickets';
 import { LinesTable } from '../lines-table';
 import { SubtotalsTable } from '../subtotals-table';
 import { InvoiceBodyRoute } from './invoice-body.route';
@@ -79,6 +82,15 @@ export const InvoiceView = routeView(InvoiceBodyRoute, ({ route, screen }) => {
             (isPrintingRequested ? <PrintedLines invoice={invoice} /> : <LinesTable invoice={invoice} />)}
           {isDetailed && <CardDetails invoice={invoice} areAllOpen={isPrintingRequested} />}
           {(isDetailed || !isPrintingRequested) && <SubtotalsTable invoice={invoice} />}
+          {!isPrintingRequested && (
+            <Card>
+              <CardSection title="Tickets">
+                <CardBody>
+                  <InvoiceTickets invoiceId={invoice.id} />
+                </CardBody>
+              </CardSection>
+            </Card>
+          )}
         </>
       )}
     </RecordPage>

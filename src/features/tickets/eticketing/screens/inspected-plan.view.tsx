@@ -73,8 +73,8 @@ export const InspectedPlanView = routeView(InspectedPlanRoute, ({ screen }) => {
         <>
           {isOffline && (
             <AlertBox>
-              You are offline. What you record is kept, and sent when the connection is back. Keep this page
-              open until then.
+              You are offline. What you record is kept on this device, and sent when the connection is back.
+              Only photos are lost if you close this page before.
             </AlertBox>
           )}
           <ServerErrors

@@ -13,6 +13,7 @@ import { SessionUser } from '@session/user/session-user';
 import { Btn } from '@ui/buttons/btn';
 import { Card, CardBody } from '@ui/cards/card';
 import { CardRow } from '@ui/cards/card-row';
+import { CardSection } from '@ui/cards/card-section';
 import { ServerErrors } from '@ui/errors/server-errors';
 import { Checkbox } from '@ui/inputs/checkbox';
 import { TextInput } from '@ui/inputs/text-input';
@@ -22,8 +23,9 @@ import { Menu, MenuItem } from '@ui/overlays/menu';
 import { Loaded } from '@ui/states/loaded';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
-import { shiftOf } from '../listed-ticket';
+import { jobShiftOf, shiftOf } from '../listed-ticket';
 import { Corrections } from './corrections';
+import { ShiftRates } from './shift-rates';
 import { TicketChecking } from './ticket-checking';
 
 const REJECTION_REASONS = [
@@ -46,6 +48,7 @@ export const TicketCheck = observer(function TicketCheck({ ticket, brokerId, cor
   const checking = useViewState(TicketChecking, { ticket, corrections });
   const photos = ticket.fileAttachments;
   const shift = shiftOf(ticket);
+  const customerShiftId = jobShiftOf(ticket)?.acceptedCustomerTenderJobScheduleShiftId;
   const record = checking.loading.value?.record;
   const isDisabled = !isMemberOfBranch || ticket.isAccepted;
 
@@ -97,6 +100,16 @@ export const TicketCheck = observer(function TicketCheck({ ticket, brokerId, cor
             <CardRow label="Preload">
               <TicketPreload {...{ ticket, brokerId }} />
             </CardRow>
+            {shift && (
+              <CardSection title="Trucker Rates">
+                <ShiftRates shiftId={shift.id} />
+              </CardSection>
+            )}
+            {customerShiftId && (
+              <CardSection title="Customer Rates">
+                <ShiftRates shiftId={customerShiftId} />
+              </CardSection>
+            )}
           </>
         )}
       </Card>

@@ -9,6 +9,7 @@ export class TicketReportsRoute extends Route {
     filter: { broker: this.branchId },
     include: 'ticket-report-type,ticket-report-dispatches',
     sort: '-created-at',
+    page: { limit: 5 },
   }));
 
   get branchId(): string {

@@ -1,0 +1,73 @@
+import { addLiveTicket, liveShiftOf } from '@demo/domains/tickets/add-live-ticket';
+import { range } from '@lib/lists/range';
+import { medianWithZeros } from '@lib/numbers/statistics';
+import type { Figure } from './runner/figure';
+import { propsOf } from './runner/props-of';
+import { timeFromAnswerToRows } from './runner/time-to-rows';
+import { withBrowser } from './runner/with-browser';
+
+const RUNS = 5;
+const ROW = 'table[aria-label="Tickets"] tbody tr';
+const TICKETS = '/v1/material-transactions?';
+const QUIET_MS = 3000;
+
+export function measure(): Promise<Figure[]> {
+  return withBrowser(
+    async ({ page, url, demo: { db } }) => {
+      const times: number[] = [];
+      const source = liveShiftOf(db).one('seller-operations-contact');
+      // The client's own files alone would fill the usual 250 entries.
+      await page.addInitScript(() => performance.setResourceTimingBufferSize(5000));
+
+      for (const count of [50, 1000]) {
+        const buyer = db.add('customers', { 'company-name': `Buyer of ${count}`, broker: 1 });
+        for (const _ of range(1, count))
+          addLiveTicket(db, 'submitted', { source, trip: null, 'sales-customer': buyer });
+        const runs: number[] = [];
+
+        for (let run = 0; run < RUNS; run++) {
+          await page.goto('about:blank');
+          await page.goto(`${url}/#/browse/branches/1/customers/${buyer.id}/material-transactions`);
+          runs.push(await timeFromAnswerToRows(page, ROW, TICKETS));
+        }
+        times.push(medianWithZeros(runs));
+      }
+
+      // The next poll of the last list brings nothing. It is due after minutes, which a clock of our own skips.
+      await page.clock.install();
+      await page.reload();
+      await page.waitForFunction((row) => document.querySelectorAll(row).length >= 1000, ROW);
+      await page.waitForTimeout(QUIET_MS);
+      const rows = await page.evaluateHandle((row) => [...document.querySelectorAll(row)], ROW);
+      const before = await rows.evaluateHandle(propsOf);
+
+      const polled = page.waitForResponse(/updated.at.min/);
+      await page.clock.fastForward('05:00');
+      await polled;
+      await page.waitForTimeout(QUIET_MS);
+
+      const after = await rows.evaluateHandle(propsOf);
+      const rendered = await page.evaluate(
+        ([first, second]) => first.filter((props, index) => !props || props !== second[index]).length,
+        [before, after] as const,
+      );
+
+      const [fifty = 0, thousand = 0] = times;
+      return [
+        {
+          name: 'From the first answer to a screenful of 1,000 tickets, against 50',
+          value: thousand / fifty,
+          budget: 2,
+          unit: 'times',
+        },
+        {
+          name: 'Rows of 1,000 tickets rendered by a poll that brings nothing new',
+          value: rendered,
+          budget: 0,
+          unit: 'renders',
+        },
+      ];
+    },
+    { as: 'admin' },
+  );
+}
