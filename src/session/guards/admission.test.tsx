@@ -201,10 +201,7 @@ test.each([B, `${B}/customers/1`, `${B}/truckers/1`])(
 );
 
 test("an administrator's link to a release note leads everybody else to the same note", async () => {
-  const { router, visit } = await start({
-    as: 'driver',
-    mounts: [...mounts, mount([ADMIN, 'browse'], { 'release-notes.show': page() })],
-  });
+  const { router, visit } = await start({ as: 'driver' });
 
   await visit('/browse/admin/release-notes/7');
   expect(router.current?.address).toBe('/browse/release-notes/7');
