@@ -65,6 +65,7 @@ test('a customer hands its invoices to accounting, a trucker follows its money, 
   await page.getByLabel('Tender IDs').fill('12, x,');
   await page.keyboard.press('Enter');
   await expect(page.getByText(/"x", an empty entry/)).toBeVisible();
+  expect(db.all('tender-re-rates')).toEqual([]);
   await page.getByLabel('Tender IDs').fill(tender?.id ?? '');
   await page.keyboard.press('Enter');
   await press('Re-rate, Re-constrain Tender');
