@@ -85,9 +85,22 @@ test('a project is estimated from its bid to its forecast, and every figure foll
   await page.getByRole('link', { name: 'Shoulder Stone' }).click();
   await page.getByRole('button', { name: 'Actions for Material' }).click();
   await page.getByRole('menuitem', { name: 'Manage Estimates' }).click();
-  await fill('Cost per unit', '10.50', dialog.getByRole('group', { name: 'Rail Delivery' }));
+  const railDelivery = dialog.getByRole('group', { name: 'Rail Delivery' });
+  await fill('Cost per unit', '10.50', railDelivery);
+
+  // A slow server that refuses the price at first.
+  const prices = { method: 'POST', path: '/v1/project-phase-cost-item-price-estimates', times: 1 };
+  demo.faults.add({ ...prices, delay: 300, status: 422, detail: 'Prices are being revised' });
+  await save();
+  await expect(dialog.getByText('Prices are being revised')).toBeVisible();
+  await expect(railDelivery.getByRole('textbox', { name: 'Cost per unit' })).toHaveValue(/^10\.50?$/);
   await save();
   await expect(dialog).toBeHidden();
+  expect(
+    demo.db
+      .all('project-phase-cost-item-price-estimates')
+      .filter((price) => price.one('project-estimate-set')?.text('name') === 'Rail Delivery'),
+  ).toHaveLength(1);
 
   // 1,000 tons of stone at 1.50 less.
   await sidebar('Estimate Sets');
@@ -98,6 +111,10 @@ test('a project is estimated from its bid to its forecast, and every figure foll
   await expect(drivers).toContainText('Material');
   await expect(drivers).toContainText('$1,500');
   await expect(page.getByRole('table', { name: 'Variance of Shoulders' })).toContainText('$10,500');
+
+  await openFromSidebar(page, 'Reports', 'Revenue Item Summary');
+  await pick('Estimate set', 'Rail', 'Rail Delivery', body);
+  await expect(page.getByRole('row', { name: /Shoulder Stone/ })).toContainText('$22,500');
 });
 
 const dollarsIn = (text: string | null) => Number(text?.replaceAll(/[^\d.-]/g, ''));
@@ -206,6 +223,12 @@ test('customers and developers stay among their own pages, and an administrator 
 
     for (const link of await page.getByRole('link', { name: /Phases|Estimate Sets|Revenue Items/ }).all())
       expect(await link.getAttribute('href')).toContain(`/${organization}/projects/`);
+
+    await visit(`${BRANCH}/${organization}/projects/1/revenue-items/1`);
+    await page.getByRole('button', { name: 'Manage Actuals' }).click();
+    const actuals = page.getByRole('region', { name: 'Actuals' });
+    await expect(actuals.getByText(/ TON$/).first()).toBeVisible();
+    await expect(actuals).not.toContainText('$');
   }
 
   await visit('/browse/admin/project-cost-classifications', { as: 'admin' });

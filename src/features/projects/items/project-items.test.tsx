@@ -391,16 +391,20 @@ test("a customer's list leads into its own perspective, and offers no new projec
   expect(screen.queryByRole('link', { name: 'New Project' })).toBeNull();
 });
 
-test('materials are added only once some are chosen, and each once, although one was refused', async () => {
+test('materials of a site are added only once some are chosen, and each once, although one was refused', async () => {
   const app = await startApp({ as: 'planner', at: `${PROJECT}/resources` });
   const { db, faults } = app.demo;
   const materials = () => db.get('projects', 1).many('project-material-types.material-type');
   const before = materials();
+  const site = db
+    .all('material-sites')
+    .find((each) => each.many('supply-material-types').filter((type) => !before.includes(type)).length > 1);
 
   await click(app, 'Add Materials');
   await click(app, 'Save');
   expect(await screen.findAllByText(/Material Type must be present/)).not.toEqual([]);
 
+  await pickOption(app.user, /Material site/, new RegExp(site?.text('name') ?? ''));
   await click(app, /Material types/, 'combobox');
   for (const index of [0, 1])
     await app.user.click((await screen.findAllByRole('option'))[index] as HTMLElement);
@@ -412,8 +416,10 @@ test('materials are added only once some are chosen, and each once, although one
   await click(app, 'Save');
   await closed();
 
-  expect(new Set(materials()).size).toBe(before.length + 2);
+  const added = materials().filter((type) => !before.includes(type));
+  expect(new Set(added).size).toBe(2);
   expect(materials()).toHaveLength(before.length + 2);
+  expect(added.every((type) => site?.many('supply-material-types').includes(type))).toBe(true);
 });
 
 test("somebody outside the branch sees the actuals' quantities, but no prices or costs", async () => {

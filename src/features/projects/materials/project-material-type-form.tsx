@@ -1,10 +1,10 @@
 import { tracked } from '@core/reactive/tracked';
+import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
 import { validates } from '@core/validation/validates';
 import { validations, type Validations } from '@core/validation/validations';
 import { useViewState } from '@core/views/use-view-state';
 import { ViewState } from '@core/views/view-state';
-import { useRecord } from '@data/loading/use-record';
 import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
 import { saveEach } from '@features/projects/figures/save-each';
@@ -14,6 +14,7 @@ import type { Maybe } from '@lib/values/presence';
 import { FormDialog } from '@ui/forms/form-dialog';
 import { SAVE_LABELS } from '@ui/forms/submit-button';
 import { useForm } from '@ui/forms/use-form';
+import { SegmentedInput } from '@ui/inputs/segmented-input';
 import { observer } from 'mobx-react-lite';
 
 interface Props {
@@ -24,8 +25,15 @@ interface Props {
   onClose: () => void;
 }
 
+/** A site's two lists of materials. */
+const SPECIFIED_AS = [
+  { value: 'supplyMaterialSites', label: 'Supplied there' },
+  { value: 'dumpMaterialSites', label: 'Dumped there' },
+] as const;
+
 class ProjectMaterialTypes extends ViewState<Props> {
   @tracked accessor materialSiteId: string | null = null;
+  @tracked accessor specifiedAs: (typeof SPECIFIED_AS)[number]['value'] = 'supplyMaterialSites';
   @tracked accessor materialTypeIds: readonly string[] = [];
 
   readonly isNew = true;
@@ -34,6 +42,10 @@ class ProjectMaterialTypes extends ViewState<Props> {
       () => this.materialTypeIds.length > 0 || 'Material Type must be present',
     ),
   }));
+
+  readonly isOffered = (type: RecordOf<'material-type-options-service.material-type'>): boolean =>
+    !this.props.takenIds?.includes(type.id) &&
+    (!this.materialSiteId || type.idsOf(this.specifiedAs).includes(this.materialSiteId));
 
   /** What has been saved leaves the choice, so that a second try adds only the rest. */
   *save(): Flow {
@@ -52,25 +64,29 @@ class ProjectMaterialTypes extends ViewState<Props> {
   }
 }
 
-/** Adds materials to those that a project uses. A site narrows the choice to its supplier's. */
+/** Adds materials to those that a project uses. A site narrows the choice to what it has, or takes. */
 export const ProjectMaterialTypeForm = observer(function ProjectMaterialTypeForm(props: Props) {
-  const { takenIds = [], onClose } = props;
+  const { onClose } = props;
   const state = useViewState(ProjectMaterialTypes, props);
   const form = useForm({ model: state, afterSubmit: onClose });
-  const site = useRecord('material-site', state.materialSiteId);
 
   return (
     <FormDialog form={form} title="Add Materials" {...SAVE_LABELS} onClose={onClose}>
       <MaterialSitePicker
         {...form.field('materialSiteId', { label: 'Material site' })}
-        hint="Offers only what its supplier has."
+        hint="Offers only the site’s materials."
         isClearable
       />
+      {state.materialSiteId && (
+        <SegmentedInput
+          {...form.field('specifiedAs', { label: 'Materials that are' })}
+          options={SPECIFIED_AS}
+        />
+      )}
       <MaterialTypePicker
         {...form.field('materialTypeIds', { label: 'Material types' })}
         isMultiple
-        supplierId={site?.materialSupplierId}
-        only={({ id }) => !takenIds.includes(id)}
+        only={state.isOffered}
       />
     </FormDialog>
   );

@@ -3,7 +3,6 @@ import { mapLoadable } from '@core/tasks/loadable';
 import { Indented } from '@features/projects/figures/indented';
 import type { Maybe } from '@lib/values/presence';
 import { ProjectCostClassification } from '@records/project-items/project-cost-classification';
-import { ProjectRevenueClassification } from '@records/project-items/project-revenue-classification';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { Btn } from '@ui/buttons/btn';
 import { DeleteBtn } from '@ui/buttons/delete-btn';
@@ -20,7 +19,7 @@ import {
 } from '../classification-options-loader';
 import type { ClassificationDraftProps } from './classification-draft';
 import { ClassificationForm } from './classification-form';
-import { classificationGroups, type ClassificationNode } from './classification-tree';
+import { classificationGroups, type ClassificationNode, externalIdOf } from './classification-tree';
 
 /** Outside a branch, only what has no branch is in scope. */
 const SHARED = 'shared';
@@ -33,15 +32,6 @@ interface Props {
   /** Opens the form of a new root. */
   isAdding: boolean;
   onAdded: () => void;
-}
-
-function externalIdOf(classification: Classification): Maybe<string> {
-  if (classification instanceof ProjectCostClassification)
-    return classification.externalBrokerProjectCostClassificationId;
-
-  return classification instanceof ProjectRevenueClassification
-    ? classification.externalBrokerProjectRevenueClassificationId
-    : null;
 }
 
 /** One of the three trees by which projects sort their work: a branch's own, and what all branches share. */

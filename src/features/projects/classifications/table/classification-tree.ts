@@ -2,6 +2,8 @@ import { groupToMap } from '@lib/lists/group-by';
 import { sortBy } from '@lib/lists/sort-by';
 import { containsText } from '@lib/text/search';
 import type { Maybe } from '@lib/values/presence';
+import { ProjectCostClassification } from '@records/project-items/project-cost-classification';
+import { ProjectRevenueClassification } from '@records/project-items/project-revenue-classification';
 import type { Classification } from '../classification-options-loader';
 
 /** One branch's, or those that all branches share. */
@@ -15,6 +17,16 @@ export interface ClassificationNode {
   depth: number;
 }
 
+/** What the branch's other systems call it. */
+export function externalIdOf(classification: Classification): Maybe<string> {
+  if (classification instanceof ProjectCostClassification)
+    return classification.externalBrokerProjectCostClassificationId;
+
+  return classification instanceof ProjectRevenueClassification
+    ? classification.externalBrokerProjectRevenueClassificationId
+    : null;
+}
+
 /** Lists each tree from its roots, by name. A search keeps what matches, the way down to it, and all beneath it. */
 export function classificationGroups(
   all: readonly Classification[],
@@ -24,7 +36,8 @@ export function classificationGroups(
   const classifications = all.filter((each) => !each.brokerId || each.brokerId === brokerId);
   const childrenOf = groupToMap(classifications, ({ parentId }) => parentId ?? '');
   const query = nameOrId.trim();
-  const isMatch = ({ id, name }: Classification) => !query || id === query || containsText(name, query);
+  const isMatch = (each: Classification) =>
+    !query || [each.id, externalIdOf(each)].includes(query) || containsText(each.name, query);
 
   function nodesOf(
     siblings: readonly Classification[],
