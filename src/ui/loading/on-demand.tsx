@@ -7,7 +7,8 @@ import { type ComponentType, lazy, type ReactNode, Suspense } from 'react';
 import { EmptyState } from '../states/empty-state';
 import { LoadingRows } from './loading-rows';
 
-const UNREACHABLE = 'This part could not be fetched. Check your connection, and try again.';
+const UNREACHABLE =
+  'This part could not be fetched. Check your connection, and try again. If that does not help, reload the page.';
 
 /**
  * A piece whose code is fetched when it is first shown, so that the page opens quickly on a weak signal. Without a signal
