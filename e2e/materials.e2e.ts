@@ -106,6 +106,10 @@ test('an estimate leads to a forecast from its level, and leaving the dashboard 
   await page.goBack();
   await expect(page.getByText('The forecast is being worked out')).toBeVisible();
   await expect(page.getByRole('figure', { name: 'Stock at North Aurora Asphalt Plant' })).toBeVisible();
+  const movements = page.getByRole('slider', { name: /Movements/ });
+  for (const key of ['Home', 'ArrowRight', 'Enter']) await movements.press(key);
+  await expect(page.getByRole('list', { name: 'Dispatched trucks' })).toBeVisible();
+  await expect(page.getByText('Trucks on the road')).toBeVisible();
   expect(db.where('inventory-changes', { 'material-type': binder })).toHaveLength(1);
   expect(db.where('inventory-changes', { 'material-type': binder })[0]?.get('starting-amount-tons')).toBe(
     1060,

@@ -4,12 +4,21 @@ import { Clock } from '@platform/clock/clock';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 
 /** A screen of one day: today, unless the address names another. */
-export class DatedScreen extends Screen {
-  @queryParam({ as: 'selected-date', replace: true }) accessor selectedDate = '';
+abstract class DayScreen extends Screen {
+  abstract accessor selectedDate: string;
 
   get day(): Day {
     return isValidIsoDate(this.selectedDate)
       ? this.selectedDate
       : dayOf(this.use(Clock).now(), this.use(NavHierarchy).timeZoneId);
   }
+}
+
+export class DatedScreen extends DayScreen {
+  @queryParam({ as: 'selected-date', replace: true }) accessor selectedDate = '';
+}
+
+/** A site's own page spells the day as it is written here. */
+export class SiteInfoScreen extends DayScreen {
+  @queryParam({ replace: true }) accessor selectedDate = '';
 }
