@@ -133,3 +133,18 @@ test('a planned quantity keeps its decimals, and a rebuild brings what the row h
   for (const button of screen.getAllByRole('button', { name: 'Rebuild Actuals' })) await user.click(button);
   await waitFor(() => expect(earned()).not.toEqual([]));
 });
+
+test('a cancelled plan counts in what is planned in dollars, but not in tons', async () => {
+  await startApp({
+    as: 'planner',
+    at: '/browse/branches/1/projects/1/revenue-item-planning?startOn=2026-05-04',
+  });
+
+  await screen.findAllByRole('textbox', { name: /^Planned quantity/ });
+  const planned = screen
+    .getAllByText('Planned on these days')
+    .map((label) => label.parentElement?.textContent)
+    .filter((text) => !text?.includes('$0'));
+
+  expect(planned).toEqual([expect.stringMatching(/days0 TON\$10,800 · 16%$/)]);
+});
