@@ -164,6 +164,35 @@ test('a dialog without a form guards typing but not ticks, and applies nothing u
   expect(onClose).toHaveBeenCalledOnce();
 });
 
+test('a button that saves all forms of a dialog waits until each of them can be read', async () => {
+  const saveAll = vi.fn();
+
+  const Sheet = observer(function Sheet({ label }: { label: string }) {
+    const form = useForm({ model: useFormValues<{ hours: number | null }>({ hours: 8 }), submit: () => {} });
+    return (
+      <Form form={form} label={label}>
+        <NumberInput {...form.field('hours', { label })} />
+      </Form>
+    );
+  });
+  const { user } = renderKit(
+    <Dialog title="Sheets" onClose={() => {}} actions={<ApplyBtn onClick={saveAll}>Save All</ApplyBtn>}>
+      <Sheet label="Ann" />
+      <Sheet label="Bob" />
+    </Dialog>,
+  );
+
+  await user.type(field('Bob'), ',5');
+  await user.click(button('Save All'));
+  expect(field('Bob')).toBeInvalid();
+  expect(saveAll).not.toHaveBeenCalled();
+
+  await user.clear(field('Bob'));
+  await user.type(field('Bob'), '8.5');
+  await user.click(button('Save All'));
+  expect(saveAll).toHaveBeenCalledOnce();
+});
+
 test('a panel applies nothing while its text cannot be read', async () => {
   const apply = vi.fn();
   const { user } = renderKit(

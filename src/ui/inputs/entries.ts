@@ -39,10 +39,12 @@ export class Entries {
     return this.heldTexts.filter(({ message }) => message);
   }
 
-  /** Shows the error of each text that cannot be read. Returns whether all can be. */
+  /** Shows the error of each text that cannot be read, also in the forms within. Returns whether all can be. */
   check(): boolean {
     for (const text of this.unreadable) text.showError();
-    return this.unreadable.length === 0;
+    const verdicts = [...this.inner].map((entries) => entries.check());
+
+    return this.unreadable.length === 0 && !verdicts.includes(false);
   }
 
   /** The values as they stand are no longer changes: they were saved or dropped. */

@@ -4,6 +4,7 @@ import { countOf } from '@lib/text/pluralize';
 import { Btn } from '@ui/buttons/btn';
 import { Card, CardBody } from '@ui/cards/card';
 import { ServerErrors } from '@ui/errors/server-errors';
+import { ApplyBtn } from '@ui/overlays/apply-btn';
 import { Dialog } from '@ui/overlays/dialog';
 import { observer } from 'mobx-react-lite';
 import type { ReactNode } from 'react';
@@ -35,17 +36,17 @@ export const BulkEditor = observer(function BulkEditor({ sheets, canApprove, chi
           <Btn isDisabled={isSaving} onClick={close}>
             Cancel
           </Btn>
-          <Btn
+          <ApplyBtn
             variant={canApprove ? 'secondary' : 'primary'}
             isPending={isSaving}
             onClick={() => saveTimeSheetsTask.start(false)}
           >
             Save All
-          </Btn>
+          </ApplyBtn>
           {canApprove && (
-            <Btn variant="primary" isDisabled={isSaving} onClick={() => saveTimeSheetsTask.start(true)}>
+            <ApplyBtn variant="primary" isDisabled={isSaving} onClick={() => saveTimeSheetsTask.start(true)}>
               Save and Approve
-            </Btn>
+            </ApplyBtn>
           )}
         </>
       }
