@@ -34,7 +34,7 @@ interface DayRangeFilter extends Filter {
   end: string;
   /** What having no days means, where that is not all dates. */
   blankLabel?: string;
-  /** A first day without a last one stands for that day alone. */
+  /** A first day without a last one stands for that day alone, and a last day alone for nothing. */
   isLoneStartOneDay?: boolean;
   presets?: (screen: FilterHost) => readonly DateRangeOption[];
 }
@@ -142,13 +142,17 @@ export const filters = {
           screen.changeParam(end, endOn);
         }
 
+        // There a last day alone restricts nothing either.
+        const endOf = (startOn: string, endOn: string) =>
+          isLoneStartOneDay ? startOn && (endOn || startOn) : endOn;
+
         return (
           <DateRangeFilter
             {...props}
             blankLabel={blankLabel ?? props.blankLabel}
             offersSingleDay
             dateRangeOptions={presets?.(screen)}
-            value={{ startOn: value, endOn: screen.filterValue(end) || (isLoneStartOneDay ? value : '') }}
+            value={{ startOn: value, endOn: endOf(value, screen.filterValue(end)) }}
             onChange={({ startOn, endOn }) => setRange(startOn, endOn)}
             onClear={isClearable ? () => setRange(null, null) : undefined}
           />

@@ -50,6 +50,15 @@ test.each([
   );
 });
 
+test('a lone first day reads as that day, and a lone last day, which restricts nothing, as no dates', async () => {
+  const { visit } = await startApp({ at: `${CUSTOMER}?start-date=2026-06-10` });
+  expect(await screen.findByText('Jun 10, 2026')).toBeVisible();
+
+  await visit(`${TRUCKER}?end-date=2026-06-10`);
+  await screen.findAllByText('Shifts starting');
+  expect(screen.queryByText(/Jun 10/)).toBeNull();
+});
+
 test('typing in the trailer search drops the earlier trailer before any match has come', async () => {
   const { user, router } = await startApp({ as: 'trucker', at: `${TRUCKER}?trailer=1` });
 

@@ -101,7 +101,7 @@ export const ShiftBody = observer(function ShiftBody({ shift, screen, reload, sh
     ),
     timeCard: (
       <>
-        {!isBrokerShift && <PreApprovalCard shift={worked} />}
+        <PreApprovalCard shift={worked} />
         <TimeCardsCard shift={worked} reload={reload} />
       </>
     ),

@@ -51,14 +51,15 @@ const ShiftDaysFilter = observer(function ShiftDaysFilter(
   }
 
   const day = screen.filterValue('shiftStartDate');
+  const last = screen.filterValue('shiftStartMax');
+  // Half a range, as an address may have it, restricts nothing.
+  const range = value && last ? { startOn: value, endOn: last } : undefined;
 
   return (
     <DateRangeFilter
       {...look}
       offersSingleDay
-      value={
-        day ? { startOn: day, endOn: day } : { startOn: value, endOn: screen.filterValue('shiftStartMax') }
-      }
+      value={day ? { startOn: day, endOn: day } : range}
       onChange={({ startOn, endOn }) => setDays(startOn, endOn)}
       onClear={() => setDays(null, null)}
     />
