@@ -77,7 +77,7 @@ export const TicketCheck = observer(function TicketCheck({ ticket, brokerId, cor
             ({ id, bestUrl }) =>
               bestUrl && <ImageViewer key={id} src={bestUrl} alt="The paper ticket" className="size-48" />,
           )}
-          <div className="grid min-w-0 grow basis-48 grid-cols-1 content-start justify-items-start gap-2">
+          <div className="grid min-w-0 grow basis-48 content-start justify-items-start gap-2 *:max-w-full">
             <TextInput
               label="Ticket number"
               isDisabled={isDisabled}
