@@ -12,6 +12,15 @@ interface TabsProps<Id extends string> {
   children: ReactNode;
 }
 
+/** Shows the tab with which the page opens, where the bar scrolls sideways. Only the bar may move, and not the page. */
+function reveal(tab: HTMLElement | null): void {
+  const bar = tab?.parentElement;
+  if (!bar) return;
+
+  const [inner, outer] = [tab.getBoundingClientRect(), bar.getBoundingClientRect()];
+  bar.scrollLeft += Math.max(0, inner.right - outer.right) - Math.max(0, outer.left - inner.left);
+}
+
 /** Tabs within one screen. For tabs that are screens of their own, use `NavTabs`. */
 export function Tabs<Id extends string>({
   'aria-label': label,
@@ -25,7 +34,7 @@ export function Tabs<Id extends string>({
     <AriaTabs selectedKey={selected} onSelectionChange={(id) => onSelect(id as Id)} className={className}>
       <TabList aria-label={label} className={TAB_BAR}>
         {tabs.map(({ id, ...look }) => (
-          <Tab key={id} id={id} className={TAB}>
+          <Tab key={id} ref={id === selected ? reveal : undefined} id={id} className={TAB}>
             <TabLabel {...look} />
           </Tab>
         ))}

@@ -84,7 +84,10 @@ export const DayCalendar = observer(function DayCalendar({ driverDay, screen }: 
                 variant={day.id === driverDay.id ? 'primary' : 'secondary'}
                 onClick={() => screen.showDay(day.id)}
               >
-                {countOf(day.tenderJobScheduleShifts.length, 'shift')}
+                <span aria-hidden className="sm:hidden">
+                  {day.tenderJobScheduleShifts.length}
+                </span>
+                <span className="max-sm:sr-only">{countOf(day.tenderJobScheduleShifts.length, 'shift')}</span>
               </Btn>
             ))
         }

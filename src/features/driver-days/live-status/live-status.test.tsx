@@ -41,15 +41,18 @@ test('a trucker groups its drivers by job, filters them and opens one', async ()
   await user.keyboard('{Escape}');
   await waitFor(() => expect(screen.queryByRole('list', { name: /Granite/ })).toBeNull());
 
-  // The list may still be loading again, and a row that it replaces opens nothing.
   await answered();
-  await user.click(
-    (await rows(job)).find(({ textContent }) => textContent?.includes(driver)) ?? document.body,
-  );
+  // The list may be drawn anew at this moment, and a row that it replaces opens nothing.
+  await waitFor(async () => {
+    const row = within(screen.getByRole('list', { name: job }))
+      .getByText(driver)
+      .closest('button');
+    if (!router.current?.query.driverIds) await user.click(row ?? document.body);
+    expect(router.current?.query).toMatchObject({ driverIds: expect.stringMatching(/^\d+$/) });
+  });
   // By its text: a search by role takes seconds on this page, at each of its many changes.
   expect(await screen.findByText('Show Movement')).toBeVisible();
   expect((await screen.findAllByRole('list', { name: 'Site events' })).length).toBeGreaterThan(0);
-  expect(router.current?.query).toMatchObject({ driverIds: expect.stringMatching(/^\d+$/) });
 });
 
 test('a poll loads only changes, draws no row for nothing, and raises one alert for a new comment', async () => {
@@ -142,7 +145,7 @@ test('another day is loaded whole, also after a failure', async () => {
 });
 
 test('a past day has no present positions, and says when its site events are missing', async () => {
-  const { user, demo, answered } = await startApp({ as: 'planner', at: AT });
+  const { user, demo, router, answered } = await startApp({ as: 'planner', at: AT });
   await rows('Drivers');
   await answered();
 
@@ -158,7 +161,10 @@ test('a past day has no present positions, and says when its site events are mis
   await answered();
   const refreshed = demo.requests.slice(asked).map(({ address }) => address);
   expect(refreshed.some((address) => address.startsWith(SHIFTS))).toBe(true);
-  expect(refreshed.filter((address) => address.includes('user-location-estimates'))).toEqual([]);
+  // Those of today may still be coming in, some drivers at a time.
+  const { driverIds } = router.current?.query ?? {};
+  expect(driverIds).toMatch(/^\d+$/);
+  expect(refreshed.filter((address) => address.includes(`estimates?filter[user]=${driverIds}&`))).toEqual([]);
 });
 
 test('choosing every trucker filters nothing, and one that is no longer a choice still does', () => {
