@@ -1,3 +1,5 @@
+import type { Rows } from '@demo/database/row';
+import { haul } from '@demo/domains/tickets/tickets.seed';
 import { livePlanOf } from '@demo/domains/truck-movements/live-plan';
 import type { Locator } from '@playwright/test';
 import type { Figure } from './runner/figure';
@@ -5,12 +7,31 @@ import { propsOf } from './runner/props-of';
 import { withBrowser } from './runner/with-browser';
 
 const QUIET_MS = 2000;
+const VISITS = 3;
+
+/** Gives the live plan as many tickets, spread over its day so far. */
+function fillUpTo(count: number, db: Rows): void {
+  const plan = livePlanOf(db);
+  const held = plan.many('material-transactions');
+  const shifts = plan.many('job-schedule-shifts.accepted-broker-tender-job-schedule-shift');
+  const [materialSite, materialType] = [held[0]?.one('material-site'), held[0]?.one('material-type')];
+  if (!materialSite || !materialType) throw new Error('The live plan has no loads');
+
+  const missing = count - held.length;
+  for (let index = 0; index < missing; index++) {
+    const at = db.calendar.minutesAfter((-290 * (index + 1)) / missing);
+    const load = { at, tons: 1, ticketNumber: index, status: 'accepted', materialSite, materialType };
+    const shift = shifts[index % shifts.length];
+    if (shift) haul(load, plan, shift, undefined);
+  }
+}
 
 export function measure(): Promise<Figure[]> {
   return withBrowser(
     async ({ page, url, demo }) => {
       const planId = livePlanOf(demo.db).id;
-      await page.goto(`${url}/#/browse/branches/1/monitor/job-production-plan-monitoring?planId=${planId}`);
+      const address = `${url}/#/browse/branches/1/monitor/job-production-plan-monitoring?planId=${planId}`;
+      await page.goto(address);
       await page.getByText('Practical Surplus').waitFor({ timeout: 120_000 });
 
       async function rendersOf(within: Locator, selector: string, act: () => Promise<void>): Promise<number> {
@@ -42,7 +63,32 @@ export function measure(): Promise<Figure[]> {
         await chart.getByRole('tooltip').waitFor();
       });
 
+      async function openWith(ticketCount: number): Promise<number> {
+        fillUpTo(ticketCount, demo.db);
+        const times: number[] = [];
+
+        for (let visit = 0; visit < VISITS; visit++) {
+          await page.goto(`${url}/#/browse/branches/1/monitor`);
+          await page.getByRole('heading', { name: 'Monitor', exact: true }).waitFor();
+          const start = Date.now();
+          await page.goto(address);
+          await page.getByText(`${ticketCount} loads`).waitFor({ timeout: 120_000 });
+          await page.getByRole('table', { name: 'Tickets' }).waitFor();
+          times.push(Date.now() - start);
+        }
+
+        return Math.min(...times);
+      }
+      const small = await openWith(60);
+      const large = await openWith(600);
+
       return [
+        {
+          name: 'First screenful of a plan with 600 tickets, against one with 60',
+          value: large / small,
+          budget: 3,
+          unit: 'times',
+        },
         {
           name: 'Ticket rows rendered by a poll that brings nothing new',
           value: rows,

@@ -40,7 +40,7 @@ export const monitoringSeed = seed('monitoring', [livePlanSeed, lineupsSeed], ({
 
   for (const plan of db.all('job-production-plans')) {
     const isPlanned = PLANNED.has(plan.text('status')) && plan.text('start-on') <= calendar.today;
-    if (isPlanned && plan !== livePlan) spreadLeadTimes(plan);
+    if (isPlanned && plan.get('start-at') && plan !== livePlan) spreadLeadTimes(plan);
   }
 });
 
@@ -65,6 +65,9 @@ function waitIn({ start, end }: Leg) {
 
 function spreadLeadTimes(plan: Row): void {
   const { calendar } = plan.db;
+  // Some work is planned at the last minute.
+  if (plan.text('created-at') > calendar.minutesAfter(-48 * 60, plan.text('start-at'))) return;
+
   const index = Number(plan.id) % LEAD_TIMES.length;
   const lead = LEAD_TIMES[index];
   const hours = HOURS_FROM_DISPATCH[index];

@@ -7,6 +7,11 @@ import { KINDS_OF_WORK } from './kinds-of-work';
 /** By job site. Planners colour a job to find its days at a glance. */
 const JOB_COLORS: Readonly<Record<string, string>> = { 3: '#FF8C00', 4: '#06b6d4', 6: '#7c3aed' };
 
+const REQUIREMENTS = [
+  ['Density', 'every 500 ft'],
+  ['Cores', 'one at each joint'],
+] as const;
+
 const EARLIER_CANCELLATIONS = [
   [-16, 2, 'Weather', 'Standing water on the base after the storm.'],
   [-23, 4, 'Site Not Ready', 'The airport has not released the taxiway.'],
@@ -33,11 +38,13 @@ export const planVarietySeed = seed('plan-variety', [shiftsSeed], (tools) => {
   for (const plan of db.where('job-production-plans', { 'job-site': db.get('job-sites', 2) })) {
     if (plan.text('start-on') < calendar.today) continue;
 
-    db.add('job-production-plan-material-type-quality-control-requirements', {
-      'job-production-plan-material-type': plan.one('job-production-plan-material-types'),
-      'quality-control-classification': named(db, 'quality-control-classifications', 'Density'),
-      note: 'every 500 ft',
-    });
+    for (const [name, note] of REQUIREMENTS) {
+      db.add('job-production-plan-material-type-quality-control-requirements', {
+        'job-production-plan-material-type': plan.one('job-production-plan-material-types'),
+        'quality-control-classification': named(db, 'quality-control-classifications', name),
+        note,
+      });
+    }
   }
 
   for (const entry of EARLIER_CANCELLATIONS) addCancelledPlan(tools, entry);

@@ -74,6 +74,12 @@ test('refused values leave the records, a failed mix lookup is asked again, and 
 
   await click('Proximity');
   const miles = await screen.findByRole<HTMLInputElement>('textbox', { name: /^Job site/ });
+  const writes = () => demo.requests.filter(({ method }) => method === 'PATCH').length;
+  const sent = writes();
+  await user.clear(miles);
+  await user.type(miles, '-2');
+  await click('Save');
+  expect(writes()).toBe(sent);
   await user.clear(miles);
   await user.type(miles, '2');
   await click('Save');
@@ -167,8 +173,17 @@ test('a plan that is not live is not followed, although its first load failed', 
   expect(await screen.findByText('Follow')).toBeTruthy();
 });
 
-test('an unknown plan is not found', async () => {
-  await startApp({ at: '/browse/branches/1/monitor/job-production-plan-monitoring?planId=999999' });
-
+test('an unknown plan is not found, and without a day no plans are looked for', async () => {
+  const { demo, answered } = await startApp({
+    at: '/browse/branches/1/monitor/job-production-plan-monitoring?planId=999999',
+  });
   expect(await screen.findByText('Plan not found')).toBeTruthy();
+
+  const searches = () => demo.requests.filter(({ address }) => address.includes('start-on')).length;
+  await answered();
+  const before = searches();
+  expect(before).toBeGreaterThan(0);
+  fireEvent.change(screen.getByRole('textbox', { name: 'Date' }), { target: { value: '' } });
+  await answered();
+  expect(searches()).toBe(before);
 });

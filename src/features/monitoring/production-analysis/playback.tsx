@@ -6,6 +6,7 @@ import { useViewState } from '@core/views/use-view-state';
 import { ViewState } from '@core/views/view-state';
 import { addMinutes, MS_PER_MINUTE } from '@lib/dates/instant';
 import { sortBy } from '@lib/lists/sort-by';
+import { countOf } from '@lib/text/pluralize';
 import type { TruckStateName } from '@records/truck-states/truck-state-log';
 import { Btn } from '@ui/buttons/btn';
 import { Icon } from '@ui/icons/icon';
@@ -116,7 +117,7 @@ export const Playback = observer(function Playback(props: Props) {
             <section key={title} aria-label={title} className="rounded-control bg-sunken p-3">
               <p className="flex justify-between gap-2 text-xs text-ink-muted">
                 {title}
-                {tripCount !== undefined && movedTo && <span>{tripCount} trips</span>}
+                {tripCount !== undefined && movedTo && <span>{countOf(tripCount, 'trip')}</span>}
               </p>
               <div className={isRoad ? 'relative mr-6 h-7' : 'flex h-7 items-center gap-1'}>
                 {shown.map(({ truck, progress }) => (

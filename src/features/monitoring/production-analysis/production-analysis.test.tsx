@@ -28,7 +28,7 @@ test("a day is retraced from its tickets, and its playback moves the trucks' tri
   await waitFor(() => expect(tons()).not.toBe(before));
 
   for (const tab of ['Production', 'Cycle Times']) {
-    fireEvent.click(screen.getByRole('tab', { name: tab }));
+    fireEvent.click(screen.getByText(tab, { selector: '[aria-label=Analysis] *' }));
     expect(document.body.textContent).not.toMatch(/NaN|Infinity|undefined/);
   }
 });

@@ -17,13 +17,13 @@ import { AlertBox } from '@ui/alerts/alert-box';
 import { Btn } from '@ui/buttons/btn';
 import { CardBody } from '@ui/cards/card';
 import { CardCell, CardCells } from '@ui/cards/card-cells';
+import { CardViewSwitch } from '@ui/cards/card-view-switch';
 import { CycleTimeChart } from '@ui/charts/cycle-time/cycle-time-chart';
 import { CycleTimeSequenceChart } from '@ui/charts/cycle-time/cycle-time-sequence-chart';
 import { DerivedSegmentsChart } from '@ui/charts/production/derived-segments-chart';
 import { Switch } from '@ui/inputs/switch';
 import { MapView } from '@ui/maps/map-view';
 import { SiteMarker } from '@ui/maps/markers/site-marker';
-import { Tabs } from '@ui/navigation/tabs';
 import { EmptyState } from '@ui/states/empty-state';
 import { Loaded } from '@ui/states/loaded';
 import { DataTable } from '@ui/tables/data-table';
@@ -37,10 +37,10 @@ import { TruckStackChart } from './truck-stack-chart';
 type Plan = RecordOf<'job-production-plan'>;
 
 const VIEWS = [
-  { id: 'trucks', label: 'Trucks' },
-  { id: 'production', label: 'Production' },
-  { id: 'cycles', label: 'Cycle Times' },
-  { id: 'traffic', label: 'Traffic' },
+  { value: 'trucks', label: 'Trucks' },
+  { value: 'production', label: 'Production' },
+  { value: 'cycles', label: 'Cycle Times' },
+  { value: 'traffic', label: 'Traffic' },
 ] as const;
 
 interface Props {
@@ -75,7 +75,7 @@ const Analysis = observer(function Analysis({
   day,
   span,
 }: Props & { span: NonNullable<DayAnalysis['span']> }) {
-  const [view, setView] = useState<(typeof VIEWS)[number]['id']>('trucks');
+  const [view, setView] = useState<(typeof VIEWS)[number]['value']>('trucks');
   const [pickedId, setPickedId] = useState<string | null>(null);
   const picked = day.trucks.find(({ shift }) => shift.id === pickedId);
   const zone = planZone(plan);
@@ -87,37 +87,32 @@ const Analysis = observer(function Analysis({
   return (
     <>
       <Hours {...{ plan, day, worked }} />
-      <Tabs aria-label="Analysis" tabs={VIEWS} selected={view} onSelect={setView}>
-        {view === 'trucks' && (
-          <CardBody className="grid grid-cols-1 gap-4">
-            {day.warnings.length > 0 && (
-              <AlertBox title={countOf(day.warnings.length, 'warning')}>
-                <ul>
-                  {day.warnings.map((warning) => (
-                    <li key={warning}>{warning}</li>
-                  ))}
-                </ul>
-              </AlertBox>
-            )}
-            <TruckStackChart {...{ plan, day, span }} onPick={({ shift }) => setPickedId(shift.id)} />
-            {picked && <PickedTruck truck={picked} />}
-            <Playback {...{ day, span }} formatTime={(at) => formatInZone(at, 'h:mm A', zone)} />
-            <Productivity plan={plan} day={day} />
-          </CardBody>
-        )}
-        {view === 'production' && (
-          <CardBody className="grid grid-cols-1 gap-4">
-            <ProductionChart plan={plan} day={day} />
-            <SegmentTimeline
-              plan={plan}
-              day={day}
-              span={{ startAt: span.start, endAt: span.endWithPadding }}
-            />
-          </CardBody>
-        )}
-        {view === 'cycles' && <CycleTimes plan={plan} day={day} />}
-        {view === 'traffic' && <SitesTraffic plan={plan} />}
-      </Tabs>
+      <CardViewSwitch aria-label="Analysis" options={VIEWS} selected={view} onSelect={setView} />
+      {view === 'trucks' && (
+        <CardBody className="grid grid-cols-1 gap-4">
+          {day.warnings.length > 0 && (
+            <AlertBox title={countOf(day.warnings.length, 'warning')}>
+              <ul>
+                {day.warnings.map((warning) => (
+                  <li key={warning}>{warning}</li>
+                ))}
+              </ul>
+            </AlertBox>
+          )}
+          <TruckStackChart {...{ plan, day, span }} onPick={({ shift }) => setPickedId(shift.id)} />
+          {picked && <PickedTruck truck={picked} />}
+          <Playback {...{ day, span }} formatTime={(at) => formatInZone(at, 'h:mm A', zone)} />
+          <Productivity plan={plan} day={day} />
+        </CardBody>
+      )}
+      {view === 'production' && (
+        <CardBody className="grid grid-cols-1 gap-4">
+          <ProductionChart plan={plan} day={day} />
+          <SegmentTimeline plan={plan} day={day} span={{ startAt: span.start, endAt: span.endWithPadding }} />
+        </CardBody>
+      )}
+      {view === 'cycles' && <CycleTimes plan={plan} day={day} />}
+      {view === 'traffic' && <SitesTraffic plan={plan} />}
     </>
   );
 });

@@ -43,6 +43,6 @@ test('the slides follow one another without the frame, until the user leaves', a
   expect(container.isFullScreenMode).toBe(true);
   await screen.findByText(/^2 of/);
 
-  await visit('/browse/branches/1/job-sites');
+  await visit('/browse/branches/1/monitor');
   expect(container.isFullScreenMode).toBe(false);
 });

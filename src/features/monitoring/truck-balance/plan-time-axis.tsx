@@ -76,7 +76,7 @@ export const PlanTimeAxis = observer(function PlanTimeAxis({
               {...{ plot, xScale }}
               timeZoneId={planZone(plan)}
               timeAxisTicks={ticks}
-              pattern="h:mm"
+              pattern="h:mm A"
             />
           </>
         );

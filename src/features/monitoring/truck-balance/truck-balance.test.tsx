@@ -69,6 +69,23 @@ test("an emptied field of a segment shows the plan's value behind it, which is n
   expect(plan.jobProductionPlanSegmentsSorted[0]?.tonsPerCycle).toBeNull();
 });
 
+test('a search through thousands of trucks gives way to the next value', async () => {
+  const { count } = await startBalance();
+  const before = await count();
+  const load = screen.getAllByLabelText<HTMLInputElement>(/^Load/)[0] as HTMLInputElement;
+  const usual = load.value;
+  const results = () => screen.getByText('Best Truck Count').closest('[aria-busy]');
+
+  fireEvent.change(load, { target: { value: '0.0001' } });
+  // The typing pause is over, and the search has begun.
+  await new Promise((resolve) => setTimeout(resolve, 2000));
+  expect(results()?.getAttribute('aria-busy')).toBe('true');
+
+  fireEvent.change(load, { target: { value: usual } });
+  await waitFor(() => expect(results()?.getAttribute('aria-busy')).toBe('false'), { timeout: 8000 });
+  expect(await count()).toBe(before);
+});
+
 test('without costs or minutes no count is the best, and the panel says what to enter', async () => {
   const { plan, row, count } = await startBalance();
   expect(await count()).toBeGreaterThan(2);

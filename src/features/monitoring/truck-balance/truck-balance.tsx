@@ -255,6 +255,7 @@ function Scenarios({ scenarios, best, seesCosts }: ScenariosProps) {
         {
           header: 'Minutes to Spare',
           type: 'number',
+          isWideOnly: seesCosts,
           value: ({ segmentBalances }) =>
             Math.max(...segmentBalances.map(({ bufferMinutes }) => bufferMinutes)),
           format: { precision: 0 },
