@@ -13,6 +13,7 @@ import { sortBy } from '@lib/lists/sort-by';
 import { uniq } from '@lib/lists/uniq';
 import { compact, type Maybe } from '@lib/values/presence';
 import { Clock } from '@platform/clock/clock';
+import { SessionUser } from '@session/user/session-user';
 import { driversOnOffer, truckerIdsOf } from './revenue-drivers';
 import { CARD_INCLUDES, DRIVER_DAY_INCLUDES, SHIFT_INCLUDES } from './revenue-includes';
 
@@ -121,6 +122,13 @@ export class DriverRevenue extends ViewState<Props> {
       : this.filteredTenderJobScheduleShifts.flatMap((shift) => this.cardsOf(shift));
   }
 
+  /** The trucker's members, the branch's managers and administrators. */
+  get seesPrices(): boolean {
+    const { isMemberOfTrucker, isManagerMemberOfBranch, isAdmin } = this.use(SessionUser);
+
+    return isMemberOfTrucker || isManagerMemberOfBranch || isAdmin;
+  }
+
   get hasRows(): boolean {
     return [this.driverDays, this.tenderJobScheduleShifts, this.timeCards].some((rows) => rows.length > 0);
   }
@@ -141,6 +149,7 @@ export class DriverRevenue extends ViewState<Props> {
 
     const offered = driverId === ALL_DRIVERS ? ((yield* this.drivers.wait()) ?? []) : [{ id: driverId }];
     const truckers = truckerId ?? (yield* truckerIdsOf(this, branchId)).join(',');
+    if (!truckers) return;
 
     for (const drivers of chunk(offered, IDS_PER_REQUEST))
       yield* this.use(QueryAll).perform('driver-revenue-report.trucker-shift-set', {

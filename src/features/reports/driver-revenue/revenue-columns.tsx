@@ -45,7 +45,6 @@ function employeeIdOf(row: RevenueRow) {
 
 interface Viewer {
   perspective: 'driver' | 'vehicle';
-  /** A trucker's members, the branch's managers and administrators. */
   seesPrices: boolean;
 }
 

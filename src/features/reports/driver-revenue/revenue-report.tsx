@@ -78,7 +78,7 @@ const Totals = observer(function Totals({ revenue }: { revenue: DriverRevenue })
   return (
     <Figures>
       <CardCell label="Time Cards">{formatNumber(cards.length)}</CardCell>
-      <CardCell label="Amount">{formatCurrency(amountOf(cards))}</CardCell>
+      {revenue.seesPrices && <CardCell label="Amount">{formatCurrency(amountOf(cards))}</CardCell>}
       <CardCell label="Shortfall">{formatCurrency(shortfallOf(cards))}</CardCell>
       <CardCell label="Total">{formatCurrency(totalOf(cards))}</CardCell>
     </Figures>

@@ -2,7 +2,6 @@ import { useService } from '@core/services/use-service';
 import { groupToMap } from '@lib/lists/group-by';
 import { sortBy } from '@lib/lists/sort-by';
 import { UiStorage } from '@platform/storage/ui-storage';
-import { SessionUser } from '@session/user/session-user';
 import { BtnToggle } from '@ui/buttons/btn-toggle';
 import { MultiSelect } from '@ui/selects/multi-select';
 import { Table } from '@ui/tables/table';
@@ -16,10 +15,9 @@ import { DriverDayRows, ShiftRow } from './revenue-rows';
 const HIDDEN_COLUMNS = ['driverRevenueHiddenColumns'];
 
 export const RevenueTable = observer(function RevenueTable({ revenue }: { revenue: DriverRevenue }) {
-  const { isMemberOfTrucker, isManagerMemberOfBranch, isAdmin } = useService(SessionUser);
   const storage = useService(UiStorage);
   const { perspective, isByApprovalDate } = revenue.props;
-  const seesPrices = isMemberOfTrucker || isManagerMemberOfBranch || isAdmin;
+  const { seesPrices } = revenue;
   const hiddenColumns = storage.get<string[]>(HIDDEN_COLUMNS);
 
   const tableColumns = useMemo(() => revenueColumns({ perspective, seesPrices }), [perspective, seesPrices]);

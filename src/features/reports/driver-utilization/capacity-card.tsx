@@ -23,18 +23,20 @@ interface Props {
   trailerClassifications: readonly Option<string>[];
   /** Of all years and trailers, lowest first. */
   bands: readonly CostBand[];
+  /** All truckers without one. */
+  truckerId: string;
+  onTruckerChange: (id: string | null) => void;
 }
 
 /** What the trucks could have done besides, if each day had come up to a usual one. */
 export const CapacityCard = observer(function CapacityCard(props: Props) {
-  const { brokerId, years, trailerClassifications, bands } = props;
+  const { brokerId, years, trailerClassifications, bands, truckerId, onTruckerChange } = props;
   const [year, setYear] = useState(years[0]?.value ?? 0);
   const [trailerClassificationId, setTrailerClassificationId] = useState(
     trailerClassifications[0]?.value ?? '',
   );
   const [bandStart, setBandStart] = useState(bands[0]?.band ?? 0);
   const [bandEnd, setBandEnd] = useState(usualBand(bands) ?? 0);
-  const [truckerId, setTruckerId] = useState<string | null>(null);
 
   const summary = useDriverDays(brokerId, ['time_card_cost_band_50'], {
     year,
@@ -62,8 +64,8 @@ export const CapacityCard = observer(function CapacityCard(props: Props) {
           <TruckerPicker
             label="Trucker"
             blankLabel="All truckers"
-            value={truckerId}
-            onChange={setTruckerId}
+            value={truckerId || null}
+            onChange={onTruckerChange}
             isClearable
           />
         </FormGrid>

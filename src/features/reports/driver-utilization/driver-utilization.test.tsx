@@ -13,8 +13,8 @@ test('the operations staff are turned away to their branch', async () => {
   expect(flashTexts(app)).toContain('You do not have permission to view that screen.');
 });
 
-test('a manager sees the driver days by cost, of the usual trailer first', async () => {
-  const { demo } = await startApp({ as: 'planner', at: UTILIZATION });
+test('a manager sees the driver days by cost, of the usual trailer and the trucker in the address first', async () => {
+  const { demo } = await startApp({ as: 'planner', at: `${UTILIZATION}?trucker=1` });
   const table = await screen.findByRole('table', { name: 'Driver Days by Cost' });
   await screen.findByText('Worth of Driver Days');
 
@@ -26,5 +26,6 @@ test('a manager sees the driver days by cost, of the usual trailer first', async
     is_driver_assigned: true,
     year: expect.any(Number) as number,
     trailer_classification: expect.any(String) as string,
+    trucker: '1',
   });
 });

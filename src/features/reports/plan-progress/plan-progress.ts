@@ -13,7 +13,7 @@ import type { Maybe } from '@lib/values/presence';
 import { defaultDensity } from '@records/plans/materials/default-density';
 import { loadSummary } from '@records/summaries/load-summary';
 import { nameIn, type SummaryRow } from '@records/summaries/summary-table';
-import { filteredRows, materialsOf, type ProgressFilters } from './progress';
+import { filteredRows, materialsOf, type ProgressFilters, tonsOf } from './progress';
 import type { ScoredPlanStart, ScoreboardTicketOfPlan } from './records/plan-progress-scoreboard';
 
 const GROUPS = [
@@ -67,10 +67,11 @@ export class PlanProgress extends ViewState<Props> implements ProgressFilters {
     (ids) => this.fetchDensities(ids),
   );
 
+  /** Of all the day's plans, so that a filter asks for none. They are loaded again once a plan's tons have changed. */
   readonly tickets = computedTask(
     this,
-    () => this.shownIds,
-    (ids) => this.fetchTickets(ids),
+    () => (this.day.value ?? []).map(({ planId, row }) => ({ planId, tons: tonsOf(row) })),
+    (plans) => this.fetchTickets(plans.map(({ planId }) => planId)),
   );
 
   override setUp(): void {

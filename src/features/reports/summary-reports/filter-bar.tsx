@@ -15,12 +15,14 @@ import type { Filters, SummaryFilter } from './summary-report';
 interface Props {
   offered: Readonly<Record<string, SummaryFilter>>;
   value: Filters;
+  /** Where the choices come from when no branch is in view. */
+  branchId?: string;
   /** Null takes the filter off. */
   onChange: (key: string, value: string | null) => void;
 }
 
 /** The filters that are set, each with its value in words, and a way to add one. */
-export const FilterBar = observer(function FilterBar({ offered, value, onChange }: Props) {
+export const FilterBar = observer(function FilterBar({ offered, value, branchId, onChange }: Props) {
   const [editing, setEditing] = useState<string>();
   const filter = lookUp(offered, editing);
   const unused = Object.keys(offered).filter((key) => !(key in value));
@@ -42,6 +44,7 @@ export const FilterBar = observer(function FilterBar({ offered, value, onChange 
         <FilterEditor
           key={editing}
           filter={filter}
+          branchId={branchId}
           initial={String(value[editing] ?? '')}
           onAdd={(added) => {
             onChange(editing, added);
@@ -72,27 +75,31 @@ export const FilterBar = observer(function FilterBar({ offered, value, onChange 
 
 interface EditorProps {
   filter: SummaryFilter;
+  branchId?: string;
   initial: string;
   onAdd: (value: string) => void;
   onCancel: () => void;
 }
 
-function FilterEditor({ filter, initial, onAdd, onCancel }: EditorProps) {
+function FilterEditor({ filter, branchId, initial, onAdd, onCancel }: EditorProps) {
   const [value, setValue] = useState(initial);
 
   return (
     <fieldset className="flex min-w-0 flex-wrap items-center gap-2 rounded-card border bg-surface p-2 max-sm:w-full">
       <legend className="sr-only">{filter.label}</legend>
       <div className="w-64 max-w-full min-w-0">
-        {filter.input({
-          label: filter.label,
-          isLabelHidden: true,
-          size: 'base',
-          value,
-          onChange: (next) => setValue(next ?? ''),
-          isClearable: false,
-          blankLabel: `Select ${filter.label.toLowerCase()}`,
-        })}
+        {filter.input(
+          {
+            label: filter.label,
+            isLabelHidden: true,
+            size: 'base',
+            value,
+            onChange: (next) => setValue(next ?? ''),
+            isClearable: false,
+            blankLabel: `Select ${filter.label.toLowerCase()}`,
+          },
+          branchId,
+        )}
       </div>
       <Btn variant="primary" isDisabled={!value.trim()} onClick={() => onAdd(value.trim())}>
         Add Filter

@@ -72,17 +72,23 @@ const records = (label: string, model: RecordName, input: SummaryFilter['input']
 /** Those that choose among records. */
 export const recordFilter = {
   broker: records('Branch', 'broker', (props) => <BranchPicker {...asCommaList(props)} />),
-  customer: records('Customer', 'customer', (props) => <CustomerPicker {...asCommaList(props)} />),
-  trucker: records('Trucker', 'trucker', (props) => <TruckerPicker {...asCommaList(props)} />),
-  businessUnit: records('Business Unit', 'business-unit', (props) => (
-    <BusinessUnitPicker {...asCommaList(props)} />
+  customer: records('Customer', 'customer', (props, branchId) => (
+    <CustomerPicker {...asCommaList(props)} branchId={branchId} />
   )),
-  materialSupplier: records('Supplier', 'material-supplier', (props) => (
-    <MaterialSupplierPicker {...asCommaList(props)} />
+  trucker: records('Trucker', 'trucker', (props, branchId) => (
+    <TruckerPicker {...asCommaList(props)} branchId={branchId} />
   )),
-  materialSite: records('Material Site', 'material-site', (props) => (
-    <MaterialSitePicker {...asCommaList(props)} />
+  businessUnit: records('Business Unit', 'business-unit', (props, branchId) => (
+    <BusinessUnitPicker {...asCommaList(props)} branchId={branchId} />
+  )),
+  materialSupplier: records('Supplier', 'material-supplier', (props, branchId) => (
+    <MaterialSupplierPicker {...asCommaList(props)} branchId={branchId} />
+  )),
+  materialSite: records('Material Site', 'material-site', (props, branchId) => (
+    <MaterialSitePicker {...asCommaList(props)} branchId={branchId} />
   )),
   planner: records('Planner', 'user', (props) => <UserPicker {...asCommaList(props)} />),
-  project: records('Project', 'project', (props) => <ProjectPicker {...props} />),
+  project: records('Project', 'project', (props, branchId) => (
+    <ProjectPicker {...props} branchId={branchId} />
+  )),
 };

@@ -3,6 +3,7 @@ import { useComputedTask } from '@core/views/use-computed-task';
 import { Store } from '@data/store/store';
 import { monitoredFilter } from '@features/reports/monitors/monitored';
 import { LevelPicker } from '@features/reports/shift-analytics/level-picker';
+import { splitCommaList } from '@lib/lists/membership';
 import { formatNumber } from '@lib/numbers/format-number';
 import { figureIn, type SummaryRow, type SummaryTable } from '@records/summaries/summary-table';
 import { FinancialRights } from '@session/rights/financial-rights';
@@ -30,7 +31,9 @@ export const SummaryReportPage = observer(function SummaryReportPage({ report: w
   const store = useService(Store);
   const rights = useService(FinancialRights);
   const organization = monitoredFilter(screen.params);
-  const report = offeredTo(whole, organization, rights.canUserViewCustomerFinancials);
+  const chosenBranches = splitCommaList(String(screen.chosenFilters.broker ?? ''));
+  const branchId = chosenBranches.length === 1 ? chosenBranches[0] : undefined;
+  const report = offeredTo(whole, organization, branchId, rights.canUserViewCustomerFinancials);
 
   const chosenLevels = screen.chosen('groupBys', report.levels);
   const groupBy = chosenLevels.length > 0 ? chosenLevels : Object.keys(report.levels).slice(0, 1);
@@ -91,7 +94,12 @@ export const SummaryReportPage = observer(function SummaryReportPage({ report: w
             value={groupBy}
             onChange={(levels) => (screen.groupBys = levels.join(','))}
           />
-          <FilterBar offered={report.filters} value={screen.chosenFilters} onChange={screen.setFilter} />
+          <FilterBar
+            offered={report.filters}
+            value={screen.chosenFilters}
+            branchId={screen.params.branch_id ?? branchId}
+            onChange={screen.setFilter}
+          />
         </>
       }
       from={from}
@@ -158,9 +166,14 @@ function formatMetric(report: SummaryReport, row: SummaryRow, name: string): str
 }
 
 /** What is left of a report under one organization, for a user with these rights. */
-function offeredTo(report: SummaryReport, organization: object, seesRevenue: boolean): SummaryReport {
+function offeredTo(
+  report: SummaryReport,
+  organization: object,
+  branchId: string | undefined,
+  seesRevenue: boolean,
+): SummaryReport {
   const isFixed = (key: string) => key in organization || (key === 'broker' && 'customer' in organization);
-  const isBranchless = Object.keys(organization).length === 0;
+  const isBranchless = Object.keys(organization).length === 0 && !branchId;
   const kept = <Value,>(
     table: Readonly<Record<string, Value>>,
     test: (key: string, value: Value) => boolean,

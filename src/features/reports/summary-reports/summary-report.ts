@@ -15,7 +15,8 @@ export type Filters = Readonly<Record<string, string | number | boolean>>;
 
 export interface SummaryFilter {
   label: string;
-  input: (props: FilterInputProps) => ReactNode;
+  /** An administrator's report lies in no branch, so it is told the one that its filters name. */
+  input: (props: FilterInputProps, branchId?: string) => ReactNode;
   /** What stands before the value of a filter that is set, as in "Planners: Ann, Bob". */
   heading?: string;
   /** For a value that holds ids, joined by commas. */

@@ -52,6 +52,19 @@ test('the organization wins over a filter of the address, and what is no filter 
   }
 });
 
+test('an administrator chooses a branch, and then among its customers', async () => {
+  const filters = encodeURIComponent('{"broker":"1"}');
+  const { user, demo } = await startApp({ at: `/monitor/admin/job-summary?filters=${filters}` });
+
+  await user.click(await screen.findByRole('button', { name: 'Filter' }));
+  await user.click(await screen.findByRole('menuitem', { name: 'Customer' }));
+  await pickOption(user, 'Customer', demo.db.get('customers', 1).text('company-name'));
+  await user.keyboard('{Escape}');
+  await user.click(screen.getByRole('button', { name: 'Add Filter' }));
+
+  await waitFor(() => expect(asked(demo).at(-1)?.filters).toMatchObject({ broker: '1', customer: '1' }));
+});
+
 test('a base material is sent by its true name while private information is hidden', async () => {
   const { user, app, demo, visit } = await startApp({ as: 'planner', at: '/browse/branches/1' });
   app.use(LocalSettings).toggleSetting(null, 'isHidingPrivateInformation');

@@ -10,7 +10,7 @@ import { useDriverDays } from '../driver-days';
 import { costBandsOf } from '../latent-capacity';
 import { DriverUtilizationRoute } from './driver-utilization.route';
 
-export const DriverUtilizationView = routeView(DriverUtilizationRoute, ({ route }) => {
+export const DriverUtilizationView = routeView(DriverUtilizationRoute, ({ route, screen }) => {
   const brokerId = route.param('branch_id');
   const byYear = useDriverDays(brokerId, ['year']);
   const byTrailerClassification = useDriverDays(brokerId, ['trailer_classification']);
@@ -49,7 +49,14 @@ export const DriverUtilizationView = routeView(DriverUtilizationRoute, ({ route 
               return (
                 <>
                   <Loaded from={byBand}>
-                    {(banded) => <CapacityCard {...choices} bands={costBandsOf(banded.rows)} />}
+                    {(banded) => (
+                      <CapacityCard
+                        {...choices}
+                        bands={costBandsOf(banded.rows)}
+                        truckerId={screen.trucker}
+                        onTruckerChange={(id) => (screen.trucker = id ?? '')}
+                      />
+                    )}
                   </Loaded>
                   <DistributionTable {...choices} />
                   <ClassificationTable {...choices} />

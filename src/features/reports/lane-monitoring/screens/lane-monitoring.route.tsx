@@ -4,7 +4,7 @@ import { recordFilters } from '@features/record-controls/pickers/record-filters'
 import { filters } from '@ui/filters/filters';
 import { PAST_WEEK, THIS_YEAR } from '@ui/reports/periods';
 import { reportScreen } from '@ui/reports/report-screen';
-import { JobSiteFilter } from '../job-site-filter';
+import { jobSiteFilter } from '../job-site-filter';
 import { ATTRIBUTES, attributeTitle } from '../lane-levels';
 
 export class LaneMonitoringScreen extends reportScreen(
@@ -23,7 +23,7 @@ export class LaneMonitoringScreen extends reportScreen(
       label: 'Supplier',
       sentAs: 'material_supplier',
     }),
-    jobSite: { as: 'jobSite', sentAs: 'job_site', input: (props) => <JobSiteFilter {...props} /> },
+    jobSite: jobSiteFilter({ as: 'jobSite', sentAs: 'job_site' }),
     /** What the first table is by, where that is not the lane. */
     filterType: filters.choice({
       as: 'filterType',

@@ -97,7 +97,10 @@ export class AnalysisAllocation extends lightCopy(FOLDER, 'time-card-cost-code-a
 
   /** 1 when the split is complete. */
   get percentageTotal(): number {
-    return sumBy(this.costCodePct, 'percentage') / 100;
+    return roundTo(
+      sumBy(this.details, ({ percentage }) => toNumber(percentage)),
+      4,
+    );
   }
 }
 

@@ -3,6 +3,7 @@ import type { RecordOf } from '@core/store/record-types';
 import { modelTask } from '@data/loading/model-task';
 import { QueryAll } from '@data/loading/query-all';
 import { recordFilters } from '@features/record-controls/pickers/record-filters';
+import { jobSiteFilter } from '@features/reports/lane-monitoring/job-site-filter';
 import { addDays } from '@lib/dates/day';
 import { formatJobName } from '@lib/labels/job-labels';
 import { joinPresent } from '@lib/text/join';
@@ -39,7 +40,7 @@ class TruckAnalysisScreen extends reportScreen(PAST_WEEK, {
   customer: recordFilters.customer({ label: 'Customer' }),
   materialType: recordFilters.materialType({ ...LOCAL, as: 'materialType', label: 'Material' }),
   materialSite: recordFilters.materialSite({ ...LOCAL, as: 'materialSite', label: 'Material site' }),
-  jobSite: { ...LOCAL, as: 'jobSite', label: 'Job site' },
+  jobSite: jobSiteFilter({ ...LOCAL, as: 'jobSite', label: 'Job site' }),
   showShiftsWithoutTimeCards: filters.choice({
     ...LOCAL,
     as: 'showShiftsWithoutTimeCards',
