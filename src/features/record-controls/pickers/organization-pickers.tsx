@@ -40,11 +40,18 @@ export const CustomerPicker = observer(function CustomerPicker(
 export const TruckerPicker = observer(function TruckerPicker(
   props: PickerProps<'trucker-options-service.trucker'> &
     InBranch &
-    Controlled & { searchesServer?: boolean },
+    Controlled & {
+      searchesServer?: boolean;
+      /** How long the typing must rest before the server is asked, in milliseconds. */
+      searchPause?: number;
+    },
 ) {
   const options = useService(TruckerOptions);
   const branchId = useBranchId(props);
-  const search = { query: (q: string) => options.search({ broker: branchId, q }), pause: 1000 };
+  const search = {
+    query: (q: string) => options.search({ broker: branchId, q }),
+    pause: props.searchPause ?? 1000,
+  };
 
   return (
     <RecordPicker

@@ -11,6 +11,7 @@ import { amountOf, pendingShortfallOf, shortfallOf, totalOf } from './revenue-am
 /** One line of the table: a billable quantity, a card that has none, or a shift that has no card. */
 export interface RevenueRow {
   day?: DriverDay;
+  isFirstOfDay: boolean;
   shift: Shift;
   /** The cards of the day that are shown. */
   cardsOfDay: readonly TimeCard[];
@@ -56,7 +57,7 @@ export function revenueColumns({ perspective, seesPrices }: Viewer): RevenueColu
       name: 'date',
       label: 'Date',
       of: 'day',
-      cell: ({ day, shift }) => formatDay(day?.formattedEarliestStartAt ?? shift.startsOn, 'MMM D'),
+      cell: ({ day, shift }) => formatDay(day?.formattedEarliestStartAt || shift.startsOn, 'MMM D'),
     },
     { name: 'vehicle_driver', label: 'Driver', of: 'day', isDisabled: !isByDriver, cell: driverOf },
     {
@@ -202,11 +203,11 @@ export function revenueColumns({ perspective, seesPrices }: Viewer): RevenueColu
   return columns.filter(({ isDisabled }) => !isDisabled);
 }
 
-/** With what the day still lacks, beside its first card. */
-function Shortfall({ day, card, cardsOfDay }: RevenueRow) {
+/** With what the day still lacks, beside its first card, or its first shift while it has none. */
+function Shortfall({ day, isFirstOfDay, card, cardsOfDay }: RevenueRow) {
   const amount = card ? shortfallOf([card]) : 0;
   const pending =
-    day && card === cardsOfDay[0]
+    day && (card ? card === cardsOfDay[0] : cardsOfDay.length === 0 && isFirstOfDay)
       ? pendingShortfallOf(day.tenderJobScheduleShifts, day.shortfallCalculationDetails)
       : 0;
 

@@ -44,7 +44,13 @@ export const ShiftRow = observer(function ShiftRow(props: ShiftRowProps) {
   const isExpanded = isChosen || revenue.areAllRowsExpanded;
 
   const cards = onlyCard ? [onlyCard] : revenue.cardsOf(shift);
-  const shared: RevenueRow = { day, shift, cardsOfDay: props.cardsOfDay ?? cards, formatDateTime };
+  const shared: RevenueRow = {
+    day,
+    isFirstOfDay,
+    shift,
+    cardsOfDay: props.cardsOfDay ?? cards,
+    formatDateTime,
+  };
   const rows = cards.length > 0 ? cards.flatMap((card) => linesOf(card)) : [shared];
 
   function linesOf(card: TimeCard): RevenueRow[] {

@@ -67,6 +67,8 @@ export const CapacityCard = observer(function CapacityCard(props: Props) {
             value={truckerId || null}
             onChange={onTruckerChange}
             isClearable
+            searchesServer
+            searchPause={600}
           />
         </FormGrid>
       </CardBody>
