@@ -40,8 +40,7 @@ test('every report of the branch opens from its monitor and has figures; a repor
     expect(await total.innerText()).toBe(byMonth);
   }
 
-  // The demo server lets only administrators see another person's card.
-  await visit(`${MONITOR}/trucking-report-cards?startDate=2000-01-01`, { as: 'admin' });
+  await visit(`${MONITOR}/trucking-report-cards?startDate=2000-01-01`);
   await page.getByRole('button', { name: 'Maldonado Trucking' }).click();
   const drivers = page.getByRole('table', { name: 'By Driver' });
   await drivers.getByRole('button', { name: 'Dale Kowalczyk' }).click();

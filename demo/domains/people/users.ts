@@ -11,12 +11,29 @@ export const users = resource('users', {
     'is-verbose-logging-enabled': (user) => user.text('x-verbose-logging-end-at') > user.db.calendar.now,
   },
   meta: {
-    current_user_can_update: (person, { user }) => person === user || user.flag('is-admin'),
+    current_user_can_update: (person, { user }) =>
+      person === user || user.flag('is-admin') || managesAllOf(person, user),
     is_driver: (user) =>
       user.many('trucker-memberships').some((membership) => membership.text('title') === TITLES.driver),
     is_generating_notification_posts: (user) => user.flag('is-generating-notification-posts-explicit'),
   },
 });
+
+/** A branch's managers also manage the companies that it works with. */
+function managesAllOf(person: Row, user: Row): boolean {
+  const managed = user.db
+    .where('memberships', { user })
+    .filter((own) => own.text('kind') === 'manager')
+    .map((own) => own.one('organization'));
+  const memberships = person.db.where('memberships', { user: person });
+
+  return (
+    memberships.length > 0 &&
+    memberships.every(
+      (each) => managed.includes(each.one('organization')) || managed.includes(each.one('broker')),
+    )
+  );
+}
 
 export const memberships = resource('memberships', {
   required: ['organization', 'user', 'kind'],

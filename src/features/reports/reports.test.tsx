@@ -208,7 +208,7 @@ test('profitability adds up to the same revenue by month, customer and trucker',
 describe('trucking report cards', () => {
   const CARDS = `${BRANCH}/monitor/trucking-report-cards`;
 
-  test('a trucker’s card leads to its drivers’, with the period and the stockpiling kept', async () => {
+  test('a trucker’s card leads to its drivers’ and theirs to each day’s, with the period and the stockpiling kept', async () => {
     const { user, demo, router, answered } = await startApp({
       as: 'planner',
       at: `${CARDS}?startDate=2000-01-01&excludeStockpiling=false`,
@@ -224,6 +224,10 @@ describe('trucking report cards', () => {
       [['driver'], { trucker: '1' }],
     ]);
     expect(asked(demo)[1]?.days[0]).toBe('2000-01-01');
+
+    await user.click(screen.getByRole('button', { name: 'Dale Kowalczyk' }));
+    await screen.findByRole('table', { name: 'By Date' });
+    expect(router.current?.query).toMatchObject({ startDate: '2000-01-01', excludeStockpiling: 'false' });
   });
 
   test('days without shifts keep the further comparisons, and a blank text does not bring stockpiling in', async () => {
