@@ -66,14 +66,16 @@ export class QuestionState extends ViewState<{ questionId: string }> implements 
 
     const earlierId = question.answerId;
     yield* saveValues(question, { recreateAnswer: true }, { include: QUESTION_INCLUDES });
-    yield* poll(this, { ...PASS, until: () => question.answerId !== earlierId }, () => this.#load());
+    yield* poll(this, { ...PASS, until: () => question.answerId !== earlierId }, () =>
+      this.#load(question.id),
+    );
 
     this.retry();
   });
 
-  *#load(): Flow<Question | undefined> {
+  *#load(id = this.props.questionId): Flow<Question | undefined> {
     const [question] = yield* this.use(QueryAll).perform('question', {
-      filter: { id: this.props.questionId },
+      filter: { id },
       include: QUESTION_INCLUDES,
     });
 

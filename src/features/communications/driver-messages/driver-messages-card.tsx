@@ -27,12 +27,13 @@ const heldList = <Item,>(value: readonly Item[]) => ({
 export const DriverMessagesCard = observer(function DriverMessagesCard() {
   const watch = useService(DriverMessages);
   const formatDateTime = useFormatDateTime();
-  const { messages, unseen, shouldNotify, shouldNotifyWithSound } = watch;
+  const { messages, unseen, lastUpdatedAt, shouldNotify, shouldNotifyWithSound } = watch;
 
   return (
     <Card
       title="Driver messages"
       icon="comment"
+      subtitle={lastUpdatedAt && `Last checked at ${formatDateTime(lastUpdatedAt, 'LT')}`}
       actions={
         unseen.length > 0 && (
           <Btn size="sm" onClick={watch.markAllAsSeen}>

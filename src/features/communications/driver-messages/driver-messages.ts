@@ -3,12 +3,14 @@ import { Service } from '@core/services/service';
 import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
+import { FindAndLoadMissing } from '@data/caches/find-and-load-missing';
 import { QueryAll } from '@data/loading/query-all';
 import { poll } from '@data/polling/poll';
 import { CommentAlert } from '@features/driver-days/live-status/comment-alert';
 import { CommentsTracking } from '@features/record-controls/comments/comments-tracking';
 import { addDays } from '@lib/dates/day';
 import { sortByDescending } from '@lib/lists/sort-by';
+import { Clock } from '@platform/clock/clock';
 import { LocalSettings } from '@platform/storage/local-settings';
 import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 import { COMMENT_SAVE_INCLUDES } from '@records/comments/comment';
@@ -22,6 +24,7 @@ type Comment = RecordOf<'comment'>;
 export class DriverMessages extends Service {
   /** Newest first. */
   @tracked accessor messages: readonly Comment[] = [];
+  @tracked accessor lastUpdatedAt: Date | undefined;
 
   private readonly settings = this.use(LocalSettings);
   private readonly tracking = this.use(CommentsTracking);
@@ -88,6 +91,10 @@ export class DriverMessages extends Service {
     const today = this.use(DateTimeFormatter).today();
     const { driverIds, truckerIds } = this;
 
+    // Who has no driver day now would otherwise be a choice without a name.
+    yield* this.use(FindAndLoadMissing).all('user', driverIds);
+    yield* this.use(FindAndLoadMissing).all('trucker', truckerIds);
+
     // A night's work belongs to the day before.
     const days =
       driverIds.length === 0
@@ -114,6 +121,7 @@ export class DriverMessages extends Service {
       comments.filter(({ createdById }) => driverIds.includes(createdById ?? '')),
       'createdAt',
     );
+    this.lastUpdatedAt = this.use(Clock).now();
     this.alert.follow(comments, days);
   }
 }

@@ -67,6 +67,9 @@ export const PublicationCard = observer(function PublicationCard({ newsletter, f
   const { label, icon, tone } = LOOKS[publication];
   const day = formatDay(newsletter.publishedOn, 'MMMM D, YYYY');
 
+  // Without an audience it would reach nobody.
+  const options = OPTIONS[publication].filter((option) => option === UNPUBLISH || draft.isValidToPublish);
+
   const help = {
     draft: 'Nobody is notified until you publish.',
     scheduled: `Goes out on ${day} at 7:00 am.`,
@@ -105,7 +108,7 @@ export const PublicationCard = observer(function PublicationCard({ newsletter, f
         >
           {(close) => (
             <List aria-label="Publication" size="xs">
-              {OPTIONS[publication].map((option) => (
+              {options.map((option) => (
                 <ListItem
                   key={option.action}
                   title={option.label}

@@ -1,3 +1,4 @@
+import { isRefusal } from '@core/errors/server-error';
 import type { LinkTarget } from '@core/router/link-target';
 import { Router } from '@core/router/router';
 import { Service } from '@core/services/service';
@@ -46,7 +47,9 @@ export class IdJump extends Service {
       const linkTo = JUMP_TO_OPTIONS[type].linkTo as (found: unknown, app: typeof this.app) => LinkTarget;
 
       return record && linkTo(record, this.app);
-    } catch {
+    } catch (failure) {
+      // What the server would not look for is not there; without an answer nobody knows.
+      if (!isRefusal(failure)) throw failure;
       return undefined;
     }
   }

@@ -8,7 +8,9 @@ import { FastMenu } from '@features/shell/fast-menu/fast-menu';
 import { uniqBy } from '@lib/lists/uniq';
 import { clamp } from '@lib/numbers/arithmetic';
 import { containsText } from '@lib/text/search';
+import { TitleBar } from '@session/layout/title-bar';
 import { MembershipOrgGroups } from '@ui/sidebar/membership-org-groups';
+import { PageCatalog } from '@ui/sidebar/page-catalog';
 import { type ScopeName, SCOPES } from '@ui/sidebar/scopes';
 import { IdJump } from '../fast-menu/id-jump';
 import { JUMP_TO_OPTIONS, JUMP_TO_TYPES, type JumpToType } from '../fast-menu/jump-to-options';
@@ -25,12 +27,15 @@ const SCOPES_OF: Partial<Record<SearchKindName, ScopeName>> = {
   user: 'user',
 };
 
-const ORDER: readonly SearchKindName[] = [
+const PEOPLE_AND_COMPANIES: readonly SearchKindName[] = [
   'broker',
   'customer',
   'trucker',
   'user',
   'trucker-shift-set',
+];
+
+const WORK_AND_MATERIALS: readonly SearchKindName[] = [
   'job-production-plan',
   'material-type',
   'material-site',
@@ -67,7 +72,7 @@ export class QuickMenuState extends ViewState<{ onClose: () => void }> {
     const text = this.text.trim();
     const hits = this.#search.find(text).map(({ kind, record }): QuickRow & { kind: SearchKindName } => ({
       kind,
-      key: `${kind}-${record.id}`,
+      key: `${SCOPES_OF[kind] ?? kind}-${record.id}`,
       title: record.title ?? '',
       subtitle: record.subtitle,
       icon: searchKind(kind).icon,
@@ -77,8 +82,8 @@ export class QuickMenuState extends ViewState<{ onClose: () => void }> {
     }));
     const own = this.use(MembershipOrgGroups)
       .own.filter(({ name }) => containsText(name, text))
-      .map(({ scope, name, branchName, link }): QuickRow => ({
-        key: `${scope === 'branch' ? 'broker' : scope}-${Object.values(link.params).at(-1)}`,
+      .map(({ key, scope, name, branchName, link }): QuickRow => ({
+        key,
         title: name,
         subtitle: branchName,
         icon: SCOPES[scope].icon,
@@ -86,24 +91,44 @@ export class QuickMenuState extends ViewState<{ onClose: () => void }> {
         scope,
       }));
 
+    const found = (kinds: readonly SearchKindName[]) =>
+      kinds.flatMap((kind) => hits.filter((hit) => hit.kind === kind));
+
     return uniqBy(
-      [...ORDER.flatMap((kind) => hits.filter((hit) => hit.kind === kind)), ...own, ...this.#commands(text)],
+      [
+        ...this.#inView(text),
+        ...found(PEOPLE_AND_COMPANIES),
+        ...own,
+        ...found(WORK_AND_MATERIALS),
+        ...this.#commands(text),
+      ],
       'key',
     );
+  }
+
+  /** The organization, or its project or site, whose pages are open. */
+  #inView(text: string): QuickRow[] {
+    const scope = this.use(PageCatalog).activeScope;
+    if (scope === 'home' || scope === 'admin' || scope === 'user') return [];
+
+    const { route, icon } = SCOPES[scope];
+    const level = this.use(TitleBar).trail.find(({ link }) => link.to === route);
+    if (!level || !containsText(level.label, text)) return [];
+
+    const id = this.use(Router).resolve(level.link)?.path.split('/').at(-1);
+    return [{ key: `${scope}-${id}`, title: level.label, icon, link: level.link, scope }];
   }
 
   /** The cells of a row. A fixed one shows all of its pages, narrowed by what follows the colon. */
   options(row: QuickRow): QuickOption[] {
     if (row !== this.fixed) return optionsOf(this.app, row);
 
-    return optionsOf(
-      this.app,
-      row,
-      this.text
-        .slice(row.title.length + 1)
-        .replace(/:$/, '')
-        .trim(),
-    );
+    const typed = this.text.slice(row.title.length + 1);
+    const options = optionsOf(this.app, row, typed.replace(/:$/, '').trim());
+    // A second colon stands for one page, whose title may also be a part of others.
+    const named = options.filter(({ title }) => typed === `${title}:`);
+
+    return named.length > 0 ? named : options;
   }
 
   @cached get selectedRow(): QuickRow | undefined {

@@ -2,8 +2,8 @@ import { screen, waitFor, within } from '@testing-library/react';
 import { startApp } from '@testing/start-app';
 import { expect, test } from 'vitest';
 
-async function openMenu() {
-  const started = await startApp({ as: 'planner', at: '/browse' });
+async function openMenu(at = '/browse') {
+  const started = await startApp({ as: 'planner', at });
   await started.user.click(screen.getByRole('button', { name: 'Quick menu' }));
   await screen.findByRole('textbox', { name: 'Find a record, then a page of it' });
 
@@ -42,4 +42,16 @@ test('a ticket is found by its number, and a void one only when it is asked for'
   await screen.findByText('No tickets found');
   await user.click(screen.getByRole('switch', { name: 'Show void tickets' }));
   expect(await screen.findByText('Void')).toBeVisible();
+});
+
+test('the organization in view comes first, and two colons name one of its pages', async () => {
+  const { user, demo } = await openMenu('/browse/branches/1');
+  const branch = demo.db.get('brokers', '1').text('company-name');
+
+  const results = within(screen.getByRole('list', { name: 'Results' }));
+  expect(results.getAllByRole('listitem')[0]).toHaveTextContent(branch);
+
+  // "Driver Day Status" also fits, and stands before it.
+  await user.type(screen.getByRole('textbox'), `${branch}:Driver Days:`);
+  expect(results.getByRole('link')).toHaveTextContent('Driver Days');
 });

@@ -163,3 +163,17 @@ test('the owner filter narrows the playbook', async () => {
   await pickOption(user, 'Owner', 'None');
   await screen.findByText('Nothing matches these filters');
 });
+
+test('a branch and a customer with one id keep their objectives apart', async () => {
+  await startApp({
+    as: 'admin',
+    at: '/monitor/admin/vantrel?organization=Customer%7C1',
+    prepare({ db }) {
+      db.add('objectives', { name: "The branch's", organization: 'Broker|1' });
+      db.add('objectives', { name: "The customer's", organization: 'Customer|1' });
+    },
+  });
+
+  await screen.findByRole('button', { name: "Actions for The customer's" });
+  expect(screen.queryByRole('button', { name: "Actions for The branch's" })).toBeNull();
+});

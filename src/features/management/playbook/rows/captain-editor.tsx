@@ -23,9 +23,12 @@ export const CaptainEditor = observer(function CaptainEditor({ record, part }: P
     keyResults.filter((each) => each !== record && !each.isNew),
   );
   const applyToOthersTask = useTask({ policy: 'enqueue' }, function* (userId: string | null) {
-    yield* trySave(others, { customerSuccessResponsiblePersonId: userId });
+    yield* trySave(
+      others,
+      part === 'owner' ? { ownerId: userId } : { customerSuccessResponsiblePersonId: userId },
+    );
   });
-  const appliesToAll = part !== 'owner' && others.length > 0;
+  const appliesToAll = others.length > 0;
 
   return (
     // Events of the open list arrive here too.

@@ -3,6 +3,7 @@ import { tracked } from '@core/reactive/tracked';
 import { queryParam, type Screen } from '@core/router/screen';
 import type { RecordOf } from '@core/store/record-types';
 import { Store } from '@data/store/store';
+import { referenceTo } from '@features/management/action-items/responsible-organization';
 import { groupToMap } from '@lib/lists/group-by';
 import { splitCommaList, toggled } from '@lib/lists/membership';
 import { sortBy } from '@lib/lists/sort-by';
@@ -41,12 +42,16 @@ function peopleAmong(users: readonly Maybe<RecordOf<'user'>>[]): Option<string>[
   return [{ value: NOBODY, label: 'None' }, ...idOptions(people, 'name')];
 }
 
+/** A branch and a customer may share an id. */
+const ownerReference = ({ organizationModelName: type, organizationId: id }: Objective) =>
+  referenceTo({ type, id });
+
 /** Each with the number of its objectives. */
 function organizationOptions(objectives: readonly Objective[]): Option<string>[] {
-  const organizations = compact(topLevel(objectives).map(({ organization }) => organization));
-  const counted = [...groupToMap(organizations, (each) => each)].map(([{ id, companyName }, { length }]) => ({
-    value: id,
-    label: `${companyName} (${length})`,
+  const owned = topLevel(objectives).filter(({ organization }) => organization);
+  const counted = [...groupToMap(owned, ownerReference)].map(([value, [first, ...others]]) => ({
+    value,
+    label: `${first?.organization?.companyName} (${others.length + 1})`,
   }));
 
   return sortBy(counted, 'label');
@@ -111,7 +116,7 @@ export class PlaybookScreen extends filteredScreen(namedAsWritten(FILTERS)) {
     return topLevel(objectivesIn(this)).filter(
       (each) =>
         !each.isAbandoned &&
-        (!organization || each.organizationId === organization) &&
+        (!organization || [ownerReference(each), each.organizationId].includes(organization)) &&
         (!owner || tree.matchesPerson(each, owner, 'owner')) &&
         (!sales || tree.matchesPerson(each, sales, 'salesResponsiblePerson')) &&
         (!customerSuccess || tree.matchesCustomerSuccess(each, customerSuccess)) &&

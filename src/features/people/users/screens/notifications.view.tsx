@@ -1,8 +1,12 @@
+import { joinPresent } from '@lib/text/join';
 import { User } from '@records/users/user';
+import { Btn } from '@ui/buttons/btn';
 import { Card, CardBody } from '@ui/cards/card';
 import { useAutosaveField } from '@ui/inline-editors/use-autosave-field';
 import { TextArea } from '@ui/inputs/text-area';
+import { TextInput } from '@ui/inputs/text-input';
 import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
 import { NotificationFeedSwitch } from '../preferences/preference-switches';
 import { UserPage } from '../user-page';
 
@@ -19,12 +23,36 @@ export const NotificationsView = observer(function NotificationsView() {
   );
 });
 
+/** Alertoo notifies by these rules, so a user without any turns it on first. */
 const NotificationRules = observer(function NotificationRules({ user }: { user: User }) {
   const field = useAutosaveField(user, 'notificationPreferencesExplicit', { label: 'Notification rules' });
+  const [isAlertooEnabled, setAlertooEnabled] = useState(false);
+  const [rule, setRule] = useState('');
+
+  function addRule() {
+    field.onChange(joinPresent([field.value?.trimEnd(), rule.trim()], '\n'));
+    field.onCommit?.();
+    setRule('');
+  }
+
+  if (!isAlertooEnabled && !user.notificationPreferencesExplicit)
+    return (
+      <CardBody>
+        <Btn icon="bell" onClick={() => setAlertooEnabled(true)}>
+          Enable Alertoo
+        </Btn>
+      </CardBody>
+    );
 
   return (
-    <CardBody>
+    <CardBody className="grid grid-cols-1 gap-3">
       <TextArea {...field} hint="One rule a line." />
+      <div className="flex items-end gap-2">
+        <TextInput label="New rule" className="grow" value={rule} onChange={setRule} />
+        <Btn icon="plus" isDisabled={!rule.trim()} onClick={addRule}>
+          Add Rule
+        </Btn>
+      </div>
     </CardBody>
   );
 });

@@ -1,0 +1,21 @@
+import { screen, waitFor } from '@testing-library/react';
+import { startApp } from '@testing/start-app';
+import { expect, test } from 'vitest';
+
+test('a rule for notifications takes a line of its own', async () => {
+  const { user, demo } = await startApp({ as: 'planner', at: '/browse/users/me/notifications' });
+  const row = demo.db.get('users', 2);
+
+  await user.click(await screen.findByRole('button', { name: 'Enable Alertoo' }));
+  const add = async (rule: string) => {
+    await user.type(screen.getByRole('textbox', { name: 'New rule' }), rule);
+    await user.click(screen.getByRole('button', { name: 'Add Rule' }));
+    await waitFor(() => expect(row.text('notification-preferences-explicit')).toContain(rule));
+  };
+  await add('Text me when a truck is late');
+  await add('No e-mail at night');
+
+  expect(row.text('notification-preferences-explicit')).toBe(
+    'Text me when a truck is late\nNo e-mail at night',
+  );
+});
