@@ -55,8 +55,19 @@ export const jumpedToAgreements = resource('rate-agreements', {
   filters: { broker: ofBranch((agreement) => agreement) },
 });
 
+/** "RateAgreement@Customer|1": rates of an agreement with that party. */
+const ratedParty =
+  (party: 'buyer' | 'seller'): Filter =>
+  (rate, { text }) =>
+    rate.many(`rated.${party}`).some(({ reference }) => text === `RateAgreement@${reference}`);
+
 export const jumpedToRates = resource('rates', {
-  filters: { broker: ofBranch((rate) => rate.one('rated')) },
+  filters: {
+    broker: ofBranch((rate) => rate.one('rated')),
+    'name-like': contains('', 'name'),
+    'rated-buyer': ratedParty('buyer'),
+    'rated-seller': ratedParty('seller'),
+  },
 });
 
 export const searchedMixDesigns = resource('material-mix-designs', {

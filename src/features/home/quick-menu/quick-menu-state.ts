@@ -73,6 +73,7 @@ export class QuickMenuState extends ViewState<{ onClose: () => void }> {
     const hits = this.#search.find(text).map(({ kind, record }): QuickRow & { kind: SearchKindName } => ({
       kind,
       key: `${SCOPES_OF[kind] ?? kind}-${record.id}`,
+      subject: [kind, record.id],
       title: record.title ?? '',
       subtitle: record.subtitle,
       icon: searchKind(kind).icon,
@@ -84,6 +85,7 @@ export class QuickMenuState extends ViewState<{ onClose: () => void }> {
       .own.filter(({ name }) => containsText(name, text))
       .map(({ key, scope, name, branchName, link }): QuickRow => ({
         key,
+        subject: [scope, key.slice(scope.length + 1)],
         title: name,
         subtitle: branchName,
         icon: SCOPES[scope].icon,
@@ -115,8 +117,10 @@ export class QuickMenuState extends ViewState<{ onClose: () => void }> {
     const level = this.use(TitleBar).trail.find(({ link }) => link.to === route);
     if (!level || !containsText(level.label, text)) return [];
 
-    const id = this.use(Router).resolve(level.link)?.path.split('/').at(-1);
-    return [{ key: `${scope}-${id}`, title: level.label, icon, link: level.link, scope }];
+    const id = this.use(Router).resolve(level.link)?.path.split('/').at(-1) ?? '';
+    return [
+      { key: `${scope}-${id}`, subject: [scope, id], title: level.label, icon, link: level.link, scope },
+    ];
   }
 
   /** The cells of a row. A fixed one shows all of its pages, narrowed by what follows the colon. */

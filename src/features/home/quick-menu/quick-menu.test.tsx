@@ -1,3 +1,4 @@
+import { formatDay } from '@lib/dates/format-in-zone';
 import { screen, waitFor, within } from '@testing-library/react';
 import { startApp } from '@testing/start-app';
 import { expect, test } from 'vitest';
@@ -54,4 +55,54 @@ test('the organization in view comes first, and two colons name one of its pages
   // "Driver Day Status" also fits, and stands before it.
   await user.type(screen.getByRole('textbox'), `${branch}:Driver Days:`);
   expect(results.getByRole('link')).toHaveTextContent('Driver Days');
+});
+
+test("a fixed customer's rates are found by what follows the colon", async () => {
+  const { user, demo } = await openMenu('/browse/branches/1/customers/1');
+  const { db } = demo;
+  const customer = db.get('customers', '1').text('company-name');
+  const agreement = db.add('rate-agreements', {
+    name: 'Zinc haul',
+    buyer: 'Customer|1',
+    seller: 'Broker|1',
+    status: 'active',
+  });
+  db.add('rates', { name: 'Zinc by night', rated: agreement, status: 'active' });
+
+  await user.type(screen.getByRole('textbox'), `${customer}:zinc`);
+  const found = within(await screen.findByRole('list', { name: 'Rate agreements and rates' }));
+  expect(await found.findByRole('link', { name: 'Zinc haul' })).toHaveAttribute(
+    'href',
+    `#/browse/branches/1/customers/1/rate-agreements/${agreement.id}`,
+  );
+  expect(found.getByRole('link', { name: 'Zinc by night' })).toBeVisible();
+});
+
+test('a fixed driver day shows its last comments, and a material the mix design of today', async () => {
+  const { user, demo } = await openMenu();
+  const { db } = demo;
+  const day = db
+    .where('trucker-shift-sets', { 'start-on': db.calendar.today })
+    .find((each) => each.one('driver') && each.one('trucker'));
+  for (const body of ['One', 'Two', 'Three', 'Four'])
+    db.add('comments', { commentable: day, body, 'created-at': db.calendar.at(0, '06:00') });
+
+  const fix = async (name = '', detail = '') => {
+    const field = screen.getByRole('textbox');
+    await user.clear(field);
+    await user.type(field, name);
+    await screen.findByText(`${name} - ${detail}`);
+    await user.type(field, ` - ${detail}:`);
+  };
+
+  await fix(day?.one('driver')?.text('name'), formatDay(db.calendar.today, 'L'));
+  const comments = within(await screen.findByRole('list', { name: 'Comments' }));
+  await waitFor(() => expect(comments.getAllByRole('listitem')).toHaveLength(3));
+  await user.click(screen.getByRole('button', { name: 'Show all 4 comments' }));
+  expect(comments.getAllByRole('listitem')).toHaveLength(4);
+
+  const design = db.all('material-mix-designs').find((each) => each.one('material-type.material-supplier'));
+  const type = design?.one('material-type');
+  await fix(type?.text('display-name'), type?.text('external-material-type-id'));
+  expect(await screen.findByText('In effect today')).toBeVisible();
 });

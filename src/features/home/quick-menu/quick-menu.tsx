@@ -15,6 +15,7 @@ import { observer } from 'mobx-react-lite';
 import { type KeyboardEvent, useEffect, useRef } from 'react';
 import { QuickMenuState } from './quick-menu-state';
 import type { QuickRow } from './quick-row';
+import { SidePanel } from './side-panel';
 import { TicketSearch } from './ticket-search';
 
 /** A grid for the keyboard: the arrows move over the found records and their pages, and Shift+Enter fixes a record. */
@@ -57,6 +58,13 @@ export const QuickMenu = observer(function QuickMenu(props: { onClose: () => voi
           <Row key={row.key} {...{ row, menu }} />
         ))}
       </ul>
+      {menu.fixed?.subject && (
+        <SidePanel
+          key={menu.fixed.key}
+          subject={menu.fixed.subject}
+          text={menu.text.split(':').at(-1)?.trim() ?? ''}
+        />
+      )}
       {menu.isFindingTicket && <TicketSearch text={menu.text.trim()} />}
     </Dialog>
   );

@@ -17,6 +17,8 @@ export interface QuickOption {
 /** A row of the grid. Its cells are its pages; a command has none. */
 export interface QuickRow {
   key: string;
+  /** The kind and the id of its record: ["customer", "12"]. */
+  subject?: readonly [kind: string, id: string];
   title: string;
   subtitle?: Maybe<string>;
   icon: IconName;

@@ -1,0 +1,187 @@
+import { useApp, useService } from '@core/services/use-service';
+import { sleep } from '@core/tasks/waits';
+import { useComputedTask } from '@core/views/use-computed-task';
+import { QueryAll } from '@data/loading/query-all';
+import { saveValues } from '@data/persistence/save-values';
+import { Store } from '@data/store/store';
+import { MembershipRow } from '@features/people/memberships/membership-row';
+import { isVisibleTo, loadUserMemberships } from '@features/people/memberships/user-memberships';
+import { startOfDay } from '@lib/dates/day';
+import { sortBy } from '@lib/lists/sort-by';
+import { Clock } from '@platform/clock/clock';
+import { DateTimeFormatter } from '@platform/time/date-time-formatter';
+import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { SessionUser } from '@session/user/session-user';
+import { Btn } from '@ui/buttons/btn';
+import { ListItem } from '@ui/lists/list-item';
+import { LoadedList } from '@ui/lists/loaded-list';
+import { Facts } from '@ui/text/facts';
+import { observer } from 'mobx-react-lite';
+import { type ComponentType, useState } from 'react';
+import { JUMP_TO_OPTIONS } from '../fast-menu/jump-to-options';
+
+interface PanelProps {
+  id: string;
+  /** What was typed after the record's name. */
+  text: string;
+}
+
+const TYPING_PAUSE_MS = 500;
+const COMMENTS_SHOWN = 3;
+
+const Memberships = observer(function Memberships({ id }: PanelProps) {
+  const app = useApp();
+  const sessionUser = useService(SessionUser);
+  const memberships = useComputedTask(id, function* (userId) {
+    const all = yield* loadUserMemberships(app, userId);
+    return all.filter((membership) => isVisibleTo(sessionUser, membership));
+  });
+
+  return (
+    <LoadedList
+      aria-label="Memberships"
+      size="sm"
+      from={memberships}
+      empty={{ title: 'No memberships', isCompact: true }}
+    >
+      {(membership) => <MembershipRow membership={membership} />}
+    </LoadedList>
+  );
+});
+
+/** Agreements and rates with a customer, who buys, or with a trucker, who sells. */
+const ratesOf = (type: 'Customer' | 'Trucker') =>
+  observer(function Rates({ id, text }: PanelProps) {
+    const app = useApp();
+    const queryAll = useService(QueryAll);
+    const side = type === 'Customer' ? 'buyer' : 'seller';
+
+    const found = useComputedTask([id, text], function* () {
+      if (!text) return [];
+      yield* sleep(TYPING_PAUSE_MS);
+
+      const agreements = yield* queryAll.perform('rate-agreement', {
+        filter: { q: text, status: 'active', [side]: `${type}|${id}` },
+      });
+      const rates = yield* queryAll.perform('rate', {
+        filter: { 'name-like': text, status: 'active', [`rated-${side}`]: `RateAgreement@${type}|${id}` },
+        include: 'rated',
+      });
+
+      return [
+        ...agreements.map((agreement) => ({
+          id: `agreement-${agreement.id}`,
+          title: agreement.name,
+          link: JUMP_TO_OPTIONS['rate-agreement'].linkTo(agreement, app),
+        })),
+        ...rates.map((rate) => ({
+          id: `rate-${rate.id}`,
+          title: rate.name,
+          link: JUMP_TO_OPTIONS.rate.linkTo(rate, app),
+        })),
+      ];
+    });
+
+    return (
+      <LoadedList
+        aria-label="Rate agreements and rates"
+        size="sm"
+        from={found}
+        empty={{ title: text ? 'No rates found' : 'Type on to find rates', isCompact: true }}
+      >
+        {({ title, link }) => <ListItem title={title || 'Unnamed'} link={link} />}
+      </LoadedList>
+    );
+  });
+
+const Comments = observer(function Comments({ id }: PanelProps) {
+  const queryAll = useService(QueryAll);
+  const formatDateTime = useFormatDateTime();
+  const [isShowingAll, setShowingAll] = useState(false);
+  const comments = useComputedTask(id, function* (dayId) {
+    const all = yield* queryAll.perform('comment', {
+      filter: { commentable: `TruckerShiftSet|${dayId}` },
+      include: 'created-by',
+    });
+    return sortBy(all, 'createdAt');
+  });
+  const { value = [] } = comments;
+
+  return (
+    <>
+      {!isShowingAll && value.length > COMMENTS_SHOWN && (
+        <Btn size="sm" variant="ghost" onClick={() => setShowingAll(true)}>
+          {`Show all ${value.length} comments`}
+        </Btn>
+      )}
+      <LoadedList
+        aria-label="Comments"
+        size="sm"
+        from={comments}
+        items={isShowingAll ? value : value.slice(-COMMENTS_SHOWN)}
+        empty={{ title: 'No comments', isCompact: true }}
+      >
+        {({ body, createdBy, createdAt }) => (
+          <ListItem
+            title={body}
+            subtitle={<Facts of={[createdBy?.name, formatDateTime(createdAt, 'lll')]} />}
+          />
+        )}
+      </LoadedList>
+    </>
+  );
+});
+
+const MixDesignToday = observer(function MixDesignToday({ id }: PanelProps) {
+  const store = useService(Store);
+  const today = useService(DateTimeFormatter).today();
+  const { timeZoneId } = useService(Clock);
+  const designs = useComputedTask([id, today], function* () {
+    const match = yield* saveValues(
+      store.create('material-mix-design-match'),
+      { asOf: startOfDay(today, timeZoneId), materialTypeId: id },
+      { include: 'material-mix-designs,material-mix-designs.material-type' },
+    );
+    const designId = match.materialMixDesignsDetails[0]?.id;
+
+    return designId ? [yield* store.find('material-mix-design', String(designId))] : [];
+  });
+
+  return (
+    <LoadedList
+      aria-label="Mix design in effect today"
+      size="sm"
+      from={designs}
+      empty={{ title: 'No mix design is in effect today', isCompact: true }}
+    >
+      {({ description }) => <ListItem title={description} subtitle="In effect today" />}
+    </LoadedList>
+  );
+});
+
+const PANELS: Partial<Record<string, ComponentType<PanelProps>>> = {
+  user: Memberships,
+  customer: ratesOf('Customer'),
+  trucker: ratesOf('Trucker'),
+  'trucker-shift-set': Comments,
+  'material-type': MixDesignToday,
+};
+
+/** What else can be said of the fixed record, without leaving the menu. */
+export function SidePanel({
+  subject: [kind, id],
+  text,
+}: {
+  subject: readonly [string, string];
+  text: string;
+}) {
+  const Panel = PANELS[kind];
+
+  return (
+    Panel && (
+      <div className="border-t pt-3">
+        <Panel {...{ id, text }} />
+      </div>
+    )
+  );
+}
