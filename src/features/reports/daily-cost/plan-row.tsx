@@ -51,7 +51,7 @@ export const PlanRow = observer(function PlanRow({ row }: { row: JobProductionPl
     },
     { ...figure('Loads', (shift) => hauledOn(shift)?.materialTransactionLoads), isWideOnly: true },
     { ...figure('Tons', (shift) => hauledOn(shift)?.materialTransactionTons), isWideOnly: true },
-    figure('Hours', ({ timeCard }) => timeCard?.totalHours),
+    { ...figure('Hours', ({ timeCard }) => timeCard?.totalHours), isWideOnly: true },
 
     ...serviceTypeUnitOfMeasures.flatMap((unit): Column<Shift>[] => {
       const label = unit.unitOfMeasure?.name ?? 'Unit';

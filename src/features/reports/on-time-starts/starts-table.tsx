@@ -59,7 +59,7 @@ export const StartsTable = observer(function StartsTable({ plans }: { plans: rea
               {jobName || jobNumber || 'Unnamed job'}
             </TextLink>
           ),
-          className: 'min-w-36 whitespace-normal wrap-anywhere',
+          className: 'min-w-24 whitespace-normal wrap-anywhere sm:min-w-36',
         },
         { header: 'Number', value: ({ jobNumber }) => jobNumber, isWideOnly: true },
         { header: 'Start', value: ({ startAt }) => startAt, cell: (plan) => timeOf(plan, plan.startAt) },

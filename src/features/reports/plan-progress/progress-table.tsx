@@ -45,6 +45,7 @@ export const ProgressTable = observer(function ProgressTable({ board, settings }
   return (
     <DataTable
       title="Plans"
+      size="sm"
       isExportable
       rows={board.shown}
       rowKey={({ planId }) => planId}
@@ -69,6 +70,7 @@ export const ProgressTable = observer(function ProgressTable({ board, settings }
           ...details[header],
           hidden: !settings.includes(header),
           isWideOnly: true,
+          className: 'min-w-20 whitespace-normal',
         })),
         {
           header: 'Progress',

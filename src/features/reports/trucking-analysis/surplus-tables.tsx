@@ -73,12 +73,12 @@ export function GroupingTable({ grouping, request, rows }: GroupingProps & { row
           header: title.replace('By ', ''),
           value: ([row]) => row && (row[`${level}_name`] ?? row[level]),
           cell: (line) =>
-            linkBy ? (
+            linkBy && line[0]?.[level] ? (
               <TextLink
                 to={`${CUSTOMER}.monitor.plans.job-history`}
                 params={{ branch_id: String(line[0]?.broker), customer_id: String(line[0]?.customer) }}
                 query={{
-                  [linkBy]: String(line[0]?.[level] ?? ''),
+                  [linkBy]: String(line[0][level]),
                   startDate: request.startOn,
                   endDate: request.endOn,
                 }}
