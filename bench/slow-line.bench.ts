@@ -59,7 +59,8 @@ async function measurePlans({ page, url, demo }: BrowserBench): Promise<Figure[]
   await page.goto(`${url}/#/browse/branches/1/customers/1/job-production-plans/${plan?.id}/edit`);
   await page.getByRole('textbox', { name: 'Job name' }).waitFor();
   await page.waitForTimeout(FORM_SETTLES_MS);
-  const ofTheForm = requests.to(/\/v1\//);
+  // The frame looks for a tour once in a session, when the page has come.
+  const ofTheForm = requests.to(/\/v1\/(?!ui-tours)/);
 
   return [
     {
