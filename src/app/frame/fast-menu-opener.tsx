@@ -1,8 +1,9 @@
+import { Router } from '@core/router/router';
 import { useService } from '@core/services/use-service';
 import { FastMenu } from '@features/shell/fast-menu/fast-menu';
 import { Btn } from '@ui/buttons/btn';
 import { onDemand } from '@ui/loading/on-demand';
-import { useEffect, useState } from 'react';
+import { useEffect, useEffectEvent, useState } from 'react';
 
 const FastMenuPanel = onDemand(
   async () => (await import('@features/home/fast-menu/fast-menu-panel')).FastMenuPanel,
@@ -14,9 +15,18 @@ const QuickMenu = onDemand(
   null,
 );
 
+/** Any link in a menu leads out of it, also one to a ticket, a rate or what an answer was written from. */
+function useClosedOnArrival(close: () => void): void {
+  const router = useService(Router);
+  const closeLatest = useEffectEvent(close);
+
+  useEffect(() => router.onDidTransition(() => closeLatest()), [router]);
+}
+
 /** The fast menu's twin for the keyboard, so a phone does without it. */
 export function QuickMenuOpener() {
   const [isOpen, setIsOpen] = useState(false);
+  useClosedOnArrival(() => setIsOpen(false));
 
   return (
     <>
@@ -41,6 +51,7 @@ export function FastMenuOpener({ hasButton }: { hasButton: boolean }) {
   const fastMenu = useService(FastMenu);
   /** What the search field starts with, while the menu is open. */
   const [text, setText] = useState<string | null>(null);
+  useClosedOnArrival(() => setText(null));
 
   useEffect(() => fastMenu.listen((question = '') => setText(question)), [fastMenu]);
 

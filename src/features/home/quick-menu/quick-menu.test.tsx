@@ -75,7 +75,8 @@ test("a fixed customer's rates are found by what follows the colon", async () =>
     'href',
     `#/browse/branches/1/customers/1/rate-agreements/${agreement.id}`,
   );
-  expect(found.getByRole('link', { name: 'Zinc by night' })).toBeVisible();
+  await user.click(found.getByRole('link', { name: 'Zinc by night' }));
+  await waitFor(() => expect(screen.queryByRole('dialog', { name: 'Quick menu' })).toBeNull());
 });
 
 test('a fixed driver day shows its last comments, and a material the mix design of today', async () => {
