@@ -41,7 +41,8 @@ export class QuestionsRoute extends Route {
 
   override modelTask = pagedModelTask(this, 'question', () => ({
     sort: '-created-at',
-    include: 'asked-by,created-by,assigned-to',
+    // Each asker is shown with their role.
+    include: 'asked-by.memberships.organization,created-by,assigned-to',
     filter: { ...this.screen.filter, ...this.screen.dayBounds },
   }));
 }

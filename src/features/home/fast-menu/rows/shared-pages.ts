@@ -87,7 +87,12 @@ export class SharedPages extends Service {
       link: { ...link, params: record.link.params },
     }));
 
-    return uniqBy([...own, ...found], 'key');
+    const choices = uniqBy([...own, ...found], 'key');
+    // The one in view is the likeliest.
+    const inView = scope && this.use(Router).resolve({ to: SCOPES[scope].route });
+    const isInView = ({ key }: MenuRow) => key === `${kind}-${inView?.path.split('/').at(-1)}`;
+
+    return [...choices.filter(isInView), ...choices.filter((choice) => !isInView(choice))];
   }
 
   @cached private get all(): readonly SharedPage[] {
