@@ -56,7 +56,10 @@ test('operations picks two summary cells, reloads, closes three at once, and wor
   ];
   const statuses = () => incidents.map((incident) => incident.text('status'));
 
-  await visit(`/browse/branches/1/management/incidents?startOn=${day}&endOn=${day}`, { as: 'operations' });
+  await visit(`/browse/branches/1/management/incidents?startOn=${day}&endOn=${day}&filters=%7Bbroken`, {
+    as: 'operations',
+  });
+  await expect(page.getByRole('checkbox', { name: /^Select (?!all)/ })).toHaveCount(4);
   await page.getByRole('button', { name: 'Safety, Accident: 2' }).click();
   await page.getByRole('button', { name: 'Production, Weather: 1' }).click();
   await expect(page).toHaveURL(/weather/);
@@ -74,7 +77,11 @@ test('operations picks two summary cells, reloads, closes three at once, and wor
   await expect.poll(statuses).toEqual(['closed', 'closed', 'closed', 'closed']);
 });
 
-test('a planner makes a meeting for three days, and duplicates the first', async ({ page, visit, demo }) => {
+test('a planner makes a meeting for three days and duplicates it, then a plan’s safety meeting, which a second plan joins and leaves', async ({
+  page,
+  visit,
+  demo,
+}) => {
   await visit('/browse/branches/1/meetings/new', { as: 'planner' });
   await page.getByRole('textbox', { name: 'Subject' }).fill('Toolbox talk');
   for (const day of ['10', '11', '12']) await page.getByRole('grid').getByText(day, { exact: true }).click();
@@ -89,4 +96,28 @@ test('a planner makes a meeting for three days, and duplicates the first', async
   await page.getByRole('link', { name: 'Meetings' }).first().click();
   await page.getByRole('link', { name: 'New Meeting' }).click();
   await expect(page.getByRole('textbox', { name: 'Subject' })).toHaveValue('');
+
+  const day = { customer: 1, 'start-on': demo.db.calendar.day(40) };
+  const plan = demo.db.add('job-production-plans', { 'job-name': 'Elm Court', ...day });
+  const second = demo.db.add('job-production-plans', { 'job-name': 'Oak Lane', ...day });
+  const resource = demo.db.add('laborers', { user: demo.db.add('users', { name: 'Rae Raker' }) });
+  demo.db.add('labor-requirements', { 'job-production-plan': second, resource });
+
+  await visit(`/browse/branches/1/customers/1/job-production-plans/${plan.id}/safety-meeting`);
+  await page.getByRole('button', { name: 'Save' }).click();
+  await expect(page.getByText(/being written/)).toBeVisible();
+  await expect(page.getByText(/Before work starts/)).toBeVisible({ timeout: 15_000 });
+
+  await page.getByRole('button', { name: 'Add Plans' }).click();
+  await page.getByRole('checkbox', { name: /Oak Lane/ }).click();
+  await page.getByRole('button', { name: 'Add', exact: true }).click();
+  await expect(page.getByRole('checkbox', { name: 'Rae Raker is present' })).toBeVisible();
+
+  const plans = page.getByRole('list', { name: 'Plans' });
+  await plans.getByRole('listitem').filter({ hasText: 'Oak Lane' }).getByRole('button').click();
+  await page.getByRole('menuitem', { name: 'Remove Plan' }).click();
+  await expect(plans).not.toContainText('Oak Lane');
+  await page.reload();
+  await expect(plans).toContainText('Elm Court');
+  await expect(plans).not.toContainText('Oak Lane');
 });
