@@ -45,3 +45,45 @@ test('by keyboard alone, a planner goes to a customer, keeps one of its pages th
   await press('Enter');
   await expect(page).toHaveURL(new RegExp(`material-transactions/${ticket?.id}$`));
 });
+
+test("against a slow server only the last text's records show; today's plans broadcast, and an administrator acts as a user who was found", async ({
+  page,
+  visit,
+  demo: { db, faults },
+}) => {
+  const [first, last] = [db.get('customers', 1), db.get('customers', 2)].map((row) =>
+    row.text('company-name'),
+  );
+  await visit('/browse', { as: 'operations' });
+  await page.getByRole('button', { name: 'Go to' }).click();
+  faults.add({ path: '/v1/customers', delay: 1500 });
+  const search = page.getByRole('combobox', { name: 'Search pages and records' });
+  await search.pressSequentially(first ?? '', { delay: 30 });
+  await page.waitForTimeout(400);
+  await search.fill('');
+  await search.pressSequentially(last ?? '', { delay: 30 });
+  await expect(page.getByRole('row', { name: last })).toBeVisible();
+  await expect(page.getByRole('row', { name: first })).toBeHidden();
+
+  const plan = db
+    .where('job-production-plans', { 'start-on': db.calendar.today, customer: 1 })
+    .find((each) => each.text('job-name'));
+  await visit('/browse', { as: 'planner' });
+  await page.getByRole('button', { name: 'Quick menu' }).click();
+  await expect(page.getByRole('textbox', { name: 'Find a record, then a page of it' })).toBeFocused();
+  await page.keyboard.type(plan?.text('job-name') ?? '');
+  const results = page.getByRole('list', { name: 'Results' });
+  await results.getByRole('link', { name: 'Broadcast' }).first().waitFor();
+  await page.keyboard.press('Shift+Enter');
+  await expect(results.getByRole('listitem')).toHaveCount(1);
+  await results.getByRole('link', { name: 'Broadcast' }).click();
+  await expect(page).toHaveURL(/job-production-plans\/\d+\/broadcast-messages$/);
+
+  const driver = db.get('users', 3).text('name');
+  await visit('/browse', { as: 'admin' });
+  await page.getByRole('button', { name: 'Go to' }).click();
+  await expect(search).toBeFocused();
+  await page.keyboard.type(driver);
+  await page.getByRole('button', { name: `Masquerade as ${driver}` }).click();
+  await expect(page.getByText(`Masquerading as ${driver}`)).toBeVisible();
+});
