@@ -203,3 +203,30 @@ test('the team has one responsible person, and lines are added one after another
       .map((line) => line.text('status')),
   ).toEqual(['open', 'open']);
 });
+
+test('a refused change of the team or of a line shows why, and what is stored', async () => {
+  const { app, user, demo, visit } = await start(LIST);
+  demo.db.add('action-item-line-items', { 'action-item': 901, title: 'Call', status: 'open' });
+  await visit(`${LIST}/901`);
+
+  demo.faults.add({
+    path: '/v1/action-item-line-items',
+    method: 'PATCH',
+    status: 422,
+    detail: 'Line locked',
+  });
+  await pickOption(user, 'Responsible for Call', 'Omar Whitlock');
+  await waitFor(() => expect(flashTexts(app)).toContain('Line locked'));
+  expect(screen.getByRole('combobox', { name: /Responsible for Call/ }).textContent).toContain('Anyone');
+
+  for (const [change, detail] of [
+    ['Relieve of Responsibility', 'Still needed'],
+    ['Remove from Team', 'Team locked'],
+  ] as const) {
+    demo.faults.add({ path: '/v1/action-item-team-members', status: 422, detail, times: 1 });
+    await user.click(button('More actions for Paula Okafor'));
+    await user.click(await screen.findByRole('menuitem', { name: change }));
+    await screen.findByText(new RegExp(detail));
+  }
+  expect(screen.getByRole('list', { name: 'Team' }).textContent).toMatch(/Paula Okafor.*Responsible/);
+});

@@ -1,6 +1,8 @@
+import { BrowserGeolocation } from '@platform/geolocation/browser-geolocation';
 import { screen, waitFor, within } from '@testing-library/react';
+import { pickOption } from '@testing/pick-option';
 import { startApp } from '@testing/start-app';
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { problemWithTimes, timesOn } from './form/meeting-times';
 
 const MEETINGS = '/browse/branches/1/customers/1/meetings';
@@ -63,12 +65,41 @@ test('a refused presence is taken back, and a duplicate starts with nobody prese
   await screen.findByText(/Locked/);
   expect(screen.getByText('1 of 1 present')).toBeTruthy();
 
+  demo.faults.add({ method: 'PATCH', path: '/v1/meetings', status: 422, detail: 'Frozen', times: 1 });
+  await user.click(screen.getByRole('button', { name: 'Start Now' }));
+  await screen.findByText(/Frozen/);
+  expect(screen.queryByRole('button', { name: 'End Now' })).toBeNull();
+
   await user.click(screen.getByRole('link', { name: 'Duplicate' }));
   await user.click(await screen.findByRole('button', { name: 'Save' }));
   await screen.findByText('0 of 1 present');
   const copy = demo.db.where('meetings', { subject: 'Review' })[1];
   expect(copy?.one('meeting-attendees')?.text('location-kind')).toBe('remote');
   expect(copy?.text('transcript')).toBe('All agreed.');
+});
+
+test('only those who add themselves are recorded with where they are', async () => {
+  const { app, user, demo } = await startApp({
+    as: 'planner',
+    at: '/browse/branches/1/meetings/901',
+    prepare: ({ db }) => db.add('meetings', { id: 901, subject: 'Review', organization: 'Broker|1' }),
+  });
+  const browser = app.use(BrowserGeolocation);
+  vi.spyOn(browser, 'isAvailable', 'get').mockReturnValue(true);
+  vi.spyOn(browser, 'isSecure', 'get').mockReturnValue(true);
+  vi.spyOn(browser, 'permissionState').mockResolvedValue('granted');
+  vi.spyOn(browser, 'getCurrent').mockResolvedValue({ latitude: 41.5, longitude: -88.25 });
+
+  for (const name of ['Paula Okafor', 'Omar Whitlock']) {
+    await pickOption(user, 'Add attendee', name);
+    await screen.findByRole('checkbox', { name: `${name} is present` });
+  }
+  expect(
+    demo.db
+      .get('meetings', 901)
+      .many('meeting-attendees')
+      .map((each) => each.text('location-latitude')),
+  ).toEqual(['41.5', '']);
 });
 
 test('a plan’s safety meeting gets its description; a second plan brings its crew and can be removed', async () => {

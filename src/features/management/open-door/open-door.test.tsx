@@ -39,6 +39,11 @@ test('a draft is its reporter’s to change until it is reported, and a refused 
   await user.click(screen.getByRole('combobox', { name: 'Status' }));
   await screen.findByRole('option', { name: 'Reported' });
   expect(screen.queryByRole('option', { name: 'Editing' })).toBeNull();
+
+  // Leaving at once does not drop the change.
+  await user.click(screen.getByRole('option', { name: 'Investigating' }));
+  await visit('/browse');
+  await expect.poll(() => demo.db.all('open-door-issues').at(-1)?.text('status')).toBe('investigating');
 });
 
 test('a manager adds a member to the team', async () => {

@@ -45,3 +45,44 @@ test('a move holds through the edits that follow it, also when the user leaves a
     )
     .toEqual([1, true, 90]);
 });
+
+test('the update is posted as a comment only once its request is saved', async () => {
+  const { user, demo } = await startApp({
+    as: 'admin',
+    at: '/browse/admin/action-item-tracker',
+    prepare({ db }) {
+      for (const request of db.all('action-item-tracker-update-requests')) request.remove();
+      db.add('action-item-tracker-update-requests', {
+        'action-item-tracker': 1,
+        'requested-by': 1,
+        'requested-from': 1,
+        'due-on': db.calendar.day(2),
+        'request-note': 'Where does it stand?',
+      });
+    },
+  });
+  const title = demo.db.get('action-item-trackers', 1).one('action-item')?.text('title') ?? '';
+  const posted = () => demo.db.where('comments', { body: 'Half done' }).length;
+
+  const move = await screen.findByRole('button', { name: `Move ${title} up` });
+  const row = within(move.closest('tr') ?? document.body);
+  await user.click(row.getAllByRole('button', { expanded: false })[0] ?? document.body);
+  await user.click(await screen.findByRole('button', { name: 'Answer' }));
+
+  const dialog = within(await screen.findByRole('dialog', { name: 'Update Request' }));
+  await user.type(dialog.getByRole('textbox', { name: 'Update' }), 'Half done');
+  await user.click(dialog.getByRole('checkbox', { name: /Post the update/ }));
+
+  demo.faults.add({
+    method: 'PATCH',
+    path: '/v1/action-item-tracker-update-requests',
+    status: 422,
+    times: 1,
+  });
+  await user.click(dialog.getByRole('button', { name: 'Save' }));
+  await dialog.findByRole('alert');
+  expect(posted()).toBe(0);
+
+  await user.click(dialog.getByRole('button', { name: 'Save' }));
+  await expect.poll(posted).toBe(1);
+});
