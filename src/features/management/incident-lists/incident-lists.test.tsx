@@ -93,6 +93,23 @@ test('close-and-next opens the next incident, and after the last one none', asyn
   await screen.findByText('Choose an incident');
 });
 
+test('the first incidents show while the others are still on their way', async () => {
+  const { demo, visit } = await startApp({ as: 'operations', at: '/browse/branches/1', prepare });
+  for (let id = 1001; id <= 1100; id++) {
+    const startAt = demo.db.calendar.at(DAY, '06:00');
+    demo.db.add('safety-incidents', { id, subject: 'Broker|1', broker: 1, 'start-at': startAt });
+  }
+
+  const release = demo.faults.hold({ path: /incidents\?.*page\[offset\]=100/ });
+  await visit(REPORT);
+  await screen.findByText('100 incidents');
+  expect(screen.queryByRole('table')).toBeNull();
+
+  release();
+  await screen.findByText('103 incidents');
+  await screen.findByRole('table', { name: 'Incidents by type' });
+});
+
 test('the presets of 31 March', () => {
   expect(incidentPeriods('2025-03-31').map(({ startOn }) => startOn)).toEqual([
     '2025-03-31',

@@ -5,6 +5,7 @@ import { QueryAll } from '@data/loading/query-all';
 import type { Query } from '@data/server/query';
 import { addDays, addToDay, type Day } from '@lib/dates/day';
 import type { DayRange } from '@lib/dates/day-ranges';
+import type { ReportIncident } from '@records/incidents/report/report-incidents';
 import { INCIDENT_REPORT_INCLUDES, LISTED_INCIDENT_STATUSES } from '@records/incidents/report/report-query';
 import { CUSTOMER, MATERIAL_SUPPLIER, TRUCKER } from '@session/navigation/perspectives';
 import type { DateRangeOption } from '@ui/dates/day-range';
@@ -41,12 +42,24 @@ export function incidentsQuery(filter: object) {
   } satisfies Query;
 }
 
-/** All the incidents that started in a period. */
-export function useIncidents({ startOn, endOn }: DayRange, filter: object) {
+/** All the incidents that started in a period. `onProgress` is told of those that have arrived so far. */
+export function useIncidents(
+  { startOn, endOn }: DayRange,
+  filter: object,
+  onProgress?: (incidents: readonly ReportIncident[]) => void,
+) {
   const queryAll = useService(QueryAll);
 
   return useComputedTask({ 'start-on-min': startOn, 'start-on-max': endOn, ...filter }, function* (key) {
-    return yield* queryAll.perform('incident.report.incident', incidentsQuery(key));
+    let arrived: readonly ReportIncident[] = [];
+
+    return yield* queryAll.perform('incident.report.incident', {
+      ...incidentsQuery(key),
+      onPageLoad(page) {
+        arrived = [...new Set([...arrived, ...page])];
+        onProgress?.(arrived);
+      },
+    });
   });
 }
 

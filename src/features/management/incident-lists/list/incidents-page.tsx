@@ -1,11 +1,12 @@
 import { sortByDescending } from '@lib/lists/sort-by';
 import type { ReportIncident } from '@records/incidents/report/report-incidents';
 import { Btn } from '@ui/buttons/btn';
+import { Card } from '@ui/cards/card';
 import { ListFilters } from '@ui/filters/list-filters';
 import { PageLayout } from '@ui/page/page-layout';
 import { LoadedItems } from '@ui/states/loaded-items';
 import { observer } from 'mobx-react-lite';
-import type { ReactNode } from 'react';
+import { type ReactNode, useState } from 'react';
 import { type IncidentsScreen, LoadedIncidents } from '../filters/incidents-screen';
 import { narrowIncidents } from '../filters/narrowing';
 import { type IncidentScope, useIncidents } from '../incident-query';
@@ -30,8 +31,9 @@ export const IncidentsPage = observer(function IncidentsPage({
   actions,
   extraFilter,
 }: Props) {
-  const loading = useIncidents(screen.period, { ...screen.filter, ...scope });
-  const loaded = loading.value?.filter(({ status }) => status !== 'abandoned');
+  const [arrived, setArrived] = useState<readonly ReportIncident[]>();
+  const loading = useIncidents(screen.period, { ...screen.filter, ...scope }, setArrived);
+  const loaded = (loading.value ?? arrived)?.filter(({ status }) => status !== 'abandoned');
 
   const narrowed = narrowIncidents(loaded ?? [], screen).filter((each) => extraFilter?.test(each) ?? true);
   const cells = parseSummaryFilters(screen.summaryFilters);
@@ -61,11 +63,15 @@ export const IncidentsPage = observer(function IncidentsPage({
       >
         {(incidents) => (
           <div className="flex flex-col gap-4">
-            <IncidentsSummaryTable
-              incidents={incidents}
-              selected={cells}
-              onPress={(cell) => screen.changeParam('summaryFilters', toggleSummaryFilter(cells, cell))}
-            />
+            {loading.isLoading ? (
+              <Card title="Summary" isLoading />
+            ) : (
+              <IncidentsSummaryTable
+                incidents={incidents}
+                selected={cells}
+                onPress={(cell) => screen.changeParam('summaryFilters', toggleSummaryFilter(cells, cell))}
+              />
+            )}
             <SelectableIncidents
               incidents={selectIncidents(incidents, cells)}
               actions={
