@@ -83,7 +83,7 @@ test('refused values leave the records, a failed mix lookup is asked again, and 
   await user.clear(miles);
   await user.type(miles, '2');
   await click('Save');
-  await waitFor(() => expect(screen.getAllByText('Locked').length).toBeGreaterThan(1));
+  await waitFor(() => expect(writes()).toBe(sent + 1));
   expect(miles.value).toBe('2');
   expect(plan.get('explicit-job-site-proximity-miles')).not.toBe(2);
   await click('Cancel');

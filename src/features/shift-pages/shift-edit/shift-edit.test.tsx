@@ -84,10 +84,14 @@ test('a check-in is corrected, not doubled', async () => {
 
 test('old links to the shift assignments lead to the management board', async () => {
   const { app, router, visit } = await start(60);
-  await visit(`${SHIFTS}/shift-assignments`);
+  const arrival = visit(`${SHIFTS}/shift-assignments`);
 
+  // The notice may leave before a slow page has come.
+  await waitFor(() =>
+    expect(flashTexts(app)).toEqual([
+      'Shift Assignments is deprecated. You have been redirected to Shift Management',
+    ]),
+  );
+  await arrival;
   expect(router.current?.address).toBe(`${SHIFTS}/management`);
-  expect(flashTexts(app)).toEqual([
-    'Shift Assignments is deprecated. You have been redirected to Shift Management',
-  ]);
 });
