@@ -15,18 +15,28 @@ const QuickMenu = onDemand(
   null,
 );
 
-/** Any link in a menu leads out of it, also one to a ticket, a rate or what an answer was written from. */
-function useClosedOnArrival(close: () => void): void {
+/**
+ * Any link in a menu leads out of it, also one to a ticket, a rate or what an answer was written from. A page that was
+ * already on its way when the menu opened, or one that only writes its query, leaves what was typed alone.
+ */
+function useClosedOnArrival(isOpen: boolean, close: () => void): void {
   const router = useService(Router);
   const closeLatest = useEffectEvent(close);
 
-  useEffect(() => router.onDidTransition(() => closeLatest()), [router]);
+  useEffect(() => {
+    if (!isOpen) return undefined;
+    const underWay = router.pending;
+
+    return router.onDidTransition((transition) => {
+      if (transition !== underWay && transition.from?.path !== transition.to.path) closeLatest();
+    });
+  }, [isOpen, router]);
 }
 
 /** The fast menu's twin for the keyboard, so a phone does without it. */
 export function QuickMenuOpener() {
   const [isOpen, setIsOpen] = useState(false);
-  useClosedOnArrival(() => setIsOpen(false));
+  useClosedOnArrival(isOpen, () => setIsOpen(false));
 
   return (
     <>
@@ -51,7 +61,7 @@ export function FastMenuOpener({ hasButton }: { hasButton: boolean }) {
   const fastMenu = useService(FastMenu);
   /** What the search field starts with, while the menu is open. */
   const [text, setText] = useState<string | null>(null);
-  useClosedOnArrival(() => setText(null));
+  useClosedOnArrival(text !== null, () => setText(null));
 
   useEffect(() => fastMenu.listen((question = '') => setText(question)), [fastMenu]);
 

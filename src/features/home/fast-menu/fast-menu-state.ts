@@ -8,6 +8,7 @@ import { questionTo } from '@features/communications/assistant/hey-brivo';
 import { uniqBy } from '@lib/lists/uniq';
 import { clamp } from '@lib/numbers/arithmetic';
 import { containsText } from '@lib/text/search';
+import { randomHint } from './hints';
 import { IdJump } from './id-jump';
 import { JUMP_TO_OPTIONS, JUMP_TO_TYPES, type JumpToType } from './jump-to-options';
 import type { MenuRow } from './menu-row';
@@ -70,13 +71,14 @@ export class FastMenuState extends ViewState<FastMenuProps> {
     return this.place.at !== 'everything';
   }
 
-  get placeholder(): string {
+  /** Kept while the menu stays in one place, so that no hint changes under the reader. */
+  @cached get placeholder(): string {
     const { place } = this;
     if (place.at === 'page') return `Select ${nounOf(place.page.kind)} for ${place.page.title}…`;
     if (place.at === 'kind') return `Find ${searchKind(place.kind).plural}…`;
     if (place.at === 'preferences') return 'Find a preference…';
 
-    return place.at === 'ids' ? 'Enter ID...' : 'Where do you want to go?';
+    return place.at === 'ids' ? 'Enter ID...' : randomHint();
   }
 
   @cached get rows(): readonly MenuRow[] {
@@ -97,9 +99,9 @@ export class FastMenuState extends ViewState<FastMenuProps> {
         ...here.shortcuts(text),
         ...(this.isEnteringId ? this.#idRows(text) : []),
         ...here.matching(text),
+        ...this.use(SharedPages).matching(text, (page) => this.#goTo({ at: 'page', page })),
         ...hitRows(app, text),
         ...ownOrganizations(app, text),
-        ...this.use(SharedPages).matching(text, (page) => this.#goTo({ at: 'page', page })),
         ...ownPages(app, text),
         ...this.#assistantRow(text),
         ...(text ? preferenceRows(app, text) : []),

@@ -100,6 +100,38 @@ test('opens a record by its id, from the side that suits it, and says so when th
   }
 });
 
+test('a half-typed question outlasts a page that was on its way and a change of the query, but no later page', async () => {
+  const { user, router, visit } = await startApp({ as: 'planner', at: '/browse' });
+  let arrive = () => {};
+  const arrival = new Promise<void>((resolve) => (arrive = resolve));
+  const removeGate = router.addGate(() => arrival);
+  router.visit('/browse/branches/1/customers/1');
+
+  await user.keyboard('{Escape}');
+  const search = await screen.findByRole('combobox', { name: 'Search pages and records' });
+  await user.keyboard('who dri');
+  arrive();
+  await waitFor(() => expect(router.current?.path).toBe('/browse/branches/1/customers/1'));
+  removeGate();
+  await visit('/browse/branches/1/customers/1?tab=2');
+  expect(search).toHaveValue('who dri');
+
+  await visit('/browse/branches/1');
+  expect(search).not.toBeInTheDocument();
+});
+
+test('pages that match the text stand before the records', async () => {
+  const { user } = await openMenu({
+    at: '/browse',
+    prepare: ({ db }) => db.get('customers', 1).set({ 'company-name': 'Invoices & Sons' }),
+  });
+
+  await user.keyboard('invoices');
+  await screen.findByRole('row', { name: /^Invoices & Sons/ });
+  const groups = screen.getAllByRole('columnheader').map(({ textContent }) => textContent);
+  expect(groups.filter((group) => group === 'Pages' || group === 'Top Hits')).toEqual(['Pages', 'Top Hits']);
+});
+
 test('a page is chosen first and then its organization; an administrator can act as a user who was found', async () => {
   const { user, demo } = await openMenu({ at: '/browse' });
 
