@@ -39,6 +39,8 @@ export const ShiftRow = observer(function ShiftRow({
           of={[
             formatDateTime(shift.startAt, 'ddd, MMM D, LT', { timeZone: shift.timeZoneId }),
             planned?.acceptedTrucker?.companyName,
+            shift.trailer?.number && `Trailer ${shift.trailer.number}`,
+            shift.tractor?.number && `Tractor ${shift.tractor.number}`,
             planned?.customer?.companyName,
             planned?.job?.jobSite?.name,
           ]}
