@@ -164,16 +164,23 @@ test('the owner filter narrows the playbook', async () => {
   await screen.findByText('Nothing matches these filters');
 });
 
-test('a branch and a customer with one id keep their objectives apart', async () => {
-  await startApp({
+test('a branch and a customer with one id keep their objectives and their people apart', async () => {
+  const { user, demo, answered } = await startApp({
     as: 'admin',
     at: '/monitor/admin/vantrel?organization=Customer%7C1',
     prepare({ db }) {
       db.add('objectives', { name: "The branch's", organization: 'Broker|1' });
-      db.add('objectives', { name: "The customer's", organization: 'Customer|1' });
+      const objective = db.add('objectives', { name: "The customer's", organization: 'Customer|1' });
+      db.add('key-results', { title: 'Its win', objective });
     },
   });
 
   await screen.findByRole('button', { name: "Actions for The customer's" });
   expect(screen.queryByRole('button', { name: "Actions for The branch's" })).toBeNull();
+
+  await user.click(screen.getByRole('button', { name: "Details of The customer's" }));
+  await user.click(await screen.findByRole('button', { name: /Its win$/ }));
+  await screen.findByText('Customer-success captain');
+  await answered();
+  expect(demo.requests.filter(({ address }) => address.includes('team_member_options'))).toEqual([]);
 });

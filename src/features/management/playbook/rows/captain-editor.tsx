@@ -29,6 +29,7 @@ export const CaptainEditor = observer(function CaptainEditor({ record, part }: P
     );
   });
   const appliesToAll = others.length > 0;
+  const { organizationModelName, organizationId } = record.objective ?? {};
 
   return (
     // Events of the open list arrive here too.
@@ -36,7 +37,7 @@ export const CaptainEditor = observer(function CaptainEditor({ record, part }: P
       <CaptainSelect
         {...field}
         part={part}
-        branchId={record.objective?.organizationId}
+        branchId={organizationModelName === 'broker' ? organizationId : null}
         personName={record[part]?.name}
         hint={appliesToAll && 'Hold Shift to choose for all key results.'}
         onChange={(userId) => {
