@@ -1,0 +1,167 @@
+import { openFromSidebar } from './harness/open-from-sidebar';
+import { expect, test } from './harness/test';
+import { lineupPage } from './lineups/lineup-page';
+
+const JOB = 'Quarry Road Binder';
+const TICKETS = { 88_123: '21.4', 88_124: '20.6' };
+const TONS = '42';
+const PHONE = { width: 390, height: 844 };
+
+test.use({
+  actionTimeout: 30_000,
+  geolocation: { latitude: 41.9, longitude: -88.3 },
+  permissions: ['geolocation'],
+});
+
+test('one job goes from its bid to a submitted time card, through the hands of all who work on it', async ({
+  page,
+  visit,
+  demo,
+}) => {
+  test.slow();
+  const { db } = demo;
+  const main = page.locator('main');
+  const dialog = page.getByRole('dialog').last();
+  const { pick } = lineupPage(page);
+  const press = (name: string, scope = page.locator('body')) =>
+    scope.getByRole('button', { name, exact: true }).first().click();
+  const fill = (name: string, text: string, scope = dialog) =>
+    scope.getByRole('textbox', { name, exact: true }).fill(text);
+  const follow = (name: string | RegExp) => main.getByRole('link', { name }).first().click();
+
+  const trucker = db.get('truckers', 1).text('company-name');
+  const [driver] = db.where('users', { name: 'Emilio Hollis' });
+  const driverName = driver?.text('name') ?? '';
+
+  await test.step('the planner bids a project and plans a day of it', async () => {
+    await visit('/now', { as: 'planner' });
+    await follow('Fox Valley Materials');
+    await openFromSidebar(page, 'Planning', 'Projects');
+    await follow('New Project');
+    await fill('Name', 'Quarry Road', main);
+    await pick('Developer', 'Riverbend');
+    await press('Save', main);
+    await expect(page.getByRole('heading', { name: 'Quarry Road' })).toBeVisible();
+
+    await openFromSidebar(page, 'Planning', 'Revenue Items');
+    await press('New Revenue Item');
+    await fill('Description', 'Binder Course');
+    await fill("Developer's quantity", '400');
+    await dialog.getByRole('combobox', { name: 'Unit' }).click();
+    await expect(page.getByRole('option').first()).toBeVisible();
+    await page.keyboard.type('Ton');
+    await page.getByRole('option', { name: 'Ton', exact: true }).click();
+    await fill('Price per unit', '30');
+    await dialog.getByRole('combobox', { name: 'Phase' }).click();
+    await page.getByRole('option', { name: 'New phase…' }).click();
+    await fill('Phase name', 'Paving');
+    await dialog.getByText("Estimate the developer's whole quantity").click();
+    await press('Save', dialog);
+    await expect(page.getByRole('heading', { name: 'Binder Course' })).toBeVisible();
+
+    await openFromSidebar(page, 'Planning', 'Revenue Item Planning');
+    await press('Plan Binder Course on Jun 10');
+    await dialog.getByRole('radio', { name: 'New plan' }).click();
+    await press('Binder and Surface', dialog);
+    await fill('Share of the bid', '50');
+    await press('Save', dialog);
+    await expect(dialog).toBeHidden();
+
+    await follow(/Orchard Street/);
+    await follow('Edit');
+    await fill('Job name', JOB, main);
+    await press('Done');
+    await press('Submit');
+    await press('Submit Plan');
+    await press('Approve');
+    await press('Approve Plan');
+    await expect(main.getByRole('list', { name: 'Activity' })).toContainText('Approved');
+  });
+
+  await test.step('operations lines up a trucker and dispatches', async () => {
+    await visit('/now', { as: 'operations' });
+    await follow('Fox Valley Materials');
+    await openFromSidebar(page, 'Planning', 'Lineups');
+    await main
+      .getByRole('list')
+      .filter({ hasText: 'Night' })
+      .nth(0)
+      .getByRole('link', { name: 'Day', exact: true })
+      .click();
+    await page.getByRole('checkbox', { name: new RegExp(`^${JOB}`) }).check({ force: true });
+    await press('Add to Lineup');
+    await expect(page.getByRole('list', { name: 'Plans' })).toContainText(JOB);
+    await page.getByRole('searchbox', { name: 'Job name or number' }).fill(JOB);
+
+    const shifts = page.getByRole('list', { name: 'Shifts' });
+    await expect(shifts).toHaveCount(1);
+    await press('Assign', shifts);
+    await pick('Trucker', trucker);
+    await press('Assign', dialog);
+    await press('Dispatch 1 shift');
+    await expect(shifts.getByText('Offered')).toHaveCount(1);
+  });
+
+  await test.step('the trucker accepts and assigns a driver', async () => {
+    await visit('/now', { as: 'trucker' });
+    await follow(trucker);
+    await openFromSidebar(page, 'Activity', 'Tenders');
+    await follow(new RegExp(JOB));
+    await press('Accept Tender');
+    await press('Accept Tender', dialog);
+    await expect(dialog).toBeHidden();
+    await follow('Wed, Jun 10, 6:30 AM');
+    await follow('Choose driver');
+    await press(driverName);
+    await press('Save');
+    await expect(page.getByRole('heading', { name: 'Assignment' })).toBeVisible();
+  });
+
+  await test.step('the planner lets the driver enter the tickets', async () => {
+    await visit('/now', { as: 'planner' });
+    await follow('Plans');
+    await page.getByRole('searchbox', { name: 'Job name or number' }).fill(JOB);
+    await follow(JOB);
+    await main.getByRole('button', { name: /^Shifts/ }).click();
+    await page.getByRole('radio', { name: 'Accepted', exact: true }).click();
+    await page
+      .getByRole('list', { name: 'Accepted shifts' })
+      .getByRole('checkbox', { name: 'Trucker enters tickets' })
+      .check({ force: true });
+    await expect(page.getByRole('group', { name: 'All shifts' }).getByLabel('Trucker enters')).toBeChecked();
+  });
+
+  await test.step('the driver works the shift on a phone', async () => {
+    await page.setViewportSize(PHONE);
+    await visit('/now', { as: driver?.text('email-address') as `${string}@${string}` });
+    const card = page.getByRole('article', { name: JOB });
+    await press('Acknowledge', card);
+    await press('Check In', card);
+    await press('Check In', dialog);
+
+    for (const [number, tons] of Object.entries(TICKETS)) {
+      await press('New Ticket', card);
+      await dialog.getByRole('combobox', { name: 'Material type' }).click();
+      await page.getByRole('option').first().click();
+      await dialog.getByLabel('Quantity').fill(tons);
+      await dialog.getByLabel('Ticket number').fill(number);
+      const chooser = page.waitForEvent('filechooser');
+      await press('Add Photo', dialog);
+      await (
+        await chooser
+      ).setFiles({ name: 'ticket.png', mimeType: 'image/png', buffer: await page.screenshot() });
+      await press('Submit Ticket', dialog);
+      await expect(dialog).toBeHidden();
+    }
+
+    await press('Check Out', card);
+    await press('Enter Another Start', dialog);
+    await fill('Start: time', '6:30');
+    await fill('End: time', '10:00');
+    await page.keyboard.press('Tab');
+    await press('Create', dialog);
+    await press('Submit Time Card', card);
+    await expect(card.getByText('Card submitted')).toBeVisible();
+    await expect(card.getByText(`2 tickets · ${TONS}.00 tons`)).toBeVisible();
+  });
+});
