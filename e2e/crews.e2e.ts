@@ -46,12 +46,15 @@ const crewOf = (row: Row) =>
     .map((each) => each.text('nickname'))
     .join(', ');
 
-/** Drags the way a hand does: the kit picks up only after some movement. */
+/** Drags the way a hand does: the kit picks up only after some movement, and not what was drawn anew just then. */
 async function drag(page: Page, item: Locator, target: Locator, hint: string): Promise<void> {
-  await item.hover();
-  await page.mouse.down();
-  await target.hover();
-  await expect(page.locator('[data-drag-cargo]')).toContainText(hint);
+  await expect(async () => {
+    await page.mouse.up();
+    await item.hover();
+    await page.mouse.down();
+    await target.hover();
+    await expect(page.locator('[data-drag-cargo]')).toContainText(hint, { timeout: 2000 });
+  }).toPass({ timeout: 20_000 });
   await page.mouse.up();
 }
 

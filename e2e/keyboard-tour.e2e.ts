@@ -76,6 +76,7 @@ test('the first tour can be taken by keyboard alone, and the focus is never lost
     await pick('Material site', 'Elgin');
     await pick('Material', 'N50');
     await press('Create Plan');
+    await expect(page.getByRole('heading', { name: 'Planning', exact: true })).toBeInViewport();
   });
 
   await test.step('add a segment, and see how many trucks it takes', async () => {
