@@ -124,3 +124,16 @@ test('a trucker’s manager sees the other windows when one status is refused', 
   expect(bars[1]?.textContent).toMatch(/[1-9]\d%/);
   expect(flashTexts(app).join()).toContain('Error fetching lineup dispatch status: Busy');
 });
+
+test('the tenders of the lineup’s plans show with their rates, and load when they are opened', async () => {
+  const { user, demo } = await startApp({ as: 'operations', at: WINDOW });
+  const heading = await screen.findByRole('button', { name: 'Tenders' });
+  const asked = () => demo.requests.filter(({ address }) => address.includes('broker-tenders.rates'));
+  expect(asked()).toEqual([]);
+
+  await user.click(heading);
+  const [rates] = await screen.findAllByRole('table', { name: 'Trucker rates' });
+
+  expect(rates?.textContent).toMatch(/\$\d/);
+  expect(asked()).not.toEqual([]);
+});

@@ -23,6 +23,7 @@ import { NotifyCrewCard } from './notices/notify-crew-card';
 import { SummaryRequestDialog } from './notices/summary-request-dialog';
 import { LineupPlans } from './plans/lineup-plans';
 import { TalliesCard } from './tallies-card';
+import { TendersCard } from './tenders-card';
 
 interface Props extends Omit<LineupShowProps, 'filters'> {
   screen: LineupScreen;
@@ -97,6 +98,7 @@ export const LineupPage = observer(function LineupPage({ screen, branchId, shown
         <TalliesCard />
         <Scenarios show={show} />
         <LineupPlans />
+        <TendersCard />
       </PageLayout>
 
       {isRequestingSummary && window && (

@@ -6,6 +6,7 @@ import type { PlanProps } from '@features/plans/frame/plan';
 import { PlanLineupDisplay } from '@features/plans/lineups/plan-lineup-display';
 import { PlanRecap } from '@features/plans/recaps/plan-recap';
 import { PlanFinancials } from '@features/projects/financials/plan-financials';
+import { PlanRates } from '@features/shifts/tender-rates/plan-rates';
 import { ChecksumSection } from '@features/tickets/checksum/checksum-section';
 import { PlanTimeCards } from '@features/time-cards/management/plan-time-cards';
 import { SessionUser } from '@session/user/session-user';
@@ -19,7 +20,6 @@ import { JobSiteTimes } from '../sections/job-site-times';
 import { OwnTimeSheetSection } from '../sections/own-time-sheet';
 import { PlanInfo } from '../sections/plan-info';
 import { PlanMaterials } from '../sections/plan-materials';
-import { PlanRates } from '../sections/plan-rates';
 import { Planning } from '../sections/planning';
 import { SafetyRisks } from '../sections/safety-risks';
 import { PlanShiftsSection } from '../shifts/plan-shifts-section';
@@ -150,7 +150,12 @@ export const PlanSections = observer(function PlanSections({
       </CardSection>
       {isWorkDay && isManagerOfCustomer && (
         <CardSection title="Rates">
-          <PlanRates plan={plan} canSeeBrokerTenders={allowFinancials} />
+          <PlanRates
+            planIds={[plan.id]}
+            version={plan.status}
+            canSeeBrokerTenders={allowFinancials}
+            emptyText="Only an approved plan has rates"
+          />
         </CardSection>
       )}
       {allowFinancials && plan.projectId && (

@@ -1,0 +1,48 @@
+import { useService } from '@core/services/use-service';
+import { useComputedTask } from '@core/views/use-computed-task';
+import { QueryAll } from '@data/loading/query-all';
+import type { Plan } from '@features/plans/frame/plan';
+import { LoadedItems } from '@ui/states/loaded-items';
+import { observer } from 'mobx-react-lite';
+import { Fragment, type ReactNode } from 'react';
+import { loadPlanTenders } from './load-plan-tenders';
+import { TenderRates } from './tender-rates';
+
+interface Props {
+  planIds: readonly string[];
+  canSeeBrokerTenders: boolean;
+  emptyText: string;
+  /** Loads again when this changes. */
+  version?: string | null;
+  /** Stands above each plan's rates, where there may be several. */
+  heading?: (plan: Plan) => ReactNode;
+}
+
+/** What the customers pay, and what each trucker is paid, for the approved ones of these plans. */
+export const PlanRates = observer(function PlanRates({
+  planIds,
+  canSeeBrokerTenders,
+  emptyText,
+  version,
+  heading,
+}: Props) {
+  const queryAll = useService(QueryAll);
+
+  const plans = useComputedTask([planIds.join(), version, canSeeBrokerTenders], () =>
+    loadPlanTenders(queryAll, planIds, canSeeBrokerTenders),
+  );
+
+  return (
+    <LoadedItems from={plans} empty={{ title: emptyText, isCompact: true }}>
+      {(loaded) =>
+        loaded.map((plan) => (
+          <Fragment key={plan.id}>
+            {heading?.(plan)}
+            <TenderRates plan={plan} tenderType="customer" />
+            {canSeeBrokerTenders && <TenderRates plan={plan} tenderType="broker" />}
+          </Fragment>
+        ))
+      }
+    </LoadedItems>
+  );
+});
