@@ -73,6 +73,7 @@ export const ActiveDriverDay = observer(function ActiveDriverDay({ startOn, setS
 });
 
 const DayOfDriver = observer(function DayOfDriver(props: { date: Day; driverId: string }) {
+  const { isLaborer } = useService(SessionUser);
   const day = useViewState(ActiveDay, props);
   const holdTypingPlace = useHoldTypingPlace();
 
@@ -80,13 +81,16 @@ const DayOfDriver = observer(function DayOfDriver(props: { date: Day; driverId: 
     <Loaded from={day}>
       {(shifts) =>
         shifts.length === 0 ? (
-          <Card>
-            <EmptyState
-              icon="calendar-days"
-              title="No shifts on this day"
-              description="A shift shows here within a minute of being assigned."
-            />
-          </Card>
+          <div className="grid grid-cols-1 gap-4">
+            <Card>
+              <EmptyState
+                icon="calendar-days"
+                title="No shifts on this day"
+                description="A shift shows here within a minute of being assigned."
+              />
+            </Card>
+            {isLaborer && <Crews date={props.date} />}
+          </div>
         ) : (
           <div className="grid grid-cols-1 items-start gap-4 lg:grid-cols-[3fr_2fr]">
             <div ref={holdTypingPlace} className="grid min-w-0 grid-cols-1 gap-4">

@@ -62,3 +62,23 @@ test('a user without a membership is told what to do', async () => {
 
   expect(await page().findByText('You have no membership yet')).toBeVisible();
 });
+
+test('somebody who works on a crew without driving sees their place on it', async () => {
+  await startApp({
+    as: 'planner',
+    at: '/now',
+    prepare({ db }) {
+      const laborer = { user: 2, organization: db.get('customers', 1), 'labor-classification': 1 };
+      db.add('labor-requirements', {
+        'job-production-plan': db.where('job-production-plans', {
+          'start-on': db.calendar.today,
+          status: 'approved',
+        })[0],
+        'resource-classification': 1,
+        resource: db.add('laborers', laborer),
+      });
+    },
+  });
+
+  expect(await screen.findByText('Your Place on the Crew')).toBeVisible();
+});

@@ -18,8 +18,10 @@ const ActiveDriverDay = onDemand(
   async () => (await import('@features/driver-days/active-day/active-driver-day')).ActiveDriverDay,
 );
 
+const Crews = onDemand(async () => (await import('@features/driver-days/active-day/cards/crews')).Crews);
+
 export const NowView = routeView(NowRoute, ({ route, screen }) => {
-  const { user, isDriver } = route.use(SessionUser);
+  const { user, isDriver, isLaborer } = route.use(SessionUser);
   const firstName = firstWord(user?.name);
   const today = route.use(DateTimeFormatter).today();
   const { groups } = route.use(MembershipOrgGroups);
@@ -37,6 +39,7 @@ export const NowView = routeView(NowRoute, ({ route, screen }) => {
       }
     >
       {isDriver && <ActiveDriverDay startOn={screen.startOn} setStartOn={screen.setStartOn} />}
+      {!isDriver && isLaborer && <Crews date={today} />}
 
       <LocationTrackingStatus />
 
