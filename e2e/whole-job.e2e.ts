@@ -6,6 +6,7 @@ const JOB = 'Quarry Road Binder';
 const TICKETS = { 88_123: '21.4', 88_124: '20.6' };
 const TONS = '42';
 const PHONE = { width: 390, height: 844 };
+const DESKTOP = { width: 1440, height: 900 };
 
 test.use({
   actionTimeout: 30_000,
@@ -13,7 +14,7 @@ test.use({
   permissions: ['geolocation'],
 });
 
-test('one job goes from its bid to a submitted time card, through the hands of all who work on it', async ({
+test('one job goes from its bid to the invoice, through the hands of all who work on it', async ({
   page,
   visit,
   demo,
@@ -163,5 +164,58 @@ test('one job goes from its bid to a submitted time card, through the hands of a
     await press('Submit Time Card', card);
     await expect(card.getByText('Card submitted')).toBeVisible();
     await expect(card.getByText(`2 tickets · ${TONS}.00 tons`)).toBeVisible();
+  });
+
+  await test.step('the planner sees the tons, accepts the tickets, approves the card and bills it', async () => {
+    await page.setViewportSize(DESKTOP);
+    await visit('/now', { as: 'planner' });
+    await follow('Fox Valley Materials');
+    await openFromSidebar(page, 'Reports', 'Monitor');
+    await follow('Plan Monitoring');
+    await pick('Plan', JOB);
+    await expect(page.getByText('Delivered', { exact: true }).locator('+ *')).toHaveText(/^42 tons/);
+
+    await follow('Open Plan');
+    await main.getByRole('button', { name: /^Tickets/ }).click();
+    await page.getByRole('radio', { name: 'All tickets' }).click();
+    for (const number of Object.keys(TICKETS)) {
+      await press(`Details of Ticket ${number}`);
+      await press('Accept');
+      await press('Accept Ticket');
+      await expect(page.getByRole('row', { name: new RegExp(`^Details of Ticket ${number}`) })).toContainText(
+        'Accepted',
+      );
+    }
+
+    await main.getByRole('button', { name: /^Time Cards/ }).click();
+    await press(driverName, page.getByRole('table', { name: 'Time cards' }));
+    await press('Approve');
+    await expect(page.getByRole('button', { name: 'Audit' })).toBeVisible();
+
+    await page
+      .getByRole('navigation', { name: 'Breadcrumbs' })
+      .getByRole('link', { name: 'Fox Valley' })
+      .click();
+    await openFromSidebar(page, 'Billing', 'Invoices');
+    await follow('Generate Invoices');
+    await press('Generate Invoices');
+    await expect(page.getByText('Processing')).toBeVisible();
+    demo.finishWork();
+    await expect(page.getByText('Invoices were successfully generated.')).toBeVisible();
+  });
+
+  await test.step('the customer batches its invoice', async () => {
+    await visit('/now', { as: 'customer' });
+    await follow('Tri-Cities Paving');
+    await openFromSidebar(page, 'Billing', 'Invoices');
+    await follow('New Batch');
+    await page
+      .getByRole('checkbox', { name: /^Choose invoice/ })
+      .first()
+      .check({ force: true });
+    await press('Create Batch');
+    await expect(page.getByRole('heading', { name: /^Invoice Batch #/ })).toBeVisible();
+    await page.getByRole('table', { name: 'Invoices' }).getByRole('link').click();
+    await expect(page.getByRole('table', { name: 'Line Items' })).toContainText('$439.04');
   });
 });
