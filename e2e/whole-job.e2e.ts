@@ -5,6 +5,8 @@ import { lineupPage } from './lineups/lineup-page';
 const JOB = 'Quarry Road Binder';
 const TICKETS = { 88_123: '21.4', 88_124: '20.6' };
 const TONS = '42';
+/** 3.5 hours at the customer's rate. */
+const AMOUNT = '$439.04';
 const PHONE = { width: 390, height: 844 };
 const DESKTOP = { width: 1440, height: 900 };
 
@@ -28,7 +30,15 @@ test('one job goes from its bid to the invoice, through the hands of all who wor
     scope.getByRole('button', { name, exact: true }).first().click();
   const fill = (name: string, text: string, scope = dialog) =>
     scope.getByRole('textbox', { name, exact: true }).fill(text);
+  const choose = async (select: string, option: string) => {
+    await dialog.getByRole('combobox', { name: select, exact: true }).click();
+    await expect(page.getByRole('option').first()).toBeVisible();
+    await page.keyboard.type(option.split(' ')[0] ?? '');
+    await page.getByRole('option', { name: option, exact: true }).click();
+  };
   const follow = (name: string | RegExp) => main.getByRole('link', { name }).first().click();
+  const goUpTo = (name: string) =>
+    page.getByRole('navigation', { name: 'Breadcrumbs' }).getByRole('link', { name }).click();
 
   const trucker = db.get('truckers', 1).text('company-name');
   const [driver] = db.where('users', { name: 'Emilio Hollis' });
@@ -48,17 +58,21 @@ test('one job goes from its bid to the invoice, through the hands of all who wor
     await press('New Revenue Item');
     await fill('Description', 'Binder Course');
     await fill("Developer's quantity", '400');
-    await dialog.getByRole('combobox', { name: 'Unit' }).click();
-    await expect(page.getByRole('option').first()).toBeVisible();
-    await page.keyboard.type('Ton');
-    await page.getByRole('option', { name: 'Ton', exact: true }).click();
+    await choose('Unit', 'Ton');
     await fill('Price per unit', '30');
-    await dialog.getByRole('combobox', { name: 'Phase' }).click();
-    await page.getByRole('option', { name: 'New phase…' }).click();
+    await choose('Phase', 'New phase…');
     await fill('Phase name', 'Paving');
     await dialog.getByText("Estimate the developer's whole quantity").click();
     await press('Save', dialog);
     await expect(page.getByRole('heading', { name: 'Binder Course' })).toBeVisible();
+
+    await press('Add Cost Items');
+    await choose('Cost classification', 'Trucking (Direct Costs)');
+    await choose('Unit', 'Hour');
+    await fill('Cost per unit', '120');
+    await fill('Quantity', '40');
+    await press('Save', dialog);
+    await expect(dialog).toBeHidden();
 
     await openFromSidebar(page, 'Planning', 'Revenue Item Planning');
     await press('Plan Binder Course on Jun 10');
@@ -192,10 +206,7 @@ test('one job goes from its bid to the invoice, through the hands of all who wor
     await press('Approve');
     await expect(page.getByRole('button', { name: 'Audit' })).toBeVisible();
 
-    await page
-      .getByRole('navigation', { name: 'Breadcrumbs' })
-      .getByRole('link', { name: 'Fox Valley' })
-      .click();
+    await goUpTo('Fox Valley Materials');
     await openFromSidebar(page, 'Billing', 'Invoices');
     await follow('Generate Invoices');
     await press('Generate Invoices');
@@ -216,6 +227,46 @@ test('one job goes from its bid to the invoice, through the hands of all who wor
     await press('Create Batch');
     await expect(page.getByRole('heading', { name: /^Invoice Batch #/ })).toBeVisible();
     await page.getByRole('table', { name: 'Invoices' }).getByRole('link').click();
-    await expect(page.getByRole('table', { name: 'Line Items' })).toContainText('$439.04');
+    await expect(page.getByRole('row', { name: `3.5 $125.44 ${AMOUNT}` })).toBeVisible();
+
+    await goUpTo('Tri-Cities Paving');
+    await openFromSidebar(page, 'Reports', 'Daily Cost');
+    await main.getByRole('combobox', { name: 'Dates' }).click();
+    await press('Today', dialog);
+    await main.getByRole('searchbox').fill(JOB);
+    await expect(
+      page.getByRole('row', { name: `Approved 2 ${TONS} 3.5 3.5 $125.44 ${AMOUNT}` }),
+    ).toBeVisible();
+  });
+
+  await test.step('the planner finds the same on the driver day, the plan and the project', async () => {
+    await visit('/now', { as: 'planner' });
+    await follow('Fox Valley Materials');
+    await openFromSidebar(page, 'Activity', 'Driver Days');
+    await main.getByRole('searchbox', { name: 'Job Name or Number' }).fill(JOB);
+    await follow(driverName);
+    await expect(main).toContainText('3h, 30min');
+    await page.getByRole('tab', { name: 'Tickets' }).click();
+    for (const [number, tons] of Object.entries(TICKETS))
+      await expect(page.getByRole('row', { name: `Accepted No ${number} ${tons}0 Ton` })).toBeVisible();
+
+    await goUpTo('Fox Valley Materials');
+    await openFromSidebar(page, 'Planning', 'Projects');
+    await follow(/Quarry Road/);
+    await openFromSidebar(page, 'Planning', 'Revenue Item Planning');
+    await press('Rebuild Actuals');
+    await expect(main).toContainText(`${TONS} TON`);
+
+    await follow(new RegExp(JOB));
+    await main.getByRole('button', { name: /^Time Cards/ }).click();
+    await expect(page.getByRole('row', { name: `3.50 ${TONS}.00 2 3.50 Invoiced` })).toBeVisible();
+    await press('Trucking Actuals');
+    await expect(page.getByRole('table', { name: 'Trucking actuals' })).toContainText(AMOUNT);
+
+    await goUpTo('Fox Valley Materials');
+    await openFromSidebar(page, 'Planning', 'Projects');
+    await follow(/Quarry Road/);
+    for (const amount of ['$1,260.00', AMOUNT, '$820.96'])
+      await expect(main.getByRole('definition').filter({ hasText: amount })).toBeVisible();
   });
 });

@@ -1,4 +1,4 @@
-import type { Row } from '@demo/database/row';
+import type { Row, Values } from '@demo/database/row';
 import { resource, type Rules } from '@demo/engine/resource';
 import { roundTo } from '@lib/numbers/arithmetic';
 import { sumBy } from '@lib/numbers/statistics';
@@ -51,10 +51,25 @@ export const costActuals = resource('project-phase-cost-item-actuals', {
   },
 });
 
+/** Trucking by the hour is what the approved time cards say. Of anything else, as much is used as is produced. */
+function usedOf(item: Row, plan: Row | undefined, producedQuantity: number): Values {
+  const isHourlyTrucking =
+    item.one('project-resource-classification')?.text('name') === 'Trucking' &&
+    item.one('unit-of-measure')?.text('name') === 'Hour';
+  const cards = isHourlyTrucking ? (plan?.many('time-cards') ?? []) : [];
+  const approved = cards.filter((card) => card.text('status') === 'approved');
+  const hours = totalOf(approved, 'total-hours');
+
+  return hours > 0
+    ? { quantity: hours, 'price-per-unit-explicit': totalOf(approved, 'customer-amount') / hours }
+    : { quantity: producedQuantity };
+}
+
 /** A plan's tickets say what it produced of an item, and that what it used. Actuals that are there already stay. */
 function buildActuals(booking: Row): void {
+  const plan = booking.one('job-production-plan');
   const ofItem = {
-    'job-production-plan': booking.one('job-production-plan'),
+    'job-production-plan': plan,
     'job-production-plan-project-phase-revenue-item': booking,
   };
   const quantity = tonsOfTickets(booking.many('job-production-plan.material-transactions'));
@@ -64,13 +79,13 @@ function buildActuals(booking: Row): void {
     ...ofItem,
     quantity,
     'project-phase-revenue-item': booking.one('project-phase-revenue-item'),
-    'revenue-date': booking.one('job-production-plan')?.get('start-on'),
+    'revenue-date': plan?.get('start-on'),
   });
 
   for (const item of booking.many('project-phase-revenue-item.project-phase-cost-items'))
     booking.db.add('project-phase-cost-item-actuals', {
       ...ofItem,
-      quantity,
+      ...usedOf(item, plan, quantity),
       'project-phase-cost-item': item,
       'project-phase-revenue-item-actual': revenue,
     });

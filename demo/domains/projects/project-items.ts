@@ -53,6 +53,7 @@ export const phaseRevenueItemEditing = resource('project-phase-revenue-items', {
 
 export const costItemEditing = resource('project-phase-cost-items', {
   required: ['project-phase-revenue-item', 'project-cost-classification', 'unit-of-measure'],
+  filters: { project: 'project-phase-revenue-item.project-phase.project' },
   dependents: ['price-estimates', 'quantity-estimates'],
   onDelete: (item) =>
     refuseIfAny(item.many('project-phase-cost-item-actuals'), 'A cost item with actuals cannot be deleted.'),
