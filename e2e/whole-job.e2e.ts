@@ -41,8 +41,7 @@ test('one job goes from its bid to the invoice, through the hands of all who wor
     page.getByRole('navigation', { name: 'Breadcrumbs' }).getByRole('link', { name }).click();
 
   const trucker = db.get('truckers', 1).text('company-name');
-  const [driver] = db.where('users', { name: 'Emilio Hollis' });
-  const driverName = driver?.text('name') ?? '';
+  let driverName = '';
 
   await test.step('the planner bids a project and plans a day of it', async () => {
     await visit('/now', { as: 'planner' });
@@ -127,7 +126,9 @@ test('one job goes from its bid to the invoice, through the hands of all who wor
     await expect(dialog).toBeHidden();
     await follow('Wed, Jun 10, 6:30 AM');
     await follow('Choose driver');
-    await press(driverName);
+    const free = page.getByRole('list', { name: 'drivers' }).getByRole('button').first();
+    driverName = await free.innerText();
+    await free.click();
     await press('Save');
     await expect(page.getByRole('heading', { name: 'Assignment' })).toBeVisible();
   });
@@ -148,6 +149,7 @@ test('one job goes from its bid to the invoice, through the hands of all who wor
 
   await test.step('the driver works the shift on a phone', async () => {
     await page.setViewportSize(PHONE);
+    const [driver] = db.where('users', { name: driverName });
     await visit('/now', { as: driver?.text('email-address') as `${string}@${string}` });
     const card = page.getByRole('article', { name: JOB });
     await press('Acknowledge', card);
@@ -173,7 +175,6 @@ test('one job goes from its bid to the invoice, through the hands of all who wor
     await press('Enter Another Start', dialog);
     await fill('Start: time', '6:30');
     await fill('End: time', '10:00');
-    await page.keyboard.press('Tab');
     await press('Create', dialog);
     await press('Submit Time Card', card);
     await expect(card.getByText('Card submitted')).toBeVisible();
@@ -190,6 +191,9 @@ test('one job goes from its bid to the invoice, through the hands of all who wor
     await expect(page.getByText('Delivered', { exact: true }).locator('+ *')).toHaveText(/^42 tons/);
 
     await follow('Open Plan');
+    await main.getByRole('button', { name: /^Time Cards/ }).click();
+    const worked = page.getByRole('row', { name: new RegExp(`^${driverName} 6:30 AM`) });
+    await expect(worked).toContainText('Submitted');
     await main.getByRole('button', { name: /^Tickets/ }).click();
     await page.getByRole('radio', { name: 'All tickets' }).click();
     for (const number of Object.keys(TICKETS)) {
@@ -201,7 +205,7 @@ test('one job goes from its bid to the invoice, through the hands of all who wor
       );
     }
 
-    await main.getByRole('button', { name: /^Time Cards/ }).click();
+    await expect(worked).toContainText(`${TONS}.00`);
     await press(driverName, page.getByRole('table', { name: 'Time cards' }));
     await press('Approve');
     await expect(page.getByRole('button', { name: 'Audit' })).toBeVisible();

@@ -94,9 +94,10 @@ const CardFields = observer(function CardFields({
           hint="Breaks and breakdowns between the start and the end."
         />
         <TextInput {...form.field('ticketNumber', { blankAsNull: true })} />
-        {minutes !== null && (
-          <p className="col-span-full font-medium tabular-nums">Total: {formatHoursMinutes(minutes)}</p>
-        )}
+        {/* Always there: a total that came with the last time typed would move the button from under the click. */}
+        <p className="col-span-full font-medium tabular-nums">
+          Total: {minutes === null ? '—' : formatHoursMinutes(minutes)}
+        </p>
       </FormSection>
 
       {lines.length > 0 && (

@@ -66,7 +66,7 @@ export const TicketTools = observer(function TicketTools({ plan, ticket }: PlanP
         <Btn size="sm" icon="search" className="sm:mr-auto" onClick={() => setDialog('inspect')}>
           Inspect
         </Btn>
-        <TicketStatusActions ticket={ticket} />
+        <TicketStatusActions ticket={ticket} afterChange={() => pageRefresh.trigger()} />
       </CardBody>
 
       {dialog === 'edit' && (
