@@ -58,6 +58,7 @@ test('one job goes from its bid to the invoice, through the hands of all who wor
     await fill('Description', 'Binder Course');
     await fill("Developer's quantity", '400');
     await choose('Unit', 'Ton');
+    await dialog.getByText("Without a quantity, use the developer's").click();
     await fill('Price per unit', '30');
     await choose('Phase', 'New phase…');
     await fill('Phase name', 'Paving');
@@ -260,6 +261,7 @@ test('one job goes from its bid to the invoice, through the hands of all who wor
     await openFromSidebar(page, 'Planning', 'Revenue Item Planning');
     await press('Rebuild Actuals');
     await expect(main).toContainText(`${TONS} TON`);
+    await expect(main).toContainText('358 TON');
 
     await follow(new RegExp(JOB));
     await main.getByRole('button', { name: /^Time Cards/ }).click();

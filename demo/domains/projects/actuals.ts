@@ -51,18 +51,22 @@ export const costActuals = resource('project-phase-cost-item-actuals', {
   },
 });
 
-/** Trucking by the hour is what the approved time cards say. Of anything else, as much is used as is produced. */
-function usedOf(item: Row, plan: Row | undefined, producedQuantity: number): Values {
+/** Trucking by the hour comes from the approved time cards. Of anything else, as much is used as is produced. */
+function usesOf(item: Row, plan: Row | undefined, producedQuantity: number): Values[] {
   const isHourlyTrucking =
     item.one('project-resource-classification')?.text('name') === 'Trucking' &&
     item.one('unit-of-measure')?.text('name') === 'Hour';
   const cards = isHourlyTrucking ? (plan?.many('time-cards') ?? []) : [];
-  const approved = cards.filter((card) => card.text('status') === 'approved');
-  const hours = totalOf(approved, 'total-hours');
+  const approved = cards.filter(
+    (card) => card.text('status') === 'approved' && card.number('total-hours') > 0,
+  );
+  if (approved.length === 0) return [{ quantity: producedQuantity }];
 
-  return hours > 0
-    ? { quantity: hours, 'price-per-unit-explicit': totalOf(approved, 'customer-amount') / hours }
-    : { quantity: producedQuantity };
+  return approved.map((card) => ({
+    'cost-code-allocation': card.one('time-card-cost-code-allocation') ?? null,
+    quantity: card.number('total-hours'),
+    'price-per-unit-explicit': card.number('customer-amount') / card.number('total-hours'),
+  }));
 }
 
 /** A plan's tickets say what it produced of an item, and that what it used. Actuals that are there already stay. */
@@ -83,12 +87,13 @@ function buildActuals(booking: Row): void {
   });
 
   for (const item of booking.many('project-phase-revenue-item.project-phase-cost-items'))
-    booking.db.add('project-phase-cost-item-actuals', {
-      ...ofItem,
-      ...usedOf(item, plan, quantity),
-      'project-phase-cost-item': item,
-      'project-phase-revenue-item-actual': revenue,
-    });
+    for (const use of usesOf(item, plan, quantity))
+      booking.db.add('project-phase-cost-item-actuals', {
+        ...ofItem,
+        ...use,
+        'project-phase-cost-item': item,
+        'project-phase-revenue-item-actual': revenue,
+      });
 }
 
 export const planBookings = resource('job-production-plan-project-phase-revenue-items', {
