@@ -85,6 +85,8 @@ test('one job goes from its bid to the invoice, through the hands of all who wor
     await follow(/Orchard Street/);
     await follow('Edit');
     await fill('Job name', JOB, main);
+    await main.getByRole('searchbox', { name: 'Find a setting' }).fill('cost code');
+    await pick('Add a cost code', '900: Trucking');
     await press('Done');
     await press('Submit');
     await press('Submit Plan');
@@ -210,6 +212,10 @@ test('one job goes from its bid to the invoice, through the hands of all who wor
     await press(driverName, page.getByRole('table', { name: 'Time cards' }));
     await press('Approve');
     await expect(page.getByRole('button', { name: 'Audit' })).toBeVisible();
+    await press('Allocate Cost Codes');
+    await pick('Add a cost code', '900: Trucking');
+    await press('Save', dialog);
+    await expect(dialog).toBeHidden();
 
     await goUpTo('Fox Valley Materials');
     await openFromSidebar(page, 'Billing', 'Invoices');
@@ -274,5 +280,9 @@ test('one job goes from its bid to the invoice, through the hands of all who wor
     await follow(/Quarry Road/);
     for (const amount of ['$1,260.00', AMOUNT, '$820.96'])
       await expect(main.getByRole('definition').filter({ hasText: amount })).toBeVisible();
+
+    await openFromSidebar(page, 'Reports', 'Cost Item Actuals');
+    await page.getByRole('button', { name: 'Load Link' }).hover();
+    await expect(page.getByRole('link', { name: `${driverName} (Time Card)` })).toBeVisible();
   });
 });
