@@ -52,15 +52,18 @@ export function requireTruckerManagerForPage(): Behaviour {
   return requireTruckerManager(TRUCKER_PAGE);
 }
 
-/** For a trucker's page that shows rates, which its drivers see only when they are allowed to. */
-export function requireTruckerRateAccess(): Behaviour {
-  return requireThat(
-    (user) =>
-      user.resolve(['isManagerMemberOfTrucker', 'isMemberOfBranch']) ||
-      !user.isDriver ||
-      Boolean(user.membershipForTrucker?.canSeeRatesAsDriver),
-    TRUCKER_PAGE,
+/** A trucker's drivers see its rates only when they are allowed to. */
+export function hasTruckerRateAccess(user: SessionUser): boolean {
+  return (
+    user.resolve(['isManagerMemberOfTrucker', 'isMemberOfBranch']) ||
+    !user.isDriver ||
+    Boolean(user.membershipForTrucker?.canSeeRatesAsDriver)
   );
+}
+
+/** For a trucker's page that shows rates. */
+export function requireTruckerRateAccess(): Behaviour {
+  return requireThat(hasTruckerRateAccess, TRUCKER_PAGE);
 }
 
 /** Admits by the policy of a record type. */

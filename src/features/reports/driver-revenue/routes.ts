@@ -1,4 +1,5 @@
 import { mount } from '@core/router/tree/mount';
+import { hasTruckerRateAccess } from '@session/guards/guards';
 import { BRANCH, TRUCKER } from '@session/navigation/perspectives';
 
 const driverRevenue = { title: 'Driver Revenue', page: () => import('./screens/driver-revenue.view') };
@@ -12,11 +13,14 @@ export const routes = [
     },
   }),
   mount(TRUCKER, {
-    'monitor.driver-revenue-report': { ...driverRevenue, sidebar },
+    'monitor.driver-revenue-report': {
+      ...driverRevenue,
+      sidebar: { ...sidebar, shouldRender: hasTruckerRateAccess },
+    },
     'monitor.vehicle-revenue-report': {
       title: 'Vehicle Revenue',
       page: () => import('./screens/vehicle-revenue.view'),
-      sidebar: { ...sidebar, icon: 'trailer' },
+      sidebar: { ...sidebar, icon: 'trailer', shouldRender: hasTruckerRateAccess },
     },
   }),
 ];
