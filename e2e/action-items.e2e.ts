@@ -47,7 +47,7 @@ test('a planner reports a safety incident with a photo, finds its causes, has th
 
   await expect(page.getByText(/file type is not allowed/).first()).toBeVisible();
   const [saved] = demo.db.where('safety-incidents', { description: 'A car entered the closed lane' });
-  expect(saved?.many('file-attachments')).toHaveLength(1);
+  await expect.poll(() => saved?.many('file-attachments').length).toBe(1);
 
   await page.getByRole('list', { name: 'Incidents' }).getByRole('link').first().click();
   await page.getByRole('combobox', { name: 'Add a tag' }).click();
