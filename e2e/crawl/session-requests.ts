@@ -4,5 +4,6 @@ export const SESSION_REQUEST = [
   String.raw`brokers\?filter\[id\]`,
   String.raw`[\w-]*memberships\?(?=.*filter\[organization\])(?=.*filter\[user\])`,
   String.raw`[\w-]+-memberships\?filter\[user\]=\d+&include=organization,broker,user`,
+  String.raw`customer-memberships\?filter\[user\]=\d+&filter\[kind\]=manager`,
   String.raw`ui-tours(\?|/|$)`,
 ].join('|');
