@@ -36,6 +36,9 @@ const DEMO_VEHICLE_MATCHERS = Object.fromEntries(
   ].map((vendor) => [vendor, ['1']]),
 );
 
+/** The demo company's first supplier has every firm's ticket export. */
+const DEMO_FIRM_SUPPLIERS = { corvane: '1', estrant: '1', pellmar: '1' };
+
 /** Writes the configuration into the host page; a build also gets the security policy and the version file. */
 export function hostPage(): Plugin {
   const version = currentVersion();
@@ -46,7 +49,9 @@ export function hostPage(): Plugin {
       environment: server ? 'development' : 'production',
       APP: { name: 'client', version },
       newVersion: server ? undefined : { versionFileName: VERSION_FILE },
-      vehicleMatchers: process.env.API_HOST ? undefined : DEMO_VEHICLE_MATCHERS,
+      ...(process.env.API_HOST
+        ? {}
+        : { vehicleMatchers: DEMO_VEHICLE_MATCHERS, firmSuppliers: DEMO_FIRM_SUPPLIERS }),
       ...JSON.parse(process.env.CLIENT_CONFIG || '{}'),
     };
 

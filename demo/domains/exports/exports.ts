@@ -94,19 +94,3 @@ export const sentProjectActuals = resource('organization-project-actuals-exports
     });
   },
 });
-
-const location = (id: number, description: string) => ({ 'location-id': id, description });
-
-export const firmsOwnExports = [
-  resource('corvane-inbound-material-transaction-exports', {
-    topMeta: () => ({ 'default-to-addresses': ['tickets@corvane.example'] }),
-  }),
-  resource('pellmar-zerith-viewpoint-ticket-exports', {
-    topMeta: () => ({
-      'qzk-locations': [location(11, 'Batavia Plant'), location(12, 'Elburn Quarry')],
-      'vendor-locations': [location(41, 'Sycamore Pit')],
-      'qzk-template-names': ['qzRAZ Asphalt', 'qzRAZ Aggregate'],
-      'vendor-template-names': ['Vendor Tickets'],
-    }),
-  }),
-];

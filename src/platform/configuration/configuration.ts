@@ -33,6 +33,9 @@ export interface ShortLinkSettings {
   domain: string;
 }
 
+/** Those whose tickets are exported in layouts of their own. */
+export type Firm = 'corvane' | 'estrant' | 'pellmar';
+
 /** The deployment's settings. An outside service whose key is missing is replaced by a local stand-in. */
 export abstract class Configuration {
   /** Base address of the server, without a trailing slash. */
@@ -63,6 +66,8 @@ export abstract class Configuration {
 
   /** To which branches, by id, each telematics service is open: `{ geotabVehicles: ['1'] }`. */
   abstract readonly vehicleMatchers?: Readonly<Record<string, readonly string[]>>;
+  /** The id of each firm's material supplier. */
+  abstract readonly firmSuppliers?: Readonly<Partial<Record<Firm, string>>>;
 
   abstract readonly shortLinks?: ShortLinkSettings;
   abstract readonly maps?: MapSettings;

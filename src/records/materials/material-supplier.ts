@@ -5,10 +5,8 @@ import { type Validations, validations } from '@core/validation/validations';
 import { fetchMetaAttribute } from '@data/loading/fetch-meta-attribute';
 import { record } from '@data/records/record';
 import { type Maybe, presence } from '@lib/values/presence';
+import { Configuration, type Firm } from '@platform/configuration/configuration';
 import type { TeamMemberOption } from '../organizations/organization';
-
-/** Two firms have ticket exports of their own. These are their suppliers on the production server. */
-const FIRM_SUPPLIER_IDS = { pellmar: '101', estrant: '102' };
 
 /** An organization of a branch that runs plants and quarries. */
 export class MaterialSupplier extends record(
@@ -51,12 +49,21 @@ export class MaterialSupplier extends record(
     return fetchMetaAttribute(this, 'team_member_options') as readonly TeamMemberOption[] | undefined;
   }
 
-  get isPellmar() {
-    return this.id === FIRM_SUPPLIER_IDS.pellmar;
+  get isCorvane(): boolean {
+    return this.isSupplierOf('corvane');
   }
 
-  get isEstrant() {
-    return this.id === FIRM_SUPPLIER_IDS.estrant;
+  get isEstrant(): boolean {
+    return this.isSupplierOf('estrant');
+  }
+
+  get isPellmar(): boolean {
+    return this.isSupplierOf('pellmar');
+  }
+
+  /** Some firms have ticket exports of their own. */
+  private isSupplierOf(firm: Firm): boolean {
+    return !!this.id && this.id === this.use(Configuration).firmSuppliers?.[firm];
   }
 
   @lazy get validations(): Validations {

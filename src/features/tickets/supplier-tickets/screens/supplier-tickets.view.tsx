@@ -1,11 +1,8 @@
 import { routeView } from '@core/router/route-view';
-import { useService } from '@core/services/use-service';
 import type { Ticket } from '@features/tickets/statuses/ticket-status';
 import { uniq } from '@lib/lists/uniq';
 import { compact } from '@lib/values/presence';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
-import { NavHierarchy } from '@session/navigation/nav-hierarchy';
-import { BtnLinkTo } from '@ui/buttons/btn-link-to';
 import { emptyOrNoMatches } from '@ui/filters/empty-or-no-matches';
 import { ListFilters } from '@ui/filters/list-filters';
 import { TextLink } from '@ui/navigation/text-link';
@@ -31,7 +28,6 @@ function quantityColumns(tickets: readonly Ticket[]): Column<Ticket>[] {
 
 export const SupplierTicketsView = routeView(SupplierTicketsRoute, ({ screen, modelTask }) => {
   const formatDateTime = useFormatDateTime();
-  const { materialSupplier } = useService(NavHierarchy);
 
   return (
     <PageLayout
@@ -39,11 +35,6 @@ export const SupplierTicketsView = routeView(SupplierTicketsRoute, ({ screen, mo
       icon="material-transaction"
       width="full"
       toolbar={<ListFilters screen={screen} />}
-      actions={
-        materialSupplier?.isEstrant && (
-          <BtnLinkTo to="~material-transactions.estrant-zerith-viewpoint-export">Viewpoint Export</BtnLinkTo>
-        )
-      }
     >
       <LoadedItems
         from={modelTask}
