@@ -1,6 +1,6 @@
 import { expect, test } from './harness/test';
 
-test('a driver sends a request with a file from a phone, and the customer approves it', async ({
+test('a driver sends a request with a file from a phone; the customer approves it and opens its incident', async ({
   page,
   visit,
   demo,
@@ -32,7 +32,9 @@ test('a driver sends a request with a file from a phone, and the customer approv
 
   await page.getByRole('button', { name: 'Approve' }).click();
   await page.getByRole('button', { name: 'Approve Request' }).click();
-  await expect(page.getByText(/Recorded as Incident #\d+/)).toBeVisible();
+  await page.getByRole('link', { name: /^Incident #\d+/ }).click();
+  await expect(page.getByRole('heading', { name: 'Description' })).toBeVisible();
+  await expect(page.getByRole('main')).toContainText('Flat tire');
 });
 
 test('operations picks two summary cells, reloads, closes three at once, and works through the feed', async ({

@@ -10,6 +10,7 @@ import { AttachmentField } from '@features/record-controls/attachments/attachmen
 import { useUploads } from '@features/record-controls/attachments/uploads';
 import type { Maybe } from '@lib/values/presence';
 import { FlashMessages } from '@platform/flash/flash-messages';
+import { useFormatDateTime } from '@platform/time/use-format-date-time';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { Btn } from '@ui/buttons/btn';
 import { DateTimeInput } from '@ui/dates/date-time-input';
@@ -29,8 +30,10 @@ export interface RequestedShift {
   createdById: string;
   /** With it, the times can be picked on the chart of the driver's movements. */
   planId: Maybe<string>;
-  /** Offered as the start of a new request. */
+  /** When the driver began, offered as the start of a new request. None before the check-in. */
   startAt: Maybe<Date>;
+  /** Offered in its place. */
+  scheduledStartAt: Maybe<Date>;
   timeZoneId: Maybe<string>;
 }
 
@@ -40,13 +43,15 @@ interface Props extends RequestedShift {
 }
 
 class RequestDraft extends draftOf('incident-request', ['description', 'startAt', 'endAt'], {
-  from: ({ request, startAt }: Props) => request ?? { startAt },
+  from: ({ request, startAt, scheduledStartAt }: Props) =>
+    request ?? { startAt: startAt ?? scheduledStartAt },
 }) {}
 
 export const IncidentRequestDialog = observer(function IncidentRequestDialog(props: Props) {
-  const { request, shiftId, planId, createdById, onClose } = props;
+  const { request, shiftId, planId, createdById, scheduledStartAt, onClose } = props;
   const store = useService(Store);
   const flashMessages = useService(FlashMessages);
+  const formatDateTime = useFormatDateTime();
   const timeZoneId = useService(NavHierarchy).timeZoneIdFor(props.timeZoneId);
   const uploads = useUploads();
   const draft = useViewState(RequestDraft, props);
@@ -85,6 +90,11 @@ export const IncidentRequestDialog = observer(function IncidentRequestDialog(pro
     >
       <TextArea {...form.field('description', { label: 'What happened' })} />
       <DateTimeInput {...form.field('startAt', { label: 'Start' })} timeZoneId={timeZoneId} />
+      {scheduledStartAt && scheduledStartAt.getTime() !== draft.startAt?.getTime() && (
+        <Btn size="sm" className="justify-self-start" onClick={() => (draft.startAt = scheduledStartAt)}>
+          {`Scheduled Start, ${formatDateTime(scheduledStartAt, 'LT', { timeZone: timeZoneId })}`}
+        </Btn>
+      )}
       <DateTimeInput
         {...form.field('endAt', { label: 'End' })}
         timeZoneId={timeZoneId}

@@ -57,6 +57,18 @@ test("a driver is led to their calendar, and not to their manager's pages", asyn
   expect(page().queryByRole('link', { name: 'Certifications' })).toBeNull();
 });
 
+test('the landing page of a branch refuses its customers, whose own lists the plans of any days', async () => {
+  const { visit, router, demo } = await startApp({ as: 'customer', at: '/browse/branches/1' });
+  await expect.poll(() => router.current?.address).toBe('/browse');
+
+  const { db } = demo;
+  for (const [name, inDays] of Object.entries({ Nearby: 41, Later: 45 }))
+    db.add('job-production-plans', { customer: 1, 'job-name': name, 'start-on': db.calendar.day(inDays) });
+
+  await visit(`/browse/branches/1/customers/1?startOn=${db.calendar.day(40)}&endOn=${db.calendar.day(42)}`);
+  expect((await page().findByRole('list', { name: 'Plans' })).textContent).toMatch(/Nearby(?!.*Later)/);
+});
+
 test('a user without a membership is told what to do', async () => {
   await startApp({ as: 'outsider' });
 

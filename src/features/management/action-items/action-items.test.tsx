@@ -24,7 +24,7 @@ async function start(at: string, options?: AppOptions) {
         903: { title: 'Zeta deleted', 'deleted-at': db.calendar.now },
         904: { title: 'Zeta late', status: 'overdue', 'responsible-organization': 'Customer|1' },
         905: { title: 'Zeta safety', source: db.all('safety-incidents')[0] },
-        906: { title: 'Zeta project', source: db.all('projects')[0] },
+        906: { title: 'Zeta project', source: db.get('projects', 1), project: 1 },
       };
       for (const [id, values] of Object.entries(items)) {
         const item = db.add('action-items', {
@@ -59,10 +59,13 @@ test.each([
   [LIST, 'late open safety'],
   [`${LIST}?statusFilters=all`, 'done late open safety'],
   [`${LIST}?statusFilters=all&completedOnMin=2026-01-05&completedOnMax=2026-01-05`, 'done'],
+  [`${LIST}?statusFilters=all&completedOnMin=2026-01-05&completedOnMax=2026-01-05&q=%20`, 'done'],
   [`${LIST}?stake=responsible_person`, 'open'],
   ['/browse/branches/1/projects/action-items', 'late open project safety'],
   ['/browse/branches/1/customers/1/management/action-items', 'late'],
   ['/browse/branches/1/management', 'open'],
+  ['/browse/branches/1', 'open'],
+  ['/browse/branches/1/projects/1', 'project'],
   [`${MINE}all`, 'late open project safety'],
   [`${MINE}overdue`, 'late'],
   [`${MINE}is-responsible`, 'open'],

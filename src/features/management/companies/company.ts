@@ -13,6 +13,10 @@ export interface Company {
   id: string;
 }
 
+export function isCompany(type: Maybe<string>): type is Company['type'] {
+  return Object.hasOwn(COMPANY_ROUTES, type ?? '');
+}
+
 /** The innermost organization in a route's address. */
 export function companyOf(route: RouteMember): Company {
   if (route.routeName.startsWith(CUSTOMER)) return { type: 'customer', id: route.param('customer_id') };

@@ -18,10 +18,11 @@ test('a meeting past midnight keeps its clock times on another day, also across 
   expect(problemWithTimes({ startAt: times.endAt, endAt: times.startAt })).toMatch(/must be after start/);
 });
 
-test('three days make three meetings, and a retry after a refused attendee makes no twins', async () => {
+test('a retry after a refused attendee makes no twins, and drops the meeting of a day taken back', async () => {
   const { user, demo } = await startApp({ as: 'planner', at: `${MEETINGS}/new` });
   await user.type(await screen.findByRole('textbox', { name: 'Subject' }), 'Toolbox');
-  for (const day of [10, 11, 12]) await user.click(within(screen.getByRole('grid')).getByText(day));
+  const toggleDay = (day: number) => user.click(within(screen.getByRole('grid')).getByText(day));
+  for (const day of [10, 11, 12, 13]) await toggleDay(day);
 
   demo.faults.add({
     method: 'POST',
@@ -33,7 +34,9 @@ test('three days make three meetings, and a retry after a refused attendee makes
   await user.click(screen.getByRole('button', { name: 'Save' }));
   await screen.findByText(/Not now/);
   expect(screen.queryByText('Meeting saved.')).toBeNull();
+  expect(demo.db.where('meetings', { subject: 'Toolbox' })).toHaveLength(4);
 
+  await toggleDay(13);
   await user.click(screen.getByRole('button', { name: 'Save' }));
   await screen.findByRole('heading', { name: 'Toolbox' });
 

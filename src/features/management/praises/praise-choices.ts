@@ -9,6 +9,17 @@ import { loadingProps } from '@ui/selects/loading-props';
 import { idOptions } from '@ui/selects/option';
 
 const RECEIVERS = 'public_praise_received_by_options';
+const CAN_CREATE = 'current_user_can_create_public_praises';
+
+export function useCanPraise(company: Company): boolean {
+  const fetch = useService(Fetch);
+
+  const right = useComputedTask([company.type, company.id], function* ([type, id]) {
+    return Boolean((yield* fetch.meta(type, id, CAN_CREATE))?.[CAN_CREATE]);
+  });
+
+  return right.value ?? false;
+}
 
 /** What a select of the people who give and receive the organization's praises takes. */
 export function useTeamChoices(company: Company) {

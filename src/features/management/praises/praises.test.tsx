@@ -35,12 +35,18 @@ test('a trucker praises a driver, and a reaction is given and taken back', async
   await expect.poll(() => praise?.many('public-praise-reactions').length).toBe(0);
 });
 
-test('a branch’s values can be reordered, and leave out those of the customer with the same id', async () => {
+test('a branch’s praises and values leave out those of the customer with the same id, and it can order its values', async () => {
   const { user, visit } = await startApp({
     as: 'admin',
     at: '/browse/branches/1/customers/1/public-praises',
   });
   await screen.findAllByText('Build it once');
+
+  await visit('/browse/branches/1');
+  const praises = (await screen.findByRole('list', { name: 'Public praises' })).textContent;
+  expect(praises).toMatch(/flaggers/);
+  expect(praises).not.toMatch(/cold load/);
+
   await visit('/browse/branches/1/culture-values');
 
   await user.click(await screen.findByRole('button', { name: 'Move Own the outcome up' }));

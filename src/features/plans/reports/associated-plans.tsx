@@ -12,12 +12,15 @@ import { Card } from '@ui/cards/card';
 import { ListItem } from '@ui/lists/list-item';
 import { LoadedList } from '@ui/lists/loaded-list';
 import { observer } from 'mobx-react-lite';
+import type { ReactNode } from 'react';
 
 interface Props {
   /** Any type that plans can be filtered by: "cost-code", "project", "job-site". */
   modelName: RecordName;
   id: string;
   filters?: Readonly<Record<string, unknown>>;
+  /** In the card's header. */
+  actions?: ReactNode;
 }
 
 class AssociatedPlansState extends ViewState<Props> {
@@ -34,7 +37,7 @@ class AssociatedPlansState extends ViewState<Props> {
 
   override setUp(): void {
     this.watch(
-      () => JSON.stringify(this.props),
+      () => JSON.stringify([this.props.modelName, this.props.id, this.props.filters]),
       () => this.plans.start(),
     );
   }
@@ -45,7 +48,7 @@ export const AssociatedPlans = observer(function AssociatedPlans(props: Props) {
   const { plans } = useViewState(AssociatedPlansState, props);
 
   return (
-    <Card title="Plans">
+    <Card title="Plans" actions={props.actions}>
       <LoadedList aria-label="Plans" from={plans} empty={{ title: 'No plans yet' }}>
         {(plan) => (
           <ListItem

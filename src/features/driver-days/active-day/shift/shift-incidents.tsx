@@ -71,7 +71,8 @@ export const ShiftIncidents = observer(function ShiftIncidents({ shift }: { shif
             shiftId={shift.id}
             createdById={userId}
             planId={shift.job?.jobProductionPlanId}
-            startAt={shift.startAt}
+            startAt={shift.readyToWorkServiceEvent?.occurredAt}
+            scheduledStartAt={shift.startAt}
             timeZoneId={shift.timeZoneId}
           />
         </CardBody>

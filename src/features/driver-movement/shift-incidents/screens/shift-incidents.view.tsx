@@ -44,7 +44,8 @@ export const ShiftIncidentsView = observer(function ShiftIncidentsView() {
               createdById={userId}
               shiftId={shift.id}
               planId={shift.jobProductionPlan?.id}
-              startAt={shift.startAt}
+              startAt={shift.readyToWorkServiceEvent?.occurredAt}
+              scheduledStartAt={shift.startAt}
               timeZoneId={shift.timeZoneId}
             />
           )}

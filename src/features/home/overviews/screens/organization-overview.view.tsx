@@ -1,6 +1,11 @@
+import { routeView } from '@core/router/route-view';
 import { useRoute } from '@core/router/use-route';
 import type { RecordOf } from '@core/store/record-types';
 import { LineupsAtAGlance } from '@features/lineups/lists/lineups-at-a-glance';
+import { RecentOpenActionItems } from '@features/management/action-items/lists/recent-open-action-items';
+import { hasActionItems } from '@features/management/action-items/responsible-organization';
+import { isCompany } from '@features/management/companies/company';
+import { OrganizationPraises } from '@features/management/praises/organization-praises';
 import { PageDirectory } from '@features/shell/page-directory/page-directory';
 import { OrganizationRoute } from '@session/perspectives/organization-route';
 import { SessionUser } from '@session/user/session-user';
@@ -10,12 +15,14 @@ import { RecordPage } from '@ui/page/record-page';
 import { MembershipOrgGroups } from '@ui/sidebar/membership-org-groups';
 import { SCOPES, scopesAround } from '@ui/sidebar/scopes';
 import { observer } from 'mobx-react-lite';
+import { CustomerPlans } from '../customer-plans';
 import { OrganizationGroups } from '../organization-groups';
+import { OrganizationOverviewRoute } from './organization-overview.route';
 
 type Organization = RecordOf<'organization'>;
 
 /** The landing page of a branch, customer, trucker, developer or material supplier. */
-export const OrganizationOverviewView = observer(function OrganizationOverviewView() {
+export const OrganizationOverviewView = routeView(OrganizationOverviewRoute, ({ screen }) => {
   const route = useRoute(OrganizationRoute<Organization>);
   const scope = scopesAround(route.node).at(-1) ?? 'branch';
   const { label, icon } = SCOPES[scope];
@@ -33,11 +40,19 @@ export const OrganizationOverviewView = observer(function OrganizationOverviewVi
       icon={icon}
       header={(organization) => ({
         title: textAt(organization, 'companyName') ?? textAt(organization, 'name'),
+        aside: scope === 'developer' ? undefined : <Newest of={organization} />,
       })}
     >
       {(organization) => (
         <>
           <LineupsAtAGlance scope={scope} organizationId={organization.id} />
+          {scope === 'customer' && (
+            <CustomerPlans
+              customerId={organization.id}
+              range={{ startOn: screen.startOn, endOn: screen.endOn }}
+              onRangeChange={screen.setDateRange}
+            />
+          )}
           <PageDirectory scope={scope} />
           {scope === 'branch' && <OrganizationGroups orgs={withinBranch} />}
           <Details
@@ -49,6 +64,15 @@ export const OrganizationOverviewView = observer(function OrganizationOverviewVi
     </RecordPage>
   );
 });
+
+function Newest({ of: { modelName: type, id } }: { of: Organization }) {
+  return (
+    <>
+      {hasActionItems(type) && <RecentOpenActionItems organization={{ type, id }} />}
+      {isCompany(type) && <OrganizationPraises company={{ type, id }} />}
+    </>
+  );
+}
 
 const Details = observer(function Details({
   organization,

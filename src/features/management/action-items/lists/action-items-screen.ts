@@ -76,7 +76,8 @@ export class ActionItemsScreen extends filteredScreen(
         isChosen(this.kindFilters, item.kind) &&
         isChosen(this.responsiblePerson, item.responsiblePersonId) &&
         this.hasStake(item, this.stake) &&
-        (this.q !== '' || this.isCompletedInRange(item)),
+        // With a search, the server applies the range.
+        (this.q.trim() !== '' || this.isCompletedInRange(item)),
     );
   }
 

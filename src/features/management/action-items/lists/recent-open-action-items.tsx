@@ -59,7 +59,12 @@ export const RecentOpenActionItems = observer(function RecentOpenActionItems({
       title="Recent Open Action Items"
       icon="action-item"
       actions={
-        <BtnLinkTo to={`${MANAGEMENT_ROUTES[organization.type]}.action-items`} size="sm">
+        <BtnLinkTo
+          to={
+            projectId ? '~projects.show.action-items' : `${MANAGEMENT_ROUTES[organization.type]}.action-items`
+          }
+          size="sm"
+        >
           View All
         </BtnLinkTo>
       }

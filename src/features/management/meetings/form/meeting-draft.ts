@@ -136,7 +136,13 @@ export class MeetingDraft extends draftOf(
       this.#created[index] = yield* saveValues(meeting, { ...values, ...times });
     }
 
-    return this.#created.slice(0, series.length);
+    // An earlier try, refused later on, may have been for more days.
+    for (let surplus = this.#created[series.length]; surplus; surplus = this.#created[series.length]) {
+      yield* surplus.destroyRecord();
+      this.#created.splice(series.length, 1);
+    }
+
+    return [...this.#created];
   }
 
   *#saveAttendees(meeting: Meeting, isDuplicate: boolean): Flow {

@@ -1,7 +1,4 @@
 import { routeView } from '@core/router/route-view';
-import { useService } from '@core/services/use-service';
-import { useComputedTask } from '@core/views/use-computed-task';
-import { Fetch } from '@data/persistence/fetch';
 import { companyOf } from '@features/management/companies/company';
 import { CultureValuesPanel } from '@features/management/culture-values/culture-values-panel';
 import { Btn } from '@ui/buttons/btn';
@@ -13,20 +10,16 @@ import { PageLayout } from '@ui/page/page-layout';
 import { LoadedItems } from '@ui/states/loaded-items';
 import { useState } from 'react';
 import { PraiseCard } from '../praise-card';
+import { useCanPraise } from '../praise-choices';
 import { PraiseSummary } from '../praise-summary';
 import { PraisesRoute } from './praises.route';
 
-const CAN_CREATE = 'current_user_can_create_public_praises';
-
 export const PraisesView = routeView(PraisesRoute, ({ route, screen, modelTask }) => {
-  const fetch = useService(Fetch);
   const company = companyOf(route);
   const [isShowingSummary, setShowingSummary] = useState(false);
   const [isShowingValues, setShowingValues] = useState(false);
 
-  const canCreate = useComputedTask([company.type, company.id], function* ([type, id]) {
-    return Boolean((yield* fetch.meta(type, id, CAN_CREATE))?.[CAN_CREATE]);
-  }).value;
+  const canCreate = useCanPraise(company);
 
   return (
     <PageLayout

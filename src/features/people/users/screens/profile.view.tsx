@@ -46,8 +46,9 @@ export const ProfileView = routeView(ProfileRoute, function Profile({ screen, mo
               from={modelTask}
               empty={{ icon: 'thumbs-up', title: 'No praise yet', isCompact: true }}
             >
-              {({ description, givenBy, recipients }) => (
+              {({ id, description, givenBy, recipients }) => (
                 <ListItem
+                  link={{ to: 'browse.public-praises.show', params: { public_praise_id: id } }}
                   title={description}
                   subtitle={joinPresent(
                     isGiven ? ['To', recipients.map(({ name }) => name).join(', ')] : ['From', givenBy?.name],

@@ -1,4 +1,5 @@
 import { useRoute } from '@core/router/use-route';
+import { RecentOpenActionItems } from '@features/management/action-items/lists/recent-open-action-items';
 import { DeveloperReferences } from '@features/organizations/developers/references/developer-references';
 import { ActualAmounts } from '@features/projects/figures/actual-amounts';
 import { useAllowFinancials } from '@features/projects/figures/use-allow-financials';
@@ -54,6 +55,12 @@ export const ProjectInfoView = observer(function ProjectInfoView() {
             </CardRow>
           </Card>
 
+          {project.brokerId && (
+            <RecentOpenActionItems
+              organization={{ type: 'broker', id: project.brokerId }}
+              projectId={project.id}
+            />
+          )}
           <ProjectCustomers projectId={project.id} />
           <ProjectTruckers projectId={project.id} />
           <ProjectCostCodes />

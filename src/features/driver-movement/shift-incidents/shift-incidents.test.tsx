@@ -1,0 +1,33 @@
+import { screen } from '@testing-library/react';
+import { startApp } from '@testing/start-app';
+import { expect, test } from 'vitest';
+
+test('a request starts at the check-in, or at the planned start if the driver prefers it', async () => {
+  const { user, demo, visit } = await startApp({ as: 'driver', at: '/browse' });
+  const { db } = demo;
+  const shift = db.get('incident-requests', 1).one('tender-job-schedule-shift');
+  const planned = shift?.text('start-at') ?? '';
+  const checkedInAt = db.calendar.minutesAfter(25, planned);
+  for (const event of shift?.many('service-events') ?? []) event.remove();
+  db.add('service-events', {
+    'tender-job-schedule-shift': shift,
+    kind: 'ready_to_work',
+    'occurred-at': checkedInAt,
+  });
+
+  async function request(description: string, usesPlannedStart = false) {
+    await user.click(await screen.findByRole('button', { name: 'Request Incident' }));
+    await user.type(await screen.findByRole('textbox', { name: /What happened/ }), description);
+    if (usesPlannedStart) await user.click(screen.getByRole('button', { name: /^Scheduled Start/ }));
+    await user.click(screen.getByRole('button', { name: 'Send' }));
+    await expect.poll(() => db.where('incident-requests', { description })).toHaveLength(1);
+
+    return Date.parse(db.where('incident-requests', { description })[0]?.text('start-at') ?? '');
+  }
+
+  await visit(
+    `/browse/branches/1/truckers/${shift?.one('accepted-trucker')?.id}/shifts/${shift?.id}/incidents`,
+  );
+  expect(await request('Flat tire')).toBe(Date.parse(checkedInAt));
+  expect(await request('Gate was locked', true)).toBe(Date.parse(planned));
+});

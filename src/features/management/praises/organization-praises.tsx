@@ -1,0 +1,90 @@
+import { useService } from '@core/services/use-service';
+import { useComputedTask } from '@core/views/use-computed-task';
+import { QueryAll } from '@data/loading/query-all';
+import { Store } from '@data/store/store';
+import { referenceTo } from '@features/management/action-items/responsible-organization';
+import { type Company, COMPANY_ROUTES } from '@features/management/companies/company';
+import { sortByDescending } from '@lib/lists/sort-by';
+import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { Btn } from '@ui/buttons/btn';
+import { BtnLinkTo } from '@ui/buttons/btn-link-to';
+import { Card, CardBody } from '@ui/cards/card';
+import { ListItem } from '@ui/lists/list-item';
+import { LoadedList } from '@ui/lists/loaded-list';
+import { Facts } from '@ui/text/facts';
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import { useCanPraise } from './praise-choices';
+
+const SHOWN_COUNT = 3;
+
+/** An organization's newest praises, and the way to give another. */
+export const OrganizationPraises = observer(function OrganizationPraises({ company }: { company: Company }) {
+  const queryAll = useService(QueryAll);
+  const store = useService(Store);
+  const formatDateTime = useFormatDateTime();
+  const [isExpanded, setExpanded] = useState(false);
+  const list = `${COMPANY_ROUTES[company.type]}.public-praises` as const;
+  const reference = referenceTo(company);
+  const canPraise = useCanPraise(company);
+
+  const load = useComputedTask(reference, function* (organization) {
+    return yield* queryAll.perform('public-praise', {
+      filter: { organization },
+      include: ['organization', 'given-by', 'recipients'],
+      sort: '-created-at',
+      loadSinglePage: true,
+    });
+  });
+
+  const held = store
+    .peekAll('public-praise')
+    .filter(
+      ({ isNew, organizationModelName: type, organizationId: id }) =>
+        !isNew && referenceTo({ type, id }) === reference,
+    );
+  const praises = sortByDescending(held, ({ createdAt }) => createdAt?.getTime());
+
+  return (
+    <Card
+      title="Public Praises"
+      icon="thumbs-up"
+      actions={
+        <>
+          {canPraise && (
+            <BtnLinkTo to={`${list}.new`} size="sm" icon="plus">
+              Praise
+            </BtnLinkTo>
+          )}
+          <BtnLinkTo to={list} size="sm">
+            View All
+          </BtnLinkTo>
+        </>
+      }
+    >
+      <LoadedList
+        aria-label="Public praises"
+        from={load}
+        items={isExpanded ? praises : praises.slice(0, SHOWN_COUNT)}
+        empty={{ title: 'No praises yet' }}
+      >
+        {({ id, description, recipients, givenBy, createdAt }) => (
+          <ListItem
+            link={{ to: `${list}.show`, params: { public_praise_id: id } }}
+            title={recipients.map(({ name }) => name).join(', ') || 'Praise'}
+            subtitle={<Facts of={[givenBy && `From ${givenBy.name}`, formatDateTime(createdAt, 'll')]} />}
+          >
+            <p className="line-clamp-3 text-sm wrap-anywhere text-ink-muted">{description}</p>
+          </ListItem>
+        )}
+      </LoadedList>
+      {!isExpanded && praises.length > SHOWN_COUNT && (
+        <CardBody>
+          <Btn size="sm" onClick={() => setExpanded(true)}>
+            {`Show ${praises.length - SHOWN_COUNT} More`}
+          </Btn>
+        </CardBody>
+      )}
+    </Card>
+  );
+});
