@@ -38,7 +38,7 @@ export const ArrivalCard = observer(function ArrivalCard({
       <CardRow label="Check-in" valueIfBlank="Not yet">
         {checkIn && !checkIn.isNew && (
           <Noted note={checkIn.note}>
-            {timeOf(checkIn.occurredAt)}
+            <span>{timeOf(checkIn.occurredAt)}</span>
             {!checkIn.isOnTime && <Badge tone="orange">Late</Badge>}
             <CheckInDistance checkIn={checkIn} />
           </Noted>

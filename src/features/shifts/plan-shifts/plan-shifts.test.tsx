@@ -1,7 +1,7 @@
 import { addPlan } from '@demo/domains/plans/add-plan';
 import { PlanShiftsSection } from '@features/plan-pages/show/shifts/plan-shifts-section';
 import { PlannedShiftsView } from '@features/plan-pages/show/shifts/planned-shifts-view';
-import { screen, waitFor } from '@testing-library/react';
+import { screen, waitFor, within } from '@testing-library/react';
 import { startPiece } from '@testing/start-piece';
 import { expect, test } from 'vitest';
 import { liveShiftsOf, PlanShifts } from './plan-shifts';
@@ -102,4 +102,19 @@ test("the planned shifts point out a new driver's first day, and a trucker's shi
     row.textContent.match(/New driver|First shift|was cancelled/g),
   );
   expect(remarks).toEqual([['New driver', 'First shift'], ['was cancelled']]);
+});
+
+test('only a shift that a trucker has accepted opens, with its driver and a way to enter a ticket', async () => {
+  const { show, user, demo, plan, workingShift } = await startWithShifts();
+  workingShift.set({ 'seller-operations-contact': demo.db.add('users', { id: '7000', name: 'Nora New' }) });
+  show(<PlannedShiftsView plan={plan} />);
+
+  const rows = within(await screen.findByRole('list', { name: 'Planned shifts' })).getAllByRole('button');
+  expect(rows).toHaveLength(1);
+  await user.click(rows[0] as HTMLElement);
+
+  const card = within(await screen.findByRole('dialog', { name: 'Nora New' }));
+  await card.findByText('Assignment');
+  await user.click(card.getByRole('button', { name: 'New Ticket' }));
+  await screen.findByRole('dialog', { name: 'New Ticket' });
 });

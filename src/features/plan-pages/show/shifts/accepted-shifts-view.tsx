@@ -11,7 +11,9 @@ import { List } from '@ui/lists/list';
 import { ListItem } from '@ui/lists/list-item';
 import { LoadedItems } from '@ui/states/loaded-items';
 import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
 import { AcceptedShifts, SHIFT_FLAGS } from './accepted-shifts';
+import { DriverShiftCard } from './driver-shift-card';
 
 export const AcceptedShiftsView = observer(function AcceptedShiftsView({
   plan,
@@ -73,20 +75,24 @@ const AcceptedShift = observer(function AcceptedShift({
 }) {
   const { plan } = state.props;
   const formatShiftStart = useFormatShiftStart(plan);
-  const assignment = shift.jobScheduleShift?.meta.accepted_shift_assignment;
+  const [isShowingCard, setIsShowingCard] = useState(false);
+  const { jobScheduleShift: planned } = shift;
+  const assignment = planned?.meta.accepted_shift_assignment;
+  const start = formatShiftStart(shift.startAt);
   const checkIn = shift.readyToWorkServiceEvent?.occurredAt;
 
   return (
     <ListItem
       title={
-        <ShiftTitle start={formatShiftStart(shift.startAt)} status={<ShiftStatus shift={shift} />}>
+        <ShiftTitle start={start} status={<ShiftStatus shift={shift} />}>
           {assignment?.trucker_company_name}{' '}
           <TrailerNumber trailer={shift.trailer?.number} tractor={shift.tractor?.number} />
         </ShiftTitle>
       }
       subtitle={checkIn && `Checked in at ${formatShiftStart(checkIn)}`}
+      onClick={planned ? () => setIsShowingCard(true) : undefined}
     >
-      <div className="mt-1 flex flex-wrap gap-x-5 text-ink-muted">
+      <div className="relative mt-1 flex w-fit flex-wrap gap-x-5 text-ink-muted">
         {SHIFT_FLAGS.map((flag) => (
           <Checkbox
             key={flag.name}
@@ -96,6 +102,15 @@ const AcceptedShift = observer(function AcceptedShift({
           />
         ))}
       </div>
+
+      {planned && isShowingCard && (
+        <DriverShiftCard
+          planned={planned}
+          workingShiftId={shift.id}
+          start={start}
+          onClose={() => setIsShowingCard(false)}
+        />
+      )}
     </ListItem>
   );
 });

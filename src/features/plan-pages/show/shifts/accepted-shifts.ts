@@ -48,7 +48,13 @@ export class AcceptedShifts extends ViewState<{ plan: RecordOf<'job-production-p
           'time-cards',
           'seller-operations-contact',
           'job-schedule-shift',
-          { 'job-schedule-shift': ['start-site', 'accepted-broker-tender-job-schedule-shift'] },
+          {
+            'job-schedule-shift': [
+              'start-site',
+              'accepted-broker-tender-job-schedule-shift',
+              'accepted-customer-tender-job-schedule-shift',
+            ],
+          },
         ],
         meta: {
           tender_job_schedule_shift: 'calculations',

@@ -12,11 +12,12 @@ import { planZone } from '@records/plans/plan-zone';
 import { Badge } from '@ui/badges/badge';
 import { LoadedList } from '@ui/lists/loaded-list';
 import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import { DriverShiftCard } from './driver-shift-card';
 
 type Plan = RecordOf<'job-production-plan'>;
 
 export const PlannedShiftsView = observer(function PlannedShiftsView({ plan }: { plan: Plan }) {
-  const formatShiftStart = useFormatShiftStart(plan);
   const summary = useService(JobProductionPlanSummaryService);
 
   // A schedule change moves the shifts with the plan, and cancelling the plan cancels them.
@@ -32,17 +33,35 @@ export const PlannedShiftsView = observer(function PlannedShiftsView({ plan }: {
       shouldAnimate={false}
       empty={{ icon: 'job-schedule-shift', title: 'No shifts are planned yet', isCompact: true }}
     >
-      {(shift) => (
-        <PlannedShiftItem
-          shift={shift}
-          start={formatShiftStart(shift.startAt)}
-          timeZoneId={planZone(plan)}
-          fact={experienceOf(shift)}
-        >
-          <Remarks shift={shift} />
-        </PlannedShiftItem>
-      )}
+      {(shift) => <PlannedShift plan={plan} shift={shift} />}
     </LoadedList>
+  );
+});
+
+const PlannedShift = observer(function PlannedShift({ plan, shift }: { plan: Plan; shift: ReadOnlyShift }) {
+  const formatShiftStart = useFormatShiftStart(plan);
+  const [isShowingCard, setIsShowingCard] = useState(false);
+  const workingShift = shift.acceptedBrokerTenderJobScheduleShift;
+  const start = formatShiftStart(shift.startAt);
+
+  return (
+    <PlannedShiftItem
+      shift={shift}
+      start={start}
+      timeZoneId={planZone(plan)}
+      fact={experienceOf(shift)}
+      onClick={workingShift ? () => setIsShowingCard(true) : undefined}
+    >
+      <Remarks shift={shift} />
+      {isShowingCard && (
+        <DriverShiftCard
+          planned={shift}
+          workingShiftId={workingShift?.id}
+          start={start}
+          onClose={() => setIsShowingCard(false)}
+        />
+      )}
+    </PlannedShiftItem>
   );
 });
 
