@@ -98,7 +98,13 @@ export function CardsGallery() {
                 changedAt: NOW,
                 changedBy: { name: 'Dana Whitlock' },
                 comment: 'Ticket 88412 is missing.',
+                isNotable: true,
               }}
+            />
+          </CardBody>
+          <CardBody>
+            <StatusChangeDisplay
+              statusChange={{ status: 'submitted', changedAt: NOW, comment: 'Submitted automatically as scheduled' }}
             />
           </CardBody>
         </Card>

@@ -2,12 +2,17 @@ import { useFormatDateTime } from '@platform/time/use-format-date-time';
 import { observer } from 'mobx-react-lite';
 import { StatusBadge } from './status-badge';
 
+interface Remark {
+  comment?: string | null;
+  /** Somebody had something to say, other than the server of its own steps. */
+  isNotable?: boolean;
+}
+
 interface StatusChangeDisplayProps {
-  statusChange: {
+  statusChange: Remark & {
     status?: string | null;
     changedAt?: Date | null;
     changedBy?: { name?: string | null } | null;
-    comment?: string | null;
   };
   /** What changed, where a history mixes several things: "Time card". */
   prefix?: string;
@@ -21,7 +26,7 @@ export const StatusChangeDisplay = observer(function StatusChangeDisplay({
   timeZoneId,
 }: StatusChangeDisplayProps) {
   const formatDateTime = useFormatDateTime();
-  const { status, changedAt, changedBy, comment } = statusChange;
+  const { status, changedAt, changedBy } = statusChange;
 
   return (
     <div className="grid grid-cols-1 gap-1.5 wrap-anywhere">
@@ -35,7 +40,18 @@ export const StatusChangeDisplay = observer(function StatusChangeDisplay({
           </time>
         )}
       </div>
-      {comment && <p className="whitespace-pre-line text-ink-muted">{comment}</p>}
+      <StatusRemark of={statusChange} />
     </div>
+  );
+});
+
+/** What was said about a change of status. A person's words stand out from those that the server writes. */
+export const StatusRemark = observer(function StatusRemark({ of: { comment, isNotable } }: { of: Remark }) {
+  if (!comment) return null;
+
+  return isNotable ? (
+    <blockquote className="border-l-2 border-accent pl-2.5 whitespace-pre-line text-ink">{comment}</blockquote>
+  ) : (
+    <p className="whitespace-pre-line text-ink-muted">{comment}</p>
   );
 });

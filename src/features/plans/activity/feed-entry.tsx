@@ -14,6 +14,7 @@ import { CircleIcon } from '@ui/badges/circle-icon';
 import type { IconSource } from '@ui/icons/icon';
 import { ListItem } from '@ui/lists/list-item';
 import { TextLink } from '@ui/navigation/text-link';
+import { StatusRemark } from '@ui/status/status-change-display';
 import type { Tone } from '@ui/theme/tone';
 import { observer } from 'mobx-react-lite';
 import type { ReactNode } from 'react';
@@ -37,7 +38,7 @@ export const FeedEntry = observer(function FeedEntry({ item, timeZoneId, recipie
       return <CommentEntry comment={item.comment} timeZone={timeZoneId} />;
 
     case 'status': {
-      const { status, changedBy, comment, jobProductionPlanCancellationReasonType: reason } = item.change;
+      const { status, changedBy, jobProductionPlanCancellationReasonType: reason } = item.change;
 
       return (
         <Entry
@@ -48,7 +49,7 @@ export const FeedEntry = observer(function FeedEntry({ item, timeZoneId, recipie
           by={changedBy?.name}
         >
           {reason && <p>Reason: {reason.name}</p>}
-          {comment && <p className="whitespace-pre-line">{comment}</p>}
+          <StatusRemark of={item.change} />
         </Entry>
       );
     }
