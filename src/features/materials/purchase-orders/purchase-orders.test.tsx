@@ -124,7 +124,7 @@ test("a trucker's free releases load only once the list is opened", async () => 
 
   show(<TruckerReleases truckerId="1" />);
   expect(isAsked()).toBe(false);
-  press('Releases');
+  press('Releases without a shift');
 
   await screen.findByText('FREE01');
   expect(isAsked()).toBe(true);

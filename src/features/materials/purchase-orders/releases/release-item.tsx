@@ -24,7 +24,8 @@ interface Props {
 export const ReleaseItem = observer(function ReleaseItem({
   release,
   showsMaterial,
-}: Props & { showsMaterial?: boolean }) {
+  isReadOnly = false,
+}: Props & { showsMaterial?: boolean; isReadOnly?: boolean }) {
   const [isRedeeming, setRedeeming] = useState(false);
   const { purchaseOrder: order, status } = release;
   const ticketNumber = status === 'redeemed' ? release.redemption?.ticketNumber : null;
@@ -47,7 +48,7 @@ export const ReleaseItem = observer(function ReleaseItem({
       aside={<StatusBadge status={status} />}
       actions={
         <>
-          {status === 'editing' && (
+          {!isReadOnly && status === 'editing' && (
             <Btn
               size="sm"
               aria-label={`Approve ${nameOf(release)}`}
@@ -56,7 +57,7 @@ export const ReleaseItem = observer(function ReleaseItem({
               Approve
             </Btn>
           )}
-          {isRedeemable && (
+          {!isReadOnly && isRedeemable && (
             <Btn size="sm" aria-label={`Redeem ${nameOf(release)}`} onClick={() => setRedeeming(true)}>
               Redeem
             </Btn>

@@ -3,50 +3,29 @@ import { useComputedTask } from '@core/views/use-computed-task';
 import { QueryAll } from '@data/loading/query-all';
 import { Store } from '@data/store/store';
 import type { Maybe } from '@lib/values/presence';
-import type { MaterialPurchaseOrderRelease } from '@records/purchase-orders/material-purchase-order-release';
-import { Btn } from '@ui/buttons/btn';
+import { Card } from '@ui/cards/card';
+import { CardSection } from '@ui/cards/card-section';
 import { LoadedList } from '@ui/lists/loaded-list';
 import { observer } from 'mobx-react-lite';
-import { useState } from 'react';
-import type { ReactNode } from 'react';
 import { LISTED_RELEASE_INCLUDES } from './listed-releases';
 import { ReleaseItem } from './release-item';
 
 interface Props {
   truckerId: Maybe<string>;
-  /** Always open, without a button. */
-  showExpanded?: boolean;
-  isExpanded?: boolean;
-  setIsExpanded?: (isExpanded: boolean) => void;
-  /** Draws a row, for a host that lets releases be dragged onto shifts. */
-  children?: (release: MaterialPurchaseOrderRelease) => ReactNode;
 }
 
 /** A trucker's approved releases that no shift has yet. Nothing loads until the list is opened. */
-export const TruckerReleases = observer(function TruckerReleases(props: Props) {
-  const [isOwnExpanded, setOwnExpanded] = useState(false);
-  const isExpanded = Boolean(props.showExpanded) || Boolean(props.isExpanded) || isOwnExpanded;
-
+export const TruckerReleases = observer(function TruckerReleases({ truckerId }: Props) {
   return (
-    <div className="grid grid-cols-1 gap-2">
-      {!props.showExpanded && (
-        <Btn
-          size="sm"
-          variant="ghost"
-          icon="purchase-order"
-          className="justify-self-start"
-          aria-expanded={isExpanded}
-          onClick={() => (props.setIsExpanded ?? setOwnExpanded)(!isExpanded)}
-        >
-          Releases
-        </Btn>
-      )}
-      {isExpanded && <FreeReleases {...props} />}
-    </div>
+    <Card>
+      <CardSection title="Releases without a shift">
+        <FreeReleases truckerId={truckerId} />
+      </CardSection>
+    </Card>
   );
 });
 
-const FreeReleases = observer(function FreeReleases({ truckerId, children }: Props) {
+const FreeReleases = observer(function FreeReleases({ truckerId }: Props) {
   const queryAll = useService(QueryAll);
 
   const loaded = useComputedTask(truckerId, function* (trucker) {
@@ -75,7 +54,7 @@ const FreeReleases = observer(function FreeReleases({ truckerId, children }: Pro
       items={loaded.value && releases}
       empty={{ title: 'No free releases', isCompact: true }}
     >
-      {children ?? ((release) => <ReleaseItem release={release} showsMaterial />)}
+      {(release) => <ReleaseItem release={release} showsMaterial isReadOnly />}
     </LoadedList>
   );
 });

@@ -1,4 +1,6 @@
 import { routeView } from '@core/router/route-view';
+import { useParam } from '@core/router/use-route';
+import { TruckerReleases } from '@features/materials/purchase-orders/releases/trucker-releases';
 import { emptyOrNoMatches } from '@ui/filters/empty-or-no-matches';
 import { ListFilters } from '@ui/filters/list-filters';
 import { LoadedList } from '@ui/lists/loaded-list';
@@ -8,6 +10,7 @@ import { TruckerShiftsRoute } from './trucker-shifts.route';
 
 export const TruckerShiftsView = routeView(TruckerShiftsRoute, ({ screen, modelTask }) => (
   <PageLayout title="Shifts" icon="job-schedule-shift" toolbar={<ListFilters screen={screen} />}>
+    <TruckerReleases truckerId={useParam('trucker_id')} />
     <LoadedList
       aria-label="Shifts"
       from={modelTask}
