@@ -104,7 +104,11 @@ export function CardsGallery() {
           </CardBody>
           <CardBody>
             <StatusChangeDisplay
-              statusChange={{ status: 'submitted', changedAt: NOW, comment: 'Submitted automatically as scheduled' }}
+              statusChange={{
+                status: 'submitted',
+                changedAt: NOW,
+                comment: 'Submitted automatically as scheduled',
+              }}
             />
           </CardBody>
         </Card>

@@ -50,7 +50,9 @@ export const StatusRemark = observer(function StatusRemark({ of: { comment, isNo
   if (!comment) return null;
 
   return isNotable ? (
-    <blockquote className="border-l-2 border-accent pl-2.5 whitespace-pre-line text-ink">{comment}</blockquote>
+    <blockquote className="border-l-2 border-accent pl-2.5 whitespace-pre-line text-ink">
+      {comment}
+    </blockquote>
   ) : (
     <p className="whitespace-pre-line text-ink-muted">{comment}</p>
   );

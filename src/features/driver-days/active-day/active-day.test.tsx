@@ -137,6 +137,15 @@ test("an administrator's choice of another driver shows nothing of the first whi
   await card(/Collector Road/);
 });
 
+test('an administrator who does not drive can look at a driver’s day', async () => {
+  const { user, demo } = await startApp({ at: '/now' });
+  const driver = liveShiftOf(demo.db).one('seller-operations-contact')?.text('name') ?? '';
+
+  await user.type(await screen.findByRole('combobox', { name: 'Driver' }), driver);
+  await user.click(await screen.findByRole('option', { name: driver }));
+  await card(/Collector Road/);
+});
+
 test('a poll announces a new shift, a new comment and a moved site once each, and keeps what is typed', async () => {
   const passMinute = controlTimers();
   const { app, user, demo, answered } = await startApp({ as: 'driver', at: '/now' });

@@ -34,9 +34,9 @@ interface Props {
   setStartOn: (day: Day) => void;
 }
 
-/** All that the signed-in driver does in a day, on one screen. */
+/** All that the signed-in driver does in a day, on one screen. An administrator may look at any driver's. */
 export const ActiveDriverDay = observer(function ActiveDriverDay({ startOn, setStartOn }: Props) {
-  const { userId, isAdmin } = useService(SessionUser);
+  const { userId, isAdmin, isDriver } = useService(SessionUser);
   const clock = useService(Clock);
   const today = dayOf(clock.now(), clock.timeZoneId);
   const [openedOn] = useState(today);
@@ -48,26 +48,36 @@ export const ActiveDriverDay = observer(function ActiveDriverDay({ startOn, setS
   });
 
   const date = startOn && isValidIsoDate(startOn) ? startOn : openedOn;
-  const driverId = chosenDriverId ?? userId;
-  if (!driverId) return null;
+  const driverId = chosenDriverId ?? (isDriver ? userId : null);
 
   return (
     <section aria-label="Driver day" className="grid grid-cols-1 gap-4">
-      <ShiftsWithoutTimeCards onShowDay={setStartOn} />
+      {isDriver && <ShiftsWithoutTimeCards onShowDay={setStartOn} />}
 
       <div className="flex flex-wrap items-center gap-2">
-        <DateStepper
-          value={date}
-          onChange={setStartOn}
-          timeZoneId={clock.timeZoneId}
-          className="max-sm:grow"
-        />
-        {date !== today && <Btn onClick={() => setStartOn(today)}>Today</Btn>}
-        {isAdmin && <DriverChoice onChange={setDriverIdTask.start} />}
+        {driverId && (
+          <DateStepper
+            value={date}
+            onChange={setStartOn}
+            timeZoneId={clock.timeZoneId}
+            className="max-sm:grow"
+          />
+        )}
+        {driverId && date !== today && <Btn onClick={() => setStartOn(today)}>Today</Btn>}
+        {isAdmin && (
+          <DriverChoice
+            blankLabel={isDriver ? 'My own day' : "Look at a driver's day"}
+            onChange={setDriverIdTask.start}
+          />
+        )}
       </div>
 
-      <DayOfDriver key={`${driverId}/${date}`} date={date} driverId={driverId} />
-      <CultureValuesCard driverId={driverId} />
+      {driverId && (
+        <>
+          <DayOfDriver key={`${driverId}/${date}`} date={date} driverId={driverId} />
+          <CultureValuesCard driverId={driverId} />
+        </>
+      )}
     </section>
   );
 });

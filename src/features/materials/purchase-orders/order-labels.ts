@@ -2,6 +2,7 @@ import { formatQuantity } from '@lib/numbers/format-quantity';
 import { joinPresent } from '@lib/text/join';
 import type { Maybe } from '@lib/values/presence';
 import type { MaterialPurchaseOrder } from '@records/purchase-orders/material-purchase-order';
+import type { MaterialPurchaseOrderRelease } from '@records/purchase-orders/material-purchase-order-release';
 
 /** "1,060 tons" */
 export function amountOf(quantity: Maybe<number>, order: Maybe<MaterialPurchaseOrder>): string {
@@ -12,4 +13,8 @@ export function amountOf(quantity: Maybe<number>, order: Maybe<MaterialPurchaseO
 
 export function orderTitle(id: string): string {
   return `Material Purchase Order #${id}`;
+}
+
+export function releaseName({ token, externalReleaseNumber }: MaterialPurchaseOrderRelease): string {
+  return joinPresent([token, externalReleaseNumber], ' · ') || 'Release';
 }

@@ -2,7 +2,13 @@ import { UserPicker } from '@features/record-controls/pickers/people-pickers';
 import { useState } from 'react';
 
 /** Lets an administrator look at somebody else's day. */
-export function DriverChoice({ onChange }: { onChange: (driverId: string | null) => void }) {
+export function DriverChoice({
+  blankLabel,
+  onChange,
+}: {
+  blankLabel: string;
+  onChange: (driverId: string | null) => void;
+}) {
   const [driverId, setDriverId] = useState<string | null>(null);
 
   function choose(id: string | null) {
@@ -16,7 +22,7 @@ export function DriverChoice({ onChange }: { onChange: (driverId: string | null)
         label="Driver"
         isLabelHidden
         isClearable
-        blankLabel="My own day"
+        blankLabel={blankLabel}
         value={driverId}
         onChange={choose}
       />

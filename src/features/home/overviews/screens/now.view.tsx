@@ -21,7 +21,7 @@ const ActiveDriverDay = onDemand(
 const Crews = onDemand(async () => (await import('@features/driver-days/active-day/cards/crews')).Crews);
 
 export const NowView = routeView(NowRoute, ({ route, screen }) => {
-  const { user, isDriver, isLaborer } = route.use(SessionUser);
+  const { user, isAdmin, isDriver, isLaborer } = route.use(SessionUser);
   const firstName = firstWord(user?.name);
   const today = route.use(DateTimeFormatter).today();
   const { groups } = route.use(MembershipOrgGroups);
@@ -38,7 +38,7 @@ export const NowView = routeView(NowRoute, ({ route, screen }) => {
         )
       }
     >
-      {isDriver && <ActiveDriverDay startOn={screen.startOn} setStartOn={screen.setStartOn} />}
+      {(isDriver || isAdmin) && <ActiveDriverDay startOn={screen.startOn} setStartOn={screen.setStartOn} />}
       {!isDriver && isLaborer && <Crews date={today} />}
 
       <LocationTrackingStatus />

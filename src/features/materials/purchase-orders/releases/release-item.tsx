@@ -2,7 +2,6 @@ import { useService } from '@core/services/use-service';
 import { validates } from '@core/validation/validates';
 import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
-import { joinPresent } from '@lib/text/join';
 import type { MaterialPurchaseOrderRelease } from '@records/purchase-orders/material-purchase-order-release';
 import { Btn } from '@ui/buttons/btn';
 import { FormDialog } from '@ui/forms/form-dialog';
@@ -14,7 +13,7 @@ import { StatusBadge } from '@ui/status/status-badge';
 import { Facts } from '@ui/text/facts';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
-import { amountOf } from '../order-labels';
+import { amountOf, releaseName } from '../order-labels';
 
 interface Props {
   release: MaterialPurchaseOrderRelease;
@@ -24,8 +23,7 @@ interface Props {
 export const ReleaseItem = observer(function ReleaseItem({
   release,
   showsMaterial,
-  isReadOnly = false,
-}: Props & { showsMaterial?: boolean; isReadOnly?: boolean }) {
+}: Props & { showsMaterial?: boolean }) {
   const [isRedeeming, setRedeeming] = useState(false);
   const { purchaseOrder: order, status } = release;
   const ticketNumber = status === 'redeemed' ? release.redemption?.ticketNumber : null;
@@ -33,7 +31,7 @@ export const ReleaseItem = observer(function ReleaseItem({
 
   return (
     <ListItem
-      title={nameOf(release)}
+      title={releaseName(release)}
       subtitle={
         <Facts
           of={[
@@ -48,17 +46,17 @@ export const ReleaseItem = observer(function ReleaseItem({
       aside={<StatusBadge status={status} />}
       actions={
         <>
-          {!isReadOnly && status === 'editing' && (
+          {status === 'editing' && (
             <Btn
               size="sm"
-              aria-label={`Approve ${nameOf(release)}`}
+              aria-label={`Approve ${releaseName(release)}`}
               onClick={() => release.approveReleaseTask.start()}
             >
               Approve
             </Btn>
           )}
-          {!isReadOnly && isRedeemable && (
-            <Btn size="sm" aria-label={`Redeem ${nameOf(release)}`} onClick={() => setRedeeming(true)}>
+          {isRedeemable && (
+            <Btn size="sm" aria-label={`Redeem ${releaseName(release)}`} onClick={() => setRedeeming(true)}>
               Redeem
             </Btn>
           )}
@@ -89,7 +87,7 @@ const RedemptionDialog = observer(function RedemptionDialog({
   return (
     <FormDialog
       form={form}
-      title={`Redeem ${nameOf(release)}`}
+      title={`Redeem ${releaseName(release)}`}
       submitLabel="Redeem"
       submittingLabel="Redeeming"
       onClose={onClose}
@@ -98,7 +96,3 @@ const RedemptionDialog = observer(function RedemptionDialog({
     </FormDialog>
   );
 });
-
-function nameOf({ token, externalReleaseNumber }: MaterialPurchaseOrderRelease): string {
-  return joinPresent([token, externalReleaseNumber], ' · ') || 'Release';
-}

@@ -5,10 +5,12 @@ import { Store } from '@data/store/store';
 import type { Maybe } from '@lib/values/presence';
 import { Card } from '@ui/cards/card';
 import { CardSection } from '@ui/cards/card-section';
+import { ListItem } from '@ui/lists/list-item';
 import { LoadedList } from '@ui/lists/loaded-list';
+import { Facts } from '@ui/text/facts';
 import { observer } from 'mobx-react-lite';
+import { amountOf, releaseName } from '../order-labels';
 import { LISTED_RELEASE_INCLUDES } from './listed-releases';
-import { ReleaseItem } from './release-item';
 
 interface Props {
   truckerId: Maybe<string>;
@@ -54,7 +56,24 @@ const FreeReleases = observer(function FreeReleases({ truckerId }: Props) {
       items={loaded.value && releases}
       empty={{ title: 'No free releases', isCompact: true }}
     >
-      {(release) => <ReleaseItem release={release} showsMaterial isReadOnly />}
+      {(release) => {
+        const { purchaseOrder: order, quantity } = release;
+
+        return (
+          <ListItem
+            title={releaseName(release)}
+            subtitle={
+              <Facts
+                of={[
+                  order?.materialType?.displayName,
+                  amountOf(quantity, order),
+                  order?.materialSupplier?.name,
+                ]}
+              />
+            }
+          />
+        );
+      }}
     </LoadedList>
   );
 });

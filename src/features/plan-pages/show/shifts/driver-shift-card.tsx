@@ -12,10 +12,7 @@ import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 
 interface Props {
-  planned: Pick<
-    RecordOf<'job-schedule-shift'>,
-    'id' | 'meta' | 'acceptedCustomerTenderJobScheduleShiftId'
-  >;
+  planned: Pick<RecordOf<'job-schedule-shift'>, 'id' | 'meta' | 'acceptedCustomerTenderJobScheduleShiftId'>;
   workingShiftId: Maybe<string>;
   /** In words, as on the shift's row. */
   start: string;
