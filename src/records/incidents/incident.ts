@@ -140,7 +140,9 @@ export class Incident extends record(
     const user = this.use(SessionUser);
     const isOwn = compact([this.createdById, this.assigneeId]).includes(user.userId ?? '');
 
-    return isOwn || user.isMemberOfBranch || user.isManagerOfCustomer || user.isManagerOfMaterialSupplier;
+    const isOfBranch = user.isMemberOfBranch || user.membershipOptions.isMemberOfBroker(this.brokerId);
+
+    return isOwn || isOfBranch || user.isManagerOfCustomer || user.isManagerOfMaterialSupplier;
   }
 
   /** The ids, after the branch's, in the address of its page. Empty when they are not all known: offer no link. */

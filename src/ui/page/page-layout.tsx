@@ -12,11 +12,13 @@ export interface PageLayoutProps extends Omit<PageHeaderProps, 'size'> {
   toolbar?: ReactNode;
   /** A column of secondary cards, beside the body on a wide screen and under it otherwise. */
   aside?: ReactNode;
+  /** Under both columns, for what needs the whole width. */
+  below?: ReactNode;
   children?: ReactNode;
 }
 
 /** A screen: its header, its margins and the spacing of its body. Inside another, as under tabs, it becomes a section. */
-export function PageLayout({ width = 'base', toolbar, aside, children, ...header }: PageLayoutProps) {
+export function PageLayout({ width = 'base', toolbar, aside, below, children, ...header }: PageLayoutProps) {
   const isNested = useHeadingDepth() > 0;
   const body = <div className="flex min-w-0 flex-col gap-4">{children}</div>;
 
@@ -41,6 +43,8 @@ export function PageLayout({ width = 'base', toolbar, aside, children, ...header
             <div className="flex min-w-0 flex-col gap-4">{aside}</div>
           </div>
         )}
+
+        {below}
       </UnderHeading>
     </div>
   );

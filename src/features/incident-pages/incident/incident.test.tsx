@@ -1,10 +1,12 @@
+import type { DemoUser } from '@demo/demo-users';
+import { livePlanOf } from '@demo/domains/truck-movements/live-plan';
 import { screen, waitFor, within } from '@testing-library/react';
 import { pickOption } from '@testing/pick-option';
 import { startApp } from '@testing/start-app';
 import { expect, test } from 'vitest';
 
-async function openIncident(subject: string) {
-  const app = await startApp({ at: '/browse/branches/1' });
+async function openIncident(subject: string, as: DemoUser = 'admin') {
+  const app = await startApp({ as, at: '/browse/branches/1' });
   const incident = app.demo.db.add('safety-incidents', {
     subject,
     broker: 1,
@@ -49,7 +51,7 @@ test('a link with only the id leads to the page, where status and tags are saved
 });
 
 test('a trucker’s incident shows at its own address, and Save after a refused abandon does not abandon', async () => {
-  const { user, demo, incident } = await openIncident('Trucker|1');
+  const { user, demo, incident } = await openIncident('Trucker|1', 'planner');
   await user.click(screen.getByRole('link', { name: 'Edit' }));
 
   demo.faults.add({
@@ -66,4 +68,54 @@ test('a trucker’s incident shows at its own address, and Save after a refused 
   await user.click(screen.getByRole('button', { name: 'Save' }));
   await screen.findByRole('link', { name: 'Edit' });
   expect(incident.text('status')).toBe('open');
+});
+
+test('an edit reaches the chosen copies of an incident, and a copy that refuses it does not stop the others', async () => {
+  const { user, demo, visit, incident } = await openIncident('MaterialSite|1');
+  const copies = [1, 2, 3].map((plan) =>
+    demo.db.add('safety-incidents', {
+      subject: `JobProductionPlan|${plan}`,
+      'job-production-plan': plan,
+      broker: 1,
+      parent: incident,
+      kind: 'near_miss',
+      description: `Copy ${plan}`,
+    }),
+  );
+  await visit(`/browse/incidents/${incident.id}/edit`);
+
+  await user.type(await screen.findByRole('textbox', { name: 'What happened' }), 'A chute fell');
+  await user.click(await screen.findByRole('combobox', { name: 'Change along with it' }));
+  for (const copy of copies.slice(0, 2))
+    await user.click(await screen.findByRole('option', { name: new RegExp(`#${copy.id}`) }));
+
+  await user.keyboard('{Escape}');
+
+  const path = `/v1/safety-incidents/${copies[0]?.id}`;
+  demo.faults.add({ method: 'PATCH', path, status: 422, detail: 'This copy is closed', times: 1 });
+  await user.click(screen.getByRole('button', { name: 'Save' }));
+
+  await screen.findByText('This copy is closed');
+  await screen.findByRole('link', { name: 'Edit' });
+  expect([incident, ...copies].map((row) => row.text('description'))).toEqual([
+    'A chute fell',
+    'Copy 1',
+    'A chute fell',
+    'Copy 3',
+  ]);
+});
+
+test('the page of a plan’s incident opens the live day, with its trucks and its tickets', async () => {
+  const { user, demo, visit } = await startApp({ as: 'customer', at: '/browse' });
+  const plan = livePlanOf(demo.db);
+  const incident = demo.db.add('production-incidents', {
+    subject: plan,
+    'job-production-plan': plan,
+    broker: 1,
+  });
+
+  await visit(`/browse/incidents/${incident.id}`);
+  await user.click(await screen.findByRole('button', { name: 'Show Production' }));
+  await screen.findByText('Truck Supply and Demand');
+  await screen.findByRole('table', { name: 'Tickets' });
 });

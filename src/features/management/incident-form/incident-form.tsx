@@ -3,13 +3,16 @@ import { Form } from '@ui/forms/form';
 import { FormDialog } from '@ui/forms/form-dialog';
 import { SAVE_LABELS } from '@ui/forms/submit-button';
 import { observer } from 'mobx-react-lite';
-import type { ReactNode } from 'react';
+import { type ReactNode, useState } from 'react';
+import { ChildIncidentsPicker } from './child-incidents-picker';
 import { IncidentFields } from './incident-fields';
 import { useIncidentEditor } from './use-incident-editor';
 
+type Incident = RecordOf<'incident'>;
+
 export interface IncidentFormProps {
-  incident: RecordOf<'incident'>;
-  afterSave: (incident: RecordOf<'incident'>) => void;
+  incident: Incident;
+  afterSave: (incident: Incident) => void;
   onCancel: () => void;
   /** Opens the form in a dialog of this title. */
   dialogTitle?: string;
@@ -22,12 +25,20 @@ export interface IncidentFormProps {
 /** Edits the record itself. For an incident that does not exist yet, use `NewIncidentForm`. */
 export const IncidentForm = observer(function IncidentForm(props: IncidentFormProps) {
   const { incident, afterSave, onCancel, dialogTitle, chart, children } = props;
-  const editor = useIncidentEditor(incident, afterSave);
+  const [selectedChildren, setSelectedChildren] = useState<readonly Incident[]>([]);
+  const editor = useIncidentEditor(incident, afterSave, selectedChildren);
 
   const content = (
     <>
       {children}
       <IncidentFields {...editor} />
+      {!incident.isNew && incident.children.length > 0 && (
+        <ChildIncidentsPicker
+          childIncidents={incident.children}
+          selectedChildIncidents={selectedChildren}
+          onSetSelectedChildIncidents={setSelectedChildren}
+        />
+      )}
     </>
   );
 

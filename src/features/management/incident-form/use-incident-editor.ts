@@ -1,10 +1,12 @@
 import type { RecordOf } from '@core/store/record-types';
 import { validates } from '@core/validation/validates';
+import { trySave } from '@data/persistence/try-save';
 import type { Uploads } from '@features/record-controls/attachments/uploads';
 import { isBefore } from '@lib/dates/compare-dates';
 import type { FormController } from '@ui/forms/form-controller';
 import { useForm } from '@ui/forms/use-form';
 import { useIncidentUploads } from './incident-creator';
+import { sharedEditsOf } from './shared-fields';
 
 type Incident = RecordOf<'incident'>;
 
@@ -17,6 +19,8 @@ export interface IncidentEditor {
 export function useIncidentEditor(
   incident: Incident,
   afterSave: (incident: Incident) => void,
+  /** Those split from it that get the same changes. */
+  children: readonly Incident[] = [],
 ): IncidentEditor {
   const uploads = useIncidentUploads();
 
@@ -30,7 +34,13 @@ export function useIncidentEditor(
       // Its input has gone with the kind that asked for it.
       if (!concernsEquipment(model)) model.rollbackField('equipment');
     },
-    submit: (model) => uploads.attachOnceSaved(model.save()),
+    *submit(model) {
+      const edits = sharedEditsOf(model);
+      const hasAllFiles = yield* uploads.attachOnceSaved(model.save());
+      yield* trySave(children, edits);
+
+      return hasAllFiles;
+    },
     afterSubmit: (model) => afterSave(model),
   });
 

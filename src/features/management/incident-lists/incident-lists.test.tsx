@@ -79,20 +79,6 @@ test('the report sends its flags and job number as the server spells them, and f
   expect(router.current?.query).toEqual({ jobNumber: '77', missingEndAt: 'true' });
 });
 
-test('close-and-next opens the next incident, and after the last one none', async () => {
-  const { user, demo } = await startApp({
-    at: `/browse/incidents-feed?startOnMin=${DAY}&selectedIncident=903`,
-    prepare,
-  });
-
-  await user.click(await screen.findByRole('button', { name: 'Close and Next' }));
-  await screen.findByRole('heading', { name: 'Rain' });
-  await waitFor(() => expect(demo.db.get('incidents', 903).text('status')).toBe('closed'));
-
-  await user.click(screen.getByRole('button', { name: 'Next' }));
-  await screen.findByText('Choose an incident');
-});
-
 test('the first incidents show while the others are still on their way', async () => {
   const { demo, visit } = await startApp({ as: 'operations', at: '/browse/branches/1', prepare });
   for (let id = 1001; id <= 1100; id++) {
@@ -128,3 +114,26 @@ test.each(['', '{"a":1}', '[1,[null]]', '[[["constructor","x"],null]]'])(
     expect(parseSummaryFilters(text)).toEqual([]);
   },
 );
+
+test('a trucker’s list leads to the shift’s page of an incident that is about the plan', async () => {
+  const { demo } = await startApp({
+    as: 'trucker',
+    at: `/browse/branches/1/truckers/1/monitor/trucker-management/driver-incident-report?startDate=${DAY}&endDate=${DAY}`,
+    prepare({ db }) {
+      const [shift] = db.where('tender-job-schedule-shifts', { 'accepted-trucker': 1 });
+      db.add('production-incidents', {
+        id: 905,
+        headline: 'Held at the gate',
+        subject: 'JobProductionPlan|1',
+        'job-production-plan': 1,
+        'tender-job-schedule-shift': shift,
+        broker: 1,
+        'start-at': db.calendar.at(DAY, '08:00'),
+      });
+    },
+  });
+  const link = await screen.findByRole('link', { name: /Held at the gate/ });
+  const shiftId = demo.db.get('incidents', 905).one('tender-job-schedule-shift')?.id;
+
+  expect(link.getAttribute('href')).toContain(`/branches/1/truckers/1/shifts/${shiftId}/incidents/905`);
+});

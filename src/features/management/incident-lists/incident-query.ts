@@ -1,8 +1,10 @@
 import type { RouteMember } from '@core/router/route-member';
 import { useService } from '@core/services/use-service';
+import type { Run } from '@core/tasks/run';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { QueryAll } from '@data/loading/query-all';
 import type { Query } from '@data/server/query';
+import type { Store } from '@data/store/store';
 import { addDays, addToDay, type Day } from '@lib/dates/day';
 import type { DayRange } from '@lib/dates/day-ranges';
 import type { ReportIncident } from '@records/incidents/report/report-incidents';
@@ -40,6 +42,15 @@ export function incidentsQuery(filter: object) {
     include: INCLUDES,
     meta: { incident: 'is_current_user_notifiable' },
   } satisfies Query;
+}
+
+/** Brings one incident of a list up to date: an action item can change its status, and who is told of it. */
+export function reloadListedIncident(store: Store, id: string): Run<ReportIncident> {
+  return store.find('incident.report.incident', id, {
+    reload: true,
+    include: INCLUDES,
+    meta: { incident: 'is_current_user_notifiable,matching_subscriptions' },
+  });
 }
 
 /** All the incidents that started in a period. `onProgress` is told of those that have arrived so far. */

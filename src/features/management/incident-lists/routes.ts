@@ -31,6 +31,5 @@ export const routes = [
   mount(USER, { incidents: { title: 'Incidents', page: () => import('./screens/user-incidents.view') } }),
   mount('browse', {
     incidents: { redirect: 'browse.incidents-feed' },
-    'incidents-feed': { title: 'Incidents Feed', page: () => import('./screens/incidents-feed.view') },
   }),
 ];

@@ -11,9 +11,14 @@ interface Props {
   incident: ReportIncident;
   /** Among the incidents of several plans. */
   namesPlan?: boolean;
+  isTruckerPerspective?: boolean;
 }
 
-export const IncidentListItem = observer(function IncidentListItem({ incident, namesPlan }: Props) {
+export const IncidentListItem = observer(function IncidentListItem({
+  incident,
+  namesPlan,
+  isTruckerPerspective,
+}: Props) {
   const formatDateTime = useFormatDateTime();
   const { startAt, endAt } = incident;
 
@@ -26,7 +31,7 @@ export const IncidentListItem = observer(function IncidentListItem({ incident, n
 
   return (
     <ListItem
-      link={incident.showLink}
+      link={isTruckerPerspective ? incident.truckerShowLink : incident.showLink}
       title={incident.title}
       subtitle={<Facts of={facts} />}
       aside={<StatusBadge status={incident.status} />}

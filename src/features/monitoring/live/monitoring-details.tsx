@@ -38,15 +38,15 @@ export const MonitoringDetails = observer(function MonitoringDetails(props: Moni
   const shift = monitor.selectedShift;
 
   return (
-    <div className={COLUMN}>
+    <div className={`${COLUMN} @container`}>
       <HoldNotice plan={plan} />
       <HeadlineFigures plan={plan} />
-      <div className="grid grid-cols-1 gap-4 xl:grid-cols-[minmax(0,1fr)_28rem] xl:grid-rows-[auto_1fr]">
+      <div className="grid grid-cols-1 gap-4 @6xl:grid-cols-[minmax(0,1fr)_28rem] @6xl:grid-rows-[auto_1fr]">
         <div className={COLUMN}>
           <ProductionChart {...props} />
           {shift && <ShiftCard key={shift.id} {...props} shift={shift} />}
         </div>
-        <div className={`${COLUMN} xl:row-span-2`}>
+        <div className={`${COLUMN} @6xl:row-span-2`}>
           <MonitoringMap {...props} />
           <TrucksCard {...props} />
           <Card title="Incidents">

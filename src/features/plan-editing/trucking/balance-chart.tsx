@@ -5,21 +5,23 @@ import { ChartLegend } from '@ui/charts/chart-legend';
 import { Line } from '@ui/charts/marks';
 import { timeScale, valueScale } from '@ui/charts/scales';
 
-const SERIES = [
-  { key: 'practicalDemand', label: 'Trucks needed', color: 'orange' },
-  { key: 'supply', label: 'Trucks planned', color: 'blue' },
-] as const;
-
 export function BalanceChart({
   minutes,
   timeZoneId,
+  supplyLabel = 'Trucks planned',
 }: {
   minutes: readonly MinuteBalance[];
   timeZoneId: string;
+  supplyLabel?: string;
 }) {
+  const series = [
+    { key: 'practicalDemand', label: 'Trucks needed', color: 'orange' },
+    { key: 'supply', label: supplyLabel, color: 'blue' },
+  ] as const;
+
   return (
     <div>
-      <Chart label="Trucks needed and trucks planned through the day" height={200}>
+      <Chart label={`Trucks needed and ${supplyLabel.toLowerCase()} through the day`} height={200}>
         {(plot) => {
           const xScale = timeScale(
             plot,
@@ -34,7 +36,7 @@ export function BalanceChart({
             <>
               <ValueAxis plot={plot} scale={yScale} label="Trucks" />
               <ChartTimeAxis plot={plot} xScale={xScale} timeZoneId={timeZoneId} pattern="h:mm A" />
-              {SERIES.map(({ key, color }) => (
+              {series.map(({ key, color }) => (
                 <Line
                   key={key}
                   points={minutes.map((minute) => ({ x: minute.at, y: minute[key] }))}
@@ -46,7 +48,7 @@ export function BalanceChart({
           );
         }}
       </Chart>
-      <ChartLegend items={SERIES} />
+      <ChartLegend items={series} />
     </div>
   );
 }

@@ -104,6 +104,22 @@ export class ReportIncident extends lightCopy(
       : { to: 'browse.incidents.show', params: { incident_id: this.id } };
   }
 
+  /** Its page under its shift. A trucker may open no other, even when the incident is about the plan. */
+  get truckerShowLink(): LinkTarget {
+    const { acceptedTrucker, id: shiftId } = this.tenderJobScheduleShift ?? {};
+    if (!acceptedTrucker || !shiftId) return this.showLink;
+
+    return {
+      to: 'browse.branches.show.truckers.show.shifts.show.incidents.show',
+      params: {
+        branch_id: acceptedTrucker.brokerId ?? this.brokerId,
+        trucker_id: acceptedTrucker.id,
+        shift_id: shiftId,
+        incident_id: this.id,
+      },
+    };
+  }
+
   /** The one that it is about, else the one that the plan or the site belongs to. */
   private get organization(): { type: string; id: Maybe<string> } {
     const { subject, subjectType, customerId } = this;

@@ -20,7 +20,10 @@ const INCLUDES = [
   'project',
 ];
 
-export const IncidentActionItems = observer(function IncidentActionItems({ incident }: IncidentProps) {
+export const IncidentActionItems = observer(function IncidentActionItems({
+  incident,
+  afterAdd,
+}: IncidentProps & { afterAdd?: () => void }) {
   const queryAll = useService(QueryAll);
   const newItem = useNewRecord('action-item');
 
@@ -70,6 +73,7 @@ export const IncidentActionItems = observer(function IncidentActionItems({ incid
           afterSave={() => {
             newItem.close();
             retry();
+            afterAdd?.();
           }}
         />
       )}

@@ -1,5 +1,6 @@
 import { useComputedTask } from '@core/views/use-computed-task';
 import { formatHoursMinutes } from '@lib/dates/format-duration';
+import { formatCurrency } from '@lib/numbers/format-number';
 import { humanize } from '@lib/text/casing';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
 import { incidentTypeLabel } from '@records/incidents/incident-title';
@@ -9,6 +10,26 @@ import { CardRow } from '@ui/cards/card-row';
 import { TextLink } from '@ui/navigation/text-link';
 import { observer } from 'mobx-react-lite';
 import type { IncidentProps } from './incident-props';
+
+/** The labels of the form. What a type of incident does not have, or nobody has entered, gets no row. */
+const ImpactRows = observer(function ImpactRows({ incident }: IncidentProps) {
+  const safety = incident.isA('safety-incident') ? incident : undefined;
+  const timed =
+    incident.isA('production-incident') || incident.isA('liability-incident') ? incident : undefined;
+  const priced = incident.isA('administrative-incident') ? incident : timed;
+
+  return (
+    <>
+      {safety?.didStopWork && <CardRow label="Did work stop?">Yes</CardRow>}
+      {timed?.netImpactMinutes != null && (
+        <CardRow label="Time lost">{formatHoursMinutes(timed.netImpactMinutes)}</CardRow>
+      )}
+      {priced?.netImpactDollars != null && (
+        <CardRow label="Cost">{formatCurrency(priced.netImpactDollars)}</CardRow>
+      )}
+    </>
+  );
+});
 
 export const IncidentDetails = observer(function IncidentDetails({ incident }: IncidentProps) {
   const formatDateTime = useFormatDateTime();
@@ -32,6 +53,7 @@ export const IncidentDetails = observer(function IncidentDetails({ incident }: I
       {endAt && (
         <CardRow label="Duration">{formatHoursMinutes(incident.durationMinutesBetweenStartAndEnd)}</CardRow>
       )}
+      <ImpactRows incident={incident} />
       {linked && plan && (
         <CardRow label="Plan">
           <TextLink

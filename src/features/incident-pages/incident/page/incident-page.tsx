@@ -47,6 +47,7 @@ export const IncidentPage = observer(function IncidentPage({ from }: { from: Loa
             <IncidentSubscribers id={incident.id} modelName={incident.modelName} />
           </>
         ),
+        below: incident.jobProductionPlanId && <PlanProduction planId={incident.jobProductionPlanId} />,
       })}
     >
       {(incident) => (
@@ -58,7 +59,6 @@ export const IncidentPage = observer(function IncidentPage({ from }: { from: Loa
           <RelatedIncidents incident={incident} />
           <CommentThread on={incident} />
           <FileAttachments of={incident} />
-          {incident.jobProductionPlanId && <PlanProduction planId={incident.jobProductionPlanId} />}
         </>
       )}
     </RecordPage>

@@ -4,6 +4,7 @@ import { useComputedTask } from '@core/views/use-computed-task';
 import { QueryAll } from '@data/loading/query-all';
 import { trySave } from '@data/persistence/try-save';
 import { Store } from '@data/store/store';
+import { sharedValuesOf } from '@features/management/incident-form/shared-fields';
 import { dayOf } from '@lib/dates/day';
 import { formatJobLabel } from '@lib/labels/job-labels';
 import { Clock } from '@platform/clock/clock';
@@ -56,7 +57,7 @@ export const PlanChildrenDialog = observer(function PlanChildrenDialog({
         .map((plan) => {
           const child: Incident = store.create(type);
           assign(child, {
-            ...copiedFrom(incident),
+            ...sharedValuesOf(incident),
             subject: plan,
             status: 'open',
             createdById: userId,
@@ -82,18 +83,3 @@ export const PlanChildrenDialog = observer(function PlanChildrenDialog({
     </FormDialog>
   );
 });
-
-function copiedFrom(incident: Incident) {
-  const { startAt, endAt, kind, description, createdByBot } = incident;
-  const hasNatures = incident.isA('safety-incident') || incident.isA('liability-incident');
-
-  return {
-    startAt,
-    endAt,
-    kind,
-    description,
-    createdByBot,
-    ...(hasNatures && { natures: incident.natures, severity: incident.severity }),
-    ...(incident.isA('safety-incident') && { didStopWork: incident.didStopWork }),
-  };
-}

@@ -1,37 +1,36 @@
-import { useViewState } from '@core/views/use-view-state';
-import { ProductionChart } from '@features/monitoring/live/chart/production-chart';
-import { PlanMonitor } from '@features/monitoring/live/plan-monitor';
 import { Btn } from '@ui/buttons/btn';
-import { Loaded } from '@ui/states/loaded';
-import { observer } from 'mobx-react-lite';
-import { useState } from 'react';
+import { LoadingRows } from '@ui/loading/loading-rows';
+import { lazy, Suspense, useState } from 'react';
+import type { LiveProductionProps } from './live-production';
 
-interface Props {
-  planId: string;
+// The monitor's code is fetched only when it is opened.
+const LiveProduction = lazy(async () => ({
+  default: (await import('./live-production')).LiveProduction,
+}));
+
+interface Props extends LiveProductionProps {
+  /** With `onToggle`, for a screen that keeps it in its address. */
+  isOpen?: boolean;
+  onToggle?: (isOpen: boolean) => void;
 }
 
 /** The plan's live production. It starts closed, since it loads the whole day and keeps polling. */
-export function PlanProduction(props: Props) {
-  const [isOpen, setOpen] = useState(false);
+export function PlanProduction({ isOpen: isOpenInHost, onToggle, ...production }: Props) {
+  const [isOpenHere, setOpenHere] = useState(false);
+  const isOpen = isOpenInHost ?? isOpenHere;
 
   return (
     <div className="grid grid-cols-1 gap-4">
       <div>
-        <Btn icon="chart-bar" aria-expanded={isOpen} onClick={() => setOpen(!isOpen)}>
+        <Btn icon="chart-bar" aria-expanded={isOpen} onClick={() => (onToggle ?? setOpenHere)(!isOpen)}>
           {isOpen ? 'Hide Production' : 'Show Production'}
         </Btn>
       </div>
-      {isOpen && <Production key={props.planId} {...props} />}
+      {isOpen && (
+        <Suspense fallback={<LoadingRows />}>
+          <LiveProduction key={production.planId} {...production} />
+        </Suspense>
+      )}
     </div>
   );
 }
-
-const Production = observer(function Production({ planId }: Props) {
-  const monitor = useViewState(PlanMonitor, { planId });
-
-  return (
-    <Loaded from={monitor} empty={{ icon: 'search', title: 'Plan not found' }}>
-      {(plan) => <ProductionChart monitor={monitor} plan={plan} />}
-    </Loaded>
-  );
-});

@@ -1,5 +1,6 @@
 import { Route } from '@core/router/route';
 import type { Flow } from '@core/tasks/run';
+import { waitUntil } from '@core/tasks/waits';
 import { modelTask, ModelTask } from '@data/loading/model-task';
 import { Store } from '@data/store/store';
 import { INCIDENT_REPORT_INCLUDES } from '@records/incidents/report/report-query';
@@ -13,8 +14,11 @@ export class IncidentLinkRoute extends Route {
       reload: true,
       include: INCIDENT_REPORT_INCLUDES,
     });
-    if (showLink.to && showLink.to !== 'browse.incidents.show')
+    if (showLink.to && showLink.to !== 'browse.incidents.show') {
       this.replaceWith(showLink.to, { params: showLink.params });
+      // Leaving this address ends the wait. A page that showed meanwhile would lose what is typed into it.
+      yield* waitUntil(() => false);
+    }
 
     return yield* this.enclosing(IncidentRoute).modelTask.wait();
   });

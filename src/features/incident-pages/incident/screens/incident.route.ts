@@ -1,10 +1,12 @@
 import { Route } from '@core/router/route';
 import type { Flow } from '@core/tasks/run';
+import { settled } from '@core/tasks/waits';
 import { modelTask, ModelTask } from '@data/loading/model-task';
 import { Store } from '@data/store/store';
 import { ErrorReports } from '@platform/error-reports/error-reports';
 import { INCIDENT_SHOW_INCLUDES } from '@records/incidents/incident';
 import { pageTitle } from '@session/layout/title-bar';
+import { SessionUser } from '@session/user/session-user';
 import type { Incident } from '../page/incident-props';
 import { familyOf, guardsOf } from './incident-family';
 
@@ -16,6 +18,9 @@ export class IncidentRoute extends Route {
   ];
 
   override modelTask: ModelTask<Incident> = modelTask(this, function* (): Flow<Incident> {
+    // Outside of an organization's pages, these alone tell who may edit.
+    if (!familyOf(this.routeName)) yield* settled(this.use(SessionUser).membershipOptions.wait());
+
     try {
       return yield* this.use(Store).find('incident', this.param('incident_id'), {
         reload: true,

@@ -21,11 +21,16 @@ const ROWS_AT_A_TIME = 50;
 
 interface Props {
   incidents: readonly ReportIncident[];
+  isTruckerPerspective?: boolean;
   actions?: ReactNode;
 }
 
 /** The list, in which several incidents can be given one status. */
-export const SelectableIncidents = observer(function SelectableIncidents({ incidents, actions }: Props) {
+export const SelectableIncidents = observer(function SelectableIncidents({
+  incidents,
+  isTruckerPerspective,
+  actions,
+}: Props) {
   const { statuses } = useService(IncidentMetadata);
   const [rowCount, setRowCount] = useState(ROWS_AT_A_TIME);
   const [ticked, setTicked] = useState<readonly ReportIncident[]>([]);
@@ -85,7 +90,7 @@ export const SelectableIncidents = observer(function SelectableIncidents({ incid
           <IncidentRow
             key={incident.id}
             incident={incident}
-            link={incident.showLink}
+            link={isTruckerPerspective ? incident.truckerShowLink : incident.showLink}
             leading={
               <Checkbox
                 label={`Select ${incident.title}`}

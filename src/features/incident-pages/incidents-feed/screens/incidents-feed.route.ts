@@ -1,5 +1,5 @@
 import { Route } from '@core/router/route';
-import { FeedScreen } from '../feed/feed-screen';
+import { FeedScreen } from '../feed-screen';
 
 export class IncidentsFeedRoute extends Route {
   override screen = this.screenState(FeedScreen);

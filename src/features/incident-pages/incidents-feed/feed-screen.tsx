@@ -1,3 +1,5 @@
+import { onlyFilter } from '@features/management/incident-lists/filters/incidents-screen';
+import { incidentPeriods } from '@features/management/incident-lists/incident-query';
 import { dasherize } from '@lib/text/casing';
 import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 import { IncidentMetadata } from '@records/incidents/incident-metadata';
@@ -7,8 +9,6 @@ import { SessionUser } from '@session/user/session-user';
 import { filteredScreen } from '@ui/filters/filtered-screen';
 import { filters } from '@ui/filters/filters';
 import { namedAsWritten } from '@ui/filters/named-as-written';
-import { onlyFilter } from '../filters/incidents-screen';
-import { incidentPeriods } from '../incident-query';
 import { UserSearch } from './user-search';
 
 const ORGANIZATIONS = ['broker', 'customer', 'developer', 'material-supplier', 'trucker'];
@@ -52,8 +52,13 @@ export class FeedScreen extends filteredScreen(
     organizationModelName: { sentAs: false },
     selectedTab: { default: 'all', sentAs: false, isIgnored: true },
     selectedIncident: { sentAs: false, isIgnored: true },
+    isShowingMonitoringChart: { default: 'false', sentAs: false, isIgnored: true },
   }),
 ) {
+  get isChartOpen(): boolean {
+    return this.isShowingMonitoringChart === 'true';
+  }
+
   get serverFilter(): object {
     const role = ROLES.find(({ value }) => value === this.subscriberType)?.value ?? 'user';
     const organization = dasherize(this.organizationModelName);

@@ -1,5 +1,6 @@
 import { routeView } from '@core/router/route-view';
 import { useViewState } from '@core/views/use-view-state';
+import { IncidentRow } from '@features/management/incident-lists/list/incident-row';
 import { Card } from '@ui/cards/card';
 import { emptyOrNoMatches } from '@ui/filters/empty-or-no-matches';
 import { ListFilters } from '@ui/filters/list-filters';
@@ -8,9 +9,8 @@ import { Tabs } from '@ui/navigation/tabs';
 import { PageLayout } from '@ui/page/page-layout';
 import { EmptyState } from '@ui/states/empty-state';
 import { cn } from '@ui/theme/cn';
-import { FeedIncident } from '../feed/feed-incident';
-import { IncidentsFeed } from '../feed/incidents-feed';
-import { IncidentRow } from '../list/incident-row';
+import { FeedIncident } from '../feed-incident';
+import { IncidentsFeed } from '../incidents-feed';
 import { IncidentsFeedRoute } from './incidents-feed.route';
 
 const TABS = [

@@ -4,8 +4,9 @@ import { sleep } from '@core/tasks/waits';
 import { ViewState } from '@core/views/view-state';
 import { InfiniteScroll } from '@data/paging/infinite-scroll';
 import { trySave } from '@data/persistence/try-save';
+import { Store } from '@data/store/store';
+import { incidentsQuery, reloadListedIncident } from '@features/management/incident-lists/incident-query';
 import type { ReportIncident } from '@records/incidents/report/report-incidents';
-import { incidentsQuery } from '../incident-query';
 import type { FeedScreen } from './feed-screen';
 
 const PAGE_SIZE = 25;
@@ -29,6 +30,10 @@ export class IncidentsFeed extends ViewState<{ screen: FeedScreen }> {
     this.step(1);
     yield* this.changeStatusTask.perform(incident, 'closed');
     yield* sleep(SETTLE_MS);
+  });
+
+  readonly reloadIncidentTask = task(this, { policy: 'restartable' }, function* (id: string): Flow {
+    yield* reloadListedIncident(this.use(Store), id);
   });
 
   override setUp(): void {

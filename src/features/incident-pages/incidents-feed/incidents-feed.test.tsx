@@ -1,0 +1,63 @@
+import type { Rows } from '@demo/database/row';
+import { screen, waitFor } from '@testing-library/react';
+import { startApp } from '@testing/start-app';
+import { expect, test } from 'vitest';
+
+const DAY = '2031-03-04';
+
+function prepare({ db }: { db: Rows }) {
+  const add = (id: number, headline: string, hour: string, values: object = {}) =>
+    db.add('safety-incidents', {
+      id,
+      headline,
+      subject: 'Customer|1',
+      broker: 1,
+      customer: 1,
+      'start-at': db.calendar.at(DAY, hour),
+      ...values,
+    });
+
+  add(903, 'Ladder', '09:00', { 'job-production-plan': 1 });
+  add(902, 'Rain', '08:00');
+}
+
+const start = () =>
+  startApp({ as: 'planner', at: `/browse/incidents-feed?startOnMin=${DAY}&selectedIncident=903`, prepare });
+
+test('close-and-next opens the next incident, and after the last one none', async () => {
+  const { user, demo } = await start();
+
+  await user.click(await screen.findByRole('button', { name: 'Close and Next' }));
+  await screen.findByRole('heading', { name: 'Rain' });
+  await waitFor(() => expect(demo.db.get('incidents', 903).text('status')).toBe('closed'));
+
+  await user.click(screen.getByRole('button', { name: 'Next' }));
+  await screen.findByText('Choose an incident');
+});
+
+test('work is added to the open incident, and its row follows what the server makes of that', async () => {
+  const { user, demo } = await start();
+
+  await user.click(await screen.findByRole('button', { name: 'Add Action Item' }));
+  await user.type(await screen.findByRole('textbox', { name: 'Title' }), 'Tie the ladder');
+  demo.db.get('incidents', 903).set({ status: 'processing' });
+  await user.keyboard('{Enter}');
+
+  await screen.findByText('Tie the ladder');
+  await waitFor(() =>
+    expect(screen.getByRole('button', { name: 'Ladder' }).closest('li')?.textContent).toContain('Processing'),
+  );
+});
+
+test('the production chart stays open in the address, from one incident to the next', async () => {
+  const { user, router } = await start();
+
+  await user.click(await screen.findByRole('button', { name: 'Show Production' }));
+  await screen.findByRole('button', { name: 'Mark a Range' });
+  await waitFor(() => expect(router.current?.query.isShowingMonitoringChart).toBe('true'));
+
+  await user.click(screen.getByRole('button', { name: 'Next' }));
+  await screen.findByRole('heading', { name: 'Rain' });
+  await user.click(screen.getByRole('button', { name: 'Previous' }));
+  await screen.findByRole('button', { name: 'Hide Production' });
+});

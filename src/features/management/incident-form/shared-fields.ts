@@ -1,0 +1,29 @@
+import type { RecordOf } from '@core/store/record-types';
+
+/** What an incident has in common with those that are split from it, as far as its type has the field. */
+const SHARED_FIELDS = [
+  'startAt',
+  'endAt',
+  'kind',
+  'description',
+  'createdByBot',
+  'natures',
+  'severity',
+  'didStopWork',
+];
+
+/** For a new incident that is split from this one. */
+export function sharedValuesOf(incident: RecordOf<'incident'>): object {
+  const names = SHARED_FIELDS.filter((name) => incident.recordSchema.fields.has(name));
+
+  return Object.fromEntries(names.map((name) => [name, incident.getValue(name)]));
+}
+
+/** The unsaved edits that those split from it may take over. */
+export function sharedEditsOf(incident: RecordOf<'incident'>): object {
+  const edits = Object.entries(incident.changedAttributes());
+
+  return Object.fromEntries(
+    edits.filter(([name]) => SHARED_FIELDS.includes(name)).map(([name, [, edited]]) => [name, edited]),
+  );
+}
