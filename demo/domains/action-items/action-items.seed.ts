@@ -144,6 +144,7 @@ export const actionItemsSeed = seed(
       add(branch, office, [`Confirm the haul routes for ${project.text('name')}`, 'planning'], {
         source: project,
         project,
+        'deleted-at': null,
       });
     }
   },

@@ -3,7 +3,7 @@ import { organizationsSeed } from '../people/organizations.seed';
 import { unitsSeed } from '../units/units.seed';
 import { PAY_ITEMS, RESOURCES } from './pay-items';
 
-/** The first branch's trees of revenue, resource and cost classes. */
+/** The first branch's trees of revenue, resource and cost classes, and the revenue that every branch has. */
 export const projectClassificationsSeed = seed(
   'project-classifications',
   [organizationsSeed, unitsSeed],
@@ -14,6 +14,10 @@ export const projectClassificationsSeed = seed(
     const roadwork = db.add('project-revenue-classifications', { broker, name: 'Roadwork' });
     for (const { name } of PAY_ITEMS)
       db.add('project-revenue-classifications', { broker, name, parent: roadwork });
+
+    const general = db.add('project-revenue-classifications', { name: 'General Conditions' });
+    for (const name of ['Mobilization', 'Traffic Control', 'Erosion Control'])
+      db.add('project-revenue-classifications', { name, parent: general });
 
     const directCosts = db.add('project-cost-classifications', { broker, name: 'Direct Costs' });
     for (const name of RESOURCES) {

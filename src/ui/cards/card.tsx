@@ -82,7 +82,11 @@ export function Card(props: CardProps) {
 }
 
 export function CardBody({ className, children }: { className?: string; children: ReactNode }) {
-  return <div className={cn('p-gutter', className)}>{children}</div>;
+  return (
+    <div className={cn('p-gutter touch:*:data-inline:first:-mt-2 touch:*:data-inline:last:-mb-2', className)}>
+      {children}
+    </div>
+  );
 }
 
 export function CardSubheading({ title }: { title: ReactNode }) {

@@ -36,6 +36,7 @@ export const ListFilters = observer(function ListFilters(props: Props) {
     (name) => screen.filters[name]?.isSearch ?? screen.filters[name]?.isLeading,
   );
   const foldedOnPhone = foldable.filter((name) => !used.includes(name));
+  const isAloneOnPhone = !hasLeadingBox && used.length === 0;
   const folded = foldable.slice(shownCount).filter((name) => !used.includes(name));
 
   return (
@@ -58,8 +59,9 @@ export const ListFilters = observer(function ListFilters(props: Props) {
           className={cn(folded.length === 0 && 'sm:hidden')}
           onClick={() => setExpanded(!isExpanded)}
         >
-          <span className={cn(hasLeadingBox && 'max-sm:sr-only')}>
-            {isExpanded ? 'Fewer filters' : 'More filters'}
+          <span className={cn('first-letter:uppercase', hasLeadingBox && 'max-sm:sr-only')}>
+            {isExpanded ? 'Fewer' : <span className={cn(isAloneOnPhone && 'max-sm:hidden')}>More</span>}{' '}
+            filters
           </span>
         </Btn>
       )}

@@ -10,11 +10,16 @@ interface GridProps {
   children: ReactNode;
 }
 
+// A checkbox brings room of its own for the thumb, which the gap need not add to.
+const INLINE_FIELDS = 'touch:*:data-inline:-my-2';
+
 /** Fields side by side, without a card round them. */
 export function FormGrid({ columns = 2, children }: GridProps) {
   return (
     <div className="@container">
-      <div className={cn('grid grid-cols-1 items-start gap-4', COLUMNS[columns])}>{children}</div>
+      <div className={cn('grid grid-cols-1 items-start gap-4', INLINE_FIELDS, COLUMNS[columns])}>
+        {children}
+      </div>
     </div>
   );
 }

@@ -97,6 +97,7 @@ export function Field({ children, isInline, ...field }: Props) {
   const frame = (layout: string) => ({
     ...entryEvents,
     'data-field': name ?? label,
+    'data-inline': isInline ? '' : undefined,
     className: cn(
       'relative min-w-0 scroll-my-28 rounded-sm transition-[background-color,box-shadow] duration-300',
       isHighlighted && 'bg-accent/10 ring-6 ring-accent/10',

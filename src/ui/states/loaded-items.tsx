@@ -4,6 +4,7 @@ import type { ReactNode } from 'react';
 import { CARD_SURFACE, useIsInset } from '../cards/card-surface';
 import { ServerErrors } from '../errors/server-errors';
 import { LoadingRows } from '../loading/loading-rows';
+import { cn } from '../theme/cn';
 import { EmptyState, type EmptyStateProps } from './empty-state';
 import { FailedState } from './failed-state';
 import { LoadMore } from './load-more';
@@ -43,7 +44,8 @@ export const LoadedItems = observer(function LoadedItems<Item>(props: LoadedItem
     if (errors.length > 0) return <FailedState errors={errors} onRetry={retry} className={surface} />;
 
     // A filter may have dropped every row of the pages so far, which is not yet "nothing here".
-    if (!pages) return <EmptyState isCompact={!isInset} {...empty} className={surface} />;
+    if (!pages)
+      return <EmptyState isCompact={!isInset} {...empty} className={cn(surface, empty.className)} />;
   }
 
   return (

@@ -87,7 +87,7 @@ export const MarginMatrix = observer(function MarginMatrix({
           <tbody>
             {kinds.map((base, row) => (
               <Row key={base}>
-                <Cell className={cn('whitespace-normal', isPointed(base) && 'text-accent-ink')}>
+                <Cell className={cn('min-w-36 whitespace-normal', isPointed(base) && 'text-accent-ink')}>
                   <span className="font-medium">{SCENARIOS[base]}</span>
                   <span className="block text-xs text-ink-subtle">
                     {formatDollars(totals.get(base)?.profit)} of {formatDollars(totals.get(base)?.revenue)} (

@@ -129,7 +129,7 @@ export const RevenueItemPlanningRow = observer(function RevenueItemPlanningRow(p
                 className={cn(
                   'flex min-w-0 grow flex-col gap-2 bg-surface p-2',
                   // On a phone the free days share a line.
-                  onDay.length > 0 ? 'max-md:basis-full' : 'max-md:basis-28',
+                  onDay.length > 0 ? 'max-md:basis-full' : 'max-md:basis-36',
                 )}
               >
                 <div className="flex min-h-7 items-center justify-between gap-1 text-xs text-ink-muted">

@@ -6,13 +6,13 @@ import { HEX_PATTERN } from '@lib/colors/named-colors';
 import type { Day } from '@lib/dates/day';
 import { formatDay } from '@lib/dates/format-in-zone';
 import { formatJobName } from '@lib/labels/job-labels';
-import { joinPresent } from '@lib/text/join';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
 import { planZone } from '@records/plans/plan-zone';
 import { isCalledOff } from '@records/plans/status/is-called-off';
 import { Badge } from '@ui/badges/badge';
 import { Checkbox } from '@ui/inputs/checkbox';
 import { StatusBadge } from '@ui/status/status-badge';
+import { Facts } from '@ui/text/facts';
 import { cn } from '@ui/theme/cn';
 import { observer } from 'mobx-react-lite';
 import type { ListMode } from '../list-mode';
@@ -126,12 +126,9 @@ const PlanJob = observer(function PlanJob({ plan, showsCustomer }: Pick<Props, '
       >
         {jobName || formatJobName(plan)}
       </Link>
-      <p className="line-clamp-2 text-xs wrap-anywhere text-ink-muted">
-        {joinPresent(
-          details.map((detail) => detail || null),
-          ' · ',
-        )}
-      </p>
+      <div className="text-xs wrap-anywhere text-ink-muted">
+        <Facts of={details} />
+      </div>
     </>
   );
 });
