@@ -34,7 +34,9 @@ test('a planner tests, schedules and publishes a newsletter, which the trucker r
     .filter((message) => JSON.stringify(message.get('details')).includes('Bridge closed'));
   expect(received).toHaveLength(1);
 
-  await visit('/browse/newsletters', { as: 'trucker' });
+  await visit('/browse/users/me/communications', { as: 'trucker' });
+  await expect(page.getByRole('link', { name: /Bridge closed/ })).toHaveCount(1);
+  await visit('/browse/newsletters');
   await page.getByRole('link', { name: 'Bridge closed' }).click();
   await expect(page.getByText('Route 9')).toBeVisible();
   await expect(page.getByText('tap')).toBeVisible();

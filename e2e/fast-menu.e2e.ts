@@ -10,10 +10,16 @@ test('by keyboard alone, a planner goes to a customer, keeps one of its pages th
   const press = (key: string) => page.keyboard.press(key);
   const search = page.getByRole('combobox', { name: 'Search pages and records' });
 
+  // The menus' code waits until somebody opens one.
+  let isMenuLoaded = false;
+  page.on('request', (request) => (isMenuLoaded ||= /(fast-menu-panel|quick-menu)-/.test(request.url())));
+
   await visit('/browse', { as: 'planner' });
   await expect(page.getByRole('button', { name: 'Go to' })).toBeVisible();
+  expect(isMenuLoaded).toBe(false);
   await press('Escape');
   await expect(search).toBeFocused();
+  expect(isMenuLoaded).toBe(true);
   await page.keyboard.type(customer);
   await expect(selected(customer)).toBeVisible();
   await press('Enter');

@@ -124,6 +124,9 @@ export function audienceOf(newsletter: Row): Row[] {
   return [...new Set([...people, ...administrators])];
 }
 
+/** "Take **Route 9**, see [the map](…)" becomes "Take Route 9, see the map". */
+const withoutMarkdown = (text: string) => text.replace(/\[([^\]]*)\]\([^)]*\)/g, '$1').replace(/[*#]/g, '');
+
 /** One message and one entry of the feed for each reader. */
 export function notify(
   newsletter: Row,
@@ -140,11 +143,17 @@ export function notify(
     'creator-name':
       newsletter.one('organization')?.text('company-name') || newsletter.one('created-by')?.text('name'),
     'short-text-content': summary,
-    'text-content': newsletter.text('body'),
+    'text-content': withoutMarkdown(newsletter.text('body')),
   });
 
   for (const user of readers) {
-    const sent = { user, subject: notification, 'message-sent-at': now, 'delivery-status': 'delivered' };
+    const sent = {
+      user,
+      subject: notification,
+      'created-at': now,
+      'message-sent-at': now,
+      'delivery-status': 'delivered',
+    };
     db.add('communications', {
       ...sent,
       'message-type': 'Email',

@@ -1,13 +1,9 @@
 import { useService } from '@core/services/use-service';
 import type { RecordOf } from '@core/store/record-types';
-import { fromPromise } from '@core/tasks/waits';
-import { useTask } from '@core/views/use-task';
 import { isBlank } from '@lib/values/presence';
-import { FlashMessages } from '@platform/flash/flash-messages';
-import { Page } from '@platform/page/page';
 import { SessionUser } from '@session/user/session-user';
-import { Btn } from '@ui/buttons/btn';
 import { BtnGrp } from '@ui/buttons/btn-grp';
+import { CopyBtn } from '@ui/buttons/copy-btn';
 import { Card, CardBody } from '@ui/cards/card';
 import { Spinner } from '@ui/loading/spinner';
 import { Markdown } from '@ui/text/markdown';
@@ -53,7 +49,11 @@ export const AnswerPanel = observer(function AnswerPanel({ answer }: { answer: R
             {answer.isCorrected && (
               <BtnGrp aria-label="Version" size="sm" options={MODES} selected={mode} onSelect={setMode} />
             )}
-            {isAdmin && answer.prompt && <CopyPrompt prompt={answer.prompt} />}
+            {isAdmin && answer.prompt && (
+              <CopyBtn size="sm" text={answer.prompt} successMessage="Copied prompt to clipboard!">
+                Copy Prompt
+              </CopyBtn>
+            )}
           </>
         }
       >
@@ -94,18 +94,3 @@ const Feedback = observer(function Feedback({ answer }: { answer: RecordOf<'answ
     </CardBody>
   );
 });
-
-function CopyPrompt({ prompt }: { prompt: string }) {
-  const page = useService(Page);
-  const flashMessages = useService(FlashMessages);
-  const copyTask = useTask({ policy: 'drop' }, function* () {
-    yield* fromPromise(() => page.copy(prompt));
-    flashMessages.success('Copied prompt to clipboard!');
-  });
-
-  return (
-    <Btn size="sm" icon="copy" isPending={copyTask.isRunning} onClick={copyTask.start}>
-      Copy Prompt
-    </Btn>
-  );
-}

@@ -4,7 +4,7 @@ import { expect, test } from 'vitest';
 
 const TRIAGE = '/browse/admin/question-triage';
 
-test('only questions on show are stepped to, selected and triaged', async () => {
+test('only questions on show are stepped to, selected and triaged, and refused ones stay selected', async () => {
   const { user, demo } = await startApp({
     at: TRIAGE,
     prepare({ db }) {
@@ -24,6 +24,11 @@ test('only questions on show are stepped to, selected and triaged', async () => 
   expect(screen.getByRole('button', { name: 'Next' })).toBeDisabled();
 
   await user.click(screen.getByRole('button', { name: 'Select All' }));
+  demo.faults.add({ method: 'PATCH', path: '/v1/questions', status: 422, detail: 'Locked', times: 2 });
+  await user.click(screen.getByRole('button', { name: 'Mark as Triaged' }));
+  await screen.findAllByText(/Locked/);
+  expect(screen.getByRole('checkbox', { name: 'Select Older' })).toBeChecked();
+
   await user.click(screen.getByRole('button', { name: 'Mark as Triaged' }));
   await screen.findByText('No questions to show');
   expect(['Newest', 'Older', 'Hidden'].map(isTriaged)).toEqual([true, true, false]);

@@ -174,3 +174,20 @@ test('a user of whom only the name is held is still asked for, and then found by
   await search.searchTask.perform(number, 'user');
   expect(search.find(number, 'user').map(({ record }) => record.id)).toContain(row?.id);
 });
+
+test('with thousands of held records the address stays short, and leaves out those that fit the text', async () => {
+  const { app, demo } = await startApp({ at: '/browse' });
+  for (let index = 0; index < 1200; index++)
+    demo.db.add('material-suppliers', { name: `Viaduct ${index}`, broker: 1, 'is-active': true });
+  const search = app.use(RecordSearch);
+  await search.searchTask.perform('viaduct', 'material-supplier');
+  expect(search.find('viaduct', 'material-supplier')).toHaveLength(1200);
+
+  await search.searchTask.perform('viaduct 1199', 'material-supplier');
+  const address = demo.requests.at(-1)?.address ?? '';
+  expect(encodeURI(address).length).toBeLessThan(8000);
+  const [match] = search.find('viaduct 1199', 'material-supplier');
+  expect(new URL(address, 'http://demo').searchParams.get('filter[not-id]')?.split(',')).toContain(
+    match?.record.id,
+  );
+});

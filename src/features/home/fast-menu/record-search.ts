@@ -12,6 +12,8 @@ import { SessionUser } from '@session/user/session-user';
 import { SEARCH_KIND_NAMES, type SearchKindName, searchKind, splitKind } from './search-kinds';
 
 const TYPING_PAUSE_MS = 200;
+/** As many ids as an address holds safely: servers refuse one of more than about 8,000 characters. */
+const MAX_IDS_LEFT_OUT = 500;
 
 export interface Hit {
   readonly id: string;
@@ -91,10 +93,24 @@ export class RecordSearch extends Service {
     },
   );
 
+  /**
+   * The held records, which a search need not bring again. Of thousands, those that fit the text matter most: the
+   * server would fill its page with them.
+   */
+  heldIds(kind: SearchKindName, text: string): string[] {
+    // What came along with other records may lack its own page or fields, so only what can be found is left out.
+    const idsOf = (entries: readonly Entry[]) =>
+      entries.flatMap(({ record }) => (record.isWhole === false ? [] : record.id));
+
+    const ids = idsOf(this.all(kind));
+    if (ids.length <= MAX_IDS_LEFT_OUT) return ids;
+
+    return [...new Set([...idsOf(this.find(text, kind)), ...ids])].slice(0, MAX_IDS_LEFT_OUT);
+  }
+
   #query(kind: SearchKindName, text: string) {
     const { textFilter, filter, include, fields, limit } = searchKind(kind);
-    // What came along with other records may lack its own page or fields, so only what can be found is left out.
-    const heldIds = this.all(kind).flatMap(({ record }) => (record.isWhole === false ? [] : record.id));
+    const heldIds = this.heldIds(kind, text);
 
     return this.use(QueryAll).perform(`quick-menu.search.${kind}`, {
       filter: {

@@ -166,6 +166,11 @@ export class QuickMenuState extends ViewState<{ onClose: () => void }> {
     else if (selectedRow?.link) this.setText(`${selectedRow.title}:`);
   };
 
+  /** Leaves only the fixed row's title and its colon. */
+  readonly clearDetail = (): void => {
+    if (this.fixed) this.setText(`${this.fixed.title}:`);
+  };
+
   readonly moveRow = (step: number): void => {
     const count = this.fixed ? this.options(this.fixed).length : this.rows.length;
     this.row = clamp(this.row + step, 0, Math.max(0, count - 1));

@@ -1,5 +1,6 @@
 import { formatDay } from '@lib/dates/format-in-zone';
 import { screen, waitFor, within } from '@testing-library/react';
+import { pickOption } from '@testing/pick-option';
 import { startApp } from '@testing/start-app';
 import { expect, test } from 'vitest';
 
@@ -106,4 +107,27 @@ test('a fixed driver day shows its last comments, and a material the mix design 
   const type = design?.one('material-type');
   await fix(type?.text('display-name'), type?.text('external-material-type-id'));
   expect(await screen.findByText('In effect today')).toBeVisible();
+});
+
+test('a fixed user is added to another organization, and stays fixed', async () => {
+  const { user, demo } = await openMenu('/browse/branches/1');
+  const { db } = demo;
+  const name = db.get('users', 5).text('name');
+  const customer = db.add('customers', { 'company-name': 'Zinc & Sons', broker: 1, 'is-active': true });
+
+  const field = screen.getByRole('textbox');
+  await user.type(field, name);
+  await within(screen.getByRole('list', { name: 'Results' })).findByText(name);
+  await user.type(field, ': else');
+  await user.click(await screen.findByRole('button', { name: 'New Membership' }));
+  await pickOption(user, 'Customer', 'Zinc & Sons');
+  await user.click(
+    within(screen.getByRole('dialog', { name: 'New Membership' })).getByRole('button', { name: 'Create' }),
+  );
+
+  expect(
+    await within(screen.getByRole('list', { name: 'Memberships' })).findByText('Zinc & Sons'),
+  ).toBeVisible();
+  expect(field).toHaveValue(`${name}:`);
+  expect(db.where('memberships', { user: 5, organization: customer })).toHaveLength(1);
 });

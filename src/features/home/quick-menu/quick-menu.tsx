@@ -63,6 +63,7 @@ export const QuickMenu = observer(function QuickMenu(props: { onClose: () => voi
           key={menu.fixed.key}
           subject={menu.fixed.subject}
           text={menu.text.split(':').at(-1)?.trim() ?? ''}
+          onClearText={menu.clearDetail}
         />
       )}
       {menu.isFindingTicket && <TicketSearch text={menu.text.trim()} />}

@@ -4,14 +4,11 @@ import { useComputedTask } from '@core/views/use-computed-task';
 import { QueryAll } from '@data/loading/query-all';
 import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
-import { MembershipRow } from '@features/people/memberships/membership-row';
-import { isVisibleTo, loadUserMemberships } from '@features/people/memberships/user-memberships';
 import { startOfDay } from '@lib/dates/day';
 import { sortBy } from '@lib/lists/sort-by';
 import { Clock } from '@platform/clock/clock';
 import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
-import { SessionUser } from '@session/user/session-user';
 import { Btn } from '@ui/buttons/btn';
 import { ListItem } from '@ui/lists/list-item';
 import { LoadedList } from '@ui/lists/loaded-list';
@@ -19,35 +16,18 @@ import { Facts } from '@ui/text/facts';
 import { observer } from 'mobx-react-lite';
 import { type ComponentType, useState } from 'react';
 import { JUMP_TO_OPTIONS } from '../fast-menu/jump-to-options';
+import { UserMemberships } from './user-memberships';
 
-interface PanelProps {
+export interface PanelProps {
   id: string;
   /** What was typed after the record's name. */
   text: string;
+  /** Writes the record's name alone into the search field. */
+  onClearText: () => void;
 }
 
 const TYPING_PAUSE_MS = 500;
 const COMMENTS_SHOWN = 3;
-
-const Memberships = observer(function Memberships({ id }: PanelProps) {
-  const app = useApp();
-  const sessionUser = useService(SessionUser);
-  const memberships = useComputedTask(id, function* (userId) {
-    const all = yield* loadUserMemberships(app, userId);
-    return all.filter((membership) => isVisibleTo(sessionUser, membership));
-  });
-
-  return (
-    <LoadedList
-      aria-label="Memberships"
-      size="sm"
-      from={memberships}
-      empty={{ title: 'No memberships', isCompact: true }}
-    >
-      {(membership) => <MembershipRow membership={membership} />}
-    </LoadedList>
-  );
-});
 
 /** Agreements and rates with a customer, who buys, or with a trucker, who sells. */
 const ratesOf = (type: 'Customer' | 'Trucker') =>
@@ -160,7 +140,7 @@ const MixDesignToday = observer(function MixDesignToday({ id }: PanelProps) {
 });
 
 const PANELS: Partial<Record<string, ComponentType<PanelProps>>> = {
-  user: Memberships,
+  user: UserMemberships,
   customer: ratesOf('Customer'),
   trucker: ratesOf('Trucker'),
   'trucker-shift-set': Comments,
@@ -170,17 +150,14 @@ const PANELS: Partial<Record<string, ComponentType<PanelProps>>> = {
 /** What else can be said of the fixed record, without leaving the menu. */
 export function SidePanel({
   subject: [kind, id],
-  text,
-}: {
-  subject: readonly [string, string];
-  text: string;
-}) {
+  ...typed
+}: Omit<PanelProps, 'id'> & { subject: readonly [string, string] }) {
   const Panel = PANELS[kind];
 
   return (
     Panel && (
       <div className="border-t pt-3">
-        <Panel {...{ id, text }} />
+        <Panel id={id} {...typed} />
       </div>
     )
   );

@@ -12,6 +12,7 @@ import { List } from '@ui/lists/list';
 import { ListItem } from '@ui/lists/list-item';
 import { observer } from 'mobx-react-lite';
 import { useEffect, useState } from 'react';
+import { RecordSearch } from '../fast-menu/record-search';
 
 const MIN_LENGTH = 4;
 const TYPING_PAUSE_MS = 1000;
@@ -21,6 +22,7 @@ const TYPE = 'quick-menu.search.material-transaction';
 export const TicketSearch = observer(function TicketSearch({ text }: { text: string }) {
   const store = useService(Store);
   const queryAll = useService(QueryAll);
+  const search = useService(RecordSearch);
   const [isShowingVoided, setShowingVoided] = useState(false);
 
   const searchTask = useTask(
@@ -29,7 +31,7 @@ export const TicketSearch = observer(function TicketSearch({ text }: { text: str
       if (number.length < MIN_LENGTH || number.includes(' ')) return;
       yield* sleep(TYPING_PAUSE_MS);
 
-      const heldIds = store.peekAll(TYPE).map(({ id }) => id);
+      const heldIds = search.heldIds('material-transaction', number);
       yield* queryAll.perform(TYPE, {
         filter: {
           'ticket-number': number,

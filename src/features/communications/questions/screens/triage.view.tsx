@@ -1,7 +1,7 @@
 import { routeView } from '@core/router/route-view';
 import { useService } from '@core/services/use-service';
 import { AdminOptions } from '@features/communications/assistant/admin-options';
-import { formatKey } from '@lib/labels/key-labels';
+import { humanize } from '@lib/text/casing';
 import { Clock } from '@platform/clock/clock';
 import { BtnGrp } from '@ui/buttons/btn-grp';
 import { DateRangeFilter } from '@ui/dates/date-range-filter';
@@ -10,7 +10,6 @@ import { PageLayout } from '@ui/page/page-layout';
 import { loadingProps } from '@ui/selects/loading-props';
 import { idOptions } from '@ui/selects/option';
 import { Select } from '@ui/selects/select';
-import { EmptyState } from '@ui/states/empty-state';
 import { Loaded } from '@ui/states/loaded';
 import { dateRangeOptions } from '../date-range-options';
 import type { QuickFilter } from '../triage/triage-filters';
@@ -65,25 +64,17 @@ export const TriageView = routeView(TriageRoute, ({ screen, modelTask }) => {
       <BtnGrp
         aria-label="Filter"
         size="sm"
-        options={screen.filters.map((value) => ({ value, label: formatKey(value) }))}
+        options={screen.filters.map((value) => ({ value, label: humanize(value) }))}
         selected={selectedFilter}
         onSelect={(filter: QuickFilter) => (screen.quickFilter = filter)}
       />
       <Loaded from={modelTask}>
-        {() =>
-          questions.length > 0 ? (
-            <TriageList
-              questions={questions}
-              narrowedBy={[selectedFilter, assignedTo, q, range.startOn, range.endOn].join()}
-            />
-          ) : (
-            <EmptyState
-              icon="question-circle"
-              title="No questions to show"
-              description="Choose other dates, or another filter."
-            />
-          )
-        }
+        {() => (
+          <TriageList
+            questions={questions}
+            narrowedBy={[selectedFilter, assignedTo, q, range.startOn, range.endOn].join()}
+          />
+        )}
       </Loaded>
     </PageLayout>
   );
