@@ -118,6 +118,26 @@ test('an objective cannot be attached to itself or to what hangs on it', async (
   ).toEqual([]);
 });
 
+test('an objective that stored data attaches to its own key result can be opened and set free', async () => {
+  const { user, demo } = await startApp({
+    as: 'planner',
+    at: `${PLAYBOOK}/901`,
+    prepare({ db }) {
+      const objective = db.add('objectives', { id: 901, name: 'Lost', organization: 'Broker|1' });
+      objective.set({
+        parent: db.add('key-results', { title: 'Its own win', objective, 'completion-percentage': 0 }),
+      });
+    },
+  });
+
+  await user.click(await screen.findByRole('button', { name: 'Actions for Lost' }));
+  await user.click(await screen.findByRole('menuitem', { name: 'Edit' }));
+  const form = within(await screen.findByRole('dialog', { name: 'Edit Objective' }));
+  await user.click(form.getByRole('button', { name: /^Clear/ }));
+  await user.click(form.getByRole('button', { name: 'Update' }));
+  await waitFor(() => expect(demo.db.get('objectives', 901).one('parent')).toBeUndefined());
+});
+
 test('abandoning takes an objective off the playbook, and its own page restores it', async () => {
   const { user, demo } = await startApp({ as: 'planner', at: PLAYBOOK });
   const row = playNamed(demo.db, 'Paperless');

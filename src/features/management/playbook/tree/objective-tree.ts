@@ -19,7 +19,12 @@ export class ObjectiveTree {
 
   constructor(objectives: readonly Objective[]) {
     const saved = objectives.filter(({ isNew, isDeleted }) => !isNew && !isDeleted);
-    this.#byParent = groupToMap(saved, ({ parentModelName, parentId }) => `${parentModelName}/${parentId}`);
+    const isCircular = circlesAmong(saved);
+
+    this.#byParent = groupToMap(
+      saved.filter((each) => !isCircular(each)),
+      ({ parentModelName, parentId }) => `${parentModelName}/${parentId}`,
+    );
   }
 
   childrenOf({ modelName, id }: Objective | KeyResult): readonly Objective[] {
@@ -72,6 +77,24 @@ export class ObjectiveTree {
       : objective.keyResults.some((keyResult) => captainId(keyResult, part) === person) ||
           this.childrenOf(objective).some((child) => this.matchesPerson(child, person, part));
   }
+}
+
+/** Stored data may attach an objective to itself, or to what hangs on it. Nothing could then be walked to its end. */
+function circlesAmong(objectives: readonly Objective[]): (objective: Objective) => boolean {
+  const byId = new Map(objectives.map((each) => [each.id, each]));
+  const byKeyResult = new Map(objectives.flatMap((each) => each.keyResults.map(({ id }) => [id, each])));
+  const above = ({ parentModelName, parentId }: Objective) =>
+    (parentModelName === 'key-result' ? byKeyResult : byId).get(parentId ?? '');
+
+  return (objective) => {
+    const passed = new Set<Objective>();
+    for (let each = above(objective); each && !passed.has(each); each = above(each)) {
+      if (each === objective) return true;
+      passed.add(each);
+    }
+
+    return false;
+  };
 }
 
 function captainId(record: Objective | KeyResult, part: Captain): string | null {
