@@ -1,5 +1,6 @@
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
 import { observer } from 'mobx-react-lite';
+import { cn } from '../theme/cn';
 import { StatusBadge } from './status-badge';
 
 interface Remark {
@@ -49,11 +50,14 @@ export const StatusChangeDisplay = observer(function StatusChangeDisplay({
 export const StatusRemark = observer(function StatusRemark({ of: { comment, isNotable } }: { of: Remark }) {
   if (!comment) return null;
 
-  return isNotable ? (
-    <blockquote className="border-l-2 border-accent pl-2.5 whitespace-pre-line text-ink">
+  return (
+    <p
+      className={cn(
+        'whitespace-pre-line',
+        isNotable ? 'border-l-2 border-accent pl-2.5 text-ink' : 'text-ink-muted',
+      )}
+    >
       {comment}
-    </blockquote>
-  ) : (
-    <p className="whitespace-pre-line text-ink-muted">{comment}</p>
+    </p>
   );
 });

@@ -25,6 +25,9 @@ export const ENDINGS: { [Status in NewStatus]?: Partial<ComponentProps<typeof St
   abandoned: { ...ENDING, warning: SHIFTS_END_TOO },
 };
 
+/** The statuses for which the server wants every mix design that a supplier requires. */
+const NEEDS_MIX_DESIGNS: readonly NewStatus[] = ['approved', 'unscrapped'];
+
 interface StatusDialogProps extends PlanProps {
   newStatus: NewStatus;
   onClose: () => void;
@@ -38,10 +41,14 @@ export const StatusDialog = observer(function StatusDialog({ plan, newStatus, on
       {...ENDINGS[newStatus]}
       action={`${capitalize(PLAN_TRANSITIONS[newStatus].verb)} Plan`}
       description={planTitle(plan)}
-      submit={({ comment, reasonId }) =>
+      waiverLabel={
+        NEEDS_MIX_DESIGNS.includes(newStatus) ? 'Do not check for required mix designs' : undefined
+      }
+      submit={({ comment, reasonId, isCheckWaived }) =>
         plan.changeStatusTask.perform({
           newStatus,
           comment,
+          skipValidateRequiredMixDesigns: isCheckWaived,
           jobProductionPlanCancellationReasonType: store.peek(
             'job-production-plan-cancellation-reason-type',
             reasonId,

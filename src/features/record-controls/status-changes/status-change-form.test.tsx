@@ -15,5 +15,9 @@ test('a change that needs a comment waits for one', async () => {
 
   await user.type(screen.getByRole('textbox'), 'No trucks ');
   await send();
-  expect(submit).toHaveBeenCalledExactlyOnceWith({ comment: 'No trucks', reasonId: null });
+  expect(submit).toHaveBeenCalledExactlyOnceWith({
+    comment: 'No trucks',
+    reasonId: null,
+    isCheckWaived: false,
+  });
 });

@@ -4,6 +4,7 @@ import { FormDialog } from '@ui/forms/form-dialog';
 import type { Step } from '@ui/forms/step';
 import { useForm } from '@ui/forms/use-form';
 import { useFormValues } from '@ui/forms/use-form-values';
+import { Checkbox } from '@ui/inputs/checkbox';
 import type { InputProps } from '@ui/inputs/input-props';
 import { TextArea } from '@ui/inputs/text-area';
 import { observer } from 'mobx-react-lite';
@@ -12,6 +13,7 @@ import type { ComponentType } from 'react';
 interface StatusChangeValues {
   comment: string | null;
   reasonId: string | null;
+  isCheckWaived: boolean;
 }
 
 interface Props {
@@ -25,6 +27,8 @@ interface Props {
   isDestructive?: boolean;
   requiresComment?: boolean;
   reason?: { Picker: ComponentType<InputProps<string>>; isRequired: boolean };
+  /** Offers to go without one of the server's checks: "Do not check the certifications". */
+  waiverLabel?: string;
   /** Usually makes the status's action record and answers `saveStatusAction` of it. */
   submit: (values: StatusChangeValues) => Step;
   /** The status has changed, or the user gave up. */
@@ -33,15 +37,15 @@ interface Props {
 
 /** The dialog that confirms a record's move to another status, and takes a comment for its history. */
 export const StatusChangeForm = observer(function StatusChangeForm(props: Props) {
-  const { action, warning, requiresComment = false, reason, submit, ...dialog } = props;
+  const { action, warning, requiresComment = false, reason, waiverLabel, submit, ...dialog } = props;
 
   const form = useForm({
-    model: useFormValues<StatusChangeValues>({ comment: null, reasonId: null }),
+    model: useFormValues<StatusChangeValues>({ comment: null, reasonId: null, isCheckWaived: false }),
     rules: () => ({
       reasonId: !!reason?.isRequired && validates.presence({ description: 'Reason' }),
       comment: requiresComment && validates.presence(),
     }),
-    submit: ({ comment, reasonId }) => submit({ comment: comment?.trim() || null, reasonId }),
+    submit: (values) => submit({ ...values, comment: values.comment?.trim() || null }),
     afterSubmit: dialog.onClose,
   });
 
@@ -54,6 +58,7 @@ export const StatusChangeForm = observer(function StatusChangeForm(props: Props)
       )}
       {reason && <reason.Picker {...form.field('reasonId', { label: 'Reason' })} />}
       <TextArea {...form.field('comment')} hint="Shown with the change of status." takesFocus={!reason} />
+      {waiverLabel && <Checkbox {...form.field('isCheckWaived', { label: waiverLabel })} />}
     </FormDialog>
   );
 });

@@ -13,12 +13,14 @@ import { DeleteCardButton } from '@features/time-cards/card-actions/delete-card-
 import { PreApprovalCard } from '@features/time-cards/pre-approval/pre-approval-card';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import { CUSTOMER, TRUCKER } from '@session/navigation/perspectives';
+import { rightsLabels } from '@session/rights/rights-labels';
 import { SessionUser } from '@session/user/session-user';
 import { Btn } from '@ui/buttons/btn';
 import { DeleteBtn } from '@ui/buttons/delete-btn';
 import { Card, CardBody } from '@ui/cards/card';
 import { List } from '@ui/lists/list';
 import { ListItem } from '@ui/lists/list-item';
+import { GrantedRights } from '@ui/rights/granted-rights';
 import { EmptyState } from '@ui/states/empty-state';
 import { Loaded } from '@ui/states/loaded';
 import { StatusBadge } from '@ui/status/status-badge';
@@ -129,7 +131,17 @@ const BrokerShiftActions = observer(function BrokerShiftActions({ shift, planned
       {card && (
         <Card
           title="Time Card"
-          actions={card.isUserBranchManager && card.canDelete && <DeleteCardButton timeCard={card} />}
+          actions={
+            card.canDelete && (
+              <GrantedRights
+                granted={['isUserBranchManager']}
+                resolver={rightsLabels(card)}
+                highlightPermission={false}
+              >
+                <DeleteCardButton timeCard={card} />
+              </GrantedRights>
+            )
+          }
         >
           <List>
             <ListItem

@@ -7,6 +7,7 @@ import { StatusChangeForm } from '@features/record-controls/status-changes/statu
 import { lookUp } from '@lib/values/objects';
 import { getTenderActionModelNameFromNewStatus } from '@records/tenders/tender-action';
 import type { TenderStatus } from '@records/tenders/tender-statuses';
+import { SessionUser } from '@session/user/session-user';
 import { followUp } from '@ui/forms/follow-up';
 import { observer } from 'mobx-react-lite';
 
@@ -38,6 +39,9 @@ export const TenderStatusDialog = observer(function TenderStatusDialog({
   const store = useService(Store);
   const type = getTenderActionModelNameFromNewStatus(newStatus);
   const isReturn = newStatus === 'returned';
+  const { isMemberOfBranch } = useService(SessionUser);
+  // A trucker does not excuse itself.
+  const canWaive = isMemberOfBranch && isForward(newStatus) && tender.isA('broker-tender');
 
   return (
     type && (
@@ -49,9 +53,10 @@ export const TenderStatusDialog = observer(function TenderStatusDialog({
         cancelLabel="Back"
         isDestructive={!isForward(newStatus)}
         requiresComment={isReturn}
+        waiverLabel={canWaive ? "Do not check the trucker's certifications" : undefined}
         onClose={onClose}
-        submit={function* ({ comment }): Flow {
-          yield* saveStatusAction(store.create(type, { tender, comment }));
+        submit={function* ({ comment, isCheckWaived: skipCertificationValidation }): Flow {
+          yield* saveStatusAction(store.create(type, { tender, comment, skipCertificationValidation }));
           yield* followUp(tender, reload);
         }}
       />

@@ -44,6 +44,19 @@ test('a refused status change keeps the comment, and the next one enters the his
   expect(row.text('status')).toBe('submitted');
 });
 
+test('an approval can ask for the missing rates, at zero', async () => {
+  const { show, user, demo, row, card } = await startCard('submitted');
+
+  show(<TimeCardActions timeCard={card} />);
+  await user.click(screen.getByRole('checkbox', { name: /missing rates/ }));
+  await user.click(screen.getByRole('button', { name: 'Approve' }));
+
+  await screen.findByRole('button', { name: 'Unapprove' });
+  expect(row.text('status')).toBe('approved');
+  const approval = demo.requests.find(({ method }) => method === 'POST');
+  expect(approval?.body).toMatchObject({ data: { attributes: { 'create-zero-ppu-missing-rates': true } } });
+});
+
 test('a time change on a locked card needs a reason, and prices the card anew', async () => {
   const { show, user, row, card } = await startCard('approved');
   const before = row.number('broker-amount');

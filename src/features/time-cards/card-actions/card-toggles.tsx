@@ -52,6 +52,7 @@ export const TrailerRequiredToggle = observer(function TrailerRequiredToggle({ t
   return (
     <YesNoInput
       label="Trailer required for approval"
+      isLabelHidden
       size="sm"
       value={timeCard.explicitIsTrailerRequiredForApproval}
       isDisabled={saveTask.isRunning}

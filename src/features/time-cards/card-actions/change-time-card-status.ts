@@ -10,6 +10,7 @@ interface Change {
   newStatus: string;
   comment?: Maybe<string>;
   skipQuantityValidation?: boolean;
+  createZeroPpuMissingRates?: boolean;
 }
 
 /** Saves the action that leads to a status, then reloads the card and its history. Fails when the server refuses. */

@@ -18,6 +18,7 @@ import { Form } from '@ui/forms/form';
 import { type Step, finish } from '@ui/forms/step';
 import { useForm } from '@ui/forms/use-form';
 import { useFormValues } from '@ui/forms/use-form-values';
+import { Checkbox } from '@ui/inputs/checkbox';
 import { TextArea } from '@ui/inputs/text-area';
 import { StatusBadge } from '@ui/status/status-badge';
 import { StatusChangeDisplay } from '@ui/status/status-change-display';
@@ -29,6 +30,8 @@ type HistoryEntry = RecordOf<'status-change'>;
 export interface RequestedStatus {
   newStatus: string;
   comment: string | null;
+  /** The answer to the card's `optionLabel`. */
+  isOptionChosen: boolean;
 }
 
 interface Props {
@@ -41,6 +44,8 @@ interface Props {
   /** For a model that keeps it in another field than `status`. */
   status?: Maybe<string>;
   title?: string;
+  /** A check box that goes with the change of status: "Price missing rates at zero". */
+  optionLabel?: string;
   /** Shows the comments, and offers to post the text as one, without changing the status. */
   isCommentable?: boolean;
   timeZoneId?: Maybe<string>;
@@ -71,7 +76,7 @@ export const StatusActionsCard = observer(function StatusActionsCard(props: Prop
   const type = model.recordSchema.resource;
 
   const form = useForm({
-    model: useFormValues({ comment: '' }),
+    model: useFormValues({ comment: '', isOptionChosen: false }),
     *submit(values, action): Flow {
       const comment = values.comment.trim() || null;
 
@@ -85,7 +90,7 @@ export const StatusActionsCard = observer(function StatusActionsCard(props: Prop
           }),
         );
       } else if (action && statusOptions.includes(action)) {
-        yield* finish(changeStatus({ newStatus: action, comment }));
+        yield* finish(changeStatus({ newStatus: action, comment, isOptionChosen: values.isOptionChosen }));
 
         // The driver's next shift may be under way already.
         if (
@@ -97,6 +102,7 @@ export const StatusActionsCard = observer(function StatusActionsCard(props: Prop
       } else return;
 
       values.comment = '';
+      values.isOptionChosen = false;
     },
   });
 
@@ -135,6 +141,9 @@ export const StatusActionsCard = observer(function StatusActionsCard(props: Prop
         <CardBody>
           <Form form={form} label="Change status" footer={buttons}>
             <TextArea {...form.field('comment')} />
+            {props.optionLabel && (
+              <Checkbox {...form.field('isOptionChosen', { label: props.optionLabel })} />
+            )}
           </Form>
         </CardBody>
       )}

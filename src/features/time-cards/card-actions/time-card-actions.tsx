@@ -11,15 +11,24 @@ export const TimeCardActions = observer(function TimeCardActions({
   timeCard: TimeCard;
   afterChange?: () => void;
 }) {
+  const statusOptions = statusOptionsOf(timeCard);
+  const mayAddRates = timeCard.isUserAdmin || timeCard.isUserBranchMember;
+
   return (
     <StatusActionsCard
       model={timeCard}
-      statusOptions={statusOptionsOf(timeCard)}
+      statusOptions={statusOptions}
       isCommentable
       history={timeCard.timeCardStatusChanges}
       timeZoneId={timeCard.addressTimeZoneId}
-      changeStatus={function* (change): Flow {
-        yield* changeTimeCardStatus(timeCard, change);
+      optionLabel={
+        mayAddRates && statusOptions.includes('approved')
+          ? 'On approval, add missing rates at zero'
+          : undefined
+      }
+      changeStatus={function* ({ newStatus, comment, isOptionChosen }): Flow {
+        const rates = newStatus === 'approved' ? { createZeroPpuMissingRates: isOptionChosen } : {};
+        yield* changeTimeCardStatus(timeCard, { newStatus, comment, ...rates });
         afterChange?.();
       }}
     />

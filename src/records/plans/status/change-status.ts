@@ -10,21 +10,22 @@ export interface StatusChange {
   newStatus: NewStatus;
   comment?: string | null;
   jobProductionPlanCancellationReasonType?: RecordOf<'job-production-plan-cancellation-reason-type'> | null;
+  skipValidateRequiredMixDesigns?: boolean;
   /** The meta keys that the screen shows, to be reloaded with the plan. */
   meta?: Query['meta'];
 }
 
 const HISTORY = 'job-production-plan-status-changes,job-production-plan-status-changes.changed-by';
 
-export function* changeStatus(
-  plan: RecordOf<'job-production-plan'>,
-  { newStatus, comment, jobProductionPlanCancellationReasonType: reason, meta }: StatusChange,
-): Flow {
+export function* changeStatus(plan: RecordOf<'job-production-plan'>, change: StatusChange): Flow {
+  const { newStatus, comment, jobProductionPlanCancellationReasonType: reason, meta } = change;
   const action = plan
     .use(Store)
     .create(PLAN_TRANSITIONS[newStatus].action, { jobProductionPlanId: plan.id, comment });
   if (reason && 'jobProductionPlanCancellationReasonType' in action)
     action.jobProductionPlanCancellationReasonType = reason;
+  if ('skipValidateRequiredMixDesigns' in action)
+    action.skipValidateRequiredMixDesigns = change.skipValidateRequiredMixDesigns ?? false;
 
   yield* saveValues(action);
 

@@ -1,18 +1,15 @@
 import { routeView } from '@core/router/route-view';
-import { useService } from '@core/services/use-service';
 import type { CostIndex } from '@records/rates/cost-index';
-import { SessionUser } from '@session/user/session-user';
 import { Badge } from '@ui/badges/badge';
 import { BtnLinkTo } from '@ui/buttons/btn-link-to';
 import { SearchInput } from '@ui/inputs/search-input';
 import { ListItem } from '@ui/lists/list-item';
 import { LoadedList } from '@ui/lists/loaded-list';
 import { PageLayout } from '@ui/page/page-layout';
+import { GrantedRights } from '@ui/rights/granted-rights';
 import { CostIndexesRoute } from './cost-indexes.route';
 
 export const CostIndexesView = routeView(CostIndexesRoute, ({ route, screen, modelTask }) => {
-  const { isAdmin, isManagerMemberOfBranch } = useService(SessionUser);
-
   return (
     <PageLayout
       title="Cost Indexes"
@@ -25,11 +22,11 @@ export const CostIndexesView = routeView(CostIndexesRoute, ({ route, screen, mod
         />
       }
       actions={
-        (!route.branchId || isAdmin || isManagerMemberOfBranch) && (
+        <GrantedRights granted={['isUserBranchManager']}>
           <BtnLinkTo to="~cost-indexes.new" variant="primary" icon="plus">
             New Cost Index
           </BtnLinkTo>
-        )
+        </GrantedRights>
       }
     >
       <LoadedList

@@ -18,12 +18,14 @@ import { joinPresent } from '@lib/text/join';
 import type { Maybe } from '@lib/values/presence';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
 import { TimeCard } from '@records/time-cards/time-card';
+import { rightsLabels } from '@session/rights/rights-labels';
 import { BtnLinkTo } from '@ui/buttons/btn-link-to';
-import { Card, CardBody } from '@ui/cards/card';
+import { Card } from '@ui/cards/card';
 import { CardCell, CardCells } from '@ui/cards/card-cells';
 import { CardRow } from '@ui/cards/card-row';
 import { MenuItem } from '@ui/overlays/menu';
 import { RecordPage } from '@ui/page/record-page';
+import { GrantedRights } from '@ui/rights/granted-rights';
 import { StatusBadge } from '@ui/status/status-badge';
 import { observer } from 'mobx-react-lite';
 import { TimeCardRoute } from './time-card.route';
@@ -126,10 +128,12 @@ const CardDetails = observer(function CardDetails({ card, reload }: { card: Time
           <AuditToggle timeCardId={card.id} audit={audit} afterChange={reload} />
         </CardRow>
       )}
-      {card.isUserBranchManager && !card.trailerId && !card.isApproved && (
-        <CardBody>
-          <TrailerRequiredToggle timeCard={card} />
-        </CardBody>
+      {!card.trailerId && !card.isApproved && (
+        <CardRow label="Trailer required for approval">
+          <GrantedRights granted={['isUserBranchManager']} resolver={rightsLabels(card)}>
+            <TrailerRequiredToggle timeCard={card} />
+          </GrantedRights>
+        </CardRow>
       )}
     </Card>
   );
