@@ -2,7 +2,7 @@ import type { Row } from '@demo/database/row';
 import { resource } from '@demo/engine/resource';
 import { sumBy } from '@lib/numbers/statistics';
 import { containsText } from '@lib/text/search';
-import { contractorLevel, hoursOfShift, workingShiftsOf } from './shift-summaries';
+import { contractorLevel, contractorOf, hoursOfShift, workingShiftsOf } from './shift-summaries';
 import {
   answer,
   calendarLevels,
@@ -24,6 +24,8 @@ const MATERIALS = 'material-type-ultimate-parent-qualified-names';
 const materialsOf = (plan: Row) => plan.text(MATERIALS).split(',');
 const shiftsOf = (plan: Row) => workingShiftsOf(plan.many('job-schedule-shifts'));
 const loadsOf = (plan: Row) => plan.many('material-transactions');
+
+const hasDefaultContractor = (plan: Row) => contractorOf(plan) === plan.one('customer.default-contractor');
 
 const plannedCycleMinutesOf = (plan: Row) =>
   plan.number('driving-minutes-per-cycle') + plan.number('material-site-minutes-per-cycle');
@@ -87,8 +89,8 @@ const PLANS: Summary = {
     planner: 'planner',
     project_manager: 'project-manager',
     contractor: contractorLevel((plan) => plan),
-    is_contractor_not_default: (plan) => !!plan.one('contractor'),
-    is_default_contractor: (plan) => !plan.one('contractor'),
+    is_contractor_not_default: (plan) => !hasDefaultContractor(plan),
+    is_default_contractor: hasDefaultContractor,
     is_customer_controlled_by_broker: (plan) => plan.one('customer')?.flag('is-controlled-by-broker'),
     is_single_base_material_type: (plan) => materialsOf(plan).length === 1,
     is_tons: (plan) => plan.number('planned-tons') > 0,

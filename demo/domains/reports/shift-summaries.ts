@@ -35,11 +35,14 @@ export function hoursOfShift(shift: Row): number {
   );
 }
 
-/** Without a contractor of its own, a plan's work is for its customer. */
+export const contractorOf = (plan: Row | undefined): Row | undefined =>
+  plan?.one('contractor') ?? plan?.one('customer.default-contractor');
+
+/** Without any contractor, a plan's work is for its customer. */
 export function contractorLevel(planOf: (row: Row) => Row | undefined): Level {
   return entity((row) => {
     const plan = planOf(row);
-    const contractor = plan?.one('contractor');
+    const contractor = contractorOf(plan);
 
     return contractor ? idAndName(contractor) : [null, plan?.one('customer')?.text('company-name') ?? null];
   });

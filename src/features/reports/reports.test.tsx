@@ -1,4 +1,5 @@
 import { Masking } from '@data/masking/masking';
+import { DEMO_USERS } from '@demo/demo-users';
 import type { DemoServer } from '@demo/server/demo-server';
 import { addToDay } from '@lib/dates/day';
 import { LocalSettings } from '@platform/storage/local-settings';
@@ -352,4 +353,20 @@ test('tons per contractor with nothing but an old end shows the one day a year a
   await waitFor(() =>
     expect(asked(demo, 'job-production-plan-summaries')[0]?.days).toEqual([yearAgo, yearAgo]),
   );
+});
+
+test('only a customer’s managers see what its trucks cost', async () => {
+  const { demo } = await startApp({
+    as: 'customer',
+    at: `${BRANCH}/customers/1/monitor/trucking-analysis`,
+    prepare({ db }) {
+      for (const membership of db.where('customer-memberships', { user: DEMO_USERS.customer.id }))
+        membership.set({ kind: 'operations' });
+    },
+  });
+  const table = await screen.findByRole('table', { name: 'By Material' });
+
+  expect(within(table).getByRole('columnheader', { name: /Surplus Since/ })).toBeVisible();
+  expect(demo.db.all('job-production-plan-summaries')).not.toHaveLength(0);
+  expect(screen.queryAllByText(/Spend|Opportunity/)).toEqual([]);
 });

@@ -34,6 +34,7 @@ interface Props<Item> {
 
 const MAX_BAR_WIDTH = 44;
 const MIN_NAME_WIDTH = 46;
+const MAX_NAME_WIDTH = 92;
 const LETTER_WIDTH = 6.2;
 
 /** Compares a few things, or shows a figure day by day. The values must not be negative. */
@@ -56,8 +57,10 @@ export function BarChart<Item>({ items, nameOf, xLabel, yLabel, series, format, 
       items.flatMap((item) => series.map(({ value }) => value(item) ?? 0)),
     );
 
-    // Where the names do not all fit, only every second or third is written.
-    const step = Math.ceil(MIN_NAME_WIDTH / slot);
+    // Where the names do not all fit, only every second or third is written, and that one in full if it is short.
+    const longest = Math.max(...items.map((item) => nameOf(item).length + 1)) * LETTER_WIDTH;
+    const nameWidth = slot < MIN_NAME_WIDTH ? clamp(longest, MIN_NAME_WIDTH, MAX_NAME_WIDTH) : MIN_NAME_WIDTH;
+    const step = Math.ceil(nameWidth / slot);
     const ticks = items.flatMap((item, position) =>
       position % step === 0 ? { x: middleOf(position), text: shortened(nameOf(item), slot * step) } : [],
     );

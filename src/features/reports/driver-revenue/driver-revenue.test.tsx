@@ -67,7 +67,9 @@ test('a cleared filter shows every card with its lines, without another request'
   const table = await screen.findByRole('table', { name: 'Driver Days' });
   await answered();
   const rows = within(table).getAllByText('Hour').length;
-  const askedCount = demo.requests.length;
+  const reportRequests = () =>
+    demo.requests.filter(({ address }) => /trucker-shift-sets|quantities/.test(address));
+  const askedCount = reportRequests().length;
 
   await user.click(screen.getByRole('combobox', { name: 'Shown: driver' }));
   await user.click(await screen.findByRole('option', { name: 'Dale Kowalczyk' }));
@@ -75,7 +77,24 @@ test('a cleared filter shows every card with its lines, without another request'
   await user.click(screen.getByRole('option', { name: 'Dale Kowalczyk' }));
 
   await waitFor(() => expect(within(table).getAllByText('Hour')).toHaveLength(rows));
-  expect(demo.requests).toHaveLength(askedCount);
+  expect(reportRequests()).toHaveLength(askedCount);
+});
+
+test("a branch's first drivers show while those of another trucker are still awaited", async () => {
+  const { demo, visit, answered } = await startApp({ as: 'planner', at: '/browse/branches/1/monitor' });
+  const other = demo.db.where('truckers', { broker: demo.db.get('brokers', 1) }).at(-1);
+  const release = demo.faults.hold({ path: `having-trucker-membership-with]=${other?.id}` });
+
+  await visit('/browse/branches/1/monitor/driver-revenue-report');
+  await screen.findByRole('table', { name: 'Driver Days' });
+  release();
+  await answered();
+
+  const asked = demo.requests.flatMap(
+    ({ address }) => /filter\[driver-id\]=([\d,]+)/.exec(decodeURIComponent(address))?.[1]?.split(',') ?? [],
+  );
+  expect(asked.length).toBeGreaterThan(5);
+  expect(new Set(asked).size).toBe(asked.length);
 });
 
 test("a card's latest change counts, in whatever order they come", async () => {

@@ -14,7 +14,7 @@ import { uniq } from '@lib/lists/uniq';
 import { compact, type Maybe } from '@lib/values/presence';
 import { Clock } from '@platform/clock/clock';
 import { SessionUser } from '@session/user/session-user';
-import { driversOnOffer, truckerIdsOf } from './revenue-drivers';
+import { type Driver, driversOnOffer, truckerIdsOf } from './revenue-drivers';
 import { CARD_INCLUDES, DRIVER_DAY_INCLUDES, SHIFT_INCLUDES } from './revenue-includes';
 
 /** A request names no more records than this. */
@@ -147,25 +147,39 @@ export class DriverRevenue extends ViewState<Props> {
     const { startOn, endOn, branchId, truckerId, driverId } = this.props;
     if (!driverId) return;
 
-    const offered = driverId === ALL_DRIVERS ? ((yield* this.drivers.wait()) ?? []) : [{ id: driverId }];
-    const truckers = truckerId ?? (yield* truckerIdsOf(this, branchId)).join(',');
-    if (!truckers) return;
+    const trucker = truckerId ?? (yield* truckerIdsOf(this, branchId)).join(',');
+    if (!trucker) return;
 
-    for (const drivers of chunk(offered, IDS_PER_REQUEST))
+    const filter = { 'start-on-min': startOn, 'start-on-max': endOn, trucker };
+    let askedCount = 0;
+    const fetchNext = (drivers: readonly Driver[], fewest: number): Flow => {
+      const groups = chunk(drivers.slice(askedCount), IDS_PER_REQUEST).filter(
+        ({ length }) => length >= fewest,
+      );
+      askedCount += groups.flat().length;
+
+      return this.fetchDays(filter, groups);
+    };
+
+    // A branch may have a hundred truckers: the rows of the first ones do not wait for the drivers of the last.
+    const fetchFullGroups = (drivers: readonly Driver[]) => fetchNext(drivers, IDS_PER_REQUEST);
+    const loadOffered = () =>
+      truckerId ? this.drivers.wait() : driversOnOffer(this, this.props, fetchFullGroups);
+    const offered = driverId === ALL_DRIVERS ? yield* loadOffered() : [{ id: driverId }];
+    yield* fetchNext(offered ?? [], 1);
+
+    yield* this.fetchLines();
+    yield* this.fetchShortfalls();
+  }
+
+  private *fetchDays(filter: Record<string, string>, groups: readonly (readonly Driver[])[]): Flow {
+    for (const drivers of groups)
       yield* this.use(QueryAll).perform('driver-revenue-report.trucker-shift-set', {
-        filter: {
-          'start-on-min': startOn,
-          'start-on-max': endOn,
-          trucker: truckers,
-          'driver-id': idsOf(drivers),
-        },
+        filter: { ...filter, 'driver-id': idsOf(drivers) },
         sort: '-start-on,earliest-start-at,id',
         include: DRIVER_DAY_INCLUDES,
         onPageLoad: (days) => (this.driverDays = [...this.driverDays, ...days]),
       });
-
-    yield* this.fetchLines();
-    yield* this.fetchShortfalls();
   }
 
   /** For the cards of all loaded days, so that clearing a filter shows none without its lines. */

@@ -7,7 +7,7 @@ import { DriverOptions } from '@records/option-lists/driver-options';
 import { TruckerOptions } from '@records/option-lists/trucker-options';
 import { SessionUser } from '@session/user/session-user';
 
-interface Driver {
+export interface Driver {
   id: string;
   name?: Maybe<string>;
 }
@@ -23,16 +23,25 @@ export function* truckerIdsOf(owner: Owner, branchId: string): Flow<string[]> {
   return truckers.map(({ id }) => id);
 }
 
-/** The trucker's drivers, or those of all the branch's truckers. A driver is offered nobody but the drivers that they manage. */
-export function* driversOnOffer(owner: Owner, { branchId, truckerId }: Scope): Flow<readonly Driver[]> {
+/**
+ * The trucker's drivers, or those of all the branch's truckers. A driver is offered nobody but the drivers that they
+ * manage. Truckers are asked for one by one, and `onArrival` gets all drivers so far after each.
+ */
+export function* driversOnOffer(
+  owner: Owner,
+  { branchId, truckerId }: Scope,
+  onArrival?: (drivers: readonly Driver[]) => Flow,
+): Flow<readonly Driver[]> {
   const { isManagerOfTrucker, isDriver } = owner.app.use(SessionUser);
   if (truckerId && isDriver && !isManagerOfTrucker) return yield* ownDrivers(owner, truckerId);
 
-  const drivers: Driver[] = [];
-  const truckerIds = truckerId ? [truckerId] : yield* truckerIdsOf(owner, branchId);
-  for (const id of truckerIds) drivers.push(...(yield* owner.app.use(DriverOptions).forTrucker(id).load()));
+  let drivers: readonly Driver[] = [];
+  for (const id of truckerId ? [truckerId] : yield* truckerIdsOf(owner, branchId)) {
+    drivers = uniqBy([...drivers, ...(yield* owner.app.use(DriverOptions).forTrucker(id).load())], 'id');
+    if (onArrival) yield* onArrival(drivers);
+  }
 
-  return uniqBy(drivers, 'id');
+  return drivers;
 }
 
 function* ownDrivers({ app }: Owner, truckerId: string): Flow<Driver[]> {

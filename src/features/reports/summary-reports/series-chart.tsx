@@ -1,4 +1,6 @@
 import { colorFromString } from '@lib/colors/color-from-string';
+import { isValidIsoDate } from '@lib/dates/day';
+import { formatDay } from '@lib/dates/format-in-zone';
 import { sortByDescending } from '@lib/lists/sort-by';
 import { clamp } from '@lib/numbers/arithmetic';
 import { formatNumber, type NumberFormat } from '@lib/numbers/format-number';
@@ -23,6 +25,9 @@ interface Props {
 const TICK_WIDTH = 64;
 const MOST_READ = 8;
 
+const nameOf = (label: string, pattern: string) =>
+  isValidIsoDate(label) ? formatDay(label, pattern) : label;
+
 const colorOf = ({ label }: ChartSeries) => colorFromString(label, { hex: true });
 
 /** A line for each series, broken where it has no value. */
@@ -38,7 +43,7 @@ export function SeriesChart({ data: { labels, series }, label, xLabel, yLabel, f
     pointed === undefined
       ? undefined
       : [
-          pointed,
+          nameOf(pointed, 'll'),
           ...readOut
             .slice(0, MOST_READ)
             .map((each) => `${each.label}: ${formatNumber(each.values[index], format)}`),
@@ -76,7 +81,9 @@ export function SeriesChart({ data: { labels, series }, label, xLabel, yLabel, f
           plot={plot}
           label={xLabel}
           ticks={labels.flatMap((text, position) =>
-            position % step === 0 ? [{ x: xOf(position), text: text.slice(0, 12 * step) }] : [],
+            position % step === 0
+              ? [{ x: xOf(position), text: nameOf(text, 'MMM D').slice(0, 12 * step) }]
+              : [],
           )}
         />
         <PointerLayer

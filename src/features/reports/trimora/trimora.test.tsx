@@ -29,10 +29,10 @@ test('the first visit builds a statistic of the last whole year, and the address
   expect(demo.db.all(TYPE)).toHaveLength(2);
 });
 
-test('an address with statistics loads them and builds none', async () => {
-  const { demo } = await startApp({
+test('an address with statistics loads them and builds none, also when it replaces another', async () => {
+  const { demo, visit } = await startApp({
     as: 'planner',
-    at: `${TRIMORA}?ids=2,1`,
+    at: `${TRIMORA}?ids=1`,
     prepare({ db }) {
       for (const year of [2022, 2023])
         db.add(TYPE, {
@@ -46,6 +46,7 @@ test('an address with statistics loads them and builds none', async () => {
   });
 
   await screen.findByRole('table', { name: 'By Period' });
+  await visit(`${TRIMORA}?ids=2,1`);
   await waitFor(() => expect(screen.getByRole('row', { name: /Jul/ }).textContent).toBe('Jul1312'));
   expect(demo.db.all(TYPE)).toHaveLength(2);
 });

@@ -79,7 +79,13 @@ export class Trimora extends draftOf(
   });
 
   override setUp(): void {
-    this.getStatistic.start();
+    // Only on arrival: later, an address without any means that the user has removed the last one.
+    if (this.ids.length === 0) this.getStatistic.start();
+
+    this.watch(
+      () => this.ids,
+      (ids) => ids.length > 0 && this.getStatistic.start(),
+    );
   }
 
   get ids(): string[] {

@@ -1,3 +1,4 @@
+import { useService } from '@core/services/use-service';
 import { labelIn } from '@features/reports/shift-analytics/levels';
 import type { DayRange } from '@lib/dates/day-ranges';
 import { formatDay } from '@lib/dates/format-in-zone';
@@ -5,6 +6,7 @@ import { groupToMap } from '@lib/lists/group-by';
 import { useSummary } from '@records/summaries/load-summary';
 import { nameIn, type SummaryRow } from '@records/summaries/summary-table';
 import { CUSTOMER } from '@session/navigation/perspectives';
+import { FinancialRights } from '@session/rights/financial-rights';
 import { TextLink } from '@ui/navigation/text-link';
 import { Loaded } from '@ui/states/loaded';
 import type { Column } from '@ui/tables/column';
@@ -34,8 +36,12 @@ export const SurplusTable = observer(function SurplusTable({ grouping, request }
   );
 });
 
-export function GroupingTable({ grouping, request, rows }: GroupingProps & { rows: readonly SummaryRow[] }) {
+export const GroupingTable = observer(function GroupingTable(
+  props: GroupingProps & { rows: readonly SummaryRow[] },
+) {
+  const { grouping, request, rows } = props;
   const { level, linkBy, title } = grouping;
+  const { canUserViewCustomerFinancials } = useService(FinancialRights);
   const sides = groupToMap(rows.filter(grouping.keeps), (row) =>
     JSON.stringify([row[level], nameIn(row, level)]),
   );
@@ -51,6 +57,7 @@ export function GroupingTable({ grouping, request, rows }: GroupingProps & { row
       format: DOLLARS,
       value: (line) => spendOf(sideOf(line, after) ?? {}),
       total: 'sum',
+      hidden: !canUserViewCustomerFinancials,
     },
     {
       header: `Surplus ${when}`,
@@ -89,14 +96,14 @@ export function GroupingTable({ grouping, request, rows }: GroupingProps & { row
               nameOf(line)
             ),
           className: 'min-w-28 whitespace-normal wrap-anywhere',
-          total: () => 'Total',
+          total: canUserViewCustomerFinancials ? () => 'Total' : undefined,
         },
         ...figures('Before', false),
         ...figures('Since', true),
       ]}
     />
   );
-}
+});
 
 interface UnderTargetProps {
   request: Omit<SurplusRequest, 'afterDate'>;
@@ -104,6 +111,7 @@ interface UnderTargetProps {
 }
 
 export const UnderTargetPlans = observer(function UnderTargetPlans({ request, target }: UnderTargetProps) {
+  const { canUserViewCustomerFinancials } = useService(FinancialRights);
   const summary = useSummary('job-production-plan-summary', {
     startOn: request.startOn,
     endOn: request.endOn,
@@ -150,7 +158,14 @@ export const UnderTargetPlans = observer(function UnderTargetPlans({ request, ta
             },
             { header: 'Planner', value: (row) => nameIn(row, 'planner'), isWideOnly: true },
             { header: 'Surplus', type: 'number', format: SHARE, value: surplusOf },
-            { header: 'Spend', type: 'number', format: DOLLARS, value: spendOf, isWideOnly: true },
+            {
+              header: 'Spend',
+              type: 'number',
+              format: DOLLARS,
+              value: spendOf,
+              isWideOnly: true,
+              hidden: !canUserViewCustomerFinancials,
+            },
           ]}
         />
       )}

@@ -8,6 +8,7 @@ import { sumBy } from '@lib/numbers/statistics';
 import { compact } from '@lib/values/presence';
 import { MaterialTypeOptions } from '@records/option-lists/material-type-options';
 import { useSummary } from '@records/summaries/load-summary';
+import { FinancialRights } from '@session/rights/financial-rights';
 import { CardCell } from '@ui/cards/card-cells';
 import { DateInput } from '@ui/dates/date-input';
 import { ListFilters } from '@ui/filters/list-filters';
@@ -27,6 +28,7 @@ export const TruckingAnalysisView = routeView(TruckingAnalysisRoute, ({ screen }
   const { branch_id: branchId, customer_id: customer } = screen.params;
   const materialTypes = useService(MaterialTypeOptions).baseTypesOfBranch(branchId);
   const masking = useService(Masking);
+  const { canUserViewCustomerFinancials } = useService(FinancialRights);
   const minTons = toNumber(screen.minTons);
 
   const request = {
@@ -96,16 +98,20 @@ export const TruckingAnalysisView = routeView(TruckingAnalysisRoute, ({ screen }
         return (
           <>
             <Figures>
-              <CardCell label="Truck Spend">{formatNumber(sumBy(rows, spendOf), DOLLARS)}</CardCell>
+              {canUserViewCustomerFinancials && (
+                <CardCell label="Truck Spend">{formatNumber(sumBy(rows, spendOf), DOLLARS)}</CardCell>
+              )}
               <CardCell
                 label="Practical Surplus"
                 hint={`Target ${formatNumber(screen.target, { format: '0%' })}`}
               >
                 {formatNumber(weightedSurplus(rows), { format: '0%' })}
               </CardCell>
-              <CardCell label="Opportunity" hint="Spend on the surplus beyond the target">
-                {formatNumber(opportunitySum(rows, screen.target), DOLLARS)}
-              </CardCell>
+              {canUserViewCustomerFinancials && (
+                <CardCell label="Opportunity" hint="Spend on the surplus beyond the target">
+                  {formatNumber(opportunitySum(rows, screen.target), DOLLARS)}
+                </CardCell>
+              )}
               <CardCell label="Compared Since">{formatDay(screen.splitOn)}</CardCell>
             </Figures>
             <GroupingTable grouping={byMaterialType} request={request} rows={rows} />
