@@ -136,20 +136,6 @@ test('one job goes from its bid to the invoice, through the hands of all who wor
     await expect(page.getByRole('heading', { name: 'Assignment' })).toBeVisible();
   });
 
-  await test.step('the planner lets the driver enter the tickets', async () => {
-    await visit('/now', { as: 'planner' });
-    await follow('Plans');
-    await page.getByRole('searchbox', { name: 'Job name or number' }).fill(JOB);
-    await follow(JOB);
-    await main.getByRole('button', { name: /^Shifts/ }).click();
-    await page.getByRole('radio', { name: 'Accepted', exact: true }).click();
-    await page
-      .getByRole('list', { name: 'Accepted shifts' })
-      .getByRole('checkbox', { name: 'Trucker enters tickets' })
-      .check({ force: true });
-    await expect(page.getByRole('group', { name: 'All shifts' }).getByLabel('Trucker enters')).toBeChecked();
-  });
-
   await test.step('the driver works the shift on a phone', async () => {
     await page.setViewportSize(PHONE);
     const [driver] = db.where('users', { name: driverName });

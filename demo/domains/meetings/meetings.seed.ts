@@ -1,5 +1,6 @@
 import type { Row, Values } from '@demo/database/row';
 import { seed } from '@demo/engine/seed';
+import { uniq } from '@lib/lists/uniq';
 import { membersOf } from '../people/members';
 import { livePlanOf } from '../truck-movements/live-plan';
 import { livePlanSeed } from '../truck-movements/live-plan.seed';
@@ -9,7 +10,8 @@ import { AGENDA } from './meetings';
 /** Today's meeting of a branch, a customer and a trucker, and the live plan's safety meeting. */
 export const meetingsSeed = seed('meetings', [agendaSeed, livePlanSeed], ({ db, calendar }) => {
   function add(organization: Row, startAt: string, values: Values): Row {
-    const people = membersOf(organization).slice(-4);
+    const members = membersOf(organization);
+    const people = uniq([...members.slice(0, 2), ...members.slice(-2)]);
     const meeting = db.add('meetings', {
       organization,
       organizer: people[0],

@@ -36,6 +36,7 @@ export class Dispatch {
           'lineup-trailer-classification': shift.one('trailer-classification'),
           'is-expecting-time-card': true,
           'is-expecting-material-transactions': true,
+          'trucker-can-create-material-transactions': true,
         }),
       );
     };

@@ -42,6 +42,7 @@ export function addTender(shifts: readonly Row[], { seller, status, changedBy }:
         linedUp?.one('trailer-classification') ?? shift.one('trailer-classification'),
       'is-expecting-time-card': linedUp?.get('is-expecting-time-card') ?? true,
       'is-expecting-material-transactions': true,
+      'trucker-can-create-material-transactions': true,
     });
 
     if (status === 'accepted') assignLineupDriver(offer);

@@ -5,6 +5,7 @@ import type { Company } from '@features/management/companies/company';
 import { AttachmentField } from '@features/record-controls/attachments/attachment-field';
 import { FileAttachments } from '@features/record-controls/attachments/file-attachments';
 import { useUploads } from '@features/record-controls/attachments/uploads';
+import { useUploadImage } from '@features/record-controls/attachments/use-upload-image';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import type { Newsletter } from '@records/content/newsletter';
 import { Form } from '@ui/forms/form';
@@ -79,7 +80,7 @@ export const NewsletterForm = observer(function NewsletterForm({ newsletter, aut
             takesFocus={!newsletter}
             hint="A short line for lists and notifications."
           />
-          <MarkdownEditor {...form.field('body')} rows={12} />
+          <MarkdownEditor {...form.field('body')} uploadImage={useUploadImage()} rows={12} />
           {!newsletter && <AttachmentField uploads={uploads} />}
         </FormSection>
 

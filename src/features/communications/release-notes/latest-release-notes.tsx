@@ -3,11 +3,11 @@ import { useComputedTask } from '@core/views/use-computed-task';
 import { Store } from '@data/store/store';
 import { sortByDate } from '@lib/dates/compare-dates';
 import { formatDay } from '@lib/dates/format-in-zone';
+import { BtnLinkTo } from '@ui/buttons/btn-link-to';
 import { Card } from '@ui/cards/card';
 import { useToday } from '@ui/dates/use-today';
 import { ListItem } from '@ui/lists/list-item';
 import { LoadedList } from '@ui/lists/loaded-list';
-import { TextLink } from '@ui/navigation/text-link';
 import { observer } from 'mobx-react-lite';
 
 const SHOWN = 3;
@@ -28,8 +28,11 @@ export const LatestReleaseNotes = observer(function LatestReleaseNotes() {
   return (
     <Card
       title="What Is New"
-      icon="release-note"
-      actions={<TextLink to="browse.release-notes">All</TextLink>}
+      actions={
+        <BtnLinkTo to="browse.release-notes" variant="ghost">
+          All
+        </BtnLinkTo>
+      }
     >
       <LoadedList
         aria-label="Latest release notes"

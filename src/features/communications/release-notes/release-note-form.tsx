@@ -1,6 +1,7 @@
 import { useNavigate } from '@core/router/use-route';
 import { useService } from '@core/services/use-service';
 import { useViewState } from '@core/views/use-view-state';
+import { useUploadImage } from '@features/record-controls/attachments/use-upload-image';
 import type { ReleaseNote } from '@records/content/release-note';
 import { AlertBox } from '@ui/alerts/alert-box';
 import { BtnLinkTo } from '@ui/buttons/btn-link-to';
@@ -56,7 +57,7 @@ export const ReleaseNoteForm = observer(function ReleaseNoteForm({ note, afterSa
       >
         <FormSection>
           <TextInput {...form.field('headline')} takesFocus={!note} />
-          <MarkdownEditor {...form.field('description')} rows={12} />
+          <MarkdownEditor {...form.field('description')} uploadImage={useUploadImage()} rows={12} />
         </FormSection>
 
         <FormSection title="Publication">

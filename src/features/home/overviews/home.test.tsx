@@ -94,3 +94,28 @@ test('somebody who works on a crew without driving sees their place on it', asyn
 
   expect(await screen.findByText('Your Place on the Crew')).toBeVisible();
 });
+
+test('a branch member sees the day: their plans, the meeting, the lineups and what is overdue', async () => {
+  const { user } = await startApp({ as: 'planner', at: '/now' });
+  const list = (name: string) => page().findByRole('list', { name });
+
+  expect(await list('Today')).toHaveTextContent('Morning dispatch huddle');
+  expect((await list('Due action items')).firstElementChild).toHaveTextContent('Overdue');
+
+  await user.click(within(await list('Upcoming lineups')).getByRole('link', { name: 'Wed, Jun 10 · Day' }));
+  expect(await page().findByRole('searchbox', { name: 'Job name or number' })).toBeVisible();
+});
+
+test("a trucker's manager is led to each offer, also while another piece of the page fails", async () => {
+  const { user } = await startApp({
+    as: 'trucker',
+    at: '/now',
+    prepare: ({ faults }) => faults.add({ path: '/v1/action-items', status: 500 }),
+  });
+  const offers = await page().findByRole('list', { name: 'Open offers' });
+  expect(await page().findAllByRole('button', { name: /Try again/i })).toHaveLength(1);
+
+  const [offer] = within(offers).getAllByRole('link');
+  if (offer) await user.click(offer);
+  expect(await screen.findByRole('button', { name: 'Accept Tender' })).toBeVisible();
+});

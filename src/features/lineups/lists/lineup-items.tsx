@@ -1,3 +1,4 @@
+import type { Params } from '@core/router/route-name';
 import { lineupLabel } from '@features/plans/lineups/offered-lineups';
 import { earliest, latest } from '@lib/dates/compare-dates';
 import type { DayPart } from '@lib/dates/day-parts';
@@ -24,18 +25,23 @@ const windowLabel = ({ date, timeLabel }: Placed) =>
 
 const iconOf = ({ timeLabel }: Placed) => (timeLabel === 'night' ? 'moon' : 'sun');
 
-/** One of a customer's lineups, which leads to its page. */
-export const LineupItem = observer(function LineupItem({
-  lineup,
-}: {
+interface LineupItemProps {
   lineup: Placed & { id: string; name: Maybe<string> };
-}) {
+  /** The organization that it belongs to, where the address does not name it. */
+  within?: Params;
+}
+
+/** One of a customer's lineups, which leads to its page. */
+export const LineupItem = observer(function LineupItem({ lineup, within }: LineupItemProps) {
   return (
     <ListItem
       icon={iconOf(lineup)}
       title={lineupLabel(lineup)}
       aside={windowLabel(lineup)}
-      link={{ to: 'browse.branches.show.customers.show.lineups.show', params: { lineup_id: lineup.id } }}
+      link={{
+        to: 'browse.branches.show.customers.show.lineups.show',
+        params: { ...within, lineup_id: lineup.id },
+      }}
     />
   );
 });
@@ -44,6 +50,8 @@ export const LineupItem = observer(function LineupItem({
 export const WindowItems = observer(function WindowItems(props: {
   lineups: readonly LineupRow[];
   isDayKnown?: boolean;
+  /** The branch, where the address does not name it. */
+  within?: Params;
 }) {
   const inOrder = sortBy(props.lineups, (lineup) => lineup.startAtMin?.getTime());
 
@@ -60,6 +68,7 @@ export const WindowItems = observer(function WindowItems(props: {
         aside={countOf(lineups.length, 'lineup')}
         link={{
           to: 'browse.branches.show.lineups.show',
+          params: props.within,
           query: { startAtMin: earliest(starts)?.toISOString(), startAtMax: latest(starts)?.toISOString() },
         }}
       />

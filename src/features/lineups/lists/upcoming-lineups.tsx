@@ -1,3 +1,4 @@
+import type { Params } from '@core/router/route-name';
 import type { Flow } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
 import { useViewState } from '@core/views/use-view-state';
@@ -22,6 +23,9 @@ interface Props {
   of: { broker: string } | { customer: string };
   /** Lists and panels of one name refresh together. */
   pollerName?: string;
+  /** The organization's ids and name, on a page that is not its own. */
+  within?: Params;
+  organizationName?: string;
 }
 
 class UpcomingLineupsState extends ViewState<Props> {
@@ -61,16 +65,16 @@ export const UpcomingLineups = observer(function UpcomingLineups(props: Props) {
   const { lineups } = useViewState(UpcomingLineupsState, props);
 
   return (
-    <Card title="Upcoming Lineups">
+    <Card title="Upcoming Lineups" subtitle={props.organizationName}>
       <LoadedItems from={lineups} empty={{ icon: 'lineup', title: 'No lineups today or tomorrow' }}>
         {(rows) => (
           <List size="sm" aria-label="Upcoming lineups">
             {'broker' in props.of ? (
-              <WindowItems lineups={rows} />
+              <WindowItems lineups={rows} within={props.within} />
             ) : (
               rows
                 .slice(0, MOST_OF_A_CUSTOMER)
-                .map((lineup) => <LineupItem key={lineup.id} lineup={lineup} />)
+                .map((lineup) => <LineupItem key={lineup.id} lineup={lineup} within={props.within} />)
             )}
           </List>
         )}

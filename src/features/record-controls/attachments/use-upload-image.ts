@@ -8,6 +8,6 @@ export function useUploadImage(): UploadImage {
 
   return function* (file) {
     const attachment = yield* uploader.upload(file);
-    return attachment.bestUrl ?? '';
+    return attachment.bestUrlWithoutWaiting ?? '';
   };
 }

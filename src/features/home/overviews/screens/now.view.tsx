@@ -10,45 +10,56 @@ import { BtnLinkTo } from '@ui/buttons/btn-link-to';
 import { onDemand } from '@ui/loading/on-demand';
 import { PageLayout } from '@ui/page/page-layout';
 import { MembershipOrgGroups } from '@ui/sidebar/membership-org-groups';
-import { MembershipsLoaded } from '../memberships-loaded';
-import { OrganizationGroups } from '../organization-groups';
+import { OwnOrganizations } from '../own-organizations';
 import { NowRoute } from './now.route';
 
+// Nobody waits for the code of another kind of day.
 const ActiveDriverDay = onDemand(
   async () => (await import('@features/driver-days/active-day/active-driver-day')).ActiveDriverDay,
 );
-
+const TruckersOffers = onDemand(async () => (await import('../truckers-offers')).TruckersOffers, null);
 const Crews = onDemand(async () => (await import('@features/driver-days/active-day/cards/crews')).Crews);
+const DayAtTheDesk = onDemand(async () => (await import('../day-at-the-desk')).DayAtTheDesk);
 
 export const NowView = routeView(NowRoute, ({ route, screen }) => {
-  const { user, isAdmin, isDriver, isLaborer } = route.use(SessionUser);
+  const { user, isAdmin, isDriver, isLaborer, membershipOptions } = route.use(SessionUser);
   const firstName = firstWord(user?.name);
   const today = route.use(DateTimeFormatter).today();
-  const { groups } = route.use(MembershipOrgGroups);
+  const managesTrucker = membershipOptions.truckerMemberships.some(({ isManager }) => isManager);
+  const hasNoOrganization = !!membershipOptions.value && route.use(MembershipOrgGroups).own.length === 0;
+
+  if (!user) return null;
+
+  // The driver's day has columns of its own.
+  const isOneColumn = isDriver || isAdmin;
+  const besides = (
+    <>
+      {!hasNoOrganization && <OwnOrganizations />}
+      <UpcomingMeetings userId={user.id} isAfterToday={!isDriver} />
+      <LatestReleaseNotes />
+    </>
+  );
 
   return (
     <PageLayout
       title={firstName ? `Welcome, ${firstName}` : 'Welcome'}
       subtitle={formatDay(today, 'dddd, MMMM D')}
       actions={
-        user && (
+        isDriver && (
           <BtnLinkTo to="browse.users.show.calendar" params={{ user_id: user.id }} icon="calendar-days">
             My Calendar
           </BtnLinkTo>
         )
       }
+      aside={isOneColumn ? undefined : besides}
     >
-      {(isDriver || isAdmin) && <ActiveDriverDay startOn={screen.startOn} setStartOn={screen.setStartOn} />}
+      {hasNoOrganization && <OwnOrganizations />}
+      {isDriver && managesTrucker && <TruckersOffers />}
       {!isDriver && isLaborer && <Crews date={today} />}
-
+      {!isDriver && (isAdmin || !hasNoOrganization) && <DayAtTheDesk userId={user.id} />}
+      {isOneColumn && <ActiveDriverDay startOn={screen.startOn} setStartOn={screen.setStartOn} />}
       <LocationTrackingStatus />
-
-      <MembershipsLoaded>
-        <OrganizationGroups orgs={groups.flatMap(({ orgs }) => orgs)} />
-      </MembershipsLoaded>
-
-      {user && <UpcomingMeetings userId={user.id} />}
-      <LatestReleaseNotes />
+      {isOneColumn && besides}
     </PageLayout>
   );
 });

@@ -14,8 +14,14 @@ import { useState } from 'react';
 import { ATTENDED_INCLUDES, attendedMeetings, startsBetween } from './attended-meetings';
 import { MeetingRow } from './meeting-row';
 
+interface Props {
+  userId: string;
+  /** Leaves out today's, on a page that lists them elsewhere. */
+  isAfterToday?: boolean;
+}
+
 /** The meetings that a user attends in the seven days from today. It takes no room while there are none. */
-export const UpcomingMeetings = observer(function UpcomingMeetings({ userId }: { userId: string }) {
+export const UpcomingMeetings = observer(function UpcomingMeetings({ userId, isAfterToday }: Props) {
   const queryAll = useService(QueryAll);
   const store = useService(Store);
   const { timeZoneId } = useService(Clock);
@@ -29,7 +35,7 @@ export const UpcomingMeetings = observer(function UpcomingMeetings({ userId }: {
     },
   );
 
-  const midnight = startOfDay(today, timeZoneId);
+  const midnight = startOfDay(isAfterToday ? addDays(today, 1) : today, timeZoneId);
   const meetings = attendedMeetings(store, userId).filter(({ startAt }) => startAt && startAt > midnight);
 
   if (loading.errors.length === 0 && meetings.length === 0) return null;

@@ -66,13 +66,10 @@ export function planEntry(plan: CalendarPlan, userId: string): CalendarEntry {
   };
 }
 
-export function meetingEntry({
-  clientId,
-  startOn,
-  subject,
-  startAt,
-  timeZoneId,
-}: CalendarMeeting): CalendarEntry {
+export function meetingEntry(
+  { clientId, startOn, subject, startAt, timeZoneId }: CalendarMeeting,
+  userId: string,
+): CalendarEntry {
   return {
     key: clientId,
     day: startOn,
@@ -82,6 +79,7 @@ export function meetingEntry({
     detail: 'Meeting',
     startAt,
     timeZoneId,
+    link: { to: 'browse.users.show.meetings', params: { user_id: userId }, query: { startOn } },
   };
 }
 

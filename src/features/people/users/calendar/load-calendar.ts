@@ -16,25 +16,33 @@ const PLAN_INCLUDE = [
   'job-production-plan-time-card-approvers.user',
 ].join(',');
 
+interface Options {
+  /** Leaves out the shifts, for those who do not drive, and the action items. */
+  isForPlansAndMeetings?: boolean;
+}
+
 /** All that a person has in a range of days, in the order of the day and the hour. */
 export function* loadCalendar(
   queryAll: QueryAll,
   userId: string,
   { startOn, endOn }: DayRange,
+  { isForPlansAndMeetings }: Options = {},
 ): Flow<CalendarEntry[]> {
   // An entry belongs to the day of its own zone, so a day more is asked for at each end.
   const earliest = startOfDay(addDays(startOn, -1), 'UTC').toISOString();
   const latest = endOfDay(addDays(endOn, 1), 'UTC').toISOString();
 
   const { shifts, plans, meetings, actionItems } = yield* all({
-    shifts: queryAll.perform('users-calendar.tender-job-schedule-shift', {
-      filter: {
-        'seller-operations-contact': userId,
-        'shift-starts-after': earliest,
-        'shift-starts-before': latest,
-      },
-      include: 'job-schedule-shift.job.customer',
-    }),
+    shifts: isForPlansAndMeetings
+      ? []
+      : queryAll.perform('users-calendar.tender-job-schedule-shift', {
+          filter: {
+            'seller-operations-contact': userId,
+            'shift-starts-after': earliest,
+            'shift-starts-before': latest,
+          },
+          include: 'job-schedule-shift.job.customer',
+        }),
     plans: queryAll.perform('users-calendar.job-production-plan', {
       filter: { participant: userId, 'start-on-min': startOn, 'start-on-max': endOn },
       include: PLAN_INCLUDE,
@@ -42,16 +50,18 @@ export function* loadCalendar(
     meetings: queryAll.perform('users-calendar.meeting', {
       filter: { attendee: userId, 'start-at-min': earliest, 'start-at-max': latest },
     }),
-    actionItems: queryAll.perform('users-calendar.action-item', {
-      filter: { 'team-member': userId, 'due-on-min': startOn, 'due-on-max': endOn },
-      include: 'action-item-team-members.user',
-    }),
+    actionItems: isForPlansAndMeetings
+      ? []
+      : queryAll.perform('users-calendar.action-item', {
+          filter: { 'team-member': userId, 'due-on-min': startOn, 'due-on-max': endOn },
+          include: 'action-item-team-members.user',
+        }),
   });
 
   const entries = [
     ...shifts.map(shiftEntry),
     ...plans.map((plan) => planEntry(plan, userId)),
-    ...meetings.map(meetingEntry),
+    ...meetings.map((meeting) => meetingEntry(meeting, userId)),
     ...actionItems.map((item) => actionItemEntry(item, userId)),
   ];
 

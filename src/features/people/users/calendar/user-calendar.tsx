@@ -8,6 +8,7 @@ import { CalendarMonth } from '@ui/calendar/calendar-month';
 import { List } from '@ui/lists/list';
 import { ListItem } from '@ui/lists/list-item';
 import { ListSection } from '@ui/lists/list-section';
+import type { Tone } from '@ui/theme/tone';
 import { observer } from 'mobx-react-lite';
 import type { CalendarEntry } from './calendar-entries';
 
@@ -15,13 +16,24 @@ interface Props extends DayRange {
   entries: readonly CalendarEntry[];
 }
 
+function useSummaryOf() {
+  const formatDateTime = useFormatDateTime();
+
+  return ({ startAt, timeZoneId, detail }: CalendarEntry) =>
+    joinPresent([formatDateTime(startAt, 'LT', { timeZone: timeZoneId }), detail], ' · ');
+}
+
+/** One thing of a day, in a list. */
+export const EntryRow = observer(function EntryRow({ entry, tone }: { entry: CalendarEntry; tone?: Tone }) {
+  const { icon, link, title } = entry;
+
+  return <ListItem {...{ icon, tone, link, title }} subtitle={useSummaryOf()(entry)} />;
+});
+
 /** A wall calendar where there is room for one, and a list of days on a phone. */
 export const UserCalendar = observer(function UserCalendar({ entries, ...range }: Props) {
-  const formatDateTime = useFormatDateTime();
+  const summaryOf = useSummaryOf();
   const byDay = groupToMap(entries, ({ day }) => day ?? '');
-
-  const summaryOf = ({ startAt, timeZoneId, detail }: CalendarEntry) =>
-    joinPresent([formatDateTime(startAt, 'LT', { timeZone: timeZoneId }), detail], ' · ');
 
   return (
     <>
@@ -54,14 +66,7 @@ export const UserCalendar = observer(function UserCalendar({ entries, ...range }
         {[...byDay].map(([day, ofDay]) => (
           <ListSection key={day} title={formatDay(day, 'ddd, MMM D')}>
             {ofDay.map((entry) => (
-              <ListItem
-                key={entry.key}
-                icon={entry.icon}
-                tone={entry.tone}
-                link={entry.link}
-                title={entry.title}
-                subtitle={summaryOf(entry)}
-              />
+              <EntryRow key={entry.key} entry={entry} tone={entry.tone} />
             ))}
           </ListSection>
         ))}

@@ -1,0 +1,32 @@
+import { useService } from '@core/services/use-service';
+import { BtnLinkTo } from '@ui/buttons/btn-link-to';
+import { Card } from '@ui/cards/card';
+import { List } from '@ui/lists/list';
+import { MembershipOrgGroups } from '@ui/sidebar/membership-org-groups';
+import { observer } from 'mobx-react-lite';
+import { MembershipsLoaded } from './memberships-loaded';
+import { OrganizationItem } from './organization-item';
+
+/** The organizations of which the user is a member, with their main pages. */
+export const OwnOrganizations = observer(function OwnOrganizations() {
+  const { own } = useService(MembershipOrgGroups);
+
+  return (
+    <MembershipsLoaded>
+      <Card
+        title="Your Organizations"
+        actions={
+          <BtnLinkTo variant="ghost" to="browse.index">
+            All
+          </BtnLinkTo>
+        }
+      >
+        <List>
+          {own.map((org) => (
+            <OrganizationItem key={org.key} org={org} />
+          ))}
+        </List>
+      </Card>
+    </MembershipsLoaded>
+  );
+});

@@ -1,0 +1,46 @@
+import { useService } from '@core/services/use-service';
+import { useComputedTask } from '@core/views/use-computed-task';
+import { QueryAll } from '@data/loading/query-all';
+import { BtnLinkTo } from '@ui/buttons/btn-link-to';
+import { Card } from '@ui/cards/card';
+import { useToday } from '@ui/dates/use-today';
+import { List } from '@ui/lists/list';
+import { LoadedItems } from '@ui/states/loaded-items';
+import { observer } from 'mobx-react-lite';
+import { loadCalendar } from './load-calendar';
+import { EntryRow } from './user-calendar';
+
+/** The plans in which a user takes part today, and the day's meetings. */
+export const TodaysCalendar = observer(function TodaysCalendar({ userId }: { userId: string }) {
+  const queryAll = useService(QueryAll);
+
+  const entries = useComputedTask([userId, useToday()], function* ([user, today]) {
+    return yield* loadCalendar(
+      queryAll,
+      user,
+      { startOn: today, endOn: today },
+      { isForPlansAndMeetings: true },
+    );
+  });
+
+  return (
+    <Card
+      title="Today"
+      actions={
+        <BtnLinkTo variant="ghost" to="browse.users.show.calendar" params={{ user_id: userId }}>
+          My Calendar
+        </BtnLinkTo>
+      }
+    >
+      <LoadedItems from={entries} empty={{ title: 'Nothing in your calendar today' }}>
+        {(ofToday) => (
+          <List aria-label="Today">
+            {ofToday.map((entry) => (
+              <EntryRow key={entry.key} entry={entry} />
+            ))}
+          </List>
+        )}
+      </LoadedItems>
+    </Card>
+  );
+});

@@ -1,0 +1,60 @@
+import { formatJobLabel } from '@lib/labels/job-labels';
+import { countOf } from '@lib/text/pluralize';
+import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { TRUCKER } from '@session/navigation/perspectives';
+import { BtnLinkTo } from '@ui/buttons/btn-link-to';
+import { Card } from '@ui/cards/card';
+import { ListItem } from '@ui/lists/list-item';
+import { LoadedList } from '@ui/lists/loaded-list';
+import { Facts } from '@ui/text/facts';
+import { observer } from 'mobx-react-lite';
+import { tenderLink } from '../tenders/tender-link';
+import { useOpenOffers } from './use-open-offers';
+
+interface Props {
+  branchId: string;
+  truckerId: string;
+  /** The trucker's name, for those who manage several. */
+  name?: string;
+}
+
+/** A trucker's unanswered offers at a glance. Each row leads to the page on which it is answered. */
+export const OpenOffersCard = observer(function OpenOffersCard({ branchId, truckerId, name }: Props) {
+  const offers = useOpenOffers(truckerId);
+  const formatDateTime = useFormatDateTime();
+
+  return (
+    <Card
+      title={offers.value.length > 0 ? `Open Offers (${offers.value.length})` : 'Open Offers'}
+      subtitle={name}
+      actions={
+        <BtnLinkTo
+          variant="ghost"
+          to={`${TRUCKER}.tenders`}
+          params={{ branch_id: branchId, trucker_id: truckerId }}
+        >
+          All Tenders
+        </BtnLinkTo>
+      }
+    >
+      <LoadedList aria-label="Open offers" from={offers} empty={{ title: 'Every offer has been answered' }}>
+        {(tender) => (
+          <ListItem
+            icon="tender"
+            link={tenderLink(tender)}
+            title={formatJobLabel(tender.job?.jobProductionPlan) || `Tender #${tender.id}`}
+            subtitle={
+              <Facts
+                of={[
+                  formatDateTime(tender.startAt, 'ddd, MMM D, LT', { timeZone: tender.timeZoneId }),
+                  countOf(tender.tenderJobScheduleShifts.length, 'shift'),
+                  tender.job?.customer?.companyName,
+                ]}
+              />
+            }
+          />
+        )}
+      </LoadedList>
+    </Card>
+  );
+});
