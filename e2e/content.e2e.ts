@@ -11,6 +11,16 @@ test('a planner tests, schedules and publishes a newsletter, which the trucker r
   await visit('/browse/branches/1/newsletters/new', { as: 'planner' });
   await page.getByRole('textbox', { name: 'Summary' }).fill('Bridge closed');
   await page.getByRole('textbox', { name: 'Body' }).fill(`Take **Route 9** on Friday. ${MALICE}`);
+  await page.getByRole('button', { name: 'Insert Image' }).click();
+  const chooser = page.waitForEvent('filechooser');
+  await page.getByRole('button', { name: 'Upload an image' }).click();
+  await (
+    await chooser
+  ).setFiles({ name: 'detour.png', mimeType: 'image/png', buffer: await page.screenshot() });
+  await expect(page.getByRole('textbox', { name: 'Image address' })).not.toHaveValue('');
+  await page.getByRole('textbox', { name: 'Description' }).fill('The detour');
+  await page.getByRole('button', { name: 'Insert', exact: true }).click();
+
   await page.getByRole('combobox', { name: 'Audience' }).click();
   await page.getByRole('option', { name: 'Trucker members' }).click();
   await page.keyboard.press('Escape');
@@ -39,6 +49,7 @@ test('a planner tests, schedules and publishes a newsletter, which the trucker r
   await visit('/browse/newsletters');
   await page.getByRole('link', { name: 'Bridge closed' }).click();
   await expect(page.getByText('Route 9')).toBeVisible();
+  await expect(page.getByRole('img', { name: 'The detour' })).not.toHaveJSProperty('naturalWidth', 0);
   await expect(page.getByText('tap')).toBeVisible();
   expect(await page.locator('main a[href^="javascript"]').count()).toBe(0);
   expect(await page.evaluate(() => 'hacked' in window)).toBe(false);

@@ -6,6 +6,7 @@ import { Store } from '@data/store/store';
 import { type Company, ownedBy } from '@features/management/companies/company';
 import { AttachmentField } from '@features/record-controls/attachments/attachment-field';
 import { useUploads } from '@features/record-controls/attachments/uploads';
+import { useUploadImage } from '@features/record-controls/attachments/use-upload-image';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import { SessionUser } from '@session/user/session-user';
 import { Form } from '@ui/forms/form';
@@ -52,7 +53,7 @@ export const IssueForm = observer(function IssueForm({ issue, company, onDone }:
       submitLabel={isDraft ? 'Save Draft' : issue ? 'Save' : 'Report'}
       onCancel={onDone}
     >
-      <MarkdownEditor {...form.field('description')} />
+      <MarkdownEditor {...form.field('description')} uploadImage={useUploadImage()} />
       <AttachmentField uploads={uploads} />
       <Checkbox
         label="I am still writing this"

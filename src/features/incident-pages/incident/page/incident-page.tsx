@@ -3,6 +3,7 @@ import { saveValues } from '@data/persistence/save-values';
 import { IncidentSubscribers } from '@features/management/incident-recipients/incident-subscribers';
 import { RootCauseTree } from '@features/management/root-causes/root-cause-tree';
 import { FileAttachments } from '@features/record-controls/attachments/file-attachments';
+import { useUploadImage } from '@features/record-controls/attachments/use-upload-image';
 import { CommentThread } from '@features/record-controls/comments/comment-thread';
 import { formatJobLabel } from '@lib/labels/job-labels';
 import { incidentTitle } from '@records/incidents/incident-title';
@@ -66,6 +67,8 @@ export const IncidentPage = observer(function IncidentPage({ from }: { from: Loa
 });
 
 const Description = observer(function Description({ incident }: IncidentProps) {
+  const uploadImage = useUploadImage();
+
   return (
     <Card title="Description">
       <CardBody>
@@ -77,7 +80,7 @@ const Description = observer(function Description({ incident }: IncidentProps) {
           isDisabled={!incident.isEditable}
           save={(description) => saveValues(incident, { description })}
         >
-          {(field) => <MarkdownEditor {...field} />}
+          {(field) => <MarkdownEditor {...field} uploadImage={uploadImage} />}
         </InlineEditor>
       </CardBody>
     </Card>

@@ -1,6 +1,7 @@
 import { useService } from '@core/services/use-service';
 import { memberChoices, useMemberOptions } from '@features/management/assignees/member-options';
 import { AttachmentField } from '@features/record-controls/attachments/attachment-field';
+import { useUploadImage } from '@features/record-controls/attachments/use-upload-image';
 import { ActionItemMetadata } from '@records/action-items/action-item-metadata';
 import { DateInput } from '@ui/dates/date-input';
 import { FormGrid } from '@ui/forms/form-section';
@@ -35,7 +36,12 @@ export const ActionItemFields = observer(function ActionItemFields({
   return (
     <FormGrid>
       <TextInput {...form.field('title')} className="col-span-full" takesFocus={team.isOffered} />
-      <MarkdownEditor {...form.field('description')} className="col-span-full" onPasteFiles={uploads.add} />
+      <MarkdownEditor
+        {...form.field('description')}
+        className="col-span-full"
+        uploadImage={useUploadImage()}
+        onPasteFiles={uploads.add}
+      />
 
       <DateInput {...form.field('dueOn', { label: 'Due' })} isClearable />
       {choice('priority', priorities)}

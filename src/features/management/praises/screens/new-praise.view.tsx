@@ -7,6 +7,7 @@ import { Store } from '@data/store/store';
 import { companyOf, ownedBy } from '@features/management/companies/company';
 import { AttachmentField } from '@features/record-controls/attachments/attachment-field';
 import { useUploads } from '@features/record-controls/attachments/uploads';
+import { useUploadImage } from '@features/record-controls/attachments/use-upload-image';
 import { compact } from '@lib/values/presence';
 import { SessionUser } from '@session/user/session-user';
 import { Form } from '@ui/forms/form';
@@ -42,7 +43,10 @@ export const NewPraiseView = routeView(NewPraiseRoute, ({ route }) => {
     <PageLayout title="New Praise" icon="thumbs-up" width="narrow">
       <Form form={form} label="Praise" submitLabel="Give Praise" onCancel={toList}>
         <MultiSelect {...form.field('recipientIds', { label: 'Recipients' })} {...useTeamChoices(company)} />
-        <MarkdownEditor {...form.field('description', { label: 'What they did' })} />
+        <MarkdownEditor
+          {...form.field('description', { label: 'What they did' })}
+          uploadImage={useUploadImage()}
+        />
         <MultiSelect
           {...form.field('cultureValueIds', { label: 'Culture values' })}
           {...useCultureValueChoices(company)}
