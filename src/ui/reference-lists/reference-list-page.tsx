@@ -46,7 +46,8 @@ export const ReferenceListPage = observer(function ReferenceListPage({ list, scr
     afterDestroy: refresh,
   });
 
-  const look = { variant: 'primary', icon: 'plus', children: `New ${list.kind}` } as const;
+  const newLabel = list.newLabel ?? `New ${list.kind}`;
+  const look = { variant: 'primary', icon: 'plus', children: newLabel } as const;
   const newButton = links.new ? (
     <BtnLinkTo {...links.new} {...look} />
   ) : (
@@ -80,7 +81,7 @@ export const ReferenceListPage = observer(function ReferenceListPage({ list, scr
             : emptyOrNoMatches(screen, {
                 icon: list.icon,
                 title: `No ${list.title.toLowerCase()} yet`,
-                description: editor.canCreate ? `Choose "New ${list.kind}" to add the first one.` : undefined,
+                description: editor.canCreate ? `Choose "${newLabel}" to add the first one.` : undefined,
               })
         }
       >

@@ -52,6 +52,8 @@ interface ReferenceListOptions<Item> {
   isOrderExact?: boolean;
   /** Orders a whole list by something other than its names. */
   orderBy?: (item: Item) => Maybe<number>;
+  /** What the button for a new one says, in place of "New Craft". */
+  newLabel?: string;
   /** Narrows a whole list by its names: "Search by name". */
   searchPlaceholder?: string;
   /** Of the list screen. */

@@ -3,6 +3,7 @@ import { QueryAll } from '@data/loading/query-all';
 import { Store } from '@data/store/store';
 import { RecordPicker } from '@features/record-controls/pickers/record-picker';
 import { sortBy } from '@lib/lists/sort-by';
+import { containsText } from '@lib/text/search';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
 import { BRANCH } from '@session/navigation/perspectives';
 import { Btn } from '@ui/buttons/btn';
@@ -143,7 +144,10 @@ const TruckersPicker = observer(function TruckersPicker() {
             filter: {
               'company-name': name,
               'is-broker-active': true,
-              'not-id': held.map(({ id }) => id).join(','),
+              'not-id': held
+                .filter(({ id, companyName }) => !truckerIds.includes(id) && containsText(companyName, name))
+                .map(({ id }) => id)
+                .join(','),
             },
           }),
       }}

@@ -51,6 +51,7 @@ const tours = referenceList({
   kind: 'UI Tour',
   icon: 'circle-info',
   about: 'Each tour leads new users through a screen.',
+  newLabel: 'Add UI Tour',
   searchPlaceholder: 'Search by name',
   canEdit: isAdmin,
   canDelete: () => true,
