@@ -1,3 +1,4 @@
+import type { DemoUser } from '@demo/demo-users';
 import { UiStorage } from '@platform/storage/ui-storage';
 import { act, screen, waitFor, within } from '@testing-library/react';
 import { flashTexts } from '@testing/flash-texts';
@@ -66,22 +67,26 @@ test.each([
   ['/browse/branches/1/management', 'open'],
   ['/browse/branches/1', 'open'],
   ['/browse/branches/1/projects/1', 'project'],
+  ['/browse/admin/action-items?statusFilters=all', 'deleted done late open safety', 'admin'],
   [`${MINE}all`, 'late open project safety'],
   [`${MINE}overdue`, 'late'],
   [`${MINE}is-responsible`, 'open'],
   [`${MINE}closed`, 'done'],
   [`${MINE}incidents`, 'safety'],
   [`${MINE}organization&organizationModelName=customer&organizationId=1`, 'late'],
-])('%s lists: %s, whatever else the store holds', async (address, expected) => {
-  const { store } = await start(address);
-  await act(async () => {
-    await store.query('action-item', {
-      include: 'responsible-organization,source,action-item-team-members',
+] as [string, string, DemoUser?][])(
+  '%s lists: %s, whatever else the store holds',
+  async (address, expected, as = 'planner') => {
+    const { store } = await start(address, { as });
+    await act(async () => {
+      await store.query('action-item', {
+        include: 'responsible-organization,source,action-item-team-members',
+      });
     });
-  });
 
-  await waitFor(() => expect(listed()).toBe(expected));
-});
+    await waitFor(() => expect(listed()).toBe(expected));
+  },
+);
 
 test.each([
   [['open'], ['open', 'all'], ['all']],

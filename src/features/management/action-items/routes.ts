@@ -1,5 +1,5 @@
 import { mount } from '@core/router/tree/mount';
-import { BRANCH, CUSTOMER, MATERIAL_SUPPLIER, USER } from '@session/navigation/perspectives';
+import { ADMIN, BRANCH, CUSTOMER, MATERIAL_SUPPLIER, USER } from '@session/navigation/perspectives';
 
 const list = () => import('./screens/action-items.view');
 const overview = () => import('./screens/management.view');
@@ -35,6 +35,13 @@ export const routes = [
   }),
   mount(CUSTOMER, { 'management.action-items': { sidebar: { icon: 'action-item' } } }),
   mount(MATERIAL_SUPPLIER, { 'material-sites.show.action-items': list }),
+  mount(ADMIN, {
+    'action-items': {
+      title: 'Action Items',
+      page: list,
+      sidebar: { group: 'Administration', icon: 'action-item' },
+    },
+  }),
   mount(USER, {
     'action-items': { title: 'Action Items', page: () => import('./screens/user-action-items.view') },
   }),

@@ -26,11 +26,12 @@ const DUE_LOOKS = {
 interface Props {
   /** In the order of their ranks. */
   items: readonly ActionItem[];
+  isShowingSummaries: boolean;
   /** The other trackers' ranks have changed too. */
   afterMove: () => void;
 }
 
-export const TrackerTable = observer(function TrackerTable({ items, afterMove }: Props) {
+export const TrackerTable = observer(function TrackerTable({ items, isShowingSummaries, afterMove }: Props) {
   const { updateTask } = useService(TrackerChanges);
   const { kinds, statuses } = useService(ActionItemMetadata);
   const today = useService(DateTimeFormatter).today();
@@ -51,6 +52,7 @@ export const TrackerTable = observer(function TrackerTable({ items, afterMove }:
       emptyText="No action items match."
       details={{
         labelOf: ({ title }) => title ?? '',
+        isShowingAll: isShowingSummaries,
         render: (item) => (
           <TrackerSummary item={item} items={items} onMove={(rank) => moveTask.start(item, rank)} />
         ),

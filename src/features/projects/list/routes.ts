@@ -5,6 +5,12 @@ const list: Attachment = { title: 'Projects', page: () => import('./screens/proj
 
 export const routes = [
   mount(BRANCH, { projects: { ...list, sidebar: { icon: 'project', rights: ['isMemberOfBranch'] } } }),
-  mount(CUSTOMER, { projects: { ...list, sidebar: { icon: 'project' } } }),
+  mount(CUSTOMER, {
+    projects: {
+      ...list,
+      layout: () => import('./screens/customer-projects.route'),
+      sidebar: { icon: 'project', rights: ['isManagerOfCustomer'] },
+    },
+  }),
   mount(DEVELOPER, { projects: { ...list, sidebar: { group: 'Planning', icon: 'project', isMain: true } } }),
 ];

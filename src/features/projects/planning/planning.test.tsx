@@ -128,7 +128,9 @@ test('a planned quantity keeps its decimals, and a rebuild brings what the row h
   await user.clear(input as HTMLElement);
   await user.type(input as HTMLElement, `${typed}{Tab}`);
   await answered();
-  expect(demo.requests.at(-1)?.body).toMatchObject({ data: { attributes: { quantity: Number(typed) } } });
+  expect(demo.requests.findLast(({ method }) => method === 'PATCH')?.body).toMatchObject({
+    data: { attributes: { quantity: Number(typed) } },
+  });
 
   for (const button of screen.getAllByRole('button', { name: 'Rebuild Actuals' })) await user.click(button);
   await waitFor(() => expect(earned()).not.toEqual([]));

@@ -4,6 +4,7 @@ import { formatDay } from '@lib/dates/format-in-zone';
 import { countOf } from '@lib/text/pluralize';
 import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 import { Icon } from '@ui/icons/icon';
+import { StatusBadge } from '@ui/status/status-badge';
 import { observer } from 'mobx-react-lite';
 
 interface Props {
@@ -24,6 +25,10 @@ export const DueDay = observer(function DueDay({ item, prefix = 'Due ' }: Props 
       {short(item.dueOn)}
     </span>
   );
+});
+
+export const ActionItemStatus = observer(function ActionItemStatus({ item }: Props) {
+  return <StatusBadge status={item.isActionItemDeleted ? 'deleted' : item.computedStatus} />;
 });
 
 /** How far its checklist is, and how much has been said. Include the line items and the comments. */

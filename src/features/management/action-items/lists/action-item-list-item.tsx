@@ -1,10 +1,9 @@
 import type { RecordOf } from '@core/store/record-types';
 import { ListItem } from '@ui/lists/list-item';
-import { StatusBadge } from '@ui/status/status-badge';
 import { Facts } from '@ui/text/facts';
 import { observer } from 'mobx-react-lite';
 import { organizationName } from '../responsible-organization';
-import { DueDay } from './action-item-facts';
+import { ActionItemStatus, DueDay } from './action-item-facts';
 
 interface Props {
   item: RecordOf<'action-item'>;
@@ -29,7 +28,7 @@ export const ActionItemListItem = observer(function ActionItemListItem({
       link={item.showLink}
       title={item.title || 'Untitled'}
       subtitle={<Facts of={facts} />}
-      aside={<StatusBadge status={item.computedStatus} />}
+      aside={<ActionItemStatus item={item} />}
     >
       {showsDescription && item.description && (
         <p className="line-clamp-3 text-sm wrap-anywhere text-ink-muted">{item.description}</p>

@@ -5,6 +5,7 @@ import { Store } from '@data/store/store';
 import { isValidIsoDate } from '@lib/dates/day';
 import { sortByDescending, sortBy } from '@lib/lists/sort-by';
 import { uniqBy } from '@lib/lists/uniq';
+import { ADMIN } from '@session/navigation/perspectives';
 import { SessionUser } from '@session/user/session-user';
 import { filteredScreen } from '@ui/filters/filtered-screen';
 import { filters } from '@ui/filters/filters';
@@ -48,20 +49,24 @@ export class ActionItemsScreen extends filteredScreen(
   @tracked accessor isShowingProjectSourced = this.routeName.endsWith('.projects.action-items');
   @tracked accessor isShowingDescription = false;
 
-  get inView(): ResponsibleOrganization {
-    return organizationOf(this);
+  /** None for administrators, who see everybody's items. */
+  get inView(): ResponsibleOrganization | undefined {
+    return this.routeName.startsWith(`${ADMIN}.`) ? undefined : organizationOf(this);
   }
 
-  /** Only a branch's list has the items of several organizations to choose between. */
+  get hasSeveralOrganizations(): boolean {
+    return !this.inView || this.inView.type === 'broker';
+  }
+
   override get searchParams(): string[] {
-    return super.searchParams.filter((name) => name !== 'organization' || this.inView.type === 'broker');
+    return super.searchParams.filter((name) => name !== 'organization' || this.hasSeveralOrganizations);
   }
 
   get serverFilter(): object {
     const range = this.completedRange;
 
     return {
-      ...organizationFilter(this.inView),
+      ...(this.inView && organizationFilter(this.inView)),
       q: this.q.trim() || undefined,
       'not-source-type': this.isShowingIncidentRelatedItems ? undefined : 'Incident',
       'completed-on-min': range?.min,
@@ -105,6 +110,12 @@ export class ActionItemsScreen extends filteredScreen(
 
   @cached private get actionItems(): ActionItem[] {
     const { inView } = this;
+    // Administrators see the deleted ones too.
+    if (!inView)
+      return this.use(Store)
+        .peekAll('action-item')
+        .filter((item) => !item.isNew);
+
     const items = heldActionItems(this.use(Store)).filter((item) => belongsToOrganization(item, inView));
 
     return sortByDescending(items, (item) => item.lastActivityAt?.getTime() ?? 0);

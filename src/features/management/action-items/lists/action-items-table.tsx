@@ -1,12 +1,11 @@
 import type { RecordOf } from '@core/store/record-types';
 import { formatKey } from '@lib/labels/key-labels';
 import { TextLink } from '@ui/navigation/text-link';
-import { StatusBadge } from '@ui/status/status-badge';
 import type { Column } from '@ui/tables/column';
 import { DataTable } from '@ui/tables/data-table';
 import { useMemo } from 'react';
 import { organizationName } from '../responsible-organization';
-import { ActionItemProgress, DueDay } from './action-item-facts';
+import { ActionItemProgress, ActionItemStatus, DueDay } from './action-item-facts';
 
 type ActionItem = RecordOf<'action-item'>;
 
@@ -46,7 +45,7 @@ function columnsOf(showsOrganization: boolean, showsDescription: boolean): Colum
     {
       header: 'Status',
       value: (item) => item.computedStatus,
-      cell: (item) => <StatusBadge status={item.computedStatus} />,
+      cell: (item) => <ActionItemStatus item={item} />,
     },
     { header: 'Due', value: (item) => item.dueOn, cell: (item) => <DueDay item={item} prefix="" /> },
     { header: 'Responsible', value: (item) => item.responsiblePerson?.name },

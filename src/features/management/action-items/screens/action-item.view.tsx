@@ -4,7 +4,6 @@ import { CommentThread } from '@features/record-controls/comments/comment-thread
 import { compact } from '@lib/values/presence';
 import { Card, CardBody } from '@ui/cards/card';
 import { RecordPage } from '@ui/page/record-page';
-import { StatusBadge } from '@ui/status/status-badge';
 import { Markdown } from '@ui/text/markdown';
 import { observer } from 'mobx-react-lite';
 import { ActionItemActions } from '../item/action-item-actions';
@@ -12,6 +11,7 @@ import { ActionItemDetails } from '../item/action-item-details';
 import { ActionItemHistory } from '../item/action-item-history';
 import { LineItems } from '../item/line-items';
 import { TeamMembers } from '../item/team-members';
+import { ActionItemStatus } from '../lists/action-item-facts';
 import { organizationName } from '../responsible-organization';
 import { ActionItemRoute } from './action-item.route';
 
@@ -24,7 +24,7 @@ export const ActionItemView = observer(function ActionItemView() {
       header={(item) => ({
         title: item.title || 'Untitled',
         subtitle: organizationName(item.responsibleOrganization),
-        status: <StatusBadge status={item.isActionItemDeleted ? 'deleted' : item.computedStatus} />,
+        status: <ActionItemStatus item={item} />,
         actions: item.isEditable && !item.isActionItemDeleted && <ActionItemActions item={item} />,
         aside: (
           <>

@@ -32,7 +32,7 @@ export const ActionItemsView = routeView(ActionItemsRoute, ({ screen }) => {
   const { pages } = useViewState(ActionItemsLoader, { filter: screen.serverFilter });
   const { isXs } = useMedia();
   const look = {
-    showsOrganization: screen.inView.type === 'broker',
+    showsOrganization: screen.hasSeveralOrganizations,
     showsDescription: screen.isShowingDescription,
   };
 
@@ -46,13 +46,15 @@ export const ActionItemsView = routeView(ActionItemsRoute, ({ screen }) => {
       width="full"
       toolbar={<Toolbar screen={screen} />}
       actions={
-        <BtnLinkTo
-          to={`${MANAGEMENT_ROUTES[screen.inView.type]}.action-items.new`}
-          variant="primary"
-          icon="plus"
-        >
-          New Action Item
-        </BtnLinkTo>
+        screen.inView && (
+          <BtnLinkTo
+            to={`${MANAGEMENT_ROUTES[screen.inView.type]}.action-items.new`}
+            variant="primary"
+            icon="plus"
+          >
+            New Action Item
+          </BtnLinkTo>
+        )
       }
     >
       <LoadedItems

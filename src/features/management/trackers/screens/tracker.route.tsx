@@ -1,3 +1,4 @@
+import { tracked } from '@core/reactive/tracked';
 import { Route } from '@core/router/route';
 import type { Flow } from '@core/tasks/run';
 import { modelTask } from '@data/loading/model-task';
@@ -49,6 +50,8 @@ class TrackerScreen extends filteredScreen(
     maxOffset: { default: '100', isIgnored: true, sentAs: false },
   }),
 ) {
+  @tracked accessor isShowingSummaries = false;
+
   /** How many rows show. */
   get rowLimit(): number {
     return Number(this.maxOffset) || 100;

@@ -3,6 +3,7 @@ import { sortBy } from '@lib/lists/sort-by';
 import { Btn } from '@ui/buttons/btn';
 import { emptyOrNoMatches } from '@ui/filters/empty-or-no-matches';
 import { ListFilters } from '@ui/filters/list-filters';
+import { Checkbox } from '@ui/inputs/checkbox';
 import { PageLayout } from '@ui/page/page-layout';
 import { LoadedItems } from '@ui/states/loaded-items';
 import { TrackerTable } from '../tracker-table';
@@ -13,7 +14,15 @@ export const TrackerView = routeView(TrackerRoute, ({ screen, modelTask }) => (
     title="Action Item Tracker"
     icon="action-item"
     width="full"
-    toolbar={<ListFilters screen={screen} />}
+    toolbar={
+      <ListFilters screen={screen}>
+        <Checkbox
+          label="Unfold all"
+          value={screen.isShowingSummaries}
+          onChange={(isOn) => (screen.isShowingSummaries = isOn)}
+        />
+      </ListFilters>
+    }
   >
     <LoadedItems
       from={modelTask}
@@ -27,7 +36,11 @@ export const TrackerView = routeView(TrackerRoute, ({ screen, modelTask }) => (
 
         return (
           <>
-            <TrackerTable items={rows.slice(0, screen.rowLimit)} afterMove={() => modelTask.reload()} />
+            <TrackerTable
+              items={rows.slice(0, screen.rowLimit)}
+              isShowingSummaries={screen.isShowingSummaries}
+              afterMove={() => modelTask.reload()}
+            />
             {rows.length > screen.rowLimit && (
               <Btn onClick={() => screen.changeParam('maxOffset', String(screen.rowLimit + 100))}>
                 Show More
