@@ -22,7 +22,8 @@ export const BtnDefaults = createContext<Pick<BtnLook, 'size' | 'variant'> | nul
 const VARIANTS: Record<BtnVariant, string> = {
   primary: 'bg-accent text-on-accent shadow-control hover:bg-accent-hover',
   secondary: 'border-line-strong bg-surface text-ink shadow-control hover:bg-sunken active:bg-pressed',
-  ghost: 'text-ink-muted hover:bg-hover hover:text-ink active:bg-pressed aria-expanded:bg-pressed',
+  ghost:
+    'text-ink-muted hover:bg-hover hover:text-ink active:bg-pressed [&[aria-haspopup]]:aria-expanded:bg-pressed',
   danger: 'bg-danger text-white shadow-control hover:brightness-90',
   // Takes the colour of the text around it, for use on a coloured ground.
   outline: 'border-current/50 outline-current hover:bg-black/10',

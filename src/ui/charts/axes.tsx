@@ -6,10 +6,29 @@ import type { Plot } from './chart';
 
 const MAX_TIME_TICKS = 8;
 const TICK_SPACING = 72;
+const LETTER_WIDTH = 6.5;
+
+interface Tick {
+  x: number;
+  text: string;
+}
+
+/** Without the texts that would run into the one before. The ticks come from left to right. */
+function readableTicks(ticks: readonly Tick[]): Tick[] {
+  let end = -Infinity;
+
+  return ticks.map(({ x, text }) => {
+    const half = (text.length * LETTER_WIDTH) / 2;
+    if (x - half < end) return { x, text: '' };
+
+    end = x + half;
+    return { x, text };
+  });
+}
 
 interface BottomAxisProps {
   plot: Plot;
-  ticks: readonly { x: number; text: string }[];
+  ticks: readonly Tick[];
   label?: string;
   hasGrid?: boolean;
   tickSize?: number;
@@ -22,7 +41,7 @@ export function BottomAxis({ plot, ticks, label, hasGrid, tickSize, tickPadding 
   return (
     <g aria-hidden transform={`translate(0 ${plot.height})`} textAnchor="middle" className="fill-ink-subtle">
       <line x2={plot.width} className="stroke-line-strong" />
-      {ticks.map(({ x, text }) => (
+      {readableTicks(ticks).map(({ x, text }) => (
         <g key={x} transform={`translate(${x} 0)`}>
           {hasGrid && <line y2={-plot.height} className="stroke-line" />}
           <line y2={length} className="stroke-line-strong" />

@@ -3,6 +3,7 @@ import { isExternalHref, safeHref } from '@lib/links/safe-href';
 import { Page } from '@platform/page/page';
 import { Native } from '@platform/shell/native';
 import type { MouseEvent, ReactNode } from 'react';
+import { cn } from '../theme/cn';
 
 interface OutsideLinkProps {
   href: string | null | undefined;
@@ -34,7 +35,7 @@ export function OutsideLink({
       href={href}
       {...(isExternalHref(href) && { target: '_blank', rel: 'noopener noreferrer' })}
       aria-label={label}
-      className={className}
+      className={cn(href.startsWith('tel:') && 'whitespace-nowrap', className)}
       onClick={openThroughShell}
     >
       {children}

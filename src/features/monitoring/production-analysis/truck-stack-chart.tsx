@@ -165,6 +165,7 @@ export const TruckStackChart = observer(function TruckStackChart({ plan, day, sp
         }}
       </Chart>
       <ChartLegend items={LEGEND} />
+      <p className="text-center text-xs text-ink-subtle">The longer a wait, the darker it is.</p>
     </>
   );
 });

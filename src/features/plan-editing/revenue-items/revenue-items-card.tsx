@@ -3,7 +3,7 @@ import { useComputedTask } from '@core/views/use-computed-task';
 import { QueryAll } from '@data/loading/query-all';
 import type { PlanEditorProps } from '@features/plan-editing/editor/plan-editor';
 import { PlanParts } from '@features/plan-editing/editor/plan-parts';
-import { formatQuantity } from '@lib/numbers/format-quantity';
+import { countOf } from '@lib/text/pluralize';
 import { Badge } from '@ui/badges/badge';
 import { Btn } from '@ui/buttons/btn';
 import { DeleteBtn } from '@ui/buttons/delete-btn';
@@ -60,8 +60,10 @@ export const RevenueItemsCard = observer(function RevenueItemsCard({ plan }: Pla
                       <>
                         {percentageGroup > 0 && <Badge>{Math.round(percentageGroup * 100)}% of bid</Badge>}
                         <span className="font-medium text-ink tabular-nums">
-                          {formatQuantity(model?.quantity ?? 0)}{' '}
-                          {item.projectRevenueItem?.unitOfMeasure?.abbreviation}
+                          {countOf(
+                            model?.quantity ?? 0,
+                            item.projectRevenueItem?.unitOfMeasure?.abbreviation ?? '',
+                          )}
                         </span>
                       </>
                     }

@@ -6,6 +6,7 @@ import { QueryAll } from '@data/loading/query-all';
 import { planLink } from '@features/plans/navigation/plan-link';
 import { formatDay, formatTimeOfDay } from '@lib/dates/format-in-zone';
 import { formatJobName } from '@lib/labels/job-labels';
+import { sortBy, sortByDescending } from '@lib/lists/sort-by';
 import { camelize } from '@lib/text/casing';
 import { joinPresent } from '@lib/text/join';
 import { Card } from '@ui/cards/card';
@@ -43,21 +44,26 @@ class AssociatedPlansState extends ViewState<Props> {
   }
 }
 
-/** The plans that belong with one record, latest first. */
+/** The plans that belong with one record: the latest day first, and each day in its own order. */
 export const AssociatedPlans = observer(function AssociatedPlans(props: Props) {
   const { plans } = useViewState(AssociatedPlansState, props);
 
   return (
     <Card title="Plans" actions={props.actions}>
-      <LoadedList aria-label="Plans" from={plans} empty={{ title: 'No plans yet' }}>
+      <LoadedList
+        aria-label="Plans"
+        from={plans}
+        items={sortByDescending(sortBy(plans.value, 'startTime'), 'startOn')}
+        empty={{ title: 'No plans yet' }}
+      >
         {(plan) => (
           <ListItem
             link={planLink(plan)}
-            title={
+            title={formatJobName(plan)}
+            aside={
               joinPresent([formatDay(plan.startOn, 'ddd, ll'), formatTimeOfDay(plan.startTime)], ' · ') ||
               'No day'
             }
-            aside={formatJobName(plan)}
           />
         )}
       </LoadedList>
