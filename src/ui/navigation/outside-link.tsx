@@ -35,7 +35,7 @@ export function OutsideLink({
       href={href}
       {...(isExternalHref(href) && { target: '_blank', rel: 'noopener noreferrer' })}
       aria-label={label}
-      className={cn(href.startsWith('tel:') && 'whitespace-nowrap', className)}
+      className={cn(href.startsWith('tel:') && 'inline-block max-w-full wrap-anywhere', className)}
       onClick={openThroughShell}
     >
       {children}
