@@ -58,7 +58,7 @@ export function BarChart<Item>({ items, nameOf, xLabel, yLabel, series, format, 
     );
 
     // Where the names do not all fit, only every second or third is written, and that one in full if it is short.
-    const longest = Math.max(...items.map((item) => nameOf(item).length + 1)) * LETTER_WIDTH;
+    const longest = Math.max(...items.map((item) => nameOf(item).length + 2)) * LETTER_WIDTH;
     const nameWidth = slot < MIN_NAME_WIDTH ? clamp(longest, MIN_NAME_WIDTH, MAX_NAME_WIDTH) : MIN_NAME_WIDTH;
     const step = Math.ceil(nameWidth / slot);
     const ticks = items.flatMap((item, position) =>
