@@ -40,6 +40,13 @@ export const startAtChanges = resource('job-schedule-shift-start-at-changes', {
   },
 });
 
+export const startSiteChanges = resource('job-schedule-shift-start-site-changes', {
+  required: ['job-schedule-shift', 'new-start-site'],
+  onCreate(change) {
+    change.one('job-schedule-shift')?.set({ 'start-site': change.one('new-start-site') });
+  },
+});
+
 export const splits = resource('job-schedule-shift-splits', {
   required: ['job-schedule-shift'],
   onCreate(split) {

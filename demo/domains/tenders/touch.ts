@@ -15,6 +15,7 @@ const touching = (key: string): Rules => ({ onCreate: (row) => row.many(key).for
 export const touchedShifts = [
   resource('job-schedule-shifts', { onUpdate: touch }),
   resource('job-schedule-shift-start-at-changes', touching('job-schedule-shift')),
+  resource('job-schedule-shift-start-site-changes', touching('job-schedule-shift')),
   resource('job-schedule-shift-splits', touching('job-schedule-shift')),
   resource('driver-assignment-acknowledgements', touching('tender-job-schedule-shift')),
   resource('expected-time-of-arrivals', touching('tender-job-schedule-shift')),

@@ -32,6 +32,17 @@ export const materialSiteChanges = resource('job-production-plan-material-site-c
   },
 });
 
+export const riskSuggestions = resource('job-production-plan-safety-risks-suggestions', {
+  required: ['job-production-plan'],
+  onCreate(suggestion) {
+    const plan = suggestion.one('job-production-plan');
+    const risks = ['Trucks backing in without a spotter', 'Heat, and too little water'];
+    if (plan?.one('material-sites')) risks.push('Hot asphalt at the tailgate');
+
+    suggestion.set({ risks });
+  },
+});
+
 export const ticketSummaries = resource('job-production-plan-material-transaction-summaries', {
   required: ['job-production-plan'],
   onCreate(summary) {

@@ -18,6 +18,7 @@ import { useState } from 'react';
 import { CheckInSummary } from '../check-in/check-in-summary';
 import { RescheduleShiftDialog } from '../editing/reschedule-shift-dialog';
 import { SplitShiftDialog } from '../editing/split-shift-dialog';
+import { StartSiteDialog } from '../editing/start-site-dialog';
 import type { ShiftProps } from '../frame/shift';
 import { ShiftPlaces } from '../places/shift-places';
 import { ShiftProgressBadge } from '../progress/shift-progress-badge';
@@ -73,7 +74,7 @@ const TenderShiftItem = observer(function TenderShiftItem({
   onShowDetails,
 }: Props & ShiftProps) {
   const formatDateTime = useFormatDateTime();
-  const [form, setForm] = useState<'split' | 'reschedule' | 'overtime'>();
+  const [form, setForm] = useState<'split' | 'reschedule' | 'start site' | 'overtime'>();
   const onClose = () => setForm(undefined);
 
   const { jobScheduleShift: planned, brokerShift: worked } = shift;
@@ -134,6 +135,11 @@ const TenderShiftItem = observer(function TenderShiftItem({
             >
               Reschedule
             </MenuItem>
+            {planned && !isTruckerPerspective && (
+              <MenuItem icon="location-arrow" onClick={() => setForm('start site')}>
+                Change Start Site
+              </MenuItem>
+            )}
             <MenuItem icon="hour" onClick={() => setForm('overtime')}>
               Overtime
             </MenuItem>
@@ -150,6 +156,14 @@ const TenderShiftItem = observer(function TenderShiftItem({
       )}
       {planned && form === 'reschedule' && (
         <RescheduleShiftDialog shift={planned} afterSave={afterRescheduleTask.start} onClose={onClose} />
+      )}
+      {planned && form === 'start site' && (
+        <StartSiteDialog
+          shift={planned}
+          sites={[tender.job?.jobSite, ...(tender.job?.materialSites ?? [])]}
+          afterSave={afterRescheduleTask.start}
+          onClose={onClose}
+        />
       )}
       {form === 'overtime' && (
         <OvertimeDialog

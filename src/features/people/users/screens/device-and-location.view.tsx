@@ -9,6 +9,7 @@ import { BtnLinkTo } from '@ui/buttons/btn-link-to';
 import { Card } from '@ui/cards/card';
 import { CardRow } from '@ui/cards/card-row';
 import { observer } from 'mobx-react-lite';
+import { TrackingRequestBtn } from '../tracking-request-btn';
 import { UserPage } from '../user-page';
 import { WorkStatus } from '../work-status';
 
@@ -37,6 +38,11 @@ export const DeviceAndLocationView = observer(function DeviceAndLocationView() {
             <CardRow label="On a shift now">{yesNo(user.meta.is_driver_on_active_shift)}</CardRow>
             <CardRow label="Last device">{deviceDescription(user.lastDeviceInfo)}</CardRow>
             <CardRow label="App version">{user.lastNativeAppVersion}</CardRow>
+            {user.id !== userId && user.lastNativeAppVersion && (
+              <CardRow label="Tracking">
+                <TrackingRequestBtn userId={user.id} />
+              </CardRow>
+            )}
           </Card>
 
           <WorkStatus userId={user.id} />

@@ -35,6 +35,19 @@ test('a refused safety risk stays in its field, and is listed once it is stored'
   expect(field).toBeValid();
 });
 
+test('a suggested safety risk is listed once, and then no longer suggested', async () => {
+  const { show, user, plan, row } = await startWithPlan();
+  for (const risk of row.many('job-production-plan-safety-risks')) risk.remove();
+  show(<SafetyRisks plan={plan} />);
+
+  await user.click(await screen.findByRole('button', { name: 'Suggest Risks' }));
+  await user.click(await screen.findByRole('button', { name: /^Add Heat/ }));
+
+  await screen.findByRole('list', { name: 'Safety risks' });
+  expect(screen.getAllByText(/^Heat/)).toHaveLength(1);
+  expect(row.many('job-production-plan-safety-risks')).toHaveLength(1);
+});
+
 test("a trailer's refused limit stays in the open dialog, and is not on the plan", async () => {
   const { show, user, plan, demo, row } = await startWithPlan();
   for (const link of row.many('job-production-plan-trailer-classifications')) link.remove();

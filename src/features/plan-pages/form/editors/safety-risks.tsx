@@ -16,6 +16,7 @@ import { List } from '@ui/lists/list';
 import { ListItem } from '@ui/lists/list-item';
 import { Loaded } from '@ui/states/loaded';
 import { observer } from 'mobx-react-lite';
+import { RiskSuggestions } from './risk-suggestions';
 
 const SAFETY_RISK = 'job-production-plan-safety-risk';
 
@@ -64,6 +65,7 @@ export const SafetyRisks = observer(function SafetyRisks({ plan }: PlanEditorPro
           </div>
         </Form>
       </CardBody>
+      <RiskSuggestions plan={plan} listed={risks.map(({ description }) => description)} />
     </Card>
   );
 });
