@@ -19,8 +19,8 @@ const SIZES: Record<ListSize, string> = {
   base: 'min-h-14 py-4',
 };
 
-// On a phone this leaves room beside the text for a status, but for no date with its time: so the rows of a list agree.
-const TEXT_WIDTH = 'min-w-0 grow basis-38 has-data-fact:basis-48';
+// In a narrow list this leaves room beside the text for a status, but for no date with its time: so the rows agree.
+const TEXT_WIDTH = 'min-w-0 grow basis-38 has-data-fact:basis-42';
 
 // The title's hit area covers the row, so that the row's own buttons need not be nested in a link.
 const ROW_TARGET =

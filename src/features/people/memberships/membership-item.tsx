@@ -29,7 +29,8 @@ export const MembershipItem = observer(function MembershipItem({ membership, con
       title={user?.name ?? 'Unnamed user'}
       subtitle={<Facts of={[membership.title, ...reachableAt]} />}
       aside={
-        <>
+        // On a phone an email address needs the whole line.
+        <div className="flex flex-wrap gap-x-3 gap-y-1 empty:hidden max-sm:min-w-28">
           {user?.isSuspendedFromDriving && <Badge tone="red">Suspended</Badge>}
           {user?.isTransmittingLocation && (
             <Badge tone="green" hasDot>
@@ -42,7 +43,7 @@ export const MembershipItem = observer(function MembershipItem({ membership, con
               <Badge key={type} variant="outline">{`${capitalize(type)} contact`}</Badge>
             ))}
           {membership.kind === 'manager' && <Badge tone="blue">Manager</Badge>}
-        </>
+        </div>
       }
       actions={user && <MasqueradeBtn user={user} variant="ghost" isIconOnly />}
     />
