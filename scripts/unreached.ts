@@ -1,6 +1,7 @@
 // npm run unreached [-- --update]
 // Holds the code that no screen reaches, whether or not tests do, against the list of what waits for a screen.
 import { execSync } from 'node:child_process';
+import { readFileSync } from 'node:fs';
 import { readWaitingList, WAITING_LIST, writeWaitingList } from './steps/waiting-list';
 
 type Findings = { name: string }[];
@@ -12,9 +13,12 @@ interface KnipReport {
 const KNIP = 'knip --production --cache --include files,exports,types --reporter json --no-exit-code';
 
 const { issues }: KnipReport = JSON.parse(execSync(KNIP, { encoding: 'utf8' }));
-const unreached = issues.flatMap(({ file, files, exports, types }) =>
-  files.length > 0 ? [file] : [...exports, ...types].map(({ name }) => `${file}#${name}`),
-);
+const unreached = issues.flatMap(({ file, files, exports, types }) => {
+  if (files.length === 0) return [...exports, ...types].map(({ name }) => `${file}#${name}`);
+
+  // Knip heeds the tag on an export, but not where nothing reaches the file at all.
+  return readFileSync(file, 'utf8').includes('@public') ? [] : file;
+});
 
 const listed = readWaitingList();
 const unlisted = unreached.filter((entry) => !listed.includes(entry));

@@ -14,7 +14,10 @@ const MATERIAL_COLORS = {
   None: '#FFFFFF',
 };
 
-/** Roughly what the material looks like, as a CSS colour. */
+/**
+ * Roughly what the material looks like, as a CSS colour.
+ * @public
+ */
 export function materialTypeColor(name: Maybe<string>): string {
   return lookUp(MATERIAL_COLORS, name) ?? (firstWord(name) === 'Asphalt' ? ASPHALT : AGGREGATE);
 }

@@ -47,7 +47,10 @@ export function colorForStatus(status: Maybe<string | boolean>): ColorName {
   return STATUS_COLORS.get(String(status)) ?? 'grey';
 }
 
-/** Priority 1 is the most urgent. */
+/**
+ * Priority 1 is the most urgent.
+ * @public
+ */
 export function priorityColor(priority: Maybe<Numeric>): ColorName {
   return lookUp(PRIORITY_COLORS, priority) ?? 'grey-light';
 }

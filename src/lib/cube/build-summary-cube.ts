@@ -10,6 +10,7 @@ export interface Summary {
   rows?: Maybe<readonly Row[]>;
 }
 
+/** @public */
 export function buildSummaryCube(summary: Summary): Cube;
 export function buildSummaryCube(summary: Maybe<Summary>): Cube | undefined;
 export function buildSummaryCube(summary: Maybe<Summary>): Cube | undefined {

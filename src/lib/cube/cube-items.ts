@@ -16,6 +16,7 @@ interface ItemOrder {
   direction: 'asc' | 'desc';
 }
 
+/** @public */
 export function cubeSortedItems(
   cube: Cube,
   dimensionId: string,
@@ -30,7 +31,10 @@ export function cubeSortedItems(
   return sort(items, ({ id }) => totals.get(id));
 }
 
-/** Every hour from the cube's first to its last; the whole day while there is no cube. */
+/**
+ * Every hour from the cube's first to its last; the whole day while there is no cube.
+ * @public
+ */
 export function hoursOfCube(cube?: Maybe<Cube>): number[] {
   if (!cube) return range(0, 23);
 

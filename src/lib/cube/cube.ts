@@ -17,7 +17,10 @@ export type NestedTotals = number | { [item: string]: NestedTotals };
 
 type Item = string | number;
 
-/** Measures by several dimensions. It never changes, and keeps only the cells that hold something. */
+/**
+ * Measures by several dimensions. It never changes, and keeps only the cells that hold something.
+ * @public
+ */
 export class Cube {
   constructor(
     readonly dimensions: readonly Dimension[],

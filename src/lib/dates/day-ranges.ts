@@ -31,7 +31,10 @@ export function namedDateRanges(today: Day): NamedDateRange[] {
   ];
 }
 
-/** Undefined for a blank day, so that `assign(screen, singleDayRange(day, 1))` then changes nothing. */
+/**
+ * Undefined for a blank day, so that `assign(screen, singleDayRange(day, 1))` then changes nothing.
+ * @public
+ */
 export function singleDayRange(day: Maybe<Day>, offsetDays = 0): DayRange | undefined {
   if (!isPresent(day)) return undefined;
 
@@ -39,7 +42,10 @@ export function singleDayRange(day: Maybe<Day>, offsetDays = 0): DayRange | unde
   return { startOn: shifted, endOn: shifted };
 }
 
-/** Undefined until both ends are chosen. */
+/**
+ * Undefined until both ends are chosen.
+ * @public
+ */
 export function pickedDayRange({ start, end }: PickedDays): DayRange | undefined {
   return isPresent(start) && isPresent(end) ? { startOn: start, endOn: end } : undefined;
 }

@@ -75,7 +75,10 @@ export function daysBetween(first: Day, last: Day): Day[] {
   return [first, ...laterDays];
 }
 
-/** Each calendar month that the range touches, with the range's days in it. */
+/**
+ * Each calendar month that the range touches, with the range's days in it.
+ * @public
+ */
 export function monthsBetween(first: Day, last: Day): MonthOfDays[] {
   const months: MonthOfDays[] = [];
 

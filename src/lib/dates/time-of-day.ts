@@ -23,7 +23,7 @@ export function isValidTime(text: Maybe<string>): boolean {
 }
 
 export function timeOf(instant: Instant, zone: string): TimeOfDay {
-  return inZone(instant, zone).toFormat('HH:mm');
+  return inZone(instant, zone).toFormat(TIME_FORMAT);
 }
 
 /** The instant at which the zone's clocks show that day and time. */

@@ -37,6 +37,7 @@ export function isWholeDayRange(startAt: Instant, endAt: Instant, day: Day, zone
 /**
  * The whole minutes that `b` overlaps `a`, or null. An `a` without a start begins now.
  * A `b` without an end has lasted until now, and is counted to the end of `a`.
+ * @public
  */
 export function overlapMinutes(a: OpenRange, b: OpenRange, now: Instant): number | null {
   if (a.endAt == null || b.startAt == null) return null;

@@ -1,7 +1,10 @@
 import { readKey, type Key } from '../lists/key';
 import { addMinutes, startOfMinute, type Instant } from './instant';
 
-/** Fills the gaps between dates, given in time order, with a date every `stepMinutes`. */
+/**
+ * Fills the gaps between dates, given in time order, with a date every `stepMinutes`.
+ * @public
+ */
 export function evenOutDates(dates: readonly Date[], stepMinutes: number): Date[] {
   return dates.flatMap((date, index) => {
     const previous = dates[index - 1];
@@ -18,6 +21,7 @@ export function evenOutDates(dates: readonly Date[], stepMinutes: number): Date[
 /**
  * One slot for each time, holding the last record of that minute. Both lists are in time order,
  * and a record whose minute is not among the times ends the walk.
+ * @public
  */
 export function alignToTimes<T>(
   records: readonly T[],

@@ -13,6 +13,7 @@ export function isNewDriver(driver: {
   return (driver.meta?.driver_experience?.driver_days ?? Infinity) < NEW_DRIVER_DAYS;
 }
 
+/** @public */
 export function hasInvoicedTimeCardDetails(
   holders: readonly { time_card_details?: Maybe<TimeCardDetail | TimeCardDetail[]> }[],
 ): boolean {

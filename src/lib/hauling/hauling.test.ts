@@ -1,9 +1,11 @@
 import { expect, test } from 'vitest';
 import { addMinutes } from '../dates/instant';
+import { modelNameForFilterKey } from './model-name-for-filter-key';
 import { rigHomeAddress } from './rig-home-address';
-import { crewSearch, materialTypeSearch } from './searches';
+import { crewSearch, materialSiteSearch, materialTypeSearch } from './searches';
 import { sortShifts, type SortableShift } from './sort-shifts';
 import { isInShiftWindow, unitOfMeasureQuantityTotal } from './tickets';
+import { unitOfMeasureIcon } from './unit-of-measure-icon';
 
 const at = (minutes: number) => addMinutes('2024-05-01T11:00:00Z', minutes);
 
@@ -84,4 +86,15 @@ test('a rig is at home where it parks, else at its trucker', () => {
   });
   expect(rigHomeAddress({ trailer: { trucker } })?.addressFormatted).toBe('Office');
   expect(rigHomeAddress({ trailer: {} })).toBeUndefined();
+});
+
+test('a blank search finds no material site', () => {
+  const sites = [{ name: 'Joliet Quarry' }, { name: null }];
+
+  expect(['QUARRY', ' '].map((text) => materialSiteSearch(sites, text))).toEqual([[sites[0]], []]);
+});
+
+test('units and filters that the tables leave out', () => {
+  expect(['Hour', 'Ton', null].map(unitOfMeasureIcon)).toEqual(['clock', 'balance-scale', 'balance-scale']);
+  expect(['template_id', 'customer_id'].map(modelNameForFilterKey)).toEqual(['job-production-plan', null]);
 });

@@ -19,7 +19,10 @@ export function crewSearch<T extends Texts<'nickname' | 'externalId' | 'classifi
   );
 }
 
-/** A blank text finds nothing. */
+/**
+ * A blank text finds nothing.
+ * @public
+ */
 export function materialSiteSearch<T extends Texts<'name'>>(sites: readonly T[], text: Maybe<string>): T[] {
   return isPresent(text) ? sites.filter((site) => containsText(site.name, text)) : [];
 }

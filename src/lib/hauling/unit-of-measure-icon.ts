@@ -3,6 +3,7 @@ import type { Maybe } from '../values/presence';
 
 const ICONS = { hour: 'clock', load: 'exchange', 'travel-minute': 'map-marker' } as const;
 
+/** @public */
 export function unitOfMeasureIcon(
   unitName: Maybe<string>,
 ): (typeof ICONS)[keyof typeof ICONS] | 'balance-scale' {

@@ -15,11 +15,15 @@ export function formatEquipmentLabel(equipment: Maybe<NamedEquipment>): string {
   return joinDistinct(equipment.nickname, equipment.externalEquipmentId) || `#${equipment.id}`;
 }
 
+/** @public */
 export function formatEquipmentNumbers(equipment: readonly Numbered[]): string {
   return joinDistinct(...equipment.map((piece) => piece?.number));
 }
 
-/** A straight truck is its own trailer, so its number is shown once. */
+/**
+ * A straight truck is its own trailer, so its number is shown once.
+ * @public
+ */
 export function rigEquipmentNumber(
   { tractor, trailer }: { tractor?: Numbered; trailer?: Numbered },
   which: 'tractor' | 'trailer',

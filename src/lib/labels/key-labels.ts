@@ -19,7 +19,10 @@ export function formatMembershipRole(role: Maybe<string>): string {
   return kind ? `${organization} (${kind})` : organization;
 }
 
-/** Names the field in a validation message: "This field is required" becomes "Start at is required". */
+/**
+ * Names the field in a validation message: "This field is required" becomes "Start at is required".
+ * @public
+ */
 export function errorMessageForAttribute({
   attribute,
   message,

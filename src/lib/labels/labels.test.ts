@@ -10,7 +10,7 @@ import {
   titleFromRoute,
 } from './key-labels';
 import { statusGerund, statusVerb } from './status-labels';
-import { formatValue, shortAddress, yesNo } from './value-labels';
+import { formatValue, shortAddress, starRatingLabel, tenderKind, yesNo } from './value-labels';
 
 test.each([
   [formatKey, 'jobSiteId', 'Job Site ID'],
@@ -21,6 +21,10 @@ test.each([
   [titleFromRoute, 'about.release-notes', 'Release Notes'],
   [shortAddress, '1 Main St, Joliet, IL, USA', '1 Main St, Joliet, IL'],
   [shortAddress, 'null', ''],
+  [starRatingLabel, '1,2', '2 stars and below'],
+  [starRatingLabel, '2,3', '2,3'],
+  [tenderKind, 'customer-tender', 'tender'],
+  [tenderKind, 'job', 'job'],
 ])('%o turns "%s" into "%s"', (format, text, label) => {
   expect(format(text)).toBe(label);
 });

@@ -27,12 +27,14 @@ const CHANGES: Record<string, { verb: string; gerund?: string }> = {
   denied: { verb: 'deny', gerund: 'denying' },
 };
 
+/** @public */
 export function statusVerb(status: Maybe<string>, record?: Maybe<{ modelName: string }>): string | undefined {
   if (status === 'failed' && record?.modelName === 'organization-invoices-batch-invoice')
     return 'Mark Import Error';
   return lookUp(CHANGES, status)?.verb;
 }
 
+/** @public */
 export function statusGerund(status: Maybe<string>): string | undefined {
   return lookUp(CHANGES, status)?.gerund;
 }

@@ -11,7 +11,10 @@ const STAR_RATING_LABELS = {
   '5': '5 stars',
 };
 
-/** Any value as text, for change logs and other places that show raw data. */
+/**
+ * Any value as text, for change logs and other places that show raw data.
+ * @public
+ */
 export function formatValue(value: unknown, placeholder = '-'): string {
   if (value == null) return placeholder;
   return typeof value === 'string' ? value : JSON.stringify(value);
@@ -23,6 +26,7 @@ export function yesNo(value: unknown, { showInherits = false } = {}): 'Yes' | 'N
   return showInherits && value !== false ? 'Inherits' : 'No';
 }
 
+/** @public */
 export function shortAddress(address: Maybe<string>, fallback = ''): string {
   return isPresent(address) && address !== 'null' ? address.replace(/, USA$/, '') : fallback;
 }
@@ -34,7 +38,10 @@ export function deviceDescription(device: Maybe<Device>): string {
   return compact([name, manufacturer, model, 'running', platform, version]).join(' ');
 }
 
-/** Takes the value of a rating filter, such as "1,2". */
+/**
+ * Takes the value of a rating filter, such as "1,2".
+ * @public
+ */
 export function starRatingLabel(ratings: string): string {
   return lookUp(STAR_RATING_LABELS, ratings) ?? ratings;
 }
@@ -44,6 +51,7 @@ export function directionLabel(index: number): 'to' | 'from' | undefined {
   return (['to', 'from'] as const)[index];
 }
 
+/** @public */
 export function tenderKind(kind: string): string {
   return kind === 'broker-tender' || kind === 'customer-tender' ? 'tender' : kind;
 }

@@ -22,7 +22,10 @@ export function groupToMap<T, Value>(
   return groups;
 }
 
-/** Groups under the key's text. Blank elements are skipped. */
+/**
+ * Groups under the key's text. Blank elements are skipped.
+ * @public
+ */
 export function groupBy<T>(list: Maybe<readonly Maybe<T>[]>, key: Key<NoInfer<T>>): Record<string, Group<T>> {
   const items = list?.filter(isPresent) as T[] | undefined;
   return Object.fromEntries(groupToMap(items, (item) => String(readKey(item, key))));
@@ -37,7 +40,10 @@ export function groupRecordsBy<T>(
   return sortBy([...groups.values()], ([first]) => readKey(first, sortKey));
 }
 
-/** How often each value occurs, with its first element. Whole numbers come first, rising; the rest as first seen. */
+/**
+ * How often each value occurs, with its first element. Whole numbers come first, rising; the rest as first seen.
+ * @public
+ */
 export function countOccurrences<T>(
   list: Maybe<readonly T[]>,
   key: Key<NoInfer<T>> = (item) => item,

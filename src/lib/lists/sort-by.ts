@@ -20,7 +20,10 @@ export function sortByDescending<T>(list: Maybe<readonly T[]>, ...keys: Key<NoIn
   return sortInDirection(list ?? [], keys, -1);
 }
 
-/** A copy sorted by the letters alone, by character code: "12 Oak" sorts as "Oak". For names, use `sortBy`. */
+/**
+ * A copy sorted by the letters alone, by character code: "12 Oak" sorts as "Oak". For names, use `sortBy`.
+ * @public
+ */
 export function sortByLetters<T>(list: Maybe<readonly T[]>, key: Key<NoInfer<T>, Maybe<string>>): T[] {
   const lettersOf = (item: T) => {
     const text = readKey(item, key) ?? '';

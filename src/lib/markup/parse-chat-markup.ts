@@ -6,7 +6,10 @@ export interface ChatMarkup {
   parts: { text: string; href?: string }[];
 }
 
-/** Reads a message written for a chat tool: one `<address|label>` link, and stars round the whole for bold. */
+/**
+ * Reads a message written for a chat tool: one `<address|label>` link, and stars round the whole for bold.
+ * @public
+ */
 export function parseChatMarkup(message: Maybe<string>): ChatMarkup {
   const whole = message ?? '';
   const isBold = whole.length > 1 && whole.startsWith('*') && whole.endsWith('*');

@@ -5,7 +5,10 @@ export function svgDataUrl(svg: string): string {
   return `data:image/svg+xml;charset=utf-8,${encodeURIComponent(svg)}`;
 }
 
-/** A red map marker with a label; its anchor is the circle's centre. */
+/**
+ * A red map marker with a label; its anchor is the circle's centre.
+ * @public
+ */
 export function circleMarkerIcon(label: string | number, size = 32) {
   const half = size / 2;
   const svg =

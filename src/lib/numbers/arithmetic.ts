@@ -14,6 +14,7 @@ export function roundTo(value: number, decimals = 0): number {
   return Math.round(withoutNoise(value * factor)) / factor;
 }
 
+/** @public */
 export function roundUpTo(value: number, step: number): number {
   return withoutNoise(Math.ceil(withoutNoise(value / step)) * step);
 }
@@ -22,7 +23,10 @@ export function clamp(value: number, min: number, max: number): number {
   return Math.min(Math.max(value, min), max);
 }
 
-/** The change in whole percent between the whole parts of two values; null when there is nothing to compare with. */
+/**
+ * The change in whole percent between the whole parts of two values; null when there is nothing to compare with.
+ * @public
+ */
 export function percentChange(newValue: Maybe<Numeric>, oldValue: Maybe<Numeric>): number | null {
   const now = Number.parseInt(String(newValue), 10);
   const before = Number.parseInt(String(oldValue), 10);

@@ -40,7 +40,10 @@ export function titleize(text: Maybe<string>): string {
   return (text ?? '').toLowerCase().replace(/(?<=^|[\s/-])\S/g, (letter) => letter.toUpperCase());
 }
 
-/** "Main  Yard" gives "main-yard". */
+/**
+ * "Main  Yard" gives "main-yard".
+ * @public
+ */
 export function slugify(text: Maybe<string>): string {
   return (text ?? '').replace(/\s+/g, '-').toLowerCase();
 }

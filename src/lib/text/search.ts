@@ -10,12 +10,18 @@ export function containsText(value: unknown, text: string): boolean {
   return isText && String(value).toLowerCase().includes(text.toLowerCase());
 }
 
-/** Elements whose value contains the whole text. A blank text finds nothing. */
+/**
+ * Elements whose value contains the whole text. A blank text finds nothing.
+ * @public
+ */
 export function searchByAttribute<T>(list: readonly T[], text: Text, key: Key<NoInfer<T>>): T[] {
   return isPresent(text) ? list.filter((item) => containsText(readKey(item, key), text)) : [];
 }
 
-/** Elements whose value contains every word of the text. A blank text keeps everything. */
+/**
+ * Elements whose value contains every word of the text. A blank text keeps everything.
+ * @public
+ */
 export function searchWithSpaces<T>(list: readonly T[], text: Text, key: Key<NoInfer<T>>): T[] {
   return fuzzySearch(list, text, [key]);
 }

@@ -4,7 +4,7 @@ import { closestName, levenshteinDistance } from './edit-distance';
 import { initials } from './initials';
 import { countOf, pluralize } from './pluralize';
 import { fuzzySearch, searchByAttribute, searchWithSpaces } from './search';
-import { commonWordPrefix } from './words';
+import { commonWordPrefix, stripPunctuation, underscoreToSpace } from './words';
 
 test.each([
   [dasherize, 'jobSite_id', 'job-site-id'],
@@ -14,6 +14,8 @@ test.each([
   [humanize, 'JOB_SITE-name', 'Job site name'],
   [titleize, 'on-site/OFF site', 'On-Site/Off Site'],
   [slugify, 'Main  Yard ', 'main-yard-'],
+  [underscoreToSpace, 'ready_for_work', 'ready for_work'],
+  [stripPunctuation, '#12-4', '12-4'],
   [initials, 'north main yard', 'NY'],
   [initials, 'north', 'N'],
   [initials, '  ', ''],

@@ -24,7 +24,10 @@ export function milesToMeters(miles: Maybe<Numeric>): number | null {
   return number === null ? null : number * METERS_PER_MILE;
 }
 
-/** Keeps a distance in meters, such as a site's proximity, within a range given in miles. */
+/**
+ * Keeps a distance in meters, such as a site's proximity, within a range given in miles.
+ * @public
+ */
 export function limitNumber(
   meters: Maybe<Numeric>,
   [minMiles, maxMiles]: readonly [number, number] = [0.1, 2],

@@ -12,6 +12,7 @@ export function isEmptyObject(value: unknown): boolean {
   return isObject(value) && value.constructor === Object && Object.keys(value).length === 0;
 }
 
+/** @public */
 export function keysToNullObject<Key extends string>(keys: readonly Key[]): Record<Key, null> {
   return Object.fromEntries(keys.map((key) => [key, null])) as Record<Key, null>;
 }

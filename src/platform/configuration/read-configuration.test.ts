@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
 import { readConfiguration } from './read-configuration';
+import { tailwindColor } from './tailwind-color';
 
 function pageWith(head: string): Document {
   return new DOMParser().parseFromString(`<html><head>${head}</head></html>`, 'text/html');
@@ -27,4 +28,18 @@ test.each([
   expect(() => readConfiguration(pageWith(head))).toThrow(
     'Could not read config from meta tag with name "client/config/environment".',
   );
+});
+
+test("finds a deployment's colour by its name and shade", () => {
+  const content = encodeURIComponent(
+    '{"host":"","tailwindColors":{"white":"#fff","grey":{"DEFAULT":"#888","light":"#ccc"}}}',
+  );
+  const configuration = readConfiguration(
+    pageWith(`<meta name="client/config/environment" content="${content}">`),
+  );
+
+  expect(tailwindColor(configuration, 'white')).toBe('#fff');
+  expect(tailwindColor(configuration, 'grey')).toBe('#888');
+  expect(tailwindColor(configuration, 'grey', 'light')).toBe('#ccc');
+  expect(tailwindColor(configuration, 'mauve')).toBeUndefined();
 });

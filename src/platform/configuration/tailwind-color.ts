@@ -1,6 +1,9 @@
 import type { Configuration } from './configuration';
 
-/** A colour that the deployment defines. For the theme's own, see `paletteColor`. */
+/**
+ * A colour that the deployment defines. For the theme's own, see `paletteColor`.
+ * @public
+ */
 export function tailwindColor(
   { tailwindColors }: Configuration,
   name: string,

@@ -7,8 +7,7 @@ import type { LoadContext } from '@data/codec/load-hooks';
 import { lightCopy } from '@data/records/record';
 import { Store } from '@data/store/store';
 import { addDays, type Day, dayOf } from '@lib/dates/day';
-import { formatInZone } from '@lib/dates/format-in-zone';
-import { instantAt } from '@lib/dates/time-of-day';
+import { instantAt, timeOf } from '@lib/dates/time-of-day';
 import type { Maybe } from '@lib/values/presence';
 import { crewTimingEffective } from '../crews/crew-timing';
 import { isAvailableBetween } from '../crews/is-available-between';
@@ -62,8 +61,7 @@ export class AssignableCrewRequirement extends lightCopy(
       if (!id || id === 'unassigned' || !start) return true;
 
       const zone = planZone(this);
-      const moved = (at: Date) =>
-        instantAt(addDays(dayOf(at, zone), dayOffset), formatInZone(at, 'HH:mm', zone), zone);
+      const moved = (at: Date) => instantAt(addDays(dayOf(at, zone), dayOffset), timeOf(at, zone), zone);
       const type = this.modelName.endsWith('labor-requirement') ? 'laborer' : 'equipment';
 
       return yield* isAvailableBetween(this.use(Store), type, id, moved(start), moved(end ?? start));

@@ -1,5 +1,6 @@
 import { type Day, dayOf } from '@lib/dates/day';
 import { formatInZone } from '@lib/dates/format-in-zone';
+import { timeOf } from '@lib/dates/time-of-day';
 import type { Maybe } from '@lib/values/presence';
 
 /** Open-ended where an end is missing. */
@@ -20,9 +21,7 @@ export function periodsOnDay<P extends Period>(periods: readonly P[], day: Day, 
 /** The period's ends that cut into the day. Midnight and 11:59 pm do not. */
 function cutsOf({ startAt, endAt }: Period, day: Day, zone: string) {
   const cut = (at: Maybe<Date>, edge: string) =>
-    at && dayOf(at, zone) === day && formatInZone(at, 'HH:mm', zone) !== edge
-      ? formatInZone(at, 'LT', zone)
-      : null;
+    at && dayOf(at, zone) === day && timeOf(at, zone) !== edge ? formatInZone(at, 'LT', zone) : null;
 
   return { from: cut(startAt, '00:00'), until: cut(endAt, '23:59') };
 }

@@ -22,8 +22,6 @@ import {
   type ScopeCoordinates,
 } from './scope-address';
 
-export const SHIFT_SCOPE_COUNTRY_CODES = ['US'];
-
 /** In the order in which they are shown. */
 export const SHIFT_SCOPE_CRITERIA = [
   'minuteMin',

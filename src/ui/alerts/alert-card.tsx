@@ -1,4 +1,5 @@
 import { useViewState } from '@core/views/use-view-state';
+import { commaListIncludes } from '@lib/lists/membership';
 import { observer } from 'mobx-react-lite';
 import { type ReactNode, use } from 'react';
 import { Button } from 'react-aria-components';
@@ -41,7 +42,7 @@ export const AlertCard = observer(function AlertCard(props: AlertCardProps) {
     hasItems,
     isLoading,
     isCollapsable: props.isCollapsable ?? true,
-    willOpenOnLoad: props.willOpenOnLoad || (stack.openAlerts ?? '').split(',').includes(shortName),
+    willOpenOnLoad: props.willOpenOnLoad || commaListIncludes(stack.openAlerts, shortName),
     onRefresh: () => stack.onRefresh?.(shortName),
     onCollapseChange: (isOpen: boolean) => stack.onCollapseChange?.(shortName, isOpen),
   });

@@ -10,7 +10,10 @@ interface DismissibleTipProps extends Omit<AlertBoxProps, 'onDismiss'> {
   expiresAfter?: Date;
 }
 
-/** Advice that stays away for good once the user has closed it. */
+/**
+ * Advice that stays away for good once the user has closed it.
+ * @public
+ */
 export const DismissibleTip = observer(function DismissibleTip({
   tip,
   expiresAfter,

@@ -3,6 +3,7 @@ import { observer } from 'mobx-react-lite';
 import { Printing } from '../print/printing';
 import { Btn, type BtnProps } from './btn';
 
+/** @public */
 export const PrintButton = observer(function PrintButton({
   documentTitle,
   ...props

@@ -28,7 +28,10 @@ export function CardsContainer({ columns = 1, fillsWindow, className, children }
   );
 }
 
-/** Names the cards below it, such as those of one day, and stays in view while they scroll by. */
+/**
+ * Names the cards below it, such as those of one day, and stays in view while they scroll by.
+ * @public
+ */
 export function CardSeparator({ children }: { children: ReactNode }) {
   return (
     <Heading className="sticky top-title-bar z-10 col-span-full -my-2 flex items-center gap-3 bg-canvas py-2 text-xs font-medium text-ink-muted before:grow before:border-t after:grow after:border-t">

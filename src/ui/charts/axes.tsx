@@ -1,5 +1,6 @@
 import { formatInZone } from '@lib/dates/format-in-zone';
 import { DEFAULT_TIME_ZONE_ID } from '@lib/dates/instant';
+import { TIME_FORMAT } from '@lib/dates/time-of-day';
 import { formatNumber } from '@lib/numbers/format-number';
 import type { ScaleLinear, ScaleTime } from 'd3-scale';
 import type { Plot } from './chart';
@@ -68,7 +69,7 @@ export function ChartTimeAxis({
   xScale,
   timeZoneId,
   timeAxisTicks,
-  pattern = 'HH:mm',
+  pattern = TIME_FORMAT,
   ...axis
 }: TimeAxisProps) {
   const room = Math.min(MAX_TIME_TICKS, Math.max(2, Math.floor(axis.plot.width / TICK_SPACING)));

@@ -1,5 +1,5 @@
-import { formatInZone } from '@lib/dates/format-in-zone';
 import { addMinutes } from '@lib/dates/instant';
+import { timeOf } from '@lib/dates/time-of-day';
 import { compact, isPresent, type Maybe } from '@lib/values/presence';
 
 /** What the charts read of an incident record. */
@@ -33,6 +33,6 @@ export function incidentLabelLines(incident: ChartIncident, zone: string): strin
     'Incident',
     incident.kind,
     isPresent(minutes) && `${minutes} mins`,
-    end && `End: ${formatInZone(end, 'HH:mm', zone)}`,
+    end && `End: ${timeOf(end, zone)}`,
   ]);
 }

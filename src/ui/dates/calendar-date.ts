@@ -1,5 +1,5 @@
 import { type CalendarDate, parseDate } from '@internationalized/date';
-import { isValidIsoDate } from '@lib/dates/day';
+import { DATE_FORMAT, isValidIsoDate } from '@lib/dates/day';
 
 /** The days that may be chosen, as "YYYY-MM-DD". */
 export interface DayLimits {
@@ -14,7 +14,7 @@ export function calendarDate(day: string | null | undefined): CalendarDate | nul
 
 /** What to tell the user about a text that is no allowed day. */
 export function dayProblem(text: string, { min, max }: DayLimits = {}): string | undefined {
-  if (!isValidIsoDate(text)) return 'Enter a real date as YYYY-MM-DD';
+  if (!isValidIsoDate(text)) return `Enter a real date as ${DATE_FORMAT}`;
   if (min && text < min) return `Enter ${min} or a later date`;
 
   return max && text > max ? `Enter ${max} or an earlier date` : undefined;

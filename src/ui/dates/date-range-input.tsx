@@ -1,6 +1,7 @@
 import { sleep } from '@core/tasks/waits';
 import { useTask } from '@core/views/use-task';
-import { isValidIsoDate } from '@lib/dates/day';
+import { DATE_FORMAT, isValidIsoDate } from '@lib/dates/day';
+import type { DayRange } from '@lib/dates/day-ranges';
 import { commitEvents } from '@ui/inputs/commit-events';
 import { CONTROL, controlBox } from '@ui/inputs/control-styles';
 import { Field } from '@ui/inputs/field';
@@ -11,7 +12,7 @@ import { useState } from 'react';
 import { CalendarButton } from './calendar-button';
 import { dayProblem } from './calendar-date';
 import { DayOrRangeCalendar } from './day-or-range-calendar';
-import { type OpenDayRange, parseDayRange, RANGE_ARROW, spansDays } from './day-range';
+import { type OpenDayRange, spansDays } from './day-range';
 
 interface Props extends InputProps<OpenDayRange, { startOn: string | null; endOn: string | null }> {
   /** Fixes the mode. Without it the value decides, and the user can switch in the calendar. */
@@ -19,9 +20,21 @@ interface Props extends InputProps<OpenDayRange, { startOn: string | null; endOn
 }
 
 const TYPING_PAUSE_MS = 1000;
-const RANGE_FORM = `YYYY-MM-DD${RANGE_ARROW}YYYY-MM-DD`;
+const RANGE_ARROW = ' → ';
+const RANGE_FORM = `${DATE_FORMAT}${RANGE_ARROW}${DATE_FORMAT}`;
 
-/** One day or a range of days, typed or picked. A single day is reported with a null `endOn`. */
+/** The range in a text of two days with an arrow between them. */
+function parseDayRange(text: string): DayRange | undefined {
+  const [startOn = '', endOn = '', ...rest] = text.split(RANGE_ARROW);
+  const isRange = rest.length === 0 && isValidIsoDate(startOn) && isValidIsoDate(endOn) && startOn <= endOn;
+
+  return isRange ? { startOn, endOn } : undefined;
+}
+
+/**
+ * One day or a range of days, typed or picked. A single day is reported with a null `endOn`.
+ * @public
+ */
 export const DateRangeInput = observer(function DateRangeInput(props: Props) {
   const { label, onChange, onCommit } = props;
   const range = props.value ?? { startOn: null, endOn: null };
@@ -91,7 +104,7 @@ export const DateRangeInput = observer(function DateRangeInput(props: Props) {
           <input
             {...control}
             {...commitEvents(commit)}
-            placeholder={isRange ? RANGE_FORM : 'YYYY-MM-DD'}
+            placeholder={isRange ? RANGE_FORM : DATE_FORMAT}
             autoComplete="off"
             className={`${CONTROL} pr-0`}
             value={held.text ?? ((range.startOn && shown) || '')}

@@ -12,18 +12,8 @@ export interface DateRangeOption extends DayRange {
   label: string;
 }
 
-export const RANGE_ARROW = ' → ';
-
 export function spansDays({ startOn, endOn }: OpenDayRange): boolean {
   return !!endOn && endOn !== startOn;
-}
-
-/** The range in a text of two days with an arrow between them. */
-export function parseDayRange(text: string): DayRange | undefined {
-  const [startOn = '', endOn = '', ...rest] = text.split(RANGE_ARROW);
-  const isRange = rest.length === 0 && isValidIsoDate(startOn) && isValidIsoDate(endOn) && startOn <= endOn;
-
-  return isRange ? { startOn, endOn } : undefined;
 }
 
 /** "May 3 – Jun 10, 2024", "From May 3, 2024"; empty when both ends are open. */

@@ -16,7 +16,10 @@ interface Props extends InputProps<{ startAt?: Date | null; endAt?: Date | null 
   timeZoneId: string;
 }
 
-/** A start (else now) and an end (else an hour later). An end earlier on the clock falls on the next day. */
+/**
+ * A start (else now) and an end (else an hour later). An end earlier on the clock falls on the next day.
+ * @public
+ */
 export function TimeRangeInput(props: Props) {
   const { label, value, onChange, onCommit, timeZoneId, size } = props;
   const clock = useService(Clock);

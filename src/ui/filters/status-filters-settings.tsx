@@ -10,7 +10,10 @@ interface Props {
   settings: readonly { value: string; label?: string; isCheckboxInverted?: boolean }[];
 }
 
-/** Filters that are remembered on this device instead of in the address. */
+/**
+ * Filters that are remembered on this device instead of in the address.
+ * @public
+ */
 export const StatusFiltersSettings = observer(function StatusFiltersSettings(props: Props) {
   const { settingsGroup, settings } = props;
   const localSettings = useService(LocalSettings);

@@ -3,7 +3,10 @@ import { type ReactNode, useState } from 'react';
 import { Btn } from '../buttons/btn';
 import { StyledFlash } from './styled-flash';
 
-/** A long notice that shows its first lines until the user asks for all of it. */
+/**
+ * A long notice that shows its first lines until the user asks for all of it.
+ * @public
+ */
 export function ExpandableFlash<Data>({ flash, children }: { flash: Flash<Data>; children?: ReactNode }) {
   const [isExpanded, setIsExpanded] = useState(false);
 

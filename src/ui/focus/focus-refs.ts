@@ -1,11 +1,17 @@
 type TextElement = HTMLInputElement | HTMLTextAreaElement;
 
-/** A ref for an element that takes the focus when it appears: `ref={isNew ? autofocus : undefined}`. */
+/**
+ * A ref for an element that takes the focus when it appears: `ref={isNew ? autofocus : undefined}`.
+ * @public
+ */
 export function autofocus(element: HTMLElement | null): void {
   element?.focus();
 }
 
-/** A ref for an input that is opened to be typed over. */
+/**
+ * A ref for an input that is opened to be typed over.
+ * @public
+ */
 export function focusAndSelect(element: TextElement | null) {
   if (!element) return undefined;
 
@@ -17,7 +23,10 @@ export function focusAndSelect(element: TextElement | null) {
   return () => clearTimeout(timer);
 }
 
-/** A ref for an input whose whole text a click selects, such as one that shows a link to copy. */
+/**
+ * A ref for an input whose whole text a click selects, such as one that shows a link to copy.
+ * @public
+ */
 export function selectOnClick(element: TextElement | null) {
   if (!element) return undefined;
 

@@ -14,7 +14,10 @@ interface GroupProps {
   children: ReactNode;
 }
 
-/** A card of settings, each a `FormRow` with its label beside its control. */
+/**
+ * A card of settings, each a `FormRow` with its label beside its control.
+ * @public
+ */
 export function FormRowGroup({ title, searchText, children }: GroupProps) {
   return (
     <section className="not-has-data-row:hidden">
@@ -28,7 +31,10 @@ export function FormRowGroup({ title, searchText, children }: GroupProps) {
   );
 }
 
-/** A row without keywords always shows. */
+/**
+ * A row without keywords always shows.
+ * @public
+ */
 export function FormRow({ keywords = [], children }: { keywords?: readonly string[]; children: ReactNode }) {
   const searchText = use(SearchText).trim();
   const isSearching = keywords.length > 0 && searchText.length >= SHORTEST_SEARCH;

@@ -8,7 +8,10 @@ interface Props<Step> {
   onSelect?: (step: Step) => void;
 }
 
-/** Where the user stands in a form of several steps. On a phone only the current step is named. */
+/**
+ * Where the user stands in a form of several steps. On a phone only the current step is named.
+ * @public
+ */
 export function StepsIndicator<Step>({ steps, currentStep, onSelect }: Props<Step>) {
   const current = steps.findIndex(({ value }) => value === currentStep);
 

@@ -6,7 +6,10 @@ interface ContainerDimensionsProps {
   children: (dimensions: { width: number; height: number }) => ReactNode;
 }
 
-/** Tells a chart the width that it may take, and the window's height less some padding. */
+/**
+ * Tells a chart the width that it may take, and the window's height less some padding.
+ * @public
+ */
 export function ContainerDimensions({ heightPadding, children }: ContainerDimensionsProps) {
   const [widthRef, width] = useMeasure((element) => element.clientWidth);
   const [heightRef, windowHeight] = useMeasure(() => window.innerHeight);

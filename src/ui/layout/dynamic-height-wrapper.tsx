@@ -8,7 +8,10 @@ interface DynamicHeightWrapperProps {
   children: (height: number) => ReactNode;
 }
 
-/** Tells a board, a map or a long table how much of the window the fixed bars leave it. */
+/**
+ * Tells a board, a map or a long table how much of the window the fixed bars leave it.
+ * @public
+ */
 export function DynamicHeightWrapper({
   subtractSelectors,
   reCalculateOn,

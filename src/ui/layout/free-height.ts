@@ -8,7 +8,10 @@ function outerHeightOf(element: Element): number {
   );
 }
 
-/** The height of the window less the fixed bars and whatever else `subtractSelectors` match. */
+/**
+ * The height of the window less the fixed bars and whatever else `subtractSelectors` match.
+ * @public
+ */
 export function freeHeight(subtractSelectors: readonly string[] = []): number {
   const bars = document.querySelectorAll([...FIXED_BARS, ...subtractSelectors].join(','));
 

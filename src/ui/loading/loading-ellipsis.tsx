@@ -1,5 +1,6 @@
 const DELAYS = ['0ms', '200ms', '400ms'];
 
+/** @public */
 export function LoadingEllipsis() {
   return (
     <span aria-hidden>

@@ -15,7 +15,10 @@ interface ImagePreloaderProps {
   className?: string;
 }
 
-/** An image that the server may still be preparing: it is asked for up to five times, a second apart. */
+/**
+ * An image that the server may still be preparing: it is asked for up to five times, a second apart.
+ * @public
+ */
 export function ImagePreloader(props: ImagePreloaderProps) {
   return <Attempts key={props.src} {...props} />;
 }

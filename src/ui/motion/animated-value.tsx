@@ -32,7 +32,10 @@ interface AnimatedValueProps {
   children: ReactNode;
 }
 
-/** A class, because only a class can see the old content just before React replaces it. */
+/**
+ * A class, because only a class can see the old content just before React replaces it.
+ * @public
+ */
 export class AnimatedValue extends Component<AnimatedValueProps> {
   readonly #content = createRef<HTMLDivElement>();
   #stop = () => {};

@@ -7,6 +7,7 @@ interface DisappearingProps {
   children: ReactNode;
 }
 
+/** @public */
 export function Disappearing({ duration, onDisappear, children }: DisappearingProps) {
   const [hasDisappeared, setHasDisappeared] = useState(false);
 

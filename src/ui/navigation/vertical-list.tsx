@@ -3,7 +3,10 @@ import type { ReactNode } from 'react';
 import { NavLink } from './nav-link';
 import { TabLabel, type TabLook } from './tab-look';
 
-/** A column of links beside the screen that they switch. */
+/**
+ * A column of links beside the screen that they switch.
+ * @public
+ */
 export function VerticalList({
   'aria-label': label = 'Sidebar',
   children,

@@ -3,7 +3,10 @@ import { Button } from 'react-aria-components';
 import { Icon } from '../icons/icon';
 import { PopoverPanel } from './popover-panel';
 
-/** An explanation beside a label. It opens on a press, so it works where nothing hovers. */
+/**
+ * An explanation beside a label. It opens on a press, so it works where nothing hovers.
+ * @public
+ */
 export function InfoTip({ about, children }: { about: string; children: ReactNode }) {
   return (
     <PopoverPanel

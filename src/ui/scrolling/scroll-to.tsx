@@ -12,7 +12,10 @@ interface ScrollToProps extends ScrollOptions, Omit<BtnProps, 'onClick'> {
   scrollsOnRender?: boolean;
 }
 
-/** A button that scrolls to another part of the page. */
+/**
+ * A button that scrolls to another part of the page.
+ * @public
+ */
 export function ScrollTo({ target, offset, duration, scrollsOnRender, ...props }: ScrollToProps) {
   const app = useApp();
   const scrollToElement = useScrollToElement();

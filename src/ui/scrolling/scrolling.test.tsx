@@ -8,6 +8,7 @@ import { Card } from '../cards/card';
 import { CardSection } from '../cards/card-section';
 import { GroupedAccordion } from '../selects/grouped-accordion';
 import { ScrollTo } from './scroll-to';
+import { useScrollAncestor } from './use-scroll-ancestor';
 import { useScrollIntoView } from './use-scroll-into-view';
 
 /** The page is scrolled by 1,000 px, and every element is `top` px from the top of the window. */
@@ -100,4 +101,28 @@ test.each([
   await act(() => vi.advanceTimersByTimeAsync(200));
 
   expect(lastScroll()).toEqual(scroll);
+});
+
+test('a container is scrolled to the column of an element', () => {
+  const scrollTo = vi.spyOn(Element.prototype, 'scrollTo').mockImplementation(() => undefined);
+  vi.spyOn(HTMLElement.prototype, 'offsetLeft', 'get').mockReturnValue(640);
+
+  function Today() {
+    return (
+      <p ref={useScrollAncestor<HTMLParagraphElement>({ targetClass: 'board', side: 'left', offset: -40 })} />
+    );
+  }
+
+  const { container } = renderKit(
+    <div className="board">
+      <div>
+        <section>
+          <Today />
+        </section>
+      </div>
+    </div>,
+  );
+
+  expect(scrollTo.mock.contexts[0]).toBe(container.querySelector('.board'));
+  expect(scrollTo).toHaveBeenCalledWith({ left: 600, behavior: 'smooth' });
 });

@@ -12,7 +12,10 @@ function ancestorOf(element: Element | null, level: number): Element | null {
   return element && level > 0 ? ancestorOf(element.parentElement, level - 1) : element;
 }
 
-/** A ref that scrolls a container to the parent of the element that it is put on, such as the column of today. */
+/**
+ * A ref that scrolls a container to the parent of the element that it is put on, such as the column of today.
+ * @public
+ */
 export function useScrollAncestor<T extends HTMLElement>({
   level = 2,
   targetClass,

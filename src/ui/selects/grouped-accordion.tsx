@@ -21,7 +21,10 @@ interface Props<Item, Group> {
 
 const NO_GROUPING = 'no-grouping';
 
-/** Records to choose from, folded away under the record that they belong to. */
+/**
+ * Records to choose from, folded away under the record that they belong to.
+ * @public
+ */
 export const GroupedAccordion = observer(function GroupedAccordion<Item, Group extends { id: string }>(
   props: Props<Item, Group>,
 ) {

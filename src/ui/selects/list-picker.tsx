@@ -17,7 +17,10 @@ interface Props<Item> extends FieldProps {
 
 const PANEL = 'min-h-40 min-w-0 overflow-hidden rounded-control border border-line-strong bg-surface';
 
-/** Two lists side by side; picking an item moves it to the other. */
+/**
+ * Two lists side by side; picking an item moves it to the other.
+ * @public
+ */
 export const ListPicker = observer(function ListPicker<Item extends { id: string }>(props: Props<Item>) {
   const { availableItems, chosenItems, labelOf, onAddItem, onRemoveItem } = props;
   const records = availableItems.filter((item) => !chosenItems.includes(item));

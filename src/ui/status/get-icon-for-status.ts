@@ -19,6 +19,7 @@ const STATUS_ICONS = new Map<string | null | undefined, StatusIcon>([
   ['in_verification', { icon: 'question-square', isSolid: true }],
 ]);
 
+/** @public */
 export function getIconForStatus(status: string | null | undefined): StatusIcon {
   return STATUS_ICONS.get(status) ?? { icon: 'square', isSolid: false };
 }

@@ -11,7 +11,10 @@ interface IconForStatusProps {
   className?: string;
 }
 
-/** A status where there is no room for its name. */
+/**
+ * A status where there is no room for its name.
+ * @public
+ */
 export function IconForStatus({ status, size, className }: IconForStatusProps) {
   const { icon, isSolid } = getIconForStatus(status);
 

@@ -12,7 +12,10 @@ interface StatusLabelProps {
   size?: keyof typeof SIZES;
 }
 
-/** A status as a band across a card, to be read at arm's length. */
+/**
+ * A status as a band across a card, to be read at arm's length.
+ * @public
+ */
 export function StatusLabel({ status, label, tone = colorForStatus(status), size = 'sm' }: StatusLabelProps) {
   return (
     <p

@@ -13,7 +13,10 @@ interface StatusListProps {
   className?: string;
 }
 
-/** How a set of records divides among statuses. */
+/**
+ * How a set of records divides among statuses.
+ * @public
+ */
 export function StatusList({ counts, alwaysShow = TIME_CARD_STATUSES, showAll, className }: StatusListProps) {
   const statuses = new Set([
     ...alwaysShow,

@@ -2,7 +2,10 @@ import { parseChatMarkup } from '@lib/markup/parse-chat-markup';
 import type { Maybe } from '@lib/values/presence';
 import { OutsideLink } from '../navigation/outside-link';
 
-/** A message written for a chat tool, with its link and its bold face. */
+/**
+ * A message written for a chat tool, with its link and its bold face.
+ * @public
+ */
 export function ChatMarkup({ message }: { message: Maybe<string> }) {
   const { isBold, parts } = parseChatMarkup(message);
 

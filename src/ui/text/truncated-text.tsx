@@ -2,7 +2,10 @@ import { useState } from 'react';
 import { ToggleButton } from 'react-aria-components';
 import { cn } from '../theme/cn';
 
-/** One short line until it is pressed. `minWidth` is its width while cut, in steps of 4 px. */
+/**
+ * One short line until it is pressed. `minWidth` is its width while cut, in steps of 4 px.
+ * @public
+ */
 export function TruncatedText({ minWidth, children }: { minWidth?: number; children: string }) {
   const [isWhole, setIsWhole] = useState(false);
 

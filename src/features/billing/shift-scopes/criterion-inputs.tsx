@@ -2,13 +2,9 @@ import { type WritableValues, assign } from '@core/reactive/assign';
 import { TrailerClassificationPicker } from '@features/record-controls/pickers/classification-pickers';
 import { MaterialSitePicker, MaterialTypePicker } from '@features/record-controls/pickers/material-pickers';
 import { CustomerPicker } from '@features/record-controls/pickers/organization-pickers';
-import { STATE_CODE_OPTIONS } from '@lib/constants/regions';
+import { COUNTRY_CODE_OPTIONS, type RegionOption, STATE_CODE_OPTIONS } from '@lib/constants/regions';
 import { padTwoDigits } from '@lib/numbers/number-texts';
-import {
-  SHIFT_SCOPE_COUNTRY_CODES,
-  type ShiftScope,
-  type ShiftScopeCriterion,
-} from '@records/shift-scopes/shift-scope';
+import { type ShiftScope, type ShiftScopeCriterion } from '@records/shift-scopes/shift-scope';
 import { NO_ADDRESS } from '@ui/addresses/picked-address';
 import { DateTimeInput } from '@ui/dates/date-time-input';
 import { TimeOfDayInput } from '@ui/dates/time-of-day-input';
@@ -17,7 +13,6 @@ import { NumberInput } from '@ui/inputs/number-input';
 import { TextInput } from '@ui/inputs/text-input';
 import { YesNoInput } from '@ui/inputs/yes-no-input';
 import { MultiSelect } from '@ui/selects/multi-select';
-import { keyOptions } from '@ui/selects/option';
 import { observer } from 'mobx-react-lite';
 import type { ComponentType, ReactNode } from 'react';
 import type { CriterionProps } from './criterion-props';
@@ -102,7 +97,8 @@ const nearSite = (site: ScopeSite, alsoCleared?: WritableValues<ShiftScope>): Cr
   cleared: { ...siteValues(site, NO_ADDRESS), [`${site}AddressProximityMeters`]: null, ...alsoCleared },
 });
 
-const STATES = STATE_CODE_OPTIONS.map(({ code, name }) => ({ value: code, label: name }));
+const regionOptions = (regions: readonly RegionOption[]) =>
+  regions.map(({ code, name }) => ({ value: code, label: name }));
 
 export const TRAILER_CRITERION = several(
   'trailerClassificationIds',
@@ -137,8 +133,10 @@ export const CRITERION_INPUTS: readonly CriterionInput[] = [
   several('costCodeIds', 'Cost codes', (field) => <ScopeCostCodesPicker {...field} />),
   several('driverIds', 'Drivers', (field) => <ScopeDriversPicker {...field} />),
   several('tenderJobScheduleShiftIds', 'Shifts', (field) => <ScopeShiftsPicker {...field} />),
-  several('stateCodes', 'States', (field) => <MultiSelect<string> {...field} options={STATES} />),
+  several('stateCodes', 'States', (field) => (
+    <MultiSelect<string> {...field} options={regionOptions(STATE_CODE_OPTIONS)} />
+  )),
   several('countryCodes', 'Countries', (field) => (
-    <MultiSelect<string> {...field} options={keyOptions(SHIFT_SCOPE_COUNTRY_CODES, (code) => code)} />
+    <MultiSelect<string> {...field} options={regionOptions(COUNTRY_CODE_OPTIONS)} />
   )),
 ];

@@ -1,6 +1,7 @@
 import type { RecordName, RecordOf } from '@core/store/record-types';
 import type { Query } from '@data/server/query';
 import { DEFAULT_TIME_ZONE_ID } from '@lib/dates/instant';
+import { TIME_FORMAT } from '@lib/dates/time-of-day';
 import { yesNo } from '@lib/labels/value-labels';
 import { sortBy } from '@lib/lists/sort-by';
 import { joinPresent } from '@lib/text/join';
@@ -36,7 +37,8 @@ export const ShiftScopeRows = observer(function ShiftScopeRows({
   const shiftIds = scope.tenderJobScheduleShiftIds;
 
   const textOf = (key: Exclude<ShiftScopeCriterion, 'trailerClassifications'>) => {
-    if (key === 'minuteMin' || key === 'minuteMax') return formatDateTime(scope[`${key}Time`], 'HH:mm', zone);
+    if (key === 'minuteMin' || key === 'minuteMax')
+      return formatDateTime(scope[`${key}Time`], TIME_FORMAT, zone);
 
     const value = scope[key];
 

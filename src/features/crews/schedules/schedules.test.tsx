@@ -1,5 +1,4 @@
 import { addPlan } from '@demo/domains/plans/add-plan';
-import { ClassificationSelect } from '@features/record-controls/pickers/classification-pickers';
 import { screen, waitFor, within } from '@testing-library/react';
 import { pickOption } from '@testing/pick-option';
 import { startApp } from '@testing/start-app';
@@ -44,7 +43,7 @@ test('a laborer is assigned from their week, and a refusal names the booking tha
 });
 
 test('a machine shows its absences in its week, and its own approved plans in its history', async () => {
-  const { show, user, store, demo } = await startPiece();
+  const { show, store, demo } = await startPiece();
   const { db } = demo;
   const row = db.add('equipments', { organization: 'Customer|1', 'equipment-classification': 3 });
   db.add('resource-unavailabilities', {
@@ -89,7 +88,6 @@ test('a machine shows its absences in its week, and its own approved plans in it
     <>
       <EquipmentSchedule equipment={equipment} />
       <EquipmentRequirementHistory equipmentId={row.id} />
-      <ClassificationSelect label="Classification" parentModel={equipment} />
     </>,
   );
 
@@ -103,9 +101,6 @@ test('a machine shows its absences in its week, and its own approved plans in it
       'Firs',
     ]),
   );
-
-  await pickOption(user, 'Classification', 'Skid Steer');
-  expect(equipment.classificationName).toBe('Skid Steer');
 });
 
 test("the crew schedule offers those who are free, the branch's people among them", async () => {

@@ -2,6 +2,7 @@ import type { RecordOf } from '@core/store/record-types';
 import type { TimeRange } from '@features/driver-movement/tracks/track';
 import { paletteColor } from '@lib/colors/palette';
 import { formatInZone } from '@lib/dates/format-in-zone';
+import { timeOf } from '@lib/dates/time-of-day';
 import { uniq } from '@lib/lists/uniq';
 import { compact } from '@lib/values/presence';
 import { planZone } from '@records/plans/plan-zone';
@@ -10,7 +11,7 @@ import { Btn } from '@ui/buttons/btn';
 import { ChartTimeAxis } from '@ui/charts/axes';
 import { Chart } from '@ui/charts/chart';
 import { ChartLegend } from '@ui/charts/chart-legend';
-import { Band } from '@ui/charts/marks';
+import { Band, ChartBarRow } from '@ui/charts/marks';
 import { timeScale } from '@ui/charts/scales';
 import { scaleQuantile } from 'd3-scale';
 import { observer } from 'mobx-react-lite';
@@ -52,7 +53,7 @@ export const TruckStackChart = observer(function TruckStackChart({ plan, day, sp
   const [selected, setSelected] = useState<TimeRange | null>(null);
   const clipId = useId();
   const zone = planZone(plan);
-  const time = (at: Date) => formatInZone(at, 'HH:mm', zone);
+  const time = (at: Date) => timeOf(at, zone);
 
   const whole = { startAt: span.start, endAt: includesPadding ? span.endWithPadding : span.productionEndAt };
   const range = selected && selected.endAt > selected.startAt ? selected : whole;
@@ -84,7 +85,7 @@ export const TruckStackChart = observer(function TruckStackChart({ plan, day, sp
                 const shadeOf = shadesOf(truck.stateLog);
 
                 return (
-                  <g key={truck.shift.id} transform={`translate(0 ${index * ROW})`}>
+                  <ChartBarRow key={truck.shift.id} height={ROW} barSequenceFromTop={index + 1}>
                     <text x={-8} y={11} textAnchor="end" className="fill-ink-subtle">
                       {index + 1}
                     </text>
@@ -110,7 +111,7 @@ export const TruckStackChart = observer(function TruckStackChart({ plan, day, sp
                         );
                       })}
                     </g>
-                  </g>
+                  </ChartBarRow>
                 );
               })}
               {sites.map(({ name, visits }, index) => (

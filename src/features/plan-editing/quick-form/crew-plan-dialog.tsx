@@ -6,8 +6,9 @@ import { Store } from '@data/store/store';
 import type { Plan } from '@features/plan-editing/editor/plan-editor';
 import { CustomerPicker } from '@features/record-controls/pickers/organization-pickers';
 import type { Day } from '@lib/dates/day';
-import { formatDay, formatInZone } from '@lib/dates/format-in-zone';
+import { formatDay } from '@lib/dates/format-in-zone';
 import { addHours, addMinutes } from '@lib/dates/instant';
+import { timeOf } from '@lib/dates/time-of-day';
 import type { Maybe } from '@lib/values/presence';
 import { isAvailableBetween } from '@records/crews/is-available-between';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
@@ -85,7 +86,7 @@ const CrewPlanForm = observer(function CrewPlanForm(
     initial: {
       startOn,
       projectId,
-      startTime: startAt && formatInZone(addMinutes(startAt, 1), 'HH:mm', timeZoneId),
+      startTime: startAt && timeOf(addMinutes(startAt, 1), timeZoneId),
       isManagingCrewRequirements: true,
       requiresTrucking: false,
       requiresMaterials: false,

@@ -1,4 +1,4 @@
-import { formatInZone } from '@lib/dates/format-in-zone';
+import { timeOf } from '@lib/dates/time-of-day';
 import { BtnGrp } from '@ui/buttons/btn-grp';
 import type { Period } from './chart/load-out-layout';
 
@@ -14,16 +14,14 @@ interface Props {
 export function PeriodChoice({ periods, timeZoneId, selected, onSelect }: Props) {
   if (periods.length < 2) return null;
 
-  const timeOf = (at: Date) => formatInZone(at, 'HH:mm', timeZoneId);
-
   return (
     <BtnGrp
       aria-label="Time of day"
       options={[
         { value: '', label: 'Whole Day' },
         ...periods.map(({ startAt, endAt }) => ({
-          value: timeOf(startAt),
-          label: `${timeOf(startAt)}–${timeOf(endAt)}`,
+          value: timeOf(startAt, timeZoneId),
+          label: `${timeOf(startAt, timeZoneId)}–${timeOf(endAt, timeZoneId)}`,
         })),
       ]}
       selected={periodStarting(periods, selected, timeZoneId) ? selected : ''}
@@ -37,5 +35,5 @@ export function periodStarting(
   start: string,
   timeZoneId: string,
 ): Period | undefined {
-  return periods.find(({ startAt }) => formatInZone(startAt, 'HH:mm', timeZoneId) === start);
+  return periods.find(({ startAt }) => timeOf(startAt, timeZoneId) === start);
 }

@@ -83,5 +83,3 @@ export function planningFigures(item: RevenueItem, days: readonly Day[]) {
     remainingProgress: percentOf(remainingAmount, forecastAmountEstimate),
   };
 }
-
-export type PlanningFigures = ReturnType<typeof planningFigures>;

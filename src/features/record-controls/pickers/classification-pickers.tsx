@@ -1,10 +1,8 @@
 import { useService } from '@core/services/use-service';
-import type { RecordOf } from '@core/store/record-types';
 import type { Maybe } from '@lib/values/presence';
 import { CraftClassOptions } from '@records/crews/craft-class-options';
 import { ClassificationOptions } from '@records/option-lists/classification-options';
 import { UnitOptions } from '@records/option-lists/unit-options';
-import type { InputProps } from '@ui/inputs/input-props';
 import { observer } from 'mobx-react-lite';
 import { type PickerProps, RecordPicker } from './record-picker';
 import { type InBranch, useBranchId } from './use-branch-id';
@@ -35,25 +33,17 @@ export const EquipmentClassificationPicker = observer(function EquipmentClassifi
   return <RecordPicker {...props} model="equipment-classification" from={options.equipment} labelOf="name" />;
 });
 
-/** Sets the classification of a laborer or a machine. Its own form saves it. */
-export const ClassificationSelect = observer(function ClassificationSelect({
-  parentModel,
-  ...look
-}: Omit<InputProps<string>, 'value' | 'onChange'> & { parentModel: RecordOf<'laborer' | 'equipment'> }) {
-  const input = { ...look, isClearable: true, value: parentModel.classificationId } as const;
-
-  return parentModel.crewType === 'labor' ? (
-    <LaborClassificationPicker
-      {...input}
-      onChange={(id: string | null) => (parentModel.laborClassificationId = id)}
-    />
+/** What kind of laborer or of machine. */
+export function CrewClassificationPicker({
+  crewType,
+  ...props
+}: PickerProps<'labor-classification' | 'equipment-classification'> & { crewType: 'labor' | 'equipment' }) {
+  return crewType === 'labor' ? (
+    <LaborClassificationPicker {...props} />
   ) : (
-    <EquipmentClassificationPicker
-      {...input}
-      onChange={(id: string | null) => (parentModel.equipmentClassificationId = id)}
-    />
+    <EquipmentClassificationPicker {...props} />
   );
-});
+}
 
 export const CraftClassPicker = observer(function CraftClassPicker(
   props: PickerProps<'craft-class'> & InBranch & { isDriversOnly?: boolean },

@@ -16,7 +16,10 @@ interface Props {
   branchId?: Maybe<string>;
 }
 
-/** The days and the trucker of a list of shifts. */
+/**
+ * The days and the trucker of a list of shifts.
+ * @public
+ */
 export const TruckerFilterBar = observer(function TruckerFilterBar({ screen, branchId }: Props) {
   function chooseTrucker(selectedTruckerId: string | null) {
     const dates = selectedTruckerId ? widenShiftDates(screen) : narrowShiftDates(screen);

@@ -4,7 +4,7 @@ import { useTask } from '@core/views/use-task';
 import { Fetch } from '@data/persistence/fetch';
 import { trySave } from '@data/persistence/try-save';
 import type { Plan, PlanProps } from '@features/plans/frame/plan';
-import { splitCommaList, toggled } from '@lib/lists/membership';
+import { commaListIncludes, splitCommaList, toggled } from '@lib/lists/membership';
 import { uniq } from '@lib/lists/uniq';
 import { compact } from '@lib/values/presence';
 import { BtnToggle } from '@ui/buttons/btn-toggle';
@@ -18,7 +18,7 @@ export function isNumberSelected(
   { rawJobNumber, jobNumber }: Pick<Plan, 'rawJobNumber' | 'jobNumber'>,
   number: string,
 ): boolean {
-  return splitCommaList(rawJobNumber || jobNumber).includes(number);
+  return commaListIncludes(rawJobNumber || jobNumber, number);
 }
 
 /** The job numbers under which the material sites record the plan's tickets. Each click is saved at once. */

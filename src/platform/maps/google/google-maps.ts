@@ -1,3 +1,4 @@
+import { SUPPORTED_COUNTRY_CODES } from '@lib/constants/regions';
 import { Configuration } from '@platform/configuration/configuration';
 import type { LatLng } from '../geometry';
 import type { MapCanvas, MapOptions } from '../map-canvas';
@@ -32,7 +33,10 @@ export class GoogleMaps extends Maps {
 
   async searchPlaces(input: string): Promise<PlaceSuggestion[]> {
     const { AutocompleteSuggestion } = await this.#library('places');
-    const { suggestions } = await AutocompleteSuggestion.fetchAutocompleteSuggestions({ input });
+    const { suggestions } = await AutocompleteSuggestion.fetchAutocompleteSuggestions({
+      input,
+      includedRegionCodes: [...SUPPORTED_COUNTRY_CODES],
+    });
 
     return suggestions.flatMap(({ placePrediction: prediction }) =>
       prediction ? { placeId: prediction.placeId, description: prediction.text.text } : [],

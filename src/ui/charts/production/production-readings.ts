@@ -1,6 +1,6 @@
 import type { ColorName } from '@lib/colors/palette';
-import { formatInZone } from '@lib/dates/format-in-zone';
 import { hoursBetween, startOfMinute } from '@lib/dates/instant';
+import { timeOf } from '@lib/dates/time-of-day';
 import { formatNumber } from '@lib/numbers/format-number';
 import { compact, isPresent, type Maybe } from '@lib/values/presence';
 import type { TimePoint } from '../chart';
@@ -59,7 +59,7 @@ export function readingsAt(production: Production, time: Date): Reading[] {
   const incident = rangeAt(incidentRanges(production.incidents), time)?.incident;
 
   return compact<Reading>([
-    { label: 'Transaction At', value: formatInZone(point.x, 'HH:mm', production.timeZoneId) },
+    { label: 'Transaction At', value: timeOf(point.x, production.timeZoneId) },
     ...(hasTickets ? outputReadings(production, point, time) : []),
     {
       label: 'Planned Tons (from 1st transaction time)',

@@ -7,6 +7,7 @@ import { QueryAll } from '@data/loading/query-all';
 import { Store } from '@data/store/store';
 import { CREW_PLAN, type CrewPlan } from '@features/crews/navigation/plan-choices';
 import { chunk } from '@lib/lists/chunk';
+import { commaListIncludes } from '@lib/lists/membership';
 import type { Maybe } from '@lib/values/presence';
 import { type PlanStatus, statuses } from '@records/plans/status/plan-statuses';
 import type { CrewBoard } from '../board';
@@ -117,7 +118,7 @@ export class BoardPlans extends BoardPart<CrewBoard> {
           allows(projectManager, plan.projectManagerId) &&
           allows(planner, plan.plannerId) &&
           allows(businessUnit, plan.businessUnitId) &&
-          (!materialType || plan.materialTypeUltimateParentQualifiedNames?.split(',').includes(materialType)),
+          (!materialType || commaListIncludes(plan.materialTypeUltimateParentQualifiedNames, materialType)),
       ),
     );
   }

@@ -7,7 +7,7 @@ import {
 } from '@features/record-controls/pickers/classification-pickers';
 import { asCommaList, recordFilters } from '@features/record-controls/pickers/record-filters';
 import { crewSearch } from '@lib/hauling/searches';
-import { splitCommaList } from '@lib/lists/membership';
+import { commaListIncludes, splitCommaList } from '@lib/lists/membership';
 import { filteredScreen } from '@ui/filters/filtered-screen';
 import { filters } from '@ui/filters/filters';
 import { namedAsWritten } from '@ui/filters/named-as-written';
@@ -47,8 +47,7 @@ export class LaborersScreen extends filteredScreen(
 ) {
   /** Any of the chosen classifications and craft classes will do, but every chosen credential is needed. */
   narrow(laborers: readonly RecordOf<'laborer'>[]): RecordOf<'laborer'>[] {
-    const allows = (chosen: string, id: string | null) =>
-      !chosen || splitCommaList(chosen).includes(id ?? '');
+    const allows = (chosen: string, id: string | null) => !chosen || commaListIncludes(chosen, id ?? '');
 
     return crewSearch(laborers, this.search).filter(
       ({ laborClassificationId, craftClassId, user }) =>

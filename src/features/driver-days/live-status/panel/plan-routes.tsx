@@ -2,6 +2,8 @@ import { useService } from '@core/services/use-service';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { QueryAll } from '@data/loading/query-all';
 import { decode } from '@googlemaps/polyline-codec';
+import { directionColor } from '@lib/colors/status-colors';
+import { directionLabel } from '@lib/labels/value-labels';
 import { uniqBy } from '@lib/lists/uniq';
 import type { Maybe } from '@lib/values/presence';
 import { MapLine } from '@ui/maps/map-line';
@@ -15,14 +17,14 @@ interface RoutedSegment {
 export function uniqueRoutes(segments: readonly RoutedSegment[]) {
   const routes = segments.flatMap(({ selectedGoogleRoute }) =>
     (selectedGoogleRoute ?? []).flatMap((route, index) =>
-      route ? [{ ...route, source: index === 0 ? 'to' : 'from' }] : [],
+      route ? [{ ...route, source: directionLabel(index) }] : [],
     ),
   );
 
   return uniqBy(routes, 'overview_polyline');
 }
 
-/** The routes that the planner chose for a plan's trucks. */
+/** The routes that the planner chose for a plan's trucks, the way there and the way back each in its colour. */
 export const PlanRoutes = observer(function PlanRoutes({ planId }: { planId: string }) {
   const queryAll = useService(QueryAll);
 
@@ -38,6 +40,6 @@ export const PlanRoutes = observer(function PlanRoutes({ planId }: { planId: str
   });
 
   return routes?.map(({ source, path }, index) => (
-    <MapLine key={`${source} ${index}`} path={path} color="grey" weight={3} />
+    <MapLine key={`${source} ${index}`} path={path} color={directionColor(source)} weight={3} />
   ));
 });

@@ -5,7 +5,7 @@ import type { RecordOf } from '@core/store/record-types';
 import { Store } from '@data/store/store';
 import { referenceTo } from '@features/management/action-items/responsible-organization';
 import { groupToMap } from '@lib/lists/group-by';
-import { splitCommaList, toggled } from '@lib/lists/membership';
+import { commaListIncludes, splitCommaList, toggled } from '@lib/lists/membership';
 import { sortBy } from '@lib/lists/sort-by';
 import { uniqBy } from '@lib/lists/uniq';
 import { compact, type Maybe } from '@lib/values/presence';
@@ -131,7 +131,7 @@ export class PlaybookScreen extends filteredScreen(namedAsWritten(FILTERS)) {
   }
 
   isWinSelected(id: string): boolean {
-    return this.win === id || splitCommaList(this.wins).includes(id);
+    return this.win === id || commaListIncludes(this.wins, id);
   }
 
   readonly onSelectWin = (id: string): void => {

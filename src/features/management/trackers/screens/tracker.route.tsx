@@ -4,6 +4,7 @@ import type { Flow } from '@core/tasks/run';
 import { modelTask } from '@data/loading/model-task';
 import { QueryAll } from '@data/loading/query-all';
 import { UserPicker } from '@features/record-controls/pickers/people-pickers';
+import { commaListIncludes } from '@lib/lists/membership';
 import { ActionItemMetadata } from '@records/action-items/action-item-metadata';
 import { TRACKER_STATUS_OPTIONS } from '@records/action-items/action-item-tracker';
 import { fullWidth } from '@session/layout/container';
@@ -59,7 +60,7 @@ class TrackerScreen extends filteredScreen(
 
   admits({ tracker, isActionItemDeleted }: ActionItem): boolean {
     const isAmong = (chosen: string, value: string | null | undefined) =>
-      !chosen || chosen.split(',').includes(value ?? '');
+      !chosen || commaListIncludes(chosen, value ?? '');
 
     return (
       !isActionItemDeleted &&

@@ -1,8 +1,5 @@
 import { useTask } from '@core/views/use-task';
-import {
-  EquipmentClassificationPicker,
-  LaborClassificationPicker,
-} from '@features/record-controls/pickers/classification-pickers';
+import { CrewClassificationPicker } from '@features/record-controls/pickers/classification-pickers';
 import { crewSearch } from '@lib/hauling/searches';
 import { sortBy } from '@lib/lists/sort-by';
 import { capitalize } from '@lib/text/casing';
@@ -91,20 +88,16 @@ const AddOpenPosition = observer(function AddOpenPosition({ section }: { section
   });
 
   const lastForm = addTask.lastValue;
-  const field = {
-    label: 'Classification',
-    value: classificationId,
-    onChange: setClassificationId,
-    error: lastForm?.isShowingErrors && !classificationId ? 'Choose a classification first.' : null,
-  };
 
   return (
     <>
-      {resourceType === 'labor' ? (
-        <LaborClassificationPicker {...field} />
-      ) : (
-        <EquipmentClassificationPicker {...field} />
-      )}
+      <CrewClassificationPicker
+        crewType={resourceType}
+        label="Classification"
+        value={classificationId}
+        onChange={setClassificationId}
+        error={lastForm?.isShowingErrors && !classificationId ? 'Choose a classification first.' : null}
+      />
       <Btn icon="plus" className="self-start" isPending={addTask.isRunning} onClick={addTask.start}>
         Add Unassigned
       </Btn>

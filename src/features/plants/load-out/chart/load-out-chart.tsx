@@ -1,4 +1,4 @@
-import { formatInZone } from '@lib/dates/format-in-zone';
+import { timeOf } from '@lib/dates/time-of-day';
 import { formatJobName } from '@lib/labels/job-labels';
 import { formatNumber } from '@lib/numbers/format-number';
 import { ChartTimeAxis } from '@ui/charts/axes';
@@ -164,9 +164,7 @@ const JobRow = observer(function JobRow(props: JobRowProps) {
         `${loadOut.typeOf(materialTypeId)?.shortNameForPlantView ?? 'Other material'}: ${formatNumber(tons, { precision: 1 })} tons, ${count} loads`,
     );
 
-    return [name, load && formatInZone(new Date(load.at), 'HH:mm', loadOut.timeZoneId), ...totals].join(
-      ' · ',
-    );
+    return [name, load && timeOf(load.at, loadOut.timeZoneId), ...totals].join(' · ');
   }
 
   return (

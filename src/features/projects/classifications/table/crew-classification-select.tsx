@@ -1,9 +1,6 @@
 import { useService } from '@core/services/use-service';
 import { Store } from '@data/store/store';
-import {
-  EquipmentClassificationPicker,
-  LaborClassificationPicker,
-} from '@features/record-controls/pickers/classification-pickers';
+import { CrewClassificationPicker } from '@features/record-controls/pickers/classification-pickers';
 import type { Maybe } from '@lib/values/presence';
 import { observer } from 'mobx-react-lite';
 
@@ -22,23 +19,15 @@ export const CrewClassificationSelect = observer(function CrewClassificationSele
   const resource = store
     .peek('project-resource-classification', resourceClassificationId)
     ?.name?.toLowerCase();
-  const props = { label: 'Name it after', value: null, blankLabel: 'A crew classification' };
+  if (resource !== 'labor' && resource !== 'equipment') return null;
 
-  if (resource === 'labor')
-    return (
-      <LaborClassificationPicker
-        {...props}
-        onChange={(id: string) => onName(store.peek('labor-classification', id)?.name ?? '')}
-      />
-    );
-
-  if (resource === 'equipment')
-    return (
-      <EquipmentClassificationPicker
-        {...props}
-        onChange={(id: string) => onName(store.peek('equipment-classification', id)?.name ?? '')}
-      />
-    );
-
-  return null;
+  return (
+    <CrewClassificationPicker
+      crewType={resource}
+      label="Name it after"
+      value={null}
+      blankLabel="A crew classification"
+      onChange={(id: string) => onName(store.peek(`${resource}-classification`, id)?.name ?? '')}
+    />
+  );
 });

@@ -9,6 +9,7 @@ import { Btn } from '@ui/buttons/btn';
 import { Draggable, DragHandle } from '@ui/drag/draggable';
 import { DropTarget } from '@ui/drag/drop-target';
 import { Menu, MenuItem } from '@ui/overlays/menu';
+import { BoldFirstWord } from '@ui/text/bold-first-word';
 import { cn } from '@ui/theme/cn';
 import { observer } from 'mobx-react-lite';
 import { useBoard } from '../board-context';
@@ -46,8 +47,8 @@ export const ShiftCard = observer(function ShiftCard({ shift }: Props) {
         <div className="flex min-w-0 items-center gap-1">
           <DragHandle label={name} />
           <div className="min-w-0">
-            <p className="font-semibold tabular-nums">
-              {time} {planned?.isFlexible && <Badge>Flexible</Badge>}
+            <p className="tabular-nums">
+              <BoldFirstWord text={time} /> {planned?.isFlexible && <Badge>Flexible</Badge>}
             </p>
             <p className="truncate text-xs text-ink-muted">
               {compact([shift.lineupTrailerClassification?.name, planned?.startSite?.name]).join(' · ')}

@@ -7,7 +7,7 @@ import { QueryAll } from '@data/loading/query-all';
 import { CardFinancialRights } from '@features/time-cards/card-financials/card-financial-rights';
 import { sortByDate } from '@lib/dates/compare-dates';
 import { isValidIsoDate } from '@lib/dates/day';
-import { splitCommaList } from '@lib/lists/membership';
+import { commaListIncludes } from '@lib/lists/membership';
 import { uniq } from '@lib/lists/uniq';
 import { containsText } from '@lib/text/search';
 import { compact } from '@lib/values/presence';
@@ -160,7 +160,7 @@ export class CardReportRoute extends Route {
       isInvoiced !== String(!invoice) &&
       (!this.isForContractors ||
         !ids ||
-        splitCommaList(ids).includes(card.job?.jobProductionPlan?.contractorId ?? ''))
+        commaListIncludes(ids, card.job?.jobProductionPlan?.contractorId ?? ''))
     );
   }
 }
