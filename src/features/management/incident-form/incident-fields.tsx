@@ -110,9 +110,7 @@ const ImpactFields = observer(function ImpactFields({ form }: Pick<IncidentEdito
           />
         </>
       )}
-      {safety && (
-        <YesNoInput {...form.fieldOf(safety, 'didStopWork', { label: 'Did work stop?' })} isClearable />
-      )}
+      {safety && <YesNoInput {...form.fieldOf(safety, 'didStopWork', { label: 'Did work stop?' })} />}
       {timed && (
         <NumberInput {...form.fieldOf(timed, 'netImpactMinutes', { label: 'Time lost' })} suffix="minutes" />
       )}

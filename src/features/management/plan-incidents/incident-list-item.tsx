@@ -11,14 +11,9 @@ interface Props {
   incident: ReportIncident;
   /** Among the incidents of several plans. */
   namesPlan?: boolean;
-  isTruckerPerspective?: boolean;
 }
 
-export const IncidentListItem = observer(function IncidentListItem({
-  incident,
-  namesPlan,
-  isTruckerPerspective,
-}: Props) {
+export const IncidentListItem = observer(function IncidentListItem({ incident, namesPlan }: Props) {
   const formatDateTime = useFormatDateTime();
   const { startAt, endAt } = incident;
 
@@ -31,7 +26,7 @@ export const IncidentListItem = observer(function IncidentListItem({
 
   return (
     <ListItem
-      link={isTruckerPerspective ? incident.truckerShowLink : incident.showLink}
+      link={incident.showLink}
       title={incident.title}
       subtitle={<Facts of={facts} />}
       aside={<StatusBadge status={incident.status} />}

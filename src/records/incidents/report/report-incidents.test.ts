@@ -1,4 +1,5 @@
 import { startServices } from '@testing/start-services';
+import { startSession } from '@testing/start-session';
 import { expect, test } from 'vitest';
 import { INCIDENT_REPORT_INCLUDES } from './report-query';
 
@@ -28,4 +29,18 @@ test.each([
   expect(incident?.isA('incident.report.safety-incident') && incident.severity).toBe('high');
   expect([incident?.organizationType, incident?.showLink.to]).toEqual([organizationType, to]);
   expect(incident?.subjectName).toBeTruthy();
+});
+
+test.each([
+  ['planner', 'truckers.show.shifts'],
+  ['trucker', 'truckers.show.shifts'],
+  ['customer', 'customers.show.job-production-plans'],
+] as const)('for a %s, a shift’s incident lies under %s', async (as, parent) => {
+  const { store, demo } = await startSession({ as });
+  const shift = demo.db.all('tender-job-schedule-shifts').find((row) => row.one('accepted-trucker'));
+  const plan = shift?.one('job-schedule-shift.job-production-plan');
+  demo.db.add('safety-incidents', { id: 901, subject: shift, 'job-production-plan': plan, broker: 1 });
+
+  const incident = await store.find('incident.report.incident', '901', { include: INCIDENT_REPORT_INCLUDES });
+  expect(incident.showLink.to).toBe(`browse.branches.show.${parent}.show.incidents.show`);
 });

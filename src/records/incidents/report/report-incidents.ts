@@ -2,6 +2,7 @@ import type { LinkTarget } from '@core/router/link-target';
 import { belongsTo, boolean, hasMany } from '@core/store/fields';
 import { lightCopy } from '@data/records/record';
 import type { Maybe } from '@lib/values/presence';
+import { incidentSide } from '../incident-side';
 import { incidentTitle } from '../incident-title';
 
 const SUBJECTS = [
@@ -94,30 +95,25 @@ export class ReportIncident extends lightCopy(
     return page && { to: page.routeName, params: { branch_id: this.brokerId, ...page.routeParams } };
   }
 
-  /** Its page under its subject. Where there is none, or an id is not known, the address that needs only its own id. */
+  /** Its page, mostly under its subject. Where there is none, or an id is not known, the address that needs only its own id. */
   get showLink(): LinkTarget {
-    const to = this.subject?.asSubject.incidentShowRouteName;
-    const params = { ...this.subjectLink?.params, incident_id: this.id };
+    const host = this.host?.asSubject;
+    const params = { branch_id: this.brokerId, ...host?.routeParams, incident_id: this.id };
 
-    return to && Object.values(params).every(Boolean)
-      ? { to, params }
+    return host?.incidentShowRouteName && Object.values(params).every(Boolean)
+      ? { to: host.incidentShowRouteName, params }
       : { to: 'browse.incidents.show', params: { incident_id: this.id } };
   }
 
-  /** Its page under its shift. A trucker may open no other, even when the incident is about the plan. */
-  get truckerShowLink(): LinkTarget {
-    const { acceptedTrucker, id: shiftId } = this.tenderJobScheduleShift ?? {};
-    if (!acceptedTrucker || !shiftId) return this.showLink;
+  /** A shift's incident has a page under the trucker's shift and one under the customer's plan, and neither side may open the other's. */
+  private get host(): typeof this.subject {
+    const { subject, subjectType, jobProductionPlan: plan, tenderJobScheduleShift: shift } = this;
+    const side = incidentSide(this);
 
-    return {
-      to: 'browse.branches.show.truckers.show.shifts.show.incidents.show',
-      params: {
-        branch_id: acceptedTrucker.brokerId ?? this.brokerId,
-        trucker_id: acceptedTrucker.id,
-        shift_id: shiftId,
-        incident_id: this.id,
-      },
-    };
+    if (side === 'trucker' && shift) return shift;
+    if (side === 'customer' && subjectType === 'tender-job-schedule-shift' && plan) return plan;
+
+    return subject;
   }
 
   /** The one that it is about, else the one that the plan or the site belongs to. */

@@ -55,7 +55,7 @@ export const ShiftIncidentsView = observer(function ShiftIncidentsView() {
               from={incidents}
               empty={{ title: 'No incidents on this shift', isCompact: true }}
             >
-              {(incident) => <IncidentListItem incident={incident} isTruckerPerspective />}
+              {(incident) => <IncidentListItem incident={incident} />}
             </LoadedList>
           </Card>
         </>

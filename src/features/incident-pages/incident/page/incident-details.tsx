@@ -10,6 +10,7 @@ import { CardRow } from '@ui/cards/card-row';
 import { TextLink } from '@ui/navigation/text-link';
 import { observer } from 'mobx-react-lite';
 import type { IncidentProps } from './incident-props';
+import { useSides } from './use-sides';
 
 /** The labels of the form. What a type of incident does not have, or nobody has entered, gets no row. */
 const ImpactRows = observer(function ImpactRows({ incident }: IncidentProps) {
@@ -33,6 +34,7 @@ const ImpactRows = observer(function ImpactRows({ incident }: IncidentProps) {
 
 export const IncidentDetails = observer(function IncidentDetails({ incident }: IncidentProps) {
   const formatDateTime = useFormatDateTime();
+  const { opensPlans, opensShifts } = useSides();
   const { startAt, endAt, jobProductionPlan: plan, tenderJobScheduleShift: shift, equipment } = incident;
   const at = (instant: typeof startAt) => formatDateTime(instant, 'lll', { timeZone: incident.timeZoneId });
   const hasNatures = incident.isA('safety-incident') || incident.isA('liability-incident');
@@ -57,7 +59,7 @@ export const IncidentDetails = observer(function IncidentDetails({ incident }: I
       {linked && plan && (
         <CardRow label="Plan">
           <TextLink
-            to={`${CUSTOMER}.job-production-plans.show`}
+            to={opensPlans ? `${CUSTOMER}.job-production-plans.show` : undefined}
             params={{ ...linked, customer_id: plan.customerId, job_production_plan_id: plan.id }}
           >
             {plan.jobName || `Plan #${plan.id}`}
@@ -67,7 +69,7 @@ export const IncidentDetails = observer(function IncidentDetails({ incident }: I
       {linked && shift?.acceptedTrucker && (
         <CardRow label="Shift">
           <TextLink
-            to={`${TRUCKER}.shifts.show`}
+            to={opensShifts ? `${TRUCKER}.shifts.show` : undefined}
             params={{ ...linked, trucker_id: shift.acceptedTrucker.id, shift_id: shift.id }}
           >
             {shift.sellerOperationsContact?.name ?? shift.acceptedTrucker.companyName}

@@ -1,7 +1,9 @@
 import { Btn } from '@ui/buttons/btn';
 import { LoadingRows } from '@ui/loading/loading-rows';
+import { observer } from 'mobx-react-lite';
 import { lazy, Suspense, useState } from 'react';
 import type { LiveProductionProps } from './live-production';
+import { useSides } from './use-sides';
 
 // The monitor's code is fetched only when it is opened.
 const LiveProduction = lazy(async () => ({
@@ -15,9 +17,16 @@ interface Props extends LiveProductionProps {
 }
 
 /** The plan's live production. It starts closed, since it loads the whole day and keeps polling. */
-export function PlanProduction({ isOpen: isOpenInHost, onToggle, ...production }: Props) {
+export const PlanProduction = observer(function PlanProduction({
+  isOpen: isOpenInHost,
+  onToggle,
+  ...production
+}: Props) {
   const [isOpenHere, setOpenHere] = useState(false);
+  const { opensPlans } = useSides();
   const isOpen = isOpenInHost ?? isOpenHere;
+
+  if (!opensPlans) return null;
 
   return (
     <div className="grid grid-cols-1 gap-4">
@@ -33,4 +42,4 @@ export function PlanProduction({ isOpen: isOpenInHost, onToggle, ...production }
       )}
     </div>
   );
-}
+});

@@ -1,15 +1,19 @@
 import { Route } from '@core/router/route';
 import type { Flow } from '@core/tasks/run';
-import { waitUntil } from '@core/tasks/waits';
+import { settled, waitUntil } from '@core/tasks/waits';
 import { modelTask, ModelTask } from '@data/loading/model-task';
 import { Store } from '@data/store/store';
 import { INCIDENT_REPORT_INCLUDES } from '@records/incidents/report/report-query';
+import { SessionUser } from '@session/user/session-user';
 import type { Incident } from '../page/incident-props';
 import { IncidentRoute } from './incident.route';
 
 /** Forwards to the incident's page under its subject. An incident that has none there is shown here. */
 export class IncidentLinkRoute extends Route {
   override modelTask: ModelTask<Incident> = modelTask(this, function* (): Flow<Incident> {
+    // The link depends on them.
+    yield* settled(this.use(SessionUser).membershipOptions.wait());
+
     const { showLink } = yield* this.use(Store).find('incident.report.incident', this.param('incident_id'), {
       reload: true,
       include: INCIDENT_REPORT_INCLUDES,

@@ -74,7 +74,6 @@ export const IncidentsPage = observer(function IncidentsPage({
             )}
             <SelectableIncidents
               incidents={selectIncidents(incidents, cells)}
-              isTruckerPerspective={'trucker' in scope}
               actions={
                 cells.length > 0 && (
                   <Btn size="sm" onClick={() => screen.changeParam('summaryFilters', null)}>

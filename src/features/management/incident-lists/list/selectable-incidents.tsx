@@ -21,16 +21,11 @@ const ROWS_AT_A_TIME = 50;
 
 interface Props {
   incidents: readonly ReportIncident[];
-  isTruckerPerspective?: boolean;
   actions?: ReactNode;
 }
 
 /** The list, in which several incidents can be given one status. */
-export const SelectableIncidents = observer(function SelectableIncidents({
-  incidents,
-  isTruckerPerspective,
-  actions,
-}: Props) {
+export const SelectableIncidents = observer(function SelectableIncidents({ incidents, actions }: Props) {
   const { statuses } = useService(IncidentMetadata);
   const [rowCount, setRowCount] = useState(ROWS_AT_A_TIME);
   const [ticked, setTicked] = useState<readonly ReportIncident[]>([]);
@@ -90,7 +85,7 @@ export const SelectableIncidents = observer(function SelectableIncidents({
           <IncidentRow
             key={incident.id}
             incident={incident}
-            link={isTruckerPerspective ? incident.truckerShowLink : incident.showLink}
+            link={incident.showLink}
             leading={
               <Checkbox
                 label={`Select ${incident.title}`}
