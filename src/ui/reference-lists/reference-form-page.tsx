@@ -20,6 +20,7 @@ interface Props {
 export const ReferenceFormPage = observer(function ReferenceFormPage({ list, verb, from }: Props) {
   const route = useRoute();
   const links = referenceLinks(route);
+  const isItsPage = verb === 'Edit' && !route.routeName.endsWith('.edit');
   const editor = useViewState(ReferenceEditor, {
     list,
     route,
@@ -41,12 +42,15 @@ export const ReferenceFormPage = observer(function ReferenceFormPage({ list, ver
     >
       <Loaded from={from}>
         {(record) => (
-          <ReferenceForm
-            list={list}
-            record={record}
-            afterSave={() => leave(record)}
-            onCancel={() => leave(record)}
-          />
+          <>
+            <ReferenceForm
+              list={list}
+              record={record}
+              afterSave={() => leave(record)}
+              onCancel={() => leave(record)}
+            />
+            {isItsPage && list.details?.(record)}
+          </>
         )}
       </Loaded>
 

@@ -83,7 +83,7 @@ interface ReferenceListOptions<Item> {
   notFoundMessage?(id: string): string;
   /** Flashed once the server has deleted a record. */
   deletedMessage?(name: string): string;
-  /** Further cards of a record's page. */
+  /** Further cards of a record's page, or of its form where that is its page. */
   details?(item: Item): ReactNode;
 }
 

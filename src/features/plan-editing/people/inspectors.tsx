@@ -1,20 +1,14 @@
 import { useService } from '@core/services/use-service';
-import type { RecordOf } from '@core/store/record-types';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { useTask } from '@core/views/use-task';
 import { QueryAll } from '@data/loading/query-all';
 import { saveValues } from '@data/persistence/save-values';
-import { tryDelete } from '@data/persistence/try-save';
 import { Store } from '@data/store/store';
 import type { PlanEditorProps } from '@features/plan-editing/editor/plan-editor';
+import { LinkedRecords } from '@features/record-controls/linked-records/linked-records';
 import { RecordPicker } from '@features/record-controls/pickers/record-picker';
 import { sortBy } from '@lib/lists/sort-by';
 import { compact } from '@lib/values/presence';
-import { Btn } from '@ui/buttons/btn';
-import { Card, CardBody } from '@ui/cards/card';
-import { List } from '@ui/lists/list';
-import { ListItem } from '@ui/lists/list-item';
-import { Loaded } from '@ui/states/loaded';
 import { observer } from 'mobx-react-lite';
 
 const INSPECTOR = 'job-production-plan-inspector';
@@ -45,54 +39,31 @@ export const Inspectors = observer(function Inspectors({ plan }: PlanEditorProps
     yield* saveValues(store.create(INSPECTOR), { jobProductionPlanId: plan.id, userId });
   });
 
-  const deleteInspectorTask = useTask(function* (inspector: RecordOf<typeof INSPECTOR>) {
-    yield* tryDelete(inspector, { failureMessage: 'There was a problem removing the inspector' });
-  });
-
   return (
-    <Card title="Inspectors" subtitle="The developer's people who inspect this plan." shouldAnimate={false}>
-      <Loaded from={loading}>
-        {() =>
-          inspectors.length > 0 && (
-            <List>
-              {inspectors.map((inspector) => (
-                <ListItem
-                  key={inspector.clientId}
-                  icon="user"
-                  title={inspector.user?.name}
-                  actions={
-                    <Btn
-                      variant="ghost"
-                      icon="times"
-                      aria-label={`Remove ${inspector.user?.name ?? 'inspector'}`}
-                      isPending={inspector.isNew}
-                      onClick={() => deleteInspectorTask.start(inspector)}
-                    />
-                  }
-                />
-              ))}
-            </List>
-          )
-        }
-      </Loaded>
-
-      <CardBody>
-        {plan.developerId ? (
-          <RecordPicker
-            label="Add an inspector"
-            blankLabel="Add an inspector"
-            isLabelHidden
-            model="user"
-            from={members}
-            labelOf="name"
-            only={(user) => inspectors.every(({ userId }) => userId !== user.id)}
-            value={null}
-            onChange={addInspectorTask.start}
-          />
-        ) : (
-          <p className="text-ink-muted">Choose a developer to add inspectors.</p>
-        )}
-      </CardBody>
-    </Card>
+    <LinkedRecords
+      title="Inspectors"
+      subtitle="The developer's people who inspect this plan."
+      icon="user"
+      from={loading}
+      links={inspectors}
+      nameOf={({ user }) => user?.name}
+      failureMessage="There was a problem removing the inspector"
+    >
+      {plan.developerId ? (
+        <RecordPicker
+          label="Add an inspector"
+          blankLabel="Add an inspector"
+          isLabelHidden
+          model="user"
+          from={members}
+          labelOf="name"
+          only={(user) => inspectors.every(({ userId }) => userId !== user.id)}
+          value={null}
+          onChange={addInspectorTask.start}
+        />
+      ) : (
+        <p className="text-ink-muted">Choose a developer to add inspectors.</p>
+      )}
+    </LinkedRecords>
   );
 });

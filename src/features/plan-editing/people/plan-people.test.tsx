@@ -1,10 +1,12 @@
 import { addPlan } from '@demo/domains/plans/add-plan';
 import { screen, waitFor } from '@testing-library/react';
+import { pickOption } from '@testing/pick-option';
 import { startPiece } from '@testing/start-piece';
 import { expect, test } from 'vitest';
 import { Inspectors } from './inspectors';
 import { ProjectManager } from './project-manager';
 import { teamMemberChoices } from './team-members';
+import { TimeCardApprovers } from './time-card-approvers';
 
 test('administrators are left out of a team, except the signed-in one', () => {
   const team = [
@@ -42,6 +44,25 @@ test('an inspector is offered once, and stays when the removal is refused', asyn
 
   await user.click(await screen.findByRole('button', { name: `Remove ${name}` }));
   await waitFor(() => expect(stored()).toHaveLength(1));
+});
+
+test("a member of the customer's team becomes a time card approver once, and can be removed", async () => {
+  const { show, user, demo, store } = await startPiece();
+  const [row] = demo.db.where('job-production-plans', { customer: 1 });
+  const approvers = () =>
+    demo.db
+      .where('job-production-plan-time-card-approvers', { 'job-production-plan': row })
+      .map((link) => link.one('user')?.text('name'));
+
+  show(<TimeCardApprovers plan={await store.find('job-production-plan', row?.id ?? '')} />);
+  for (let time = 0; time < 2; time++) {
+    await pickOption(user, 'Add an approver', 'Carl Brennan');
+    await screen.findByRole('button', { name: 'Remove Carl Brennan' });
+  }
+  await waitFor(() => expect(approvers()).toEqual(['Carl Brennan']));
+
+  await user.click(screen.getByRole('button', { name: 'Remove Carl Brennan' }));
+  await waitFor(() => expect(approvers()).toEqual([]));
 });
 
 test('the manager of the latest other plan with the job number is offered, and set only on request', async () => {

@@ -61,3 +61,18 @@ test("the customers' business unit stays chosen when a filter changes", async ()
   await waitFor(() => expect(router.current?.address).toContain('company-name=a'));
   expect(screen.getByRole('combobox', { name: 'Business unit' })).toHaveTextContent(name);
 });
+
+test("a business unit's page lists its customers, and takes in another", async () => {
+  const { user, demo } = await startApp({ as: 'planner', at: '/browse/branches/1/business-units/1' });
+  const customers = () =>
+    demo.db.where('business-unit-customers', { 'business-unit': 1 }).map((link) => link.one('customer')?.id);
+  const other = demo.db.get('customers', 2).text('company-name');
+  expect(customers()).not.toContain('2');
+
+  await pickOption(user, 'Add a customer', other);
+  const remove = await screen.findByRole('button', { name: `Remove ${other}` });
+  await waitFor(() => expect(customers()).toContain('2'));
+
+  await user.click(remove);
+  await waitFor(() => expect(customers()).not.toContain('2'));
+});

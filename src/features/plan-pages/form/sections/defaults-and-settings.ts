@@ -1,5 +1,6 @@
 import { numberRow, switchRow, yesNoRow } from '@features/plan-editing/editor/attribute-rows';
 import type { PlanEditor } from '@features/plan-editing/editor/plan-editor';
+import { TimeCardApprovers } from '@features/plan-editing/people/time-card-approvers';
 import { DisplayUnitsCard } from '@features/plan-editing/units/display-units-card';
 import { approvalProcessRow, costCodesViaRow, ImplicitApproval } from '../editors/setting-editors';
 
@@ -25,5 +26,6 @@ export const defaultsAndSettings: PlanEditor[] = [
 
   costCodesViaRow,
   switchRow('Costs', 'isValidatingProjectCostCodes', { label: "Allow only the project's cost codes" }),
+  { Editor: TimeCardApprovers, keywords: ['time card approvers'] },
   { Editor: DisplayUnitsCard, keywords: ['display units of measure'] },
 ];

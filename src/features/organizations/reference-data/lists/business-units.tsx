@@ -3,6 +3,7 @@ import { fields } from '@ui/reference-lists/fields';
 import { referenceList } from '@ui/reference-lists/reference-list';
 import { referenceScreens } from '@ui/reference-lists/reference-screens';
 import { branchScope } from '../branch-scope';
+import { BusinessUnitCustomers } from '../business-unit-customers';
 import { managesBranch } from '../keepers';
 
 const list = referenceList({
@@ -18,6 +19,8 @@ const list = referenceList({
   canEdit: () => true,
   canDelete: () => true,
   returnsToList: true,
+
+  details: (unit) => <BusinessUnitCustomers unit={unit} />,
 
   fields: {
     companyName: fields.text({ rules: validates.presence() }),
