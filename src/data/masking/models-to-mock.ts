@@ -97,6 +97,7 @@ export const MEMBERS_TO_MOCK: Readonly<Record<string, MaskedAttributes>> = {
   'raw-data': { 'buyer-name': 'company-name', 'material-description': 'material-type' },
   'accepted-shift-assignment': {},
   'default-job-production-plan-broadcast-message-recipients': {},
+  'matching-subscriptions': {},
   'team-member-options': { 1: 'name' },
   'planner-options': { name: 'name' },
   'subscriber-options': { name: 'name' },
