@@ -10,7 +10,7 @@ interface KnipReport {
   issues: { file: string; files: Findings; exports: Findings; types: Findings }[];
 }
 
-const KNIP = 'knip --production --cache --include files,exports,types --reporter json --no-exit-code';
+const KNIP = 'knip --production --include files,exports,types --reporter json --no-exit-code';
 
 const { issues }: KnipReport = JSON.parse(execSync(KNIP, { encoding: 'utf8' }));
 const unreached = issues.flatMap(({ file, files, exports, types }) => {

@@ -10,7 +10,7 @@ export function runStaticChecks(): Promise<boolean[]> {
     runStep('lint', 'oxlint --type-aware --deny-warnings --threads 2', { env: FRUGAL }),
     runStep('features', 'node scripts/run.mjs scripts/check-features.ts'),
     runStep('format', 'oxfmt --check'),
-    runStep('unused code', 'knip --cache --no-config-hints'),
+    runStep('unused code', 'knip --no-config-hints'),
     runStep('unreached code', 'node scripts/run.mjs scripts/unreached.ts'),
   ]);
 }
