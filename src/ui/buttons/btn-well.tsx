@@ -2,6 +2,9 @@ import { type ReactNode, useMemo } from 'react';
 import { cn } from '../theme/cn';
 import { BtnDefaults, type BtnLook } from './btn-look';
 
+const ONE_LINE =
+  'max-sm:-mx-4 max-sm:w-[calc(100%+2rem)] max-sm:shrink-0 max-sm:flex-nowrap max-sm:overflow-x-auto max-sm:px-4 max-sm:py-1 max-sm:[scrollbar-width:none] max-sm:*:shrink-0';
+
 const CHROME = {
   none: '',
   footer: 'bg-sunken/60 px-gutter py-3',
@@ -12,6 +15,8 @@ interface BtnWellProps extends Pick<BtnLook, 'size' | 'variant' | 'className'> {
   /** "footer" closes a card; "inset" stands alone in a box. */
   chrome?: keyof typeof CHROME;
   align?: 'start' | 'end';
+  /** On a phone it scrolls sideways, from edge to edge, rather than push the page's content down. */
+  isOneLineOnPhone?: boolean;
   children: ReactNode;
 }
 
@@ -21,6 +26,7 @@ export function BtnWell({
   variant,
   chrome = 'none',
   align = 'start',
+  isOneLineOnPhone = false,
   className,
   children,
 }: BtnWellProps) {
@@ -33,6 +39,7 @@ export function BtnWell({
         CHROME[chrome],
         chrome !== 'none' && 'max-sm:*:grow',
         align === 'end' && 'justify-end',
+        isOneLineOnPhone && ONE_LINE,
         className,
       )}
     >

@@ -97,6 +97,11 @@ export function ButtonsGallery() {
           <Btn icon="paper-plane">Offer</Btn>
           <Btn icon="exchange">Reassign</Btn>
         </BtnWell>
+        <BtnWell isOneLineOnPhone>
+          {['Customer', 'Trucker', 'Material Site', 'Job', 'Driver'].map((name) => (
+            <Btn key={name}>Group by {name}</Btn>
+          ))}
+        </BtnWell>
       </Specimen>
     </>
   );

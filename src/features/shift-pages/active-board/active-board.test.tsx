@@ -8,6 +8,7 @@ const SLOW = { timeout: 10_000 };
 
 test('a planner finds a driver, sees the check-in and the loads, and a cancelled shift leaves the board', async () => {
   const { user, demo } = await startApp({ as: 'planner', at: '/browse/branches/1/shifts' });
+  const releaseTickets = demo.faults.hold({ path: '/v1/material-transactions' });
   const shift = livePlanOf(demo.db).one('job-schedule-shifts');
   const name = shift?.one('accepted-driver')?.text('name') ?? '';
   const rows = async () => within(await screen.findByRole('list', { name: 'Shifts' }, SLOW));
@@ -15,6 +16,9 @@ test('a planner finds a driver, sees the check-in and the loads, and a cancelled
 
   await user.type(screen.getByRole('searchbox', { name: /Driver, trailer/ }), name.toUpperCase());
   await waitFor(async () => expect((await rows()).getAllByRole('listitem').length).toBeLessThan(before));
+  expect((await rows()).getByRole('button', { name: /Checked in/ })).not.toHaveTextContent(/0 of/);
+  releaseTickets();
+
   const row = await (
     await rows()
   ).findByRole('button', { name: /Checked in.* [1-9]\d*( of \d+)? loads/ }, SLOW);

@@ -68,7 +68,7 @@ export class ActiveBoard extends ViewState<ActiveBoardProps> {
   @tracked accessor selectedShiftId: string | null = null;
 
   private hasTicketRefreshFailed = false;
-  private readonly tickets = new TicketCounts(this, {
+  readonly tickets = new TicketCounts(this, {
     shiftsPerRequest: 50,
     shiftsPerRefresh: Infinity,
     firstFilter: 'tender_job_schedule_shift',

@@ -87,6 +87,7 @@ const Summary = observer(function Summary({ shift, board }: Props) {
         {shift.acceptedBrokerShift?.isDown && <Badge tone="red">Down</Badge>}
         {shift.timeCardStatus && <StatusBadge status={shift.timeCardStatus} />}
         <LoadCount
+          counts={board.tickets}
           workingShiftId={shift.acceptedBrokerShift?.id}
           expectedLoads={shift.expectedMaterialTransactionCount}
         />

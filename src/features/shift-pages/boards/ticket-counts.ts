@@ -1,3 +1,4 @@
+import { tracked } from '@core/reactive/tracked';
 import type { Owner } from '@core/services/owner';
 import type { Flow } from '@core/tasks/run';
 import { QueryAll } from '@data/loading/query-all';
@@ -24,7 +25,7 @@ interface Batching {
 /** Keeps the tickets of a board's working shifts in the store, where `LoadCount` finds them. Run one load at a time. */
 export class TicketCounts {
   /** The shifts whose tickets are complete up to `#since`. */
-  #covered = new Set<string>();
+  @tracked private accessor covered: ReadonlySet<string> = new Set();
   #since: Date | undefined;
 
   constructor(
@@ -32,29 +33,34 @@ export class TicketCounts {
     private readonly batching: Batching,
   ) {}
 
+  /** Until then a shift may have tickets that are not in the store. */
+  isCounted(shiftId: Maybe<string>): boolean {
+    return !!shiftId && this.covered.has(shiftId);
+  }
+
   /** Loads what has changed for the shifts that the last load covered, and everything for the others. */
   *refresh(shiftIds: readonly Maybe<string>[]): Flow {
     const { shiftsPerRequest, shiftsPerRefresh = shiftsPerRequest } = this.batching;
     const startedAt = this.owner.app.use(Clock).now();
     const ids = uniq(compact(shiftIds));
-    const known = ids.filter((id) => this.#covered.has(id));
+    const known = ids.filter((id) => this.covered.has(id));
 
     for (const batch of chunk(known, Math.min(shiftsPerRefresh, known.length || 1)))
       yield* this.#fetch({ [SHIFT]: batch.join(','), 'updated-at-min': this.#since?.toISOString() });
     yield* this.loadMissing(ids);
 
-    this.#covered = new Set(ids);
+    this.covered = new Set(ids);
     this.#since = startedAt;
   }
 
   *loadMissing(shiftIds: readonly Maybe<string>[]): Flow {
     const { shiftsPerRequest, firstFilter = SHIFT } = this.batching;
-    const missing = uniq(compact(shiftIds)).filter((id) => !this.#covered.has(id));
+    const missing = uniq(compact(shiftIds)).filter((id) => !this.covered.has(id));
     this.#since ??= this.owner.app.use(Clock).now();
 
     for (const batch of chunk(missing, shiftsPerRequest)) {
       yield* this.#fetch({ [firstFilter]: batch.join(',') });
-      for (const id of batch) this.#covered.add(id);
+      this.covered = new Set([...this.covered, ...batch]);
     }
   }
 

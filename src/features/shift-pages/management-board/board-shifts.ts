@@ -29,7 +29,7 @@ export class BoardShifts extends BoardPart<Board> {
   /** The jobs whose groups the user has turned the other way from `expandAllByDefault`. */
   @tracked private accessor toggledJobIds: readonly string[] = [];
 
-  private readonly tickets = new TicketCounts(this, { shiftsPerRequest: 50 });
+  readonly tickets = new TicketCounts(this, { shiftsPerRequest: 50 });
 
   readonly load: LiveList<Candidate> = new LiveList(this, {
     subject: () => this.board.day,

@@ -7,12 +7,14 @@ import { StatusBadge } from '@ui/status/status-badge';
 import type { Column } from '@ui/tables/column';
 import { DataTable } from '@ui/tables/data-table';
 import { observer } from 'mobx-react-lite';
+import { useMemo } from 'react';
 import { outOf } from '../boards/load-count';
 import type { ScoreboardShift } from './records/shift-progress-scoreboard';
 import type { Scoreboard } from './scoreboard';
 
-/** What has been hauled, against what is expected. */
+/** What has been hauled, against what is expected. Blank until the tickets are counted. */
 function progress(
+  board: Scoreboard,
   actual: 'acceptedLoads' | 'acceptedTons',
   expected: 'expectedMaterialTransactionCount' | 'expectedMaterialTransactionTons',
 ): Partial<Column<ScoreboardShift>> {
@@ -20,13 +22,15 @@ function progress(
     type: 'number',
     className: 'whitespace-nowrap',
     value: (shift) => shift[actual],
-    cell: (shift) => outOf(shift[actual], shift[expected]),
-    total: (shifts) => outOf(sumBy(shifts, actual), sumBy(shifts, expected)),
+    cell: (shift) => (board.hasCountedTickets(shift) ? outOf(shift[actual], shift[expected]) : null),
+    total: (shifts) =>
+      shifts.every((shift) => board.hasCountedTickets(shift))
+        ? outOf(sumBy(shifts, actual), sumBy(shifts, expected))
+        : null,
   };
 }
 
-// The same objects each time, so that a poll which brings nothing new draws no row.
-const COLUMNS: Column<ScoreboardShift>[] = [
+const columnsOf = (board: Scoreboard): Column<ScoreboardShift>[] => [
   {
     key: 'startAt',
     header: 'Start',
@@ -52,8 +56,8 @@ const COLUMNS: Column<ScoreboardShift>[] = [
     value: (shift) => shift.acceptedDriver?.name,
     cell: (shift) => shift.acceptedDriver?.name ?? <span className="text-warning-ink">No driver</span>,
   },
-  { key: 'loads', header: 'Loads', ...progress('acceptedLoads', 'expectedMaterialTransactionCount') },
-  { key: 'tons', header: 'Tons', ...progress('acceptedTons', 'expectedMaterialTransactionTons') },
+  { key: 'loads', header: 'Loads', ...progress(board, 'acceptedLoads', 'expectedMaterialTransactionCount') },
+  { key: 'tons', header: 'Tons', ...progress(board, 'acceptedTons', 'expectedMaterialTransactionTons') },
   {
     key: 'timeCard',
     header: 'Time Card',
@@ -68,11 +72,14 @@ interface Props {
 }
 
 export const ScoreboardTable = observer(function ScoreboardTable({ board, shifts }: Props) {
+  // The same objects each time, so that a poll which brings nothing new draws no row.
+  const columns = useMemo(() => columnsOf(board), [board]);
+
   return (
     <DataTable
       title={countOf(shifts.length, 'shift')}
       rows={shifts}
-      columns={COLUMNS}
+      columns={columns}
       sort={board.sort}
       onSort={board.toggleSort}
       isSortedByServer

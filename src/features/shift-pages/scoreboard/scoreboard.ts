@@ -109,6 +109,10 @@ export class Scoreboard extends ViewState<BoardOwner & { date: Day; hiding: Hidi
     return sortBy(uniq(compact(this.plans.map(({ businessUnit }) => businessUnit))), 'companyName');
   }
 
+  hasCountedTickets(shift: ScoreboardShift): boolean {
+    return this.tickets.isCounted(shift.acceptedBrokerTenderJobScheduleShiftId);
+  }
+
   /** Another column keeps the direction. */
   readonly toggleSort = ({ by }: Sort): void => {
     const { direction } = this.sort;

@@ -19,7 +19,7 @@ import { CheckInSummary } from '../check-in/check-in-summary';
 import { RescheduleShiftDialog } from '../editing/reschedule-shift-dialog';
 import { SplitShiftDialog } from '../editing/split-shift-dialog';
 import { StartSiteDialog } from '../editing/start-site-dialog';
-import type { ShiftProps } from '../frame/shift';
+import type { Shift, ShiftProps } from '../frame/shift';
 import { ShiftPlaces } from '../places/shift-places';
 import { ShiftProgressBadge } from '../progress/shift-progress-badge';
 import { FlexibleLabel } from '../rows/flexible-label';
@@ -42,9 +42,14 @@ export const TenderShiftDetails = observer(function TenderShiftDetails({
   onShowDetails,
 }: Props) {
   const shifts = sortByDate(tender.tenderJobScheduleShifts, 'startAt');
+  const groups = shiftsByStartTime(shifts);
   const tripId = tender.job?.jobProductionPlan?.equipmentMovementTripId;
   const planned = compact(
     shifts.filter(({ cancelledAt }) => !cancelledAt).map((shift) => shift.jobScheduleShift),
+  );
+
+  const itemOf = (shift: Shift) => (
+    <TenderShiftItem key={shift.id} {...{ shift, tender, perspective, onShowDetails }} />
   );
 
   return (
@@ -52,13 +57,17 @@ export const TenderShiftDetails = observer(function TenderShiftDetails({
       <Card title="Shifts" actions={tender.isAccepted && <CheckInSummary shifts={planned} />}>
         {shifts.length === 0 && <EmptyState isCompact title="This tender has no shifts" />}
         <List>
-          {shiftsByStartTime(shifts).map((group) => (
-            <ListSection key={group.time} title={group.time} summary={countOf(group.shifts.length, 'shift')}>
-              {group.shifts.map((shift) => (
-                <TenderShiftItem key={shift.id} {...{ shift, tender, perspective, onShowDetails }} />
+          {groups.length === shifts.length
+            ? shifts.map(itemOf)
+            : groups.map((group) => (
+                <ListSection
+                  key={group.time}
+                  title={group.time}
+                  summary={countOf(group.shifts.length, 'shift')}
+                >
+                  {group.shifts.map(itemOf)}
+                </ListSection>
               ))}
-            </ListSection>
-          ))}
         </List>
       </Card>
 

@@ -1,6 +1,7 @@
 import { countOf } from '@lib/text/pluralize';
 import { Btn } from '@ui/buttons/btn';
 import { BtnGrp } from '@ui/buttons/btn-grp';
+import { BtnWell } from '@ui/buttons/btn-well';
 import { Switch } from '@ui/inputs/switch';
 import { observer } from 'mobx-react-lite';
 import { useCrewBoard } from '../board-context';
@@ -29,25 +30,27 @@ export const BoardTools = observer(function BoardTools() {
   }
 
   return (
-    <div className="flex flex-wrap items-center gap-3">
-      <BtnGrp
-        aria-label="Rows"
-        options={ROWS}
-        selected={screen.context}
-        onSelect={(context: string) => (screen.context = context)}
-      />
-      {screen.context === 'crew' && (
-        <>
-          <BtnGrp
-            aria-label="Kind of crew"
-            options={CREW_TYPES}
-            selected={screen.crewType}
-            onSelect={chooseCrewType}
-          />
-          <ClassificationSelect />
-        </>
-      )}
-      <div className="flex flex-wrap items-center gap-4 sm:ml-auto">
+    <div className="flex flex-wrap items-center gap-x-3 gap-y-2">
+      <BtnWell isOneLineOnPhone className="gap-3">
+        <BtnGrp
+          aria-label="Rows"
+          options={ROWS}
+          selected={screen.context}
+          onSelect={(context: string) => (screen.context = context)}
+        />
+        {screen.context === 'crew' && (
+          <>
+            <BtnGrp
+              aria-label="Kind of crew"
+              options={CREW_TYPES}
+              selected={screen.crewType}
+              onSelect={chooseCrewType}
+            />
+            <ClassificationSelect />
+          </>
+        )}
+      </BtnWell>
+      <BtnWell isOneLineOnPhone className="gap-4 sm:ml-auto">
         <Switch
           label="Over-requested"
           value={requirements.isShowingOverRequested}
@@ -67,7 +70,7 @@ export const BoardTools = observer(function BoardTools() {
         <Btn icon="check-square" aria-pressed={selection.isSelecting} onClick={selection.toggleSelecting}>
           Select Plans
         </Btn>
-      </div>
+      </BtnWell>
     </div>
   );
 });

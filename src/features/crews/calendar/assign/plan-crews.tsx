@@ -78,7 +78,7 @@ const PlanCrew = observer(function PlanCrew({
         </div>
       }
     >
-      <CardBody className="grid grid-cols-2 gap-2 sm:grid-cols-3">
+      <CardBody className="grid grid-cols-[repeat(auto-fill,minmax(8.75rem,1fr))] gap-2">
         {requirements.map((requirement) => (
           <RequirementSlot key={requirement.clientId} {...{ requirement, assignments }} />
         ))}

@@ -42,20 +42,19 @@ export const AssignView = observer(function AssignView() {
       width="full"
       isLoading={scheduler.fetchJobProductionPlansTask.isRunning}
       tabs={<CrewNav customerId={customerId} />}
-      toolbar={
-        <ListFilters screen={screen}>
+      toolbar={<ListFilters screen={screen} />}
+      actions={
+        <>
           <BtnGrp
             aria-label="View"
             options={VIEWS}
             selected={screen.selectedView}
             onSelect={(view: string) => (screen.selectedView = view)}
           />
-        </ListFilters>
-      }
-      actions={
-        <Btn icon="plus" onClick={() => setIsAddingAbsence(true)}>
-          New Unavailability
-        </Btn>
+          <Btn icon="plus" onClick={() => setIsAddingAbsence(true)}>
+            New Unavailability
+          </Btn>
+        </>
       }
     >
       <div className="flex items-start gap-4">

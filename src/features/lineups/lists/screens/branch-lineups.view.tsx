@@ -5,6 +5,7 @@ import { sortBy } from '@lib/lists/sort-by';
 import { Badge } from '@ui/badges/badge';
 import { Btn } from '@ui/buttons/btn';
 import { BtnLinkTo } from '@ui/buttons/btn-link-to';
+import { BtnWell } from '@ui/buttons/btn-well';
 import { Card } from '@ui/cards/card';
 import { DateRangeFilter } from '@ui/dates/date-range-filter';
 import { List } from '@ui/lists/list';
@@ -38,12 +39,10 @@ export const BranchLineupsView = routeView(BranchLineupsRoute, ({ screen, modelT
             screen.endOn = endOn;
           }}
         />
-        <Btn variant="ghost" onClick={screen.addDaysBefore}>
-          Earlier
-        </Btn>
-        <Btn variant="ghost" onClick={screen.addDaysAfter}>
-          Later
-        </Btn>
+        <BtnWell variant="ghost">
+          <Btn onClick={screen.addDaysBefore}>Earlier</Btn>
+          <Btn onClick={screen.addDaysAfter}>Later</Btn>
+        </BtnWell>
       </>
     }
   >

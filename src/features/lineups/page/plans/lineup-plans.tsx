@@ -23,7 +23,7 @@ export const LineupPlans = observer(function LineupPlans() {
     <>
       {total > 0 && show.loadLineupPlansTask.value && (
         <div className="flex flex-wrap items-center gap-x-5 gap-y-2 print:hidden">
-          <p className="grow text-ink-muted">
+          <p className="grow text-ink-muted max-sm:w-full">
             {plans.length < total && `${plans.length} of `}
             {countOf(total, 'plan')}
           </p>

@@ -13,6 +13,7 @@ import { Clock } from '@platform/clock/clock';
 import { Btn } from '@ui/buttons/btn';
 import { BtnGrp } from '@ui/buttons/btn-grp';
 import { BtnToggle } from '@ui/buttons/btn-toggle';
+import { BtnWell } from '@ui/buttons/btn-well';
 import { Card } from '@ui/cards/card';
 import { SearchInput } from '@ui/inputs/search-input';
 import { PageLayout } from '@ui/page/page-layout';
@@ -137,32 +138,35 @@ const Toolbar = observer(function Toolbar({ board }: { board: ActiveBoard }) {
   return (
     <div className="flex w-full flex-wrap items-center gap-2">
       <SearchInput
-        className="min-w-56 flex-1"
+        className="min-w-56 flex-1 max-sm:basis-full"
         placeholder="Driver, trailer, tractor or trucker"
         value={board.searchQuery}
         onSearch={(text) => (board.searchQuery = text)}
       />
-      {TOGGLES.map(([key, color, title, tooltip, icon]) => (
-        <BtnToggle
-          key={key}
+      <BtnWell size="sm" isOneLineOnPhone>
+        <span className="text-xs text-ink-muted">Group by</span>
+        {TOGGLES.map(([key, color, title, tooltip, icon]) => (
+          <BtnToggle
+            key={key}
+            size="sm"
+            icon={icon}
+            tooltip={tooltip}
+            activeColor={color}
+            isActive={board.isOn(key)}
+            onClick={() => (board.toggles = toggled(board.toggles, key))}
+          >
+            {title}
+          </BtnToggle>
+        ))}
+        <BtnGrp
+          aria-label="Plan information"
           size="sm"
-          icon={icon}
-          tooltip={tooltip}
-          activeColor={color}
-          isActive={board.isOn(key)}
-          onClick={() => (board.toggles = toggled(board.toggles, key))}
-        >
-          {title}
-        </BtnToggle>
-      ))}
-      <BtnGrp
-        aria-label="Plan information"
-        size="sm"
-        options={PLAN_VIEWS}
-        enableUnselection
-        selected={board.selectedPlanInfoView}
-        onSelect={board.setSelectedPlanView}
-      />
+          options={PLAN_VIEWS}
+          enableUnselection
+          selected={board.selectedPlanInfoView}
+          onSelect={board.setSelectedPlanView}
+        />
+      </BtnWell>
     </div>
   );
 });

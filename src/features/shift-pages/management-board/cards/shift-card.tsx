@@ -23,7 +23,7 @@ interface Props {
 
 export const ShiftCard = observer(function ShiftCard({ shift }: Props) {
   const board = useBoard();
-  const { drag, drops, fleet, assignments } = board;
+  const { drag, drops, fleet, shifts, assignments } = board;
   const { time, name } = useShiftName(shift);
   const planned = shift.jobScheduleShift;
   const open = (kind: 'release' | 'details' | 'tractor' | 'driver day') => () =>
@@ -63,7 +63,11 @@ export const ShiftCard = observer(function ShiftCard({ shift }: Props) {
 
         <div className="col-span-full flex min-w-0 flex-wrap items-center gap-x-2 gap-y-1 max-md:order-1 md:col-span-1">
           <Standing shift={shift} />
-          <LoadCount workingShiftId={shift.id} expectedLoads={planned?.expectedMaterialTransactionCount} />
+          <LoadCount
+            counts={shifts.tickets}
+            workingShiftId={shift.id}
+            expectedLoads={planned?.expectedMaterialTransactionCount}
+          />
         </div>
 
         <Menu aria-label={`Actions for ${name}`}>

@@ -6,6 +6,7 @@ import { dayOrToday } from '@features/shift-pages/boards/day-or-today';
 import { OpenOffers } from '@features/shifts/offered-tenders/open-offers';
 import { Clock } from '@platform/clock/clock';
 import { BtnToggle } from '@ui/buttons/btn-toggle';
+import { BtnWell } from '@ui/buttons/btn-well';
 import { DateStepper } from '@ui/dates/date-stepper';
 import { PageLayout } from '@ui/page/page-layout';
 import { idOptions } from '@ui/selects/option';
@@ -51,19 +52,14 @@ const ScoreboardPage = observer(function ScoreboardPage({ screen, ...owner }: Pr
 
   const toolbar = (
     <div className="grid w-full grid-cols-1 gap-3">
-      <div className="flex flex-wrap items-center gap-2">
+      <BtnWell size="sm" isOneLineOnPhone>
         <DateStepper value={date} onChange={(day) => (screen.date = day)} />
         {SWITCHES.filter(([key]) => key in screen).map(([key, label]) => (
-          <BtnToggle
-            key={key}
-            size="sm"
-            isActive={!!screen[key]}
-            onClick={() => (screen[key] = !screen[key])}
-          >
+          <BtnToggle key={key} isActive={!!screen[key]} onClick={() => (screen[key] = !screen[key])}>
             {label}
           </BtnToggle>
         ))}
-      </div>
+      </BtnWell>
       <div className="grid max-w-3xl grid-cols-3 gap-2">
         {selects.map(([key, label, options]) => (
           <Select
