@@ -7,7 +7,9 @@ import type { Plot } from './chart';
 
 const MAX_TIME_TICKS = 8;
 const TICK_SPACING = 72;
-const LETTER_WIDTH = 6.5;
+
+/** Of a tick's text, on average and in pixels. */
+export const LETTER_WIDTH = 6.5;
 
 interface Tick {
   x: number;

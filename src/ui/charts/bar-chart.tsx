@@ -3,7 +3,7 @@ import { clamp } from '@lib/numbers/arithmetic';
 import { formatNumber, type NumberFormat } from '@lib/numbers/format-number';
 import type { Maybe } from '@lib/values/presence';
 import { useState } from 'react';
-import { BottomAxis, ValueAxis } from './axes';
+import { BottomAxis, LETTER_WIDTH, ValueAxis } from './axes';
 import { Chart, type Plot } from './chart';
 import { ChartLegend } from './chart-legend';
 import { ChartTooltip } from './chart-tooltip';
@@ -35,7 +35,6 @@ interface Props<Item> {
 const MAX_BAR_WIDTH = 44;
 const MIN_NAME_WIDTH = 46;
 const MAX_NAME_WIDTH = 92;
-const LETTER_WIDTH = 6.2;
 
 /** Compares a few things, or shows a figure day by day. The values must not be negative. */
 export function BarChart<Item>({ items, nameOf, xLabel, yLabel, series, format, detailsOf }: Props<Item>) {

@@ -7,8 +7,11 @@ export interface LegendItem {
   color: ColorName;
 }
 
+/** With any CSS colour, for names that users chose. */
+type FilledItem = Omit<LegendItem, 'color'> & { fill: string };
+
 interface Props {
-  items: readonly LegendItem[];
+  items: readonly (LegendItem | FilledItem)[];
   /** Makes the entries buttons. */
   onPick?: (key: string) => void;
   isOn?: (key: string) => boolean;
@@ -16,27 +19,32 @@ interface Props {
 
 const ENTRY = 'inline-flex items-center gap-1.5 rounded-control px-2 py-1 text-left wrap-anywhere';
 
+const fillOf = (item: LegendItem | FilledItem) => ('fill' in item ? item.fill : paletteColor(item.color));
+
 export function ChartLegend({ items, onPick, isOn = () => true }: Props) {
   return (
-    <ul aria-label="Legend" className="flex flex-wrap justify-center gap-x-1 text-xs text-ink-muted">
-      {items.map(({ key, label, color }) => (
-        <li key={key}>
+    <ul
+      aria-label="Legend"
+      className="flex max-h-32 flex-wrap justify-center gap-x-1 overflow-y-auto text-xs text-ink-muted"
+    >
+      {items.map((item) => (
+        <li key={item.key}>
           {onPick ? (
             <button
               type="button"
-              aria-pressed={isOn(key)}
+              aria-pressed={isOn(item.key)}
               className={cn(
                 ENTRY,
                 'cursor-pointer hover:bg-hover touch:min-h-11',
-                !isOn(key) && 'text-ink-subtle',
+                !isOn(item.key) && 'text-ink-subtle',
               )}
-              onClick={() => onPick(key)}
+              onClick={() => onPick(item.key)}
             >
-              <Swatch color={color} isHollow={!isOn(key)} /> {label}
+              <Swatch fill={fillOf(item)} isHollow={!isOn(item.key)} /> {item.label}
             </button>
           ) : (
             <span className={ENTRY}>
-              <Swatch color={color} /> {label}
+              <Swatch fill={fillOf(item)} /> {item.label}
             </span>
           )}
         </li>
@@ -45,11 +53,11 @@ export function ChartLegend({ items, onPick, isOn = () => true }: Props) {
   );
 }
 
-export function Swatch({ color, isHollow }: { color: ColorName; isHollow?: boolean }) {
+export function Swatch({ fill, isHollow }: { fill: string; isHollow?: boolean }) {
   return (
     <span
       className={cn('size-2.5 shrink-0 rounded-xs border border-current', !isHollow && 'bg-current')}
-      style={{ color: paletteColor(color) }}
+      style={{ color: fill }}
     />
   );
 }

@@ -54,7 +54,7 @@ export const FilterControl = observer(function FilterControl({ screen, name, pla
     { screen, place },
   );
 
-  if (place === 'form') return control;
+  if (!control || place === 'form') return control;
   if (isSearch ?? isLeading) return <div className="min-w-40 flex-1 sm:w-72 sm:flex-none">{control}</div>;
 
   return (

@@ -59,6 +59,7 @@ export interface Filter {
   isLeading?: boolean;
   /** Another parameter that this filter's control edits too: the end of a range. */
   companion?: string;
+  /** Its control. Where it returns nothing, the filter is not offered. */
   input?: (props: FilterInputProps, context: FilterContext) => ReactNode;
   /** Names the value on the chip of a filter that has no control. */
   title?: (value: string) => ReactNode;

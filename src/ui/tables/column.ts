@@ -14,7 +14,7 @@ export interface Column<Item> extends CellLook {
   cell?: (item: Item) => ReactNode;
   /** For a column of the type "number". */
   format?: NumberFormat;
-  /** Its cell in the last row; "sum" adds the values up. */
+  /** Its cell in the last row; "sum" adds the values up. The first column says "Total" unless it has one. */
   total?: 'sum' | ((items: readonly Item[]) => ReactNode);
   hidden?: boolean;
   /** Left out on a phone, so that the columns that matter most fit. */

@@ -64,6 +64,8 @@ export const DataTable = observer(function DataTable<Item extends object>(props:
 
   const details = rows.some((item) => props.details?.render(item)) ? props.details : undefined;
   const colSpan = columns.length + (showIndex ? 1 : 0) + (details ? 1 : 0);
+  const totalled = columns.filter(({ total }) => total);
+  const named = columns.find(({ isHeaderHidden }) => !isHeaderHidden);
 
   return (
     <Table {...props} isIncomplete={drawnCount < rows.length}>
@@ -109,19 +111,19 @@ export const DataTable = observer(function DataTable<Item extends object>(props:
         )}
       </tbody>
 
-      {rows.length > 0 && columns.some(({ total }) => total) && (
+      {rows.length > 0 && totalled.length > 0 && (
         <tfoot>
-          <Row isSummary>
+          <Row isSummary className={visibilityOf({ isWideOnly: totalled.every((each) => each.isWideOnly) })}>
             {details && <Cell className={UNFOLD_CELL} />}
             {showIndex && <Cell />}
             {columns.map((column) => (
               <Cell
                 key={keyOf(column)}
                 type={column.total && column.type}
-                align={column.align}
+                align={alignOf(column)}
                 className={visibilityOf(column)}
               >
-                {totalOf(column, rows)}
+                {column === named && !column.total ? 'Total' : totalOf(column, rows)}
               </Cell>
             ))}
           </Row>

@@ -54,18 +54,24 @@ export function HeaderCell(props: HeaderCellProps) {
       {onSort ? (
         <button
           type="button"
-          className={cn(
-            'group inline-flex cursor-pointer items-center gap-1 rounded-sm [text-align:inherit] align-top hover:text-ink touch:-my-2 touch:min-h-11',
-            side === 'right' && 'flex-row-reverse',
-          )}
+          className="group inline-flex cursor-pointer items-center rounded-sm [text-align:inherit] align-top hover:text-ink touch:-my-2 touch:min-h-11"
           onClick={onSort}
         >
-          {children}
-          <Icon
-            name={sortDirection ? SORT_ICONS[sortDirection] : 'sort'}
-            size="xs"
-            className={cn(!sortDirection && 'opacity-35 group-hover:opacity-100 print:hidden')}
-          />
+          <span>
+            {/* The icon has its place in the line of text, so it stays beside a word when the header wraps. */}
+            <span className={cn('relative', side === 'right' ? 'pl-4' : 'pr-4')}>
+              {children}
+              <Icon
+                name={sortDirection ? SORT_ICONS[sortDirection] : 'sort'}
+                size="xs"
+                className={cn(
+                  'absolute',
+                  side === 'right' ? 'top-0.5 left-0' : 'right-0 bottom-0.5',
+                  !sortDirection && 'opacity-35 group-hover:opacity-100 print:hidden',
+                )}
+              />
+            </span>
+          </span>
         </button>
       ) : (
         children

@@ -6,6 +6,7 @@ import { BtnWell } from '@ui/buttons/btn-well';
 import { CARD_SURFACE, useIsInset } from '@ui/cards/card-surface';
 import { Heading } from '@ui/layout/heading';
 import { Menu, MenuItem } from '@ui/overlays/menu';
+import { markMoreToTheRight } from '@ui/scrolling/mark-more-to-the-right';
 import { cn } from '@ui/theme/cn';
 import { observer } from 'mobx-react-lite';
 import { type ReactNode, useRef } from 'react';
@@ -76,21 +77,28 @@ export const Table = observer(function Table(props: TableProps) {
           </div>
         )}
 
-        <div
-          // oxlint-disable-next-line jsx-a11y/no-noninteractive-tabindex -- a wide table must scroll by keyboard too
-          tabIndex={0}
-          className={cn(
-            'relative overflow-auto focus-inset print:max-h-none print:overflow-visible',
-            hasStickyHeader && 'max-h-[calc(100dvh-12rem)]',
-          )}
-        >
-          <table
-            aria-label={props['aria-label'] ?? title}
-            data-export-title={exportTitle || title}
-            className={cn('w-full border-separate border-spacing-0', SIZES[size])}
+        <div className="relative">
+          <div
+            ref={markMoreToTheRight}
+            // oxlint-disable-next-line jsx-a11y/no-noninteractive-tabindex -- a wide table must scroll by keyboard too
+            tabIndex={0}
+            className={cn(
+              'peer relative overflow-auto focus-inset print:max-h-none print:overflow-visible',
+              hasStickyHeader && 'max-h-[calc(100dvh-12rem)]',
+            )}
           >
-            {props.children}
-          </table>
+            <table
+              aria-label={props['aria-label'] ?? title}
+              data-export-title={exportTitle || title}
+              className={cn('w-full border-separate border-spacing-0', SIZES[size])}
+            >
+              {props.children}
+            </table>
+          </div>
+          <div
+            aria-hidden
+            className="pointer-events-none absolute inset-y-0 right-0 z-1 hidden w-8 bg-linear-to-l from-ink/12 peer-data-more:block print:hidden"
+          />
         </div>
       </div>
 

@@ -18,7 +18,6 @@ const COLUMNS: Column<(typeof PLANS)[number]>[] = [
     header: 'Plan',
     value: (plan) => plan.name,
     cell: (plan) => <TextLink {...OTHER_SCREEN}>{plan.name}</TextLink>,
-    total: () => 'Total',
   },
   { header: 'Customer', value: (plan) => plan.customer },
   { header: 'Status', value: (plan) => plan.status, cell: (plan) => <StatusBadge status={plan.status} /> },

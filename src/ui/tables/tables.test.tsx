@@ -68,7 +68,7 @@ test("a CSV export holds the table's cells, and a file for each further data set
     ["'=SUM(A1)", '1000.5'],
     ['Elm "North", Café', '-'],
     ['Depot', '-20'],
-    ['', '980.5'],
+    ['Total', '980.5'],
   ]);
 });
 
@@ -96,7 +96,7 @@ test('a workbook has a sheet for the table, each child and each data set', async
       data: [
         ['Job', 'Cost'],
         ['=SUM(A1)', 1000.5],
-        [null, 1000.5],
+        ['Total', 1000.5],
       ],
     },
   ]);

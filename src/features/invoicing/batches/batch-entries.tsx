@@ -51,7 +51,6 @@ export const BatchEntries = observer(function BatchEntries({
           value: (entry) => Number(entry.invoiceId),
           cell: ({ invoice }) =>
             invoice && <TextLink {...invoiceLink(invoice, party)}>#{invoice.id}</TextLink>,
-          total: () => 'Total',
         },
         {
           header: 'Date',

@@ -26,7 +26,6 @@ export const LinesTable = observer(function LinesTable({ invoice }: { invoice: R
           header: 'Card',
           value: ({ card }) => Number(card.id),
           cell: ({ card }) => <TextLink {...cardLink(card, side)}>#{card.id}</TextLink>,
-          total: () => 'Total',
         },
         {
           header: 'Date',

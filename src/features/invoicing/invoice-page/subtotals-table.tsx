@@ -39,7 +39,6 @@ export const SubtotalsTable = observer(function SubtotalsTable({
           value: ({ costCodeId }) =>
             costCodeId ? (store.peek('cost-code', costCodeId)?.label ?? 'Unknown cost code') : 'No cost code',
           className: 'whitespace-normal wrap-anywhere',
-          total: () => 'Total',
         },
         { header: 'Job', value: (row) => row.jobString },
         ...units.map((unit): Column<Subtotal> => ({

@@ -1,6 +1,7 @@
 import { uniq } from '@lib/lists/uniq';
 import { BottomAxis, ValueAxis } from '@ui/charts/axes';
 import { Chart, type Plot } from '@ui/charts/chart';
+import { ChartLegend } from '@ui/charts/chart-legend';
 import { scaleLinear } from 'd3-scale';
 
 export interface ScoredPlan {
@@ -25,11 +26,18 @@ function scoreOf({ tonsDelta, productionHrsDelta }: ScoredPlan): number {
   return SCORES.findLast(({ limit }) => miss <= limit)?.score ?? 1;
 }
 
+/** A colour for each planner, evenly spaced, so that charts side by side agree. */
+export function plannerColors(planners: readonly string[]): (planner: string) => string {
+  return (planner) => `hsl(${(360 * planners.indexOf(planner)) / planners.length}, 80%, 42%)`;
+}
+
+interface Props {
+  plans: readonly ScoredPlan[];
+  colorOf: (planner: string) => string;
+}
+
 /** Each past plan by how far its hours and its tons came out from what was planned. */
-export function PlannerScoresChart({ plans }: { plans: readonly ScoredPlan[] }) {
-  const planners = uniq(plans.map(({ planner }) => planner));
-  const colorOf = (planner: string) =>
-    `hsl(${(360 * planners.indexOf(planner)) / planners.length}, 80%, 42%)`;
+export function PlannerScoresChart({ plans, colorOf }: Props) {
   const reachOf = (key: 'tonsDelta' | 'productionHrsDelta') =>
     Math.max(50, ...plans.map((plan) => Math.abs(plan[key])));
 
@@ -72,10 +80,13 @@ export function PlannerScoresChart({ plans }: { plans: readonly ScoredPlan[] }) 
   }
 
   const legend = [
-    ...planners.map((planner) => ({ label: planner, color: colorOf(planner) })),
+    ...uniq(plans.map(({ planner }) => planner)).map((planner) => ({
+      label: planner || 'Not set',
+      fill: colorOf(planner),
+    })),
     ...SCORES.toReversed().map(({ score, limit, color }) => ({
       label: `Score ${score}: within ${limit}%`,
-      color,
+      fill: color,
     })),
   ];
 
@@ -84,16 +95,7 @@ export function PlannerScoresChart({ plans }: { plans: readonly ScoredPlan[] }) 
       <Chart label="Planner scores" height={420}>
         {draw}
       </Chart>
-      <ul
-        aria-label="Legend"
-        className="flex flex-wrap justify-center gap-x-4 gap-y-1 text-xs text-ink-muted"
-      >
-        {legend.map(({ label, color }) => (
-          <li key={label} className="flex min-w-0 items-center gap-1.5 wrap-anywhere">
-            <span className="size-2.5 shrink-0 rounded-xs" style={{ background: color }} /> {label}
-          </li>
-        ))}
-      </ul>
+      <ChartLegend items={legend.map((item) => ({ key: item.label, ...item }))} />
     </div>
   );
 }

@@ -13,7 +13,7 @@ test('a plan without a planner leaves the cell empty, and a refused note stays i
   });
   const rows = await screen.findAllByText('every 500 ft');
   expect(screen.queryByText('null')).toBeNull();
-  expect(screen.getAllByText(/^\d{4}-\d\d-\d\d \| Density$/).length).toBeGreaterThan(0);
+  expect(screen.getAllByText(/^\w+day, \w+ \d+ \| Density$/).length).toBeGreaterThan(0);
 
   demo.faults.add({ method: 'PATCH', status: 422, detail: 'Locked', times: 1 });
   fireEvent.click(rows[0] as HTMLElement);

@@ -1,3 +1,4 @@
+import { formatDay } from '@lib/dates/format-in-zone';
 import { groupToMap } from '@lib/lists/group-by';
 import type { QcReportMaterial, QcReportPlan, QcReportRequirement } from './records/qc-report-records';
 
@@ -21,7 +22,7 @@ export function requirementRows(plans: readonly QcReportPlan[]): RequirementRow[
 }
 
 const KEYS = {
-  startOn: ({ plan }: RequirementRow) => plan.startOn ?? '',
+  startOn: ({ plan }: RequirementRow) => formatDay(plan.startOn, 'dddd, MMMM D'),
   qcType: ({ requirement }: RequirementRow) => requirement.qualityControlClassification?.name ?? '',
 };
 

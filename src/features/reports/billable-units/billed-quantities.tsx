@@ -107,7 +107,6 @@ export const BilledQuantities = observer(function BilledQuantities({ title, icon
                   header: 'Date',
                   value: (line) => line.quantifies?.startAt,
                   cell: (line) => formatDateTime(line.quantifies?.startAt, 'MMM D'),
-                  total: () => 'Total',
                 },
                 { header: 'Time Card', value: (line) => line.quantifiesId, isWideOnly: true },
                 {

@@ -33,7 +33,6 @@ export const PlanRow = observer(function PlanRow({ row }: { row: JobProductionPl
       header: 'Trucker',
       value: ({ assignment }) => assignment.trucker_company_name,
       className: 'min-w-32 whitespace-normal wrap-anywhere',
-      total: () => 'Total',
     },
     { header: 'Trailer', value: ({ assignment }) => assignment.trailer_number, isWideOnly: true },
     { header: 'Tractor', value: ({ assignment }) => assignment.tractor_number, isWideOnly: true },
@@ -142,7 +141,7 @@ function CostCodes({ label, rows, showsAmounts }: CostCodesProps) {
       aria-label={label}
       rows={rows}
       columns={[
-        { header: 'Cost Code', value: (row) => codeOf(row)?.code ?? `#${row.id}`, total: () => 'Total' },
+        { header: 'Cost Code', value: (row) => codeOf(row)?.code ?? `#${row.id}` },
         {
           header: 'Description',
           value: (row) => codeOf(row)?.description,

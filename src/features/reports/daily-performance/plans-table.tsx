@@ -44,7 +44,6 @@ export function PlansTable({ table }: { table: SummaryTable }) {
         </TextLink>
       ),
       className: 'min-w-40 whitespace-normal wrap-anywhere',
-      total: () => 'Total',
     },
     { header: 'Number', value: (row) => row.job_number, isWideOnly: true },
     {

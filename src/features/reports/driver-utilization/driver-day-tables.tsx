@@ -83,7 +83,6 @@ export const DistributionTable = observer(function DistributionTable(props: Prop
               type: 'number',
               format: DOLLARS,
               value: ({ band }) => band,
-              total: () => 'Total',
             },
             ...DISTRIBUTION_METRICS.map(({ value: metric, label }): Column<DistributedBand> => ({
               key: metric,

@@ -84,48 +84,50 @@ export const MappingRow = observer(function MappingRow(props: { mapping: Mapping
           <Facts of={[mapping.trucker?.companyName, ...matcher.aboutOf(mapping).map(String)]} />
         </div>
       </div>
-      {matches.map(({ kind, label }) => (
-        <Btn
-          key={kind}
-          size="sm"
-          variant="soft"
-          icon="times"
-          aria-label={`Unmatch ${kind} ${label} from ${name}`}
-          isPending={mapping.saveTask.isRunning}
-          onClick={() => matching.match(mapping, kind, null)}
-        >
-          {`${formatKey(kind)} ${label}`}
-        </Btn>
-      ))}
-      <PopoverPanel
-        aria-label={`Match ${name}`}
-        className="w-64"
-        trigger={
-          <Btn size="sm" aria-label={`Match ${name}`}>
-            Match…
+      <div className="flex flex-wrap items-center gap-x-2 gap-y-1.5">
+        {matches.map(({ kind, label }) => (
+          <Btn
+            key={kind}
+            size="sm"
+            variant="soft"
+            icon="times"
+            aria-label={`Unmatch ${kind} ${label} from ${name}`}
+            isPending={mapping.saveTask.isRunning}
+            onClick={() => matching.match(mapping, kind, null)}
+          >
+            {`${formatKey(kind)} ${label}`}
           </Btn>
-        }
-      >
-        {(close) => (
-          <div className="grid gap-3">
-            {matcher.kinds.map((kind) => (
-              <Select
-                key={kind}
-                label={formatKey(kind)}
-                options={matching.unmatchedResources
-                  .filter((resource) => resource.kind === kind)
-                  .map(({ id, label, owner }) => ({ value: id, label, description: owner }))}
-                value={null}
-                blankLabel={matches.find((match) => match.kind === kind)?.label ?? 'Not matched'}
-                onChange={(id) => {
-                  close();
-                  matching.match(mapping, kind, id);
-                }}
-              />
-            ))}
-          </div>
-        )}
-      </PopoverPanel>
+        ))}
+        <PopoverPanel
+          aria-label={`Match ${name}`}
+          className="w-64"
+          trigger={
+            <Btn size="sm" aria-label={`Match ${name}`}>
+              Match…
+            </Btn>
+          }
+        >
+          {(close) => (
+            <div className="grid gap-3">
+              {matcher.kinds.map((kind) => (
+                <Select
+                  key={kind}
+                  label={formatKey(kind)}
+                  options={matching.unmatchedResources
+                    .filter((resource) => resource.kind === kind)
+                    .map(({ id, label, owner }) => ({ value: id, label, description: owner }))}
+                  value={null}
+                  blankLabel={matches.find((match) => match.kind === kind)?.label ?? 'Not matched'}
+                  onChange={(id) => {
+                    close();
+                    matching.match(mapping, kind, id);
+                  }}
+                />
+              ))}
+            </div>
+          )}
+        </PopoverPanel>
+      </div>
     </DropTarget>
   );
 });

@@ -1,9 +1,9 @@
-import { colorFromString } from '@lib/colors/color-from-string';
 import { formatDay } from '@lib/dates/format-in-zone';
 import { uniq } from '@lib/lists/uniq';
 import type { SummaryRow } from '@records/summaries/summary-table';
 import { BottomAxis, ValueAxis } from '@ui/charts/axes';
 import { Chart, type Plot } from '@ui/charts/chart';
+import { ChartLegend } from '@ui/charts/chart-legend';
 import { jobSymbolLetter, jobSymbolPath } from '@ui/charts/job-symbols';
 import { scaleLinear } from 'd3-scale';
 import type { PlanningInput } from './past-plans';
@@ -12,12 +12,13 @@ import { PlanLink } from './plan-link';
 interface Props {
   plans: readonly PlanningInput[];
   rowOf: (planId: string) => SummaryRow | undefined;
+  colorOf: (planner: string) => string;
 }
 
 const LEAST_REACH = 50;
 
 /** A shape for each job and a colour for each planner; the larger, the more tons were planned. */
-export function PlanningInputChart({ plans, rowOf }: Props) {
+export function PlanningInputChart({ plans, rowOf, colorOf }: Props) {
   const jobNumbers = uniq(plans.map(({ jobNumber }) => jobNumber));
   const planners = uniq(plans.map(({ planner }) => planner));
 
@@ -41,7 +42,7 @@ export function PlanningInputChart({ plans, rowOf }: Props) {
           <PlanLink key={plan.id} row={rowOf(plan.id)} label={`Open ${plan.name}`}>
             <g
               transform={`translate(${x(plan.cycleTimeDelta)} ${y(plan.productionRateDelta)})`}
-              fill={colorFromString(plan.planner)}
+              fill={colorOf(plan.planner)}
             >
               <path d={jobSymbolPath(plan, jobNumbers)} fillOpacity={0.75} />
               <text x={7} y={4}>
@@ -67,17 +68,13 @@ export function PlanningInputChart({ plans, rowOf }: Props) {
       <Chart label="Planned and actual cycle times and rates" height={380}>
         {draw}
       </Chart>
-      <ul
-        aria-label="Planners"
-        className="flex flex-wrap justify-center gap-x-4 gap-y-1 text-xs text-ink-muted"
-      >
-        {planners.map((planner) => (
-          <li key={planner} className="flex min-w-0 items-center gap-1.5 wrap-anywhere">
-            <span className="size-2.5 shrink-0 rounded-xs" style={{ background: colorFromString(planner) }} />
-            {planner || 'Not set'}
-          </li>
-        ))}
-      </ul>
+      <ChartLegend
+        items={planners.map((planner) => ({
+          key: planner,
+          label: planner || 'Not set',
+          fill: colorOf(planner),
+        }))}
+      />
     </div>
   );
 }

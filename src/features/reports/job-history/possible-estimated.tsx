@@ -16,7 +16,8 @@ import { PlanLink } from './plan-link';
 
 const WHOLE = { precision: 0 };
 
-const tonsOf = (row: SummaryRow) => figureIn(row, 'tons_sum') ?? 0;
+/** Whole, as they are shown: a plan has reached the figure that stands in its row. */
+const tonsOf = (row: SummaryRow) => Math.round(figureIn(row, 'tons_sum') ?? 0);
 
 interface Props {
   rows: readonly SummaryRow[];
@@ -26,7 +27,7 @@ interface Props {
 /** What a day can make, and what it usually makes, with the plans behind both figures. */
 export const PossibleEstimated = observer(function PossibleEstimated({ rows, incidentCountOf }: Props) {
   const tons = rows.map(tonsOf);
-  const [possible, setPossible] = useState(() => Math.round(Math.max(0, ...tons)));
+  const [possible, setPossible] = useState(() => Math.max(0, ...tons));
   const [estimated, setEstimated] = useState(() => Math.round(medianWithZeros(tons) ?? 0));
   const [recapOf, setRecapOf] = useState<string>();
   const plan = useRecord('job-production-plan', recapOf);

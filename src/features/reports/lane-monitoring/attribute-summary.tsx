@@ -36,12 +36,11 @@ export const AttributeSummary = observer(function AttributeSummary(props: Props)
     (attribute) => !(attribute in level.filters || level.attributes.includes(attribute)),
   );
 
-  const names = level.attributes.map((attribute, index): Column<SummaryRow> => ({
+  const names = level.attributes.map((attribute): Column<SummaryRow> => ({
     header: attributeTitle(attribute),
     value: (row) => nameIn(row, attribute),
     cell: (row) => (attribute === 'date' ? formatDay(nameIn(row, attribute)) : nameIn(row, attribute)),
-    className: 'min-w-20 whitespace-normal wrap-anywhere',
-    total: index === 0 ? () => 'Total' : undefined,
+    className: 'min-w-28 whitespace-normal wrap-anywhere',
   }));
 
   const costPerTon = (row: SummaryRow) => {

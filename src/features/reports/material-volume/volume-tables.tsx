@@ -53,7 +53,6 @@ export function InboundTable({ rows }: Props) {
           header: 'Material Site',
           value: (row) => nameIn(row, 'material_site'),
           className: 'min-w-28 whitespace-normal wrap-anywhere',
-          total: () => 'Total',
         },
         {
           header: 'Material',
@@ -129,7 +128,6 @@ export function OutboundBySite({ rows }: Props) {
           header: 'Material Site',
           value: ([row]) => nameIn(row, 'material_site'),
           className: 'min-w-28 whitespace-normal wrap-anywhere',
-          total: () => 'Total',
         },
         { header: 'Base Material', value: ([row]) => nameIn(row, BASE_MATERIAL) || 'Not set' },
         {

@@ -21,6 +21,7 @@ export const StartsTable = observer(function StartsTable({ plans }: { plans: rea
     <DataTable
       title="Plans"
       isExportable
+      size="sm"
       rows={sortBy(plans, ({ isLate }) => Number(!isLate), 'startOn', 'startAt')}
       details={{
         labelOf: ({ jobName }) => jobName,
@@ -59,7 +60,7 @@ export const StartsTable = observer(function StartsTable({ plans }: { plans: rea
               {jobName || jobNumber || 'Unnamed job'}
             </TextLink>
           ),
-          className: 'min-w-24 whitespace-normal wrap-anywhere sm:min-w-36',
+          className: 'min-w-26 whitespace-normal wrap-anywhere sm:min-w-36',
         },
         { header: 'Number', value: ({ jobNumber }) => jobNumber, isWideOnly: true },
         { header: 'Start', value: ({ startAt }) => startAt, cell: (plan) => timeOf(plan, plan.startAt) },

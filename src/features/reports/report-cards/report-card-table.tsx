@@ -47,7 +47,6 @@ export const ReportCardTable = observer(function ReportCardTable(props: Props) {
           names[index] || 'Not set'
         ),
       className: 'min-w-32 whitespace-normal wrap-anywhere sm:w-1/4',
-      total: index === 0 ? () => 'Total' : undefined,
     })),
     {
       header: 'Grade',

@@ -37,13 +37,12 @@ export const ShiftSummaryTable = observer(function ShiftSummaryTable({ table, so
     cost_sum: rights.canUserViewTruckerFinancials,
   };
 
-  const levels = table.levels.filter(isLevel).map((level, index): Column<SummaryRow> => ({
+  const levels = table.levels.filter(isLevel).map((level): Column<SummaryRow> => ({
     key: level,
     header: LEVELS[level],
     value: (row) => row[`${level}_name`] ?? row[level],
     cell: (row) => labelIn(row, level),
     className: 'max-w-64 truncate max-sm:max-w-40',
-    total: total && index === 0 ? () => 'Total' : undefined,
   }));
 
   const figures = METRICS.filter((metric) => table.headers.includes(metric) && isAllowed[metric] !== false);

@@ -8,6 +8,7 @@ import { splitCommaList } from '@lib/lists/membership';
 import { lookUp } from '@lib/values/objects';
 import { Btn } from '@ui/buttons/btn';
 import { Menu, MenuItem } from '@ui/overlays/menu';
+import { cn } from '@ui/theme/cn';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import type { Filters, SummaryFilter } from './summary-report';
@@ -28,7 +29,13 @@ export const FilterBar = observer(function FilterBar({ offered, value, branchId,
   const unused = Object.keys(offered).filter((key) => !(key in value));
 
   return (
-    <section aria-label="Filters" className="flex w-full flex-wrap items-center gap-2">
+    <section
+      aria-label="Filters"
+      className={cn(
+        'flex flex-wrap items-center gap-2',
+        (editing || unused.length < Object.keys(offered).length) && 'w-full',
+      )}
+    >
       {Object.entries(value).map(([key, held]) => (
         <FilterChip
           // Its names are loaded for one value.

@@ -1,14 +1,15 @@
 import { useService } from '@core/services/use-service';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { Store } from '@data/store/store';
+import { colorFromString } from '@lib/colors/color-from-string';
 import type { DayRange } from '@lib/dates/day-ranges';
 import { lookUp } from '@lib/values/objects';
 import { Card, CardBody } from '@ui/cards/card';
+import { LineChart } from '@ui/charts/line-chart';
 import { Select } from '@ui/selects/select';
 import { EmptyState } from '@ui/states/empty-state';
 import { Loaded } from '@ui/states/loaded';
 import { observer } from 'mobx-react-lite';
-import { SeriesChart } from './series-chart';
 import { chartData, columnOf, type Filters, type SummaryReport } from './summary-report';
 import type { SummaryScreen } from './summary-screen';
 
@@ -81,11 +82,12 @@ const Lines = observer(function Lines({ report, screen, request }: Props) {
   return (
     <Loaded from={summary}>
       {({ rows }) => {
-        const data = chartData(rows, { groupBy, xAxis, column: columnOf(metric) });
+        const { labels, series } = chartData(rows, { groupBy, xAxis, column: columnOf(metric) });
 
-        return data.labels.length > 0 ? (
-          <SeriesChart
-            {...{ data, format }}
+        return labels.length > 0 ? (
+          <LineChart
+            {...{ labels, format }}
+            series={series.map((each) => ({ ...each, color: colorFromString(each.label, { hex: true }) }))}
             label={`${label} by ${report.levels[xAxis]}`}
             xLabel={report.levels[xAxis] ?? ''}
             yLabel={label.toLowerCase()}

@@ -130,13 +130,12 @@ interface TableProps extends Props {
 }
 
 const ReportTable = observer(function ReportTable({ report, screen, table, total, metrics }: TableProps) {
-  const levels = table.levels.map((level, index): Column<SummaryRow> => ({
+  const levels = table.levels.map((level): Column<SummaryRow> => ({
     key: level,
     header: report.levels[level] ?? level,
     value: (row) => row[`${level}_name`] ?? row[level],
     cell: (row) => levelLabel(row, level),
     className: 'max-w-64 truncate max-sm:max-w-40',
-    total: index === 0 ? () => 'Total' : undefined,
   }));
 
   const figures = metrics.map((name): Column<SummaryRow> => ({

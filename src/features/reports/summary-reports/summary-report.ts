@@ -65,15 +65,10 @@ export interface SummaryReport {
 /** A metric is called `tonsSum` in the address, and its column `tons_sum`. */
 export const columnOf = (metric: string) => underscore(metric);
 
-export interface ChartSeries {
-  label: string;
-  /** One for each label of the axis; null leaves a gap. */
-  values: readonly (number | null)[];
-}
-
-export interface ChartData {
+interface ChartData {
   labels: readonly string[];
-  series: readonly ChartSeries[];
+  /** A series has a value for each label, or null. */
+  series: readonly { label: string; values: readonly (number | null)[] }[];
 }
 
 const DAY_NAMES = ['Sunday', 'Monday', 'Tuesday', 'Wednesday', 'Thursday', 'Friday', 'Saturday'];

@@ -81,7 +81,7 @@ export const Comparison = observer(function Comparison({ trimora }: { trimora: T
             rows={rows}
             rowKey={({ season }) => season}
             columns={[
-              { header: 'Period', value: ({ name }) => name, total: () => 'Total' },
+              { header: 'Period', value: ({ name }) => name },
               ...compared.map(({ statistic, name }, index) => ({
                 key: statistic.id,
                 header: name,

@@ -96,7 +96,6 @@ export const GroupingTable = observer(function GroupingTable(
               nameOf(line)
             ),
           className: 'min-w-28 whitespace-normal wrap-anywhere',
-          total: canUserViewCustomerFinancials ? () => 'Total' : undefined,
         },
         ...figures('Before', false),
         ...figures('Since', true),

@@ -75,7 +75,6 @@ export function ForecastTables({ days, windows = ['day', 'night', 'total'] }: Pr
                 {formatDay(date, 'ddd, MMM D')}
               </Btn>
             ),
-            total: () => 'Total',
           },
           ...figures<ForecastDay>(),
         ]}
@@ -87,10 +86,7 @@ export function ForecastTables({ days, windows = ['day', 'night', 'total'] }: Pr
         isExportable
         rows={trailers}
         emptyText="No trucks are planned"
-        columns={[
-          { header: 'Trailer', value: ({ name }) => name, total: () => 'Total' },
-          ...figures<(typeof trailers)[number]>(),
-        ]}
+        columns={[{ header: 'Trailer', value: ({ name }) => name }, ...figures<(typeof trailers)[number]>()]}
       />
     </>
   );

@@ -38,7 +38,6 @@ export const ContractorTable = observer(function ContractorTable(props: {
               header: 'Contractor',
               value: (row) => row.contractorName,
               className: 'min-w-32 whitespace-normal wrap-anywhere',
-              total: () => 'Total',
             },
             { header: 'Driver Days', type: 'number', value: (row) => row.driverDays, total: 'sum' },
             { header: 'Share', type: 'number', format: SHARE, value: (row) => row.driverDaysPct },

@@ -57,7 +57,6 @@ export function WeeklyTable({ weeks }: { weeks: readonly Week[] }) {
           header: 'Week',
           value: ({ row }) => Number(row.year) * 100 + Number(row.week),
           cell: weekName,
-          total: () => 'Total',
         },
         ...figures('hours', 'Hours'),
         ...figures('tons', 'Tons'),

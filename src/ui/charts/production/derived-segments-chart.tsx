@@ -1,3 +1,4 @@
+import { paletteColor } from '@lib/colors/palette';
 import { compact } from '@lib/values/presence';
 import { EmptyState } from '@ui/states/empty-state';
 import { observer } from 'mobx-react-lite';
@@ -111,7 +112,7 @@ export const DerivedSegmentsChart = observer(function DerivedSegmentsChart(produ
           {readings.map(({ label, value, color }) => (
             <div key={label} className="flex items-baseline justify-between gap-3 py-2">
               <dt className="flex items-baseline gap-2 text-ink-muted">
-                {color && <Swatch color={color} />} {label}
+                {color && <Swatch fill={paletteColor(color)} />} {label}
               </dt>
               <dd className="max-w-3/5 shrink-0 text-right font-medium tabular-nums">{value}</dd>
             </div>

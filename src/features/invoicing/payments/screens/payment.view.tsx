@@ -31,7 +31,6 @@ export const PaymentView = routeView(PaymentRoute, ({ modelTask: load }) => (
               ) : (
                 formatKey(type)
               ),
-            total: () => 'Total',
           },
           {
             header: 'Invoice Date',

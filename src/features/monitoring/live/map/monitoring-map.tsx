@@ -58,15 +58,17 @@ export const MonitoringMap = observer(function MonitoringMap(props: MonitorProps
         <Equipment {...props} />
         {plan.isLive && <People {...props} />}
       </MapView>
-      <CardBody className="flex flex-wrap gap-x-4 gap-y-1">
-        {LAYERS.map((layer) => (
-          <Checkbox
-            key={layer}
-            label={layer}
-            value={layers.includes(layer)}
-            onChange={() => setLayers(toggled(layers, layer))}
-          />
-        ))}
+      <CardBody>
+        <div className="flex flex-wrap gap-x-4 gap-y-1">
+          {LAYERS.map((layer) => (
+            <Checkbox
+              key={layer}
+              label={layer}
+              value={layers.includes(layer)}
+              onChange={() => setLayers(toggled(layers, layer))}
+            />
+          ))}
+        </div>
       </CardBody>
       {picked && <TravelMinutes {...props} shift={picked} />}
       {isEditingProximity && <ProximityForm plan={plan} onClose={() => setIsEditingProximity(false)} />}

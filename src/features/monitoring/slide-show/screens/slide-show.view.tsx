@@ -111,13 +111,13 @@ const Settings = observer(function Settings({ screen, plans, board }: Props & { 
 
   return (
     <Card>
-      <CardBody className="flex flex-wrap items-end gap-3">
+      <CardBody className="flex flex-wrap items-end gap-3 max-sm:grid max-sm:grid-cols-2">
         <NumberInput
           label="Least tons"
           min={0}
           value={screen.minTons}
           onChange={(tons) => (screen.minTons = tons)}
-          className="w-28"
+          className="sm:w-28"
         />
         <Select
           label="Project manager"
@@ -217,18 +217,23 @@ const Thumbnail = observer(function Thumbnail({ plan, isPicked, onPick, onHide }
     <li
       className={`grid min-w-0 grid-cols-1 content-between gap-2 rounded-card border bg-surface p-3 ${isPicked ? 'border-accent' : ''}`}
     >
-      <button
-        type="button"
-        className="cursor-pointer text-left wrap-anywhere"
-        aria-pressed={isPicked}
-        onClick={onPick}
-      >
-        <b>{name}</b>
-        <span className="block text-xs text-ink-muted">
-          {formatDateTime(plan.startAt, 'LT', { timeZone: planZone(plan) })} ·{' '}
-          {formatNumber(plan.tons ?? 0, { precision: 0 })} of {countOf(Math.round(planned), 'ton')}
-        </span>
-      </button>
+      <div className="flex items-start justify-between gap-2">
+        <button
+          type="button"
+          className="min-w-0 cursor-pointer text-left wrap-anywhere"
+          aria-pressed={isPicked}
+          onClick={onPick}
+        >
+          <b>{name}</b>
+          <span className="block text-xs text-ink-muted">
+            {formatDateTime(plan.startAt, 'LT', { timeZone: planZone(plan) })} ·{' '}
+            {formatNumber(plan.tons ?? 0, { precision: 0 })} of {countOf(Math.round(planned), 'ton')}
+          </span>
+        </button>
+        <Btn size="xs" aria-label={`Hide ${name}`} onClick={onHide}>
+          Hide
+        </Btn>
+      </div>
       {planned > 0 && (
         <ProgressBar
           isLabelHidden
@@ -236,9 +241,6 @@ const Thumbnail = observer(function Thumbnail({ plan, isPicked, onPick, onHide }
           value={Math.min(100, (100 * (plan.tons ?? 0)) / planned)}
         />
       )}
-      <Btn size="xs" aria-label={`Hide ${name}`} className="justify-self-end" onClick={onHide}>
-        Hide
-      </Btn>
     </li>
   );
 });

@@ -43,7 +43,6 @@ export const ContractorTonsView = routeView(ContractorTonsRoute, ({ screen, mode
                 header: 'Contractor',
                 value: (row) => nameIn(row, 'contractor') || 'Not set',
                 className: 'min-w-32 whitespace-normal wrap-anywhere',
-                total: () => 'Total',
               },
               { header: 'Tons', type: 'number', format: WHOLE, value: tonsOf, total: 'sum' },
               {

@@ -14,12 +14,12 @@ import { SessionUser } from '@session/user/session-user';
 import { Card, CardBody } from '@ui/cards/card';
 import { CardRow } from '@ui/cards/card-row';
 import { BarChart } from '@ui/charts/bar-chart';
+import { LineChart } from '@ui/charts/line-chart';
 import { ServerErrors } from '@ui/errors/server-errors';
 import { ReportPage } from '@ui/reports/report-page';
 import { Select } from '@ui/selects/select';
 import type { Column } from '@ui/tables/column';
 import { DataTable } from '@ui/tables/data-table';
-import { BranchTrend } from '../branch-trend';
 import { calculateGPSByBroker, gpsScore, POOR_SCORE } from '../tracked-share';
 import { daysByRelease, formatDateRangeLabel, isWorkday, rangeOptions, windowsOf } from '../windows';
 import { GpsMonitorRoute } from './gps-monitor.route';
@@ -68,6 +68,12 @@ export const GpsMonitorView = routeView(GpsMonitorRoute, ({ route, modelTask }) 
           .filter(isWorkday)
           .toSorted()
           .toReversed();
+
+        const trend: { label: string; rows?: readonly SummaryRow[]; date?: string }[] = [
+          { label: formatDay(windows.previousMonth.startOn, 'MMMM'), rows: previousMonth },
+          { label: 'Last 7 days', rows: week },
+          ...dates.toReversed().map((date) => ({ label: date, rows: weekByDay, date })),
+        ];
 
         const colorOf = ({ id, name }: Branch) => {
           const own = branches.find((branch) => branch.id === id)?.primaryColor || 'black';
@@ -138,25 +144,18 @@ export const GpsMonitorView = routeView(GpsMonitorRoute, ({ route, modelTask }) 
             {brokers.map((broker) => (
               <Card key={broker.id} title={broker.name}>
                 <CardBody>
-                  <BranchTrend
-                    name={broker.name}
-                    color={colorOf(broker)}
-                    points={[
-                      ...(previousMonth
-                        ? [
-                            {
-                              label: formatDay(windows.previousMonth.startOn, 'MMMM'),
-                              percent: calculateGPSByBroker(previousMonth, broker.id),
-                            },
-                          ]
-                        : []),
-                      ...(week
-                        ? [{ label: 'Last 7 days', percent: calculateGPSByBroker(week, broker.id) }]
-                        : []),
-                      ...dates.toReversed().map((date) => ({
-                        label: formatDay(date, 'MMM D'),
-                        percent: calculateGPSByBroker(weekByDay, broker.id, date),
-                      })),
+                  <LineChart
+                    label={`Tracked share of ${broker.name}`}
+                    labels={trend.map(({ label }) => label)}
+                    yLabel="% tracked"
+                    series={[
+                      {
+                        label: 'Tracked %',
+                        color: colorOf(broker),
+                        values: trend.map(({ rows, date }) =>
+                          rows ? calculateGPSByBroker(rows, broker.id, date) : null,
+                        ),
+                      },
                     ]}
                   />
                 </CardBody>

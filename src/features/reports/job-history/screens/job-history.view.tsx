@@ -2,10 +2,11 @@ import { routeView } from '@core/router/route-view';
 import { useService } from '@core/services/use-service';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { QueryAll } from '@data/loading/query-all';
-import { PlannerScoresChart } from '@features/monitoring/planner-scores/planner-scores-chart';
+import { PlannerScoresChart, plannerColors } from '@features/monitoring/planner-scores/planner-scores-chart';
 import { productionOf } from '@features/reports/daily-performance/production';
 import { chunk } from '@lib/lists/chunk';
 import { groupToMap } from '@lib/lists/group-by';
+import { uniq } from '@lib/lists/uniq';
 import { formatNumber } from '@lib/numbers/format-number';
 import { mean } from '@lib/numbers/statistics';
 import { useSummary } from '@records/summaries/load-summary';
@@ -66,6 +67,7 @@ const Report = observer(function Report({ rows }: { rows: readonly SummaryRow[] 
   const all = productionOf(rows);
   const inputs = planningInputs(rows);
   const scored = productions(rows);
+  const colorOf = plannerColors(uniq([...inputs, ...scored].map(({ planner }) => planner)));
   const cycle = (key: 'plannedCycleTime' | 'actualCycleTime') =>
     formatNumber(mean(inputs.map((plan) => plan[key])), WHOLE);
 
@@ -87,11 +89,13 @@ const Report = observer(function Report({ rows }: { rows: readonly SummaryRow[] 
       <div className="grid grid-cols-1 gap-4 xl:grid-cols-2">
         <Card title="Cycle Times and Rates">
           <CardBody>
-            {inputs.length > 0 ? <PlanningInputChart plans={inputs} rowOf={rowOf} /> : <NoPoints />}
+            {inputs.length > 0 ? <PlanningInputChart plans={inputs} {...{ rowOf, colorOf }} /> : <NoPoints />}
           </CardBody>
         </Card>
         <Card title="Tons and Hours">
-          <CardBody>{scored.length > 0 ? <PlannerScoresChart plans={scored} /> : <NoPoints />}</CardBody>
+          <CardBody>
+            {scored.length > 0 ? <PlannerScoresChart plans={scored} colorOf={colorOf} /> : <NoPoints />}
+          </CardBody>
         </Card>
       </div>
 

@@ -37,7 +37,7 @@ export const CalendarVolumeView = routeView(CalendarVolumeRoute, ({ screen }) =>
             isExportable
             rows={rows}
             columns={[
-              { header: 'Date', value: dateOf, cell: labelOf, total: () => 'Total' },
+              { header: 'Date', value: dateOf, cell: labelOf },
               metricColumn('tons_sum', total),
               metricColumn('shift_count', total),
             ]}

@@ -39,7 +39,6 @@ export const ClassificationSpendView = routeView(ClassificationSpendRoute, ({ sc
               {
                 header: 'Trailer',
                 value: (row) => nameIn(row, 'trailer_classification') || 'Not set',
-                total: () => 'Total',
               },
               metricColumn('cost_sum', total),
               metricColumn('hours_sum', total),

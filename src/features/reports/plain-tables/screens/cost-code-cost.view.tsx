@@ -34,7 +34,7 @@ export const CostCodeCostView = routeView(CostCodeCostRoute, ({ screen, modelTas
           rows={sortByDescending(rows, 'cost')}
           rowKey={(row) => row.code}
           columns={[
-            { header: 'Cost Code', value: (row) => row.code, total: () => 'Total' },
+            { header: 'Cost Code', value: (row) => row.code },
             {
               header: 'Description',
               value: (row) => row.description,

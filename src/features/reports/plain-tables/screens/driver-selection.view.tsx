@@ -62,7 +62,6 @@ export const DriverSelectionView = routeView(DriverSelectionRoute, ({ screen }) 
                   ) : (
                     'No driver'
                   ),
-                total: () => 'Total',
               },
               metricColumn('shift_count', total),
               { ...metricColumn('hours_sum', total), isWideOnly: true },
@@ -95,7 +94,6 @@ const DaysOfDriver = observer(function DaysOfDriver({ name, filters, startOn, en
               header: 'Date',
               value: (row) => row.date,
               cell: (row) => formatDay(String(row.date), 'ddd, ll'),
-              total: () => 'Total',
             },
             metricColumn('shift_count', days.value?.total),
             metricColumn('hours_sum', days.value?.total),

@@ -105,7 +105,7 @@ function Report({ table }: { table: SummaryTable }) {
         isExportable
         rows={rows}
         columns={[
-          ...names.map((column, index) => (index === 0 ? { ...column, total: () => 'Total' } : column)),
+          ...names,
           ...FIGURES.map((metric) => metricColumn(metric, total)),
           { header: 'Margin', type: 'number', format: DOLLARS, value: marginOf, total: 'sum' },
         ]}

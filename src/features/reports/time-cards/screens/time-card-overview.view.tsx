@@ -59,7 +59,6 @@ export const TimeCardOverviewView = routeView(TimeCardOverviewRoute, ({ screen }
                 header: formatKey(shown),
                 value: (row) => nameIn(row, shown) || 'Not set',
                 className: 'min-w-32 whitespace-normal wrap-anywhere',
-                total: () => 'Total',
               },
               ...TIME_CARD_METRICS.map((metric) => metricColumn(metric, whole)),
             ]}

@@ -53,7 +53,6 @@ export const TruckAnalysisView = routeView(TruckAnalysisRoute, ({ route, screen,
                   value: ({ startAt }) => startAt,
                   cell: ({ startAt, timeZoneId }) =>
                     formatDateTime(startAt, 'MMM D, h:mm A', { timeZone: timeZoneId }),
-                  total: () => 'Total',
                 },
                 {
                   header: 'Yard',

@@ -58,7 +58,6 @@ export const TruckerVolumeView = routeView(TruckerVolumeRoute, ({ screen }) => {
                   </TextLink>
                 ),
                 className: 'min-w-32 whitespace-normal wrap-anywhere',
-                total: () => 'Total',
               },
               ...METRICS.map((metric) => metricColumn(metric, total)),
               metricColumn('hours_per_driver_day', total),

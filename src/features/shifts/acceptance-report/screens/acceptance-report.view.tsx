@@ -87,7 +87,6 @@ const Report = observer(function Report({ tenders }: Props) {
           {
             header: 'Trucker',
             value: (row) => row.truckerCompanyName,
-            total: () => 'Total',
             className: 'whitespace-normal',
           },
           ...figureColumns(total),

@@ -1,25 +1,35 @@
-import { colorFromString } from '@lib/colors/color-from-string';
 import { isValidIsoDate } from '@lib/dates/day';
 import { formatDay } from '@lib/dates/format-in-zone';
 import { sortByDescending } from '@lib/lists/sort-by';
 import { clamp } from '@lib/numbers/arithmetic';
 import { formatNumber, type NumberFormat } from '@lib/numbers/format-number';
 import { compact, isPresent } from '@lib/values/presence';
-import { BottomAxis, ValueAxis } from '@ui/charts/axes';
-import { Chart, type Plot } from '@ui/charts/chart';
-import { ChartTooltip } from '@ui/charts/chart-tooltip';
-import { PointerLayer } from '@ui/charts/pointer-layer';
-import { valueScale } from '@ui/charts/scales';
 import { line } from 'd3-shape';
 import { useState } from 'react';
-import type { ChartData, ChartSeries } from './summary-report';
+import { BottomAxis, ValueAxis } from './axes';
+import { Chart, type Plot } from './chart';
+import { ChartLegend } from './chart-legend';
+import { ChartTooltip } from './chart-tooltip';
+import { PointerLayer } from './pointer-layer';
+import { valueScale } from './scales';
+
+interface LineSeries {
+  label: string;
+  /** Any CSS colour. */
+  color: string;
+  /** One for each label of the axis; null leaves a gap. */
+  values: readonly (number | null)[];
+}
 
 interface Props {
-  data: ChartData;
   label: string;
-  xLabel: string;
+  /** What the values are of. Days are written as such. */
+  labels: readonly string[];
+  series: readonly LineSeries[];
+  xLabel?: string;
+  /** The unit of the values: "tons". */
   yLabel: string;
-  format: NumberFormat;
+  format?: NumberFormat;
 }
 
 const TICK_WIDTH = 64;
@@ -28,10 +38,8 @@ const MOST_READ = 8;
 const nameOf = (label: string, pattern: string) =>
   isValidIsoDate(label) ? formatDay(label, pattern) : label;
 
-const colorOf = ({ label }: ChartSeries) => colorFromString(label, { hex: true });
-
 /** A line for each series, broken where it has no value. */
-export function SeriesChart({ data: { labels, series }, label, xLabel, yLabel, format }: Props) {
+export function LineChart({ label, labels, series, xLabel, yLabel, format }: Props) {
   const [index, setIndex] = useState(-1);
   const pointed = labels[index];
 
@@ -69,7 +77,7 @@ export function SeriesChart({ data: { labels, series }, label, xLabel, yLabel, f
         )}
         <ValueAxis plot={plot} scale={yScale} label={yLabel} />
         {series.map((each) => (
-          <g key={each.label} stroke={colorOf(each)} fill={colorOf(each)}>
+          <g key={each.label} stroke={each.color} fill={each.color}>
             <path d={pathOf(each.values) ?? undefined} fill="none" strokeWidth={2} strokeLinejoin="round" />
             {each.values.map(
               (value, position) =>
@@ -88,7 +96,7 @@ export function SeriesChart({ data: { labels, series }, label, xLabel, yLabel, f
         />
         <PointerLayer
           {...{ plot, index }}
-          label={xLabel}
+          label={xLabel ?? label}
           stops={labels.map((_, position) => xOf(position))}
           valueText={lines?.join(', ')}
           onMove={(x) => setIndex(clamp(Math.floor(x / slot), 0, labels.length - 1))}
@@ -101,20 +109,14 @@ export function SeriesChart({ data: { labels, series }, label, xLabel, yLabel, f
 
   return (
     <div>
-      <Chart label={label} height={300}>
+      <Chart label={label} height={280}>
         {draw}
       </Chart>
-      <ul
-        aria-label="Legend"
-        className="flex max-h-32 flex-wrap justify-center gap-x-4 gap-y-1 overflow-y-auto text-xs text-ink-muted"
-      >
-        {series.map((each) => (
-          <li key={each.label} className="flex min-w-0 items-center gap-1.5 wrap-anywhere">
-            <span className="size-2.5 shrink-0 rounded-xs" style={{ background: colorOf(each) }} />
-            {each.label}
-          </li>
-        ))}
-      </ul>
+      {series.length > 1 && (
+        <ChartLegend
+          items={series.map(({ label: name, color }) => ({ key: name, label: name, fill: color }))}
+        />
+      )}
     </div>
   );
 }
