@@ -3,6 +3,9 @@ import { addPlan } from '@demo/domains/plans/add-plan';
 import type { Locator, Page } from '@playwright/test';
 import { expect, test } from './harness/test';
 
+// The server may send less than was asked for.
+test.use({ pageCap: 10 });
+
 const CUSTOMER = '/browse/branches/1/customers/1';
 const [THURSDAY, FRIDAY, SATURDAY, MONDAY] = ['2031-06-05', '2031-06-06', '2031-06-07', '2031-06-09'];
 const DAYS = `startOn=${THURSDAY}&endOn=2031-06-12`;

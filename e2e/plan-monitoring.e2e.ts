@@ -4,6 +4,9 @@ import type { Page } from '@playwright/test';
 import { hurry } from './harness/hurry';
 import { expect, test } from './harness/test';
 
+// The server may send less than was asked for.
+test.use({ pageCap: 10 });
+
 /** Drags across a shape, from one share of its width to another. */
 async function drag(page: Page, name: string, from: number, to: number) {
   const shape = page.getByRole('slider', { name, exact: true });

@@ -32,10 +32,14 @@ async function openEverything(stop: Stop, size: typeof PHONE): Promise<string[]>
   const { tab } = stop;
   const { page } = tab;
 
+  const writes = () => tab.served.demo.requests.filter(({ method }) => method !== 'GET').length;
+  let writesOnOpening = 0;
+
   async function afresh() {
     await stop.restart();
     await page.setViewportSize(size);
     await tab.watcher.problems();
+    writesOnOpening = writes();
   }
 
   await afresh();
@@ -56,8 +60,7 @@ async function openEverything(stop: Stop, size: typeof PHONE): Promise<string[]>
       if (!paths.has(name)) paths.set(name, [...path, name]);
     }
 
-    const hasWritten = tab.served.demo.requests.some(({ method }) => method !== 'GET');
-    if (hasLeft || hasWritten || !(await closeAll(stop))) await afresh();
+    if (hasLeft || writes() > writesOnOpening || !(await closeAll(stop))) await afresh();
   }
 
   await afresh();

@@ -4,6 +4,9 @@ import { livePlanOf } from '@demo/domains/truck-movements/live-plan';
 import { initials } from '@lib/text/initials';
 import { expect, test } from '../harness/test';
 
+// The server may send less than was asked for.
+test.use({ pageCap: 10 });
+
 test('dispatch follows a day live, runs down the check-ins, and reviews the hours afterwards', async ({
   page,
   visit,

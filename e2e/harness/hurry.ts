@@ -1,7 +1,29 @@
 /** For `page.addInitScript(hurry, { 60000: 2000 })`: pauses of a minute then last two seconds. */
 export function hurry(pauses: Readonly<Record<number, number>>): void {
-  const wait = globalThis.setTimeout;
-  const hurried = (callback: () => void, ms = 0) => wait(callback, pauses[ms] ?? ms);
+  const { setTimeout: wait, fetch: ask } = globalThis;
+  let openRequests = 0;
 
-  Object.assign(globalThis, { setTimeout: hurried });
+  function hurried(callback: () => void, ms = 0): number {
+    const pause = pauses[ms];
+    if (pause === undefined) return Number(wait(callback, ms));
+
+    // It may be the time limit of a request, which has to answer first. `clearTimeout` ends an interval too.
+    const timer = window.setInterval(() => {
+      if (openRequests > 0) return;
+      clearInterval(timer);
+      callback();
+    }, pause);
+    return timer;
+  }
+
+  async function counted(...request: Parameters<typeof fetch>): Promise<Response> {
+    openRequests += 1;
+    try {
+      return await ask(...request);
+    } finally {
+      openRequests -= 1;
+    }
+  }
+
+  Object.assign(globalThis, { setTimeout: hurried, fetch: counted });
 }

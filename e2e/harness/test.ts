@@ -13,6 +13,8 @@ export { expect } from '@playwright/test';
 interface Fixtures {
   /** `test.use({ configuration })` lays settings over those of the host page. */
   configuration: ConfigurationJson;
+  /** The most rows that the server sends in one answer; 0 for no limit. `DEMO_PAGE_CAP` sets it for any journey. */
+  pageCap: number;
   /** This test's own server: its data, its faults and the requests that it got. */
   demo: DemoServer;
   /** Opens an address of the client, such as "/browse/branches/1"; signed in, if a user is named. */
@@ -22,6 +24,7 @@ interface Fixtures {
 
 export const test = base.extend<Fixtures, { host: DemoHost }>({
   configuration: [{}, { option: true }],
+  pageCap: [Number(process.env.DEMO_PAGE_CAP ?? 0), { option: true }],
 
   host: [
     // oxlint-disable-next-line no-empty-pattern -- Playwright reads a fixture's needs from this pattern.
@@ -43,7 +46,10 @@ export const test = base.extend<Fixtures, { host: DemoHost }>({
     served.close();
   },
 
-  demo: ({ served }, provide) => provide(served.demo),
+  demo: ({ served: { demo }, pageCap }, provide) => {
+    if (pageCap > 0) demo.pageCap = { rows: pageCap };
+    return provide(demo);
+  },
   baseURL: ({ served }, provide) => provide(served.url),
 
   context: async ({ context, demo }, provide) => {

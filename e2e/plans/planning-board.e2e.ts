@@ -5,6 +5,9 @@ import type { Page } from '@playwright/test';
 import { dragByTouch } from '../harness/drag-by-touch';
 import { expect, test } from '../harness/test';
 
+// The server may send less than was asked for.
+test.use({ pageCap: 10 });
+
 const PLANS = '/browse/branches/1/customers/1/job-production-plans';
 const [WEDNESDAY, THURSDAY, FRIDAY, MONDAY] = ['2031-06-04', '2031-06-05', '2031-06-06', '2031-06-09'];
 const BOARD = `${PLANS}/schedule?start-on=${WEDNESDAY}&end-on=2031-06-10`;

@@ -154,6 +154,7 @@ export class PlanMonitor extends ViewState<{ planId: string }> implements Loadab
     });
 
     if (yield* trySave(detector)) this.detectedIncidents = detector.incidents;
+    detector.unloadRecord();
   });
 
   private readonly calculateTask = task(this, function* (supply: Supply, force: boolean): Flow {
@@ -166,7 +167,7 @@ export class PlanMonitor extends ViewState<{ planId: string }> implements Loadab
     const isSaved = yield* trySave(calculator);
 
     this.#calculatorFailures[supply] = isSaved ? 0 : this.#calculatorFailures[supply] + 1;
-    if (!isSaved) return;
+    if (!isSaved) return calculator.unloadRecord();
 
     const earlier = this.calculators[supply];
     this.calculators = { ...this.calculators, [supply]: calculator };
