@@ -18,6 +18,13 @@ function shareOf(type: Row | undefined, planned: Row | undefined): number {
   return (mix.find((each) => String(each.material_type_id) === type?.id)?.quantity ?? 0) / (total || 1);
 }
 
+/** Says which plan a movement of stock is for. */
+export const sourceOf = (plan: Row | undefined) => ({
+  source_kind: 'planned',
+  source_type: 'JobProductionPlan',
+  source_id: Number(plan?.id),
+});
+
 /** What the coming plans will take from the stock of a change. */
 function plannedMovements(change: Row) {
   const [from, until] = [change.db.calendar.minutesAfter(0), change.text('estimate-at')].map((time) =>
@@ -34,12 +41,7 @@ function plannedMovements(change: Row) {
       const isComing = Date.parse(startAt) >= (from ?? 0) && Date.parse(startAt) <= (until ?? 0);
       if (!isComing || !tons) return [];
 
-      const source = {
-        source_kind: 'planned',
-        source_type: 'JobProductionPlan',
-        source_id: Number(plan?.id),
-      };
-      return [{ amount_tons: (-tons).toFixed(2), transaction_at: startAt, details: [source] }];
+      return [{ amount_tons: (-tons).toFixed(2), transaction_at: startAt, details: [sourceOf(plan)] }];
     })
     .toSorted((a, b) => Date.parse(a.transaction_at) - Date.parse(b.transaction_at));
 }

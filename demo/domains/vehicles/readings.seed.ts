@@ -10,7 +10,7 @@ const UNITS = [
   ['Liters', 'l', 'liquid'],
 ] as const;
 
-/** The first trucker's drivers read the odometer each morning, and again when they fill up in the evening. */
+/** The first trucker's drivers read the odometer each morning and evening. Most fill up in the evening, some on the way out. */
 export const readingsSeed = seed(
   'tractor-readings',
   [unitsSeed, driverDaysSeed, shiftRigsSeed],
@@ -27,6 +27,7 @@ export const readingsSeed = seed(
       const morning = 140_000 + Number(tractor.id) * 13_417 - daysAgo * 190;
       const reading = { tractor, 'driver-day': day, 'reading-on': on, 'state-code': 'IL' };
       const evening = { ...reading, 'reading-time': '16:40', 'date-sequence': 2 };
+      const fillsUpEarly = Number(tractor.id) % 3 === 0;
 
       db.add('tractor-odometer-readings', {
         ...reading,
@@ -35,14 +36,16 @@ export const readingsSeed = seed(
         value: morning,
         'unit-of-measure': miles,
       });
-      if (daysAgo === 0) continue;
-
-      db.add('tractor-odometer-readings', { ...evening, value: morning + 184, 'unit-of-measure': miles });
-      db.add('tractor-fuel-consumption-readings', {
-        ...evening,
-        value: 31 + (Number(day.id) % 9),
-        'unit-of-measure': gallons,
-      });
+      if (daysAgo > 0) {
+        db.add('tractor-odometer-readings', { ...evening, value: morning + 184, 'unit-of-measure': miles });
+      }
+      if (daysAgo > 0 || fillsUpEarly) {
+        db.add('tractor-fuel-consumption-readings', {
+          ...(fillsUpEarly ? { ...reading, 'reading-time': '05:45', 'date-sequence': 1 } : evening),
+          value: 31 + (Number(day.id) % 9),
+          'unit-of-measure': gallons,
+        });
+      }
     }
   },
 );

@@ -83,6 +83,11 @@ export class MaterialType extends record('material-type', {
     return joinPresent([this.parentMaterialType?.fullyQualifiedName, this.name], ':');
   }
 
+  /** The types above it: "Asphalt Mixture › Surface". */
+  get ancestry(): string {
+    return (this.fullyQualifiedName ?? '').split(':').slice(0, -1).join(' › ');
+  }
+
   get searchString(): string {
     return materialTypeSearchString(this);
   }

@@ -1,4 +1,5 @@
 import { createContext, type ReactNode, use } from 'react';
+import { keepNumbersWhole } from '../text/whole-numbers';
 
 const LEVELS = ['h1', 'h2', 'h3', 'h4', 'h5', 'h6'] as const;
 
@@ -26,5 +27,5 @@ export function Heading({
 }) {
   const Tag = LEVELS[Math.max(useHeadingDepth(), isPageTitle ? 0 : 1)] ?? 'h6';
 
-  return <Tag className={className}>{children}</Tag>;
+  return <Tag className={className}>{keepNumbersWhole(children)}</Tag>;
 }

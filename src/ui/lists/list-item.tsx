@@ -9,6 +9,7 @@ import { BtnWell } from '../buttons/btn-well';
 import { Icon, type IconSource } from '../icons/icon';
 import { entryAnimation } from '../motion/entry-animation';
 import { Menu } from '../overlays/menu';
+import { keepNumbersWhole } from '../text/whole-numbers';
 import { cn } from '../theme/cn';
 import type { Tone } from '../theme/tone';
 import { EntryIndex, type ListSize, ListSizeContext } from './list-context';
@@ -93,11 +94,13 @@ export const ListItem = observer(function ListItem(props: ListItemProps) {
             {title != null && (
               <div className="font-medium">
                 <RowTarget link={link} onClick={onClick} isSelected={isSelected}>
-                  {title}
+                  {keepNumbersWhole(title)}
                 </RowTarget>
               </div>
             )}
-            {subtitle && <div className="text-[0.8125rem]/4.5 text-ink-muted">{subtitle}</div>}
+            {subtitle && (
+              <div className="text-[0.8125rem]/4.5 text-ink-muted">{keepNumbersWhole(subtitle)}</div>
+            )}
             {children && <EntryIndex value={undefined}>{children}</EntryIndex>}
           </div>
 

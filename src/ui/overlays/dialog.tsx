@@ -2,6 +2,7 @@ import type { ReactNode } from 'react';
 import { Dialog as AriaDialog, Heading, Modal, ModalOverlay } from 'react-aria-components';
 import { Btn } from '../buttons/btn';
 import { EntriesScope } from '../inputs/entries-scope';
+import { keepNumbersWhole } from '../text/whole-numbers';
 import { cn } from '../theme/cn';
 import { FreshSurface } from './fresh-surface';
 import { useCarefulClose } from './use-careful-close';
@@ -87,9 +88,13 @@ export function Dialog({
               <div className="flex items-start gap-4 px-5 pt-4 pb-3">
                 <div className="min-w-0 grow">
                   <Heading slot="title" className="text-base leading-7 font-semibold">
-                    {title}
+                    {keepNumbersWhole(title)}
                   </Heading>
-                  {description && <p className="mt-0.5 whitespace-pre-line text-ink-muted">{description}</p>}
+                  {description && (
+                    <p className="mt-0.5 whitespace-pre-line text-ink-muted">
+                      {keepNumbersWhole(description)}
+                    </p>
+                  )}
                 </div>
                 {role !== 'alertdialog' && (
                   <Btn

@@ -1,5 +1,6 @@
 import { isPresent } from '@lib/values/presence';
 import type { ReactNode } from 'react';
+import { keepNumbersWhole } from './whole-numbers';
 
 /**
  * Short facts with dots between them. A narrow line breaks between two facts, not within a number or a date.
@@ -13,7 +14,7 @@ export function Facts({ of }: { of: readonly ReactNode[] }) {
         .map((fact, index) => (
           <span key={index} data-fact className="relative min-w-0">
             {index > 0 && <span className="absolute right-full w-3 text-center"> · </span>}
-            {fact}
+            {keepNumbersWhole(fact)}
           </span>
         ))}
     </span>

@@ -5,6 +5,7 @@ import { isPresent } from '@lib/values/presence';
 import { Badge } from '@ui/badges/badge';
 import { Btn } from '@ui/buttons/btn';
 import { Facts } from '@ui/text/facts';
+import { keepNumbersWhole } from '@ui/text/whole-numbers';
 import { observer } from 'mobx-react-lite';
 import type { Branch, PlanManeuver } from './truck-moves';
 
@@ -34,7 +35,7 @@ export const ManeuverBranch = observer(function ManeuverBranch(props: Props) {
         <div className="min-w-0 grow basis-48 wrap-anywhere">
           <p className="font-medium">
             {isFollowing && <span className="font-normal text-ink-muted">then </span>}
-            {formatJobName(plan)}
+            {keepNumbersWhole(formatJobName(plan))}
           </p>
           <p className="text-xs text-ink-muted">
             <Facts

@@ -54,6 +54,8 @@ export const OrderForm = observer(function OrderForm(props: OrderFormProps) {
         order && (
           <DeleteBtn
             model={order}
+            label="Delete"
+            size="base"
             isDisabled={form.isSubmitting}
             afterDestroy={() => router.replaceWith('~material-purchase-orders')}
           />

@@ -87,7 +87,7 @@ export const TypesMissingMixDesigns = observer(function TypesMissingMixDesigns({
                 key={type.id}
                 link={{ to: '~material-types.show', params: { material_type_id: type.id } }}
                 title={type.displayName || type.name}
-                subtitle={type.fullyQualifiedName}
+                subtitle={type.ancestry}
               />
             ))}
           </List>

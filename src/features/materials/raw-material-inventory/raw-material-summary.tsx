@@ -69,7 +69,7 @@ export const RawMaterialSummary = observer(function RawMaterialSummary(props: Pr
   ];
 
   return (
-    <Card title="Raw materials">
+    <Card>
       <div className="flex flex-wrap items-center gap-4 px-gutter py-3">
         <MultiSelect<string>
           label="Mixes"

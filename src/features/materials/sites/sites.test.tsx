@@ -87,5 +87,6 @@ test('a refused switch and a refused subscription do not show as done', async ()
   if (first) await user.click(first);
 
   await waitFor(() => expect(JSON.stringify(flashTexts(app))).toContain('No phone'));
-  await screen.findByText('No subscribers yet');
+  const subscribers = within(await screen.findByRole('list', { name: 'Subscribers' }));
+  expect(subscribers.getAllByRole('listitem')).toHaveLength(2);
 });

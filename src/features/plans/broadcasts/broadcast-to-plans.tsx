@@ -20,6 +20,7 @@ import { Checkbox } from '@ui/inputs/checkbox';
 import { TextArea } from '@ui/inputs/text-area';
 import { Dialog } from '@ui/overlays/dialog';
 import { Loaded } from '@ui/states/loaded';
+import { keepNumbersWhole } from '@ui/text/whole-numbers';
 import { observer } from 'mobx-react-lite';
 import { PlanRecipients } from './plan-recipients';
 import { recipientsAmong, userIdOf } from './recipients';
@@ -142,7 +143,7 @@ const BroadcastDialog = observer(function BroadcastDialog({
 
           return (
             <li key={plan.id} className="grid grid-cols-1 gap-2 border-t pt-3">
-              <p className="font-medium wrap-anywhere">{formatJobName(plan)}</p>
+              <p className="font-medium wrap-anywhere">{keepNumbersWhole(formatJobName(plan))}</p>
               {recipients.length === 0 ? (
                 <p className="text-ink-muted">Nobody is on this plan yet.</p>
               ) : (

@@ -8,6 +8,7 @@ import { useFormatDateTime } from '@platform/time/use-format-date-time';
 import { Badge } from '@ui/badges/badge';
 import { ListItem, type ListItemProps } from '@ui/lists/list-item';
 import { Facts } from '@ui/text/facts';
+import { keepNumbersWhole } from '@ui/text/whole-numbers';
 import { observer } from 'mobx-react-lite';
 
 type ListedShift = RecordOf<'shifts.list.tender-job-schedule-shift' | 'tender-job-schedule-shift'>;
@@ -38,7 +39,9 @@ export const ShiftItem = observer(function ShiftItem({ shift, perspective, link,
             {formatDateTime(shift.startAt, 'ddd, MMM D, LT', { timeZone: shift.timeZoneId })}
           </span>{' '}
           <span className="min-w-0 wrap-anywhere">
-            {job?.jobProductionPlan ? formatJobName(job.jobProductionPlan) : job?.jobSite?.name}
+            {keepNumbersWhole(
+              job?.jobProductionPlan ? formatJobName(job.jobProductionPlan) : job?.jobSite?.name,
+            )}
           </span>
         </span>
       }

@@ -12,6 +12,7 @@ import { Btn } from '@ui/buttons/btn';
 import { Checkbox } from '@ui/inputs/checkbox';
 import { Menu, MenuItem } from '@ui/overlays/menu';
 import { Facts } from '@ui/text/facts';
+import { keepNumbersWhole } from '@ui/text/whole-numbers';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { useBoard } from '../board-context';
@@ -39,7 +40,7 @@ export const PlanNeeds = observer(function PlanNeeds({ plan, day }: Props) {
       <div className="flex items-start gap-2">
         <div className="min-w-0 grow">
           <Link {...planLink(plan)} className="text-[0.8125rem] font-medium wrap-anywhere hover:underline">
-            {name}
+            {keepNumbersWhole(name)}
           </Link>
           <p className="text-ink-muted">
             <Facts

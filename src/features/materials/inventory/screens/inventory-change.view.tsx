@@ -3,13 +3,13 @@ import { useService } from '@core/services/use-service';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { QueryAll } from '@data/loading/query-all';
 import { uniq } from '@lib/lists/uniq';
+import { formatNumber } from '@lib/numbers/format-number';
 import { toNumber } from '@lib/numbers/parse-number';
 import { humanize } from '@lib/text/casing';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
 import { Card } from '@ui/cards/card';
 import { CardRow } from '@ui/cards/card-row';
 import { PageLayout } from '@ui/page/page-layout';
-import { EmptyState } from '@ui/states/empty-state';
 import { LoadedItems } from '@ui/states/loaded-items';
 import { DataTable } from '@ui/tables/data-table';
 import { observer } from 'mobx-react-lite';
@@ -30,45 +30,40 @@ export const InventoryChangeView = observer(function InventoryChangeView() {
       <LoadedItems from={changes} empty={{ icon: 'trend-up', title: 'This forecast does not exist' }}>
         {([change]) =>
           change && (
-            <>
+            <div className="grid grid-cols-1 gap-4">
               <Card title="Details">
                 <CardRow label="Site">{change.materialSite?.name}</CardRow>
                 <CardRow label="Material">{change.materialType?.displayName}</CardRow>
                 <CardRow label="Until">{formatDateTime(change.estimateAt, 'lll')}</CardRow>
-                <CardRow label="Starting tons">{change.startingAmountTons}</CardRow>
-                <CardRow label="Ending tons">{change.endingAmountTons}</CardRow>
+                <CardRow label="Starting tons">{formatNumber(change.startingAmountTons)}</CardRow>
+                <CardRow label="Ending tons">{formatNumber(change.endingAmountTons)}</CardRow>
                 <CardRow label="Calculated">{formatDateTime(change.calculatedAt, 'lll')}</CardRow>
               </Card>
-              <Card title="Movements">
-                {change.details.length === 0 ? (
-                  <EmptyState title="No movements" isCompact />
-                ) : (
-                  <DataTable
-                    title="Movements"
-                    rows={change.details}
-                    rowKey={(each) => JSON.stringify(each)}
-                    columns={[
-                      {
-                        header: 'Time',
-                        value: (each) => each.transaction_at,
-                        cell: (each) => formatDateTime(each.transaction_at, 'lll'),
-                      },
-                      {
-                        header: 'Source',
-                        value: ({ details = [] }) =>
-                          uniq(details.map((each) => humanize(each.source_kind))).join(', '),
-                      },
-                      {
-                        header: 'Tons',
-                        type: 'number',
-                        value: (each) => toNumber(each.amount_tons),
-                        total: 'sum',
-                      },
-                    ]}
-                  />
-                )}
-              </Card>
-            </>
+              <DataTable
+                title="Movements"
+                emptyText="No movements"
+                rows={change.details}
+                rowKey={(each) => JSON.stringify(each)}
+                columns={[
+                  {
+                    header: 'Time',
+                    value: (each) => each.transaction_at,
+                    cell: (each) => formatDateTime(each.transaction_at, 'lll'),
+                  },
+                  {
+                    header: 'Source',
+                    value: ({ details = [] }) =>
+                      uniq(details.map((each) => humanize(each.source_kind))).join(', '),
+                  },
+                  {
+                    header: 'Tons',
+                    type: 'number',
+                    value: (each) => toNumber(each.amount_tons),
+                    total: 'sum',
+                  },
+                ]}
+              />
+            </div>
           )
         }
       </LoadedItems>

@@ -39,7 +39,7 @@ export const MaterialTypeView = observer(function MaterialTypeView() {
       icon="material-type"
       header={(type) => ({
         title: type.displayName || type.name,
-        subtitle: type.fullyQualifiedName,
+        subtitle: type.ancestry,
         status: type.isSoftDeleted && <Badge>Archived</Badge>,
         actions: canEditType(type) && (
           <BtnLinkTo to="~material-types.show.edit" icon="edit">

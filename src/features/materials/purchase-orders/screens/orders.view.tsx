@@ -12,7 +12,7 @@ import { Facts } from '@ui/text/facts';
 import { amountOf } from '../order-labels';
 import { OrdersRoute } from './orders.route';
 
-export const OrdersView = routeView(OrdersRoute, ({ screen, modelTask }) => (
+export const OrdersView = routeView(OrdersRoute, ({ route, screen, modelTask }) => (
   <PageLayout
     title="Material Purchase Orders"
     icon="purchase-order"
@@ -45,7 +45,7 @@ export const OrdersView = routeView(OrdersRoute, ({ screen, modelTask }) => (
                 amountOf(order.quantity, order),
                 countOf(order.releases.length, 'release'),
                 order.materialSite?.name ?? order.materialSupplier?.name,
-                order.customer?.companyName,
+                !route.params.customer_id && order.customer?.companyName,
               ]}
             />
           }

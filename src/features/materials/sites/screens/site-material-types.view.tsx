@@ -65,7 +65,7 @@ const TypesCard = observer(function TypesCard({ title, site, types, canEdit }: P
             <ListItem
               key={type.id}
               title={type.displayName || type.name}
-              subtitle={type.fullyQualifiedName}
+              subtitle={type.ancestry}
               aside={<MixDesignBadge site={site} type={type} />}
               onClick={type.hasMaterialSupplier ? () => setOpened(type) : undefined}
             />

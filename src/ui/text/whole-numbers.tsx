@@ -1,0 +1,24 @@
+import type { ReactNode } from 'react';
+
+// A digit comes after a hyphen. Longer ones may have to break, or they would stick out of a narrow column.
+const HYPHENATED_NUMBER = /\b((?=[\w-]*-\w*\d)\w[\w-]{2,15})(?![\w-])/;
+
+/** Browsers break a line after a hyphen. Here "26-102" stays whole, as the job or machine number that it is. */
+export function keepNumbersWhole(text: ReactNode): ReactNode {
+  if (typeof text !== 'string' || !HYPHENATED_NUMBER.test(text)) return text;
+
+  // `split` puts the numbers, which the expression captures, at the odd places.
+  return (
+    <span>
+      {text.split(HYPHENATED_NUMBER).map((part, index) =>
+        index % 2 === 1 ? (
+          <span key={index} className="whitespace-nowrap">
+            {part}
+          </span>
+        ) : (
+          part
+        ),
+      )}
+    </span>
+  );
+}
