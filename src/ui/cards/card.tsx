@@ -49,11 +49,11 @@ export function Card(props: CardProps) {
       className={cn(CARD_SURFACE, 'divide-y', shouldAnimate && 'enter', className)}
     >
       {title && (
-        <div className="flex min-h-12 flex-wrap items-center gap-x-3 gap-y-2 px-gutter py-2.5">
+        <div className="relative flex min-h-12 flex-wrap items-center gap-x-3 gap-y-2 px-gutter py-2.5">
           <div className={cn('flex min-w-0 grow items-start gap-2', subtitle && 'basis-32')}>
             {icon && <Icon name={icon} className="mt-0.5 text-ink-subtle" />}
             <div className="min-w-0">
-              <Heading className="font-semibold wrap-break-word">{title}</Heading>
+              <Heading className="font-semibold wrap-break-word [&_a]:relative [&_a]:z-1">{title}</Heading>
               {subtitle && <div className="text-xs/5 text-ink-subtle">{subtitle}</div>}
             </div>
           </div>

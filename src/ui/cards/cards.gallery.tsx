@@ -1,3 +1,4 @@
+import { useState } from 'react';
 import { Btn } from '../buttons/btn';
 import { BtnWell } from '../buttons/btn-well';
 import { Specimen } from '../gallery/specimen';
@@ -12,10 +13,13 @@ import { CardAddressRow } from './card-address-row';
 import { CardRow } from './card-row';
 import { CardSection } from './card-section';
 import { CardsContainer, CardSeparator } from './cards-container';
+import { FoldButton } from './fold-button';
 
 const NOW = new Date();
 
 export function CardsGallery() {
+  const [isOpen, setOpen] = useState(false);
+
   return (
     <Specimen title="Cards" layout="bare">
       <CardsContainer columns={2}>
@@ -78,6 +82,14 @@ export function CardsGallery() {
         </Card>
 
         <Card title="Loading" isLoading />
+
+        <Card
+          title="Folded"
+          subtitle="A press anywhere in the header opens it"
+          actions={<FoldButton label="Folded" isOpen={isOpen} onClick={() => setOpen(!isOpen)} />}
+        >
+          {isOpen && <CardBody>Its content</CardBody>}
+        </Card>
 
         <Card title="Job site">
           <CardAddressRow latitude={41.76} longitude={-88.32}>

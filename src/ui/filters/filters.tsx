@@ -1,6 +1,7 @@
 import type { RecordName, RecordOf } from '@core/store/record-types';
 import type { Loadable } from '@core/tasks/loadable';
 import { isValidIsoDate } from '@lib/dates/day';
+import type { DayRange } from '@lib/dates/day-ranges';
 import { formatKey } from '@lib/labels/key-labels';
 import { splitCommaList, without } from '@lib/lists/membership';
 import { DateInput } from '@ui/dates/date-input';
@@ -37,6 +38,9 @@ interface DayRangeFilter extends Filter {
   /** A first day without a last one stands for that day alone, and a last day alone for nothing. */
   isLoneStartOneDay?: boolean;
   presets?: (screen: FilterHost) => readonly DateRangeOption[];
+  offersSingleDay?: boolean;
+  /** For a screen that always has days, such as a board: those that it shows, whatever the address says. */
+  daysOf?: (screen: FilterHost) => DayRange;
 }
 
 interface RecordFilter<Name extends RecordName> extends Filter {
@@ -133,9 +137,18 @@ export const filters = {
       ...filter,
     }),
 
-  dayRange: ({ end, presets, blankLabel, isLoneStartOneDay, ...filter }: DayRangeFilter) =>
+  dayRange: ({
+    end,
+    presets,
+    blankLabel,
+    isLoneStartOneDay,
+    offersSingleDay = true,
+    daysOf,
+    ...filter
+  }: DayRangeFilter) =>
     day({
       companion: end,
+      isClearable: !daysOf,
       input({ value, onChange, isClearable, ...props }, { screen }) {
         function setRange(startOn: string | null, endOn: string | null) {
           onChange(startOn);
@@ -150,9 +163,9 @@ export const filters = {
           <DateRangeFilter
             {...props}
             blankLabel={blankLabel ?? props.blankLabel}
-            offersSingleDay
+            offersSingleDay={offersSingleDay}
             dateRangeOptions={presets?.(screen)}
-            value={{ startOn: value, endOn: endOf(value, screen.filterValue(end)) }}
+            value={daysOf?.(screen) ?? { startOn: value, endOn: endOf(value, screen.filterValue(end)) }}
             onChange={({ startOn, endOn }) => setRange(startOn, endOn)}
             onClear={isClearable ? () => setRange(null, null) : undefined}
           />

@@ -3,9 +3,9 @@ import type { Router } from '@core/router/router';
 import type { RouteNode } from '@core/router/tree/route-node';
 import type { DayRange } from '@lib/dates/day-ranges';
 import { DateTimeFormatter } from '@platform/time/date-time-formatter';
-import { DateRangeFilter } from '@ui/dates/date-range-filter';
 import type { Filter, FilterHost } from '@ui/filters/filter';
 import { type FilteredScreen, filteredScreen } from '@ui/filters/filtered-screen';
+import { filters as kinds } from '@ui/filters/filters';
 import { daysOrDefault, type Period } from './periods';
 
 interface ReportPeriod extends Period {
@@ -37,25 +37,16 @@ export function reportScreen<Table extends Readonly<Record<string, Filter>>>(
     return daysOrDefault({ startOn, endOn }, period.default(todayOf(screen), loneEnd));
   }
 
-  const startOn: Filter = {
+  const startOn = kinds.dayRange({
     label: 'Dates',
     as: startKey,
     sentAs: false,
-    companion: 'endOn',
+    end: 'endOn',
     isLeading: true,
-    input: ({ label, isLabelHidden }, { screen }) => (
-      <DateRangeFilter
-        {...{ label, isLabelHidden }}
-        value={daysOf(screen)}
-        offersSingleDay={period.offersSingleDay}
-        dateRangeOptions={period.presets?.(todayOf(screen))}
-        onChange={(days) => {
-          screen.changeParam('startOn', days.startOn);
-          screen.changeParam('endOn', days.endOn);
-        }}
-      />
-    ),
-  };
+    offersSingleDay: period.offersSingleDay ?? false,
+    presets: (screen) => period.presets?.(todayOf(screen)) ?? [],
+    daysOf,
+  });
 
   const Base = filteredScreen({ startOn, endOn: { as: endKey, sentAs: false }, ...filters });
 

@@ -1,15 +1,13 @@
 import { CustomerPicker } from '@features/record-controls/pickers/organization-pickers';
 import { asCommaList, recordFilters } from '@features/record-controls/pickers/record-filters';
-import { addDays, type Day, dayOf, isValidIsoDate } from '@lib/dates/day';
 import type { DayRange } from '@lib/dates/day-ranges';
 import { splitCommaList } from '@lib/lists/membership';
-import { Clock } from '@platform/clock/clock';
 import { statuses } from '@records/plans/status/plan-statuses';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
-import { DateRangeFilter } from '@ui/dates/date-range-filter';
 import type { FilterContext, FilterHost, FilterInputProps } from '@ui/filters/filter';
 import { filteredScreen } from '@ui/filters/filtered-screen';
 import { filters } from '@ui/filters/filters';
+import { shownDays } from '@ui/filters/shown-days';
 import { planChoices } from '../navigation/plan-choices';
 
 const DAYS_SHOWN = 14;
@@ -31,24 +29,16 @@ function chooseCustomers(screen: FilterHost, ids: readonly string[]): void {
 
 /** The window, the filters and the kind of row of a crew board, all of them in the address. */
 export class CrewBoardScreen extends filteredScreen({
-  startOn: {
+  startOn: filters.dayRange({
     ...IN_SCREEN,
     label: 'Days',
     as: 'startOn',
+    end: 'endOn',
     isLeading: true,
     isStanding: true,
-    companion: 'endOn',
-    input: ({ label, size, isLabelHidden }: FilterInputProps, { screen }: FilterContext) => (
-      <DateRangeFilter
-        {...{ label, size, isLabelHidden }}
-        value={daysOf(screen)}
-        onChange={({ startOn, endOn }) => {
-          screen.changeParam('startOn', startOn);
-          screen.changeParam('endOn', endOn);
-        }}
-      />
-    ),
-  },
+    offersSingleDay: false,
+    daysOf,
+  }),
   endOn: { ...IN_SCREEN, as: 'endOn', isStanding: true },
   customers: {
     ...IN_SCREEN,
@@ -91,16 +81,8 @@ export class CrewBoardScreen extends filteredScreen({
   };
 }
 
-/** A fortnight from today, unless the address names sound days. */
 function daysOf(screen: FilterHost): DayRange {
-  const dayIn = (name: string): Day | undefined =>
-    isValidIsoDate(screen.filterValue(name)) ? screen.filterValue(name) : undefined;
+  const timeZoneId = screen.use(NavHierarchy).planningTimeZoneId;
 
-  const startOn =
-    dayIn('startOn') ?? dayOf(screen.use(Clock).now(), screen.use(NavHierarchy).planningTimeZoneId);
-  const endOn = dayIn('endOn');
-  const latest = addDays(startOn, MOST_DAYS - 1);
-  if (!endOn || endOn < startOn) return { startOn, endOn: addDays(startOn, DAYS_SHOWN - 1) };
-
-  return { startOn, endOn: endOn < latest ? endOn : latest };
+  return shownDays(screen, { timeZoneId, count: DAYS_SHOWN, most: MOST_DAYS });
 }

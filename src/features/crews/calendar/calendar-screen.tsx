@@ -1,12 +1,10 @@
 import { recordFilters } from '@features/record-controls/pickers/record-filters';
-import { addDays, type Day, dayOf, isValidIsoDate } from '@lib/dates/day';
 import type { DayRange } from '@lib/dates/day-ranges';
-import { Clock } from '@platform/clock/clock';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
-import { DateRangeFilter } from '@ui/dates/date-range-filter';
-import type { FilterContext, FilterInputProps } from '@ui/filters/filter';
+import type { FilterHost } from '@ui/filters/filter';
 import { filteredScreen } from '@ui/filters/filtered-screen';
 import { filters } from '@ui/filters/filters';
+import { shownDays } from '@ui/filters/shown-days';
 import { planChoices } from '../navigation/plan-choices';
 
 const DAYS_MONITORED = 14;
@@ -16,24 +14,14 @@ const KEPT = { ...IN_SCREEN, isIgnored: true } as const;
 
 /** The days and the filters of the crew calendar, which Assign and Monitor share. */
 export class CrewCalendarScreen extends filteredScreen({
-  startOn: {
+  startOn: filters.dayRange({
     ...IN_SCREEN,
     label: 'Days',
     as: 'startOn',
+    end: 'endOn',
     isLeading: true,
-    companion: 'endOn',
-    input: ({ label, size, isLabelHidden }: FilterInputProps, { screen }: FilterContext) => (
-      <DateRangeFilter
-        {...{ label, size, isLabelHidden }}
-        offersSingleDay
-        value={daysOf(screen)}
-        onChange={({ startOn, endOn }) => {
-          screen.changeParam('startOn', startOn);
-          screen.changeParam('endOn', endOn);
-        }}
-      />
-    ),
-  },
+    daysOf,
+  }),
   endOn: { ...IN_SCREEN, as: 'endOn' },
   selectedWindow: planChoices.window('window'),
   crewType: filters.choice({
@@ -59,16 +47,11 @@ export class CrewCalendarScreen extends filteredScreen({
 }
 
 /** Assign begins with today alone, and Monitor looks a fortnight ahead. */
-function daysOf(screen: FilterContext['screen']): DayRange {
-  const dayIn = (name: string): Day | undefined =>
-    isValidIsoDate(screen.filterValue(name)) ? screen.filterValue(name) : undefined;
-
-  const startOn = dayIn('startOn') ?? dayOf(screen.use(Clock).now(), screen.use(NavHierarchy).timeZoneId);
-  const endOn = dayIn('endOn');
+function daysOf(screen: FilterHost): DayRange {
   const isMonitor = screen.router.current?.name.endsWith('.request-monitoring');
 
-  return {
-    startOn,
-    endOn: endOn && endOn >= startOn ? endOn : addDays(startOn, isMonitor ? DAYS_MONITORED - 1 : 0),
-  };
+  return shownDays(screen, {
+    timeZoneId: screen.use(NavHierarchy).timeZoneId,
+    count: isMonitor ? DAYS_MONITORED : 1,
+  });
 }

@@ -13,6 +13,11 @@ import { SitesMap } from '../sites-map';
 import { TruckMover } from '../truck-mover';
 import { JobsLocatorRoute } from './jobs-locator.route';
 
+/** The plan that asked for them may stand far down the list. */
+function scrollToTrucks(card: HTMLElement | null): void {
+  card?.scrollIntoView?.({ behavior: 'smooth', block: 'start' });
+}
+
 export const JobsLocatorView = routeView(JobsLocatorRoute, ({ screen, modelTask }) => {
   const mover = useViewState(TruckMover, {
     day: screen.day,
@@ -50,12 +55,9 @@ export const JobsLocatorView = routeView(JobsLocatorRoute, ({ screen, modelTask 
       <div className="grid grid-cols-1 items-start gap-4 lg:grid-cols-[minmax(0,3fr)_minmax(0,2fr)]">
         <div className="grid grid-cols-1 gap-4">
           {receiver && (
-            <MovableTrucksCard
-              key={receiver.id}
-              mover={mover}
-              receiver={receiver}
-              afterMove={modelTask.reload}
-            />
+            <div key={receiver.id} ref={scrollToTrucks} className="scroll-mt-20">
+              <MovableTrucksCard mover={mover} receiver={receiver} afterMove={modelTask.reload} />
+            </div>
           )}
           <LoadedItems
             from={modelTask}

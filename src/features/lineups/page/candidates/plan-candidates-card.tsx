@@ -7,6 +7,7 @@ import { planZone } from '@records/plans/plan-zone';
 import { Btn } from '@ui/buttons/btn';
 import { ClickTaskButton } from '@ui/buttons/click-task-button';
 import { Card, CardBody } from '@ui/cards/card';
+import { FoldButton } from '@ui/cards/fold-button';
 import { ServerErrors } from '@ui/errors/server-errors';
 import { Checkbox } from '@ui/inputs/checkbox';
 import { ListItem } from '@ui/lists/list-item';
@@ -31,11 +32,9 @@ export const PlanCandidatesCard = observer(function PlanCandidatesCard({ window 
       title="Candidates"
       subtitle={addableCandidates.length > 0 && `${countOf(addableCandidates.length, 'plan')} on no lineup`}
       actions={
-        <Btn
-          variant="ghost"
-          icon={isHidingCandidates ? 'chevron-down' : 'chevron-up'}
-          aria-label="Show the candidates"
-          aria-expanded={!isHidingCandidates}
+        <FoldButton
+          isOpen={!isHidingCandidates}
+          label="Show the candidates"
           onClick={() => show.settings.toggleSetting(LINEUP_SETTINGS, 'isHidingCandidates')}
         />
       }

@@ -7,6 +7,7 @@ import { uniq } from '@lib/lists/uniq';
 import { countOf } from '@lib/text/pluralize';
 import { Btn } from '@ui/buttons/btn';
 import { Card } from '@ui/cards/card';
+import { FoldButton } from '@ui/cards/fold-button';
 import { ServerErrors } from '@ui/errors/server-errors';
 import { Switch } from '@ui/inputs/switch';
 import { ListItem } from '@ui/lists/list-item';
@@ -62,14 +63,12 @@ export const NotifyCrewCard = observer(function NotifyCrewCard({ organization, w
       actions={
         plans.length > 0 && (
           <>
-            {silent.length > 0 && <Btn onClick={() => notifyTask.start(silent, true)}>Notify All</Btn>}
-            <Btn
-              variant="ghost"
-              icon={isShowingTable ? 'chevron-up' : 'chevron-down'}
-              aria-label="Show the crews"
-              aria-expanded={isShowingTable}
+            <FoldButton
+              isOpen={isShowingTable}
+              label="Show the crews"
               onClick={() => setShowingTable(!isShowingTable)}
             />
+            {silent.length > 0 && <Btn onClick={() => notifyTask.start(silent, true)}>Notify All</Btn>}
           </>
         )
       }

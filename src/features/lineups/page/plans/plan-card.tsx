@@ -8,6 +8,7 @@ import { planZone } from '@records/plans/plan-zone';
 import { Badge } from '@ui/badges/badge';
 import { Btn } from '@ui/buttons/btn';
 import { Card, CardBody } from '@ui/cards/card';
+import { FoldButton } from '@ui/cards/fold-button';
 import { InlineEditor } from '@ui/inline-editors/inline-editor';
 import { TextArea } from '@ui/inputs/text-area';
 import { TextLink } from '@ui/navigation/text-link';
@@ -54,19 +55,17 @@ export const PlanCard = observer(function PlanCard({ plan }: Props) {
       }
       actions={
         <>
+          <FoldButton
+            isOpen={isShiftsPanelExpanded}
+            label={`Shifts of ${name}`}
+            onClick={() => setChoice(!isShiftsPanelExpanded)}
+          />
           <Progress plan={plan} />
           <Btn
             variant="ghost"
             icon="refresh"
             aria-label={`Reload ${name}`}
             onClick={() => show.reloadJobProductionPlanTask.start(plan.id)}
-          />
-          <Btn
-            variant="ghost"
-            icon={isShiftsPanelExpanded ? 'chevron-up' : 'chevron-down'}
-            aria-label={`Shifts of ${name}`}
-            aria-expanded={isShiftsPanelExpanded}
-            onClick={() => setChoice(!isShiftsPanelExpanded)}
           />
         </>
       }

@@ -1,9 +1,9 @@
 import { routeView } from '@core/router/route-view';
-import { FoldButton } from '@features/shift-pages/boards/fold-button';
 import { AssignmentStatusCard } from '@features/shift-pages/management-board/status/assignment-status-card';
 import { TRUCKER } from '@session/navigation/perspectives';
 import { BtnLinkTo } from '@ui/buttons/btn-link-to';
 import { Card } from '@ui/cards/card';
+import { FoldButton } from '@ui/cards/fold-button';
 import { PageLayout } from '@ui/page/page-layout';
 import { type ReactNode, useState } from 'react';
 import { RecentFeedback, TimeCardStatus, UpcomingShifts } from '../sections';

@@ -1,4 +1,3 @@
-import { FoldButton } from '@features/shift-pages/boards/fold-button';
 import {
   getUnAssignedDriverShifts,
   getUnAssignedTrailerShifts,
@@ -7,6 +6,7 @@ import { formatJobLabel } from '@lib/labels/job-labels';
 import { countOf } from '@lib/text/pluralize';
 import { Badge } from '@ui/badges/badge';
 import { Card } from '@ui/cards/card';
+import { FoldButton } from '@ui/cards/fold-button';
 import { NearView } from '@ui/scrolling/near-view';
 import { Facts } from '@ui/text/facts';
 import { observer } from 'mobx-react-lite';

@@ -2,7 +2,6 @@ import { useService } from '@core/services/use-service';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { useViewState } from '@core/views/use-view-state';
 import { Store } from '@data/store/store';
-import { FoldButton } from '@features/shift-pages/boards/fold-button';
 import { RefusalStatus } from '@features/shifts/driver-answers/answer-statuses';
 import { sortByDate } from '@lib/dates/compare-dates';
 import type { Day } from '@lib/dates/day';
@@ -13,6 +12,7 @@ import { TRUCKER } from '@session/navigation/perspectives';
 import { Badge } from '@ui/badges/badge';
 import { Btn } from '@ui/buttons/btn';
 import { Card } from '@ui/cards/card';
+import { FoldButton } from '@ui/cards/fold-button';
 import { Expandable } from '@ui/layout/expandable';
 import { TextLink } from '@ui/navigation/text-link';
 import { Loaded } from '@ui/states/loaded';
@@ -36,6 +36,7 @@ export const AssignmentStatusCard = observer(function AssignmentStatusCard(props
       title="Assignment Status"
       actions={
         <>
+          <FoldButton isOpen={isExpanded} label="Assignment status" onClick={() => onToggle(!isExpanded)} />
           {isExpanded && (
             <Btn
               variant="ghost"
@@ -46,7 +47,6 @@ export const AssignmentStatusCard = observer(function AssignmentStatusCard(props
               onClick={status.refresh}
             />
           )}
-          <FoldButton isOpen={isExpanded} label="Assignment status" onClick={() => onToggle(!isExpanded)} />
         </>
       }
     >
