@@ -9,8 +9,8 @@ import { sortBy } from '@lib/lists/sort-by';
 import { joinPresent } from '@lib/text/join';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
 import { Loaded } from '@ui/states/loaded';
+import { DataTable } from '@ui/tables/data-table';
 import { observer } from 'mobx-react-lite';
-import { ReportTable } from './report-table';
 
 /** The trips that carry at least one machine. */
 export const EquipmentMovementReport = observer(function EquipmentMovementReport(days: TripDays) {
@@ -25,10 +25,12 @@ export const EquipmentMovementReport = observer(function EquipmentMovementReport
   return (
     <Loaded from={loading}>
       {() => (
-        <ReportTable
+        <DataTable
           title="Equipment Movement"
           rows={trips}
-          emptyTitle="No trips on these days"
+          isExportable
+          defaultSort={{ by: 'Start', direction: 'ascending' }}
+          emptyText="No trips on these days"
           columns={[
             {
               header: 'Start',

@@ -6,8 +6,8 @@ import type { Day } from '@lib/dates/day';
 import { formatEquipmentLabel } from '@lib/labels/equipment-labels';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
 import { Loaded } from '@ui/states/loaded';
+import { DataTable } from '@ui/tables/data-table';
 import { observer } from 'mobx-react-lite';
-import { ReportTable } from './report-table';
 
 interface Props {
   brokerId: string;
@@ -54,10 +54,12 @@ export const EquipmentRequirementsReport = observer(function EquipmentRequiremen
   return (
     <Loaded from={needs}>
       {(rows) => (
-        <ReportTable
+        <DataTable
           title="Equipment Requirements"
           rows={rows}
-          emptyTitle="No plan needs a lowboy on these days"
+          isExportable
+          defaultSort={{ by: 'Start', direction: 'ascending' }}
+          emptyText="No plan needs a lowboy on these days"
           columns={[
             {
               header: 'Start',

@@ -4,6 +4,7 @@ import { useComputedTask } from '@core/views/use-computed-task';
 import { QueryAll } from '@data/loading/query-all';
 import { addDays } from '@lib/dates/day';
 import { instantAt } from '@lib/dates/time-of-day';
+import { sortByDescending } from '@lib/lists/sort-by';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { TRUCKER } from '@session/navigation/perspectives';
@@ -53,7 +54,7 @@ export const BranchTrailersView = routeView(BranchTrailersRoute, ({ route, scree
         <LoadedList
           aria-label="Trailers"
           from={added}
-          items={trailers}
+          items={sortByDescending(trailers, 'createdAt')}
           empty={emptyOrNoMatches(screen, { icon: 'trailer', title: 'No trailers were added' })}
         >
           {(trailer) => (
