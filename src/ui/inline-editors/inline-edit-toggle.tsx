@@ -3,6 +3,7 @@ import { FlashMessages } from '@platform/flash/flash-messages';
 import { Icon } from '@ui/icons/icon';
 import { EntriesScope } from '@ui/inputs/entries-scope';
 import { useCarefulClose } from '@ui/overlays/use-careful-close';
+import { cn } from '@ui/theme/cn';
 import { type ReactNode, useEffect, useRef, useState } from 'react';
 
 interface Props {
@@ -54,7 +55,7 @@ export function InlineEditToggle({ label, display, blankLabel = 'Not set', isDis
           onClick={edit}
         >
           <span className="sr-only">Edit {label}: </span>
-          <span className="min-w-0 wrap-anywhere whitespace-pre-line">
+          <span className={cn('min-w-0 wrap-anywhere', typeof display === 'string' && 'whitespace-pre-line')}>
             {display || display === 0 ? display : <span className="text-ink-subtle">{blankLabel}</span>}
           </span>
           <Icon

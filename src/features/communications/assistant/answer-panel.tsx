@@ -10,8 +10,8 @@ import { Markdown } from '@ui/text/markdown';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { AnswerFeedbackSaver } from './answer-feedback-saver';
+import { AnswerSources } from './answer-sources';
 import { FeedbackText, ScoreSelect } from './feedback-fields';
-import { RelatedContents } from './related-contents';
 
 const MODES = [
   { value: 'corrected', label: 'Corrected' },
@@ -62,7 +62,7 @@ export const AnswerPanel = observer(function AnswerPanel({ answer }: { answer: R
         </CardBody>
         <Feedback answer={answer} />
       </Card>
-      <RelatedContents answer={answer} />
+      <AnswerSources answer={answer} />
     </>
   );
 });

@@ -1,9 +1,4 @@
 import { useService } from '@core/services/use-service';
-import { QueryAll } from '@data/loading/query-all';
-import { Store } from '@data/store/store';
-import { RecordPicker } from '@features/record-controls/pickers/record-picker';
-import { sortBy } from '@lib/lists/sort-by';
-import { containsText } from '@lib/text/search';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
 import { BRANCH } from '@session/navigation/perspectives';
 import { Btn } from '@ui/buttons/btn';
@@ -13,16 +8,8 @@ import { List } from '@ui/lists/list';
 import { ListItem } from '@ui/lists/list-item';
 import { Facts } from '@ui/text/facts';
 import { observer } from 'mobx-react-lite';
-import { useState } from 'react';
+import { TruckersPicker, WatchedDriversPicker } from './driver-message-pickers';
 import { DriverMessages } from './driver-messages';
-
-const SEARCH_PAUSE = 500;
-const heldList = <Item,>(value: readonly Item[]) => ({
-  value,
-  isLoading: false,
-  errors: [],
-  retry: () => {},
-});
 
 /** Chooses whose messages to watch, and lists them. */
 export const DriverMessagesCard = observer(function DriverMessagesCard() {
@@ -87,70 +74,5 @@ export const DriverMessagesCard = observer(function DriverMessagesCard() {
         })}
       </List>
     </Card>
-  );
-});
-
-const WatchedDriversPicker = observer(function WatchedDriversPicker() {
-  const { driverIds, watch } = useService(DriverMessages);
-  const store = useService(Store);
-  const queryAll = useService(QueryAll);
-  const [foundIds, setFoundIds] = useState<readonly string[]>([]);
-
-  const offered = store.peekAll('user').filter(({ id }) => driverIds.includes(id) || foundIds.includes(id));
-
-  return (
-    <RecordPicker
-      isMultiple
-      label="Drivers to watch"
-      blankLabel="Type a name"
-      model="user"
-      from={heldList(sortBy(offered, 'name'))}
-      labelOf="name"
-      value={driverIds}
-      onChange={watch}
-      search={{
-        pause: SEARCH_PAUSE,
-        query: (name) =>
-          queryAll.perform('user', {
-            filter: { name, 'not-id': driverIds.join(','), is_driver: true },
-            onPageLoad: (users) => setFoundIds((ids) => [...ids, ...users.map(({ id }) => id)]),
-          }),
-      }}
-    />
-  );
-});
-
-const TruckersPicker = observer(function TruckersPicker() {
-  const { truckerIds, narrowTo } = useService(DriverMessages);
-  const queryAll = useService(QueryAll);
-  const held = useService(Store)
-    .peekAll('trucker')
-    .filter(({ isNew, companyName }) => !isNew && companyName);
-
-  return (
-    <RecordPicker
-      isMultiple
-      label="Only with these truckers"
-      blankLabel="All truckers"
-      model="trucker"
-      from={heldList(sortBy(held, 'companyName'))}
-      labelOf="companyName"
-      value={truckerIds}
-      onChange={narrowTo}
-      search={{
-        pause: SEARCH_PAUSE,
-        query: (name) =>
-          queryAll.perform('trucker', {
-            filter: {
-              'company-name': name,
-              'is-broker-active': true,
-              'not-id': held
-                .filter(({ id, companyName }) => !truckerIds.includes(id) && containsText(companyName, name))
-                .map(({ id }) => id)
-                .join(','),
-            },
-          }),
-      }}
-    />
   );
 });

@@ -17,6 +17,7 @@ import { TextInput } from '@ui/inputs/text-input';
 import { MarkdownEditor } from '@ui/markdown-editor/markdown-editor';
 import { loadingProps } from '@ui/selects/loading-props';
 import { MultiSelect } from '@ui/selects/multi-select';
+import { cn } from '@ui/theme/cn';
 import { observer } from 'mobx-react-lite';
 import { NewsletterAudiences } from './audiences';
 import { NewsletterDraft } from './newsletter-draft';
@@ -57,7 +58,9 @@ export const NewsletterForm = observer(function NewsletterForm({ newsletter, aut
   const organizationType = newsletter ? newsletter.organizationModelName : author?.type;
 
   return (
-    <div className="grid grid-cols-1 items-start gap-4 xl:grid-cols-[minmax(0,1fr)_21rem]">
+    <div
+      className={cn('grid grid-cols-1 items-start gap-4', newsletter && 'xl:grid-cols-[minmax(0,1fr)_21rem]')}
+    >
       <Form
         form={form}
         {...SAVE_LABELS}

@@ -16,6 +16,7 @@ import { TextInput } from '@ui/inputs/text-input';
 import { MarkdownEditor } from '@ui/markdown-editor/markdown-editor';
 import { loadingProps } from '@ui/selects/loading-props';
 import { MultiSelect } from '@ui/selects/multi-select';
+import { cn } from '@ui/theme/cn';
 import { observer } from 'mobx-react-lite';
 import { ReleaseNoteDraft } from './release-note-draft';
 import { ReleaseNoteScopes, sensitiveScopesOf } from './release-note-scopes';
@@ -39,7 +40,7 @@ export const ReleaseNoteForm = observer(function ReleaseNoteForm({ note, afterSa
   const sensitive = sensitiveScopesOf(chosen);
 
   return (
-    <div className="grid grid-cols-1 items-start gap-4 xl:grid-cols-[minmax(0,1fr)_21rem]">
+    <div className={cn('grid grid-cols-1 items-start gap-4', note && 'xl:grid-cols-[minmax(0,1fr)_21rem]')}>
       <Form
         form={form}
         {...SAVE_LABELS}

@@ -1,6 +1,7 @@
 import type { RecordOf } from '@core/store/record-types';
 import { Form } from '@ui/forms/form';
 import { FormDialog } from '@ui/forms/form-dialog';
+import { FormSection } from '@ui/forms/form-section';
 import { SAVE_LABELS } from '@ui/forms/submit-button';
 import { observer } from 'mobx-react-lite';
 import { type ReactNode, useState } from 'react';
@@ -51,7 +52,7 @@ export const IncidentForm = observer(function IncidentForm(props: IncidentFormPr
       {/* Outside the form, since the chart has forms of its own. */}
       {chart}
       <Form form={editor.form} label="Incident" onCancel={onCancel} {...SAVE_LABELS}>
-        {content}
+        <FormSection>{content}</FormSection>
       </Form>
     </>
   );

@@ -2,6 +2,7 @@ import { useService } from '@core/services/use-service';
 import { useViewState } from '@core/views/use-view-state';
 import { IncidentMetadata } from '@records/incidents/incident-metadata';
 import { incidentTypeLabel } from '@records/incidents/incident-title';
+import { FormSection } from '@ui/forms/form-section';
 import { LoadingRows } from '@ui/loading/loading-rows';
 import { Dialog } from '@ui/overlays/dialog';
 import { Select } from '@ui/selects/select';
@@ -44,7 +45,7 @@ export const NewIncidentForm = observer(function NewIncidentForm(props: Props) {
         {typeSelect}
       </Dialog>
     ) : (
-      typeSelect
+      <FormSection>{typeSelect}</FormSection>
     );
   }
 

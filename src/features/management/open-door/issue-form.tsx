@@ -10,6 +10,7 @@ import { useUploadImage } from '@features/record-controls/attachments/use-upload
 import { FlashMessages } from '@platform/flash/flash-messages';
 import { SessionUser } from '@session/user/session-user';
 import { Form } from '@ui/forms/form';
+import { FormSection } from '@ui/forms/form-section';
 import { useForm } from '@ui/forms/use-form';
 import { useFormValues } from '@ui/forms/use-form-values';
 import { Checkbox } from '@ui/inputs/checkbox';
@@ -53,14 +54,16 @@ export const IssueForm = observer(function IssueForm({ issue, company, onDone }:
       submitLabel={isDraft ? 'Save Draft' : issue ? 'Save' : 'Report'}
       onCancel={onDone}
     >
-      <MarkdownEditor {...form.field('description')} uploadImage={useUploadImage()} />
-      <AttachmentField uploads={uploads} />
-      <Checkbox
-        label="I am still writing this"
-        hint="You can change or delete an issue until you report it."
-        value={isDraft}
-        onChange={() => form.field('status').onChange(isDraft ? 'reported' : 'editing')}
-      />
+      <FormSection>
+        <MarkdownEditor {...form.field('description')} uploadImage={useUploadImage()} />
+        <AttachmentField uploads={uploads} />
+        <Checkbox
+          label="I am still writing this"
+          hint="You can change or delete an issue until you report it."
+          value={isDraft}
+          onChange={() => form.field('status').onChange(isDraft ? 'reported' : 'editing')}
+        />
+      </FormSection>
     </Form>
   );
 });

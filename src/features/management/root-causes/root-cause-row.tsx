@@ -59,7 +59,7 @@ export const RootCauseRow = observer(function ObservedRow(props: Props) {
       {openForm === 'edit' ? (
         <RootCauseForm incident={incident} cause={cause} afterSave={closeForm} onCancel={closeForm} />
       ) : (
-        <div className="flex flex-wrap items-start gap-x-3 gap-y-1">
+        <div className="flex flex-wrap items-baseline gap-x-3 gap-y-1">
           <div className="min-w-0 grow basis-48 wrap-anywhere">
             <p className="font-medium">{cause.title}</p>
             <p className="whitespace-pre-line text-ink-muted">{cause.description}</p>

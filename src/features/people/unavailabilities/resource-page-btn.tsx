@@ -5,20 +5,25 @@ import { observer } from 'mobx-react-lite';
 import { pageOfResource, type Resource, resourceName } from './resource';
 
 export const ResourcePageBtn = observer(function ResourcePageBtn({ resource }: { resource: Resource }) {
-  const navigate = useNavigate();
-
-  const transitionToResourceTask = useTask(function* () {
-    const { to, params } = yield* pageOfResource(resource);
-    navigate(to, { params });
-  });
+  const openTask = useOpenResourceTask();
 
   return (
     <ClickTaskButton
       variant="ghost"
       aria-label={`Open ${resourceName(resource)}`}
-      onClick={() => transitionToResourceTask.perform()}
+      onClick={() => openTask.perform(resource)}
     >
       Open
     </ClickTaskButton>
   );
 });
+
+/** Leads to the resource's own page, whose address the owner decides. */
+export function useOpenResourceTask() {
+  const navigate = useNavigate();
+
+  return useTask({ policy: 'drop' }, function* (resource: Resource) {
+    const { to, params } = yield* pageOfResource(resource);
+    navigate(to, { params });
+  });
+}

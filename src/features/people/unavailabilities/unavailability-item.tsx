@@ -10,7 +10,7 @@ import { Facts } from '@ui/text/facts';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { resourceName, type Unavailability } from './resource';
-import { ResourcePageBtn } from './resource-page-btn';
+import { useOpenResourceTask } from './resource-page-btn';
 import { UnavailabilityDialog } from './unavailability-dialog';
 import { useCanEditUnavailabilities } from './use-can-edit-unavailabilities';
 
@@ -23,7 +23,7 @@ const ICONS: Record<string, IconSource> = {
 
 interface Props {
   period: Unavailability;
-  /** In a list of several resources: leads with the name, and links to the resource's page. */
+  /** In a list of several resources: leads with the name, and the row opens the resource's page. */
   namesResource?: boolean;
   /** Also called after a delete. */
   afterSave?: (period: Unavailability) => void;
@@ -36,6 +36,7 @@ export const UnavailabilityItem = observer(function UnavailabilityItem({
 }: Props) {
   const { timeZoneId } = useService(NavHierarchy);
   const canEdit = useCanEditUnavailabilities();
+  const openResourceTask = useOpenResourceTask();
   const [isEditing, setIsEditing] = useState(false);
 
   const { resource, description } = period;
@@ -49,23 +50,21 @@ export const UnavailabilityItem = observer(function UnavailabilityItem({
       <ListItem
         icon={namesResource ? ICONS[period.resourceModelName ?? ''] : undefined}
         title={namesResource ? resourceName(resource) : when}
+        onClick={namesResource && resource ? () => openResourceTask.start(resource) : undefined}
         subtitle={<Facts of={details} />}
         actions={
-          <>
-            {namesResource && resource && <ResourcePageBtn resource={resource} />}
-            {canEdit && (
-              <>
-                <Btn
-                  variant="ghost"
-                  icon="edit"
-                  aria-label="Edit Unavailability"
-                  tooltip="Edit"
-                  onClick={() => setIsEditing(true)}
-                />
-                <DeleteBtn model={period} afterDestroy={() => afterSave?.(period)} />
-              </>
-            )}
-          </>
+          canEdit && (
+            <>
+              <Btn
+                variant="ghost"
+                icon="edit"
+                aria-label="Edit Unavailability"
+                tooltip="Edit"
+                onClick={() => setIsEditing(true)}
+              />
+              <DeleteBtn model={period} afterDestroy={() => afterSave?.(period)} />
+            </>
+          )
         }
       />
       {!namesResource &&

@@ -1,6 +1,7 @@
 import { useNavigate } from '@core/router/use-route';
 import type { RecordOf } from '@core/store/record-types';
 import { Form } from '@ui/forms/form';
+import { FormSection } from '@ui/forms/form-section';
 import { SAVE_LABELS } from '@ui/forms/submit-button';
 import { observer } from 'mobx-react-lite';
 import { useActionItemEditor } from './action-item-editor';
@@ -19,7 +20,9 @@ export const ActionItemForm = observer(function ActionItemForm({ item }: { item:
 
   return (
     <Form form={editor.form} onCancel={leave} {...SAVE_LABELS}>
-      <ActionItemFields {...editor} />
+      <FormSection>
+        <ActionItemFields {...editor} />
+      </FormSection>
     </Form>
   );
 });

@@ -11,6 +11,7 @@ import { useUploadImage } from '@features/record-controls/attachments/use-upload
 import { compact } from '@lib/values/presence';
 import { SessionUser } from '@session/user/session-user';
 import { Form } from '@ui/forms/form';
+import { FormSection } from '@ui/forms/form-section';
 import { useForm } from '@ui/forms/use-form';
 import { useFormValues } from '@ui/forms/use-form-values';
 import { MarkdownEditor } from '@ui/markdown-editor/markdown-editor';
@@ -42,16 +43,21 @@ export const NewPraiseView = routeView(NewPraiseRoute, ({ route }) => {
   return (
     <PageLayout title="New Praise" icon="thumbs-up" width="narrow">
       <Form form={form} label="Praise" submitLabel="Give Praise" onCancel={toList}>
-        <MultiSelect {...form.field('recipientIds', { label: 'Recipients' })} {...useTeamChoices(company)} />
-        <MarkdownEditor
-          {...form.field('description', { label: 'What they did' })}
-          uploadImage={useUploadImage()}
-        />
-        <MultiSelect
-          {...form.field('cultureValueIds', { label: 'Culture values' })}
-          {...useCultureValueChoices(company)}
-        />
-        <AttachmentField uploads={uploads} />
+        <FormSection>
+          <MultiSelect
+            {...form.field('recipientIds', { label: 'Recipients' })}
+            {...useTeamChoices(company)}
+          />
+          <MarkdownEditor
+            {...form.field('description', { label: 'What they did' })}
+            uploadImage={useUploadImage()}
+          />
+          <MultiSelect
+            {...form.field('cultureValueIds', { label: 'Culture values' })}
+            {...useCultureValueChoices(company)}
+          />
+          <AttachmentField uploads={uploads} />
+        </FormSection>
       </Form>
     </PageLayout>
   );

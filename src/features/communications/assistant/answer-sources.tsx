@@ -39,7 +39,7 @@ function contentOf(related: RecordOf<'related-content'>): Content | undefined {
 }
 
 /** What an answer was written from, the closest first. */
-export const RelatedContents = observer(function RelatedContents({ answer }: { answer: RecordOf<'answer'> }) {
+export const AnswerSources = observer(function AnswerSources({ answer }: { answer: RecordOf<'answer'> }) {
   const [limit, setLimit] = useState(PAGE);
   const related = sortByDescending(answer.relatedContents, 'similarity');
   if (related.length === 0) return null;
