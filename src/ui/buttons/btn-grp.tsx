@@ -77,7 +77,12 @@ export function BtnGrp<T extends string | number | boolean | null>(props: GroupP
       selectedKeys={selectedKeys}
       onSelectionChange={select}
       isDisabled={isDisabled}
-      className={cn('inline-flex w-fit max-w-full flex-wrap rounded-control bg-pressed/70', className)}
+      className={cn(
+        'inline-flex w-fit max-w-full flex-wrap rounded-control bg-pressed/70',
+        // The borders of neighbours that are both on would touch.
+        props.multipleChoice && 'gap-0.5',
+        className,
+      )}
     >
       {options.map(({ value, label, icon, isDisabled: isOptionDisabled }) => (
         <ToggleButton
