@@ -87,7 +87,7 @@ function DayCell({ name, demand }: { name: string; demand: DemandRow['days'][num
   const text = (
     <>
       {requested} / {available}
-      {hasUnavailabilities && <span className="text-[0.6875rem]">away</span>}
+      {hasUnavailabilities && <span className="text-[0.6875rem] whitespace-nowrap">some away</span>}
     </>
   );
 
