@@ -62,7 +62,7 @@ export const balanceCalculators = resource('job-production-plan-supply-demand-ba
     const plan = calculator.one('job-production-plan');
     if (!plan) return;
 
-    const balance = balanceOf(plan, calculator.flag('use-observed-supply-parameters'));
+    const balance = balanceOf(plan, true);
 
     calculator.set({
       'are-transaction-prerequisites': balance.isComputable,

@@ -60,7 +60,6 @@ export function HeaderCell(props: HeaderCellProps) {
           <span>
             {/* The icon has its place in the line of text, so it stays beside a word when the header wraps. */}
             <span className={cn('relative', side === 'right' ? 'pl-4' : 'pr-4')}>
-              {children}
               <Icon
                 name={sortDirection ? SORT_ICONS[sortDirection] : 'sort'}
                 size="xs"
@@ -70,6 +69,7 @@ export function HeaderCell(props: HeaderCellProps) {
                   !sortDirection && 'opacity-35 group-hover:opacity-100 print:hidden',
                 )}
               />
+              {children}
             </span>
           </span>
         </button>

@@ -180,7 +180,7 @@ const ActualRows = observer(function ActualRows(props: {
         },
         {
           header: 'Plan',
-          className: 'whitespace-normal wrap-anywhere',
+          className: 'min-w-32 whitespace-normal wrap-anywhere',
           cell: ({ jobProductionPlan: plan }) =>
             plan && <TextLink {...planLink(plan)}>{formatJobName(plan)}</TextLink>,
         },

@@ -7,24 +7,26 @@ import { figureIn, nameIn } from '@records/summaries/summary-table';
 import { CUSTOMER } from '@session/navigation/perspectives';
 import { ProgressBar } from '@ui/loading/progress-bar';
 import { TextLink } from '@ui/navigation/text-link';
+import { MultiSelect } from '@ui/selects/multi-select';
 import type { Column } from '@ui/tables/column';
 import { DataTable } from '@ui/tables/data-table';
 import { observer } from 'mobx-react-lite';
 import type { PlanProgress, ScoredRow } from './plan-progress';
 import { paceOf, progressOf, tonsOf } from './progress';
+import type { PlanProgressScreen } from './screens/plan-progress.route';
 
-export const SETTING_OPTIONS = ['Start At', 'Project Manager', 'Planner', 'Customer', 'Job Number'] as const;
+const SETTING_OPTIONS = ['Start At', 'Project Manager', 'Planner', 'Customer', 'Job Number'] as const;
 
 const WHOLE = { precision: 0 };
 const HOURS = { precision: 1 };
 
 interface Props {
   board: PlanProgress;
-  settings: readonly string[];
+  screen: PlanProgressScreen;
 }
 
 /** Those furthest behind come first. */
-export const ProgressTable = observer(function ProgressTable({ board, settings }: Props) {
+export const ProgressTable = observer(function ProgressTable({ board, screen }: Props) {
   const formatDateTime = useFormatDateTime();
   const ticketsOf = ({ planId }: ScoredRow) => board.tickets.value?.get(planId) ?? [];
   const densityOf = ({ planId }: ScoredRow) => board.densities.value?.get(planId);
@@ -51,6 +53,20 @@ export const ProgressTable = observer(function ProgressTable({ board, settings }
       rowKey={({ planId }) => planId}
       emptyText="No plan matches"
       defaultSort={{ by: 'Progress', direction: 'ascending' }}
+      actions={
+        // On a phone none of them shows.
+        <div className="max-sm:hidden">
+          <MultiSelect
+            label="Columns"
+            isLabelHidden
+            size="sm"
+            blankLabel="Columns"
+            value={screen.settings}
+            options={SETTING_OPTIONS.map((value) => ({ value, label: value }))}
+            onChange={(names) => (screen.settings = names)}
+          />
+        </div>
+      }
       columns={[
         {
           header: 'Job',
@@ -68,7 +84,7 @@ export const ProgressTable = observer(function ProgressTable({ board, settings }
         ...SETTING_OPTIONS.map((header) => ({
           header,
           ...details[header],
-          hidden: !settings.includes(header),
+          hidden: !screen.settings.includes(header),
           isWideOnly: true,
           className: 'min-w-20 whitespace-normal',
         })),

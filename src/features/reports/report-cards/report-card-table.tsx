@@ -1,4 +1,6 @@
 import { gradeColor } from '@lib/colors/status-colors';
+import { isValidIsoDate } from '@lib/dates/day';
+import { formatDay } from '@lib/dates/format-in-zone';
 import { formatNumber } from '@lib/numbers/format-number';
 import { sumBy } from '@lib/numbers/statistics';
 import { isPresent, type Maybe } from '@lib/values/presence';
@@ -13,6 +15,10 @@ import { observer } from 'mobx-react-lite';
 import type { ReactNode } from 'react';
 
 const SHARE = { format: '0%' };
+
+/** What is graded may be a day. */
+const nameOf = (name: Maybe<string>) =>
+  name && isValidIsoDate(name) ? formatDay(name, 'ddd, ll') : name || 'Not set';
 
 interface Props {
   comparison: Comparison;
@@ -41,10 +47,10 @@ export const ReportCardTable = observer(function ReportCardTable(props: Props) {
             className="link cursor-pointer text-left"
             onClick={() => onOpen(String(levelId))}
           >
-            {names[index] || 'Not set'}
+            {nameOf(names[index])}
           </button>
         ) : (
-          names[index] || 'Not set'
+          nameOf(names[index])
         ),
       className: 'min-w-32 whitespace-normal wrap-anywhere sm:w-1/4',
     })),

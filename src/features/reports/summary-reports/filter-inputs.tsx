@@ -59,7 +59,9 @@ export const baseMaterial: SummaryFilter = {
 
 export const textFilter = (label: string): SummaryFilter => ({
   label,
-  input: ({ onChange, ...props }) => <TextInput {...props} onChange={(text) => onChange(text)} />,
+  input: ({ onChange, ...props }) => (
+    <TextInput {...props} placeholder={label} onChange={(text) => onChange(text)} />
+  ),
 });
 
 const records = (label: string, model: RecordName, input: SummaryFilter['input']): SummaryFilter => ({

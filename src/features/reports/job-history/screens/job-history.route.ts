@@ -2,7 +2,7 @@ import { Route } from '@core/router/route';
 import type { ComputedTask } from '@core/tasks/computed-task';
 import { recordFilters } from '@features/record-controls/pickers/record-filters';
 import { monitoredFilter } from '@features/reports/monitors/monitored';
-import { type FilterInfo, planFilterInfo } from '@features/reports/plan-filter-info';
+import { type FilterInfo, planFilterInfo } from '@features/reports/monitors/plan-filter-info';
 import { toNumber } from '@lib/numbers/parse-number';
 import { underscore } from '@lib/text/casing';
 import type { Filter, FilterHost } from '@ui/filters/filter';

@@ -34,6 +34,10 @@ export const LaneMonitoringView = routeView(LaneMonitoringRoute, ({ screen }) =>
         <ListFilters screen={screen}>
           <NumberInput
             label="Target cost per truck hour"
+            isLabelHidden
+            prefix="Target $"
+            suffix="per truck hour"
+            className="w-64"
             value={screen.targetCostPerHour}
             onChange={screen.setTargetCostPerHour}
           />

@@ -1,7 +1,7 @@
 import { Route } from '@core/router/route';
 import type { ComputedTask } from '@core/tasks/computed-task';
 import { monitoredFilter } from '@features/reports/monitors/monitored';
-import { type FilterInfo, planFilterInfo } from '@features/reports/plan-filter-info';
+import { type FilterInfo, planFilterInfo } from '@features/reports/monitors/plan-filter-info';
 import { addDays } from '@lib/dates/day';
 import type { FilterHost } from '@ui/filters/filter';
 import { filters } from '@ui/filters/filters';

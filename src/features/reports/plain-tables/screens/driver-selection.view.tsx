@@ -96,7 +96,7 @@ const DaysOfDriver = observer(function DaysOfDriver({ name, filters, startOn, en
               cell: (row) => formatDay(String(row.date), 'ddd, ll'),
             },
             metricColumn('shift_count', days.value?.total),
-            metricColumn('hours_sum', days.value?.total),
+            { ...metricColumn('hours_sum', days.value?.total), isWideOnly: true },
             metricColumn('tons_sum', days.value?.total),
           ]}
         />

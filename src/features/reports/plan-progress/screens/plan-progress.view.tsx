@@ -7,6 +7,7 @@ import { productionOf, shortfallTone } from '@features/reports/daily-performance
 import { monitoredFilter } from '@features/reports/monitors/monitored';
 import { formatNumber } from '@lib/numbers/format-number';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
+import { Btn } from '@ui/buttons/btn';
 import { CardCell } from '@ui/cards/card-cells';
 import { DateStepper } from '@ui/dates/date-stepper';
 import { SearchInput } from '@ui/inputs/search-input';
@@ -15,9 +16,11 @@ import { ReportPage } from '@ui/reports/report-page';
 import { MultiSelect } from '@ui/selects/multi-select';
 import { keyOptions } from '@ui/selects/option';
 import { Select } from '@ui/selects/select';
+import { cn } from '@ui/theme/cn';
+import { useState } from 'react';
 import { PlanProgress } from '../plan-progress';
 import { PRODUCTION_RATES, PROGRESS_OPTIONS } from '../progress';
-import { ProgressTable, SETTING_OPTIONS } from '../progress-table';
+import { ProgressTable } from '../progress-table';
 import { PlanProgressRoute } from './plan-progress.route';
 
 const WHOLE = { precision: 0 };
@@ -30,6 +33,7 @@ export const PlanProgressView = routeView(PlanProgressRoute, ({ screen }) => {
     organization: monitoredFilter(screen.params),
     branchId,
   });
+  const [isExpanded, setIsExpanded] = useState(false);
   useRefreshWhileShown(board.day);
 
   return (
@@ -48,66 +52,68 @@ export const PlanProgressView = routeView(PlanProgressRoute, ({ screen }) => {
               onSearch={(text) => (board.jobNameOrNumberQuery = text)}
             />
           </div>
-          <Select
-            label="Planner"
-            isLabelHidden
-            isClearable
-            blankLabel="Planner"
-            value={board.planner}
-            options={keyOptions(board.namesOf('planner'), asWritten)}
-            onChange={(name) => (board.planner = name)}
-          />
-          <Select
-            label="Customer"
-            isLabelHidden
-            isClearable
-            blankLabel="Customer"
-            value={board.customer}
-            options={keyOptions(board.namesOf('customer'), asWritten)}
-            onChange={(name) => (board.customer = name)}
-          />
-          <MultiSelect
-            label="Materials"
-            isLabelHidden
-            blankLabel="Materials"
-            value={board.materials}
-            options={keyOptions(board.materialNames, asWritten)}
-            onChange={(names) => (board.materials = names)}
-          />
-          <BusinessUnitPicker
-            label="Business Units"
-            isLabelHidden
-            isMultiple
-            blankLabel="Business units"
-            value={board.businessUnits}
-            onChange={(ids) => (board.businessUnits = ids)}
-          />
-          <Select<(typeof PRODUCTION_RATES)[number]>
-            label="Production Rate"
-            isLabelHidden
-            isClearable
-            blankLabel="Production rate"
-            value={board.productionRate}
-            options={keyOptions(PRODUCTION_RATES)}
-            onChange={(rate) => (board.productionRate = rate)}
-          />
-          <Select<(typeof PROGRESS_OPTIONS)[number]>
-            label="Progress"
-            isLabelHidden
-            isClearable
-            blankLabel="Progress"
-            value={board.progress}
-            options={keyOptions(PROGRESS_OPTIONS)}
-            onChange={(progress) => (board.progress = progress)}
-          />
-          <MultiSelect
-            label="Columns"
-            isLabelHidden
-            blankLabel="Columns"
-            value={screen.settings}
-            options={keyOptions(SETTING_OPTIONS, asWritten)}
-            onChange={(names) => (screen.settings = names)}
-          />
+          <Btn
+            icon="filter"
+            aria-expanded={isExpanded}
+            className="sm:hidden"
+            onClick={() => setIsExpanded(!isExpanded)}
+          >
+            Filters
+          </Btn>
+          <div className={cn('flex flex-wrap gap-2', !isExpanded && 'max-sm:hidden')}>
+            <Select
+              label="Planner"
+              isLabelHidden
+              isClearable
+              blankLabel="Planner"
+              value={board.planner}
+              options={keyOptions(board.namesOf('planner'), asWritten)}
+              onChange={(name) => (board.planner = name)}
+            />
+            <Select
+              label="Customer"
+              isLabelHidden
+              isClearable
+              blankLabel="Customer"
+              value={board.customer}
+              options={keyOptions(board.namesOf('customer'), asWritten)}
+              onChange={(name) => (board.customer = name)}
+            />
+            <MultiSelect
+              label="Materials"
+              isLabelHidden
+              blankLabel="Materials"
+              value={board.materials}
+              options={keyOptions(board.materialNames, asWritten)}
+              onChange={(names) => (board.materials = names)}
+            />
+            <BusinessUnitPicker
+              label="Business Units"
+              isLabelHidden
+              isMultiple
+              blankLabel="Business units"
+              value={board.businessUnits}
+              onChange={(ids) => (board.businessUnits = ids)}
+            />
+            <Select<(typeof PRODUCTION_RATES)[number]>
+              label="Production Rate"
+              isLabelHidden
+              isClearable
+              blankLabel="Production rate"
+              value={board.productionRate}
+              options={keyOptions(PRODUCTION_RATES)}
+              onChange={(rate) => (board.productionRate = rate)}
+            />
+            <Select<(typeof PROGRESS_OPTIONS)[number]>
+              label="Progress"
+              isLabelHidden
+              isClearable
+              blankLabel="Progress"
+              value={board.progress}
+              options={keyOptions(PROGRESS_OPTIONS)}
+              onChange={(progress) => (board.progress = progress)}
+            />
+          </div>
         </>
       }
       from={board.day}
@@ -137,7 +143,7 @@ export const PlanProgressView = routeView(PlanProgressRoute, ({ screen }) => {
                 {formatNumber(day.hours, { precision: 1 })}
               </CardCell>
             </Figures>
-            <ProgressTable board={board} settings={screen.settings} />
+            <ProgressTable {...{ board, screen }} />
           </>
         );
       }}

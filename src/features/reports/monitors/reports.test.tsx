@@ -9,7 +9,7 @@ import { act, screen, waitFor, within } from '@testing-library/react';
 import { startApp } from '@testing/start-app';
 import { startPiece } from '@testing/start-piece';
 import { describe, expect, test, vi } from 'vitest';
-import { ReportCardTable } from './report-cards/report-card-table';
+import { ReportCardTable } from '../report-cards/report-card-table';
 
 const BRANCH = '/browse/branches/1';
 const SHIFT_SUMMARIES = { method: 'POST', path: '/v1/shift-summaries' };
