@@ -16,7 +16,20 @@ test.each([
   [-1500, 1380],
   [-4400, 1360],
 ])('an end %i minutes after the start lands %i minutes after it', (typed, normalized) => {
-  expect(normalizeEndAt(at(0), at(typed))).toEqual(at(normalized));
+  expect(normalizeEndAt(at(0), at(typed), 'utc')).toEqual(at(normalized));
+});
+
+test.each([
+  ['2026-10-31 20:00', '2026-10-31 04:00', '2026-11-01 04:00'],
+  ['2026-10-31 20:00', '2026-11-02 04:00', '2026-11-01 04:00'],
+  ['2026-11-01 00:00', '2026-11-01 23:30', '2026-11-01 23:30'],
+  ['2026-03-07 20:00', '2026-03-07 04:00', '2026-03-08 04:00'],
+  ['2026-03-08 04:00', '2026-03-07 02:00', '2026-03-09 02:00'],
+])('from %s, an end typed as %s falls on %s where the clocks change that night', (start, typed, end) => {
+  const zone = 'America/Chicago';
+  const read = (text: string) => instantAt(text.slice(0, 10), text.slice(11), zone);
+
+  expect(normalizeEndAt(read(start), read(typed), zone)).toEqual(read(end));
 });
 
 test.each([

@@ -1,30 +1,30 @@
 import type { Maybe } from '../values/presence';
 import { dayOf, type Day } from './day';
-import {
-  addMinutes,
-  MINUTES_PER_DAY,
-  minutesBetween,
-  toDate,
-  toMillis,
-  wholeMinutesBetween,
-  type Instant,
-} from './instant';
-import { timeOf } from './time-of-day';
+import { addMinutes, inZone, toDate, toMillis, wholeMinutesBetween, type Instant } from './instant';
+import { addDaysInZone, timeOf } from './time-of-day';
 
 interface OpenRange {
   startAt?: Maybe<Instant>;
   endAt?: Maybe<Instant>;
 }
 
-/** Brings an end into the 24 hours that follow the start, for forms in which only a time of day is typed. */
-export function normalizeEndAt(startAt: Instant, endAt: Instant): Date {
+/**
+ * Brings an end into the day that follows the start, for forms in which only a time of day is typed. It moves by the zone's
+ * clock: a night shift that is typed to end at 4 AM does so also in the night when the clocks change.
+ */
+export function normalizeEndAt(startAt: Instant, endAt: Instant, zone: string): Date {
   const minutes = wholeMinutesBetween(startAt, endAt);
+  const wholeEnd = addMinutes(startAt, minutes);
 
-  if (minutes > MINUTES_PER_DAY) return addMinutes(startAt, minutes % MINUTES_PER_DAY);
-  if (minutes >= 0) return toDate(endAt);
+  if (minutes < 0) return addDaysInZone(endAt, Math.ceil(daysInZone(endAt, startAt, zone)), zone);
 
-  const daysEarly = Math.ceil(minutesBetween(endAt, startAt) / MINUTES_PER_DAY);
-  return addMinutes(endAt, daysEarly * MINUTES_PER_DAY);
+  const days = daysInZone(startAt, wholeEnd, zone);
+  return days > 1 ? addDaysInZone(wholeEnd, -Math.floor(days), zone) : toDate(endAt);
+}
+
+/** With fractions. A day is 23 or 25 hours long when the clocks change. */
+function daysInZone(start: Instant, end: Instant, zone: string): number {
+  return inZone(end, zone).diff(inZone(start, zone), 'days').days;
 }
 
 /** False when the range begins or ends part of the way through the day. */

@@ -29,7 +29,7 @@ export function TimeRangeInput(props: Props) {
   const endsOnAnotherDay = dayOf(startAt, timeZoneId) !== dayOf(endAt, timeZoneId);
 
   const change = (range: TimeRange) =>
-    onChange({ ...range, endAt: normalizeEndAt(range.startAt, range.endAt) });
+    onChange({ ...range, endAt: normalizeEndAt(range.startAt, range.endAt, timeZoneId) });
   const shared = { timeZoneId, size, onCommit, isLabelHidden: true };
 
   return (

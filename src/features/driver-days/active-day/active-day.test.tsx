@@ -52,7 +52,7 @@ test('each shift leads with its own next step, and a malformed date gives today'
   expect(live.getByRole('button', { name: 'New Ticket' })).toBeVisible();
   expect(live.getByRole('region', { name: 'Tickets of the shift' })).toHaveAttribute('data-tone', 'indigo');
   expect(live.getAllByRole('button', { name: 'Correct' })).toHaveLength(1);
-  expect((await card(/Night Tie-in/)).getByRole('button', { name: 'Acknowledge' })).toBeVisible();
+  expect((await card(/Culvert Tie-in/)).getByRole('button', { name: 'Acknowledge' })).toBeVisible();
   expect(await (await card(/Roller to the Yard/)).findByRole('list', { name: 'Stops' })).toHaveTextContent(
     'Main Yard',
   );
@@ -247,6 +247,17 @@ test('the reminder leads to the shift without a card, and lets go of it once the
 
   await button('Submit Time Card');
   await waitFor(() => expect(reminded()).toBeNull());
+});
+
+test('after midnight the driver finds the way back to the night shift under way', async () => {
+  const { user } = await startApp({ as: 'driver', at: '/now', now: new Date('2026-06-10T03:00:00Z') });
+
+  const row = within(
+    (await screen.findByText(/Collector Road/, { selector: 'li *' })).closest('li') ?? document.body,
+  );
+  await user.click(row.getByRole('button', { name: 'Open Day' }));
+
+  expect((await card(/Collector Road/)).getByRole('button', { name: 'New Ticket' })).toBeVisible();
 });
 
 test('where inspections are expected, the driver asks for one, proves delivery and records it', async () => {

@@ -6,7 +6,7 @@ import { type Validations, validations } from '@core/validation/validations';
 import { ViewState } from '@core/views/view-state';
 import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
-import { addHours, hoursBetween } from '@lib/dates/instant';
+import { addHours, DEFAULT_TIME_ZONE_ID, hoursBetween } from '@lib/dates/instant';
 import { normalizeEndAt } from '@lib/dates/time-ranges';
 import { roundTo } from '@lib/numbers/arithmetic';
 import type { TimeCard } from '@records/time-cards/time-card';
@@ -30,6 +30,10 @@ export class TimeChangeDraft extends ViewState<TimeChangeProps> {
     comment: validates.presence(),
   }));
 
+  get timeZoneId(): string {
+    return this.props.timeCard.addressTimeZoneId || DEFAULT_TIME_ZONE_ID;
+  }
+
   get hours(): number | null {
     const { startAt, endAt } = this.times;
 
@@ -43,7 +47,8 @@ export class TimeChangeDraft extends ViewState<TimeChangeProps> {
 
   /** A card lasts at most a day, so the end is brought within a day after the start. */
   readonly setEndAt = (endAt: Date): void => {
-    this.times.endAt = this.times.startAt ? normalizeEndAt(this.times.startAt, endAt) : endAt;
+    const { startAt } = this.times;
+    this.times.endAt = startAt ? normalizeEndAt(startAt, endAt, this.timeZoneId) : endAt;
   };
 
   readonly setEndAtViaDuration = (hours: number | null): void => {

@@ -1,6 +1,5 @@
 import { useService } from '@core/services/use-service';
 import { useViewState } from '@core/views/use-view-state';
-import { DEFAULT_TIME_ZONE_ID } from '@lib/dates/instant';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import { DateTimeInput } from '@ui/dates/date-time-input';
 import { Form } from '@ui/forms/form';
@@ -30,7 +29,7 @@ export const TimeChangeForm = observer(function TimeChangeForm({
 }: Props) {
   const flashMessages = useService(FlashMessages);
   const draft = useViewState(TimeChangeDraft, props);
-  const timeZoneId = props.timeCard.addressTimeZoneId || DEFAULT_TIME_ZONE_ID;
+  const { timeZoneId } = draft;
   const form = useForm({
     model: draft,
     afterSubmit() {

@@ -45,6 +45,7 @@ interface Props {
   /** The saved line item, or what a new one starts with. */
   values: LineItemValues;
   timeSheetLineItem?: LineItem;
+  timeZoneId: string;
 }
 
 /** One stretch of a time sheet while it is edited. Make it through the sheet's form. */
@@ -107,6 +108,7 @@ export class TimeSheetLineItemForm extends draftOf('time-sheet-line-item', FIELD
       this.endAt = normalizeEndAt(
         startAt,
         isPassed ? addMinutes(startAt, minutesBetween(before, endAt)) : endAt,
+        this.props.timeZoneId,
       );
     }
 

@@ -307,12 +307,12 @@ export class TimeSheetForm extends Owner {
   }
 
   private firstLineItems(): LineItemForm[] {
-    const { timeSheet, subject, startAt } = this;
+    const { timeSheet, subject, startAt, timeZoneId } = this;
     const stored = timeSheet ? storedLineItems(timeSheet) : [];
 
     if (stored.length > 0)
       return stored.map(
-        (item) => new TimeSheetLineItemForm(this.app, { values: item, timeSheetLineItem: item }),
+        (item) => new TimeSheetLineItemForm(this.app, { values: item, timeSheetLineItem: item, timeZoneId }),
       );
     if (!this.isEditable) return [];
     if (timeSheet || !subject?.isA('trucker-shift-set'))
@@ -330,6 +330,7 @@ export class TimeSheetForm extends Owner {
   private newLineItem(values: LineItemValues): LineItemForm {
     return new TimeSheetLineItemForm(this.app, {
       values: { ...values, equipmentRequirementId: this.machineAt(values.startAt) },
+      timeZoneId: this.timeZoneId,
     });
   }
 

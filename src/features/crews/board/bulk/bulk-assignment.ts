@@ -156,6 +156,6 @@ export class BulkAssignment extends ViewState<Props> {
     if (!startAt) return {};
 
     const endAt = on(this.endTime) || (requirement?.endAtEffective ?? addHours(startAt, WORKING_HOURS));
-    return { startAt, endAt: normalizeEndAt(startAt, endAt) };
+    return { startAt, endAt: normalizeEndAt(startAt, endAt, zone) };
   }
 }
