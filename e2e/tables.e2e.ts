@@ -22,3 +22,15 @@ test('a downloaded workbook holds the table in the order shown', async ({ page }
     [2, 'Millbrook school lot', 'Tri-County Asphalt', 'Submitted', 380, 2793],
   ]);
 });
+
+test('a table that is wider than the paper is not cut off in print', async ({ page }) => {
+  await page.goto(gallery.urlFor('tables'));
+  await page.emulateMedia({ media: 'print' });
+
+  const isCut = (table: Element) => {
+    for (let box = table.parentElement; box && box !== document.body; box = box.parentElement)
+      if (getComputedStyle(box).overflowX !== 'visible') return true;
+    return false;
+  };
+  expect(await page.getByRole('table', { name: 'Plans this week' }).evaluate(isCut)).toBe(false);
+});

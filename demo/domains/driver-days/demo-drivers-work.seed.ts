@@ -28,7 +28,7 @@ export const demoDriversWorkSeed = seed(
 
     acknowledge(addShift(live, 'Driveway Wedges', calendar.at(-3, '19:00')));
     addMove(acknowledge(addShift(live, 'Roller to the Yard', inHours(4))));
-    addShift(live, 'Culvert Tie-in', inHours(6), {
+    addShift(live, 'Night Tie-in', inHours(6), {
       'dispatch-instructions': 'Come in from the east. The west gate is locked.',
     });
 

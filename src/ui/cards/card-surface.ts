@@ -1,7 +1,7 @@
 import { createContext, use } from 'react';
 
 export const CARD_SURFACE =
-  'min-w-0 overflow-clip rounded-card border bg-surface shadow-card print:border-0 print:shadow-none';
+  'min-w-0 overflow-clip rounded-card border bg-surface shadow-card print:overflow-visible print:border-0 print:shadow-none';
 
 export const InCard = createContext(false);
 

@@ -200,6 +200,9 @@ describe('times', () => {
   it('steps to a multiple of the increment, within the day', () => {
     expect(steppedTime(inMay(1, '07:03'), -1, 5, ZONE)).toEqual(inMay(1, '07:00'));
     expect(steppedTime(inMay(1, '23:55'), 1, 5, ZONE)).toEqual(inMay(1, '00:00'));
+    expect(steppedTime(new Date('2024-03-10T03:00-05:00'), -1, 15, ZONE)).toEqual(
+      new Date('2024-03-10T01:45-06:00'),
+    );
   });
 
   it('keeps a text that is no time, with its error', async () => {

@@ -1,4 +1,4 @@
-import { inZone, MINUTES_PER_DAY } from '@lib/dates/instant';
+import { addMinutes, inZone, MINUTES_PER_DAY } from '@lib/dates/instant';
 import { buildNewTime } from '@lib/dates/time-of-day';
 
 export type Meridiem = 'AM' | 'PM';
@@ -58,5 +58,9 @@ export function steppedTime(time: Date, direction: 1 | -1, increment: number, zo
   const stepped = ((direction > 0 ? Math.floor(steps) : Math.ceil(steps)) + direction) * increment;
   const minutes = (stepped + MINUTES_PER_DAY) % MINUTES_PER_DAY;
 
-  return buildNewTime(time, zone, { hour: Math.floor(minutes / 60), minute: minutes % 60 });
+  const moved = buildNewTime(time, zone, { hour: Math.floor(minutes / 60), minute: minutes % 60 });
+
+  // An hour that the clocks skip would turn a step down into one up.
+  const isSkipped = inZone(moved, zone).hour !== Math.floor(minutes / 60);
+  return isSkipped && direction < 0 ? addMinutes(time, -increment) : moved;
 }

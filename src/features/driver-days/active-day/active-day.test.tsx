@@ -52,7 +52,7 @@ test('each shift leads with its own next step, and a malformed date gives today'
   expect(live.getByRole('button', { name: 'New Ticket' })).toBeVisible();
   expect(live.getByRole('region', { name: 'Tickets of the shift' })).toHaveAttribute('data-tone', 'indigo');
   expect(live.getAllByRole('button', { name: 'Correct' })).toHaveLength(1);
-  expect((await card(/Culvert Tie-in/)).getByRole('button', { name: 'Acknowledge' })).toBeVisible();
+  expect((await card(/Night Tie-in/)).getByRole('button', { name: 'Acknowledge' })).toBeVisible();
   expect(await (await card(/Roller to the Yard/)).findByRole('list', { name: 'Stops' })).toHaveTextContent(
     'Main Yard',
   );

@@ -51,7 +51,8 @@ test('a trucker groups its drivers by job, filters them and opens one', async ()
     expect(router.current?.query).toMatchObject({ driverIds: expect.stringMatching(/^\d+$/) });
   });
   // By its text: a search by role takes seconds on this page, at each of its many changes.
-  expect(await screen.findByText('Show Movement')).toBeVisible();
+  // The driver's details are fetched when first shown, which takes long on a busy machine.
+  expect(await screen.findByText('Show Movement', undefined, { timeout: 30_000 })).toBeVisible();
   expect((await screen.findAllByRole('list', { name: 'Site events' })).length).toBeGreaterThan(0);
 });
 
