@@ -48,6 +48,6 @@ test('a first vendor id is saved after an abandoned visit, and a conflict links 
   expect(conflict.getAttribute('href')).toContain(`${TRUCKERS}/902/edit`);
 
   await user.type(vendorId, '0{Enter}');
-  await waitFor(() => screen.getByText('Vendor ID Z-10'));
+  await waitFor(() => screen.getByText('Z-10'));
   expect(screen.getByText('Customer trucker updated')).toBeDefined();
 });
