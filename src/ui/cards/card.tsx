@@ -60,7 +60,7 @@ export function Card(props: CardProps) {
 
           <BtnWell size="sm">
             {actions}
-            {sections.count > 1 && (
+            {sections.count > 1 && !props.hidesToggleAll && (
               <Btn
                 variant="ghost"
                 icon={sections.areAllOpen ? 'chevrons-down-up' : 'chevrons-up-down'}

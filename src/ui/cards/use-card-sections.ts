@@ -7,6 +7,8 @@ export interface CardSectionsOptions {
   onSetOpenSections?: (openSections: string) => void;
   /** The titles of open sections stay in view below the title bar. */
   hasStickyPanels?: boolean;
+  /** Leaves out the button that opens or closes all sections, where the header needs its room. */
+  hidesToggleAll?: boolean;
 }
 
 export function useCardSections({ openSections, onSetOpenSections, hasStickyPanels }: CardSectionsOptions) {

@@ -118,7 +118,7 @@ export function Dialog({
               {actions && (
                 <div
                   className={cn(
-                    'flex justify-end gap-2 px-5 py-3.5 max-sm:flex-col-reverse',
+                    'flex justify-end gap-2 px-5 py-3.5 max-sm:flex-wrap-reverse max-sm:*:grow max-sm:*:last:basis-full',
                     children && 'border-t',
                   )}
                 >

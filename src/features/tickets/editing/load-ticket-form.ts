@@ -7,6 +7,8 @@ import { Fetch } from '@data/persistence/fetch';
 import type { IncludeTree } from '@data/records/includes';
 import { resourcePath } from '@data/server/server';
 import { Store } from '@data/store/store';
+import { sortByDate } from '@lib/dates/compare-dates';
+import { StatusChange } from '@records/status-changes/status-change';
 import { FormFieldScope, FormShift, FormTicket } from './records/ticket-forms';
 
 const SHIFT = [
@@ -38,6 +40,8 @@ const TICKET = [...PLACEMENT, 'material-unit-of-measure-quantities.unit-of-measu
 
 export const FIELD_SCOPE = 'material-transaction.forms.material-transaction-field-scope';
 export const SCOPE_CHOICES = 'origins,destinations,material-types';
+
+const STATUS_CHANGES = 'material-transaction-status-changes.changed-by';
 
 const SCOPE_SHIFTS = [
   'seller-operations-contact',
@@ -84,6 +88,17 @@ export function loadEarlierTickets(app: App, shiftId: string): Run<readonly Form
     include: PLACEMENT,
     sort: 'transaction-at',
   });
+}
+
+/** By whom and why a ticket was sent back, if it was. */
+export function* loadRejection(app: App, { id, status }: FormTicket): Flow<StatusChange | undefined> {
+  if (status !== 'rejected') return undefined;
+
+  const ticket = yield* app
+    .use(Store)
+    .find('material-transaction', id, { include: STATUS_CHANGES, reload: true });
+
+  return sortByDate(ticket.materialTransactionStatusChanges, 'changedAt').at(-1);
 }
 
 function* fetchSourceType(app: App, id: string): Flow<string> {

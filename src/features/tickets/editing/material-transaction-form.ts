@@ -13,6 +13,7 @@ import { saveStatusAction } from '@features/record-controls/status-changes/save-
 import { addHours, addMinutes, startOfMinute } from '@lib/dates/instant';
 import type { Maybe } from '@lib/values/presence';
 import { Clock } from '@platform/clock/clock';
+import { FlashMessages } from '@platform/flash/flash-messages';
 import { localStorageProperty } from '@platform/storage/local-storage-property';
 import { MAX_WORK_HOURS } from '@records/shifts/tender-job-schedule-shift';
 import { UOM_OPTIONS } from '@records/tickets/uom-options';
@@ -212,6 +213,7 @@ export class MaterialTransactionForm extends ViewState<TicketFormProps> {
         materialTransactionId: ticket.id,
       });
       yield* saveStatusAction(submission);
+      this.use(FlashMessages).success('The ticket was submitted.');
     }
 
     return ticket.id;

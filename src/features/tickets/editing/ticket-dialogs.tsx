@@ -5,7 +5,7 @@ import { UnitOptions } from '@records/option-lists/unit-options';
 import { LoadingDialog } from '@ui/overlays/loading-dialog';
 import { observer } from 'mobx-react-lite';
 import { ImportedTicketForm } from './imported-ticket-form';
-import { loadEarlierTickets, loadFormShift, loadTicketForm } from './load-ticket-form';
+import { loadEarlierTickets, loadFormShift, loadRejection, loadTicketForm } from './load-ticket-form';
 import { type TicketDialogProps, UserTicketForm } from './user-ticket-form';
 
 /** Edits a ticket, in the form that suits its source. */
@@ -18,11 +18,14 @@ export const EditTicketDialog = observer(function EditTicketDialog({
     const data = yield* loadTicketForm(app, id);
     if (!data.isUserGenerated) return data;
 
+    const rejection = yield* loadRejection(app, data.ticket);
     const { units, onShift } = yield* all({
       units: unitsOfMeasure.load(),
       onShift: data.shift ? loadEarlierTickets(app, data.shift.id) : [],
     });
-    return { ...data, units, earlierTickets: onShift.filter((ticket) => ticket !== data.ticket) };
+    const earlierTickets = onShift.filter((ticket) => ticket !== data.ticket);
+
+    return { ...data, units, earlierTickets, rejection };
   });
 
   const data = loaded.value;
@@ -35,6 +38,7 @@ export const EditTicketDialog = observer(function EditTicketDialog({
       shift={data.shift}
       units={data.units}
       earlierTickets={data.earlierTickets}
+      rejection={data.rejection}
     />
   ) : (
     <ImportedTicketForm {...dialog} ticket={data.ticket} fieldScope={data.fieldScope} />

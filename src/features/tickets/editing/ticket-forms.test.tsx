@@ -170,6 +170,16 @@ describe('editing', () => {
     expect([ticket.number('max-gvm-weight-lbs'), ticket.number('net-weight-lbs')]).toEqual([80_000, 40_000]);
   });
 
+  it('says why a ticket was sent back', async () => {
+    const { demo, show } = await startPiece({ as: 'driver' });
+    const ticket = addLiveTicket(demo.db, 'rejected', { source: 'User|5' });
+    ticket.one('material-transaction-status-changes')?.set({ comment: 'Too dark to read', 'changed-by': 2 });
+    show(<EditTicketDialog ticketId={ticket.id} afterSave={() => {}} onClose={() => {}} />);
+
+    await screen.findByText(`Rejected by ${demo.db.get('users', 2).text('name')}`);
+    await screen.findByText('Too dark to read');
+  });
+
   it("puts a supplier's ticket on a shift that is named by its number", async () => {
     const { user, demo, show } = await startPiece({ as: 'planner' });
     const ticket = addLiveTicket(demo.db, 'unmatched');

@@ -7,7 +7,9 @@ import { addMinutes, startOfMinute } from '@lib/dates/instant';
 import { formatNumber } from '@lib/numbers/format-number';
 import { joinPresent } from '@lib/text/join';
 import { Clock } from '@platform/clock/clock';
+import { StatusChange } from '@records/status-changes/status-change';
 import { SessionUser } from '@session/user/session-user';
+import { AlertBox } from '@ui/alerts/alert-box';
 import { Btn } from '@ui/buttons/btn';
 import { BtnGrp } from '@ui/buttons/btn-grp';
 import { DeleteBtn } from '@ui/buttons/delete-btn';
@@ -51,6 +53,11 @@ export interface TicketDialogProps {
   onClose: () => void;
 }
 
+interface Props extends TicketDialogProps, Omit<TicketFormProps, 'uploads'> {
+  /** Why the ticket was sent back. */
+  rejection?: StatusChange;
+}
+
 interface FieldsProps {
   form: FormController<MaterialTransactionForm, string>;
 }
@@ -59,8 +66,9 @@ interface FieldsProps {
 export const UserTicketForm = observer(function UserTicketForm({
   afterSave,
   onClose,
+  rejection,
   ...given
-}: TicketDialogProps & Omit<TicketFormProps, 'uploads'>) {
+}: Props) {
   const uploads = useUploads();
   const model = useViewState(MaterialTransactionForm, { ...given, uploads });
   const { isSubmittable } = model.records;
@@ -86,6 +94,12 @@ export const UserTicketForm = observer(function UserTicketForm({
       }
       onClose={onClose}
     >
+      {rejection?.comment && (
+        <AlertBox title={joinPresent(['Rejected', rejection.changedBy?.name], ' by ')}>
+          {rejection.comment}
+        </AlertBox>
+      )}
+
       <RecordSelect<FormMaterial>
         {...form.field('materialType', { label: 'Material type' })}
         records={model.route.materialTypes}

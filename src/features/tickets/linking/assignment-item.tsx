@@ -20,13 +20,14 @@ export const AssignmentItem = observer(function AssignmentItem({
   afterDelete,
 }: Props) {
   const formatDateTime = useFormatDateTime();
-  const { materialTransactionIds, tenderJobScheduleShiftId, isProcessed, comment } = assignment;
+  const { materialTransactionIds, tenderJobScheduleShift: shift, isProcessed, comment } = assignment;
+  const startAt = formatDateTime(shift?.startAt, 'ddd, MMM D, h:mm A', { timeZone: shift?.timeZoneId });
 
   return (
     <ListItem
       title={
         <span className="flex flex-wrap items-center gap-x-2">
-          {countOf(materialTransactionIds.length, 'ticket')} to shift #{tenderJobScheduleShiftId}
+          {countOf(materialTransactionIds.length, 'ticket')} to the shift of {startAt}
           <Badge tone={isProcessed ? 'green' : 'yellow'}>{isProcessed ? 'Processed' : 'Unprocessed'}</Badge>
         </span>
       }

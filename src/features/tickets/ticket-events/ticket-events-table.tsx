@@ -43,6 +43,9 @@ export const TicketEventsTable = observer(function TicketEventsTable({
     timeZone: shiftOf(ticket)?.timeZoneId ?? ticket.timeZoneId,
   });
 
+  const loadedAt = (ticket: UserSourcedTicket) =>
+    formatDateTime(ticket.transactionAt, 'MMM D, h:mm A', zoneOf(ticket));
+
   function eventsOf(ticket: UserSourcedTicket) {
     return eventsByTicket.get(ticket.id)?.map((event) => (
       <div key={event.id} className="flex items-center justify-between gap-2">
@@ -64,12 +67,17 @@ export const TicketEventsTable = observer(function TicketEventsTable({
       aria-label="Tickets and their site events"
       rows={tickets}
       columns={[
-        { header: 'Ticket', value: (ticket) => ticket.ticketNumber },
         {
-          header: 'Loaded',
-          value: (ticket) => ticket.transactionAt,
-          cell: (ticket) => formatDateTime(ticket.transactionAt, 'MMM D, h:mm A', zoneOf(ticket)),
+          header: 'Ticket',
+          value: (ticket) => ticket.ticketNumber,
+          cell: (ticket) => (
+            <>
+              {ticket.ticketNumber}
+              <span className="block text-xs text-ink-subtle sm:hidden">{loadedAt(ticket)}</span>
+            </>
+          ),
         },
+        { header: 'Loaded', isWideOnly: true, value: (ticket) => ticket.transactionAt, cell: loadedAt },
         {
           header: 'Tons',
           type: 'number',

@@ -52,6 +52,7 @@ export const ShiftCard = observer(function ShiftCard({ day, shift }: DayShiftPro
     <article aria-label={title} className="grid grid-cols-1 gap-2">
       <Card
         title={title}
+        hidesToggleAll
         subtitle={
           <Facts
             of={[

@@ -1,6 +1,7 @@
 import { routeView } from '@core/router/route-view';
 import type { Ticket } from '@features/tickets/statuses/ticket-status';
 import { uniq } from '@lib/lists/uniq';
+import { pluralize } from '@lib/text/pluralize';
 import { compact } from '@lib/values/presence';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
 import { emptyOrNoMatches } from '@ui/filters/empty-or-no-matches';
@@ -17,7 +18,7 @@ function quantityColumns(tickets: readonly Ticket[]): Column<Ticket>[] {
   return uniq(compact(tickets.map(({ unitOfMeasure }) => unitOfMeasure?.name)))
     .toSorted()
     .map((unit) => ({
-      header: unit,
+      header: pluralize(unit),
       type: 'number',
       cell: (ticket) =>
         ticket.materialUnitOfMeasureQuantities
@@ -28,6 +29,8 @@ function quantityColumns(tickets: readonly Ticket[]): Column<Ticket>[] {
 
 export const SupplierTicketsView = routeView(SupplierTicketsRoute, ({ screen, modelTask }) => {
   const formatDateTime = useFormatDateTime();
+  const timeOf = ({ transactionAt, timeZoneId }: Ticket) =>
+    formatDateTime(transactionAt, 'MMM D, h:mm A', { timeZone: timeZoneId });
 
   return (
     <PageLayout
@@ -51,24 +54,23 @@ export const SupplierTicketsView = routeView(SupplierTicketsRoute, ({ screen, mo
             columns={[
               {
                 header: 'Ticket',
-                cell: ({ id, status, ticketNumber }) => (
-                  <TextLink
-                    to={
-                      status === 'editing'
-                        ? '~material-transactions.show.edit'
-                        : '~material-transactions.show'
-                    }
-                    params={{ material_transaction_id: id }}
-                  >
-                    {ticketNumber ?? 'No number'}
-                  </TextLink>
+                cell: (ticket) => (
+                  <>
+                    <TextLink
+                      to={
+                        ticket.status === 'editing'
+                          ? '~material-transactions.show.edit'
+                          : '~material-transactions.show'
+                      }
+                      params={{ material_transaction_id: ticket.id }}
+                    >
+                      {ticket.ticketNumber ?? 'No number'}
+                    </TextLink>
+                    <span className="block text-xs text-ink-subtle sm:hidden">{timeOf(ticket)}</span>
+                  </>
                 ),
               },
-              {
-                header: 'Time',
-                cell: (ticket) =>
-                  formatDateTime(ticket.transactionAt, 'MMM D, h:mm A', { timeZone: ticket.timeZoneId }),
-              },
+              { header: 'Time', isWideOnly: true, cell: timeOf },
               ...quantityColumns(tickets),
               { header: 'Status', cell: ({ status }) => <StatusBadge status={status} /> },
               { header: 'Material', isWideOnly: true, cell: ({ materialType }) => materialType?.name },
