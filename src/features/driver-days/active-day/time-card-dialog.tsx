@@ -10,7 +10,7 @@ import { Dialog } from '@ui/overlays/dialog';
 import { Loaded } from '@ui/states/loaded';
 import { observer } from 'mobx-react-lite';
 
-class ShiftCard extends ViewState<{ shiftId: string }> {
+class CardOfShift extends ViewState<{ shiftId: string }> {
   private card: TimeCard | undefined;
 
   readonly loaded = computedTask(
@@ -39,7 +39,7 @@ interface Props {
 
 /** Begins a shift's time card, or edits the one that it has. */
 export const TimeCardDialog = observer(function TimeCardDialog({ shiftId, afterSave, onClose }: Props) {
-  const { loaded } = useViewState(ShiftCard, { shiftId });
+  const { loaded } = useViewState(CardOfShift, { shiftId });
 
   return (
     <Dialog

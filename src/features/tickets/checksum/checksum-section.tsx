@@ -3,7 +3,6 @@ import { useViewState } from '@core/views/use-view-state';
 import { Masking } from '@data/masking/masking';
 import { PageRefresh } from '@data/polling/page-refresh';
 import type { PlanProps } from '@features/plans/frame/plan';
-import { RawJobNumberChip } from '@features/tickets/job-numbers/raw-job-number-chip';
 import { ShiftAssignmentDialog } from '@features/tickets/linking/shift-assignment-dialog';
 import { formatJobLabel } from '@lib/labels/job-labels';
 import { without } from '@lib/lists/membership';
@@ -31,6 +30,7 @@ import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { JobNumberCorrectionDialog } from './job-number-correction-dialog';
 import { PlanChecksum } from './plan-checksum';
+import { RawJobNumberChip } from './raw-job-number-chip';
 import { RawJobNumbers } from './raw-job-numbers';
 import { type ChecksumGroup, type Grouping, GROUPINGS } from './raw-tickets';
 

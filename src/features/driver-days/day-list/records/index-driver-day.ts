@@ -1,7 +1,4 @@
-import { lazy } from '@core/reactive/lazy';
 import { belongsTo, meta } from '@core/store/fields';
-import type { Flow } from '@core/tasks/run';
-import { type Task, task } from '@core/tasks/task';
 import { lightCopy } from '@data/records/record';
 import { type Day, dayOf } from '@lib/dates/day';
 import { DEFAULT_TIME_ZONE_ID, wholeMinutesBetween } from '@lib/dates/instant';
@@ -10,7 +7,6 @@ import { uniqBy } from '@lib/lists/uniq';
 import { sumBy } from '@lib/numbers/statistics';
 import type { Maybe } from '@lib/values/presence';
 import { isPendingAllocation, type ShortfallCalculationDetails } from '@records/driver-days/shortfall-groups';
-import { TRUCKER_SHIFT_SET_INCLUDES } from '@records/driver-days/trucker-shift-set';
 import { endAtDateOf } from '@records/time-cards/total-minutes';
 import { type ShiftSummary, summarize } from '../shift-summaries';
 
@@ -74,18 +70,6 @@ export class IndexDriverDay extends lightCopy(FOLDER, 'trucker-shift-set', [
     const [customer, broker]: ShortfallCalculationDetails = this.meta.shortfall_calculation_details ?? [];
 
     return [...(customer?.customer ?? []), ...(broker?.broker ?? [])].some(isPendingAllocation);
-  }
-
-  @lazy get reloadDriverDayTask(): Task<void> {
-    return task(this as IndexDriverDay, function* (): Flow {
-      yield* this.reload({
-        include: TRUCKER_SHIFT_SET_INCLUDES.join(','),
-        meta: {
-          trucker_shift_set: 'shortfall_calculation_details',
-          tender_job_schedule_shift: SHIFT_WARNING_KEYS,
-        },
-      });
-    });
   }
 }
 

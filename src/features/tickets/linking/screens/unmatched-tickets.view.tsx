@@ -1,18 +1,14 @@
 import { assign } from '@core/reactive/assign';
 import { routeView } from '@core/router/route-view';
-import { toggled } from '@lib/lists/membership';
 import { uniq } from '@lib/lists/uniq';
-import { countOf } from '@lib/text/pluralize';
 import { compact, presence } from '@lib/values/presence';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
 import { Btn } from '@ui/buttons/btn';
 import { DateRangeFilter } from '@ui/dates/date-range-filter';
-import { Checkbox } from '@ui/inputs/checkbox';
-import { ModeBar } from '@ui/page/mode-bar';
 import { PageLayout } from '@ui/page/page-layout';
 import { Select } from '@ui/selects/select';
 import { LoadedItems } from '@ui/states/loaded-items';
-import { DataTable } from '@ui/tables/data-table';
+import { SelectableTable } from '@ui/tables/selectable-table';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { UnmatchedTicket } from '../records/unmatching-management';
@@ -70,6 +66,8 @@ export const UnmatchedTicketsView = routeView(UnmatchedTicketsRoute, ({ screen, 
   );
 });
 
+const ticketNumberOf = (ticket: UnmatchedTicket) => ticket.ticketNumber;
+
 const UnmatchedTable = observer(function UnmatchedTable({
   tickets,
   reload,
@@ -78,94 +76,82 @@ const UnmatchedTable = observer(function UnmatchedTable({
   reload: () => void;
 }) {
   const formatDateTime = useFormatDateTime();
-  const [ticked, setTicked] = useState<readonly UnmatchedTicket[]>([]);
-  const [isLinking, setIsLinking] = useState(false);
-  // A ticket that was linked leaves the list, and with it the selection, so that a second try sends only the rest.
-  const selected = tickets.filter((ticket) => ticked.includes(ticket));
 
-  function finish() {
-    setIsLinking(false);
-    setTicked([]);
-    reload();
-  }
+  return (
+    <SelectableTable
+      aria-label="Unmatched tickets"
+      noun="ticket"
+      nameOf={ticketNumberOf}
+      rows={tickets}
+      columns={[
+        { header: 'Ticket', value: ticketNumberOf },
+        {
+          header: 'Time',
+          value: (ticket) => ticket.transactionAt,
+          cell: (ticket) =>
+            formatDateTime(ticket.transactionAt, 'MMM D, h:mm A', { timeZone: ticket.timeZoneId }),
+        },
+        { header: 'Job number', isWideOnly: true, value: (ticket) => rawTicketOf(ticket)?.ticketJobNumber },
+        {
+          header: 'Truck',
+          isWideOnly: true,
+          value: (ticket) =>
+            presence(rawTicketOf(ticket)?.rawData?.truck_name) ?? rawTicketOf(ticket)?.rawData?.truck_id,
+        },
+        { header: 'Hauler type', isWideOnly: true, value: (ticket) => rawTicketOf(ticket)?.haulerType },
+        {
+          header: 'Site',
+          isWideOnly: true,
+          className: 'whitespace-normal',
+          value: (ticket) => ticket.materialSite?.name,
+        },
+        {
+          header: 'Material',
+          isWideOnly: true,
+          className: 'whitespace-normal',
+          value: (ticket) => ticket.materialTypeDisplayName,
+        },
+        {
+          header: 'Quantity',
+          type: 'number',
+          format: { precision: 2 },
+          total: 'sum',
+          value: (ticket) => ticket.quantitySum,
+        },
+      ]}
+      bulkActions={(selected, clear) => <LinkAction {...{ selected, clear, reload }} />}
+    />
+  );
+});
+
+function LinkAction({
+  selected,
+  clear,
+  reload,
+}: {
+  selected: readonly UnmatchedTicket[];
+  clear: () => void;
+  reload: () => void;
+}) {
+  const [isLinking, setIsLinking] = useState(false);
 
   return (
     <>
-      <Checkbox
-        label={`Select all ${countOf(tickets.length, 'ticket')}`}
-        value={selected.length === tickets.length}
-        isIndeterminate={selected.length > 0 && selected.length < tickets.length}
-        onChange={(isAll) => setTicked(isAll ? tickets : [])}
-      />
-
-      <DataTable
-        aria-label="Unmatched tickets"
-        rows={tickets}
-        columns={[
-          {
-            header: 'Ticket',
-            value: (ticket) => ticket.ticketNumber,
-            cell: (ticket) => (
-              <Checkbox
-                label={ticket.ticketNumber ?? 'No number'}
-                value={ticked.includes(ticket)}
-                onChange={() => setTicked(toggled(ticked, ticket))}
-              />
-            ),
-          },
-          {
-            header: 'Time',
-            value: (ticket) => ticket.transactionAt,
-            cell: (ticket) =>
-              formatDateTime(ticket.transactionAt, 'MMM D, h:mm A', { timeZone: ticket.timeZoneId }),
-          },
-          { header: 'Job number', isWideOnly: true, value: (ticket) => rawTicketOf(ticket)?.ticketJobNumber },
-          {
-            header: 'Truck',
-            isWideOnly: true,
-            value: (ticket) =>
-              presence(rawTicketOf(ticket)?.rawData?.truck_name) ?? rawTicketOf(ticket)?.rawData?.truck_id,
-          },
-          { header: 'Hauler type', isWideOnly: true, value: (ticket) => rawTicketOf(ticket)?.haulerType },
-          {
-            header: 'Site',
-            isWideOnly: true,
-            className: 'whitespace-normal',
-            value: (ticket) => ticket.materialSite?.name,
-          },
-          {
-            header: 'Material',
-            isWideOnly: true,
-            className: 'whitespace-normal',
-            value: (ticket) => ticket.materialTypeDisplayName,
-          },
-          {
-            header: 'Quantity',
-            type: 'number',
-            format: { precision: 2 },
-            total: 'sum',
-            value: (ticket) => ticket.quantitySum,
-          },
-        ]}
-      />
-
-      {selected.length > 0 && (
-        <ModeBar label="Selected tickets" onDone={() => setTicked([])}>
-          <span className="font-medium">{countOf(selected.length, 'ticket')} selected</span>
-          <Btn variant="primary" icon="link" onClick={() => setIsLinking(true)}>
-            Link to a Shift
-          </Btn>
-        </ModeBar>
-      )}
-
+      <Btn variant="primary" icon="link" onClick={() => setIsLinking(true)}>
+        Link to a Shift
+      </Btn>
       {isLinking && (
         <ShiftAssignmentDialog
           tickets={selected}
-          afterChange={finish}
+          afterChange={() => {
+            clear();
+            reload();
+          }}
+          // Those that were linked leave the list, so that a second try sends only the rest.
           onShiftAssignmentError={reload}
           onClose={() => setIsLinking(false)}
         />
       )}
     </>
   );
-});
+}

@@ -1,27 +1,21 @@
-import { tracked } from '@core/reactive/tracked';
 import { useService } from '@core/services/use-service';
 import { useViewState } from '@core/views/use-view-state';
-import { ViewState } from '@core/views/view-state';
 import { areAllMatchesVerified } from '@features/tickets/readings/ticket-value-matcher';
-import { uniq } from '@lib/lists/uniq';
 import { formatNumber } from '@lib/numbers/format-number';
 import { sumBy } from '@lib/numbers/statistics';
 import { underscore } from '@lib/text/casing';
-import { countOf } from '@lib/text/pluralize';
 import { UiStorage } from '@platform/storage/ui-storage';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
 import { UserSourcedTicket } from '@records/user-sourced-tickets/user-sourced-ticket';
 import { SessionUser } from '@session/user/session-user';
 import { Badge } from '@ui/badges/badge';
 import { Btn } from '@ui/buttons/btn';
-import { Checkbox } from '@ui/inputs/checkbox';
-import { ModeBar } from '@ui/page/mode-bar';
 import { MultiSelect } from '@ui/selects/multi-select';
 import { StatusBadge } from '@ui/status/status-badge';
 import type { Column } from '@ui/tables/column';
-import { DataTable } from '@ui/tables/data-table';
+import { SelectableTable } from '@ui/tables/selectable-table';
 import { observer } from 'mobx-react-lite';
-import { useMemo, useState } from 'react';
+import { type ComponentProps, useMemo, useState } from 'react';
 import { jobShiftOf, shiftOf } from '../listed-ticket';
 import { Corrections, correctedRecordsOf } from './corrections';
 import { CostCodeDialog } from './cost-code-dialog';
@@ -31,17 +25,6 @@ import { ticketColumns } from './ticket-columns';
 const EXPANDED_COLUMNS = 'expandedMaterialTransactionColumnList';
 const PHONE_COLUMNS = new Set(['Ticket', 'Quantity', 'Unit']);
 const FIGURE = { type: 'number', format: { precision: 2 }, total: 'sum' } as const;
-
-class Selection extends ViewState {
-  @tracked accessor tickets: readonly UserSourcedTicket[] = [];
-
-  /** A group that is selected whole leaves the selection. Any other joins it. */
-  toggle(group: readonly UserSourcedTicket[]): void {
-    this.tickets = group.every((ticket) => this.tickets.includes(ticket))
-      ? this.tickets.filter((ticket) => !group.includes(ticket))
-      : uniq([...this.tickets, ...group]);
-  }
-}
 
 interface Props {
   tickets: readonly UserSourcedTicket[];
@@ -103,6 +86,7 @@ const OWN_CELLS: Record<string, Partial<Column<UserSourcedTicket>>> = {
   },
 };
 
+const ticketNumberOf = (ticket: UserSourcedTicket) => ticket.ticketNumber;
 const storedKeyOf = (title: string) => underscore(title.toLowerCase());
 
 /** Tickets under all their columns. A row unfolds to be checked against its photo. */
@@ -110,36 +94,18 @@ export const TicketTable = observer(function TicketTable({ tickets, brokerId, hi
   const { isMemberOfBranch } = useService(SessionUser);
   const storage = useService(UiStorage);
   const expanded = storage.get<string[]>(EXPANDED_COLUMNS);
-  const selection = useViewState(Selection, {});
   const corrections = useViewState(Corrections, {});
-  const [isAllocating, setIsAllocating] = useState(false);
-  const selected = selection.tickets.filter((ticket) => tickets.includes(ticket));
-  const clear = () => (selection.tickets = []);
 
   const columns = useMemo(
-    (): Column<UserSourcedTicket>[] => [
-      {
-        header: 'Select',
-        isHeaderHidden: true,
-        hidden: !isMemberOfBranch,
-        cell: (ticket) => (
-          <Checkbox
-            isLabelHidden
-            label={`Select ticket ${ticket.ticketNumber ?? ''}`}
-            value={selection.tickets.includes(ticket)}
-            onChange={() => selection.toggle([ticket])}
-          />
-        ),
-      },
-      ...ticketColumns(hiddenColumns).map(({ title, text, isTruncated }) => ({
+    () =>
+      ticketColumns(hiddenColumns).map(({ title, text, isTruncated }): Column<UserSourcedTicket> => ({
         header: title,
         cell: text,
         isWideOnly: !PHONE_COLUMNS.has(title),
         className: isTruncated && !expanded?.includes(storedKeyOf(title)) ? 'max-w-40 truncate' : undefined,
         ...OWN_CELLS[title],
       })),
-    ],
-    [expanded, hiddenColumns, isMemberOfBranch, selection],
+    [expanded, hiddenColumns],
   );
   const details = useMemo(
     () => ({
@@ -150,18 +116,14 @@ export const TicketTable = observer(function TicketTable({ tickets, brokerId, hi
   );
 
   return (
-    <div className="grid grid-cols-1 gap-3">
-      <div className="flex flex-wrap items-center justify-between gap-3">
-        {isMemberOfBranch ? (
-          <Checkbox
-            label={`Select all ${countOf(tickets.length, 'ticket')}`}
-            value={selected.length === tickets.length}
-            isIndeterminate={selected.length > 0 && selected.length < tickets.length}
-            onChange={() => selection.toggle(tickets)}
-          />
-        ) : (
-          countOf(tickets.length, 'ticket')
-        )}
+    <SelectableTable
+      aria-label="Tickets"
+      noun="ticket"
+      nameOf={ticketNumberOf}
+      canSelect={isMemberOfBranch}
+      rows={tickets}
+      {...{ columns, details }}
+      controls={
         <MultiSelect
           label="Columns shown in full"
           blankLabel="Widen columns"
@@ -174,21 +136,21 @@ export const TicketTable = observer(function TicketTable({ tickets, brokerId, hi
           value={expanded ?? []}
           onChange={(keys) => storage.set(EXPANDED_COLUMNS, keys)}
         />
-      </div>
-
-      <DataTable aria-label="Tickets" rows={tickets} {...{ columns, details }} />
-
-      {selected.length > 0 && (
-        <ModeBar label="Selected tickets" onDone={clear}>
-          <span className="font-medium">{countOf(selected.length, 'ticket')} selected</span>
-          <Btn variant="primary" onClick={() => setIsAllocating(true)}>
-            Set Cost Code
-          </Btn>
-        </ModeBar>
-      )}
-      {isAllocating && (
-        <CostCodeDialog transactions={selected} afterSave={clear} onClose={() => setIsAllocating(false)} />
-      )}
-    </div>
+      }
+      bulkActions={(selected, clear) => <SetCostCode transactions={selected} afterSave={clear} />}
+    />
   );
 });
+
+function SetCostCode(props: Omit<ComponentProps<typeof CostCodeDialog>, 'onClose'>) {
+  const [isOpen, setIsOpen] = useState(false);
+
+  return (
+    <>
+      <Btn variant="primary" onClick={() => setIsOpen(true)}>
+        Set Cost Code
+      </Btn>
+      {isOpen && <CostCodeDialog {...props} onClose={() => setIsOpen(false)} />}
+    </>
+  );
+}
