@@ -23,7 +23,7 @@ import { TicketCheck } from './ticket-check';
 import { ticketColumns } from './ticket-columns';
 
 const EXPANDED_COLUMNS = 'expandedMaterialTransactionColumnList';
-const PHONE_COLUMNS = new Set(['Ticket', 'Quantity', 'Unit']);
+const PHONE_COLUMNS = new Set(['Ticket', 'Quantity']);
 const FIGURE = { type: 'number', format: { precision: 2 }, total: 'sum' } as const;
 
 interface Props {
