@@ -17,23 +17,29 @@ interface Props {
   now: Date;
 }
 
-const isDue = (shift: RundownShift, now: Date) =>
-  !shift.readyToWork && Boolean(shift.startAt && shift.startAt < now);
-
-/** Whoever should have been there comes first. */
+/** First the drivers who should have been there, since they can be called. */
 export function RundownList({ shifts, now }: Props) {
-  const order = (shift: RundownShift) => (isDue(shift, now) ? 0 : shift.readyToWork ? 2 : 1);
+  function order(shift: RundownShift): number {
+    if (shift.isOverdueAt(now)) return shift.acceptedDriver ? 0 : 1;
+    return shift.readyToWork ? 3 : 2;
+  }
 
   return (
     <List aria-label="Shifts">
       {sortBy(shifts, order).map((shift) => (
-        <RundownRow key={shift.id} shift={shift} isDue={isDue(shift, now)} />
+        <RundownRow key={shift.id} shift={shift} isOverdue={shift.isOverdueAt(now)} />
       ))}
     </List>
   );
 }
 
-const RundownRow = observer(function RundownRow({ shift, isDue }: { shift: RundownShift; isDue: boolean }) {
+const RundownRow = observer(function RundownRow({
+  shift,
+  isOverdue,
+}: {
+  shift: RundownShift;
+  isOverdue: boolean;
+}) {
   const formatDateTime = useFormatDateTime();
   const time = (at: Maybe<Date>) => formatDateTime(at, 'LT', { timeZone: shift.timeZoneId });
   const { acceptedDriver: driver, acceptedTrucker: trucker, readyToWork: checkIn } = shift;
@@ -44,7 +50,7 @@ const RundownRow = observer(function RundownRow({ shift, isDue }: { shift: Rundo
 
   return (
     <ListItem
-      tone={isDue ? 'red' : undefined}
+      tone={isOverdue ? 'red' : undefined}
       title={driver?.name ?? 'No driver'}
       subtitle={
         <Facts
@@ -64,7 +70,7 @@ const RundownRow = observer(function RundownRow({ shift, isDue }: { shift: Rundo
             </Badge>
           )}
           {checkIn?.isNearby === false && <Badge tone="yellow">Far from the start site</Badge>}
-          {isDue && <Badge tone="red">{driver ? 'Not checked in' : 'Unassigned'}</Badge>}
+          {isOverdue && <Badge tone="red">{driver ? 'Not checked in' : 'Unassigned'}</Badge>}
           {!checkIn && arrival?.expectedAt && <Badge>{`Expected ${time(arrival.expectedAt)}`}</Badge>}
         </span>
       }

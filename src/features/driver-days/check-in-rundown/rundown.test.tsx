@@ -7,13 +7,16 @@ const AT = '/browse/branches/1/checkin-rundown';
 const rows = async () =>
   within(await screen.findByRole('list', { name: 'Shifts' })).findAllByRole('listitem');
 
-test('the rundown begins with who is overdue, and narrows to who is not in or not assigned', async () => {
+test('the rundown begins with the drivers who are overdue, and narrows to who is not in or not assigned', async () => {
   const { user, demo } = await startApp({ as: 'planner', at: AT });
   const missing = demo.db.where('job-production-plans', { 'job-name': 'Sidewalk Stone' })[0];
   const driver = missing?.one('job-schedule-shifts.accepted-driver')?.text('name') ?? '';
 
-  const first = (await rows()).slice(0, 20).map(({ textContent }) => textContent);
-  expect(first.find((text) => text?.includes(driver))).toContain('Not checked in');
+  const texts = (await rows()).map(({ textContent }) => textContent ?? '');
+  expect(texts.find((text) => text.includes(driver))).toContain('Not checked in');
+  expect(texts.findLastIndex((text) => text.includes('Not checked in'))).toBeLessThan(
+    texts.findIndex((text) => text.includes('Unassigned')),
+  );
 
   await pickOption(user, 'Check-in', 'Not checked in');
   await waitFor(() => expect(screen.queryByText(/^In /)).toBeNull());

@@ -20,11 +20,11 @@ export const ExtractedValue = observer(function ExtractedValue({ attachments, va
 
     return (
       <Badge tone={isSure ? 'green' : 'yellow'} icon={isSure ? 'check' : undefined}>
-        On the photo, {Math.round(match[CONFIDENCE_INDEX])}% sure
+        On photo: {Math.round(match[CONFIDENCE_INDEX])}% sure
       </Badge>
     );
   }
 
   const near = findValue(attachments, value, { isNumber, fuzzy: true });
-  return <Badge tone="red">{near ? `The photo reads ${near[0]}` : 'Not found on the photo'}</Badge>;
+  return <Badge tone="red">{near ? `Photo reads ${near[0]}` : 'Not on the photo'}</Badge>;
 });

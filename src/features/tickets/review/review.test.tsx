@@ -38,7 +38,7 @@ it('corrects a quantity against its photo before accepting, and sends no quantit
 
   await visit(`/browse/branches/1/customers/${livePlanOf(db).one('customer')?.id}/material-transactions`);
   await user.click(await screen.findByRole('button', { name }));
-  await screen.findByText('The photo reads 21.00');
+  await screen.findByText('Photo reads 21.00');
   await user.click(await screen.findByRole('button', { name: 'Trucker Rates' }));
   await screen.findByText('$95.00');
 

@@ -22,6 +22,11 @@ export class RundownShift extends lightCopy(FOLDER, 'job-schedule-shift', [
   get isCheckInOnTime(): boolean {
     return isCheckInOnTime(this.readyToWork?.occurredAt, this.startAt);
   }
+
+  /** It has begun, and nobody is there. */
+  isOverdueAt(now: Date): boolean {
+    return !this.readyToWork && Boolean(this.startAt && this.startAt < now);
+  }
 }
 
 export class RundownCheckIn extends lightCopy(FOLDER, 'service-event', [

@@ -27,8 +27,9 @@ const Rundown = observer(function Rundown({ route }: { route: RundownRoute }) {
   const listed = modelTask.value ?? [];
   const shifts = listed.filter((shift) => screen.matches(shift));
   const checkedIn = listed.filter(({ readyToWork }) => readyToWork);
-  const due = listed.filter(({ readyToWork, startAt }) => !readyToWork && startAt && startAt < now);
-  const undriven = listed.filter(({ acceptedDriverId }) => !acceptedDriverId);
+  const driven = listed.filter(({ acceptedDriverId }) => acceptedDriverId);
+  const overdue = driven.filter((shift) => shift.isOverdueAt(now));
+  const undrivenCount = listed.length - driven.length;
 
   const detailed = useComputedTask(
     shifts.map(({ id }) => id),
@@ -66,13 +67,13 @@ const Rundown = observer(function Rundown({ route }: { route: RundownRoute }) {
                 </CardCell>
                 <CardCell
                   label="Not checked in"
-                  tone={due.length > 0 ? 'red' : undefined}
+                  tone={overdue.length > 0 ? 'red' : undefined}
                   hint="after their start"
                 >
-                  {due.length}
+                  {overdue.length}
                 </CardCell>
-                <CardCell label="Without a driver" tone={undriven.length > 0 ? 'yellow' : undefined}>
-                  {undriven.length}
+                <CardCell label="Without a driver" tone={undrivenCount > 0 ? 'yellow' : undefined}>
+                  {undrivenCount}
                 </CardCell>
               </CardCells>
             </Card>
