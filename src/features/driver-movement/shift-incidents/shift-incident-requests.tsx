@@ -67,7 +67,13 @@ export const ShiftIncidentRequests = observer(function ShiftIncidentRequests(shi
           )}
         </LoadedList>
         <CardBody>
-          <Btn icon="plus" className="max-sm:w-full" onClick={() => setEditing({})}>
+          <Btn
+            variant="primary"
+            size="lg"
+            icon="plus"
+            className="max-sm:w-full"
+            onClick={() => setEditing({})}
+          >
             Request Incident
           </Btn>
         </CardBody>

@@ -22,7 +22,7 @@ test('a supplier’s menu has the export of its own firm only', async () => {
 });
 
 test('Estrant’s form refuses days in the wrong order, stays open after a refusal, and starts over with its values', async () => {
-  const { user, demo, answered } = await startApp({
+  const { user, demo } = await startApp({
     as: 'supplier',
     at: `${EXPORTS}/estrant-zerith-viewpoint-export`,
   });
@@ -44,11 +44,14 @@ test('Estrant’s form refuses days in the wrong order, stays open after a refus
   demo.faults.add({ method: 'POST', status: 422, detail: 'Closed for the month', times: 1 });
   await generate();
   await screen.findByText(/Closed for the month/);
-  // A button that is still at work takes no click.
-  await answered();
   await generate();
 
-  await screen.findByText(`zerith-viewpoint-export-${yesterday}-${yesterday}-3.csv`);
+  // A long name may be marked up to wrap well.
+  await waitFor(() =>
+    expect(screen.getByRole('main')).toHaveTextContent(
+      `zerith-viewpoint-export-${yesterday}-${yesterday}-3.csv`,
+    ),
+  );
   await user.click(screen.getByRole('button', { name: 'New Export' }));
   expect(await screen.findByRole('combobox', { name: /Locations/ })).toHaveTextContent('Batavia Quarry');
 });

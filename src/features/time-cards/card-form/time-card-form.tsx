@@ -4,9 +4,7 @@ import { FileAttachmentItem } from '@features/record-controls/attachments/file-a
 import { useUploads } from '@features/record-controls/attachments/uploads';
 import { isSameInstant } from '@lib/dates/compare-dates';
 import { formatHoursMinutes } from '@lib/dates/format-duration';
-import { addHours, startOfMinute } from '@lib/dates/instant';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
-import { MAX_WORK_HOURS } from '@records/shifts/tender-job-schedule-shift';
 import { TimeCard } from '@records/time-cards/time-card';
 import { Btn } from '@ui/buttons/btn';
 import { DateTimeInput } from '@ui/dates/date-time-input';
@@ -17,7 +15,6 @@ import { Checkbox } from '@ui/inputs/checkbox';
 import { NumberInput } from '@ui/inputs/number-input';
 import { TextInput } from '@ui/inputs/text-input';
 import { List } from '@ui/lists/list';
-import { useNow } from '@ui/motion/use-now';
 import { Loaded } from '@ui/states/loaded';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
@@ -66,8 +63,6 @@ const CardFields = observer(function CardFields({
   }
 
   const impliedStartAt = card.tenderJobScheduleShift?.impliedStartAt;
-  const now = useNow();
-  const isUnderWay = !card.endAt && card.startAt && now < addHours(card.startAt, MAX_WORK_HOURS);
   const minutes = card.truckerTotalMinutes;
   const lines = entry.lines.filter(
     (line) => !line.isShortfall && (line.isNew || line.showOnTimeCard || line.userCanMutate),
@@ -93,14 +88,7 @@ const CardFields = observer(function CardFields({
             </Btn>
           )}
         </div>
-        <div className="grid min-w-0 grid-cols-1 content-start gap-2">
-          <DateTimeInput {...form.field('endAt', { label: 'End' })} timeZoneId={timeZoneId} isClearable />
-          {isUnderWay && (
-            <Btn size="sm" className="justify-self-start" onClick={() => (card.endAt = startOfMinute(now))}>
-              Ended Just Now
-            </Btn>
-          )}
-        </div>
+        <DateTimeInput {...form.field('endAt', { label: 'End' })} timeZoneId={timeZoneId} isClearable />
         <NumberInput
           {...form.field('downMinutes')}
           hint="Breaks and breakdowns between the start and the end."
