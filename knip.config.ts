@@ -1,8 +1,7 @@
 import type { KnipConfig } from 'knip';
-import { fileOf, readWaitingList } from './scripts/steps/waiting-list.ts';
 
 // A pattern that ends in "!" also holds in production mode, where knip finds what no screen reaches.
-export default ({ production = false }): KnipConfig => ({
+export default {
   entry: [
     'src/app/main.tsx!',
     'src/app/routes/list-routes.ts!',
@@ -19,9 +18,6 @@ export default ({ production = false }): KnipConfig => ({
     'demo/{main,development,serve-demo}.ts',
     'e2e/crawl/{print-screens,crawl-report}.ts',
     'bench/runner/run-benchmark.ts',
-
-    // Not dead, so the packages that they need are in use.
-    ...new Set(production ? [] : readWaitingList().map(fileOf)),
   ],
   project: [
     'src/**/*.{ts,tsx,css}!',
@@ -30,4 +26,4 @@ export default ({ production = false }): KnipConfig => ({
     '{demo,testing,e2e,bench,scripts}/**/*.{ts,tsx,mjs,css}',
   ],
   ignoreExportsUsedInFile: true,
-});
+} satisfies KnipConfig;

@@ -4,13 +4,19 @@ import { Route } from '@core/router/route';
 import { Router } from '@core/router/router';
 import { mount } from '@core/router/tree/mount';
 import { RouteTree } from '@core/router/tree/route-tree';
+import { task } from '@core/tasks/task';
 import { resolved } from '@core/tasks/waits';
 import { flashTexts } from '@testing/flash-texts';
 import { scriptedStore } from '@testing/scripted-store';
 import { expect, test } from 'vitest';
 import { Store } from '../store/store';
 import { modelTask } from './model-task';
-import { findRecordOrRedirect, requireEditable, rollbackOnDeactivate } from './record-behaviours';
+import {
+  findRecordOrRedirect,
+  requireEditable,
+  resolveFiltersFromRouteModels,
+  rollbackOnDeactivate,
+} from './record-behaviours';
 
 class ShowRoute extends Route {
   override modelTask = modelTask(this, function* () {
@@ -30,6 +36,10 @@ class EditRoute extends Route {
   override modelTask = modelTask(this, function* () {
     return yield* this.enclosing(ShowRoute).modelTask.wait();
   });
+
+  readonly filterTask = task(this, () =>
+    resolveFiltersFromRouteModels(this, { 'margin-note': 'browse.users.show', user: 'browse.users' }),
+  );
 }
 
 async function openEditScreen(answer: object, status = 200) {
@@ -64,6 +74,13 @@ test.each([
   const { router, flashes } = await openEditScreen(answer, status);
 
   expect([router.current?.path, flashes]).toEqual([path, messages]);
+});
+
+test('the records of the enclosing routes narrow a query', async () => {
+  const { router } = await openEditScreen(note('Draft'));
+  const edit = router.activeSlots.at(-1)?.route as EditRoute;
+
+  expect(await edit.filterTask.perform()).toEqual({ 'margin-note': '1' });
 });
 
 test("leaving drops the screen's edits, which a changed query does not", async () => {

@@ -131,7 +131,10 @@ export function* findRecordOrRedirect<Name extends RecordName>(
   }
 }
 
-/** A filter of the ids of those named routes' records that enclose this route: `{ customer: '~customers.show' }`. */
+/**
+ * A filter of the ids of those named routes' records that enclose this route: `{ customer: '~customers.show' }`.
+ * @public
+ */
 export function* resolveFiltersFromRouteModels(
   route: RouteMember,
   routeNames: Record<string, RouteName>,

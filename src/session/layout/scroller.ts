@@ -1,4 +1,3 @@
-import type { Behaviour } from '@core/router/behaviour';
 import { Router } from '@core/router/router';
 import type { Transition } from '@core/router/transition';
 import { Service } from '@core/services/service';
@@ -16,7 +15,6 @@ export class Scroller extends Service {
   readonly #router = this.use(Router);
   readonly #positions = new Map<string, number>();
   #backRoutePath: string | undefined;
-  #isHoldingPosition = false;
 
   readonly scrollTo = task(this, { policy: 'keepLatest' }, scrollBodyTo);
 
@@ -60,11 +58,6 @@ export class Scroller extends Service {
     this.#backRoutePath = href.split('?')[0];
   }
 
-  /** The arrival that is under way leaves the scroll position alone. */
-  holdPosition(): void {
-    this.#isHoldingPosition = true;
-  }
-
   #willLeave({ from, to, intent, isQueryOnly }: Transition): void {
     if (isQueryOnly) return;
 
@@ -77,21 +70,9 @@ export class Scroller extends Service {
   }
 
   #didArrive({ isQueryOnly }: Transition): void {
-    const isHolding = this.#isHoldingPosition;
-    this.#isHoldingPosition = false;
-    if (isQueryOnly || isHolding) return;
+    if (isQueryOnly) return;
 
     window.scrollTo(0, 0);
     if (this.hasBackTransition) this.restoreScroll.start();
   }
-}
-
-/** For a route that opens over or beside its parent's page: entering and leaving it scrolls nothing. */
-export function keepScrollPosition(): Behaviour {
-  const hold: Behaviour['setup'] = (route, { from, to }) => {
-    const parent = (route.node.key === 'index' ? route.node.parent : route.node)?.parent;
-    if (parent && from?.isWithin(parent.name) && to.isWithin(parent.name)) route.use(Scroller).holdPosition();
-  };
-
-  return { setup: hold, deactivate: hold };
 }

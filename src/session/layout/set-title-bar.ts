@@ -2,7 +2,10 @@ import { useService } from '@core/services/use-service';
 import { useLayoutEffect } from 'react';
 import { TitleBar, type TitleBarProperties } from './title-bar';
 
-/** Draws nothing: tells the title bar what to say for as long as it is shown. */
+/**
+ * Draws nothing: tells the title bar what to say for as long as it is shown.
+ * @public
+ */
 export function SetTitleBar(properties: TitleBarProperties): null {
   const titleBar = useService(TitleBar);
 

@@ -1,12 +1,13 @@
 import { Route } from '@core/router/route';
 import type { Transition } from '@core/router/transition';
 import { type Denial, denyAdmission } from '../guards/deny-admission';
+import { defaultAllowedAdminOnly } from '../guards/guards';
 import { SessionUser } from '../user/session-user';
 
 /** Encloses the administrators' screens. */
 export class AdminRoute extends Route {
   override beforeModel({ to }: Transition): void {
-    if (!this.use(SessionUser).isAdmin) denyAdmission(this, publicCounterpartOf(to));
+    if (!this.use(SessionUser).resolve(defaultAllowedAdminOnly)) denyAdmission(this, publicCounterpartOf(to));
   }
 }
 
