@@ -9,7 +9,7 @@ if (typeof document !== 'undefined') mendHappyDom();
 skipOwnerStacks();
 
 // A screen's first test also loads its code, which on a busy machine takes more than the usual second.
-configure({ asyncUtilTimeout: 10_000 });
+configure({ asyncUtilTimeout: 20_000 });
 
 afterEach(() => {
   cleanup();

@@ -3,7 +3,7 @@ import { cn } from '../theme/cn';
 import { BtnDefaults, type BtnLook } from './btn-look';
 
 const ONE_LINE =
-  'max-sm:-mx-4 max-sm:w-[calc(100%+2rem)] max-sm:shrink-0 max-sm:flex-nowrap max-sm:overflow-x-auto max-sm:px-4 max-sm:py-1 max-sm:[scrollbar-width:none] max-sm:*:shrink-0';
+  'max-sm:-mx-4 max-sm:max-w-none max-sm:w-[calc(100%+2rem)] max-sm:shrink-0 max-sm:flex-nowrap max-sm:overflow-x-auto max-sm:px-4 max-sm:py-1 max-sm:[scrollbar-width:none] max-sm:*:shrink-0';
 
 const CHROME = {
   none: '',
