@@ -47,13 +47,21 @@ export const siteEventsOfTickets = resource('material-transactions', {
   },
 });
 
-/** An arrival and a departure for each of a truck's stays so far. */
-export function addSiteEvents(shift: Row): void {
+/** An arrival and a departure for each of a truck's stays so far. Some drivers also record when they unload. */
+export function addSiteEvents(shift: Row, { recordsUnloading }: { recordsUnloading: boolean }): void {
   const { db } = shift;
 
   for (const { ticket, loading, unloading } of roundsOf(shift)) {
     for (const [kind, stay] of Object.entries({ load: loading, unload: unloading })) {
-      for (const [type, time] of Object.entries({ arrive_site: stay.start, depart_site: stay.end })) {
+      const margin = (stay.end - stay.start) / 5;
+      const work = { start_work: stay.start + margin, stop_work: stay.end - margin };
+      const times = {
+        arrive_site: stay.start,
+        ...(recordsUnloading && kind === 'unload' && work),
+        depart_site: stay.end,
+      };
+
+      for (const [type, time] of Object.entries(times)) {
         const at = new Date(time).toISOString();
         if (at > db.calendar.now) return;
 

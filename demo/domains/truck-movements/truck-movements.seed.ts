@@ -15,7 +15,9 @@ export const truckMovementsSeed = seed('truck-movements', [livePlanSeed], ({ db,
     db.add('driver-movement-observations', { 'job-production-plan': plan });
 
     const isRecent = !isLarge && plan.text('start-on') >= calendar.day(-1);
-    if (isRecent || plan === livePlan) workingShiftsOf(plan).forEach(addSiteEvents);
+    if (isRecent || plan === livePlan)
+      for (const [index, shift] of workingShiftsOf(plan).entries())
+        addSiteEvents(shift, { recordsUnloading: plan === livePlan && index % 2 === 1 });
   }
 
   workingShiftsOf(livePlan).forEach(followTruck);

@@ -13,13 +13,18 @@ const CHECKS = 20;
  * to its neighbours. Without this, a keyboard's user is left beside the new field, or nowhere.
  */
 export class FocusKeeper extends Service {
+  /** The last button pressed on the page itself. What closes without a neighbour, such as a dialog, was opened from it. */
+  private opener: HTMLElement | null = null;
+
   start(): void {
     // Before the button acts, which is when it is let go.
     const follow = ({ target }: Event) => {
       const button =
         target instanceof Element && target.closest<HTMLElement>('main button, [role=dialog] button');
-      if (button)
-        this.followTask.start(button, ancestorsOf(button), new Set(document.querySelectorAll(FIELDS)));
+      if (!button) return;
+
+      if (!button.closest('[role=dialog]')) this.opener = button;
+      this.followTask.start(button, ancestorsOf(button), new Set(document.querySelectorAll(FIELDS)));
     };
 
     // On a touch screen a focused field brings up the keyboard, over what the user is looking at.
@@ -47,7 +52,7 @@ export class FocusKeeper extends Service {
         // What comes in its place may still be on its way.
         if (isLost && check === CHECKS / 2) {
           const around = ancestors.find((element) => element.isConnected && element.querySelector(CONTROLS));
-          return around?.querySelector<HTMLElement>(CONTROLS)?.focus();
+          return (around?.querySelector<HTMLElement>(CONTROLS) ?? this.opener)?.focus();
         }
       }
     },
@@ -67,6 +72,7 @@ function nearestNewField(
   return undefined;
 }
 
-function ancestorsOf(element: Element): Element[] {
-  return element.parentElement ? [element.parentElement, ...ancestorsOf(element.parentElement)] : [];
+/** Within the page: the body's first control is the link that skips to the content. */
+function ancestorsOf({ parentElement: parent }: Element): Element[] {
+  return parent && parent !== document.body ? [parent, ...ancestorsOf(parent)] : [];
 }

@@ -45,7 +45,7 @@ const NotificationsTab = observer(function NotificationsTab() {
     <button type="button" aria-label={label} aria-expanded={isOpen} className={TAB} onClick={toggle}>
       <span className="relative">
         <Icon name="bell" size="lg" />
-        {count !== undefined && <NotificationCounter count={count} className="absolute -top-2 left-1/2" />}
+        {count ? <NotificationCounter count={count} className="absolute -top-2 left-1/2" /> : null}
       </span>
       Notifications
     </button>

@@ -19,12 +19,12 @@ export const NotificationsToggle = observer(function NotificationsToggle() {
         aria-expanded={isOpen}
         onClick={toggle}
       />
-      {count !== undefined && (
+      {count ? (
         <NotificationCounter
           count={count}
           className="pointer-events-none absolute -top-1 left-1/2 touch:top-0.5"
         />
-      )}
+      ) : null}
     </span>
   );
 });

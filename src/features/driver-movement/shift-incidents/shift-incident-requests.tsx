@@ -67,13 +67,7 @@ export const ShiftIncidentRequests = observer(function ShiftIncidentRequests(shi
           )}
         </LoadedList>
         <CardBody>
-          <Btn
-            variant="primary"
-            size="lg"
-            icon="plus"
-            className="max-sm:w-full"
-            onClick={() => setEditing({})}
-          >
+          <Btn icon="plus" className="max-sm:w-full" onClick={() => setEditing({})}>
             Request Incident
           </Btn>
         </CardBody>
