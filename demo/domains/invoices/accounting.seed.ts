@@ -29,7 +29,7 @@ function addBatch(organization: Row, invoices: readonly Row[], at: string, isPro
     );
 
   if (isProcessed) {
-    processBatch(batch.set({ status: 'processed' }));
+    processBatch(batch.set({ status: 'processed', 'updated-at': at }));
     db.add('organization-invoices-batch-status-changes', {
       'organization-invoices-batch': batch,
       status: 'processed',
