@@ -14,6 +14,8 @@ export interface FormButtonsProps extends SubmitLabels {
   isDestructive?: boolean;
   /** Further buttons, between Cancel and the submit button. */
   secondaryActions?: ReactNode;
+  /** The button that deletes the record. It stands apart, out of the way of a hurried Save. */
+  deletion?: ReactNode;
 }
 
 export const FormButtons = observer(function FormButtons(props: FormButtonsProps) {
@@ -23,6 +25,7 @@ export const FormButtons = observer(function FormButtons(props: FormButtonsProps
     cancelLabel = 'Cancel',
     isDestructive,
     secondaryActions,
+    deletion,
     submitLabel,
     submittingLabel,
   } = props;
@@ -34,6 +37,7 @@ export const FormButtons = observer(function FormButtons(props: FormButtonsProps
 
   return (
     <>
+      {deletion && <div className="flex justify-center sm:mr-auto">{deletion}</div>}
       {onCancel && (
         <Btn isDisabled={form.isSubmitting} onClick={cancel}>
           {cancelLabel}

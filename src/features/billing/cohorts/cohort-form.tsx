@@ -30,11 +30,12 @@ export const CohortForm = observer(function CohortForm({ cohort }: { cohort: Coh
     <Form
       form={form}
       onCancel={toList}
-      secondaryActions={
+      deletion={
         !cohort.isNew && (
           <DeleteBtn
             model={cohort}
             label="Delete"
+            size="base"
             afterDestroy={() => navigate('~service-type-unit-of-measure-cohorts', { replace: true })}
           />
         )

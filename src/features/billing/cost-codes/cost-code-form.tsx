@@ -49,11 +49,12 @@ export const CostCodeForm = observer(function CostCodeForm(props: Props) {
     <Form
       form={form}
       onCancel={toList}
-      secondaryActions={
+      deletion={
         costCode && (
           <DeleteBtn
             model={costCode}
             label="Delete"
+            size="base"
             afterDestroy={() => navigate('~cost-codes', { replace: true })}
           />
         )

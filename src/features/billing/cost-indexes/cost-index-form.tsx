@@ -55,8 +55,8 @@ export const CostIndexForm = observer(function CostIndexForm(props: Props) {
       form={form}
       {...SAVE_LABELS}
       onCancel={onDone}
-      secondaryActions={
-        costIndex && <DeleteBtn model={costIndex} label="Delete" afterDestroy={afterDestroy} />
+      deletion={
+        costIndex && <DeleteBtn model={costIndex} label="Delete" size="base" afterDestroy={afterDestroy} />
       }
     >
       <FormSection>

@@ -29,7 +29,7 @@ export const AgreementForm = observer(function AgreementForm({ agreement }: { ag
       form={form}
       {...(!isNew && SAVE_LABELS)}
       onCancel={isNew ? () => navigate('~rate-agreements') : show}
-      secondaryActions={
+      deletion={
         !isNew && (
           <BtnLinkTo to="~rate-agreements.show.edit.destroy" variant="ghost" icon="trash-alt">
             Delete

@@ -11,7 +11,7 @@ import { ViewState } from '@core/views/view-state';
 import { QueryAll } from '@data/loading/query-all';
 import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
-import { formatCurrency } from '@lib/numbers/format-number';
+import { formatPrice } from '@lib/numbers/format-number';
 import { joinPresent } from '@lib/text/join';
 import type { Maybe } from '@lib/values/presence';
 import { CardBody } from '@ui/cards/card';
@@ -117,7 +117,7 @@ export const ShiftScopeMatchForm = observer(function ShiftScopeMatchForm(props: 
               onChange={question.setRate}
               options={idOptions(rates.isLoading ? [] : (rates.value ?? []), (rate) =>
                 joinPresent(
-                  [rate.name, rate.serviceTypeUnitOfMeasure?.label, formatCurrency(rate.pricePerUnit)],
+                  [rate.name, rate.serviceTypeUnitOfMeasure?.label, formatPrice(rate.pricePerUnit)],
                   ' · ',
                 ),
               )}

@@ -18,8 +18,10 @@ import { groupToMap } from '@lib/lists/group-by';
 import { splitCommaList } from '@lib/lists/membership';
 import { sortBy } from '@lib/lists/sort-by';
 import { uniq } from '@lib/lists/uniq';
+import { countOf } from '@lib/text/pluralize';
 import { compact, type Maybe } from '@lib/values/presence';
 import { Clock } from '@platform/clock/clock';
+import { FlashMessages } from '@platform/flash/flash-messages';
 import { getTimeCardActionModelNameFromNewStatus } from '@records/time-cards/time-card-action';
 import { SessionUser } from '@session/user/session-user';
 import { followUp } from '@ui/forms/follow-up';
@@ -149,6 +151,8 @@ export class ApprovalsState extends ViewState<Props> {
         this.refusals = new Map(this.refusals).set(card, errorObjectsOf(failures));
         if (failures.length === 0) changed.push(card);
       }
+      if (changed.length > 0)
+        this.use(FlashMessages).success(`${countOf(changed.length, 'time card')} ${newStatus}.`);
 
       this.ticked = this.ticked.filter((card) => !changed.includes(card));
       yield* followUp(this, () => this.reloadTimeCardTask.perform(changed.map(({ id }) => id)));

@@ -86,7 +86,9 @@ export function describeTimeChange(
 ): string {
   return joinPresent(
     [
-      joinPresent([timeOn(startAt), timeOn(endAt)], ' – '),
+      startAt && endAt
+        ? `${timeOn(startAt)} – ${timeOn(endAt)}`
+        : (startAt && `Start ${timeOn(startAt)}`) || (endAt && `End ${timeOn(endAt)}`),
       downMinutes ? `${downMinutes} min down` : null,
       travel ? `${travel} min travel` : null,
     ],

@@ -1,5 +1,5 @@
 import { formatHoursMinutes } from '@lib/dates/format-duration';
-import { formatCurrency, formatNumber } from '@lib/numbers/format-number';
+import { formatCurrency, formatNumber, formatPrice } from '@lib/numbers/format-number';
 import { sumBy } from '@lib/numbers/statistics';
 import { joinPresent } from '@lib/text/join';
 import type { Maybe } from '@lib/values/presence';
@@ -77,7 +77,7 @@ export const QuantityTable = observer(function QuantityTable({
             of(line).rateStatus === 'missing' ? (
               <Badge tone="red">No rate</Badge>
             ) : (
-              formatCurrency(of(line).rateAmount)
+              formatPrice(of(line).rateAmount)
             ),
         },
         {

@@ -91,9 +91,11 @@ export const TimeSheetEditor = observer(function TimeSheetEditor({
           label="Time sheet"
           {...SAVE_LABELS}
           footer={isEditable || hasUploads ? undefined : null}
-          secondaryActions={
+          deletion={
             isEditable &&
-            timeSheet && <DeleteBtn model={timeSheet} label="Delete Time Sheet" afterDestroy={forgetSheet} />
+            timeSheet && (
+              <DeleteBtn model={timeSheet} label="Delete Time Sheet" size="base" afterDestroy={forgetSheet} />
+            )
           }
         >
           <LineItemsEditor form={form} {...lineItems} />

@@ -6,6 +6,7 @@ import { ServiceTypeUnitOfMeasurePicker } from '@features/record-controls/picker
 import { formatKey } from '@lib/labels/key-labels';
 import { DriverDayTimeCardConstraintMetadata } from '@records/rates/driver-day-time-card-constraint-metadata';
 import type { ShiftSetTimeCardConstraint } from '@records/rates/shift-set-time-card-constraint';
+import { BtnLinkTo } from '@ui/buttons/btn-link-to';
 import { Form } from '@ui/forms/form';
 import { FormSection } from '@ui/forms/form-section';
 import { SAVE_LABELS } from '@ui/forms/submit-button';
@@ -57,7 +58,22 @@ export const ConstraintForm = observer(function ConstraintForm({
   );
 
   return (
-    <Form form={form} {...SAVE_LABELS} onCancel={toAgreement}>
+    <Form
+      form={form}
+      {...SAVE_LABELS}
+      onCancel={toAgreement}
+      deletion={
+        !constraint.isNew && (
+          <BtnLinkTo
+            to="~rate-agreements.show.driver-day-time-card-constraints.show.edit.destroy"
+            variant="ghost"
+            icon="trash-alt"
+          >
+            Delete
+          </BtnLinkTo>
+        )
+      }
+    >
       <FormSection title="Constraint" columns={2}>
         <TextInput {...form.field('name')} />
         {choice('status', 'Status', metadata.statuses)}

@@ -3,6 +3,7 @@ import type { Flow } from '@core/tasks/run';
 import { validates } from '@core/validation/validates';
 import { ServiceTypeUnitOfMeasurePicker } from '@features/record-controls/pickers/classification-pickers';
 import type { Rate } from '@records/rates/rate';
+import { BtnLinkTo } from '@ui/buttons/btn-link-to';
 import { Form } from '@ui/forms/form';
 import { FormSection } from '@ui/forms/form-section';
 import { SAVE_LABELS } from '@ui/forms/submit-button';
@@ -28,7 +29,18 @@ export const RateForm = observer(function RateForm({ rate }: { rate: Rate }) {
   });
 
   return (
-    <Form form={form} {...SAVE_LABELS} onCancel={toAgreement}>
+    <Form
+      form={form}
+      {...SAVE_LABELS}
+      onCancel={toAgreement}
+      deletion={
+        !rate.isNew && (
+          <BtnLinkTo to="~rate-agreements.show.rates.show.edit.destroy" variant="ghost" icon="trash-alt">
+            Delete
+          </BtnLinkTo>
+        )
+      }
+    >
       <FormSection title="Price" columns={2}>
         <ServiceTypeUnitOfMeasurePicker {...form.field('serviceTypeUnitOfMeasureId', { label: 'Unit' })} />
         <ImportanceField form={form} rate={rate} />

@@ -1,3 +1,4 @@
+import { assign } from '@core/reactive/assign';
 import { Route } from '@core/router/route';
 import { queryParam } from '@core/router/screen';
 import { recordFilters } from '@features/record-controls/pickers/record-filters';
@@ -9,6 +10,8 @@ import { filteredScreen } from '@ui/filters/filtered-screen';
 import { filters } from '@ui/filters/filters';
 import { namedAsWritten } from '@ui/filters/named-as-written';
 import { INVOICE_STATES } from '../status-selection';
+
+const weekBefore = (today: string) => ({ startOn: addDays(today, -7), endOn: addDays(today, -1) });
 
 export class TimeCardsScreen extends filteredScreen(
   namedAsWritten({
@@ -24,7 +27,7 @@ export class TimeCardsScreen extends filteredScreen(
 
         return [
           { label: 'Last two weeks', startOn: addDays(today, -14), endOn: yesterday },
-          { label: 'Last one week', startOn: addDays(today, -7), endOn: yesterday },
+          { label: 'Last one week', ...weekBefore(today) },
           { label: 'Yesterday', startOn: yesterday, endOn: yesterday },
           { label: 'Today', startOn: today, endOn: today },
         ];
@@ -43,6 +46,10 @@ export class TimeCardsScreen extends filteredScreen(
 ) {
   @queryParam({ replace: true }) accessor isShowingAttachments = false;
   @queryParam({ as: 'time-card-status', replace: true }) accessor isTimeCardStatusCardExpanded = false;
+}
+
+export function showLastWeek(screen: TimeCardsScreen): void {
+  assign(screen, weekBefore(screen.use(DateTimeFormatter).today()));
 }
 
 export class TimeCardsRoute extends Route {

@@ -15,7 +15,7 @@ import { ApprovalsTable } from '../approvals-table';
 import { BulkActions } from '../bulk-actions';
 import { StatusDashboard } from '../dashboard/status-dashboard';
 import { GenerationRow } from '../generation-row';
-import { TimeCardsRoute } from './time-cards.route';
+import { showLastWeek, TimeCardsRoute } from './time-cards.route';
 
 export const TimeCardsView = routeView(TimeCardsRoute, ({ route, screen }) => {
   const branchId = route.param('branch_id');
@@ -90,8 +90,9 @@ export const TimeCardsView = routeView(TimeCardsRoute, ({ route, screen }) => {
         items={state.filteredTimeCards}
         empty={{
           icon: 'time-card',
-          title: 'No time cards',
+          title: screen.startOn ? 'No time cards' : 'No time cards today',
           description: 'None that you may approve match these dates and filters.',
+          action: !screen.startOn && <Btn onClick={() => showLastWeek(screen)}>Show Last Week</Btn>,
         }}
       >
         {() => <ApprovalsTable state={state} isShowingAttachments={screen.isShowingAttachments} />}

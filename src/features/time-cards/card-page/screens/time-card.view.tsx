@@ -67,6 +67,18 @@ export const TimeCardView = observer(function TimeCardView() {
             <CardDetails card={card} reload={reload} />
           </>
         ),
+        // After the status buttons, which a phone would else show only beneath a chart and a map.
+        below: (
+          <>
+            {card.tenderJobScheduleShift && (
+              <CardEvidence
+                shift={card.tenderJobScheduleShift}
+                afterTimeCardSave={card.meta.current_user_can_update_time_card ? reload : undefined}
+              />
+            )}
+            <TimeChanges timeCard={card} canChange={!card.isEditable && mayReview(card)} />
+          </>
+        ),
       })}
     >
       {(card) => {
@@ -95,9 +107,6 @@ export const TimeCardView = observer(function TimeCardView() {
                 params: { file_attachment_id: id },
               })}
             />
-            {shift && <CardEvidence shift={shift} afterTimeCardSave={canUpdate ? reload : undefined} />}
-
-            <TimeChanges timeCard={card} canChange={!card.isEditable && mayReview(card)} />
           </>
         );
       }}

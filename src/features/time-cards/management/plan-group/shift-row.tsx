@@ -74,7 +74,7 @@ export const ShiftRow = observer(function ShiftRow({ shift, group }: Props) {
           <button
             type="button"
             aria-expanded={panel === 'review'}
-            className="cursor-pointer text-left font-medium hover:underline touch:min-h-11"
+            className="cursor-pointer text-left font-medium hover:underline touch:-my-3 touch:py-3"
             onClick={() => setPanel(panel === 'review' ? undefined : 'review')}
           >
             {name}

@@ -124,16 +124,18 @@ const PlanChoice = observer(function PlanChoice({ route }: { route: ManagementRo
         </div>
       )}
       <CardBody className="grid grid-cols-1 gap-3">
-        <Checkbox
-          label="Only my plans"
-          value={screen.showOnlyPlansWithStake}
-          onChange={(isOn) => (screen.showOnlyPlansWithStake = isOn)}
-        />
-        <Checkbox
-          label="Only prevailing wage"
-          value={screen.filterPlansByPrevailingWage}
-          onChange={(isOn) => (screen.filterPlansByPrevailingWage = isOn)}
-        />
+        <div className="flex flex-wrap gap-x-4 gap-y-3 touch:-my-2 touch:gap-y-0 xl:flex-col">
+          <Checkbox
+            label="Only my plans"
+            value={screen.showOnlyPlansWithStake}
+            onChange={(isOn) => (screen.showOnlyPlansWithStake = isOn)}
+          />
+          <Checkbox
+            label="Only prevailing wage"
+            value={screen.filterPlansByPrevailingWage}
+            onChange={(isOn) => (screen.filterPlansByPrevailingWage = isOn)}
+          />
+        </div>
         <Select
           label="Billable unit"
           size="sm"
