@@ -13,7 +13,7 @@ const CHECKS = 20;
  * to its neighbours. Without this, a keyboard's user is left beside the new field, or nowhere.
  */
 export class FocusKeeper extends Service {
-  /** The last button pressed on the page itself. What closes without a neighbour, such as a dialog, was opened from it. */
+  /** The last button pressed on the page itself. A dialog that closes was opened from it. */
   private opener: HTMLElement | null = null;
 
   start(): void {
@@ -52,7 +52,10 @@ export class FocusKeeper extends Service {
         // What comes in its place may still be on its way.
         if (isLost && check === CHECKS / 2) {
           const around = ancestors.find((element) => element.isConnected && element.querySelector(CONTROLS));
-          return (around?.querySelector<HTMLElement>(CONTROLS) ?? this.opener)?.focus();
+          if (around) return around.querySelector<HTMLElement>(CONTROLS)?.focus();
+
+          const opener = this.opener?.isConnected ? this.opener : document.querySelector('main');
+          return opener?.focus({ preventScroll: true });
         }
       }
     },

@@ -45,15 +45,13 @@ export const ReleaseNoteForm = observer(function ReleaseNoteForm({ note, afterSa
         form={form}
         {...SAVE_LABELS}
         onCancel={() => navigate(note ? '~release-notes.show' : '~release-notes')}
-        secondaryActions={
-          <>
-            {note && (
-              <BtnLinkTo to="~release-notes.show.edit.destroy" icon="trash-alt">
-                Delete
-              </BtnLinkTo>
-            )}
-            <CopyBtn text={`${headline ?? ''}\n\n${description ?? ''}`}>Copy</CopyBtn>
-          </>
+        secondaryActions={<CopyBtn text={`${headline ?? ''}\n\n${description ?? ''}`}>Copy</CopyBtn>}
+        deletion={
+          note && (
+            <BtnLinkTo to="~release-notes.show.edit.destroy" variant="ghost" icon="trash-alt">
+              Delete
+            </BtnLinkTo>
+          )
         }
       >
         <FormSection>

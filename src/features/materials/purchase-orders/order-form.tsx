@@ -50,7 +50,7 @@ export const OrderForm = observer(function OrderForm(props: OrderFormProps) {
       onCancel={() =>
         router.transitionTo(order ? '~material-purchase-orders.show' : '~material-purchase-orders')
       }
-      secondaryActions={
+      deletion={
         order && (
           <DeleteBtn
             model={order}

@@ -48,7 +48,7 @@ export const BulkRequisitionButton = observer(function BulkRequisitionButton({
         isPending={bulkTask.isRunning}
         onClick={() => bulkTask.start(shiftIds)}
       >
-        Requisition {countOf(shiftIds.length, 'Time Card')}
+        Requisition {shiftIds.length > 0 ? countOf(shiftIds.length, 'Time Card') : 'Time Cards'}
       </Btn>
 
       <ServerErrors heading={`${countOf(failureCount, 'requisition')} could not be made`} errors={errors} />

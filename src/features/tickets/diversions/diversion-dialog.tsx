@@ -129,7 +129,7 @@ const DiversionForm = observer(function DiversionForm(props: FormProps) {
         ],
         ', ',
       )}
-      secondaryActions={
+      deletion={
         diversion && <DeleteBtn model={diversion} label="Delete" size="base" afterDestroy={afterChange} />
       }
       onClose={onClose}

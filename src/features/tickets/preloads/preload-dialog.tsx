@@ -100,7 +100,7 @@ export const PreloadDialog = observer(function PreloadDialog(props: Props) {
       form={form}
       title="Mark as Preloaded"
       description="The load was put on a trailer ahead of its haul."
-      secondaryActions={
+      deletion={
         model.preload && <DeleteBtn model={model.preload} label="Delete" size="base" afterDestroy={onClose} />
       }
       onClose={onClose}

@@ -90,7 +90,7 @@ const RequirementForm = observer(function RequirementForm(props: Props & { requi
       title={`Edit ${requirement.classificationName ?? 'Requirement'}`}
       size="lg"
       submitLabel="Save"
-      secondaryActions={<DeleteBtn model={requirement} label="Delete" size="base" afterDestroy={finish} />}
+      deletion={<DeleteBtn model={requirement} label="Delete" size="base" afterDestroy={finish} />}
       onClose={onClose}
     >
       <ResourceSelect {...staged('resourceId', 'Assigned')} choices={choices} requirement={requirement} />

@@ -55,7 +55,7 @@ export const QualityControlRequirementNote = observer(function QualityControlReq
       form={form}
       title={name}
       onClose={onClose}
-      secondaryActions={
+      deletion={
         <Btn variant="ghost" icon="trash-alt" isPending={destroyTask.isRunning} onClick={destroyTask.start}>
           Remove
         </Btn>

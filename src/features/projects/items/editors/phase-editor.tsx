@@ -55,7 +55,7 @@ export const PhaseEditor = observer(function PhaseEditor(props: Props) {
       title={phase ? 'Edit Phase' : 'New Phase'}
       {...SAVE_LABELS}
       onClose={onClose}
-      secondaryActions={phase && <DeleteBtn model={phase} label="Delete" afterDestroy={afterDestroy} />}
+      deletion={phase && <DeleteBtn model={phase} label="Delete" size="base" afterDestroy={afterDestroy} />}
     >
       <TextInput {...form.field('name')} takesFocus />
       <TextArea {...form.field('description')} />

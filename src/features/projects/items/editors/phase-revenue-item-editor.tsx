@@ -90,7 +90,9 @@ export const PhaseRevenueItemEditor = observer(function PhaseRevenueItemEditor(p
       description={phase.name}
       {...SAVE_LABELS}
       onClose={onClose}
-      secondaryActions={item && <DeleteBtn model={item} label="Remove from Phase" afterDestroy={finish} />}
+      deletion={
+        item && <DeleteBtn model={item} label="Remove from Phase" size="base" afterDestroy={finish} />
+      }
     >
       <Select<string>
         {...field}

@@ -128,11 +128,12 @@ export const RevenueItemEditor = observer(function RevenueItemEditor(props: Prop
       size="lg"
       {...SAVE_LABELS}
       onClose={props.onClose}
-      secondaryActions={
+      deletion={
         revenueItem && (
           <DeleteBtn
             model={revenueItem}
             label="Delete"
+            size="base"
             afterDestroy={() => {
               figures.estimatesChanged(projectId);
               props.afterDestroyAction?.();
