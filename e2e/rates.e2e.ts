@@ -31,7 +31,7 @@ test('a planner builds adjusted rates in a new agreement and clones it, and only
 
   await visit('/browse/branches/1/truckers/1/rate-agreements/new');
   await page.getByLabel('Name').fill('Summer Paving');
-  await press('Create');
+  await press('Save');
 
   await press('Add Rates');
   const source = db.all('rate-agreements').at(-1);

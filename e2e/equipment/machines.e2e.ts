@@ -92,7 +92,7 @@ test('a place out of range is refused, and a failed attachment leaves its move s
     .getByRole('dialog')
     .locator('input[type=file]')
     .setInputFiles({ name: 'permit.png', mimeType: 'image/png', buffer: Buffer.from('x') });
-  await button(page, 'Create').click();
+  await button(page, 'Save').click();
 
   await expect(page.getByText(/permit\.png/).first()).toBeVisible();
   await expect(page.getByText('Main Yard to <b>North</b> Lot')).toBeVisible();

@@ -24,7 +24,7 @@ test('the administrator creates a branch, then its customer, trucker and develop
   await textbox('Abbreviation').fill('RRS');
   await textbox('Notification channel').fill('rrs-alerts');
   await textbox('Meridane channel').fill('rrs');
-  await page.getByRole('button', { name: 'Create' }).click();
+  await page.getByRole('button', { name: 'Save' }).click();
   await expect(crumb('Rock River Stone')).toBeVisible();
   await (await findIn('Branches', 'Rock River Stone')).click();
 
@@ -42,7 +42,7 @@ test('the administrator creates a branch, then its customer, trucker and develop
       await page.keyboard.press('Tab');
     }
 
-    await page.getByRole('button', { name: /^(Create|Save)$/ }).click();
+    await page.getByRole('button', { name: 'Save' }).click();
     await expect(page.getByRole('heading', { name })).toBeVisible();
 
     await findIn(`${kind}s`, name);

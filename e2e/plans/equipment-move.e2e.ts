@@ -34,7 +34,7 @@ test("a planner has a plan's machine brought in from a new pin, and adds a plan 
 
   await choose('Drop at', site.text('name'));
   await expect(page.getByRole('combobox', { name: 'Drop at' })).toContainText(site.text('name'));
-  await page.getByRole('button', { name: 'Create', exact: true }).click();
+  await page.getByRole('button', { name: 'Save', exact: true }).click();
   await expect(page.getByText(`Inbound: North Lot to ${site.text('name')}`)).toBeVisible();
   expect(need.one('inbound-movement-requirement.equipment')?.id).toBe('1');
 

@@ -94,7 +94,7 @@ test('a cost code, a location and its routes are made from within the editors, a
 
   await page.getByRole('list', { name: 'Materials' }).getByRole('button').first().click();
   await create('Default cost code', '777');
-  await newest.getByRole('button', { name: 'Create' }).click();
+  await newest.getByRole('button', { name: 'Save' }).click();
   await page.getByRole('button', { name: 'Allocate All' }).click();
   await expect(page.getByText('tickets are charged to this cost code')).toBeVisible();
   await page.getByRole('button', { name: 'Swap Cost Code' }).click();

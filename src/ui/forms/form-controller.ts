@@ -32,7 +32,7 @@ export interface FormOptions<Model, Saved = unknown> {
   beforeValidate?: (model: Model) => Step;
   /** Runs only after a successful submit, and not once the form has gone. If it fails, the form still counts as saved. */
   afterSubmit?: (model: Model, saved: Saved, action: string | undefined) => Step;
-  /** Decides between "Create" and "Update"; the model's own `isNew` unless given. */
+  /** Whether a submit adds a record, so that a double click must not add two; the model's own `isNew` unless given. */
   isNew?: boolean;
   shouldValidateModel?: boolean;
   /** Labels for the list of errors, where no field supplies one: above all for to-many relationships. */

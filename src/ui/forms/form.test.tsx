@@ -77,7 +77,7 @@ describe('validation', () => {
     expect(name).toBeRequired();
     expect(name).not.toBeInvalid();
 
-    await user.click(button('Create'));
+    await user.click(button('Save'));
     expect(name).toHaveAccessibleDescription("This field can't be blank");
     expect(screen.getByRole('alert')).toHaveTextContent("Job name can't be blank");
     expect(name).toHaveFocus();
@@ -92,7 +92,7 @@ describe('validation', () => {
     model.crewMembers = [Object.assign(new Crew(), { jobName: '' })];
     const { user, name } = renderCrew({ model, relationLabels: { crewMembers: 'People' } });
 
-    await user.click(button('Create'));
+    await user.click(button('Save'));
     expect(screen.getByRole('alert')).toHaveTextContent(/^People: some entries need attention$/);
     expect(name).not.toBeInvalid();
   });
@@ -102,7 +102,7 @@ describe('validation', () => {
       rules: () => ({ jobName: validates.inline(() => 'Not in this form') }),
     });
 
-    await user.click(button('Create'));
+    await user.click(button('Save'));
     expect(name).toHaveAccessibleDescription('Not in this form');
     expect(crew.save).not.toHaveBeenCalled();
 
@@ -117,23 +117,20 @@ describe('validation', () => {
     const { user, crew, name } = renderCrew(options);
 
     await user.clear(name);
-    await user.click(button('Create'));
+    await user.click(button('Save'));
     expect(crew.save).toHaveBeenCalledOnce();
   });
 });
 
 describe('submitting', () => {
-  it.each([
-    [true, 'Create', 'Creating'],
-    [false, 'Update', 'Updating'],
-  ])('saves once however often it is asked (new: %s)', async (isNew, label, busyLabel) => {
+  it.each([true, false])('saves once however often it is asked (new: %s)', async (isNew) => {
     const afterSubmit = vi.fn();
     const { user, crew, name } = renderCrew({ isNew, afterSubmit });
     const answer = slowSave(crew);
 
-    await user.dblClick(button(label));
+    await user.dblClick(button('Save'));
     await user.keyboard('{Control>}s{/Control}');
-    expect(screen.getByText(busyLabel)).toBeVisible();
+    expect(screen.getByText('Saving')).toBeVisible();
     expect(name).toBeDisabled();
     expect(afterSubmit).not.toHaveBeenCalled();
 
@@ -146,12 +143,12 @@ describe('submitting', () => {
     vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
     const { crew, name } = renderCrew();
 
-    fireEvent.click(button('Create'));
-    fireEvent.click(button('Create'));
+    fireEvent.click(button('Save'));
+    fireEvent.click(button('Save'));
     expect(crew.save).toHaveBeenCalledOnce();
 
     fireEvent.change(name, { target: { value: 'Route 10' } });
-    fireEvent.click(button('Create'));
+    fireEvent.click(button('Save'));
     expect(crew.save).toHaveBeenCalledTimes(2);
   });
 
@@ -179,7 +176,7 @@ describe('submitting', () => {
   it('shows the message of a failure that has no error list', async () => {
     const { user } = renderCrew({ submit: () => Promise.reject(new Error('No such screen')) });
 
-    await user.click(button('Create'));
+    await user.click(button('Save'));
     expect(await screen.findByRole('alert')).toHaveTextContent('No such screen');
   });
 
@@ -187,7 +184,7 @@ describe('submitting', () => {
     const failure = new ServerError([{ detail: 'No connection' }]);
     const { user, app } = renderCrew({ afterSubmit: () => Promise.reject(failure) });
 
-    await user.click(button('Create'));
+    await user.click(button('Save'));
     await waitFor(() =>
       expect(app.use(FlashMessages).queue).toMatchObject([{ type: 'warning', message: 'No connection' }]),
     );
@@ -207,7 +204,7 @@ describe('submitting', () => {
     const { user, crew, unmount } = renderCrew({ afterSubmit });
     const answer = slowSave(crew);
 
-    await user.click(button('Create'));
+    await user.click(button('Save'));
     unmount();
     answer();
     await new Promise((resolve) => setTimeout(resolve));

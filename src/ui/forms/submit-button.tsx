@@ -3,16 +3,19 @@ import { observer } from 'mobx-react-lite';
 import type { FormState } from './form-controller';
 
 export interface SubmitLabels {
-  /** "Create" for a new record, else "Update". */
+  /** "Save" unless given. */
   submitLabel?: string;
+  /** While it is being sent: the `submitLabel`, or "Saving", unless given. */
   submittingLabel?: string;
 }
 
-/** For a form that neither creates nor updates one thing: `<Form {...SAVE_LABELS}>`. */
-export const SAVE_LABELS = { submitLabel: 'Save', submittingLabel: 'Saving' };
-
 const CREATE_LABELS = { submitLabel: 'Create', submittingLabel: 'Creating' };
 const UPDATE_LABELS = { submitLabel: 'Update', submittingLabel: 'Updating' };
+
+/** For a button that tells a new record from a stored one: `<Form form={form} {...createOrUpdate(form)}>`. */
+export function createOrUpdate(form: FormState): Required<SubmitLabels> {
+  return form.isNew ? CREATE_LABELS : UPDATE_LABELS;
+}
 
 interface Props extends SubmitLabels, Omit<BtnProps, 'form' | 'children' | 'onClick'> {
   form: FormState;
@@ -22,7 +25,6 @@ interface Props extends SubmitLabels, Omit<BtnProps, 'form' | 'children' | 'onCl
 
 export const SubmitButton = observer(function SubmitButton(props: Props) {
   const { form, action, submitLabel, submittingLabel, isDisabled, ...look } = props;
-  const standard = form.isNew ? CREATE_LABELS : UPDATE_LABELS;
   const isPending = form.isSubmitting && form.submitTask.last?.args[0] === action;
 
   return (
@@ -33,9 +35,7 @@ export const SubmitButton = observer(function SubmitButton(props: Props) {
       isDisabled={isDisabled || (form.isSubmitting && !isPending)}
       onClick={() => form.submit(action)}
     >
-      {isPending
-        ? (submittingLabel ?? submitLabel ?? standard.submittingLabel)
-        : (submitLabel ?? standard.submitLabel)}
+      {isPending ? (submittingLabel ?? submitLabel ?? 'Saving') : (submitLabel ?? 'Save')}
     </Btn>
   );
 });

@@ -67,7 +67,7 @@ test('a form is unsaved work from a change by its user until it is undone, saved
 
   await pickOption(user, 'Shift', 'Late');
   expect(unsavedWork.isEmpty).toBe(false);
-  await user.click(button('Update'));
+  await user.click(button('Save'));
   await waitFor(() => expect(unsavedWork.isEmpty).toBe(true));
 
   await user.type(field('Time'), '7');
@@ -125,7 +125,7 @@ test.each([
   const { user, submit } = openForm();
 
   await user.type(field(name), `${wrong}{Enter}`);
-  await user.click(button('Update'));
+  await user.click(button('Save'));
   await waitFor(() => expect(field(name)).toHaveFocus());
   expect(field(name)).toHaveValue(wrong);
   expect(field(name)).toBeInvalid();

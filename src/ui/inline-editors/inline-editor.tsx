@@ -4,7 +4,7 @@ import { Btn } from '@ui/buttons/btn';
 import type { BoundField } from '@ui/forms/bound-field';
 import { Form } from '@ui/forms/form';
 import type { Step } from '@ui/forms/step';
-import { SAVE_LABELS, SubmitButton } from '@ui/forms/submit-button';
+import { SubmitButton } from '@ui/forms/submit-button';
 import { useForm } from '@ui/forms/use-form';
 import { useFormValues } from '@ui/forms/use-form-values';
 import { observer } from 'mobx-react-lite';
@@ -58,7 +58,7 @@ const StagedEditor = observer(function StagedEditor<Value>(
       className="gap-2"
       footer={
         <div className="flex gap-2">
-          <SubmitButton form={form} size="sm" {...SAVE_LABELS} />
+          <SubmitButton form={form} size="sm" />
           <Btn size="sm" variant="ghost" isDisabled={form.isSubmitting} onClick={close}>
             Cancel
           </Btn>

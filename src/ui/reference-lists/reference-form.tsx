@@ -4,7 +4,6 @@ import { FlashMessages } from '@platform/flash/flash-messages';
 import { Form } from '@ui/forms/form';
 import { FormDialog } from '@ui/forms/form-dialog';
 import { FormSection } from '@ui/forms/form-section';
-import { SAVE_LABELS } from '@ui/forms/submit-button';
 import { useForm } from '@ui/forms/use-form';
 import { observer } from 'mobx-react-lite';
 import { Fragment } from 'react';
@@ -47,16 +46,11 @@ export const ReferenceForm = observer(function ReferenceForm(props: Props) {
   });
 
   return isDialog ? (
-    <FormDialog
-      form={form}
-      {...SAVE_LABELS}
-      title={`${record.isNew ? 'New' : 'Edit'} ${list.kind}`}
-      onClose={onCancel}
-    >
+    <FormDialog form={form} title={`${record.isNew ? 'New' : 'Edit'} ${list.kind}`} onClose={onCancel}>
       {inputs}
     </FormDialog>
   ) : (
-    <Form form={form} {...SAVE_LABELS} onCancel={onCancel}>
+    <Form form={form} onCancel={onCancel}>
       <FormSection>{inputs}</FormSection>
     </Form>
   );

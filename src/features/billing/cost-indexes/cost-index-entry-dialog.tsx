@@ -16,7 +16,6 @@ import { DateInput } from '@ui/dates/date-input';
 import { draftOf } from '@ui/forms/draft';
 import { FormDialog } from '@ui/forms/form-dialog';
 import { FormGrid } from '@ui/forms/form-section';
-import { SAVE_LABELS } from '@ui/forms/submit-button';
 import { useForm } from '@ui/forms/use-form';
 import { TextInput } from '@ui/inputs/text-input';
 import { observer } from 'mobx-react-lite';
@@ -77,12 +76,7 @@ export const CostIndexEntryDialog = observer(function CostIndexEntryDialog(props
   });
 
   return (
-    <FormDialog
-      form={form}
-      {...SAVE_LABELS}
-      title={props.entry ? 'Edit Entry' : 'New Entry'}
-      onClose={props.onClose}
-    >
+    <FormDialog form={form} title={props.entry ? 'Edit Entry' : 'New Entry'} onClose={props.onClose}>
       <TextInput {...form.field('value')} takesFocus />
       <FormGrid>
         <DateInput

@@ -11,7 +11,6 @@ import { DeleteBtn } from '@ui/buttons/delete-btn';
 import { draftOf } from '@ui/forms/draft';
 import { Form } from '@ui/forms/form';
 import { FormSection } from '@ui/forms/form-section';
-import { SAVE_LABELS } from '@ui/forms/submit-button';
 import { useForm } from '@ui/forms/use-form';
 import { TextInput } from '@ui/inputs/text-input';
 import { observer } from 'mobx-react-lite';
@@ -53,7 +52,6 @@ export const CostIndexForm = observer(function CostIndexForm(props: Props) {
   return (
     <Form
       form={form}
-      {...SAVE_LABELS}
       onCancel={onDone}
       deletion={
         costIndex && <DeleteBtn model={costIndex} label="Delete" size="base" afterDestroy={afterDestroy} />

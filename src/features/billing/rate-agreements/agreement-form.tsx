@@ -3,7 +3,6 @@ import { RATE_AGREEMENT_STATUSES, type RateAgreement } from '@records/rates/rate
 import { BtnLinkTo } from '@ui/buttons/btn-link-to';
 import { Form } from '@ui/forms/form';
 import { FormSection } from '@ui/forms/form-section';
-import { SAVE_LABELS } from '@ui/forms/submit-button';
 import { useForm } from '@ui/forms/use-form';
 import { SegmentedInput } from '@ui/inputs/segmented-input';
 import { TextInput } from '@ui/inputs/text-input';
@@ -27,7 +26,6 @@ export const AgreementForm = observer(function AgreementForm({ agreement }: { ag
   return (
     <Form
       form={form}
-      {...(!isNew && SAVE_LABELS)}
       onCancel={isNew ? () => navigate('~rate-agreements') : show}
       deletion={
         !isNew && (

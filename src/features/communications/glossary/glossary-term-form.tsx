@@ -4,7 +4,6 @@ import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
 import type { GlossaryTerm } from '@records/content/glossary-term';
 import { FormDialog } from '@ui/forms/form-dialog';
-import { SAVE_LABELS } from '@ui/forms/submit-button';
 import { useForm } from '@ui/forms/use-form';
 import { editsOf, useFormValues } from '@ui/forms/use-form-values';
 import { TextArea } from '@ui/inputs/text-area';
@@ -41,7 +40,6 @@ export const GlossaryTermForm = observer(function GlossaryTermForm(props: Props)
   return (
     <FormDialog
       form={form}
-      {...SAVE_LABELS}
       title={glossaryTerm ? 'Edit Glossary Term' : 'New Glossary Term'}
       onClose={onClose}
     >

@@ -10,7 +10,7 @@ import { FlashMessages } from '@platform/flash/flash-messages';
 import type { Newsletter } from '@records/content/newsletter';
 import { Form } from '@ui/forms/form';
 import { FormSection } from '@ui/forms/form-section';
-import { SAVE_LABELS, SubmitButton } from '@ui/forms/submit-button';
+import { SubmitButton } from '@ui/forms/submit-button';
 import { useForm } from '@ui/forms/use-form';
 import { Checkbox } from '@ui/inputs/checkbox';
 import { TextInput } from '@ui/inputs/text-input';
@@ -63,7 +63,6 @@ export const NewsletterForm = observer(function NewsletterForm({ newsletter, aut
     >
       <Form
         form={form}
-        {...SAVE_LABELS}
         onCancel={() => navigate('~newsletters')}
         secondaryActions={
           newsletter && (

@@ -7,7 +7,6 @@ import { DateTimeInput } from '@ui/dates/date-time-input';
 import { fieldLabel } from '@ui/forms/field-label';
 import { Form } from '@ui/forms/form';
 import { FormSection } from '@ui/forms/form-section';
-import { SAVE_LABELS } from '@ui/forms/submit-button';
 import { useForm } from '@ui/forms/use-form';
 import { Checkbox } from '@ui/inputs/checkbox';
 import { TextArea } from '@ui/inputs/text-area';
@@ -39,11 +38,7 @@ export const PressReleaseForm = observer(function PressReleaseForm({
   const missing = PUBLISHING_PRECONDITIONS.filter((name) => !isPresent(pressRelease[name]));
 
   return (
-    <Form
-      form={form}
-      {...SAVE_LABELS}
-      onCancel={() => navigate(isNew ? '~press-releases' : '~press-releases.show')}
-    >
+    <Form form={form} onCancel={() => navigate(isNew ? '~press-releases' : '~press-releases.show')}>
       <FormSection>
         <TextInput {...form.field('headline')} takesFocus={isNew} />
         <TextInput {...form.field('subheadline')} />

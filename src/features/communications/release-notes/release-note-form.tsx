@@ -9,7 +9,6 @@ import { CopyBtn } from '@ui/buttons/copy-btn';
 import { DateInput } from '@ui/dates/date-input';
 import { Form } from '@ui/forms/form';
 import { FormSection } from '@ui/forms/form-section';
-import { SAVE_LABELS } from '@ui/forms/submit-button';
 import { useForm } from '@ui/forms/use-form';
 import { Checkbox } from '@ui/inputs/checkbox';
 import { TextInput } from '@ui/inputs/text-input';
@@ -43,7 +42,6 @@ export const ReleaseNoteForm = observer(function ReleaseNoteForm({ note, afterSa
     <div className={cn('grid grid-cols-1 items-start gap-4', note && 'xl:grid-cols-[minmax(0,1fr)_21rem]')}>
       <Form
         form={form}
-        {...SAVE_LABELS}
         onCancel={() => navigate(note ? '~release-notes.show' : '~release-notes')}
         secondaryActions={<CopyBtn text={`${headline ?? ''}\n\n${description ?? ''}`}>Copy</CopyBtn>}
         deletion={

@@ -243,7 +243,7 @@ test('the reminder leads to the shift without a card, and lets go of it once the
   );
   await user.click((await card(/Driveway Wedges/)).getByRole('button', { name: 'Check Out' }));
   const form = within(await screen.findByRole('form', { name: 'Time card' }));
-  await user.click(form.getByRole('button', { name: /Create|Save/ }));
+  await user.click(form.getByRole('button', { name: 'Create' }));
 
   await button('Submit Time Card');
   await waitFor(() => expect(reminded()).toBeNull());
@@ -307,7 +307,7 @@ test('the folded parts load when opened: the movement, the track, the incidents 
   expect(screen.queryByRole('button', { name: 'Try Again' })).toBeNull();
 
   const sheet = within(await screen.findByRole('form', { name: 'Time sheet' }));
-  await user.click(await sheet.findByRole('button', { name: /^(Create|Save|Update)/ }));
+  await user.click(await sheet.findByRole('button', { name: 'Save' }));
   await waitFor(() =>
     expect(
       demo.db.where('time-sheets', { subject: liveShiftOf(demo.db).one('trucker-shift-set') }),

@@ -4,7 +4,6 @@ import { formatJobLabel } from '@lib/labels/job-labels';
 import { formatNumber } from '@lib/numbers/format-number';
 import type { TimeCard } from '@records/time-cards/time-card';
 import { FormDialog } from '@ui/forms/form-dialog';
-import { SAVE_LABELS } from '@ui/forms/submit-button';
 import { useForm } from '@ui/forms/use-form';
 import { NumberInput } from '@ui/inputs/number-input';
 import { SegmentedInput } from '@ui/inputs/segmented-input';
@@ -34,7 +33,6 @@ export const OvertimeDialog = observer(function OvertimeDialog({ cards, hours, a
       title="Overtime of the Day"
       description={`${formatHoursMinutes(hours * 60)} went beyond the day's regular hours.`}
       onClose={onClose}
-      {...SAVE_LABELS}
     >
       {cards.length > 1 && (
         <SegmentedInput

@@ -39,7 +39,7 @@ export const PlanLocationForm = observer(function PlanLocationForm(props: PlanLo
   });
 
   return (
-    <FormDialog form={form} title="New Location" submitLabel="Save" onClose={onClose}>
+    <FormDialog form={form} title="New Location" onClose={onClose}>
       <TextInput {...form.field('name', { label: 'Location Name' })} placeholder="Location Name" takesFocus />
     </FormDialog>
   );

@@ -10,7 +10,6 @@ import { MobilizationMethods } from '@records/equipment/mobilization-methods';
 import { Form } from '@ui/forms/form';
 import type { FormController } from '@ui/forms/form-controller';
 import { FormGrid } from '@ui/forms/form-section';
-import { SAVE_LABELS } from '@ui/forms/submit-button';
 import { useForm } from '@ui/forms/use-form';
 import { Checkbox } from '@ui/inputs/checkbox';
 import { NumberInput } from '@ui/inputs/number-input';
@@ -47,11 +46,7 @@ export const EquipmentForm = observer(function EquipmentForm({
   });
 
   return (
-    <Form
-      form={form}
-      {...SAVE_LABELS}
-      onCancel={() => navigate(equipment ? '~equipments.show' : '~equipments')}
-    >
+    <Form form={form} onCancel={() => navigate(equipment ? '~equipments.show' : '~equipments')}>
       <BatchRows batch={batch} kind="Equipment" isDisabled={form.isSubmitting}>
         {(row) => <EquipmentFields form={form} row={row} />}
       </BatchRows>

@@ -8,7 +8,6 @@ import { useFormatDateTime } from '@platform/time/use-format-date-time';
 import { Btn } from '@ui/buttons/btn';
 import { DeleteBtn } from '@ui/buttons/delete-btn';
 import { FormDialog } from '@ui/forms/form-dialog';
-import { SAVE_LABELS } from '@ui/forms/submit-button';
 import { useForm } from '@ui/forms/use-form';
 import { useFormValues } from '@ui/forms/use-form-values';
 import { TextInput } from '@ui/inputs/text-input';
@@ -99,7 +98,7 @@ const RenameDialog = observer(function RenameDialog({
   });
 
   return (
-    <FormDialog form={form} title="Rename Location" size="sm" {...SAVE_LABELS} onClose={onClose}>
+    <FormDialog form={form} title="Rename Location" size="sm" onClose={onClose}>
       <TextInput {...form.field('name')} takesFocus />
     </FormDialog>
   );

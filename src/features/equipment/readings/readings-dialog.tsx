@@ -4,7 +4,6 @@ import { DateInput } from '@ui/dates/date-input';
 import { TimeOfDayInput } from '@ui/dates/time-of-day-input';
 import { FormDialog } from '@ui/forms/form-dialog';
 import { FormGrid } from '@ui/forms/form-section';
-import { SAVE_LABELS } from '@ui/forms/submit-button';
 import { useForm } from '@ui/forms/use-form';
 import { NumberInput } from '@ui/inputs/number-input';
 import { loadingProps } from '@ui/selects/loading-props';
@@ -25,7 +24,6 @@ export const ReadingsDialog = observer(function ReadingsDialog(
     <FormDialog
       form={form}
       title={props.readings.length > 0 ? 'Edit Readings' : 'Add Readings'}
-      {...SAVE_LABELS}
       onClose={props.onClose}
     >
       {model.entries.map((entry, index) => (

@@ -13,7 +13,6 @@ import { DateInput } from '@ui/dates/date-input';
 import { draftOf } from '@ui/forms/draft';
 import { Form } from '@ui/forms/form';
 import { FormSection } from '@ui/forms/form-section';
-import { SAVE_LABELS } from '@ui/forms/submit-button';
 import { useForm } from '@ui/forms/use-form';
 import { NumberInput } from '@ui/inputs/number-input';
 import { TextArea } from '@ui/inputs/text-area';
@@ -90,7 +89,7 @@ export const RentalForm = observer(function RentalForm(props: Props) {
   const { equipmentClassificationId: classificationId, equipmentId } = draft;
 
   return (
-    <Form form={form} {...SAVE_LABELS} onCancel={props.onCancel}>
+    <Form form={form} onCancel={props.onCancel}>
       <FormSection columns={2}>
         <EquipmentClassificationPicker
           {...form.field('equipmentClassificationId', { label: 'Classification' })}

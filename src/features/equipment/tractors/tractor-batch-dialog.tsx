@@ -4,7 +4,6 @@ import { BatchRows } from '@features/equipment/batches/batch-rows';
 import { useBrokeredVehicles } from '@features/equipment/vehicles/brokered-vehicle-select';
 import { ParkingAddressField } from '@features/equipment/vehicles/parking-address-field';
 import { FormDialog } from '@ui/forms/form-dialog';
-import { SAVE_LABELS } from '@ui/forms/submit-button';
 import { useForm } from '@ui/forms/use-form';
 import { observer } from 'mobx-react-lite';
 import { TractorBatch } from './tractor-batch';
@@ -27,13 +26,7 @@ export const TractorBatchDialog = observer(function TractorBatchDialog({
   const form = useForm({ model: batch, beforeValidate: () => batch.splitAll(), afterSubmit: onClose });
 
   return (
-    <FormDialog
-      form={form}
-      title={tractor ? 'Edit Tractor' : 'Add Tractors'}
-      size="lg"
-      {...SAVE_LABELS}
-      onClose={onClose}
-    >
+    <FormDialog form={form} title={tractor ? 'Edit Tractor' : 'Add Tractors'} size="lg" onClose={onClose}>
       <BatchRows
         batch={batch}
         kind="Tractor"

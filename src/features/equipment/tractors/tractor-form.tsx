@@ -6,7 +6,6 @@ import { ParkingAddressField } from '@features/equipment/vehicles/parking-addres
 import { TractorColorNames } from '@records/vehicles/tractor-color-names';
 import { Form } from '@ui/forms/form';
 import { FormSection } from '@ui/forms/form-section';
-import { SAVE_LABELS } from '@ui/forms/submit-button';
 import { useForm } from '@ui/forms/use-form';
 import { loadingProps } from '@ui/selects/loading-props';
 import { keyOptions } from '@ui/selects/option';
@@ -24,7 +23,7 @@ export const TractorForm = observer(function TractorForm({ tractor }: { tractor:
   });
 
   return (
-    <Form form={form} {...SAVE_LABELS} onCancel={() => navigate(tractor.id ? '~tractors.show' : '~tractors')}>
+    <Form form={form} onCancel={() => navigate(tractor.id ? '~tractors.show' : '~tractors')}>
       <FormSection>
         <TractorFields form={form} tractor={tractor} brokered={brokered}>
           <Select

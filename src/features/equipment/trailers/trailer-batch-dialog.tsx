@@ -3,7 +3,6 @@ import { useViewState } from '@core/views/use-view-state';
 import { BatchRows } from '@features/equipment/batches/batch-rows';
 import { ParkingAddressField } from '@features/equipment/vehicles/parking-address-field';
 import { FormDialog } from '@ui/forms/form-dialog';
-import { SAVE_LABELS } from '@ui/forms/submit-button';
 import { useForm } from '@ui/forms/use-form';
 import { observer } from 'mobx-react-lite';
 import { TrailerBatch } from './trailer-batch';
@@ -31,13 +30,7 @@ export const TrailerBatchDialog = observer(function TrailerBatchDialog({
   });
 
   return (
-    <FormDialog
-      form={form}
-      title={trailers ? 'Edit Trailers' : 'Add Trailers'}
-      size="lg"
-      {...SAVE_LABELS}
-      onClose={onClose}
-    >
+    <FormDialog form={form} title={trailers ? 'Edit Trailers' : 'Add Trailers'} size="lg" onClose={onClose}>
       <BatchRows
         batch={batch}
         kind="Trailer"

@@ -8,7 +8,6 @@ import {
 import { ParkingAddressField } from '@features/equipment/vehicles/parking-address-field';
 import { Form } from '@ui/forms/form';
 import { FormSection } from '@ui/forms/form-section';
-import { SAVE_LABELS } from '@ui/forms/submit-button';
 import { useForm } from '@ui/forms/use-form';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
@@ -35,7 +34,7 @@ export const TrailerForm = observer(function TrailerForm({ trailer }: { trailer:
   });
 
   return (
-    <Form form={form} {...SAVE_LABELS} onCancel={() => navigate('~trailers.show')}>
+    <Form form={form} onCancel={() => navigate('~trailers.show')}>
       <FormSection>
         <TrailerFields {...{ form, trailer, tractors, isDefault, setIsDefault }}>
           <BrokeredVehicleSelect {...form.field('brokeredTrailerId')} type="trailer" from={brokered} />

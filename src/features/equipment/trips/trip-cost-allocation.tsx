@@ -12,7 +12,6 @@ import { type CostShare, isPossible } from '@records/equipment-movements/cost-sh
 import { Btn } from '@ui/buttons/btn';
 import { CardBody } from '@ui/cards/card';
 import { Form } from '@ui/forms/form';
-import { SAVE_LABELS } from '@ui/forms/submit-button';
 import { useForm } from '@ui/forms/use-form';
 import { NumberInput } from '@ui/inputs/number-input';
 import { Loaded } from '@ui/states/loaded';
@@ -55,7 +54,7 @@ const AllocationForm = observer(function AllocationForm({
   const { error } = form.field('details');
 
   return (
-    <Form form={form} {...SAVE_LABELS}>
+    <Form form={form}>
       <ul aria-label="Customers" className="grid max-w-xl grid-cols-1 gap-3">
         {model.details.map((share) => (
           <ShareRow key={share.customer_id} model={model} share={share} />

@@ -11,7 +11,6 @@ import { DateTimeInput } from '@ui/dates/date-time-input';
 import type { FormController } from '@ui/forms/form-controller';
 import { FormDialog } from '@ui/forms/form-dialog';
 import { FormGrid } from '@ui/forms/form-section';
-import { SAVE_LABELS } from '@ui/forms/submit-button';
 import { useForm } from '@ui/forms/use-form';
 import { TextInput } from '@ui/inputs/text-input';
 import { Select } from '@ui/selects/select';
@@ -51,7 +50,6 @@ export const TripDialog = observer(function TripDialog({ afterSave, onClose, ...
       form={form}
       title={props.trip ? 'Edit Trip' : props.tripToReverse ? 'Reverse Trip' : 'New Trip'}
       size="lg"
-      {...SAVE_LABELS}
       onClose={onClose}
     >
       <section aria-label="Stops" className="grid grid-cols-1 gap-3">

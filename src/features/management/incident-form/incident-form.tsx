@@ -2,7 +2,6 @@ import type { RecordOf } from '@core/store/record-types';
 import { Form } from '@ui/forms/form';
 import { FormDialog } from '@ui/forms/form-dialog';
 import { FormSection } from '@ui/forms/form-section';
-import { SAVE_LABELS } from '@ui/forms/submit-button';
 import { observer } from 'mobx-react-lite';
 import { type ReactNode, useState } from 'react';
 import { ChildIncidentsPicker } from './child-incidents-picker';
@@ -44,14 +43,14 @@ export const IncidentForm = observer(function IncidentForm(props: IncidentFormPr
   );
 
   return dialogTitle ? (
-    <FormDialog form={editor.form} title={dialogTitle} size="lg" onClose={onCancel} {...SAVE_LABELS}>
+    <FormDialog form={editor.form} title={dialogTitle} size="lg" onClose={onCancel}>
       {content}
     </FormDialog>
   ) : (
     <>
       {/* Outside the form, since the chart has forms of its own. */}
       {chart}
-      <Form form={editor.form} label="Incident" onCancel={onCancel} {...SAVE_LABELS}>
+      <Form form={editor.form} label="Incident" onCancel={onCancel}>
         <FormSection>{content}</FormSection>
       </Form>
     </>

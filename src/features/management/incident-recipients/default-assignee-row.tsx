@@ -9,7 +9,6 @@ import { Btn } from '@ui/buttons/btn';
 import { CardBody } from '@ui/cards/card';
 import { CardRow } from '@ui/cards/card-row';
 import { Form } from '@ui/forms/form';
-import { SAVE_LABELS } from '@ui/forms/submit-button';
 import { useForm } from '@ui/forms/use-form';
 import { useFormValues } from '@ui/forms/use-form-values';
 import { Select } from '@ui/selects/select';
@@ -72,7 +71,7 @@ const Editor = observer(function Editor({ customer, kind, stored, onDone }: Edit
 
   return (
     <CardBody>
-      <Form form={form} onCancel={onDone} {...SAVE_LABELS}>
+      <Form form={form} onCancel={onDone}>
         <Select<string>
           {...form.field('defaultAssigneeId', { label: formatKey(kind) })}
           isClearable

@@ -13,7 +13,6 @@ import { FlashMessages } from '@platform/flash/flash-messages';
 import { IncidentMetadata } from '@records/incidents/incident-metadata';
 import { incidentTypeLabel } from '@records/incidents/incident-title';
 import { FormDialog } from '@ui/forms/form-dialog';
-import { SAVE_LABELS } from '@ui/forms/submit-button';
 import { useForm } from '@ui/forms/use-form';
 import { editsOf, useFormValues } from '@ui/forms/use-form-values';
 import { loadingProps } from '@ui/selects/loading-props';
@@ -54,12 +53,7 @@ export const SubscriptionDialog = observer(function SubscriptionDialog({
   );
 
   return (
-    <FormDialog
-      form={form}
-      title={subscription ? 'Edit Subscription' : 'New Subscription'}
-      onClose={onClose}
-      {...SAVE_LABELS}
-    >
+    <FormDialog form={form} title={subscription ? 'Edit Subscription' : 'New Subscription'} onClose={onClose}>
       <Select<string>
         {...form.field('userId', { label: 'User' })}
         {...loadingProps(members)}

@@ -7,7 +7,6 @@ import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
 import { draftOf } from '@ui/forms/draft';
 import { Form } from '@ui/forms/form';
-import { SAVE_LABELS } from '@ui/forms/submit-button';
 import { useForm } from '@ui/forms/use-form';
 import { TextArea } from '@ui/inputs/text-area';
 import { TextInput } from '@ui/inputs/text-input';
@@ -47,7 +46,7 @@ export const RootCauseForm = observer(function RootCauseForm(props: Props) {
   });
 
   return (
-    <Form form={form} label="Root cause" className="gap-3" onCancel={props.onCancel} {...SAVE_LABELS}>
+    <Form form={form} label="Root cause" className="gap-3" onCancel={props.onCancel}>
       <TextInput
         {...form.field('title', { label: props.parent ? 'Why did that happen?' : 'Cause' })}
         takesFocus

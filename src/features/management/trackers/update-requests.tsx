@@ -12,7 +12,6 @@ import { Btn } from '@ui/buttons/btn';
 import { DeleteBtn } from '@ui/buttons/delete-btn';
 import { DateInput } from '@ui/dates/date-input';
 import { FormDialog } from '@ui/forms/form-dialog';
-import { SAVE_LABELS } from '@ui/forms/submit-button';
 import { useForm } from '@ui/forms/use-form';
 import { useFormValues } from '@ui/forms/use-form-values';
 import { Checkbox } from '@ui/inputs/checkbox';
@@ -108,7 +107,7 @@ const RequestDialog = observer(function RequestDialog({
   });
 
   return (
-    <FormDialog form={form} title="Update Request" onClose={onClose} {...SAVE_LABELS}>
+    <FormDialog form={form} title="Update Request" onClose={onClose}>
       <UserPicker {...form.field('requestedFromId', { label: 'Requested from' })} />
       <DateInput {...form.field('dueOn', { label: 'Due' })} />
       <TextArea {...form.field('requestNote', { label: 'Question' })} />

@@ -12,7 +12,6 @@ import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { DateTimeInput } from '@ui/dates/date-time-input';
 import { draftOf } from '@ui/forms/draft';
 import { FormDialog } from '@ui/forms/form-dialog';
-import { SAVE_LABELS } from '@ui/forms/submit-button';
 import { useForm } from '@ui/forms/use-form';
 import { useFormValues } from '@ui/forms/use-form-values';
 import { NumberInput } from '@ui/inputs/number-input';
@@ -73,12 +72,7 @@ export const EstimateForm = observer(function EstimateForm({
   const form = useForm({ model: draft, afterSubmit: onDone });
 
   return (
-    <FormDialog
-      form={form}
-      {...SAVE_LABELS}
-      title={props.estimate ? 'Edit Estimate' : 'New Estimate'}
-      onClose={onDone}
-    >
+    <FormDialog form={form} title={props.estimate ? 'Edit Estimate' : 'New Estimate'} onClose={onDone}>
       {draft.isNew && (
         <>
           <MaterialSitePicker {...form.field('materialSiteId')} supplierId={props.supplierId} />

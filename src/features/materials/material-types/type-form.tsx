@@ -9,7 +9,6 @@ import { Form } from '@ui/forms/form';
 import type { FormController } from '@ui/forms/form-controller';
 import { FormDialog } from '@ui/forms/form-dialog';
 import { FormSection } from '@ui/forms/form-section';
-import { SAVE_LABELS } from '@ui/forms/submit-button';
 import { useForm } from '@ui/forms/use-form';
 import { NumberInput } from '@ui/inputs/number-input';
 import { TextArea } from '@ui/inputs/text-area';
@@ -48,7 +47,7 @@ export const MaterialTypeForm = observer(function MaterialTypeForm(props: Props)
   const form = useTypeForm(props);
 
   return (
-    <Form form={form} {...SAVE_LABELS} onCancel={() => props.onDone()}>
+    <Form form={form} onCancel={() => props.onDone()}>
       <TypeFields form={form} type={props.type} />
     </Form>
   );
@@ -61,13 +60,7 @@ export const NewSubTypeDialog = observer(function NewSubTypeDialog({
   const form = useTypeForm(props);
 
   return (
-    <FormDialog
-      form={form}
-      {...SAVE_LABELS}
-      title={`New Type of ${parentName}`}
-      size="lg"
-      onClose={() => props.onDone()}
-    >
+    <FormDialog form={form} title={`New Type of ${parentName}`} size="lg" onClose={() => props.onDone()}>
       <TypeFields form={form} type={props.type} />
     </FormDialog>
   );

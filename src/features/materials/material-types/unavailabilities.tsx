@@ -18,7 +18,6 @@ import { Card } from '@ui/cards/card';
 import { DateInput } from '@ui/dates/date-input';
 import { FormDialog } from '@ui/forms/form-dialog';
 import { FormSection } from '@ui/forms/form-section';
-import { SAVE_LABELS } from '@ui/forms/submit-button';
 import { useForm } from '@ui/forms/use-form';
 import { TextInput } from '@ui/inputs/text-input';
 import { List } from '@ui/lists/list';
@@ -113,7 +112,7 @@ const UnavailabilityForm = observer(function UnavailabilityForm({
   const form = useForm({ model: draft, afterSubmit: onClose });
 
   return (
-    <FormDialog form={form} {...SAVE_LABELS} title="Unavailable Days" onClose={onClose}>
+    <FormDialog form={form} title="Unavailable Days" onClose={onClose}>
       <FormSection columns={2}>
         <DateInput {...form.field('startOn', { label: 'First day' })} isClearable />
         <DateInput {...form.field('endOn', { label: 'Last day' })} isClearable />

@@ -9,7 +9,6 @@ import { BtnToggle } from '@ui/buttons/btn-toggle';
 import { DateTimeInput } from '@ui/dates/date-time-input';
 import { Form } from '@ui/forms/form';
 import { FormGrid, FormSection } from '@ui/forms/form-section';
-import { SAVE_LABELS } from '@ui/forms/submit-button';
 import { useForm } from '@ui/forms/use-form';
 import { NumberInput } from '@ui/inputs/number-input';
 import { TextInput } from '@ui/inputs/text-input';
@@ -29,7 +28,7 @@ export const MixDesignForm = observer(function MixDesignForm({
   const { mix } = draft;
 
   return (
-    <Form form={form} label="Mix design" {...SAVE_LABELS} onCancel={onDone}>
+    <Form form={form} label="Mix design" onCancel={onDone}>
       <FormSection title={draft.isNew ? 'New Mix Design' : 'Edit Mix Design'}>
         <TextInput {...form.field('description')} takesFocus={draft.isNew} />
         <MaterialSitePicker

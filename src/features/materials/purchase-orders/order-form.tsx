@@ -12,7 +12,6 @@ import { DeleteBtn } from '@ui/buttons/delete-btn';
 import { DateTimeInput } from '@ui/dates/date-time-input';
 import { Form } from '@ui/forms/form';
 import { FormGrid, FormSection } from '@ui/forms/form-section';
-import { SAVE_LABELS } from '@ui/forms/submit-button';
 import { useForm } from '@ui/forms/use-form';
 import { Checkbox } from '@ui/inputs/checkbox';
 import { NumberInput } from '@ui/inputs/number-input';
@@ -46,7 +45,6 @@ export const OrderForm = observer(function OrderForm(props: OrderFormProps) {
   return (
     <Form
       form={form}
-      {...SAVE_LABELS}
       onCancel={() =>
         router.transitionTo(order ? '~material-purchase-orders.show' : '~material-purchase-orders')
       }

@@ -10,7 +10,6 @@ import { AddressPicker } from '@ui/addresses/address-picker';
 import { followUp } from '@ui/forms/follow-up';
 import { Form } from '@ui/forms/form';
 import { FormSection } from '@ui/forms/form-section';
-import { SAVE_LABELS } from '@ui/forms/submit-button';
 import { useForm } from '@ui/forms/use-form';
 import { Checkbox } from '@ui/inputs/checkbox';
 import { TextInput } from '@ui/inputs/text-input';
@@ -38,11 +37,7 @@ export const SiteForm = observer(function SiteForm({ site }: { site: MaterialSit
   });
 
   return (
-    <Form
-      form={form}
-      {...SAVE_LABELS}
-      onCancel={() => navigate(site.id ? '~material-sites.show' : '~material-sites')}
-    >
+    <Form form={form} onCancel={() => navigate(site.id ? '~material-sites.show' : '~material-sites')}>
       <FormSection columns={2}>
         <TextInput {...form.field('name')} takesFocus={site.isNew} />
         <TextInput {...form.field('externalMaterialSiteId', { label: 'External ID' })} />

@@ -2,7 +2,6 @@ import { useNavigate } from '@core/router/use-route';
 import type { MaterialSupplier } from '@records/materials/material-supplier';
 import { Form } from '@ui/forms/form';
 import { FormSection } from '@ui/forms/form-section';
-import { SAVE_LABELS } from '@ui/forms/submit-button';
 import { useForm } from '@ui/forms/use-form';
 import { Checkbox } from '@ui/inputs/checkbox';
 import { TextInput } from '@ui/inputs/text-input';
@@ -20,7 +19,6 @@ export const SupplierForm = observer(function SupplierForm({ supplier }: { suppl
   return (
     <Form
       form={form}
-      {...SAVE_LABELS}
       onCancel={() => navigate(supplier.id ? '~material-suppliers.show.profile' : '~material-suppliers')}
     >
       <FormSection columns={2}>

@@ -5,7 +5,6 @@ import type { RecordOf } from '@core/store/record-types';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import { Form } from '@ui/forms/form';
 import { FormSection } from '@ui/forms/form-section';
-import { SAVE_LABELS } from '@ui/forms/submit-button';
 import { useForm } from '@ui/forms/use-form';
 import { TextInput } from '@ui/inputs/text-input';
 import { observer } from 'mobx-react-lite';
@@ -47,7 +46,7 @@ export const CustomerVendorForm = observer(function CustomerVendorForm({
   });
 
   return (
-    <Form form={form} {...SAVE_LABELS} onCancel={() => navigate('~truckers')}>
+    <Form form={form} onCancel={() => navigate('~truckers')}>
       <FormSection>
         <TextInput
           {...form.field('externalAccountingCustomerVendorId', { label: 'Vendor ID' })}

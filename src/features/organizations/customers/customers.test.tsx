@@ -37,7 +37,7 @@ test('a new customer gets its number, its crews and a copy of the default rates,
     },
   });
   const created = () => demo.db.where('customers', { 'company-name': 'Zinnia' });
-  const create = () => user.click(screen.getByRole('button', { name: /^(Create|Update)$/ }));
+  const create = () => user.click(screen.getByRole('button', { name: 'Save' }));
 
   await user.type(await screen.findByRole('textbox', { name: 'Company name' }), 'Zinnia');
   await user.type(screen.getByRole('combobox', { name: 'Address' }), '1200 Quarry Road');

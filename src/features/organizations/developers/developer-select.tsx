@@ -5,7 +5,6 @@ import { DeveloperPicker } from '@features/record-controls/pickers/organization-
 import type { Developer } from '@records/developers/developer';
 import { SessionUser } from '@session/user/session-user';
 import { FormDialog } from '@ui/forms/form-dialog';
-import { SAVE_LABELS } from '@ui/forms/submit-button';
 import { useForm } from '@ui/forms/use-form';
 import { type ClearableProps, pickHandler } from '@ui/inputs/input-props';
 import { observer } from 'mobx-react-lite';
@@ -47,7 +46,7 @@ const DeveloperForm = observer(function DeveloperForm({ developer, afterSave, on
   });
 
   return (
-    <FormDialog form={form} {...SAVE_LABELS} title="New Developer" size="sm" onClose={onClose}>
+    <FormDialog form={form} title="New Developer" size="sm" onClose={onClose}>
       <DeveloperFields form={form} />
     </FormDialog>
   );

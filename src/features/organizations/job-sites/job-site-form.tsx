@@ -7,7 +7,7 @@ import type { JobSite } from '@records/jobs/job-site';
 import { followUp } from '@ui/forms/follow-up';
 import { Form } from '@ui/forms/form';
 import { FormSection } from '@ui/forms/form-section';
-import { SAVE_LABELS, SubmitButton } from '@ui/forms/submit-button';
+import { SubmitButton } from '@ui/forms/submit-button';
 import { useForm } from '@ui/forms/use-form';
 import { Checkbox } from '@ui/inputs/checkbox';
 import { TextArea } from '@ui/inputs/text-area';
@@ -38,7 +38,6 @@ export const JobSiteForm = observer(function JobSiteForm({ site }: { site: JobSi
   return (
     <Form
       form={form}
-      {...SAVE_LABELS}
       onCancel={() => navigate(site.id ? '~job-sites.show' : '~job-sites')}
       secondaryActions={
         canPlan && (

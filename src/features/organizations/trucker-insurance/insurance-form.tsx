@@ -3,7 +3,6 @@ import type { RecordOf } from '@core/store/record-types';
 import { followUp } from '@ui/forms/follow-up';
 import { Form } from '@ui/forms/form';
 import { FormSection } from '@ui/forms/form-section';
-import { SAVE_LABELS } from '@ui/forms/submit-button';
 import { useForm } from '@ui/forms/use-form';
 import { TextInput } from '@ui/inputs/text-input';
 import { observer } from 'mobx-react-lite';
@@ -25,7 +24,7 @@ export const InsuranceForm = observer(function InsuranceForm({
   });
 
   return (
-    <Form form={form} {...SAVE_LABELS} onCancel={() => navigate('~insurance')}>
+    <Form form={form} onCancel={() => navigate('~insurance')}>
       <FormSection columns={2}>
         <TextInput {...form.field('companyName')} className="col-span-full" takesFocus={insurance.isNew} />
         <TextInput {...form.field('contactName')} />

@@ -7,7 +7,6 @@ import { Store } from '@data/store/store';
 import { DateInput } from '@ui/dates/date-input';
 import { Form } from '@ui/forms/form';
 import { FormSection } from '@ui/forms/form-section';
-import { SAVE_LABELS } from '@ui/forms/submit-button';
 import { useForm } from '@ui/forms/use-form';
 import { NumberInput } from '@ui/inputs/number-input';
 import { TextArea } from '@ui/inputs/text-area';
@@ -41,11 +40,7 @@ export const ReferralForm = observer(function ReferralForm({
   });
 
   return (
-    <Form
-      form={form}
-      {...SAVE_LABELS}
-      onCancel={() => navigate(referral.id ? '~referrals.show' : '~referrals')}
-    >
+    <Form form={form} onCancel={() => navigate(referral.id ? '~referrals.show' : '~referrals')}>
       <FormSection columns={2}>
         <RecordSelect
           {...form.field('trucker')}

@@ -12,7 +12,6 @@ import { classify } from '@lib/text/casing';
 import { StartOfDayInput } from '@ui/dates/start-of-day-input';
 import { Form } from '@ui/forms/form';
 import { FormSection } from '@ui/forms/form-section';
-import { SAVE_LABELS } from '@ui/forms/submit-button';
 import { useForm } from '@ui/forms/use-form';
 import { editsOf, useFormValues } from '@ui/forms/use-form-values';
 import { RecordSelect } from '@ui/selects/record-select';
@@ -67,7 +66,7 @@ export const CertificationRequirementForm = observer(function CertificationRequi
   return (
     <Loaded from={types}>
       {(certificationTypeOptions) => (
-        <Form form={form} {...SAVE_LABELS} onCancel={onCancel}>
+        <Form form={form} onCancel={onCancel}>
           <FormSection columns={2}>
             <RecordSelect
               {...form.field('certificationType')}

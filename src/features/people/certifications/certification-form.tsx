@@ -9,7 +9,6 @@ import { Btn } from '@ui/buttons/btn';
 import { StartOfDayInput } from '@ui/dates/start-of-day-input';
 import { Form } from '@ui/forms/form';
 import { FormSection } from '@ui/forms/form-section';
-import { SAVE_LABELS } from '@ui/forms/submit-button';
 import { useForm } from '@ui/forms/use-form';
 import { keyOptions } from '@ui/selects/option';
 import { RecordSelect } from '@ui/selects/record-select';
@@ -45,7 +44,6 @@ export const CertificationForm = observer(function CertificationForm({ certifica
       {(certificationTypes) => (
         <Form
           form={form}
-          {...SAVE_LABELS}
           onCancel={() => navigate(certification.id ? '~certifications.show' : '~certifications')}
         >
           <FormSection columns={2}>

@@ -6,7 +6,6 @@ import { EquipmentPicker, LaborerUserPicker } from '@features/record-controls/pi
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { DateTimeInput } from '@ui/dates/date-time-input';
 import { FormDialog } from '@ui/forms/form-dialog';
-import { SAVE_LABELS } from '@ui/forms/submit-button';
 import { useForm } from '@ui/forms/use-form';
 import { TextArea } from '@ui/inputs/text-area';
 import { observer } from 'mobx-react-lite';
@@ -40,7 +39,6 @@ export const UnavailabilityDialog = observer(function UnavailabilityDialog({
       form={form}
       title={model.isNew ? 'New Unavailability' : 'Edit Unavailability'}
       description={resourceName(source.resource ?? source.period?.resource)}
-      {...SAVE_LABELS}
       onClose={onClose}
     >
       {model.picksResources && (

@@ -6,7 +6,6 @@ import { MemberPicker } from '@features/record-controls/pickers/people-pickers';
 import { formatNumber } from '@lib/numbers/format-number';
 import { FormDialog } from '@ui/forms/form-dialog';
 import { FormGrid } from '@ui/forms/form-section';
-import { SAVE_LABELS } from '@ui/forms/submit-button';
 import { useForm } from '@ui/forms/use-form';
 import { NumberInput } from '@ui/inputs/number-input';
 import { TextArea } from '@ui/inputs/text-area';
@@ -37,7 +36,7 @@ export const AlarmForm = observer(function AlarmForm(
     }));
 
   return (
-    <FormDialog form={form} title={alarm ? 'Edit Alarm' : 'Add Alarm'} {...SAVE_LABELS} onClose={onClose}>
+    <FormDialog form={form} title={alarm ? 'Edit Alarm' : 'Add Alarm'} onClose={onClose}>
       <Select<number>
         {...loadingProps(rundown)}
         label="Shortcut"

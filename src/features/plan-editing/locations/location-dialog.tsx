@@ -54,12 +54,7 @@ export const LocationDialog = observer(function LocationDialog({
   });
 
   return (
-    <FormDialog
-      form={form}
-      title={location ? 'Edit Location' : 'Add Location'}
-      submitLabel="Save"
-      onClose={onClose}
-    >
+    <FormDialog form={form} title={location ? 'Edit Location' : 'Add Location'} onClose={onClose}>
       <TextInput {...form.field('name')} takesFocus />
       <AddressPicker {...addressField(form, 'address')} />
     </FormDialog>

@@ -48,7 +48,7 @@ test('a machine is brought from where it was last seen to the job site, and an e
   await user.click(await screen.findByRole('button', { name: /via Last Known Location Estimate/ }));
   await pickOption(user, 'Drop at', new RegExp(`^${site.text('name')}.*${site.text('address')}`));
   await user.type(screen.getByRole('textbox', { name: 'Note' }), 'Back gate');
-  await user.click(screen.getByRole('button', { name: 'Create' }));
+  await user.click(screen.getByRole('button', { name: 'Save' }));
 
   await user.click(await screen.findByRole('button', { name: 'Edit the inbound move' }));
   expect(await screen.findByRole('textbox', { name: 'Note' })).toHaveValue('Back gate');

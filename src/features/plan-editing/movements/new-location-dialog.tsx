@@ -4,7 +4,6 @@ import { latLngOf, type Point } from '@platform/maps/geometry';
 import { CoordinatesMap } from '@ui/addresses/coordinates-map';
 import { FormDialog } from '@ui/forms/form-dialog';
 import { FormGrid } from '@ui/forms/form-section';
-import { SAVE_LABELS } from '@ui/forms/submit-button';
 import { useForm } from '@ui/forms/use-form';
 import { useFormValues } from '@ui/forms/use-form-values';
 import { NumberInput } from '@ui/inputs/number-input';
@@ -52,7 +51,7 @@ export const NewLocationDialog = observer(function NewLocationDialog({
   });
 
   return (
-    <FormDialog form={form} title="New Location" size="lg" {...SAVE_LABELS} onClose={onClose}>
+    <FormDialog form={form} title="New Location" size="lg" onClose={onClose}>
       <TextInput {...form.field('name')} takesFocus />
       <CoordinatesMap
         label="Position"

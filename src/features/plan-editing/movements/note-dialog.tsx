@@ -2,7 +2,6 @@ import { saveValues } from '@data/persistence/save-values';
 import type { BaseModel } from '@data/records/base-model';
 import type { Maybe } from '@lib/values/presence';
 import { FormDialog } from '@ui/forms/form-dialog';
-import { SAVE_LABELS } from '@ui/forms/submit-button';
 import { useForm } from '@ui/forms/use-form';
 import { useFormValues } from '@ui/forms/use-form-values';
 import { TextArea } from '@ui/inputs/text-area';
@@ -21,7 +20,7 @@ export const NoteDialog = observer(function NoteDialog({ model, onClose }: Props
   });
 
   return (
-    <FormDialog form={form} title="Edit Note" size="sm" {...SAVE_LABELS} onClose={onClose}>
+    <FormDialog form={form} title="Edit Note" size="sm" onClose={onClose}>
       <TextArea {...form.field('note')} rows={3} />
     </FormDialog>
   );

@@ -6,7 +6,6 @@ import { PlanParts } from '@features/plan-editing/editor/plan-parts';
 import { ServerErrors } from '@ui/errors/server-errors';
 import { FormDialog } from '@ui/forms/form-dialog';
 import { FormGrid } from '@ui/forms/form-section';
-import { SAVE_LABELS } from '@ui/forms/submit-button';
 import { TextArea } from '@ui/inputs/text-area';
 import { Dialog } from '@ui/overlays/dialog';
 import { observer } from 'mobx-react-lite';
@@ -54,14 +53,7 @@ const QuickEditForm = observer(function QuickEditForm({ onCancel, ...props }: Pr
   const form = usePlanForm({ ...props, customerId: plan.customerId ?? '' });
 
   return (
-    <FormDialog
-      form={form}
-      title={TITLE}
-      description={plan.formattedJobName}
-      size="lg"
-      {...SAVE_LABELS}
-      onClose={onCancel}
-    >
+    <FormDialog form={form} title={TITLE} description={plan.formattedJobName} size="lg" onClose={onCancel}>
       <FormGrid>
         <JobFields form={form} />
       </FormGrid>

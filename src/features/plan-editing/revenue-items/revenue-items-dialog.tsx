@@ -25,7 +25,7 @@ export const RevenueItemsDialog = observer(function RevenueItemsDialog({ plan, p
   const { isLoading, errors, retry } = model.itemsOfProject;
 
   return (
-    <FormDialog form={form} title="Revenue Items" size="lg" submitLabel="Save" onClose={onClose}>
+    <FormDialog form={form} title="Revenue Items" size="lg" onClose={onClose}>
       {model.phases.map(({ id, name, forms }) => (
         <fieldset key={id} className="flex min-w-0 flex-col gap-3">
           <legend className="mb-2 font-semibold wrap-anywhere">{name}</legend>

@@ -46,7 +46,6 @@ export const SegmentDialog = observer(function SegmentDialog({ plan, segment, is
       title={`${segment ? 'Edit' : 'Add'} ${model.isProductive ? 'Segment' : 'Pause'}`}
       description={from === to ? `Starts at ${from}` : `${from} – ${to}`}
       size="lg"
-      submitLabel="Save"
       onClose={onClose}
     >
       <SegmentedInput

@@ -9,7 +9,6 @@ import { compact } from '@lib/values/presence';
 import type { AllocationDetail } from '@records/cost-codes/cost-code-allocation';
 import { Btn } from '@ui/buttons/btn';
 import { FormDialog } from '@ui/forms/form-dialog';
-import { SAVE_LABELS } from '@ui/forms/submit-button';
 import { useForm } from '@ui/forms/use-form';
 import { Loaded } from '@ui/states/loaded';
 import { observer } from 'mobx-react-lite';
@@ -66,7 +65,7 @@ const SplitDialog = observer(function SplitDialog(props: Props & { onClose: () =
   const links = useComputedTask(plan, loadPlanCostCodes);
 
   return (
-    <FormDialog form={form} title="Edit Cost Codes" description={label} {...SAVE_LABELS} onClose={onClose}>
+    <FormDialog form={form} title="Edit Cost Codes" description={label} onClose={onClose}>
       <Loaded from={links}>
         {(loaded) => (
           <CostCodeAllocationEditor

@@ -3,7 +3,6 @@ import { useViewState } from '@core/views/use-view-state';
 import { RecordPicker } from '@features/record-controls/pickers/record-picker';
 import { DateTimeInput } from '@ui/dates/date-time-input';
 import { FormDialog } from '@ui/forms/form-dialog';
-import { SAVE_LABELS } from '@ui/forms/submit-button';
 import { useForm } from '@ui/forms/use-form';
 import { TextArea } from '@ui/inputs/text-area';
 import { observer } from 'mobx-react-lite';
@@ -34,7 +33,6 @@ export const JobSiteTimeForm = observer(function JobSiteTimeForm(props: Props) {
       form={form}
       title={values.isNew ? 'Add Job Site Time' : 'Edit Job Site Time'}
       description={source.jobSiteTime?.user?.name}
-      {...SAVE_LABELS}
       onClose={onClose}
     >
       {values.isNew && !source.userId && (

@@ -17,7 +17,6 @@ import { Form } from '@ui/forms/form';
 import type { FormController } from '@ui/forms/form-controller';
 import { FormDialog } from '@ui/forms/form-dialog';
 import { FormGrid } from '@ui/forms/form-section';
-import { SAVE_LABELS } from '@ui/forms/submit-button';
 import { useForm } from '@ui/forms/use-form';
 import { useFormValues } from '@ui/forms/use-form-values';
 import { NumberInput } from '@ui/inputs/number-input';
@@ -107,7 +106,7 @@ const LoadedActualsForm = observer(function LoadedActualsForm(props: Props & Act
   const byResource = (cost: CostItem) => cost.ultimateResourceClassification?.name;
 
   return (
-    <Form form={form} label="Actuals" {...SAVE_LABELS} onCancel={props.onCancel}>
+    <Form form={form} label="Actuals" onCancel={props.onCancel}>
       <FormGrid>
         <NumberInput
           {...form.field('quantity', { label: 'Quantity produced' })}

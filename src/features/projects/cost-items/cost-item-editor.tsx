@@ -29,7 +29,6 @@ import { Btn } from '@ui/buttons/btn';
 import type { FormController } from '@ui/forms/form-controller';
 import { FormDialog } from '@ui/forms/form-dialog';
 import { FormGrid } from '@ui/forms/form-section';
-import { SAVE_LABELS } from '@ui/forms/submit-button';
 import { useForm } from '@ui/forms/use-form';
 import { Checkbox } from '@ui/inputs/checkbox';
 import { NumberInput } from '@ui/inputs/number-input';
@@ -110,7 +109,6 @@ export const CostItemEditor = observer(function CostItemEditor(props: Props) {
         ' · ',
       )}
       size="lg"
-      {...SAVE_LABELS}
       onClose={props.onClose}
     >
       {state.rows.map((row, index) => (

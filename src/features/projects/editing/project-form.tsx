@@ -6,7 +6,6 @@ import { AlertBox } from '@ui/alerts/alert-box';
 import { DateInput } from '@ui/dates/date-input';
 import { Form } from '@ui/forms/form';
 import { FormSection } from '@ui/forms/form-section';
-import { SAVE_LABELS } from '@ui/forms/submit-button';
 import { useForm } from '@ui/forms/use-form';
 import { Checkbox } from '@ui/inputs/checkbox';
 import { SegmentedInput } from '@ui/inputs/segmented-input';
@@ -42,7 +41,7 @@ export const ProjectForm = observer(function ProjectForm(props: Props) {
   });
 
   return (
-    <Form form={form} {...SAVE_LABELS} onCancel={onCancel}>
+    <Form form={form} onCancel={onCancel}>
       <FormSection columns={2}>
         <TextInput {...form.field('name')} takesFocus={draft.isNew} className="col-span-full" />
         <DeveloperSelect {...form.field('developerId', { label: 'Developer' })} />

@@ -9,7 +9,6 @@ import { Store } from '@data/store/store';
 import { type EstimateSet, ProjectFigures } from '@features/projects/figures/project-figures';
 import { draftOf } from '@ui/forms/draft';
 import { FormDialog } from '@ui/forms/form-dialog';
-import { SAVE_LABELS } from '@ui/forms/submit-button';
 import { useForm } from '@ui/forms/use-form';
 import type { InputProps } from '@ui/inputs/input-props';
 import { TextInput } from '@ui/inputs/text-input';
@@ -77,7 +76,6 @@ export const EstimateSetForm = observer(function EstimateSetForm(props: Props) {
       form={form}
       title={estimateSet ? 'Edit Estimate Set' : 'New Estimate Set'}
       size="sm"
-      {...SAVE_LABELS}
       onClose={onClose}
     >
       <TextInput {...form.field('name')} takesFocus />

@@ -9,7 +9,6 @@ import { saveEach } from '@features/projects/figures/save-each';
 import type { Maybe } from '@lib/values/presence';
 import { ProjectRevenueItem } from '@records/project-items/project-revenue-item';
 import { FormDialog } from '@ui/forms/form-dialog';
-import { SAVE_LABELS } from '@ui/forms/submit-button';
 import { useForm } from '@ui/forms/use-form';
 import { Loaded } from '@ui/states/loaded';
 import { LoadedItems } from '@ui/states/loaded-items';
@@ -92,7 +91,6 @@ export const ManageEstimates = observer(function ManageEstimates(props: Props) {
       title="Manage Estimates"
       description={props.description}
       size="lg"
-      {...SAVE_LABELS}
       onClose={props.onClose}
     >
       <Loaded from={state.estimates} isInset={false}>

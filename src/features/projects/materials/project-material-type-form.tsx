@@ -12,7 +12,6 @@ import { MaterialSitePicker, MaterialTypePicker } from '@features/record-control
 import { without } from '@lib/lists/membership';
 import type { Maybe } from '@lib/values/presence';
 import { FormDialog } from '@ui/forms/form-dialog';
-import { SAVE_LABELS } from '@ui/forms/submit-button';
 import { useForm } from '@ui/forms/use-form';
 import { SegmentedInput } from '@ui/inputs/segmented-input';
 import { observer } from 'mobx-react-lite';
@@ -71,7 +70,7 @@ export const ProjectMaterialTypeForm = observer(function ProjectMaterialTypeForm
   const form = useForm({ model: state, afterSubmit: onClose });
 
   return (
-    <FormDialog form={form} title="Add Materials" {...SAVE_LABELS} onClose={onClose}>
+    <FormDialog form={form} title="Add Materials" onClose={onClose}>
       <MaterialSitePicker
         {...form.field('materialSiteId', { label: 'Material site' })}
         hint="Offers only the site’s materials."

@@ -11,7 +11,6 @@ import { BtnToggle } from '@ui/buttons/btn-toggle';
 import { DateInput } from '@ui/dates/date-input';
 import { FormDialog } from '@ui/forms/form-dialog';
 import { FormGrid } from '@ui/forms/form-section';
-import { SAVE_LABELS } from '@ui/forms/submit-button';
 import { useForm } from '@ui/forms/use-form';
 import { Checkbox } from '@ui/inputs/checkbox';
 import { FieldSet } from '@ui/inputs/field-set';
@@ -42,7 +41,6 @@ export const AddPlanDialog = observer(function AddPlanDialog(props: Props) {
       title={`Plan ${item.name}`}
       description={formatDay(day, 'ddd, ll')}
       size="lg"
-      {...SAVE_LABELS}
       onClose={onCancel}
     >
       <PlanChoice form={form} draft={draft} />

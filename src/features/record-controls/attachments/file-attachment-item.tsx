@@ -8,7 +8,6 @@ import { tryDelete } from '@data/persistence/try-save';
 import { joinPresent } from '@lib/text/join';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
 import { FormDialog } from '@ui/forms/form-dialog';
-import { SAVE_LABELS } from '@ui/forms/submit-button';
 import { useForm } from '@ui/forms/use-form';
 import { useFormValues } from '@ui/forms/use-form-values';
 import { TextInput } from '@ui/inputs/text-input';
@@ -97,7 +96,7 @@ const RenameDialog = observer(function RenameDialog({
   });
 
   return (
-    <FormDialog form={form} title="Rename File" onClose={onClose} {...SAVE_LABELS}>
+    <FormDialog form={form} title="Rename File" onClose={onClose}>
       <TextInput {...form.field('fileName')} suffix={extension} takesFocus />
     </FormDialog>
   );

@@ -16,7 +16,6 @@ import { Avatar } from '@ui/badges/avatar';
 import { Badge } from '@ui/badges/badge';
 import { ServerErrors } from '@ui/errors/server-errors';
 import { Form } from '@ui/forms/form';
-import { SAVE_LABELS } from '@ui/forms/submit-button';
 import { useForm } from '@ui/forms/use-form';
 import { useFormValues } from '@ui/forms/use-form-values';
 import { TextArea } from '@ui/inputs/text-area';
@@ -147,7 +146,7 @@ const CommentEditor = observer(function CommentEditor({
   });
 
   return (
-    <Form form={form} label="Edit comment" className="gap-2" onCancel={onDone} {...SAVE_LABELS}>
+    <Form form={form} label="Edit comment" className="gap-2" onCancel={onDone}>
       <TextArea {...form.field('body', { label: 'Comment' })} isLabelHidden takesFocus />
     </Form>
   );

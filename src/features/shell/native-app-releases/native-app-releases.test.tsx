@@ -9,7 +9,7 @@ test('an edited release keeps an entry only for the store that it was submitted 
 
   await user.click(await screen.findByRole('button', { name: /Build 413/ }));
   await pickOption(user, 'Status', 'Released');
-  await user.click(screen.getByRole('button', { name: 'Update' }));
+  await user.click(screen.getByRole('button', { name: 'Save' }));
 
   await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull());
   expect(
@@ -27,7 +27,7 @@ test('an entry whose time cannot be read survives an edit', async () => {
 
   await user.click(await screen.findByRole('button', { name: /Build 500/ }));
   await user.type(screen.getByRole('textbox', { name: 'Git SHA' }), 'abc');
-  await user.click(screen.getByRole('button', { name: 'Update' }));
+  await user.click(screen.getByRole('button', { name: 'Save' }));
 
   await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull());
   expect(demo.db.get('native-app-releases', 900).get('release-channel-details')).toEqual(details);

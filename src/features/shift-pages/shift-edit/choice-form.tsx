@@ -4,7 +4,6 @@ import { ChoiceFields } from '@features/shifts/assigning/choice-fields';
 import type { Shift } from '@features/shifts/frame/shift';
 import { SessionUser } from '@session/user/session-user';
 import { Form } from '@ui/forms/form';
-import { SAVE_LABELS } from '@ui/forms/submit-button';
 import { useForm } from '@ui/forms/use-form';
 import { observer } from 'mobx-react-lite';
 import type { ReactNode } from 'react';
@@ -39,7 +38,7 @@ export const ChoiceForm = observer(function ChoiceForm({
   const form = useForm({ model: choice, afterSubmit: toReloadedShift });
 
   return (
-    <Form form={form} onCancel={toShift} {...SAVE_LABELS}>
+    <Form form={form} onCancel={toShift}>
       <ChoiceFields kind={kind} choice={choice} className="max-h-[55dvh] overflow-y-auto" />
     </Form>
   );

@@ -1,7 +1,6 @@
 import { useViewState } from '@core/views/use-view-state';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
 import { FormDialog } from '@ui/forms/form-dialog';
-import { SAVE_LABELS } from '@ui/forms/submit-button';
 import { useForm } from '@ui/forms/use-form';
 import { observer } from 'mobx-react-lite';
 import type { Choice, ChoiceProps } from './choice';
@@ -47,7 +46,6 @@ const ChooseDialog = observer(function ChooseDialog(props: Props) {
       title={kind === 'driver' ? 'Choose Driver' : 'Choose Trailer'}
       description={formatDateTime(shift.startAt, 'ddd, MMM D, LT', { timeZone: shift.timeZoneId })}
       onClose={onClose}
-      {...SAVE_LABELS}
     >
       <ChoiceFields
         kind={kind}

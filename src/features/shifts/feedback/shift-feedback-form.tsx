@@ -10,7 +10,6 @@ import { compact } from '@lib/values/presence';
 import { SessionUser } from '@session/user/session-user';
 import { Form } from '@ui/forms/form';
 import { FormSection } from '@ui/forms/form-section';
-import { SAVE_LABELS } from '@ui/forms/submit-button';
 import { useForm } from '@ui/forms/use-form';
 import { RadioGroup } from '@ui/inputs/radio-group';
 import { SegmentedInput } from '@ui/inputs/segmented-input';
@@ -106,7 +105,7 @@ const FeedbackFields = observer(function FeedbackFields({
   );
 
   return (
-    <Form form={form} onCancel={afterCancel} {...SAVE_LABELS}>
+    <Form form={form} onCancel={afterCancel}>
       <FormSection>
         <SegmentedInput
           label="About"

@@ -14,7 +14,6 @@ import { AlertBox } from '@ui/alerts/alert-box';
 import { draftOf } from '@ui/forms/draft';
 import { Form } from '@ui/forms/form';
 import { FormGrid } from '@ui/forms/form-section';
-import { SAVE_LABELS } from '@ui/forms/submit-button';
 import { useForm } from '@ui/forms/use-form';
 import { NumberInput } from '@ui/inputs/number-input';
 import { Switch } from '@ui/inputs/switch';
@@ -99,7 +98,7 @@ const DriverDayForm = observer(function DriverDayForm({
   });
 
   return (
-    <Form form={form} onCancel={onClose} {...SAVE_LABELS}>
+    <Form form={form} onCancel={onClose}>
       <FormGrid columns={2}>
         <NumberInput {...form.field('explicitPreTripMinutes', { label: 'Pre-trip minutes' })} />
         <NumberInput

@@ -8,7 +8,6 @@ import { trySave } from '@data/persistence/try-save';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import { Btn } from '@ui/buttons/btn';
 import { FormDialog } from '@ui/forms/form-dialog';
-import { SAVE_LABELS } from '@ui/forms/submit-button';
 import { useForm } from '@ui/forms/use-form';
 import { useFormValues } from '@ui/forms/use-form-values';
 import { Checkbox } from '@ui/inputs/checkbox';
@@ -60,7 +59,6 @@ export const OvertimeDialog = observer(function OvertimeDialog({ shift, others, 
       title="Overtime"
       errorHeading="There was a problem setting the OT hours."
       onClose={onClose}
-      {...SAVE_LABELS}
       secondaryActions={
         <Btn isDisabled={form.isSubmitting} isPending={resetTask.isRunning} onClick={() => resetTask.start()}>
           Reset to Default

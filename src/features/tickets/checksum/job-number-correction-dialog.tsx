@@ -8,7 +8,6 @@ import { countOf } from '@lib/text/pluralize';
 import { compact } from '@lib/values/presence';
 import type { RawTicketRow } from '@records/tickets/ticket-checksum';
 import { FormDialog } from '@ui/forms/form-dialog';
-import { SAVE_LABELS } from '@ui/forms/submit-button';
 import { useForm } from '@ui/forms/use-form';
 import { useFormValues } from '@ui/forms/use-form-values';
 import { TextInput } from '@ui/inputs/text-input';
@@ -42,7 +41,6 @@ export const JobNumberCorrectionDialog = observer(function JobNumberCorrectionDi
       title="Correct Job Number"
       description={`${countOf(rows.length, 'ticket')}, ${formatNumber(tons, { precision: 2 })} tons`}
       onClose={onClose}
-      {...SAVE_LABELS}
     >
       <p className="whitespace-pre-line text-ink-muted">
         {`${countOf(rawJobNumbers.length, 'job number')} until now:\n${rawJobNumbers.join('\n')}`}

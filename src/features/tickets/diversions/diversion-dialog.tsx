@@ -20,7 +20,6 @@ import { DateInput } from '@ui/dates/date-input';
 import { draftOf } from '@ui/forms/draft';
 import { FormDialog } from '@ui/forms/form-dialog';
 import { FormGrid } from '@ui/forms/form-section';
-import { SAVE_LABELS } from '@ui/forms/submit-button';
 import { useForm } from '@ui/forms/use-form';
 import { NumberInput } from '@ui/inputs/number-input';
 import { TextArea } from '@ui/inputs/text-area';
@@ -133,7 +132,6 @@ const DiversionForm = observer(function DiversionForm(props: FormProps) {
         diversion && <DeleteBtn model={diversion} label="Delete" size="base" afterDestroy={afterChange} />
       }
       onClose={onClose}
-      {...SAVE_LABELS}
     >
       <CustomerPicker
         label="Customer"

@@ -6,7 +6,6 @@ import { Btn } from '@ui/buttons/btn';
 import { ServerErrors } from '@ui/errors/server-errors';
 import { FormDialog } from '@ui/forms/form-dialog';
 import { FormGrid } from '@ui/forms/form-section';
-import { SAVE_LABELS } from '@ui/forms/submit-button';
 import { useForm } from '@ui/forms/use-form';
 import { TextInput } from '@ui/inputs/text-input';
 import { RecordSelect } from '@ui/selects/record-select';
@@ -47,7 +46,6 @@ export const ImportedTicketForm = observer(function ImportedTicketForm({
       description="Its number, time and weight come from the supplier's scale."
       secondaryActions={<Btn onClick={() => setIsLinking(true)}>Link or Unlink</Btn>}
       onClose={onClose}
-      {...SAVE_LABELS}
     >
       <FieldScopeShiftPicker model={model} />
       <RecordSelect<FormMaterial>

@@ -6,7 +6,6 @@ import { formatNumber } from '@lib/numbers/format-number';
 import { Btn } from '@ui/buttons/btn';
 import { ServerErrors } from '@ui/errors/server-errors';
 import { FormDialog } from '@ui/forms/form-dialog';
-import { SAVE_LABELS } from '@ui/forms/submit-button';
 import { useForm } from '@ui/forms/use-form';
 import { NumberInput } from '@ui/inputs/number-input';
 import { TextArea } from '@ui/inputs/text-area';
@@ -62,7 +61,6 @@ export const RejectionDialog = observer(function RejectionDialog({ load, onClose
         )
       }
       onClose={onClose}
-      {...SAVE_LABELS}
     >
       <div className="grid grid-cols-2 items-start gap-4">
         <NumberInput

@@ -1,7 +1,6 @@
 import { useService } from '@core/services/use-service';
 import type { SiteEventKind, SiteEventType } from '@records/shifts/site-event';
 import { FormDialog } from '@ui/forms/form-dialog';
-import { SAVE_LABELS } from '@ui/forms/submit-button';
 import { useForm } from '@ui/forms/use-form';
 import { RadioGroup } from '@ui/inputs/radio-group';
 import { SegmentedInput } from '@ui/inputs/segmented-input';
@@ -41,7 +40,7 @@ export const SiteEventDialog = observer(function SiteEventDialog({ ticketId, pos
   });
 
   return (
-    <FormDialog form={form} title="Record Event" onClose={onClose} {...SAVE_LABELS}>
+    <FormDialog form={form} title="Record Event" onClose={onClose}>
       <RadioGroup {...form.field('eventType', { label: 'The truck' })} options={EVENT_TYPES} />
       <SegmentedInput {...form.field('eventKind', { label: 'Kind of work' })} options={EVENT_KINDS} />
     </FormDialog>

@@ -17,7 +17,6 @@ import { TruckerOptions } from '@records/option-lists/trucker-options';
 import { SessionUser } from '@session/user/session-user';
 import { DeleteBtn } from '@ui/buttons/delete-btn';
 import { FormDialog } from '@ui/forms/form-dialog';
-import { SAVE_LABELS } from '@ui/forms/submit-button';
 import { useForm } from '@ui/forms/use-form';
 import { observer } from 'mobx-react-lite';
 import { preloadOf } from './preloads';
@@ -104,7 +103,6 @@ export const PreloadDialog = observer(function PreloadDialog(props: Props) {
         model.preload && <DeleteBtn model={model.preload} label="Delete" size="base" afterDestroy={onClose} />
       }
       onClose={onClose}
-      {...SAVE_LABELS}
     >
       <TruckerPicker
         {...form.field('truckerId')}

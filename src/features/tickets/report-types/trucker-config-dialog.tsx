@@ -6,7 +6,6 @@ import { Btn } from '@ui/buttons/btn';
 import { FormController } from '@ui/forms/form-controller';
 import { FormDialog } from '@ui/forms/form-dialog';
 import { FormGrid, FormSection } from '@ui/forms/form-section';
-import { SAVE_LABELS } from '@ui/forms/submit-button';
 import { useForm } from '@ui/forms/use-form';
 import { TextInput } from '@ui/inputs/text-input';
 import { RecordSelect } from '@ui/selects/record-select';
@@ -49,7 +48,6 @@ export const TruckerConfigDialog = observer(function TruckerConfigDialog(props: 
       title={config ? truckerNameOf(store.app, config) : 'New Trucker'}
       description="How this trucker's vehicles are recognised in the reports"
       onClose={onClose}
-      {...SAVE_LABELS}
     >
       <RecordSelect<NamedTrucker> {...form.field('trucker')} {...truckers} labelOf="companyName" />
       {draft.patterns.map((pattern) => (

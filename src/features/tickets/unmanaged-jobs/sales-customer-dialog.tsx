@@ -5,7 +5,6 @@ import { saveValues } from '@data/persistence/save-values';
 import { CustomerPicker } from '@features/record-controls/pickers/organization-pickers';
 import { countOf } from '@lib/text/pluralize';
 import { FormDialog } from '@ui/forms/form-dialog';
-import { SAVE_LABELS } from '@ui/forms/submit-button';
 import { useForm } from '@ui/forms/use-form';
 import { useFormValues } from '@ui/forms/use-form-values';
 import { observer } from 'mobx-react-lite';
@@ -32,7 +31,6 @@ export const SalesCustomerDialog = observer(function SalesCustomerDialog(props: 
       title="Set Sales Customer"
       description={`For ${countOf(tickets.length, 'ticket')}`}
       onClose={onClose}
-      {...SAVE_LABELS}
     >
       <CustomerPicker {...form.field('salesCustomerId', { label: 'Customer' })} branchId={branchId} />
     </FormDialog>

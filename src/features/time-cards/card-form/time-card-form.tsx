@@ -10,6 +10,7 @@ import { Btn } from '@ui/buttons/btn';
 import { DateTimeInput } from '@ui/dates/date-time-input';
 import { Form } from '@ui/forms/form';
 import { FormSection } from '@ui/forms/form-section';
+import { createOrUpdate } from '@ui/forms/submit-button';
 import { useForm } from '@ui/forms/use-form';
 import { Checkbox } from '@ui/inputs/checkbox';
 import { NumberInput } from '@ui/inputs/number-input';
@@ -70,7 +71,7 @@ const CardFields = observer(function CardFields({
   const isDoubted = form.problems.some(({ message }) => message?.includes('very large number'));
 
   return (
-    <Form form={form} label="Time card" onCancel={onCancel}>
+    <Form form={form} label="Time card" onCancel={onCancel} {...createOrUpdate(form)}>
       <FormSection title="Time" columns={2}>
         <div className="grid min-w-0 grid-cols-1 content-start gap-2">
           <DateTimeInput

@@ -13,7 +13,6 @@ import { DeleteBtn } from '@ui/buttons/delete-btn';
 import { CardRow } from '@ui/cards/card-row';
 import { followUp } from '@ui/forms/follow-up';
 import { FormDialog } from '@ui/forms/form-dialog';
-import { SAVE_LABELS } from '@ui/forms/submit-button';
 import { useForm } from '@ui/forms/use-form';
 import { NumberInput } from '@ui/inputs/number-input';
 import { observer } from 'mobx-react-lite';
@@ -139,7 +138,7 @@ const AllocationDialog = observer(function AllocationDialog({
       form={form}
       title="Allocate Shortfall"
       description={`${formatCurrency(allocation.amount)} over the day's time cards`}
-      {...(props.allocation ? SAVE_LABELS : { submitLabel: 'Allocate', submittingLabel: 'Allocating' })}
+      {...(!props.allocation && { submitLabel: 'Allocate', submittingLabel: 'Allocating' })}
       onClose={onClose}
     >
       {allocation.shares.map(({ card, percent, quantity }) => (

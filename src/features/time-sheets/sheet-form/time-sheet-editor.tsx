@@ -10,7 +10,6 @@ import { Btn } from '@ui/buttons/btn';
 import { DeleteBtn } from '@ui/buttons/delete-btn';
 import { CardBody } from '@ui/cards/card';
 import { Form } from '@ui/forms/form';
-import { SAVE_LABELS } from '@ui/forms/submit-button';
 import { useForm } from '@ui/forms/use-form';
 import { TextArea } from '@ui/inputs/text-area';
 import { List } from '@ui/lists/list';
@@ -89,7 +88,6 @@ export const TimeSheetEditor = observer(function TimeSheetEditor({
         <Form
           form={form}
           label="Time sheet"
-          {...SAVE_LABELS}
           footer={isEditable || hasUploads ? undefined : null}
           deletion={
             isEditable &&

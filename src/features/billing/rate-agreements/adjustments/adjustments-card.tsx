@@ -10,7 +10,6 @@ import { Btn } from '@ui/buttons/btn';
 import { DeleteBtn } from '@ui/buttons/delete-btn';
 import { Card } from '@ui/cards/card';
 import { FormDialog } from '@ui/forms/form-dialog';
-import { SAVE_LABELS } from '@ui/forms/submit-button';
 import { useForm } from '@ui/forms/use-form';
 import { List } from '@ui/lists/list';
 import { ListItem } from '@ui/lists/list-item';
@@ -112,7 +111,7 @@ const AdjustmentDialog = observer(function AdjustmentDialog(props: {
   const form = useForm({ model: props.adjustment, afterSubmit: props.onClose });
 
   return (
-    <FormDialog form={form} {...SAVE_LABELS} title="Adjustment" size="lg" onClose={props.onClose}>
+    <FormDialog form={form} title="Adjustment" size="lg" onClose={props.onClose}>
       <AdjustmentFields form={form} adjustment={props.adjustment} />
     </FormDialog>
   );

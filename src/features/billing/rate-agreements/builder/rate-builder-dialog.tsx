@@ -10,7 +10,6 @@ import { Btn } from '@ui/buttons/btn';
 import { followUp } from '@ui/forms/follow-up';
 import { FormDialog } from '@ui/forms/form-dialog';
 import { FormSection } from '@ui/forms/form-section';
-import { SAVE_LABELS } from '@ui/forms/submit-button';
 import { useForm } from '@ui/forms/use-form';
 import { SegmentedInput } from '@ui/inputs/segmented-input';
 import { Switch } from '@ui/inputs/switch';
@@ -41,7 +40,7 @@ export const RateBuilderDialog = observer(function RateBuilderDialog({ agreement
   });
 
   return (
-    <FormDialog form={form} {...SAVE_LABELS} title="Add Rates" size="lg" onClose={onClose}>
+    <FormDialog form={form} title="Add Rates" size="lg" onClose={onClose}>
       <SegmentedInput<string>
         {...form.field('option', { label: 'Transportation is priced' })}
         value={builder.option?.unit}

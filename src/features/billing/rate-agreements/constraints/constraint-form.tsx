@@ -9,7 +9,6 @@ import type { ShiftSetTimeCardConstraint } from '@records/rates/shift-set-time-c
 import { BtnLinkTo } from '@ui/buttons/btn-link-to';
 import { Form } from '@ui/forms/form';
 import { FormSection } from '@ui/forms/form-section';
-import { SAVE_LABELS } from '@ui/forms/submit-button';
 import { useForm } from '@ui/forms/use-form';
 import { NumberInput } from '@ui/inputs/number-input';
 import { TextInput } from '@ui/inputs/text-input';
@@ -60,7 +59,6 @@ export const ConstraintForm = observer(function ConstraintForm({
   return (
     <Form
       form={form}
-      {...SAVE_LABELS}
       onCancel={toAgreement}
       deletion={
         !constraint.isNew && (

@@ -4,7 +4,6 @@ import type { Rate } from '@records/rates/rate';
 import { Btn } from '@ui/buttons/btn';
 import { Card } from '@ui/cards/card';
 import { FormDialog } from '@ui/forms/form-dialog';
-import { SAVE_LABELS } from '@ui/forms/submit-button';
 import { useForm } from '@ui/forms/use-form';
 import { NumberInput } from '@ui/inputs/number-input';
 import { TextInput } from '@ui/inputs/text-input';
@@ -70,7 +69,7 @@ const BreakdownDialog = observer(function BreakdownDialog({
   const form = useForm({ model: breakdown, afterSubmit: onClose });
 
   return (
-    <FormDialog form={form} {...SAVE_LABELS} title="Price Breakdown" size="lg" onClose={onClose}>
+    <FormDialog form={form} title="Price Breakdown" size="lg" onClose={onClose}>
       {breakdown.components.map((component, index) => (
         <fieldset
           key={component.key}

@@ -6,7 +6,6 @@ import type { Rate } from '@records/rates/rate';
 import { BtnLinkTo } from '@ui/buttons/btn-link-to';
 import { Form } from '@ui/forms/form';
 import { FormSection } from '@ui/forms/form-section';
-import { SAVE_LABELS } from '@ui/forms/submit-button';
 import { useForm } from '@ui/forms/use-form';
 import { observer } from 'mobx-react-lite';
 import { NarrowingFields } from './narrowing';
@@ -31,7 +30,6 @@ export const RateForm = observer(function RateForm({ rate }: { rate: Rate }) {
   return (
     <Form
       form={form}
-      {...SAVE_LABELS}
       onCancel={toAgreement}
       deletion={
         !rate.isNew && (

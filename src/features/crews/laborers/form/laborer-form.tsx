@@ -9,7 +9,6 @@ import { Btn } from '@ui/buttons/btn';
 import { DateInput } from '@ui/dates/date-input';
 import { Form } from '@ui/forms/form';
 import { FormSection } from '@ui/forms/form-section';
-import { SAVE_LABELS } from '@ui/forms/submit-button';
 import { useForm } from '@ui/forms/use-form';
 import { Checkbox } from '@ui/inputs/checkbox';
 import { TextInput } from '@ui/inputs/text-input';
@@ -32,7 +31,7 @@ export const LaborerForm = observer(function LaborerForm(props: Props) {
   });
 
   return (
-    <Form form={form} {...SAVE_LABELS} onCancel={props.onCancel}>
+    <Form form={form} onCancel={props.onCancel}>
       <FormSection columns={2}>
         {!props.laborers && (
           <CustomerMemberSearch

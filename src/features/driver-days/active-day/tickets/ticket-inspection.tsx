@@ -22,7 +22,6 @@ import { Btn } from '@ui/buttons/btn';
 import { DeleteBtn } from '@ui/buttons/delete-btn';
 import { DateTimeInput } from '@ui/dates/date-time-input';
 import { FormDialog } from '@ui/forms/form-dialog';
-import { SAVE_LABELS } from '@ui/forms/submit-button';
 import { useForm } from '@ui/forms/use-form';
 import { useFormValues } from '@ui/forms/use-form-values';
 import { observer } from 'mobx-react-lite';
@@ -135,7 +134,7 @@ const ProofDialog = observer(function ProofDialog({
   });
 
   return (
-    <FormDialog form={form} title="Proof Of Delivery" onClose={onClose} {...SAVE_LABELS}>
+    <FormDialog form={form} title="Proof Of Delivery" onClose={onClose}>
       <DateTimeInput {...form.field('eventAt', { label: 'Unloaded at' })} timeZoneId={timeZoneId} />
     </FormDialog>
   );
@@ -169,7 +168,6 @@ const InspectionDialog = observer(function InspectionDialog({
       title="Inspection"
       description="All tons were accepted. Add a photo of the signed ticket."
       onClose={onClose}
-      {...SAVE_LABELS}
     >
       <AttachmentField uploads={uploads} label="Add Photo" />
     </FormDialog>

@@ -3,7 +3,6 @@ import { saveValues } from '@data/persistence/save-values';
 import { DriverPicker } from '@features/record-controls/pickers/people-pickers';
 import type { ViewLineupShift } from '@records/lineup-view/shift';
 import { FormDialog } from '@ui/forms/form-dialog';
-import { SAVE_LABELS } from '@ui/forms/submit-button';
 import { useForm } from '@ui/forms/use-form';
 import { useFormValues } from '@ui/forms/use-form-values';
 import { Checkbox } from '@ui/inputs/checkbox';
@@ -48,7 +47,6 @@ export const AssignDriverDialog = observer(function AssignDriverDialog({ panel, 
       title="Choose Driver"
       description={lineupShift.trucker?.companyName}
       onClose={panel.closeDialog}
-      {...SAVE_LABELS}
     >
       <DriverPicker {...form.field('driverId')} truckerId={lineupShift.truckerId} isClearable />
       <Checkbox {...form.field('isReadyToDispatch', { label: 'Ready to dispatch' })} />

@@ -7,7 +7,6 @@ import { compact, isPresent } from '@lib/values/presence';
 import type { ViewShift } from '@records/lineup-view/shift';
 import { AlertBox } from '@ui/alerts/alert-box';
 import { FormDialog } from '@ui/forms/form-dialog';
-import { SAVE_LABELS } from '@ui/forms/submit-button';
 import { useForm } from '@ui/forms/use-form';
 import { useFormValues } from '@ui/forms/use-form-values';
 import { YesNoInput } from '@ui/inputs/yes-no-input';
@@ -46,7 +45,6 @@ export const ExpectationsDialog = observer(function ExpectationsDialog({ panel, 
       title={`Expectations of ${countOf(ids.length, 'accepted shift')}`}
       description={panel.plan.customer?.companyName}
       onClose={panel.closeDialog}
-      {...SAVE_LABELS}
     >
       {ids.length < shifts.length && (
         <AlertBox size="sm">Shifts that no trucker has accepted yet are left as they are.</AlertBox>

@@ -2,7 +2,6 @@ import { useNavigate } from '@core/router/use-route';
 import type { RecordOf } from '@core/store/record-types';
 import { Form } from '@ui/forms/form';
 import { FormSection } from '@ui/forms/form-section';
-import { SAVE_LABELS } from '@ui/forms/submit-button';
 import { observer } from 'mobx-react-lite';
 import { useActionItemEditor } from './action-item-editor';
 import { ActionItemFields } from './action-item-fields';
@@ -19,7 +18,7 @@ export const ActionItemForm = observer(function ActionItemForm({ item }: { item:
   }
 
   return (
-    <Form form={editor.form} onCancel={leave} {...SAVE_LABELS}>
+    <Form form={editor.form} onCancel={leave}>
       <FormSection>
         <ActionItemFields {...editor} />
       </FormSection>

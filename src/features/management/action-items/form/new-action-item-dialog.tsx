@@ -1,6 +1,5 @@
 import type { RecordOf } from '@core/store/record-types';
 import { FormDialog } from '@ui/forms/form-dialog';
-import { SAVE_LABELS } from '@ui/forms/submit-button';
 import { observer } from 'mobx-react-lite';
 import { useActionItemEditor } from './action-item-editor';
 import { ActionItemFields } from './action-item-fields';
@@ -21,7 +20,7 @@ export const NewActionItemDialog = observer(function NewActionItemDialog({
   const editor = useActionItemEditor(item, afterSave);
 
   return (
-    <FormDialog form={editor.form} title="New Action Item" size="lg" onClose={onClose} {...SAVE_LABELS}>
+    <FormDialog form={editor.form} title="New Action Item" size="lg" onClose={onClose}>
       <ActionItemFields {...editor} />
     </FormDialog>
   );

@@ -9,7 +9,7 @@ import { DateTimeInput } from '@ui/dates/date-time-input';
 import { MultiDayCalendar } from '@ui/dates/multi-day-calendar';
 import { Form } from '@ui/forms/form';
 import { FormSection } from '@ui/forms/form-section';
-import { SAVE_LABELS, SubmitButton } from '@ui/forms/submit-button';
+import { SubmitButton } from '@ui/forms/submit-button';
 import { useForm } from '@ui/forms/use-form';
 import { TextArea } from '@ui/inputs/text-area';
 import { TextInput } from '@ui/inputs/text-input';
@@ -47,7 +47,6 @@ export const MeetingForm = observer(function MeetingForm({
     <Form
       form={form}
       onCancel={onCancel}
-      {...SAVE_LABELS}
       secondaryActions={
         props.meeting && (
           <SubmitButton form={form} action="duplicate" variant="secondary" submitLabel="Save as Duplicate" />

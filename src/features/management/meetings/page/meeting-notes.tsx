@@ -8,7 +8,6 @@ import { withoutDeleted } from '@records/action-items/without-deleted';
 import { Btn } from '@ui/buttons/btn';
 import { Card, CardBody } from '@ui/cards/card';
 import { Form } from '@ui/forms/form';
-import { SAVE_LABELS } from '@ui/forms/submit-button';
 import { useForm } from '@ui/forms/use-form';
 import { useFormValues } from '@ui/forms/use-form-values';
 import { TextArea } from '@ui/inputs/text-area';
@@ -56,7 +55,7 @@ const TranscriptForm = observer(function TranscriptForm({ meeting, onDone }: Pro
   });
 
   return (
-    <Form form={form} onCancel={onDone} {...SAVE_LABELS}>
+    <Form form={form} onCancel={onDone}>
       <TextArea {...form.field('transcript')} isLabelHidden />
     </Form>
   );

@@ -6,7 +6,7 @@ import { trySave } from '@data/persistence/try-save';
 import { Store } from '@data/store/store';
 import { Btn } from '@ui/buttons/btn';
 import { Form } from '@ui/forms/form';
-import { SAVE_LABELS, SubmitButton } from '@ui/forms/submit-button';
+import { SubmitButton } from '@ui/forms/submit-button';
 import { useForm } from '@ui/forms/use-form';
 import { useFormValues } from '@ui/forms/use-form-values';
 import { NumberInput } from '@ui/inputs/number-input';
@@ -55,7 +55,7 @@ export const KeyResultProgress = observer(function KeyResultProgress({ keyResult
         <div className="flex flex-wrap gap-2">
           {!isScrapped && (
             <>
-              <SubmitButton form={form} size="sm" {...SAVE_LABELS} />
+              <SubmitButton form={form} size="sm" />
               <Btn size="sm" icon="check" onClick={markAsDone}>
                 Mark as Done
               </Btn>

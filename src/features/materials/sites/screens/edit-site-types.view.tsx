@@ -6,7 +6,6 @@ import type { MaterialSite } from '@records/sites/material-site';
 import { followUp } from '@ui/forms/follow-up';
 import { Form } from '@ui/forms/form';
 import { FormSection } from '@ui/forms/form-section';
-import { SAVE_LABELS } from '@ui/forms/submit-button';
 import { useForm } from '@ui/forms/use-form';
 import { PageLayout } from '@ui/page/page-layout';
 import { Loaded } from '@ui/states/loaded';
@@ -34,7 +33,7 @@ const SiteTypesForm = observer(function SiteTypesForm({ site }: { site: Material
   });
 
   return (
-    <Form form={form} {...SAVE_LABELS} onCancel={leave}>
+    <Form form={form} onCancel={leave}>
       <FormSection>
         <TypeChoices
           site={site}

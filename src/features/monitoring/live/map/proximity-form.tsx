@@ -37,7 +37,6 @@ export const ProximityForm = observer(function ProximityForm({
       form={form}
       title="Proximity"
       description="How near a truck must be to count as at a site."
-      submitLabel="Save"
       onClose={onClose}
     >
       <NumberInput {...form.field('explicitJobSiteProximityMiles', { label: 'Job site' })} suffix="miles" />

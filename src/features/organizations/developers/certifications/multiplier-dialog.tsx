@@ -7,7 +7,6 @@ import { compact } from '@lib/values/presence';
 import type { DeveloperTruckerCertification } from '@records/developers/developer-trucker-certification';
 import type { DeveloperTruckerCertificationMultiplier } from '@records/developers/developer-trucker-certification-multiplier';
 import { FormDialog } from '@ui/forms/form-dialog';
-import { SAVE_LABELS } from '@ui/forms/submit-button';
 import { useForm } from '@ui/forms/use-form';
 import { editsOf, useFormValues } from '@ui/forms/use-form-values';
 import { idOptions } from '@ui/selects/option';
@@ -58,7 +57,6 @@ export const MultiplierDialog = observer(function MultiplierDialog(props: Props)
   return (
     <FormDialog
       form={form}
-      {...SAVE_LABELS}
       title={multiplier ? 'Edit Multiplier' : 'New Multiplier'}
       size="sm"
       errorHeading="Error Saving"

@@ -4,7 +4,6 @@ import type { Developer } from '@records/developers/developer';
 import { DEVELOPER } from '@session/navigation/perspectives';
 import { Form } from '@ui/forms/form';
 import { FormSection } from '@ui/forms/form-section';
-import { SAVE_LABELS } from '@ui/forms/submit-button';
 import { useForm } from '@ui/forms/use-form';
 import { PageLayout } from '@ui/page/page-layout';
 import { Loaded } from '@ui/states/loaded';
@@ -26,7 +25,7 @@ const NewDeveloperForm = observer(function NewDeveloperForm({ developer }: { dev
   });
 
   return (
-    <Form form={form} {...SAVE_LABELS} onCancel={() => navigate('~developers')}>
+    <Form form={form} onCancel={() => navigate('~developers')}>
       <FormSection>
         <DeveloperFields form={form} />
       </FormSection>

@@ -1,7 +1,6 @@
 import { useNavigate } from '@core/router/use-route';
 import { Membership } from '@records/memberships/membership';
 import { Form } from '@ui/forms/form';
-import { SAVE_LABELS } from '@ui/forms/submit-button';
 import { useForm } from '@ui/forms/use-form';
 import { observer } from 'mobx-react-lite';
 import { MembershipFields } from './membership-fields';
@@ -19,7 +18,7 @@ export const EditMembershipForm = observer(function EditMembershipForm({
   });
 
   return (
-    <Form form={form} {...SAVE_LABELS} onCancel={() => navigate('~memberships.show')}>
+    <Form form={form} onCancel={() => navigate('~memberships.show')}>
       <MembershipFields form={form} />
     </Form>
   );

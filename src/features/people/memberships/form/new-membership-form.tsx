@@ -6,7 +6,6 @@ import { User } from '@records/users/user';
 import { AlertBox } from '@ui/alerts/alert-box';
 import { Form } from '@ui/forms/form';
 import { FormSection } from '@ui/forms/form-section';
-import { SAVE_LABELS } from '@ui/forms/submit-button';
 import { useForm } from '@ui/forms/use-form';
 import { TextInput } from '@ui/inputs/text-input';
 import { observer } from 'mobx-react-lite';
@@ -52,7 +51,7 @@ export const NewMembershipForm = observer(function NewMembershipForm({ membershi
   }
 
   return (
-    <Form form={form} {...SAVE_LABELS} onCancel={() => navigate('~memberships')}>
+    <Form form={form} onCancel={() => navigate('~memberships')}>
       <FormSection
         title="Person"
         description="Someone who already has an account is found by either of these."

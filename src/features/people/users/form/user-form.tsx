@@ -9,7 +9,6 @@ import { User, VERBOSE_LOGGING_END_AT_HOURS } from '@records/users/user';
 import { SessionUser } from '@session/user/session-user';
 import { Form } from '@ui/forms/form';
 import { FormSection } from '@ui/forms/form-section';
-import { SAVE_LABELS } from '@ui/forms/submit-button';
 import { useForm } from '@ui/forms/use-form';
 import { Checkbox } from '@ui/inputs/checkbox';
 import { TextInput } from '@ui/inputs/text-input';
@@ -43,11 +42,7 @@ export const UserForm = observer(function UserForm({ user }: { user: User }) {
   });
 
   return (
-    <Form
-      form={form}
-      {...SAVE_LABELS}
-      onCancel={() => navigate(user.id ? 'browse.users.show' : 'browse.users')}
-    >
+    <Form form={form} onCancel={() => navigate(user.id ? 'browse.users.show' : 'browse.users')}>
       <FormSection columns={2}>
         <TextInput {...form.field('name')} takesFocus={user.isNew} />
         <Select

@@ -89,7 +89,6 @@ const RequirementForm = observer(function RequirementForm(props: Props & { requi
       form={form}
       title={`Edit ${requirement.classificationName ?? 'Requirement'}`}
       size="lg"
-      submitLabel="Save"
       deletion={<DeleteBtn model={requirement} label="Delete" size="base" afterDestroy={finish} />}
       onClose={onClose}
     >

@@ -34,12 +34,7 @@ export const MaterialDialog = observer(function MaterialDialog({ plan, material,
   const { materialUnits } = useService(UnitOptions);
 
   return (
-    <FormDialog
-      form={form}
-      title={material ? 'Edit Material' : 'Add Material'}
-      submitLabel="Save"
-      onClose={onClose}
-    >
+    <FormDialog form={form} title={material ? 'Edit Material' : 'Add Material'} onClose={onClose}>
       {!material && plan.projectId && <ProjectMaterials projectId={plan.projectId} form={model} />}
 
       <FormGrid>

@@ -5,7 +5,6 @@ import type { PlanEditorProps } from '@features/plan-editing/editor/plan-editor'
 import { Btn } from '@ui/buttons/btn';
 import { Card } from '@ui/cards/card';
 import { FormDialog } from '@ui/forms/form-dialog';
-import { SAVE_LABELS } from '@ui/forms/submit-button';
 import { useForm } from '@ui/forms/use-form';
 import { useFormValues } from '@ui/forms/use-form-values';
 import { TextInput } from '@ui/inputs/text-input';
@@ -78,7 +77,7 @@ const NewReferenceDialog = observer(function NewReferenceDialog({
   });
 
   return (
-    <FormDialog form={form} title="Add Reference" {...SAVE_LABELS} onClose={onClose}>
+    <FormDialog form={form} title="Add Reference" onClose={onClose}>
       <TextInput
         {...form.field('key')}
         hint="A key that the plan has already gets the new value."

@@ -11,7 +11,6 @@ import { ClickTaskButton } from '@ui/buttons/click-task-button';
 import { DateInput } from '@ui/dates/date-input';
 import { TimeOfDayInput } from '@ui/dates/time-of-day-input';
 import { FormDialog } from '@ui/forms/form-dialog';
-import { SAVE_LABELS } from '@ui/forms/submit-button';
 import { useForm } from '@ui/forms/use-form';
 import { useFormValues } from '@ui/forms/use-form-values';
 import { useAutosaveField } from '@ui/inline-editors/use-autosave-field';
@@ -115,7 +114,7 @@ const JobSiteStartDialog = observer(function JobSiteStartDialog({
   });
 
   return (
-    <FormDialog form={form} title="Job Site Start" size="sm" {...SAVE_LABELS} onClose={onClose}>
+    <FormDialog form={form} title="Job Site Start" size="sm" onClose={onClose}>
       <DateInput {...form.field('explicitJobSiteStartOn', { label: 'Date' })} />
       <TimeOfDayInput {...form.field('explicitJobSiteStartTime', { label: 'Time' })} />
     </FormDialog>

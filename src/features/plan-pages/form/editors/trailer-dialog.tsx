@@ -7,7 +7,6 @@ import type { PlanEditorProps } from '@features/plan-editing/editor/plan-editor'
 import { TrailerClassificationPicker } from '@features/record-controls/pickers/classification-pickers';
 import { FormDialog } from '@ui/forms/form-dialog';
 import { FormGrid } from '@ui/forms/form-section';
-import { SAVE_LABELS } from '@ui/forms/submit-button';
 import { useForm } from '@ui/forms/use-form';
 import { editsOf, useFormValues } from '@ui/forms/use-form-values';
 import { NumberInput } from '@ui/inputs/number-input';
@@ -53,7 +52,7 @@ export const TrailerDialog = observer(function TrailerDialog(
   });
 
   return (
-    <FormDialog form={form} title={row ? 'Edit Trailer' : 'Add Trailer'} {...SAVE_LABELS} onClose={onClose}>
+    <FormDialog form={form} title={row ? 'Edit Trailer' : 'Add Trailer'} onClose={onClose}>
       <TrailerClassificationPicker
         {...form.field('trailerClassificationId')}
         only={({ id }) => others.every((other) => other.trailerClassificationId !== id)}

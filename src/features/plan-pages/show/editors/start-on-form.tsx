@@ -37,7 +37,7 @@ export const StartOnForm = observer(function StartOnForm({
   });
 
   return (
-    <FormDialog form={form} title="Set Start" submitLabel="Save" submittingLabel="Saving" onClose={onClose}>
+    <FormDialog form={form} title="Set Start" onClose={onClose}>
       <FormGrid columns={2}>
         <DateInput {...form.field('startOn', { label: 'Start day' })} />
         <TimeOfDayInput {...form.field('startTime')} isClearable />

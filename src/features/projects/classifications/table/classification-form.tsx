@@ -2,7 +2,6 @@ import { useViewState } from '@core/views/use-view-state';
 import { UnitOfMeasurePicker } from '@features/record-controls/pickers/classification-pickers';
 import { Btn } from '@ui/buttons/btn';
 import { FormDialog } from '@ui/forms/form-dialog';
-import { SAVE_LABELS } from '@ui/forms/submit-button';
 import { useForm } from '@ui/forms/use-form';
 import { TextInput } from '@ui/inputs/text-input';
 import { observer } from 'mobx-react-lite';
@@ -25,7 +24,6 @@ export const ClassificationForm = observer(function ClassificationForm(props: Pr
       form={form}
       title={classification ? 'Edit Classification' : 'New Classification'}
       description={parent && `Beneath ${parent.fullClassificationName}`}
-      {...SAVE_LABELS}
       onClose={onClose}
     >
       <TextInput {...form.field('name')} takesFocus />

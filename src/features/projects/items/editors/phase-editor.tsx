@@ -9,7 +9,6 @@ import { ProjectFigures } from '@features/projects/figures/project-figures';
 import { DeleteBtn } from '@ui/buttons/delete-btn';
 import { draftOf } from '@ui/forms/draft';
 import { FormDialog } from '@ui/forms/form-dialog';
-import { SAVE_LABELS } from '@ui/forms/submit-button';
 import { useForm } from '@ui/forms/use-form';
 import { TextArea } from '@ui/inputs/text-area';
 import { TextInput } from '@ui/inputs/text-input';
@@ -53,7 +52,6 @@ export const PhaseEditor = observer(function PhaseEditor(props: Props) {
     <FormDialog
       form={form}
       title={phase ? 'Edit Phase' : 'New Phase'}
-      {...SAVE_LABELS}
       onClose={onClose}
       deletion={phase && <DeleteBtn model={phase} label="Delete" size="base" afterDestroy={afterDestroy} />}
     >

@@ -12,7 +12,6 @@ import { ProjectFigures } from '@features/projects/figures/project-figures';
 import { DeleteBtn } from '@ui/buttons/delete-btn';
 import { draftOf } from '@ui/forms/draft';
 import { FormDialog } from '@ui/forms/form-dialog';
-import { SAVE_LABELS } from '@ui/forms/submit-button';
 import { useForm } from '@ui/forms/use-form';
 import { TextArea } from '@ui/inputs/text-area';
 import { loadingProps } from '@ui/selects/loading-props';
@@ -88,7 +87,6 @@ export const PhaseRevenueItemEditor = observer(function PhaseRevenueItemEditor(p
       form={form}
       title={item ? 'Edit Phase Revenue Item' : 'Add Revenue Item'}
       description={phase.name}
-      {...SAVE_LABELS}
       onClose={onClose}
       deletion={
         item && <DeleteBtn model={item} label="Remove from Phase" size="base" afterDestroy={finish} />

@@ -18,7 +18,6 @@ import { DeleteBtn } from '@ui/buttons/delete-btn';
 import { draftOf } from '@ui/forms/draft';
 import { FormDialog } from '@ui/forms/form-dialog';
 import { FormGrid, FormSection } from '@ui/forms/form-section';
-import { SAVE_LABELS } from '@ui/forms/submit-button';
 import { useForm } from '@ui/forms/use-form';
 import { Checkbox } from '@ui/inputs/checkbox';
 import { NumberInput } from '@ui/inputs/number-input';
@@ -126,7 +125,6 @@ export const RevenueItemEditor = observer(function RevenueItemEditor(props: Prop
       form={form}
       title={revenueItem ? 'Edit Revenue Item' : 'New Revenue Item'}
       size="lg"
-      {...SAVE_LABELS}
       onClose={props.onClose}
       deletion={
         revenueItem && (

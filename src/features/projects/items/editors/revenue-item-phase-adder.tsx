@@ -11,7 +11,6 @@ import { type EstimateSet, ProjectFigures } from '@features/projects/figures/pro
 import type { Maybe } from '@lib/values/presence';
 import { followUp } from '@ui/forms/follow-up';
 import { FormDialog } from '@ui/forms/form-dialog';
-import { SAVE_LABELS } from '@ui/forms/submit-button';
 import { useForm } from '@ui/forms/use-form';
 import { NumberInput } from '@ui/inputs/number-input';
 import { TextArea } from '@ui/inputs/text-area';
@@ -79,13 +78,7 @@ export const RevenueItemPhaseAdder = observer(function RevenueItemPhaseAdder(pro
   const { assignment } = adder;
 
   return (
-    <FormDialog
-      form={form}
-      title="Add to a Phase"
-      description={projectRevenueItem.label}
-      {...SAVE_LABELS}
-      onClose={onClose}
-    >
+    <FormDialog form={form} title="Add to a Phase" description={projectRevenueItem.label} onClose={onClose}>
       <PhaseFields
         {...{ form, projectId, assignment }}
         takenIds={projectRevenueItem.projectPhaseRevenueItems.map(({ projectPhaseId }) => projectPhaseId)}

@@ -9,7 +9,6 @@ import { AlertBox } from '@ui/alerts/alert-box';
 import { Card, CardBody } from '@ui/cards/card';
 import { DateTimeInput } from '@ui/dates/date-time-input';
 import { Form } from '@ui/forms/form';
-import { SAVE_LABELS } from '@ui/forms/submit-button';
 import { useForm } from '@ui/forms/use-form';
 import { TextArea } from '@ui/inputs/text-area';
 import { List } from '@ui/lists/list';
@@ -108,7 +107,7 @@ const CheckInForm = observer(function CheckInForm({ shift }: ShiftProps) {
   const form = useForm({ model: useViewState(CheckInDraft, { shift }), afterSubmit: toReloadedShift });
 
   return (
-    <Form form={form} label="Check-in" onCancel={toShift} {...SAVE_LABELS}>
+    <Form form={form} label="Check-in" onCancel={toShift}>
       <DateTimeInput
         {...form.field('occurredAt', { label: 'Ready at' })}
         timeZoneId={shift.timeZoneId ?? DEFAULT_TIME_ZONE_ID}

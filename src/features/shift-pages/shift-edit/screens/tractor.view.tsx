@@ -7,7 +7,6 @@ import type { Shift } from '@features/shifts/frame/shift';
 import { SessionUser } from '@session/user/session-user';
 import { Btn } from '@ui/buttons/btn';
 import { Form } from '@ui/forms/form';
-import { SAVE_LABELS } from '@ui/forms/submit-button';
 import { useForm } from '@ui/forms/use-form';
 import { Icon } from '@ui/icons/icon';
 import { SearchInput } from '@ui/inputs/search-input';
@@ -45,7 +44,7 @@ const TractorForm = observer(function TractorForm({ shift, load }: Props) {
   const form = useForm({ model: choice, afterSubmit: toReloadedShift });
 
   return (
-    <Form form={form} onCancel={toShift} {...SAVE_LABELS}>
+    <Form form={form} onCancel={toShift}>
       <div className="flex min-h-control-sm items-center justify-between gap-2 rounded-card bg-sunken p-3">
         <output className="min-w-0 font-medium wrap-anywhere">
           {choice.tractor ? (

@@ -3,7 +3,6 @@ import type { RecordOf } from '@core/store/record-types';
 import { MemberPicker } from '@features/record-controls/pickers/people-pickers';
 import { Form } from '@ui/forms/form';
 import { FormSection } from '@ui/forms/form-section';
-import { SAVE_LABELS } from '@ui/forms/submit-button';
 import { useForm } from '@ui/forms/use-form';
 import { PageLayout } from '@ui/page/page-layout';
 import { Loaded } from '@ui/states/loaded';
@@ -29,7 +28,7 @@ const FinancialContactForm = observer(function FinancialContactForm({ tender, on
   const form = useForm({ model: tender, afterSubmit: onDone });
 
   return (
-    <Form form={form} onCancel={onDone} {...SAVE_LABELS}>
+    <Form form={form} onCancel={onDone}>
       <FormSection title="Billing">
         <MemberPicker
           {...form.field('sellerFinancialContactId', { label: 'Financial contact' })}

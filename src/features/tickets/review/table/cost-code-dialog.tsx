@@ -11,7 +11,6 @@ import { UserSourcedTicket } from '@records/user-sourced-tickets/user-sourced-ti
 import { AlertBox } from '@ui/alerts/alert-box';
 import { followUp } from '@ui/forms/follow-up';
 import { FormDialog } from '@ui/forms/form-dialog';
-import { SAVE_LABELS } from '@ui/forms/submit-button';
 import { useForm } from '@ui/forms/use-form';
 import { useFormValues } from '@ui/forms/use-form-values';
 import { loadingProps } from '@ui/selects/loading-props';
@@ -96,7 +95,6 @@ export const CostCodeDialog = observer(function CostCodeDialog({ transactions, a
       title={`Cost Code of ${countOf(transactions.length, 'Ticket')}`}
       description={namesOf((ticket) => jobShiftOf(ticket)?.jobProductionPlanJobName)}
       onClose={onClose}
-      {...SAVE_LABELS}
     >
       <p className="text-ink-muted">{namesOf((ticket) => ticket.materialTypeDisplayName)}</p>
       {errors.length > 0 && (

@@ -13,7 +13,6 @@ import { CostCodeAllocationForm } from '@features/record-controls/cost-code-allo
 import { countOf } from '@lib/text/pluralize';
 import { compact } from '@lib/values/presence';
 import { FormDialog } from '@ui/forms/form-dialog';
-import { SAVE_LABELS } from '@ui/forms/submit-button';
 import { useForm } from '@ui/forms/use-form';
 import { Loaded } from '@ui/states/loaded';
 import { observer } from 'mobx-react-lite';
@@ -89,7 +88,6 @@ export const AllocationDialog = observer(function AllocationDialog(props: Props)
       form={form}
       title="Allocate Cost Codes"
       description={countOf(shifts.length, 'time card')}
-      {...SAVE_LABELS}
       onClose={onClose}
     >
       <Loaded from={allocations.loaded}>
