@@ -140,8 +140,7 @@ export function notify(
   const post = db.add('posts', {
     'post-type': type,
     'published-at': now,
-    'creator-name':
-      newsletter.one('organization')?.text('company-name') || newsletter.one('created-by')?.text('name'),
+    'creator-name': 'newsletter',
     'short-text-content': summary,
     'text-content': withoutMarkdown(newsletter.text('body')),
   });
