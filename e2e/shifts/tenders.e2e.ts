@@ -39,7 +39,8 @@ test('a trucker accepts an offer and mans one of its shifts, and a driver who wa
   await page.getByRole('button', { name: 'Accept Tender' }).click();
   await dialog.getByRole('button', { name: 'Accept Tender' }).click();
   await expect(page.getByText('The tender was accepted, and the driver has been assigned.')).toBeVisible({
-    timeout: 15_000,
+    // On a slow machine the queue has come to its longer pauses, of half a minute.
+    timeout: 45_000,
   });
   expect(other?.one('seller-operations-contact')?.id).toBe(waiting.driverId);
   await page.locator(`a[href$="/shifts/${shift?.id}"]`).click();

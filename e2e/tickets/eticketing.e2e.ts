@@ -23,6 +23,9 @@ test('an inspector without a signal judges loads, and the server gets each verdi
     page.getByRole('list', { name: 'Loads' }).locator(':scope > li').nth(loads.indexOf(ticket));
   const press = (ticket: Row, name: string) => cardOf(ticket).getByRole('button', { name }).click();
   const save = page.getByRole('dialog').getByRole('button', { name: 'Save' });
+  const recordedStarts = () =>
+    demo.db.where('site-events', { 'material-transaction': rejected, 'event-type': 'start_work' }).length;
+  const earlierStarts = recordedStarts();
 
   await page.setViewportSize({ width: 390, height: 844 });
   await visit('/browse/branches/1/developers/1/eticketing', { as: 'developer' });
@@ -50,9 +53,7 @@ test('an inspector without a signal judges loads, and the server gets each verdi
   await expect(page.getByText('Not yet sent')).toHaveCount(0);
   await expect(cardOf(rejected)).toContainText('3.50 tons rejected');
   expect([accepted, rejected, refused].map((ticket) => ticket.many(INSPECTIONS).length)).toEqual([1, 1, 0]);
-  expect(
-    demo.db.where('site-events', { 'material-transaction': rejected, 'event-type': 'start_work' }),
-  ).toHaveLength(1);
+  expect(recordedStarts()).toBe(earlierStarts + 1);
 
   await press(refused, 'Try again');
   await expect(cardOf(refused)).toContainText('All tons accepted');
