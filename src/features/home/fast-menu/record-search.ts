@@ -6,14 +6,13 @@ import type { Flow } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
 import { failuresOf, sleep } from '@core/tasks/waits';
 import { QueryAll } from '@data/loading/query-all';
+import { MAX_IDS_IN_ADDRESS } from '@data/server/query';
 import { Store } from '@data/store/store';
 import type { Maybe } from '@lib/values/presence';
 import { SessionUser } from '@session/user/session-user';
 import { SEARCH_KIND_NAMES, type SearchKindName, searchKind, splitKind } from './search-kinds';
 
 const TYPING_PAUSE_MS = 200;
-/** As many ids as an address holds safely: servers refuse one of more than about 8,000 characters. */
-const MAX_IDS_LEFT_OUT = 500;
 
 export interface Hit {
   readonly id: string;
@@ -103,9 +102,9 @@ export class RecordSearch extends Service {
       entries.flatMap(({ record }) => (record.isWhole === false ? [] : record.id));
 
     const ids = idsOf(this.all(kind));
-    if (ids.length <= MAX_IDS_LEFT_OUT) return ids;
+    if (ids.length <= MAX_IDS_IN_ADDRESS) return ids;
 
-    return [...new Set([...idsOf(this.find(text, kind)), ...ids])].slice(0, MAX_IDS_LEFT_OUT);
+    return [...new Set([...idsOf(this.find(text, kind)), ...ids])].slice(0, MAX_IDS_IN_ADDRESS);
   }
 
   #query(kind: SearchKindName, text: string) {

@@ -161,3 +161,21 @@ test('loads of the plant’s own yard arrive, also those of a plan that names no
   await user.click(screen.getByRole('button', { name: 'Inbound' }));
   await waitFor(() => expect(figure?.textContent).toContain('of 0 tons planned'));
 });
+
+test('on a busy day the tickets are still asked for with an address that servers take', async () => {
+  const { demo } = await startApp({
+    as: 'supplier',
+    at: `/browse/branches/1/material-suppliers/1/material-sites/1/monitor?selected-date=${DAY}`,
+    prepare: ({ db }) => {
+      const { plan, binder, haul } = addDay(db);
+      for (let count = 0; count < 600; count++) haul(binder, { 'job-production-plan': plan });
+    },
+  });
+
+  const idsLeftOut = () =>
+    demo.requests.flatMap(
+      ({ address }) =>
+        new URL(address, 'https://demo.test').searchParams.get('filter[not-id]')?.split(',').length ?? [],
+    );
+  await waitFor(() => expect(idsLeftOut()).toContain(500));
+});
