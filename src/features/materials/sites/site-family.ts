@@ -70,9 +70,11 @@ export class SiteFamily extends ViewState<{ siteId: string }> {
   /** The old location stops before the new one begins, so that two never produce at once. */
   readonly makeProductiveTask = task(this, { policy: 'drop' }, function* (site: MaterialSite): Flow {
     const { productive } = this;
+    const isFree = !productive || (yield* trySave(productive, { isProductive: false }));
 
-    if (!productive || (yield* trySave(productive, { isProductive: false })))
-      yield* trySave(site, { isProductive: true });
+    // A refused move leaves the plant producing where it was.
+    if (isFree && !(yield* trySave(site, { isProductive: true })) && productive)
+      yield* trySave(productive, { isProductive: true });
 
     this.site.reload();
   });

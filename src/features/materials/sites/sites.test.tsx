@@ -42,11 +42,23 @@ test("a site's vendor number is saved with it, and dropped when the user leaves"
 });
 
 test('a portable plant moves: only its new location produces', async () => {
-  const { user, demo, visit } = await startApp({ as: 'planner', at: SITES });
+  const { user, demo, app, visit } = await startApp({ as: 'planner', at: SITES });
   const [old] = demo.db.where('material-sites', { name: 'Route 47 Yard' });
   const [other] = demo.db.where('material-sites', { name: 'Randall Road Lot' });
-
   await visit(`${SITES}/${old?.one('parent')?.id}/portable-sites`);
+
+  // A refused move leaves it where it was.
+  const accept = demo.faults.add({
+    method: 'PATCH',
+    path: `/v1/material-sites/${other?.id}`,
+    status: 422,
+    detail: 'No permit',
+  });
+  await user.click(await screen.findByRole('button', { name: 'Produce Here' }));
+  await waitFor(() => expect(JSON.stringify(flashTexts(app))).toContain('No permit'));
+  await waitFor(() => expect(old?.flag('is-productive')).toBe(true));
+  accept();
+
   await user.click(await screen.findByRole('button', { name: 'Produce Here' }));
 
   await waitFor(() => expect(other?.flag('is-productive')).toBe(true));
