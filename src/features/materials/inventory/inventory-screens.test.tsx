@@ -6,7 +6,7 @@ import { expect, test } from 'vitest';
 const SUPPLIER = '/browse/branches/1/material-suppliers/1';
 
 test('an estimate of a type without a forecast: the dashboard asks for one, waits, and draws from that level', async () => {
-  const { user, demo, visit } = await startApp({ as: 'supplier', at: SUPPLIER });
+  const { user, demo, router, visit } = await startApp({ as: 'supplier', at: SUPPLIER });
   const typeId = demo.db.where('material-types', { name: 'PG 64-22' })[0]?.id;
 
   await visit(
@@ -40,6 +40,13 @@ test('an estimate of a type without a forecast: the dashboard asks for one, wait
 
   await screen.findByRole('figure', { name: 'Stock at North Aurora Asphalt Plant' });
   expect(forecasts()).toHaveLength(1);
+
+  const ahead = screen.getByRole('textbox', { name: 'Ahead' });
+  await user.clear(ahead);
+  await user.type(ahead, '12');
+  expect(router.current?.address).toContain('max=soon');
+  await user.tab();
+  await waitFor(() => expect(router.current?.address).toContain('max=12'));
 });
 
 test("the raw materials of a plant's tickets are summed from their mix designs", async () => {

@@ -32,9 +32,8 @@ interface ForecastProps {
   supplierId: string;
   typeId: string;
   siteId: string;
-  /** How far ahead the forecast reaches, and how far back it is shown. */
+  /** How far ahead the forecast reaches. */
   max: number;
-  min: number;
   unit: 'hours' | 'days';
 }
 

@@ -24,6 +24,7 @@ const UNITS = [
 export const DashboardView = routeView(DashboardRoute, ({ route, screen }) => {
   const { branch, timeZoneId } = useService(NavHierarchy);
   const [unit, setUnit] = useState<'days' | 'hours'>('days');
+  const [typedMax, setTypedMax] = useState<number | null>();
   const zone = branch?.defaultTimeZoneId || timeZoneId;
   const { max, min, interval, materialTypeId: typeId, materialSiteId: siteId } = screen;
 
@@ -32,9 +33,14 @@ export const DashboardView = routeView(DashboardRoute, ({ route, screen }) => {
     typeId,
     siteId,
     max,
-    min,
     unit,
   });
+
+  /** Not with each key, since the server is asked to work out a forecast that reaches so far. */
+  function applyMax() {
+    if (typedMax !== undefined) screen.maxText = String(typedMax ?? '');
+    setTypedMax(undefined);
+  }
 
   return (
     <PageLayout
@@ -62,8 +68,9 @@ export const DashboardView = routeView(DashboardRoute, ({ route, screen }) => {
           <NumberInput
             label="Ahead"
             className="w-20"
-            value={max}
-            onChange={(value) => (screen.maxText = String(value ?? ''))}
+            value={typedMax === undefined ? max : typedMax}
+            onChange={setTypedMax}
+            onCommit={applyMax}
           />
           <NumberInput
             label="Back"
