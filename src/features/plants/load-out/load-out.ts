@@ -1,15 +1,17 @@
+import { errorObjectsOf } from '@core/errors/server-error';
 import { computedTask } from '@core/tasks/computed-task';
-import type { Flow } from '@core/tasks/run';
+import type { Flow, Outcome } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
-import { all } from '@core/tasks/waits';
+import { allSettled } from '@core/tasks/waits';
 import { ViewState } from '@core/views/view-state';
 import { QueryAll } from '@data/loading/query-all';
-import { trySave } from '@data/persistence/try-save';
+import { saveValues } from '@data/persistence/save-values';
 import { poll } from '@data/polling/poll';
 import { Store } from '@data/store/store';
 import { sortByDate } from '@lib/dates/compare-dates';
 import { type Day, endOfDay, startOfDay } from '@lib/dates/day';
 import { DEFAULT_TIME_ZONE_ID } from '@lib/dates/instant';
+import { FlashMessages } from '@platform/flash/flash-messages';
 import type { WireLoad } from '@records/plans/balances/wire-load';
 import { conceptOf } from '@records/plans/segments/plan-concept';
 import type { MaterialSite } from '@records/sites/material-site';
@@ -41,6 +43,9 @@ export class LoadOut extends ViewState<Props> {
     earlier: [],
   };
 
+  /** Why the last pass could not work out some plans' loads. */
+  private problems: ReadonlySet<string> = new Set();
+
   readonly jobs = computedTask(
     this,
     () => [this.props.site.id, this.props.day],
@@ -49,6 +54,9 @@ export class LoadOut extends ViewState<Props> {
 
   override setUp(): void {
     this.pollTask.start();
+    this.onDestroy(() => {
+      for (const calculator of Object.values(this.generations).flat()) calculator.unloadRecord();
+    });
   }
 
   get timeZoneId(): string {
@@ -83,6 +91,16 @@ export class LoadOut extends ViewState<Props> {
     });
   });
 
+  /** Every pass may meet the same refusals, which are news only once. */
+  private report(outcomes: readonly Outcome<unknown>[]): void {
+    const failures = outcomes.flatMap((outcome) => (outcome.state === 'failed' ? [outcome.error] : []));
+    const problems = new Set(errorObjectsOf(failures).map(({ detail }) => detail));
+
+    for (const problem of problems) if (!this.problems.has(problem)) this.use(FlashMessages).error(problem);
+
+    this.problems = problems;
+  }
+
   private *fetch(): Flow<LoadOutJob[]> {
     const { site, day, times } = this.props;
 
@@ -108,7 +126,8 @@ export class LoadOut extends ViewState<Props> {
       }),
     );
     // One plan's refusal leaves the others their loads.
-    const areSaved = yield* all(calculators.map((calculator) => trySave(calculator)));
+    const outcomes = yield* allSettled(calculators.map((calculator) => saveValues(calculator)));
+    this.report(outcomes);
 
     for (const calculator of this.generations.earlier) calculator.unloadRecord();
     this.generations = { current: calculators, earlier: this.generations.current };
@@ -116,7 +135,7 @@ export class LoadOut extends ViewState<Props> {
     const jobs = plans.map((plan, index) => ({
       plan,
       concept: conceptOf(plan),
-      calculator: areSaved[index] ? calculators[index] : undefined,
+      calculator: outcomes[index]?.state === 'succeeded' ? calculators[index] : undefined,
     }));
     times.add(
       jobs.flatMap(({ concept: { firstSegmentStartTime: startAt, lastSegmentEndTime: endAt } }) =>

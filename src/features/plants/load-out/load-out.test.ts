@@ -1,0 +1,35 @@
+import { flashTexts } from '@testing/flash-texts';
+import { startSession } from '@testing/start-session';
+import { expect, it } from 'vitest';
+import { DayTimes } from './day-times';
+import { LoadOut } from './load-out';
+
+const CALCULATOR = 'material-load-out-rate.job-production-plan-supply-demand-balance-calculator';
+
+it('says once that a plan cannot be calculated, and leaves no calculators behind', async () => {
+  const { app, store, demo } = await startSession();
+  const site = await store.find('material-site', '1');
+  const loadOut = new LoadOut(app, { site, day: demo.db.calendar.day(0), times: new DayTimes(app, {}) });
+  loadOut.setUp();
+  const pass = () => {
+    loadOut.jobs.retry();
+    return loadOut.jobs.wait();
+  };
+
+  const accept = demo.faults.add({
+    method: 'POST',
+    path: 'supply-demand-balance-calculators',
+    status: 422,
+    detail: 'No segments',
+  });
+  expect(await pass()).not.toHaveLength(0);
+  expect(flashTexts(app)).toEqual(['No segments']);
+  await pass();
+  expect(flashTexts(app)).toEqual(['No segments']);
+
+  accept();
+  await pass();
+  expect(store.peekAll(CALCULATOR)).not.toHaveLength(0);
+  loadOut.destroy();
+  expect(store.peekAll(CALCULATOR)).toHaveLength(0);
+});
