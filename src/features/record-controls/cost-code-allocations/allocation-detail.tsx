@@ -6,8 +6,8 @@ import { roundTo } from '@lib/numbers/arithmetic';
 import { toNumber } from '@lib/numbers/parse-number';
 import { Btn } from '@ui/buttons/btn';
 import { TextInput } from '@ui/inputs/text-input';
+import { useHeldText } from '@ui/inputs/use-held-text';
 import { observer } from 'mobx-react-lite';
-import { useState } from 'react';
 import type { Detail } from './cost-code-allocation-form';
 import { durationOfShare, percentOfDuration } from './duration-share';
 
@@ -36,6 +36,7 @@ export const AllocationDetail = observer(function AllocationDetail(props: Props)
           suffix="%"
           value={String(roundTo(detail.percentage * 100, 2))}
           read={toNumber}
+          formWanted="Enter a number"
           onChange={onChange}
         />
         {total !== undefined && (
@@ -43,6 +44,7 @@ export const AllocationDetail = observer(function AllocationDetail(props: Props)
             label={`Duration of ${label}`}
             value={durationOfShare(detail.percentage, total)}
             read={(text) => percentOfDuration(text, total)}
+            formWanted={`Enter up to ${durationOfShare(1, total)}`}
             onChange={onChange}
           />
         )}
@@ -57,19 +59,29 @@ interface ShareInputProps {
   suffix?: string;
   value: string;
   read: (text: string) => number | null;
+  /** The error of text that cannot be read. */
+  formWanted: string;
   onChange: (percent: number) => void;
 }
 
 /** Applies what is typed after a pause or on leaving, so that the other shares do not jump with each key. */
-const ShareInput = observer(function ShareInput({ read, onChange, value, ...look }: ShareInputProps) {
-  const [draft, setDraft] = useState<string | null>(null);
+const ShareInput = observer(function ShareInput({
+  read,
+  formWanted,
+  onChange,
+  value,
+  ...look
+}: ShareInputProps) {
+  const held = useHeldText({ label: look.label, value });
 
   const applyTask = useTask({ policy: 'restartable' }, function* (text: string, pause: number): Flow {
     if (pause > 0) yield* sleep(pause);
 
     const percent = read(text);
-    if (percent !== null) onChange(percent);
-    setDraft(null);
+    if (percent === null) return;
+
+    onChange(percent);
+    held.drop();
   });
 
   return (
@@ -78,12 +90,13 @@ const ShareInput = observer(function ShareInput({ read, onChange, value, ...look
       isLabelHidden
       size="sm"
       className="w-24"
-      value={draft ?? value}
+      value={held.text ?? value}
+      error={held.error}
       onChange={(text) => {
-        setDraft(text);
+        held.hold(text, read(text) === null ? formWanted : undefined);
         applyTask.start(text, TYPING_PAUSE);
       }}
-      onCommit={() => draft !== null && applyTask.start(draft, 0)}
+      onCommit={() => held.finish() && held.text !== undefined && applyTask.start(held.text, 0)}
     />
   );
 });

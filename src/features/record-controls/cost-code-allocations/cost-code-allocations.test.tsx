@@ -37,6 +37,10 @@ it('splits several tickets alike, each in one allocation of its own', async () =
   await user.click(await screen.findByRole('option'));
   const duration = screen.getByRole('textbox', { name: /Duration of 310/ });
   await user.clear(duration);
+  await user.type(duration, '12:30{Enter}');
+  expect(duration).toBeInvalid();
+  expect(duration).toHaveValue('12:30');
+  await user.clear(duration);
   await user.type(duration, '2:30{Enter}');
   for (const form of forms) await form.saveTask.perform();
 
