@@ -49,6 +49,9 @@ export class MaterialTransactionForm extends ViewState<TicketFormProps> {
   readonly weights = new TruckWeights(this.props.ticket);
   readonly isNew = !this.props.ticket;
 
+  /** A route that the user chose, or that was saved, outranks any proposal. */
+  private isRouteChosen = Boolean(this.route.materialType ?? this.route.origin ?? this.route.destination);
+
   @tracked accessor transactionAt: Maybe<Date> = this.props.ticket
     ? this.props.ticket.transactionAt
     : this.proposedTime;
@@ -93,9 +96,8 @@ export class MaterialTransactionForm extends ViewState<TicketFormProps> {
     return this.route.materialType;
   }
 
-  /** The user's own choice outranks a proposal that is still on its way. */
   set materialType(materialType: FormMaterial | null) {
-    this.setMaterialTypeFromLocationTask.cancelAll();
+    this.endProposals();
     this.route.setMaterialType(materialType);
   }
 
@@ -104,6 +106,7 @@ export class MaterialTransactionForm extends ViewState<TicketFormProps> {
   }
 
   set origin(origin: FormSite | null) {
+    this.endProposals();
     this.route.setOrigin(origin);
   }
 
@@ -112,6 +115,7 @@ export class MaterialTransactionForm extends ViewState<TicketFormProps> {
   }
 
   set destination(destination: FormSite | null) {
+    this.endProposals();
     this.route.destination = destination;
   }
 
@@ -151,8 +155,13 @@ export class MaterialTransactionForm extends ViewState<TicketFormProps> {
 
   readonly setTransactionAt = (time: Date): void => {
     this.transactionAt = time;
-    this.setMaterialTypeFromLocationTask.start(time);
+    if (!this.isRouteChosen) this.setMaterialTypeFromLocationTask.start(time);
   };
+
+  private endProposals(): void {
+    this.isRouteChosen = true;
+    this.setMaterialTypeFromLocationTask.cancelAll();
+  }
 
   /** A failure leaves the choices as they are. */
   private readonly fetchFieldScopeTask = task(this, { captureErrors: true }, function* (id: string): Flow {

@@ -1,12 +1,14 @@
 import { addLiveTicket, liveShiftOf } from '@demo/domains/tickets/add-live-ticket';
 import { tonsOfTickets } from '@demo/domains/tickets/tickets';
 import { livePlanOf } from '@demo/domains/truck-movements/live-plan';
+import { Uploads } from '@features/record-controls/attachments/uploads';
 import { screen, waitFor } from '@testing-library/react';
 import { pickOption } from '@testing/pick-option';
 import { startPiece } from '@testing/start-piece';
 import { describe, expect, it, vi } from 'vitest';
 import { LoadRoute } from './load-route';
 import { loadFormShift } from './load-ticket-form';
+import { MaterialTransactionForm } from './material-transaction-form';
 import { EditTicketDialog, NewTicketDialog } from './ticket-dialogs';
 import { TicketSalesCustomer } from './ticket-sales-customer';
 import { tonsLimit } from './tons-limit';
@@ -150,6 +152,26 @@ describe('proposing sites', () => {
       route.materialTypeNear([site.number('address-longitude'), site.number('address-latitude')])?.id,
     ).toBe(material?.id);
   });
+});
+
+it('asks where the driver was for each new time, until the user has chosen a part of the route', async () => {
+  const { app, demo } = await startPiece({ as: 'driver' });
+  const shift = await loadFormShift(app, liveShiftOf(demo.db).id);
+  const form = new MaterialTransactionForm(app, { shift, units: [], uploads: new Uploads(app, {}) });
+  const asked = () =>
+    demo.requests.filter(({ address }) => address.startsWith('/v1/user-location-estimates')).length;
+  const changeTime = async () => {
+    form.setTransactionAt(new Date());
+    await vi.advanceTimersByTimeAsync(500);
+  };
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
+
+  await changeTime();
+  expect(asked()).toBe(1);
+
+  form.origin = form.route.origins[0] ?? null;
+  await changeTime();
+  expect(asked()).toBe(1);
 });
 
 describe('editing', () => {
