@@ -40,8 +40,14 @@ export function splitAroundJobSiteTimes<Item extends LineItemValues>(
 
 /** None when no job-site time overlaps the item. */
 function piecesOf(item: Piece, times: readonly Span[], onSite: LineItemValues): Piece[] {
-  const { costCodeId, description, timeSheetLineItemClassificationId, craftClassId } = item;
-  const copy = { costCodeId, description, timeSheetLineItemClassificationId, craftClassId };
+  const copy = {
+    costCodeId: item.costCodeId,
+    description: item.description,
+    timeSheetLineItemClassificationId: item.timeSheetLineItemClassificationId,
+    craftClassId: item.craftClassId,
+    projectCostClassificationId: item.projectCostClassificationId,
+    explicitJobProductionPlanId: item.explicitJobProductionPlanId,
+  };
   const pieces: Piece[] = [];
   let cursor = item.startAt;
 

@@ -80,6 +80,19 @@ test.each([
   },
 );
 
+test('the parts around a job-site time stay on the plan and the cost item of their line item', () => {
+  const charged = { explicitJobProductionPlanId: '4', projectCostClassificationId: '9' };
+  const result = splitAroundJobSiteTimes([span('08:00-12:00', charged)], [span('09:00-10:00')], '7');
+
+  expect(
+    result.map(({ values }) => [values.explicitJobProductionPlanId, values.projectCostClassificationId]),
+  ).toEqual([
+    ['4', '9'],
+    [undefined, undefined],
+    ['4', '9'],
+  ]);
+});
+
 test('line items that both move later are saved without ever overlapping', async () => {
   const { form, stored } = await startForm('08:00-10:00', '10:00-12:00');
 
