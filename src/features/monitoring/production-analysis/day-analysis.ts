@@ -82,7 +82,7 @@ export function* analyseDay(plan: Plan) {
   const deliveries = states.filter(({ name }) => name === 'driving_to_job_site');
   const start = earliest(states.map(({ startAt }) => startAt));
   const productionEndAt = latest(tickets.map(({ transactionAt }) => transactionAt));
-  const cardEnds = shifts.flatMap(({ timeCards }) => timeCards.map(({ endAt }) => endAt));
+  const cardEnds = shifts.flatMap(({ timeCards }) => timeCards.map(({ endAtDate }) => endAtDate));
   const endWithPadding = latest([productionEndAt, ...states.map(({ endAt }) => endAt), ...cardEnds]);
 
   return {

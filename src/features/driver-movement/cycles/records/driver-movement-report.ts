@@ -6,6 +6,7 @@ import { isInvalidatedStatus } from '@lib/hauling/tickets';
 import { sortBy } from '@lib/lists/sort-by';
 import type { Maybe } from '@lib/values/presence';
 import { Clock } from '@platform/clock/clock';
+import { endAtDateOf } from '@records/time-cards/total-minutes';
 import { constructCyclesFromMovementFragments, type Cycle } from '../construct-cycles';
 
 const FOLDER = 'driver-movement-report';
@@ -60,7 +61,7 @@ export class ReportShift extends lightCopy(FOLDER, 'tender-job-schedule-shift', 
   }
 
   get timeCardEndAt(): Date | undefined {
-    return this.orNow(latest(this.timeCards.map(({ endAt }) => endAt)));
+    return this.orNow(latest(this.timeCards.map(endAtDateOf)));
   }
 
   /** Those that count. */

@@ -14,6 +14,7 @@ import { mean } from '@lib/numbers/statistics';
 import { compact, isPresent, type Maybe } from '@lib/values/presence';
 import { Clock } from '@platform/clock/clock';
 import type { AddressedSite, Point } from '@platform/maps/geometry';
+import { endAtDateOf } from '@records/time-cards/total-minutes';
 import type { LocatorPlan } from './locator-plan';
 
 const COST_PER_HOUR = 90;
@@ -93,7 +94,7 @@ export class LocatorShift extends lightCopy(
   }
 
   get timeCardEndAt(): Date | undefined {
-    return latest(this.timeCards.map((card) => card.endAt));
+    return latest(this.timeCards.map(endAtDateOf));
   }
 
   get minutesWorked(): number {

@@ -10,6 +10,7 @@ import { sortBy } from '@lib/lists/sort-by';
 import { mean } from '@lib/numbers/statistics';
 import { compact, type Maybe } from '@lib/values/presence';
 import { latLngOf, latLngOfSite } from '@platform/maps/geometry';
+import { endAtDateOf } from '@records/time-cards/total-minutes';
 import { metersBetween } from '../map/job-site-trail';
 import { cycleMinutesOf, isTruckActive, minutesSinceLastLoad } from '../production/truck-activity';
 import type { CountedTicket } from './monitored-ticket';
@@ -78,7 +79,7 @@ export class MonitoredShift extends lightCopy(
   }
 
   get timeCardEndAt(): Date | undefined {
-    return earliest(this.timeCards.map(({ endAt }) => endAt));
+    return earliest(this.timeCards.map(endAtDateOf));
   }
 
   get isStartSiteJobSite(): boolean {
