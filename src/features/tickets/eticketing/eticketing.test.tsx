@@ -3,7 +3,9 @@ import { Internet, type NetworkState } from '@platform/network/internet';
 import type { InspectableTicket } from '@records/plans/readouts/job-production-plan-inspectable-summary';
 import { act, screen, waitFor, within } from '@testing-library/react';
 import { startApp } from '@testing/start-app';
+import { startSession } from '@testing/start-session';
 import { expect, it } from 'vitest';
+import { InspectedPlan } from './inspected-plan';
 import { loadsOf, tonsByMaterial } from './loads';
 
 const ticket = (id: number, time: string, values: Partial<InspectableTicket> = {}): InspectableTicket => ({
@@ -54,6 +56,28 @@ it('adds up what was delivered, inspected and rejected of each material', () => 
   ]);
 });
 
+it('has the verdict on every load, and a refresh that fails does not make the loads newer', async () => {
+  const { demo, app, store } = await startSession({ as: 'developer' });
+  const plan = livePlanOf(demo.db).set({ developer: 1 });
+  const tickets = plan.many('material-transactions').filter((each) => each.text('status') === 'accepted');
+  for (const load of tickets)
+    if (load.many('material-transaction-inspections').length === 0)
+      demo.db.add('material-transaction-inspections', { 'material-transaction': load });
+  demo.pageCap = { rows: 3 };
+
+  const inspected = new InspectedPlan(app, { planId: plan.id });
+  await inspected.loading.wait();
+  expect(tickets.length).toBeGreaterThan(3);
+  expect(store.peekAll('material-transaction-inspection')).toHaveLength(tickets.length);
+
+  const { lastUpdatedAt } = inspected;
+  demo.faults.add({ path: '/v1/job-production-plan-inspectable-summaries', status: 503 });
+  inspected.loading.retry();
+  await inspected.loading.wait();
+  expect(lastUpdatedAt).toBeInstanceOf(Date);
+  expect(inspected.lastUpdatedAt).toBe(lastUpdatedAt);
+});
+
 it('loads every event of a plan, and shows what it has when the connection is gone', async () => {
   const { demo, app, user, visit } = await startApp({ as: 'developer' });
   const plan = livePlanOf(demo.db).set({ developer: 1 });
@@ -69,7 +93,7 @@ it('loads every event of a plan, and shows what it has when the connection is go
   const setNetwork = (state: NetworkState) => act(() => app.use(Internet).changes.emit(state));
   const inspections = '/v1/material-transaction-inspections';
 
-  demo.faults.add({ method: 'GET', path: inspections, status: 503, times: 1 });
+  demo.faults.add({ method: 'GET', path: inspections, status: 500, times: 1 });
   await visit(`/browse/branches/1/developers/1/eticketing/${plan.id}`);
   await screen.findByText('Inspections and events may be missing');
   await user.click(screen.getByRole('button', { name: 'Try again' }));

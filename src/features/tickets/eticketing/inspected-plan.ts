@@ -34,6 +34,7 @@ type Summary = RecordOf<typeof TYPE>;
 
 /** A plan's loads for their inspector. What was loaded last serves while there is no connection. */
 export class InspectedPlan extends ViewState<{ planId: string }> {
+  /** When the server last answered with the loads. */
   @tracked accessor lastUpdatedAt: Date | null = null;
   /** Where the inspector stands. */
   @tracked accessor position: { lat: number; lng: number } | undefined;
@@ -84,7 +85,6 @@ export class InspectedPlan extends ViewState<{ planId: string }> {
     if (!summary) throw new ServerError([{ detail: NEVER_OPENED }]);
 
     if (!isOffline) yield* this.recordedTask.perform(summary.materialTransactions.map(loadIdOf));
-    this.lastUpdatedAt = this.use(Clock).now();
     if (summary.currentUserCanInspect && !this.position) this.locateTask.start();
 
     return summary;
@@ -98,7 +98,10 @@ export class InspectedPlan extends ViewState<{ planId: string }> {
     const { planId: id } = this.props;
 
     try {
-      return yield* this.use(Store).find(TYPE, id, { reload: true });
+      const summary = yield* this.use(Store).find(TYPE, id, { reload: true });
+      this.lastUpdatedAt = this.use(Clock).now();
+
+      return summary;
     } catch (failure) {
       if (this.held) return this.held;
       throw failure;
@@ -109,20 +112,21 @@ export class InspectedPlan extends ViewState<{ planId: string }> {
   private *fetchRecorded(ticketIds: readonly string[]): Flow {
     const filter = { 'material-transaction': ticketIds.join(',') };
     const page = { limit: Math.max(ticketIds.length, 1) };
-    const store = this.use(Store);
+    const queryAll = this.use(QueryAll);
 
-    yield* store.query(`${TYPE}-lite`, {
+    yield* this.use(Store).query(`${TYPE}-lite`, {
       filter: { id: this.props.planId },
       fields: { 'job-production-plan-inspectable-summaries': HEADING.join(',') },
       sort: '-start-on',
     });
-    yield* store.query('material-transaction-inspection', {
+    yield* queryAll.perform('material-transaction-inspection', {
       filter,
       page,
+      loadSinglePage: true,
       include:
         'material-transaction-inspection-rejections,material-transaction-inspection-rejections.unit-of-measure',
     });
-    yield* this.use(QueryAll).perform('site-event', {
+    yield* queryAll.perform('site-event', {
       filter,
       page,
       include: 'material-transaction',

@@ -12,6 +12,7 @@ import { formatNumber } from '@lib/numbers/format-number';
 import { joinPresent } from '@lib/text/join';
 import { countOf } from '@lib/text/pluralize';
 import { NetworkStatus } from '@platform/network/network-status';
+import { useFormatDateTime } from '@platform/time/use-format-date-time';
 import { AlertBox } from '@ui/alerts/alert-box';
 import { BtnLinkTo } from '@ui/buttons/btn-link-to';
 import { Card } from '@ui/cards/card';
@@ -116,6 +117,7 @@ interface LoadsProps {
 
 const Loads = observer(function Loads({ plan, canInspect, zone, ticketNumber, onSearch }: LoadsProps) {
   const fetch = useService(Fetch);
+  const formatDateTime = useFormatDateTime();
   const [material, setMaterial] = useState<string | null>(null);
   const { planId } = plan.props;
 
@@ -155,7 +157,14 @@ const Loads = observer(function Loads({ plan, canInspect, zone, ticketNumber, on
             onChange={setMaterial}
           />
         )}
-        <span className="text-ink-muted">{countOf(loads.length, 'load')}</span>
+        <span className="text-ink-muted">
+          <Facts
+            of={[
+              countOf(loads.length, 'load'),
+              plan.lastUpdatedAt && `Last updated at ${formatDateTime(plan.lastUpdatedAt, 'LT')}`,
+            ]}
+          />
+        </span>
       </div>
       <ServerErrors errors={found.errors} onRetry={found.retry} />
 
