@@ -1,8 +1,8 @@
 import { useService } from '@core/services/use-service';
 import type { RecordName } from '@core/store/record-types';
 import { useComputedTask } from '@core/views/use-computed-task';
+import { QueryAll } from '@data/loading/query-all';
 import { Masking } from '@data/masking/masking';
-import { Store } from '@data/store/store';
 import { formatTitle } from '@lib/labels/key-labels';
 import { splitCommaList } from '@lib/lists/membership';
 import { lookUp } from '@lib/values/objects';
@@ -150,11 +150,10 @@ const FilterChip = observer(function FilterChip({ filter, value, onEdit, onRemov
 });
 
 const RecordNames = observer(function RecordNames({ model, ids }: { model: RecordName; ids: string }) {
-  const store = useService(Store);
+  const queryAll = useService(QueryAll);
   const found = useComputedTask([model, ids], function* () {
-    // One page holds them all.
     const page = { limit: Math.max(splitCommaList(ids).length, 1) };
-    const records = yield* store.query(model, { filter: { id: ids }, page });
+    const records = yield* queryAll.perform(model, { filter: { id: ids }, page, loadSinglePage: true });
 
     return records.map((record) => {
       const { companyName, name } = record as { companyName?: string; name?: string };

@@ -1,7 +1,6 @@
 import { Route } from '@core/router/route';
 import { modelTask } from '@data/loading/model-task';
 import { QueryAll } from '@data/loading/query-all';
-import { Store } from '@data/store/store';
 import { uniq } from '@lib/lists/uniq';
 import { CustomerRoute } from '@session/perspectives/customer-route';
 import { COHORT_INCLUDES } from '../cohort';
@@ -17,10 +16,11 @@ export class CohortsRoute extends Route {
     // One request for the units of all of them, so that no cohort asks for its own.
     const ids = uniq(cohorts.flatMap((cohort) => cohort.serviceTypeUnitOfMeasureIds));
     if (ids.length > 0) {
-      yield* this.use(Store).query('service-type-unit-of-measure', {
+      yield* this.use(QueryAll).perform('service-type-unit-of-measure', {
         filter: { id: ids },
         include: 'service-type,unit-of-measure',
         page: { limit: ids.length },
+        loadSinglePage: true,
       });
     }
 

@@ -77,9 +77,10 @@ export class InvoiceRoute extends Route {
     const ids = uniq(cards.flatMap((card) => card.timeCardCostCodeAllocation?.costCodeIdsViaDetails ?? []));
 
     if (ids.length > 0)
-      yield* this.use(Store).query('cost-code', {
+      yield* this.use(QueryAll).perform('cost-code', {
         filter: { id: ids.join(',') },
         page: { limit: ids.length },
+        loadSinglePage: true,
       });
   }
 }
