@@ -169,13 +169,16 @@ export class ApprovalsState extends ViewState<Props> {
     this.pages.reload();
   });
 
-  /** Also those of the pages that are still to come. */
+  /** Also those of the pages that are still to come. None when a page fails, so that a part never passes for all. */
   readonly selectAllTask = task(this, { policy: 'drop' }, function* (): Flow {
+    if (this.pages.errors.length > 0) this.pages.retry();
+    yield* waitUntil(() => !this.pages.isRunning);
+
     while (this.canLoadMore) {
       this.pages.loadMore();
       yield* waitUntil(() => !this.pages.isRunning);
     }
-    this.ticked = this.filteredTimeCards;
+    if (this.pages.errors.length === 0) this.ticked = this.filteredTimeCards;
   });
 
   readonly generateInvoicesTask = task(

@@ -122,7 +122,13 @@ test('approving some of the first page makes the next one skip no card, and a hi
   await user.click(await screen.findByRole('button', { name: 'Approve 1 Time Card' }));
   await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull());
 
+  // A page that fails leaves nothing ticked, rather than a part that passes for all.
+  demo.faults.add({ path: /time-cards\?.*page\[offset\]=50/, status: 422, detail: 'Not now', times: 1 });
   await user.click(await screen.findByRole('button', { name: /^Select All/ }));
+  await screen.findByText(/Not now/);
+  expect(screen.queryByText(/\d selected/)).toBeNull();
+
+  await user.click(screen.getByRole('button', { name: 'Select All' }));
   await screen.findByText('54 selected');
 
   // The card lies on the second page, so a search has to load that too.

@@ -60,7 +60,8 @@ export const TimeCardsView = routeView(TimeCardsRoute, ({ route, screen }) => {
             isPending={state.selectAllTask.isRunning}
             onClick={() => state.selectAllTask.start()}
           >
-            Select All {!state.list.hasMore && state.filteredTimeCards.length}
+            Select All{' '}
+            {!state.list.hasMore && state.list.errors.length === 0 && state.filteredTimeCards.length}
           </Btn>
           <Select
             label="Quantity"
