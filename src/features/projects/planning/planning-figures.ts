@@ -63,21 +63,18 @@ export function planningFigures(item: RevenueItem, days: readonly Day[]) {
   const remainingAmount = forecastAmountEstimate - completedAmount;
 
   return {
-    hasRevenueItemActuals: actuals.length > 0,
     completedQuantity,
     completedAmount,
     totalPlannedQuantity,
     totalPlannedAmount,
     totalQuantityEstimate,
     forecastQuantityEstimate,
-    diffQuantity: difference(forecastQuantityEstimate, totalQuantityEstimate),
     totalAmountEstimate,
     forecastAmountEstimate,
     diffPrice: forecastAmountEstimate - totalAmountEstimate,
     /** Per cent, like those below; null when the item is worth nothing. */
     progress: progress === null ? null : Math.min(progress, FULL),
     completedProgress,
-    completedProgressWidth: Math.min(completedProgress ?? 0, FULL),
     remainingAmount,
     remainingQuantity: difference(forecastQuantityEstimate, completedQuantity),
     remainingProgress: percentOf(remainingAmount, forecastAmountEstimate),

@@ -129,7 +129,6 @@ function revenueItemVariance(
       resource: baseCost?.project_phase_cost_item_resource_classification_name,
       variance: {
         name: baseCost?.project_phase_cost_item_name ?? 'Unknown',
-        itemTypeAbbr: baseCost ? 'C' : 'UNKNOWN',
         base: baseLine,
         sets: lines,
         pricePerUnitImpacts: impacts.map(({ pricePerUnit }) => pricePerUnit),
@@ -142,7 +141,6 @@ function revenueItemVariance(
   const impacts = sets.map((set) => revenueImpacts(base, set, baseProfit));
   const variance: Variance = {
     name: baseEntry?.revenueItemName ?? 'Unknown',
-    itemTypeAbbr: baseEntry ? 'R' : 'UNKNOWN',
     base,
     sets,
     pricePerUnitImpacts: impacts.map(({ pricePerUnit }) => pricePerUnit),

@@ -15,7 +15,6 @@ export interface Line {
 /** One item in the base set and in each compared set, with what every difference does to the profit. */
 export interface Variance {
   name: string;
-  itemTypeAbbr: 'R' | 'C' | 'UNKNOWN';
   base: Line;
   sets: readonly Line[];
   pricePerUnitImpacts: readonly number[];

@@ -68,7 +68,7 @@ test('an item that only a compared set has is unknown, and the base groups the c
   const [, , added] = phaseVariances(BASE, [setOf(itemOf(2, [3, 10, 30]))]);
   const [first] = phaseVariances(BASE, [BASE]);
 
-  expect(added?.phaseRevenueItems[0]?.variance).toMatchObject({ name: 'Unknown', itemTypeAbbr: 'UNKNOWN' });
+  expect(added?.phaseRevenueItems[0]?.variance.name).toBe('Unknown');
   expect(first?.phaseRevenueItems[0]?.phaseResourceItems.map(({ name }) => name)).toEqual(['Labor']);
 });
 
@@ -84,7 +84,6 @@ test.each([
     variances: [
       {
         name: '',
-        itemTypeAbbr: 'R' as const,
         base: { quantity: 0, pricePerUnit: 0 },
         sets: [],
         pricePerUnitImpacts: [-weight],

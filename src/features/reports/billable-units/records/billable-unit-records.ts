@@ -6,17 +6,7 @@ const FOLDER = 'service-type-unit-of-measure-report';
 export class BilledQuantity extends lightCopy(
   FOLDER,
   'service-type-unit-of-measure-quantity',
-  [
-    'quantityCustomer',
-    'rateAmountCustomer',
-    'amountCustomer',
-    'quantityBroker',
-    'rateAmountBroker',
-    'rateAdjustmentsAmountBroker',
-    'amountBroker',
-    'rateBaseAmountBroker',
-    'baseAmountBroker',
-  ],
+  ['amountCustomer', 'quantityBroker', 'rateAdjustmentsAmountBroker', 'amountBroker'],
   { quantifies: belongsTo('time-card', { sync: true }) },
 ) {}
 
