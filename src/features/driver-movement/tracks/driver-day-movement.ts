@@ -37,6 +37,7 @@ export class DriverDayMovement implements Recorded {
         shiftId,
         planId: planIds[index],
         include,
+        forceReload: fetcher.needsReload({ shiftId, driverId }),
       }),
     );
 

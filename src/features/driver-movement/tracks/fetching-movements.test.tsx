@@ -5,12 +5,14 @@ import { workingShiftsOf } from '@demo/domains/truck-movements/observations';
 import { screen, waitFor } from '@testing-library/react';
 import { startPiece } from '@testing/start-piece';
 import { List } from '@ui/lists/list';
+import { observer } from 'mobx-react-lite';
 import { expect, test, vi } from 'vitest';
 import { DriverMovementChart } from '../chart/driver-movement-chart';
 import { DriverDayMovement } from './driver-day-movement';
 import { LocationEstimateOption } from './location-estimate-option';
 import { NonPersistedResourceFetcher } from './non-persisted-resource-fetcher';
 import { trackOf } from './track';
+import { useDriverMovement } from './use-driver-movement';
 
 const PATH = '/v1/job-production-plan-driver-movements';
 
@@ -67,6 +69,35 @@ test('an old movement is final unless forced, and a blank id asks nothing', asyn
   await fetch({ ...past, forceReload: true });
   await answered();
   expect(posts()).toHaveLength(2);
+});
+
+test("a view asks anew for a track that is empty or a former driver's", async () => {
+  const { fetch, past, posts, demo, show, store } = await start();
+  const planned = demo.db
+    .all('tender-job-schedule-shifts')
+    .find(
+      (shift) => shift.text('start-at') > demo.db.calendar.at(1) && shift.one('seller-operations-contact'),
+    );
+  const other = demo.db.all('users').find(({ id }) => id !== past.driverId);
+  const Track = observer(function Track(props: typeof past) {
+    return useDriverMovement(props).value?.driverId;
+  });
+
+  await fetch(idsOf(planned));
+  await fetch({ ...past, driverId: other?.id });
+  show(
+    <>
+      <Track {...idsOf(planned)} />
+      <Track {...past} />
+    </>,
+  );
+  await waitFor(() => expect(posts()).toHaveLength(4));
+  await waitFor(() =>
+    expect(store.peekAll('job-production-plan-driver-movement').map(({ driverId }) => driverId)).toEqual([
+      idsOf(planned).driverId,
+      past.driverId,
+    ]),
+  );
 });
 
 test('a driver day joins its shifts in order of time, measured from the first job site', async () => {

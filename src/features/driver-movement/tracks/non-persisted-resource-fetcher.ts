@@ -58,9 +58,7 @@ export class NonPersistedResourceFetcher extends Service {
       const ids = { jobProductionPlanId: planId, tenderJobScheduleShiftId: shiftId, driverId };
       const include = uniq([...INCLUDES, ...(request.include ?? [])]).join(',');
 
-      const held = store
-        .peekAll(TYPE)
-        .find((each) => !each.isNew && each.tenderJobScheduleShiftId === shiftId);
+      const held = this.heldFor(shiftId);
       if (!held) return yield* saveValues(store.create(TYPE), ids, { include });
 
       const canChange = held.maxEventAt && this.use(Clock).now() < addHours(held.maxEventAt, REFRESH_HOURS);
@@ -69,6 +67,19 @@ export class NonPersistedResourceFetcher extends Service {
       return held;
     },
   );
+
+  /** Whether the held movement has no positions yet, or is that of a driver who had the shift before. */
+  needsReload({ shiftId, driverId }: Pick<MovementRequest, 'shiftId' | 'driverId'>): boolean {
+    const held = this.heldFor(shiftId);
+
+    return !!held && (!held.maxEventAt || held.driverId !== driverId);
+  }
+
+  private heldFor(shiftId: Maybe<string>): ShiftMovement | undefined {
+    return this.use(Store)
+      .peekAll(TYPE)
+      .find((each) => !each.isNew && each.tenderJobScheduleShiftId === shiftId);
+  }
 
   /** The server keeps no movements. It computes a new one, under the id that it finds among the attributes. */
   private readonly refreshTask = task(this, function* (id: string, ids: MovementIds, include: string): Flow {

@@ -22,7 +22,7 @@ export const TICKET_MOVEMENT_INCLUDES = [
   'time-card',
 ];
 
-interface Props extends MovementRequest {
+interface Props extends Omit<MovementRequest, 'forceReload'> {
   /** A live screen passes the time of its last poll, and the movement is refreshed with it. */
   asOf?: number;
 }
@@ -60,13 +60,19 @@ class MovementLoader extends ViewState<Props> implements Loadable<ShiftMovement>
   readonly retry = () => this.#loading.retry();
 
   private *load(): Flow<ShiftMovement | undefined> {
-    const { planId, shiftId, driverId, include, forceReload } = this.props;
+    const { planId, shiftId, driverId, include } = this.props;
     if (!driverId || !planId) return undefined;
 
-    const { fetchJobProductionPlanDriverMovementsTask: fetchTask } = this.use(NonPersistedResourceFetcher);
+    const fetcher = this.use(NonPersistedResourceFetcher);
 
     for (;;) {
-      const movement = yield* fetchTask.perform({ planId, shiftId, driverId, include, forceReload });
+      const movement = yield* fetcher.fetchJobProductionPlanDriverMovementsTask.perform({
+        planId,
+        shiftId,
+        driverId,
+        include,
+        forceReload: fetcher.needsReload({ shiftId, driverId }),
+      });
       if (movement || ++this.#failureCount >= MAX_FAILURES) return movement;
 
       yield* sleep(RETRY_PAUSE);
