@@ -1,7 +1,8 @@
 import { cached } from '@core/reactive/cached';
 import { tracked } from '@core/reactive/tracked';
 import { computedTask } from '@core/tasks/computed-task';
-import type { Flow } from '@core/tasks/run';
+import { type Flow, unlinked } from '@core/tasks/run';
+import { spawn } from '@core/tasks/spawn';
 import { task } from '@core/tasks/task';
 import { ViewState } from '@core/views/view-state';
 import { QueryAll } from '@data/loading/query-all';
@@ -196,10 +197,15 @@ export class PlanShifts extends ViewState<PlanShiftsProps> {
     });
     if (!isConfirmed) return;
 
-    for (const { id } of shifts) {
-      const shift = yield* this.store.find('job-schedule-shift', id);
-      yield* this.use(ShiftCanceller).cancelJobScheduleShiftTask.perform(shift);
-    }
+    // It goes on when the user leaves, so that no shift is left half cancelled or forgotten.
+    yield* unlinked(() =>
+      spawn(this.use(ShiftCanceller), function* (): Flow {
+        for (const { id } of shifts) {
+          const shift = yield* this.use(Store).find('job-schedule-shift', id);
+          yield* this.cancelJobScheduleShiftTask.perform(shift);
+        }
+      }),
+    );
 
     if (this.selectedShiftsForBulkAction.length === 0) this.setBulkAction(undefined);
     this.props.refreshPlan();

@@ -129,7 +129,7 @@ const CancelShift = observer(function CancelShift({ shift, board }: Props) {
     if (!(yield* app.use(Confirm).ask({ ...question, isDestructive: true }))) return;
 
     const planned = yield* app.use(Store).find('job-schedule-shift', shift.id);
-    if (!(yield* app.use(ShiftCanceller).cancelJobScheduleShiftTask.perform(planned))) return;
+    if (!(yield* app.use(ShiftCanceller).cancelJobScheduleShiftTask.performUnlinked(planned))) return;
 
     board.load.retry();
     board.selectedShiftId = null;
