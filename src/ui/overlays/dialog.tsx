@@ -1,4 +1,4 @@
-import type { ReactNode } from 'react';
+import { type ReactNode, useState } from 'react';
 import { Dialog as AriaDialog, Heading, Modal, ModalOverlay } from 'react-aria-components';
 import { Btn } from '../buttons/btn';
 import { EntriesScope } from '../inputs/entries-scope';
@@ -6,6 +6,7 @@ import { keepNumbersWhole } from '../text/whole-numbers';
 import { cn } from '../theme/cn';
 import { FreshSurface } from './fresh-surface';
 import { useCarefulClose } from './use-careful-close';
+import { HoldsContext } from './use-holds-open';
 
 const WIDTHS = { sm: 'sm:max-w-md', base: 'sm:max-w-xl', lg: 'sm:max-w-3xl', xl: 'sm:max-w-6xl' };
 
@@ -27,7 +28,7 @@ interface DialogProps {
   isOpen?: boolean;
   /** Escape, the cross and a click outside ask first when something in the dialog is unsaved. */
   onClose: () => void;
-  /** Ignores those three, as while a save is under way. */
+  /** Ignores those three, as while a save is under way. Content that saves by itself calls `useHoldsOpen`. */
   staysOpen?: boolean;
   /** Whether a click outside closes it. */
   isDismissable?: boolean;
@@ -60,7 +61,8 @@ export function Dialog({
   children,
 }: DialogProps) {
   const { entries, closeCarefully } = useCarefulClose(onClose);
-  const close = () => staysOpen || closeCarefully();
+  const [holds] = useState(() => new Set<object>());
+  const close = () => staysOpen || holds.size > 0 || closeCarefully();
 
   return (
     <ModalOverlay
@@ -111,7 +113,7 @@ export function Dialog({
 
               {children && (
                 <div ref={focusFirstField} className="min-h-0 grow overflow-y-auto px-5 pt-1 pb-5">
-                  {children}
+                  <HoldsContext value={holds}>{children}</HoldsContext>
                 </div>
               )}
 

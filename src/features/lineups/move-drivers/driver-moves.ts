@@ -1,13 +1,16 @@
 import { tracked } from '@core/reactive/tracked';
 import type { RecordOf } from '@core/store/record-types';
-import type { Flow } from '@core/tasks/run';
+import { type Flow, unlinked } from '@core/tasks/run';
+import { spawn } from '@core/tasks/spawn';
 import { task } from '@core/tasks/task';
 import { all, sleep } from '@core/tasks/waits';
 import { ViewState } from '@core/views/view-state';
+import { Store } from '@data/store/store';
 import { startSiteKey } from '@features/shifts/editing/start-site-key';
 import { without } from '@lib/lists/membership';
 import type { Maybe } from '@lib/values/presence';
 import { Clock } from '@platform/clock/clock';
+import { FlashMessages } from '@platform/flash/flash-messages';
 import { finish, type Step } from '@ui/forms/step';
 import {
   type CreateLineupShift,
@@ -89,9 +92,7 @@ export class DriverMoves extends ViewState<DriverMovesProps> {
   readonly moveDriversTask = task(this, { policy: 'drop', captureErrors: true }, function* (): Flow {
     const forms = this.jssForms;
 
-    const created = yield* all(forms.map((form) => form.saveTask.perform(this)));
-    yield* all(forms.map((form) => form.saveLineupJobScheduleShiftTask.perform(this)));
-    yield* finish(this.props.afterMoveDrivers?.(created.flat()));
+    yield* unlinked(() => spawn(this.use(Store), () => this.move(forms)));
 
     this.jssForms = this.jssForms.filter((form) => !forms.includes(form) || form.errors.length > 0);
     if (this.jssForms.length > 0) return;
@@ -99,4 +100,14 @@ export class DriverMoves extends ViewState<DriverMovesProps> {
     yield* sleep(CLOSING_PAUSE);
     this.props.onComplete();
   });
+
+  /** It goes on when the view has gone, so that no new shift is left without its driver. */
+  private *move(forms: readonly MovedDriverShiftForm[]): Flow {
+    const created = yield* all(forms.map((form) => form.saveTask.perform(this)));
+    yield* all(forms.map((form) => form.saveLineupJobScheduleShiftTask.perform(this)));
+    yield* finish(this.props.afterMoveDrivers?.(created.flat()));
+
+    if (!this.isDestroyed) return;
+    for (const { detail } of forms.flatMap(({ errors }) => errors)) this.use(FlashMessages).error(detail);
+  }
 }

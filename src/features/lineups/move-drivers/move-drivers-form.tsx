@@ -11,6 +11,7 @@ import { FormGrid } from '@ui/forms/form-section';
 import { Checkbox } from '@ui/inputs/checkbox';
 import { SearchInput } from '@ui/inputs/search-input';
 import { ApplyBtn } from '@ui/overlays/apply-btn';
+import { useHoldsOpen } from '@ui/overlays/use-holds-open';
 import { Select } from '@ui/selects/select';
 import { EmptyState } from '@ui/states/empty-state';
 import { observer } from 'mobx-react-lite';
@@ -23,6 +24,7 @@ const SEARCH_PAUSE = 600;
 export const MoveDriversForm = observer(function MoveDriversForm(props: DriverMovesProps) {
   const moves = useViewState(DriverMoves, props);
   const { jssForms, moveDriversTask, filteredMovableDrivers: options } = moves;
+  useHoldsOpen(moveDriversTask.isRunning);
 
   return (
     <div className="grid grid-cols-1 gap-4">

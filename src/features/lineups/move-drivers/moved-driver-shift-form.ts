@@ -144,8 +144,10 @@ export class MovedDriverShiftForm extends Owner {
     });
   });
 
-  /** Drops a pre-approval that was not saved. */
+  /** Drops a pre-approval that was not saved, unless it is about to be. */
   discard(): void {
+    if (this.saveTask.isRunning) return;
+
     if (this.preApproval?.hasDirtyAttributesOrRelationships) this.preApproval.rollback();
     this.preApproval = null;
   }

@@ -1,5 +1,5 @@
 import type { Row } from '@demo/database/row';
-import { screen, waitFor, within } from '@testing-library/react';
+import { cleanup, screen, waitFor, within } from '@testing-library/react';
 import { flashTexts } from '@testing/flash-texts';
 import { pickOption } from '@testing/pick-option';
 import { startPiece } from '@testing/start-piece';
@@ -249,4 +249,44 @@ test("a driver who is moved onto a shift lines it up as the customer's shifts ar
   const linedUp = () => wanted[0]?.one('lineup-job-schedule-shift');
   await waitFor(() => expect(linedUp()?.one('driver')).toBeTruthy());
   expect(linedUp()?.flag('is-brokered')).toBe(false);
+});
+
+test('a move that has begun keeps its dialog open, and goes on when the user leaves', async () => {
+  const { demo, plan, click, user, shifts } = await start(isUntendered);
+  let answer = () => {};
+  const until = new Promise<void>((resolve) => (answer = resolve));
+
+  await click('More actions for the shifts');
+  await click('Move Drivers Here', 'menuitem');
+  const dialog = within(await screen.findByRole('dialog'));
+  await user.click((await dialog.findAllByRole('checkbox'))[0] ?? document.body);
+  demo.faults.add({ method: 'POST', path: '/v1/job-schedule-shifts', until });
+  await click('Move 1 Driver');
+  await click('Close');
+  expect(screen.queryByRole('dialog')).not.toBeNull();
+
+  cleanup();
+  answer();
+  await waitFor(() => expect(plan.many('job-schedule-shifts')).toHaveLength(shifts.length + 1));
+  await waitFor(() =>
+    expect(plan.many('job-schedule-shifts').at(-1)?.one('lineup-job-schedule-shift.driver')).toBeTruthy(),
+  );
+});
+
+test('cancelling several shifts goes on when the user leaves', async () => {
+  const { demo, click, wanted } = await start(isAccepted);
+  let answer = () => {};
+  const until = new Promise<void>((resolve) => (answer = resolve));
+  demo.faults.add({ method: 'POST', path: '/v1/tender-job-schedule-shift-cancellations', until });
+
+  await click('More actions for the shifts');
+  await click('Cancel Shifts', 'menuitem');
+  await click('Accepted Shifts');
+  await click(/^Cancel \d+ shifts$/);
+  await click('Cancel Shifts');
+  await waitFor(() => expect(demo.requests.at(-1)?.address).toContain('cancellations'));
+
+  cleanup();
+  answer();
+  await waitFor(() => expect(wanted.every((shift) => shift.get('cancelled-at'))).toBe(true));
 });

@@ -15,6 +15,7 @@ import { useForm } from '@ui/forms/use-form';
 import { Checkbox } from '@ui/inputs/checkbox';
 import { NumberInput } from '@ui/inputs/number-input';
 import { TextArea } from '@ui/inputs/text-area';
+import { useHoldsOpen } from '@ui/overlays/use-holds-open';
 import { loadingProps } from '@ui/selects/loading-props';
 import { idOptions } from '@ui/selects/option';
 import { Select } from '@ui/selects/select';
@@ -35,6 +36,7 @@ interface Props {
 export const NewTruckShiftForm = observer(function NewTruckShiftForm({ plan, afterSave }: Props) {
   const move = useViewState(NewTruckShift, { plan });
   const form = useForm({ model: move, submit: () => move.save(), afterSubmit: afterSave });
+  useHoldsOpen(form.isSubmitting);
   const busy = move.otherDriverShifts.value ?? [];
 
   return (

@@ -1,7 +1,8 @@
 import { tracked } from '@core/reactive/tracked';
 import type { RecordOf } from '@core/store/record-types';
 import { computedTask } from '@core/tasks/computed-task';
-import type { Flow } from '@core/tasks/run';
+import { type Flow, type Run, unlinked } from '@core/tasks/run';
+import { spawn } from '@core/tasks/spawn';
 import { validates } from '@core/validation/validates';
 import { type Validations, validations } from '@core/validation/validations';
 import { ViewState } from '@core/views/view-state';
@@ -100,8 +101,13 @@ export class NewTruckShift extends ViewState<Props> {
       );
   };
 
+  /** It goes on when the view has gone, so that no new shift is left without its truck. */
+  save(): Run<void> {
+    return unlinked(() => spawn(this.use(Store), () => this.move()));
+  }
+
   /** After a refusal, another try changes what the first one made, so that a newly chosen truck counts. */
-  *save(): Flow {
+  private *move(): Flow {
     const { plan } = this.props;
     const {
       selectedTruckerId: truckerId,
