@@ -3,7 +3,7 @@ import { Service } from '@core/services/service';
 import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
-import { trySave } from '@data/persistence/try-save';
+import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
 
 export type ActionItem = RecordOf<'action-item'>;
@@ -16,13 +16,13 @@ export class TrackerChanges extends Service {
   readonly updateTask = task(
     this,
     { policy: 'enqueue' },
-    function* (item: ActionItem, values: WritableValues<Tracker>): Flow<boolean> {
+    function* (item: ActionItem, values: WritableValues<Tracker>): Flow {
       const tracker = item.tracker ?? this.use(Store).create('action-item-tracker', { actionItem: item });
 
       // A tracker has to exist before it can move.
-      if (tracker.isNew && 'priorityPosition' in values && !(yield* trySave(tracker))) return false;
+      if (tracker.isNew && 'priorityPosition' in values) yield* saveValues(tracker);
 
-      return yield* trySave(tracker, values, { include: INCLUDES });
+      yield* saveValues(tracker, values, { include: INCLUDES });
     },
   );
 }

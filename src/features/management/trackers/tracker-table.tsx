@@ -37,7 +37,8 @@ export const TrackerTable = observer(function TrackerTable({ items, isShowingSum
   const today = useService(DateTimeFormatter).today();
 
   const moveTask = useTask(function* (item: ActionItem, priorityPosition: number | 'up' | 'down') {
-    if (yield* updateTask.perform(item, { priorityPosition })) afterMove();
+    yield* updateTask.perform(item, { priorityPosition });
+    afterMove();
   });
 
   const setTask = useTask(function* (item: ActionItem, values: { kind: string } | { status: string }) {

@@ -86,3 +86,19 @@ test('the update is posted as a comment only once its request is saved', async (
   await user.click(dialog.getByRole('button', { name: 'Save' }));
   await expect.poll(posted).toBe(1);
 });
+
+test('a refused effort stays in its field, with the reason', async () => {
+  const { user, demo } = await startApp({ as: 'admin', at: '/browse/admin/action-item-tracker' });
+  const [, first] = await screen.findAllByRole('row');
+  const [unfold] = within(first ?? document.body).getAllByRole('button', { expanded: false });
+  await user.click(unfold ?? document.body);
+
+  demo.faults.add({ path: '/v1/action-item-trackers', status: 422, detail: 'Too much' });
+  const effort = await screen.findByLabelText<HTMLInputElement>('Effort in minutes');
+  await user.clear(effort);
+  await user.type(effort, '95');
+  await user.tab();
+
+  await screen.findByText(/Too much/);
+  expect(effort.value).toBe('95');
+});
