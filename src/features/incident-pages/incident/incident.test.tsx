@@ -50,10 +50,17 @@ test('a link with only the id leads to the page, where status and tags are saved
   expect(incident.many('incident-tag-incidents')).toEqual([]);
 });
 
-test('a trucker’s incident shows at its own address, and Save after a refused abandon does not abandon', async () => {
+test('a trucker’s incident shows at its own address, and abandoning it and saving its form leave each other alone', async () => {
   const { user, demo, incident } = await openIncident('Trucker|1', 'planner');
   await user.click(screen.getByRole('link', { name: 'Edit' }));
+  const type = async (text: string) =>
+    user.type(await screen.findByRole('textbox', { name: 'What happened' }), text);
+  const abandon = async () => {
+    await user.click(await screen.findByRole('button', { name: 'Abandon Incident' }));
+    await user.click(await screen.findByRole('button', { name: 'Abandon' }));
+  };
 
+  await type('A chute fell');
   demo.faults.add({
     method: 'PATCH',
     path: `/v1/safety-incidents/${incident.id}`,
@@ -61,13 +68,17 @@ test('a trucker’s incident shows at its own address, and Save after a refused 
     detail: 'Too late',
     times: 1,
   });
-  await user.click(await screen.findByRole('button', { name: 'Abandon Incident' }));
-  await user.click(await screen.findByRole('button', { name: 'Abandon' }));
+  await abandon();
   await screen.findByText(/Too late/);
 
   await user.click(screen.getByRole('button', { name: 'Save' }));
-  await screen.findByRole('link', { name: 'Edit' });
-  expect(incident.text('status')).toBe('open');
+  await user.click(await screen.findByRole('link', { name: 'Edit' }));
+  expect([incident.text('status'), incident.text('description')]).toEqual(['open', 'A chute fell']);
+
+  await type(' and');
+  await abandon();
+  await waitFor(() => expect(incident.text('status')).toBe('abandoned'));
+  expect(incident.text('description')).toBe('A chute fell');
 });
 
 test('an edit reaches the chosen copies of an incident, and a copy that refuses it does not stop the others', async () => {

@@ -2,6 +2,7 @@ import { routeView } from '@core/router/route-view';
 import { useService } from '@core/services/use-service';
 import { useTask } from '@core/views/use-task';
 import { trySave } from '@data/persistence/try-save';
+import { Store } from '@data/store/store';
 import { IncidentForm } from '@features/management/incident-form/incident-form';
 import { Btn } from '@ui/buttons/btn';
 import { Confirm } from '@ui/overlays/confirm';
@@ -14,16 +15,19 @@ import { familyOf } from './incident-family';
 
 export const EditIncidentView = routeView(EditIncidentRoute, ({ route, modelTask }) => {
   const confirm = useService(Confirm);
+  const store = useService(Store);
   const shown = modelTask.value;
   const toIncident = () => route.transitionTo('~incidents.show');
 
-  const abandonTask = useTask({ policy: 'drop' }, function* (incident: Incident) {
+  const abandonTask = useTask({ policy: 'drop' }, function* ({ id }: Incident) {
     if (
       !(yield* confirm.ask({ title: 'Abandon this incident?', confirmLabel: 'Abandon', isDestructive: true }))
     )
       return;
 
-    if (yield* trySave(incident, { status: 'abandoned' })) {
+    // The open form edits the incident itself, and a save sends every edit. The light copy has none of them.
+    const copy = yield* store.find('incident.report.incident', id);
+    if (yield* trySave(copy, { status: 'abandoned' }, { force: true })) {
       route.transitionTo(familyOf(route.routeName)?.afterAbandon ?? '~incidents.show');
     }
   });
