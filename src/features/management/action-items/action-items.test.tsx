@@ -238,3 +238,22 @@ test('a refused change of the team or of a line shows why, and what is stored', 
   }
   expect(screen.getByRole('list', { name: 'Team' }).textContent).toMatch(/Paula Okafor.*Responsible/);
 });
+
+test('the next step can be typed while one is saved, and a refused one comes back', async () => {
+  const { user, demo } = await start(`${LIST}/901`);
+  const box = await screen.findByPlaceholderText<HTMLInputElement>('Add a step');
+
+  const release = demo.faults.hold({ method: 'POST', path: '/v1/action-item-line-items' });
+  await user.type(box, 'Sweep{Enter}');
+  await waitFor(() => expect(box.value).toBe(''));
+  await user.type(box, 'Paint');
+  release();
+  await screen.findByRole('checkbox', { name: 'Sweep' });
+  await waitFor(() => expect(button('Add')).toBeEnabled());
+  expect(box.value).toBe('Paint');
+
+  demo.faults.add({ method: 'POST', path: '/v1/action-item-line-items', status: 422, detail: 'Too many' });
+  await user.type(box, ' it{Enter}');
+  await screen.findByText(/Too many/);
+  expect(box.value).toBe('Paint it');
+});

@@ -1,4 +1,4 @@
-import { assign } from '@core/reactive/assign';
+import { tracked } from '@core/reactive/tracked';
 import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
 import { validates } from '@core/validation/validates';
@@ -23,24 +23,45 @@ interface Props {
   onDone?: () => void;
 }
 
+const QUERY = { include: 'responsible-person,action-item,action-item.action-item-line-items' };
+
 class LineItemDraft extends draftOf('action-item-line-item', ['title', 'responsiblePersonId'], {
   from: ({ lineItem }: Props) => lineItem,
 }) {
   readonly isNew = !this.props.lineItem;
 
+  @tracked private accessor isAdding = false;
+
   readonly validations: Validations = validations(this, () => ({
-    title: validates.presence({ message: 'Must be present.' }),
+    title: !this.isAdding && validates.presence({ message: 'Must be present.' }),
   }));
 
   *save(): Flow {
-    const { item, lineItem } = this.props;
-    const line =
-      lineItem ?? this.use(Store).create('action-item-line-item', { actionItemId: item.id, status: 'open' });
+    const { lineItem } = this.props;
 
-    yield* saveValues(line, this.changesTo(line), {
-      include: 'responsible-person,action-item,action-item.action-item-line-items',
+    if (lineItem) yield* saveValues(lineItem, this.changesTo(lineItem), QUERY);
+    else yield* this.add();
+  }
+
+  /** The next title can be typed meanwhile, so this one leaves the field at once. A refusal puts it back. */
+  private *add(): Flow {
+    const { values } = this;
+    const line = this.use(Store).create('action-item-line-item', {
+      actionItemId: this.props.item.id,
+      status: 'open',
     });
-    if (!lineItem) assign<LineItemDraft>(this, { title: '', responsiblePersonId: null });
+
+    this.isAdding = true;
+    this.title = '';
+    try {
+      yield* saveValues(line, values, QUERY);
+      this.responsiblePersonId = null;
+    } catch (failure) {
+      this.title = [values.title, this.title].filter(Boolean).join(' ');
+      throw failure;
+    } finally {
+      this.isAdding = false;
+    }
   }
 }
 
@@ -51,10 +72,10 @@ export const LineItemForm = observer(function LineItemForm(props: Props) {
   return (
     <Form form={form} label={lineItem ? 'Edit line item' : 'New line item'} className="gap-2" footer={null}>
       <div className="flex flex-wrap items-start gap-2">
-        {/* Never disabled, so that it keeps the focus for the next line. */}
+        {/* For new lines it is never disabled, so that it keeps the focus for the next one. */}
         <TextInput
           {...form.field('title')}
-          isDisabled={false}
+          isDisabled={!!lineItem && form.isSubmitting}
           isLabelHidden
           placeholder="Add a step"
           takesFocus={!!lineItem}
