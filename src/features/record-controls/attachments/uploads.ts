@@ -22,6 +22,8 @@ export class Upload implements Uploader {
   constructor(
     readonly key: number,
     readonly file: File,
+    /** The saved record that it is for, once there is one. */
+    public owner: BaseModel | undefined,
   ) {}
 }
 
@@ -50,31 +52,23 @@ export class Uploads extends ViewState<UploadsOptions> {
   @tracked accessor list: readonly Upload[] = [];
 
   private count = 0;
-  private owner: BaseModel | undefined;
   private readonly errands = this.use(UploadErrands).task;
 
   override setUp(): void {
     this.onDestroy(this.use(UnsavedWork).add(() => this.list.length > 0));
   }
 
-  readonly add = (files: readonly File[]): void => {
-    const added = files.map((file) => new Upload(++this.count, file));
-    this.list = [...this.list, ...added];
-
-    for (const upload of added) this.errands.start(() => this.send(upload));
-
-    const { attachedTo } = this.props;
-    if (attachedTo) this.errands.start(() => this.attachAndTell(added, attachedTo));
-  };
+  readonly add = (files: readonly File[]): void => this.sendFor(this.props.attachedTo, files);
 
   /** Nothing is deleted on the server: a file that no record holds is nobody's. */
   remove(upload: Upload): void {
     this.list = this.list.filter((each) => each !== upload);
   }
 
+  /** A file that missed the save of its record joins that record, and not the next one that the form saves. */
   retry(upload: Upload): void {
     this.remove(upload);
-    this.add([upload.file]);
+    this.sendFor(upload.owner, [upload.file]);
   }
 
   /**
@@ -88,6 +82,14 @@ export class Uploads extends ViewState<UploadsOptions> {
   /** The same for a save that is under way, so that the files follow it even if the form has gone by its answer. */
   attachOnceSaved(saving: Run<BaseModel>): Run<boolean> {
     return this.errands.performUnlinked(() => this.attachAfter(saving));
+  }
+
+  private sendFor(owner: BaseModel | undefined, files: readonly File[]): void {
+    const added = files.map((file) => new Upload(++this.count, file, owner));
+    this.list = [...this.list, ...added];
+
+    for (const upload of added) this.errands.start(() => this.send(upload));
+    if (owner) this.errands.start(() => this.attachAndTell(added, owner));
   }
 
   private *send(upload: Upload): Flow<boolean> {
@@ -110,19 +112,19 @@ export class Uploads extends ViewState<UploadsOptions> {
   }
 
   private *attachAll(owner: BaseModel): Flow<boolean> {
-    this.owner = owner;
-    const isComplete = yield* this.attach(this.list, owner);
+    const uploads = this.list.filter((upload) => (upload.owner ??= owner) === owner);
+    const isComplete = yield* this.attach(uploads, owner);
 
     // A form that has saved usually closes, and its list of failures with it.
     if (!this.isDestroyed)
-      for (const upload of this.list)
-        if (!upload.isUploading && !upload.fileAttachment) this.announceFailure(upload);
+      for (const upload of uploads)
+        if (this.list.includes(upload) && !upload.fileAttachment) this.announceFailure(upload);
 
     return isComplete;
   }
 
   private announceFailure(upload: Upload): void {
-    if (this.props.announceFailure) this.props.announceFailure(upload, this.owner);
+    if (this.props.announceFailure) this.props.announceFailure(upload, upload.owner);
     else this.use(FlashMessages).error(`${upload.file.name} could not be uploaded.`);
   }
 

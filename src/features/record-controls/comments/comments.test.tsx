@@ -55,6 +55,30 @@ test('a refused comment keeps its text and file, and both arrive with the next t
   expect(saved.map((comment) => comment.many('file-attachments').length)).toEqual([1]);
 });
 
+test('a file that missed its comment joins that one when it is tried again, not the next', async () => {
+  const { demo, user, container } = await showThread();
+  const box = screen.getByRole<HTMLTextAreaElement>('textbox', { name: 'Comment' });
+  const add = async (body: string) => {
+    await user.type(box, body);
+    await user.click(screen.getByRole('button', { name: 'Add Comment' }));
+    await waitFor(() => expect(box.value).toBe(''));
+  };
+
+  demo.faults.add({ path: '/v1/file-attachments/upload', status: 422, detail: 'Disk full', times: 1 });
+  await user.upload(
+    container.querySelector('input[type=file]') as HTMLInputElement,
+    new File(['x'], 'gate.jpg'),
+  );
+  await screen.findByText('Disk full');
+  await add('The gate');
+  await user.click(screen.getByRole('button', { name: 'Try again' }));
+  await add('The yard');
+
+  await screen.findByRole('link', { name: 'gate.jpg' });
+  const filesOf = (body: string) => demo.db.where('comments', { body })[0]?.many('file-attachments').length;
+  expect([filesOf('The gate'), filesOf('The yard')]).toEqual([1, 0]);
+});
+
 test('a refused lift leaves the guard on', async () => {
   const { demo, store, user, row } = await showThread({ isAdminOnly: true });
   const lift = async () => {
