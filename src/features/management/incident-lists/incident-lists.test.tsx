@@ -52,7 +52,7 @@ test('two summary cells add up without listing an incident twice, and other days
   await waitFor(() => expect(router.current?.query.filters).toBeUndefined());
 });
 
-test('a bulk change needs a status, and a refused one leaves the stored status', async () => {
+test('a bulk change needs a status, and an incident that refuses it keeps its own and stays selected', async () => {
   const { user, demo } = await startApp({ as: 'operations', at: `${REPORT}&assigneeId=None`, prepare });
   await waitFor(() => expect(listed()).toEqual(['Ladder', 'Rain']));
 
@@ -63,7 +63,8 @@ test('a bulk change needs a status, and a refused one leaves the stored status',
   await pickOption(user, 'New status', 'Closed');
   await user.click(screen.getByRole('button', { name: 'Change Status' }));
 
-  await screen.findByRole('checkbox', { name: 'Select all' });
+  await screen.findByRole('checkbox', { name: '1 selected' });
+  expect(screen.getByRole('checkbox', { name: 'Select Ladder' })).toBeChecked();
   expect(demo.db.get('incidents', 902).text('status')).toBe('closed');
   expect(within(screen.getByRole('list', { name: 'Incidents' })).getByText('Parked')).toBeTruthy();
 });

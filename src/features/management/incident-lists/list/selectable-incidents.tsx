@@ -42,7 +42,8 @@ export const SelectableIncidents = observer(function SelectableIncidents({ incid
       { status },
       { force: true, successMessage: `${countOf(selection.length, 'incident')} changed` },
     );
-    setTicked([]);
+    // Those that were refused have their old status again, and stay selected for another try.
+    setTicked(selection.filter((incident) => incident.status !== status));
   });
 
   return (
