@@ -58,7 +58,7 @@ test('dispatch follows a day live, runs down the check-ins, and reviews the hour
   await page.getByRole('button', { name: 'Overlaps' }).click();
   const row = page.getByRole('listitem').filter({ hasText: 'Overlaps 30 min' }).first();
   await row.getByRole('link').first().click();
-  await expect(page.getByText('4h, 45min')).toBeVisible();
+  await expect(page.getByText('4h, 15min')).toBeVisible();
 
   await page.getByRole('button', { name: 'Attach Shift' }).click();
   await page.getByRole('textbox', { name: 'Shift ID' }).fill('twelve');
@@ -79,7 +79,7 @@ test('dispatch follows a day live, runs down the check-ins, and reviews the hour
 
   await page.getByRole('button', { name: 'Add Overtime' }).click();
   await page.getByRole('dialog').getByRole('button', { name: 'Save' }).click();
-  await expect(page.getByText('4.75 h on the cards')).toBeVisible();
+  await expect(page.getByText('4.25 h on the cards')).toBeVisible();
 
   const today = livePlanOf(db).text('start-on');
   await visit(`/browse/branches/1/monitor/driver-movement-report?startOn=${today}&endOn=${today}`);

@@ -1,7 +1,7 @@
 import type { Database } from '@demo/database/database';
 import type { Row } from '@demo/database/row';
 import { parkingSitesOf } from '@features/driver-days/day-page/day-places';
-import { overtimeOf, shareOvertime } from '@features/driver-days/day-page/overtime';
+import { overtimeOf, shareOvertime, workedMinutes } from '@features/driver-days/day-page/overtime';
 import { addMinutes } from '@lib/dates/instant';
 import { screen, waitFor, within } from '@testing-library/react';
 import { startApp } from '@testing/start-app';
@@ -41,6 +41,15 @@ test('overtime counts from the longest threshold, and 0 means none', () => {
 
   expect(overtimeOf([after(8), after(10)], 11)).toEqual({ total: 1, allocated: 3 });
   expect(overtimeOf([after(0), after(null)], 11)).toMatchObject({ total: 0 });
+});
+
+test.each([
+  ['apart', [shift(0, 60), shift(100, 160)], 120],
+  ['that overlap', [shift(0, 60), shift(45, 90)], 90],
+  ['within another', [shift(0, 90), shift(15, 30), shift(60, 120)], 120],
+  ['with a shift between them that has none', [shift(0, 60), shift(null), shift(30, 90)], 90],
+])('each worked minute counts once on cards %s', (_, shifts, minutes) => {
+  expect(workedMinutes(summarize(shifts))).toBe(minutes);
 });
 
 test.each([
@@ -85,14 +94,22 @@ test('a planner finds the day whose cards overlap, and opens it', async () => {
   await waitFor(() => expect(screen.getAllByRole('link', { name: /Shoulder Stone/ })).toHaveLength(1));
   await user.click(screen.getByRole('link', { name }));
 
-  expect((await screen.findByText('Overtime')).parentElement).toHaveTextContent('4h, 45min');
+  expect((await screen.findByText('Overtime')).parentElement).toHaveTextContent('4h, 15min');
   expect(screen.getByText('Overlaps 30 min')).toBeVisible();
 
   await user.click(screen.getByRole('button', { name: 'Add Overtime' }));
   const dialog = within(await screen.findByRole('dialog'));
   await user.click(dialog.getByRole('radio', { name: 'Split into shifts' }));
+  demo.faults.add({ method: 'PATCH', path: '/v1/time-cards', status: 422, detail: 'Locked', times: 1 });
   await user.click(dialog.getByRole('button', { name: 'Save' }));
-  expect(await screen.findByText('4.75 h on the cards')).toBeVisible();
+  await dialog.findByText('Locked');
+  await user.click(dialog.getByRole('button', { name: 'Save' }));
+  expect(await screen.findByText('4.25 h on the cards')).toBeVisible();
+  // The refused card is saved again, though its overtime was stored at the first try.
+  const saves = demo.requests.filter(
+    ({ method, address }) => method === 'PATCH' && address.includes('/v1/time-cards/'),
+  );
+  expect(saves).toHaveLength(3);
   expect(screen.getByRole('button', { name: 'Change Overtime' })).toBeVisible();
 });
 

@@ -51,6 +51,9 @@ export class OvertimeDraft extends ViewState<Props> {
 
   readonly validations: Validations = validations(this, () => ({ shares: validates.hasMany() }));
 
+  /** Those whose overtime was stored, but not yet the totals that follow from it. */
+  private readonly cardsToSave = new Set<TimeCard>();
+
   get isAdded(): boolean {
     return this.props.cards.some((card) => overtimeOn(card) > 0);
   }
@@ -71,17 +74,21 @@ export class OvertimeDraft extends ViewState<Props> {
       throw new ServerError([{ status: '422', detail: 'Overtime is not a unit that can be billed.' }]);
 
     for (const { card, hours } of this.shares) {
-      if ((hours ?? 0) === overtimeOn(card)) continue;
+      if ((hours ?? 0) !== overtimeOn(card)) {
+        const line =
+          overtimeLineOf(card) ??
+          this.use(Store).create('service-type-unit-of-measure-quantity', {
+            quantifies: card,
+            serviceTypeUnitOfMeasure: unit,
+          });
+        yield* saveValues(line, { explicitQuantity: hours ?? 0 });
+        this.cardsToSave.add(card);
+      }
+      if (!this.cardsToSave.has(card)) continue;
 
-      const line =
-        overtimeLineOf(card) ??
-        this.use(Store).create('service-type-unit-of-measure-quantity', {
-          quantifies: card,
-          serviceTypeUnitOfMeasure: unit,
-        });
-      yield* saveValues(line, { explicitQuantity: hours ?? 0 });
       // The server works a card's totals out when the card itself is saved.
       yield* card.save();
+      this.cardsToSave.delete(card);
     }
   }
 

@@ -1,3 +1,5 @@
+import { sortByDate } from '@lib/dates/compare-dates';
+import { type Instant, toMillis, wholeMinutesBetween } from '@lib/dates/instant';
 import { roundTo, safeDivide } from '@lib/numbers/arithmetic';
 import { maxAtLeastZero, sum, sumBy } from '@lib/numbers/statistics';
 import type { Maybe } from '@lib/values/presence';
@@ -17,6 +19,24 @@ export interface Overtime {
   total: number;
   /** What the cards claim as overtime. */
   allocated: number;
+}
+
+interface Span {
+  startAt: Maybe<Instant>;
+  endAt?: Maybe<Instant>;
+}
+
+/** A minute that lies on several cards was worked once. A span without both ends counts nothing. */
+export function workedMinutes(spans: readonly Span[]): number {
+  let countedUntil = -Infinity;
+
+  return sumBy(sortByDate(spans, 'startAt'), ({ startAt, endAt }) => {
+    if (!startAt || !endAt) return 0;
+
+    const from = Math.max(toMillis(startAt), countedUntil);
+    countedUntil = Math.max(toMillis(endAt), from);
+    return wholeMinutesBetween(from, countedUntil);
+  });
 }
 
 /** A threshold of 0 means that overtime does not apply. */

@@ -32,7 +32,7 @@ import { StatusBadge } from '@ui/status/status-badge';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import type { DayViewProps } from './day-view-props';
-import { type Overtime, overtimeOf } from './overtime';
+import { type Overtime, overtimeOf, workedMinutes } from './overtime';
 import { OvertimeDialog } from './overtime-dialog';
 import { overtimeOn } from './overtime-draft';
 
@@ -76,7 +76,7 @@ export const TimeCardsSection = observer(function TimeCardsSection({ driverDay, 
     );
 
   const summaries = summariesOf(shifts, downMinutesOf);
-  const hours = sumBy(summaries, ({ duration }) => duration ?? 0) / 60;
+  const hours = workedMinutes(summaries) / 60;
   const overtime = overtimeOf(shifts, hours);
   const overlap = sumBy(summaries, ({ shiftOverlapMinutes }) => shiftOverlapMinutes ?? 0);
 
