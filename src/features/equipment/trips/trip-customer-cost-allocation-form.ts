@@ -1,6 +1,6 @@
 import { tracked } from '@core/reactive/tracked';
 import type { RecordOf } from '@core/store/record-types';
-import type { Run } from '@core/tasks/run';
+import type { Flow } from '@core/tasks/run';
 import { validates } from '@core/validation/validates';
 import { type Validations, validations } from '@core/validation/validations';
 import { ViewState } from '@core/views/view-state';
@@ -62,7 +62,7 @@ export class TripCustomerCostAllocationForm extends ViewState<Props> {
     this.details = this.details.filter((share) => share.customer_id !== customerId);
   }
 
-  save(): Run<Allocation> {
+  *save(): Flow<Allocation> {
     const { tripId } = this.props;
     const allocation =
       this.saved ?? this.use(Store).create('equipment-movement-trip-customer-cost-allocation', { tripId });
@@ -71,10 +71,12 @@ export class TripCustomerCostAllocationForm extends ViewState<Props> {
       percentage: String(percentage),
     }));
 
-    return saveValues(
+    this.saved = yield* saveValues(
       allocation,
       { allocation: { details }, isExplicit: this.isExplicit },
       { include: 'trip' },
     );
+
+    return this.saved;
   }
 }

@@ -9,6 +9,7 @@ import { startPiece } from '@testing/start-piece';
 import { expect, test, vi } from 'vitest';
 import { EquipmentMovementTripForm } from './equipment-movement-trip-form';
 import { TripCostAllocation } from './trip-cost-allocation';
+import { TripCustomerCostAllocationForm } from './trip-customer-cost-allocation-form';
 import { TripDialog } from './trip-dialog';
 
 const DAY = '2031-05-14';
@@ -172,4 +173,21 @@ test("a trip's cost is split among three customers, with no share below nothing"
     }),
   );
   expect(row.one('customer-cost-allocation')?.flag('is-explicit')).toBe(true);
+});
+
+test('a new split that is saved twice stays one', async () => {
+  const { app, store, row } = await startWithTrip();
+  const form = new TripCustomerCostAllocationForm(app, { tripId: row.id, allocation: null });
+  form.addToDetails('1');
+  const split = await spawn(store, () => form.save());
+
+  form.addToDetails('2');
+  form.updateDetailPercentage('2', '40');
+  expect(await spawn(store, () => form.save())).toBe(split);
+  expect(row.one('customer-cost-allocation')?.get('allocation')).toEqual({
+    details: [
+      { customer_id: '1', percentage: '0.6' },
+      { customer_id: '2', percentage: '0.4' },
+    ],
+  });
 });
