@@ -138,17 +138,13 @@ export class Fleet extends BoardPart<Board> {
     return sortByDate(shifts, 'startAt');
   }
 
-  // These two only add hints to the rows, and are tried again with the next refresh.
+  /** The user is told when it fails, since whoever is away then looks free. */
+  private readonly fetchUnavailabilitiesTask = task(this, { policy: 'restartable' }, function* (): Flow {
+    const { day, props } = this.board;
+    this.away = { day, entries: yield* fetchUnavailabilities(this, props.truckerId, day) };
+  });
 
-  private readonly fetchUnavailabilitiesTask = task(
-    this,
-    { policy: 'restartable', captureErrors: true },
-    function* (): Flow {
-      const { day, props } = this.board;
-      this.away = { day, entries: yield* fetchUnavailabilities(this, props.truckerId, day) };
-    },
-  );
-
+  /** It only adds hints to the rows, and is tried again with the next refresh. */
   private readonly fetchDriverShiftsTask = task(
     this,
     { policy: 'restartable', captureErrors: true },

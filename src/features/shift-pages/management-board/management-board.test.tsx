@@ -123,6 +123,14 @@ test('a poll asks for changes since the last load began, and another day is load
   expect(asked(tomorrow)[0]).not.toContain('updated-at-min');
 });
 
+test('the user is told when the board cannot know who is away', async () => {
+  const { app, user, demo } = await start();
+
+  demo.faults.add({ path: '/v1/resource-unavailabilities', status: 500, detail: 'Out of order' });
+  await user.click(screen.getByRole('button', { name: 'Next day' }));
+  await waitFor(() => expect(flashTexts(app)).toContain('Out of order'));
+});
+
 test('a refused release can be attached all the same', async () => {
   const { user, demo, shifts } = await start('?perspective=releases');
   const [release] = demo.db.where('material-purchase-order-releases', { token: 'EP4847' });
