@@ -76,10 +76,10 @@ export class CrewOfDay extends ViewState<CrewOfDayProps> {
   });
 
   override setUp(): void {
-    const load = () => this.props.isOpen && this.fetchPlansTask.start();
-
-    load();
-    this.watch(() => this.props.isOpen && this.day, load);
+    this.watch(
+      () => this.props.isOpen && this.day,
+      (openDay) => openDay && this.fetchPlansTask.start(),
+    );
     this.pollForPlansTask.start();
   }
 
