@@ -105,6 +105,8 @@ test('a long day draws the cards near the view, and loses none to the keys, a dr
 
   await expect(link('Lot 10')).toBeVisible();
   await expect(link('Lot 49')).toBeHidden();
+  // Until the last page has come, the keys would lead to another lot.
+  await expect(day(page, THURSDAY)).toContainText('31,200 tons');
 
   await day(page, FRIDAY).getByRole('link').focus();
   await page.keyboard.press('Shift+Tab');
