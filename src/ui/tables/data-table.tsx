@@ -105,7 +105,12 @@ export const DataTable = observer(function DataTable<Item extends object>(props:
           />
         ))}
         {rows.length === 0 && (
-          <RowCell colSpan={colSpan} className="py-8 text-center text-ink-subtle">
+          <RowCell
+            colSpan={colSpan}
+            className="py-8 text-center text-ink-subtle"
+            // A screen's own words say what would be here. Others need an `EmptyState` beside the table.
+            data-empty-state={props.emptyText ? '' : undefined}
+          >
             {emptyText}
           </RowCell>
         )}
