@@ -25,7 +25,11 @@ export function ChartLegend({ items, onPick, isOn = () => true }: Props) {
   return (
     <ul
       aria-label="Legend"
-      className="flex max-h-32 flex-wrap justify-center gap-x-1 overflow-y-auto text-xs text-ink-muted"
+      className={cn(
+        'flex flex-wrap justify-center gap-x-1 text-xs text-ink-muted',
+        // Only buttons let a keyboard's user scroll.
+        onPick && 'max-h-32 overflow-y-auto',
+      )}
     >
       {items.map((item) => (
         <li key={item.key}>
