@@ -1,9 +1,10 @@
 import { fireEvent, screen, waitFor } from '@testing-library/react';
 import { platformApp } from '@testing/platform-app';
-import { expect, test } from 'vitest';
+import { expect, onTestFinished, test } from 'vitest';
 import { FocusKeeper } from './focus-keeper';
 
 test('a dialog that leaves with the button that opened it hands the focus to the page, not to its first link', async () => {
+  onTestFinished(() => document.body.replaceChildren());
   document.body.innerHTML = `
     <a href="#first">Home</a>
     <main tabindex="-1"><p>Two cards approved</p></main>
