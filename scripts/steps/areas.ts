@@ -11,6 +11,7 @@ export const AREAS = [
   'shifts',
   'plan-editing',
   'management',
+  'incidents',
   'driver-movement',
   'tickets',
   'time-sheets',
@@ -29,6 +30,7 @@ export const AREAS = [
   'incident-pages',
   'shift-pages',
   'plan-pages',
+  'telematics',
   'reports',
   'home',
 ];

@@ -1,5 +1,5 @@
-import type { IncidentSubject } from '@features/management/incident-form/incident-form-host';
-import { NewIncidentForm } from '@features/management/incident-form/new-incident-form';
+import type { IncidentSubject } from '@features/incidents/form/incident-form-host';
+import { NewIncidentForm } from '@features/incidents/form/new-incident-form';
 import { JobSiteTimeForm } from '@features/plans/job-site-times/job-site-time-form';
 import { hourlyRates, type Load } from '@lib/hauling/hourly-rates';
 import { formatNumber } from '@lib/numbers/format-number';

@@ -5,7 +5,7 @@ import { validates } from '@core/validation/validates';
 import { useViewState } from '@core/views/use-view-state';
 import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
-import { REQUEST_INCLUDES } from '@features/management/incident-requests/decisions';
+import { REQUEST_INCLUDES } from '@features/incidents/requests/decisions';
 import { AttachmentField } from '@features/record-controls/attachments/attachment-field';
 import { useUploads } from '@features/record-controls/attachments/uploads';
 import type { Maybe } from '@lib/values/presence';

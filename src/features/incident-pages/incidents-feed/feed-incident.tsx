@@ -3,7 +3,7 @@ import { useComputedTask } from '@core/views/use-computed-task';
 import { Store } from '@data/store/store';
 import { IncidentActionItems } from '@features/incident-pages/incident/page/incident-action-items';
 import { PlanProduction } from '@features/incident-pages/incident/page/plan-production';
-import { IncidentFacts, IncidentTags } from '@features/management/incident-lists/list/incident-row';
+import { IncidentFacts, IncidentTags } from '@features/incidents/lists/list/incident-row';
 import type { ReportIncident } from '@records/incidents/report/report-incidents';
 import { LISTED_INCIDENT_STATUSES } from '@records/incidents/report/report-query';
 import { Btn } from '@ui/buttons/btn';

@@ -1,5 +1,5 @@
-import { onlyFilter } from '@features/management/incident-lists/filters/incidents-screen';
-import { incidentPeriods } from '@features/management/incident-lists/incident-query';
+import { onlyFilter } from '@features/incidents/lists/filters/incidents-screen';
+import { incidentPeriods } from '@features/incidents/lists/incident-query';
 import { dasherize } from '@lib/text/casing';
 import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 import { IncidentMetadata } from '@records/incidents/incident-metadata';

@@ -5,7 +5,7 @@ import { ViewState } from '@core/views/view-state';
 import { InfiniteScroll } from '@data/paging/infinite-scroll';
 import { trySave } from '@data/persistence/try-save';
 import { Store } from '@data/store/store';
-import { incidentsQuery, reloadListedIncident } from '@features/management/incident-lists/incident-query';
+import { incidentsQuery, reloadListedIncident } from '@features/incidents/lists/incident-query';
 import type { ReportIncident } from '@records/incidents/report/report-incidents';
 import type { FeedScreen } from './feed-screen';
 

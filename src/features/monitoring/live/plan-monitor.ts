@@ -9,7 +9,7 @@ import { trySave } from '@data/persistence/try-save';
 import { type Changes, IncrementalLoad } from '@data/polling/incremental-load';
 import { poll } from '@data/polling/poll';
 import { Store } from '@data/store/store';
-import { detectedIncidentValues } from '@features/management/plan-incidents/detected-incident-values';
+import { detectedIncidentValues } from '@features/incidents/of-plans/detected-incident-values';
 import { wholeMinutesBetween } from '@lib/dates/instant';
 import { Clock } from '@platform/clock/clock';
 import { FlashMessages } from '@platform/flash/flash-messages';

@@ -3,7 +3,7 @@ import { useComputedTask } from '@core/views/use-computed-task';
 import { QueryAll } from '@data/loading/query-all';
 import { useRefreshWhileShown } from '@data/polling/use-refresh-while-shown';
 import { ShiftIncidentRequests } from '@features/driver-movement/shift-incidents/shift-incident-requests';
-import { NewIncidentForm } from '@features/management/incident-form/new-incident-form';
+import { NewIncidentForm } from '@features/incidents/form/new-incident-form';
 import { humanize } from '@lib/text/casing';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
 import { SessionUser } from '@session/user/session-user';

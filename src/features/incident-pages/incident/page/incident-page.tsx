@@ -1,7 +1,7 @@
 import type { Loadable } from '@core/tasks/loadable';
 import { saveValues } from '@data/persistence/save-values';
-import { IncidentSubscribers } from '@features/management/incident-recipients/incident-subscribers';
-import { RootCauseTree } from '@features/management/root-causes/root-cause-tree';
+import { IncidentSubscribers } from '@features/incidents/recipients/incident-subscribers';
+import { RootCauseTree } from '@features/incidents/root-causes/root-cause-tree';
 import { FileAttachments } from '@features/record-controls/attachments/file-attachments';
 import { useUploadImage } from '@features/record-controls/attachments/use-upload-image';
 import { CommentThread } from '@features/record-controls/comments/comment-thread';

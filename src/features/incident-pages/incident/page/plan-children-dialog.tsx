@@ -4,7 +4,7 @@ import { useComputedTask } from '@core/views/use-computed-task';
 import { QueryAll } from '@data/loading/query-all';
 import { trySave } from '@data/persistence/try-save';
 import { Store } from '@data/store/store';
-import { sharedValuesOf } from '@features/management/incident-form/shared-fields';
+import { sharedValuesOf } from '@features/incidents/form/shared-fields';
 import { dayOf } from '@lib/dates/day';
 import { formatJobLabel } from '@lib/labels/job-labels';
 import { Clock } from '@platform/clock/clock';

@@ -3,7 +3,7 @@ import { useService } from '@core/services/use-service';
 import { useTask } from '@core/views/use-task';
 import { trySave } from '@data/persistence/try-save';
 import { Store } from '@data/store/store';
-import { IncidentForm } from '@features/management/incident-form/incident-form';
+import { IncidentForm } from '@features/incidents/form/incident-form';
 import { Btn } from '@ui/buttons/btn';
 import { Confirm } from '@ui/overlays/confirm';
 import { PageLayout } from '@ui/page/page-layout';

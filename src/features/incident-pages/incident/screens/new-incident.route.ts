@@ -3,7 +3,7 @@ import { queryParam, Screen } from '@core/router/screen';
 import type { Flow } from '@core/tasks/run';
 import { modelTask, ModelTask } from '@data/loading/model-task';
 import { Store } from '@data/store/store';
-import type { IncidentSubject } from '@features/management/incident-form/incident-form-host';
+import type { IncidentSubject } from '@features/incidents/form/incident-form-host';
 import type { Incident } from '../page/incident-props';
 import { familyOf, guardsOf } from './incident-family';
 

@@ -1,5 +1,5 @@
 import { routeView } from '@core/router/route-view';
-import { NewIncidentForm } from '@features/management/incident-form/new-incident-form';
+import { NewIncidentForm } from '@features/incidents/form/new-incident-form';
 import { PageLayout } from '@ui/page/page-layout';
 import { Loaded } from '@ui/states/loaded';
 import { PlanProduction } from '../page/plan-production';

@@ -1,6 +1,6 @@
 import { routeView } from '@core/router/route-view';
 import { useViewState } from '@core/views/use-view-state';
-import { IncidentRow } from '@features/management/incident-lists/list/incident-row';
+import { IncidentRow } from '@features/incidents/lists/list/incident-row';
 import { Card } from '@ui/cards/card';
 import { emptyOrNoMatches } from '@ui/filters/empty-or-no-matches';
 import { ListFilters } from '@ui/filters/list-filters';

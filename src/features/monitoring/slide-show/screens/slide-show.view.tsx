@@ -1,7 +1,7 @@
 import { routeView } from '@core/router/route-view';
 import { useViewState } from '@core/views/use-view-state';
-import { IncidentListItem } from '@features/management/plan-incidents/incident-list-item';
-import { IncidentsPoll } from '@features/management/plan-incidents/incidents-poll';
+import { IncidentListItem } from '@features/incidents/of-plans/incident-list-item';
+import { IncidentsPoll } from '@features/incidents/of-plans/incidents-poll';
 import { ProductionChart } from '@features/monitoring/live/chart/production-chart';
 import { HeadlineFigures } from '@features/monitoring/live/panels/headline-figures';
 import { PlanMonitor } from '@features/monitoring/live/plan-monitor';

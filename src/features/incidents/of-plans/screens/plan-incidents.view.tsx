@@ -2,7 +2,7 @@ import { useRoute } from '@core/router/use-route';
 import { useService } from '@core/services/use-service';
 import type { RecordOf } from '@core/store/record-types';
 import { useViewState } from '@core/views/use-view-state';
-import { NewIncidentForm } from '@features/management/incident-form/new-incident-form';
+import { NewIncidentForm } from '@features/incidents/form/new-incident-form';
 import { PlanRoute } from '@features/plans/frame/plan.route';
 import { formatJobLabel } from '@lib/labels/job-labels';
 import { FlashMessages } from '@platform/flash/flash-messages';
