@@ -96,7 +96,7 @@ test("a shift's plan is its job's, and needs no link of its own", async () => {
   );
 });
 
-test('a trailer must be of the tendered class or one that the plan accepts for it', async () => {
+test('a trailer must be of the tendered class or one that the plan accepts for it, if any class is named', async () => {
   const { store } = await startServices();
   const [tendered, equivalent, other] = await store.query('trailer-classification', {});
   assert(tendered && equivalent && other);
@@ -120,4 +120,8 @@ test('a trailer must be of the tendered class or one that the plan accepts for i
   }
 
   expect(verdicts).toEqual([true, true, false]);
+
+  const { trailer } = shift;
+  const open = store.create('tender-job-schedule-shift', { trailer });
+  expect(await open.validations.validate()).toBe(true);
 });

@@ -32,7 +32,9 @@ export function trailerMatchesTenderedClassification(
     const valid = yield* validTrailerClassifications(shift);
     const [classificationId] = trailer.idsOf('trailerClassification');
 
+    // A shift that names no class takes any trailer.
     return (
+      valid.length === 0 ||
       valid.some(({ id }) => id === classificationId) ||
       'trailer must be of the tendered trailer classification or its equivalent'
     );
