@@ -9,7 +9,7 @@ import { Store } from '@data/store/store';
 import { sortByDate } from '@lib/dates/compare-dates';
 import type { Maybe } from '@lib/values/presence';
 import { SessionUser } from '@session/user/session-user';
-import { notBeforeImpliedStart, timeCardQuantities, uniqueTicketNumber } from '../validators/time-card-rules';
+import { timeCardQuantities, uniqueTicketNumber } from '../validators/time-card-rules';
 import { DEFAULT_APPROVAL_PROCESS } from './approval-processes';
 import { isEditableStatus, type TimeCardStatus } from './time-card-statuses';
 import { calculateTotalMinutes, endAtDateOf } from './total-minutes';
@@ -36,8 +36,6 @@ export class TimeCard extends record(
     explicitIsInvoiceableWhenApproved: boolean,
     /** Set when this card is approved otherwise than its plan's. Read `approvalProcess`. */
     explicitApprovalProcess: string({ key: 'approval-process' }),
-    /** The status that the card is about to be given, for the rules that only hold then. */
-    targetStatus: string<TimeCardStatus>({ clientOnly: true }),
     /** Whether implausibly many hours or tons are refused. A form turns it off once the user has confirmed them. */
     isSTUOMQValidationRequired: boolean({ default: true, clientOnly: true }),
 
@@ -91,7 +89,6 @@ export class TimeCard extends record(
   @lazy get validations(): Validations {
     return validations(this, () => ({
       ticketNumber: uniqueTicketNumber(this),
-      startAt: notBeforeImpliedStart(this),
       serviceTypeUnitOfMeasureQuantities: timeCardQuantities(this),
     }));
   }

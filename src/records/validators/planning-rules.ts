@@ -10,12 +10,18 @@ export function checkSegmentHasPurpose(quantity: Typed, nonProductionMinutes: Ty
   return !isIdle || 'Segment is neither productive nor has non-production minutes';
 }
 
-/** Zero is allowed. */
+/**
+ * Zero is allowed.
+ * @public
+ */
 export function checkCoefficients(coefficients: Maybe<readonly Typed[]>): Verdict {
   return !coefficients?.some((coefficient) => Number(coefficient) < 0) || 'Coefficients must be positive';
 }
 
-/** Only once the record has been saved. */
+/**
+ * Only once the record has been saved.
+ * @public
+ */
 export function checkEndAfterStart(record: {
   isNew: boolean;
   startAt: Maybe<Date>;

@@ -62,52 +62,37 @@ export function timeCardQuantities(card: Quantified): AsyncRule {
   });
 }
 
-interface Submitted extends Pick<BaseModel, 'isNew' | 'use'> {
-  startAt: Maybe<Date>;
-  targetStatus: Maybe<string>;
-  isTimeCardStartAtEvidenceRequired: Maybe<boolean>;
-  customer?: Maybe<{ id: string }>;
-  broker?: Maybe<{ id: string }>;
-  tenderJobScheduleShift: Maybe<{
-    impliedTimeCardStartAt: Maybe<Date>;
-    tender: Maybe<{ isTimeCardStartAtEvidenceRequired: Maybe<boolean> }>;
-    customer: Maybe<{ id: string }>;
-    broker: Maybe<{ id: string }>;
-  }>;
-}
+/**
+ * Whether a card may be submitted with its start. Where the buyer wants evidence for it, only the buyer's own people may
+ * submit one that is earlier than the shift's events say.
+ */
+export function* checkImpliedStart(card: RecordOf<'time-card'>): Flow<Verdict> {
+  const { isAdmin, userId } = card.use(SessionUser);
+  if (!card.startAt || !card.isTimeCardStartAtEvidenceRequired || isAdmin) return true;
 
-/** Where the buyer wants evidence of the start, only its own people may submit an earlier one. */
-export function notBeforeImpliedStart(card: Submitted): AsyncRule | false {
-  if (card.targetStatus !== 'submitted') return false;
+  // The shift that is held may not know yet that the driver has checked in.
+  yield* card.reload({ include: 'broker,customer,tender-job-schedule-shift' });
 
   const { startAt, tenderJobScheduleShift: shift } = card;
-  const { isAdmin, userId } = card.use(SessionUser);
-  const customerId = (card.customer ?? shift?.customer)?.id;
-  const brokerId = (card.broker ?? shift?.broker)?.id;
+  const customer = card.customer ?? shift?.customer;
   const impliedStart = shift?.impliedTimeCardStartAt;
+  if (!startAt || !customer || (impliedStart && startAt >= impliedStart)) return true;
 
-  const wantsEvidence = (card.isNew ? shift?.tender : card)?.isTimeCardStartAtEvidenceRequired;
-  if (!startAt || !wantsEvidence || !customerId || isAdmin) return false;
-  if (impliedStart && startAt >= impliedStart) return false;
-
-  function* isMember(
-    type: 'broker-membership' | 'customer-membership',
-    organization?: string,
-  ): Flow<boolean> {
+  function* isMember(type: 'broker-membership' | 'customer-membership', organization: Maybe<{ id: string }>) {
     if (!organization) return false;
 
-    return (yield* card.use(Store).query(type, { filter: { organization, user: userId } })).length > 0;
+    const filter = { organization: organization.id, user: userId };
+    return (yield* card.use(Store).query(type, { filter })).length > 0;
   }
 
-  return validates.async({ dependsOn: [brokerId, customerId] }, function* (): Flow<Verdict> {
-    return (
-      (yield* isMember('broker-membership', brokerId)) ||
-      (yield* isMember('customer-membership', customerId)) ||
-      'start at must be greater than or equal to the implied start'
-    );
-  });
+  return (
+    (yield* isMember('broker-membership', card.broker ?? shift?.broker)) ||
+    (yield* isMember('customer-membership', customer)) ||
+    'start at must be greater than or equal to the implied start'
+  );
 }
 
+/** @public */
 export function checkTimeCardApproved(card: Maybe<{ isApproved: boolean }>): Verdict {
   return card?.isApproved || 'Time Card needs to be approved';
 }
@@ -116,7 +101,10 @@ export function checkSomeTimeChanges(change: { hasSomeTimeChangesAttributes: boo
   return change.hasSomeTimeChangesAttributes || 'Must have at least one time change attribute set.';
 }
 
-/** For an entry of a card's material quantities. */
+/**
+ * For an entry of a card's material quantities.
+ * @public
+ */
 export function checkMaterialTypeChosen(
   unit: Maybe<{ isMaterial: boolean }>,
   materialTypeId: unknown,

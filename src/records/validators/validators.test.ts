@@ -2,12 +2,11 @@ import type { Rules, Verdict } from '@core/validation/rule';
 import { validations } from '@core/validation/validations';
 import { addMinutes } from '@lib/dates/instant';
 import { startServices } from '@testing/start-services';
-import { startSession } from '@testing/start-session';
 import { describe, expect, test } from 'vitest';
 import { checkAttachableShift } from './driver-day-rules';
 import { checkEquipmentOnPlan, checkNatures } from './incident-rules';
 import { checkCoefficients, checkEndAfterStart, checkSegmentHasPurpose } from './planning-rules';
-import { notBeforeImpliedStart, timeCardQuantities } from './time-card-rules';
+import { timeCardQuantities } from './time-card-rules';
 import { unique } from './unique';
 import { uniqueContact } from './unique-contact';
 
@@ -111,35 +110,6 @@ describe('time cards', () => {
 
     expect(await messagesOf(() => timeCardQuantities(card))).toEqual(expected);
   });
-
-  test.each([
-    ['driver', NOON, 0],
-    ['driver', addMinutes(NOON, 1), 1],
-    ['driver', null, 1],
-    ['planner', null, 0],
-    ['admin', null, 0],
-  ] as const)(
-    'a %s who submits noon against the implied start %s gets %i errors',
-    async (as, implied, count) => {
-      const { app } = await startSession({ as });
-      const first = { id: '1' };
-      const card = {
-        use: app.use.bind(app),
-        isNew: false,
-        startAt: NOON,
-        targetStatus: 'submitted',
-        isTimeCardStartAtEvidenceRequired: true,
-        tenderJobScheduleShift: {
-          impliedTimeCardStartAt: implied,
-          tender: null,
-          customer: first,
-          broker: first,
-        },
-      };
-
-      expect(await messagesOf(() => notBeforeImpliedStart(card))).toHaveLength(count);
-    },
-  );
 });
 
 test.each<[object, Verdict]>([

@@ -2,14 +2,14 @@ import { screen, waitFor } from '@testing-library/react';
 import { pickOption } from '@testing/pick-option';
 import { startPiece } from '@testing/start-piece';
 import { Card } from '@ui/cards/card';
-import { expect, test } from 'vitest';
+import { assert, expect, test } from 'vitest';
 import { ApprovalProcessRow, PayrollCertificationToggle, TrailerRequiredToggle } from './card-toggles';
 import { TimeCardActions } from './time-card-actions';
 import { TimeChangeDraft } from './time-change-draft';
 import { TimeChanges } from './time-changes';
 
-async function startCard(status: string) {
-  const piece = await startPiece({ as: 'planner' });
+async function startCard(status: string, as: 'planner' | 'driver' = 'planner') {
+  const piece = await startPiece({ as });
   const row = piece.demo.db
     .where('time-cards', { status })
     .findLast((card) =>
@@ -42,6 +42,42 @@ test('a refused status change keeps the comment, and the next one enters the his
 
   await screen.findByText('Wrong ticket', { selector: 'p' });
   expect(row.text('status')).toBe('submitted');
+});
+
+async function startUnprovenCard(as: 'planner' | 'driver') {
+  const piece = await startCard('editing', as);
+  const shift = piece.row.one('tender-job-schedule-shift');
+  assert(shift);
+
+  for (const event of shift.many('service-events')) event.remove();
+  piece.row.set({
+    'is-time-card-start-at-evidence-required': true,
+    'start-at': shift.text('start-at'),
+  });
+  await piece.card.reload();
+  piece.show(<TimeCardActions timeCard={piece.card} />);
+
+  return { ...piece, shift, submit: () => piece.user.click(screen.getByRole('button', { name: 'Submit' })) };
+}
+
+test('a driver whose start needs evidence can submit it once the check-in shows it', async () => {
+  const { submit, row, shift } = await startUnprovenCard('driver');
+
+  await submit();
+  await screen.findByText('start at must be greater than or equal to the implied start');
+  expect(row.text('status')).toBe('editing');
+
+  const checkIn = { kind: 'ready_to_work', 'occurred-at': shift.text('start-at') };
+  shift.db.add('service-events', { ...checkIn, 'tender-job-schedule-shift': shift });
+  await submit();
+  await waitFor(() => expect(row.text('status')).toBe('submitted'));
+});
+
+test("the branch's own people need no evidence of a start", async () => {
+  const { submit, row } = await startUnprovenCard('planner');
+
+  await submit();
+  await waitFor(() => expect(row.text('status')).toBe('submitted'));
 });
 
 test('an approval can ask for the missing rates, at zero', async () => {

@@ -1,9 +1,11 @@
+import { ServerError } from '@core/errors/server-error';
 import type { Flow } from '@core/tasks/run';
 import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
 import type { Maybe } from '@lib/values/presence';
 import type { TimeCard } from '@records/time-cards/time-card';
 import { getTimeCardActionModelNameFromNewStatus } from '@records/time-cards/time-card-action';
+import { checkImpliedStart } from '@records/validators/time-card-rules';
 import { followUp } from '@ui/forms/follow-up';
 
 interface Change {
@@ -13,11 +15,15 @@ interface Change {
   createZeroPpuMissingRates?: boolean;
 }
 
-/** Saves the action that leads to a status, then reloads the card and its history. Fails when the server refuses. */
+/** Saves the action that leads to a status, then reloads the card and its history. Fails when the change is refused. */
 export function* changeTimeCardStatus(timeCard: TimeCard, { newStatus, ...values }: Change): Flow {
   const type = getTimeCardActionModelNameFromNewStatus(newStatus);
 
   if (!type) throw new Error(`No action makes a time card "${newStatus}"`);
+
+  const verdict = newStatus === 'submitted' ? yield* checkImpliedStart(timeCard) : true;
+  if (verdict !== true) throw new ServerError([{ detail: verdict }]);
+
   yield* saveValues(timeCard.use(Store).create(type, { timeCardId: timeCard.id, ...values }));
   yield* followUp(timeCard, () =>
     timeCard.reload({ include: 'time-card-status-changes,time-card-status-changes.changed-by' }),
