@@ -59,7 +59,9 @@ export interface ActivityFeedProps {
 
 /** Loads a plan's history into the store and reads it from there, so that what was just written shows at once. */
 export class ActivityFeedState extends ViewState<ActivityFeedProps> {
-  @tracked accessor selectedView: FeedView = 'comments_only';
+  @tracked accessor selectedView: FeedView = this.use(SessionUser).isShowingVersionChanges
+    ? 'all'
+    : 'comments_only';
   @tracked accessor versionChanges: readonly SubjectChange[] = [];
   @tracked accessor hasLoadingInitiated = false;
 

@@ -1,6 +1,7 @@
 import { useViewState } from '@core/views/use-view-state';
 import { saveValues } from '@data/persistence/save-values';
 import { addPlan } from '@demo/domains/plans/add-plan';
+import { SessionUser } from '@session/user/session-user';
 import { screen } from '@testing-library/react';
 import { startPiece } from '@testing/start-piece';
 import { expect, onTestFinished, test, vi } from 'vitest';
@@ -75,6 +76,16 @@ test('a part’s change is listed once however often it is loaded, and only amon
   expect(changes()).toMatchObject([
     { subject: 'segment', changes: { description: [expect.anything(), 'Wedge'] } },
   ]);
+});
+
+test('whoever has turned version changes on sees all changes at first', async () => {
+  const { app, demo, store, show } = await startPiece({ as: 'planner' });
+  app.use(SessionUser).isShowingVersionChanges = true;
+  const { id } = addPlan(demo.db.get('job-sites', 1));
+
+  show(<ActivityFeed plan={await store.find('job-production-plan', id)} canViewAll />);
+
+  expect(await screen.findByRole('radio', { name: 'All changes' })).toBeChecked();
 });
 
 test('one poll runs however often the feed is fetched', async () => {

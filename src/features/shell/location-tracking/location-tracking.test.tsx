@@ -1,6 +1,7 @@
 import { DEMO_USERS } from '@demo/demo-users';
 import type { DemoServer } from '@demo/server/demo-server';
 import { MS_PER_HOUR } from '@lib/dates/instant';
+import { AccessToken } from '@platform/access-token/access-token';
 import { SimulatedShell } from '@platform/shell/simulated/simulated-shell';
 import { act, cleanup, screen, waitFor } from '@testing-library/react';
 import { type AppOptions, startApp } from '@testing/start-app';
@@ -17,8 +18,8 @@ function freeDriver({ db }: DemoServer): void {
   }
 }
 
-/** From an hour ago until two hours from now. */
-function putDriverOnShift(demo: DemoServer): void {
+/** In minutes from now. */
+function putDriverOnShift(demo: DemoServer, startsIn = -60, endsIn = 120): void {
   const { db } = demo;
   freeDriver(demo);
 
@@ -26,8 +27,8 @@ function putDriverOnShift(demo: DemoServer): void {
     'seller-operations-contact': DRIVER,
     tender: db.add('broker-tenders', { status: 'accepted' }),
     'job-schedule-shift': db.add('job-schedule-shifts', {
-      'start-at': db.calendar.minutesAfter(-60),
-      'end-at': db.calendar.minutesAfter(120),
+      'start-at': db.calendar.minutesAfter(startsIn),
+      'end-at': db.calendar.minutesAfter(endsIn),
     }),
   });
 }
@@ -150,6 +151,30 @@ test('tracking that was asked for outlasts a reload of the page', async () => {
 
   await pass(1);
   expect(shell.positions.watching).not.toBeNull();
+});
+
+test('a request from before a shift does not prolong the tracking after it', async () => {
+  const { shell, pass, answered } = await startPhone({
+    prepare: (demo) => putDriverOnShift(demo, 7 * 60, 9 * 60),
+  });
+  shell.receivePush({ locationTrackingAction: 'start' });
+  await waitFor(() => expect(shell.positions.watching).not.toBeNull());
+  await act(answered);
+
+  await pass(8.1);
+  expect(shell.positions.watching).not.toBeNull();
+  await pass(1);
+  expect(shell.positions.watching).toBeNull();
+});
+
+test('after a new sign-in over the open page, positions go out with its token', async () => {
+  const { app, shell } = await startPhone({ prepare: putDriverOnShift });
+
+  act(() => void (app.use(AccessToken).value = 'renewed'));
+
+  await waitFor(() =>
+    expect(shell.positions.watching?.uploadWhileClosed?.headers.Authorization).toBe('Bearer renewed'),
+  );
 });
 
 test('a request that the phone refused does not prolong the tracking of a later shift', async () => {

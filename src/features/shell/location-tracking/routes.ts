@@ -1,5 +1,6 @@
 import { mount } from '@core/router/tree/mount';
 import { USER } from '@session/navigation/perspectives';
+import { userIdFromRoute } from '@session/navigation/user-id-from-route';
 
 export const routes = [
   mount('', {
@@ -17,7 +18,12 @@ export const routes = [
     'submit-location': {
       title: 'Submit Location',
       page: () => import('./screens/submit-location.view'),
-      sidebar: { group: 'Options', icon: 'location-arrow' },
+      sidebar: {
+        group: 'Options',
+        icon: 'location-arrow',
+        // Only an administrator can place somebody else on the map.
+        shouldRender: (user, params) => user.isAdmin || userIdFromRoute({ params }, user) === user.userId,
+      },
     },
   }),
 ];

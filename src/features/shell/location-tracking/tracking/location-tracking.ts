@@ -4,6 +4,7 @@ import type { Flow } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
 import { fromPromise, sleep, waitUntil } from '@core/tasks/waits';
 import { resourcePath, Server } from '@data/server/server';
+import { AccessToken } from '@platform/access-token/access-token';
 import { Clock } from '@platform/clock/clock';
 import { CrashLog } from '@platform/error-reports/crash-log';
 import { BackgroundGeolocation, type TrackingConfig } from '@platform/geolocation/background-geolocation';
@@ -12,6 +13,7 @@ import { Native } from '@platform/shell/native';
 import { LocationPermissions } from '@session/location/location-permissions';
 import { type GPSConfig, TrackingSettings } from '@session/location/tracking-settings';
 import { SessionUser } from '@session/user/session-user';
+import { reaction } from 'mobx';
 import { hasEnteredStationaryMode, turnsOffAt } from './tracking-rules';
 
 const COMPONENT = { component: 'location-tracking' };
@@ -98,6 +100,14 @@ export class LocationTracking extends Service {
       }),
     );
     this.isPluginReady = true;
+
+    // Positions go out with the token that the phone was given, which a new sign-in over the open page replaces.
+    this.onDestroy(
+      reaction(
+        () => this.use(AccessToken).value,
+        (token) => token && this.changeTask.start(() => this.configure({})),
+      ),
+    );
 
     if (this.settings.values.permissionRationaleAccepted) {
       yield* this.permissions.refreshPermissionStatusTask.perform();
@@ -206,7 +216,9 @@ export class LocationTracking extends Service {
 
   private *beginPeriod(reason?: Pick<GPSConfig, 'isOnByRequest'>): Flow {
     const backgroundTrackingStartedAt = this.use(Clock).now();
-    yield* this.configure({ ...reason, stopOnTerminate: false, backgroundTrackingStartedAt });
+    // An earlier request ends with its own period, and must not prolong that of a shift.
+    const { isOnByRequest = false } = reason ?? {};
+    yield* this.configure({ isOnByRequest, stopOnTerminate: false, backgroundTrackingStartedAt });
 
     const period = { backgroundTrackingStartedAt, trackingTurnsOffAt: this.trackingTurnsOffAt };
     this.crashLog.log('info', 'reset_background_tracking_started_at_task', { ...COMPONENT, ...period });
