@@ -1,4 +1,4 @@
-import { fireEvent, screen, waitFor } from '@testing-library/react';
+import { fireEvent, screen, waitFor, within } from '@testing-library/react';
 import { startApp } from '@testing/start-app';
 import { expect, test } from 'vitest';
 
@@ -29,4 +29,15 @@ test('a plan without a planner leaves the cell empty, and a refused note stays i
   await waitFor(() =>
     expect(demo.db.all(REQUIREMENTS).some((row) => row.text('note') === 'twice a day')).toBe(true),
   );
+});
+
+test('a site in the address narrows the rows, and the other sites stay on offer', async () => {
+  const { user } = await startApp({ at: '/browse/branches/1/quality-control-requirements?sites=0-M' });
+  expect(await screen.findByText('Nothing matches these filters')).toBeVisible();
+
+  await user.click(screen.getByRole('combobox', { name: 'Site' }));
+  await user.click(await screen.findByRole('option', { name: 'Elgin Asphalt Plant' }));
+
+  const [, ...rows] = within(await screen.findByRole('table', { name: 'Requirements' })).getAllByRole('row');
+  expect(rows.every((row) => row.textContent.includes('Elgin Asphalt Plant'))).toBe(true);
 });

@@ -1,5 +1,9 @@
 import { formatDay } from '@lib/dates/format-in-zone';
 import { groupToMap } from '@lib/lists/group-by';
+import { sortBy } from '@lib/lists/sort-by';
+import { uniqBy } from '@lib/lists/uniq';
+import type { Maybe } from '@lib/values/presence';
+import type { Option } from '@ui/selects/option';
 import type { QcReportMaterial, QcReportPlan, QcReportRequirement } from './records/qc-report-records';
 
 export interface RequirementRow {
@@ -19,6 +23,40 @@ export function requirementRows(plans: readonly QcReportPlan[]): RequirementRow[
       })),
     ),
   );
+}
+
+type Choice = readonly [id: Maybe<string>, label: Maybe<string>];
+
+/** What a row offers to each filter. A job site and a material site may have the same id. */
+const CHOICES = {
+  customers: ({ plan }: RequirementRow): Choice[] => [[plan.customerId, plan.customer?.companyName]],
+  projectManagers: ({ plan }: RequirementRow): Choice[] => [
+    [plan.projectManagerId, plan.projectManager?.name],
+  ],
+  sites: ({ plan: { jobSite }, material: { materialSite } }: RequirementRow): Choice[] => [
+    [jobSite && `${jobSite.id}-J`, jobSite?.name],
+    [materialSite && `${materialSite.id}-M`, materialSite?.name],
+  ],
+  materialTypes: ({ material }: RequirementRow): Choice[] => [
+    [material.materialTypeId, material.displayName],
+  ],
+};
+
+export type RowFilter = keyof typeof CHOICES;
+
+export const ROW_FILTERS = Object.keys(CHOICES) as RowFilter[];
+
+export function choicesIn(rows: readonly RequirementRow[], filter: RowFilter): Option<string>[] {
+  const options = rows
+    .flatMap(CHOICES[filter])
+    .flatMap(([value, label]) => (value ? { value, label: label ?? value } : []));
+
+  return sortBy(uniqBy(options, 'value'), 'label');
+}
+
+/** Choosing nothing leaves every row. */
+export function isAmong(row: RequirementRow, filter: RowFilter, chosen: readonly string[]): boolean {
+  return chosen.length === 0 || CHOICES[filter](row).some(([id]) => !!id && chosen.includes(id));
 }
 
 const KEYS = {

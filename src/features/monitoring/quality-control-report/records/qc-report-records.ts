@@ -10,6 +10,8 @@ export class QcReportPlan extends lightCopy(
   {
     endAt: dateTime({ readOnly: true }),
     planner: belongsTo('user', { sync: true }),
+    projectManager: belongsTo('user', { sync: true }),
+    customer: belongsTo('customer', { sync: true }),
     jobSite: belongsTo('job-site', { sync: true }),
     jobProductionPlanMaterialTypes: hasMany('job-production-plan-material-type', {
       sync: true,
@@ -71,5 +73,7 @@ export class QcReportMaterialSite extends lightCopy(FOLDER, 'material-site', [
   'addressLatitude',
   'addressLongitude',
 ]) {}
+
+export class QcReportCustomer extends lightCopy(FOLDER, 'customer', ['companyName']) {}
 
 export class QcReportUser extends lightCopy(FOLDER, 'user', ['name']) {}

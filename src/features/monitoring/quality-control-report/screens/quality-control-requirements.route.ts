@@ -2,13 +2,26 @@ import { Route } from '@core/router/route';
 import { modelTask } from '@data/loading/model-task';
 import { QueryAll } from '@data/loading/query-all';
 import { addDays } from '@lib/dates/day';
-import { requireBranchMember } from '@session/guards/guards';
+import { splitCommaList } from '@lib/lists/membership';
+import { widePage } from '@session/layout/wide-page';
+import type { Filter } from '@ui/filters/filter';
 import { filters } from '@ui/filters/filters';
 import type { Period } from '@ui/reports/periods';
 import { reportScreen } from '@ui/reports/report-screen';
+import type { QcReportPlan } from '../records/qc-report-records';
+import {
+  choicesIn,
+  isAmong,
+  requirementRows,
+  type RequirementRow,
+  ROW_FILTERS,
+  type RowFilter,
+} from '../requirement-rows';
 
 const INCLUDES = [
   'planner',
+  'project-manager',
+  'customer',
   'job-site',
   'job-production-plan-material-types.material-site',
   'job-production-plan-material-types.material-type.material-supplier',
@@ -20,11 +33,29 @@ const NEXT_WEEK = {
   offersSingleDay: true,
 } satisfies Period;
 
+/** Offers what occurs among the loaded rows, and narrows them. */
+function rowFilter(name: RowFilter, label: string): Filter {
+  return filters.choice({
+    label,
+    as: name,
+    isMultiple: true,
+    sentAs: false,
+    isLocal: true,
+    options(screen) {
+      const plans = screen.enclosing(QualityControlRequirementsRoute).modelTask.value ?? [];
+      return choicesIn(requirementRows(plans), name);
+    },
+  });
+}
+
 export class QualityControlRequirementsScreen extends reportScreen(NEXT_WEEK, {
+  customers: rowFilter('customers', 'Customer'),
+  projectManagers: rowFilter('projectManagers', 'Project Manager'),
+  sites: rowFilter('sites', 'Site'),
+  materialTypes: rowFilter('materialTypes', 'Material'),
   groupings: filters.choice({
     label: 'Group by',
     isMultiple: true,
-    default: 'startOn',
     sentAs: false,
     isLocal: true,
     isStanding: true,
@@ -33,11 +64,17 @@ export class QualityControlRequirementsScreen extends reportScreen(NEXT_WEEK, {
       { value: 'qcType', label: 'Type' },
     ],
   }),
-}) {}
+}) {
+  rowsOf(plans: readonly QcReportPlan[]): RequirementRow[] {
+    return requirementRows(plans).filter((row) =>
+      ROW_FILTERS.every((name) => isAmong(row, name, splitCommaList(this[name]))),
+    );
+  }
+}
 
 export class QualityControlRequirementsRoute extends Route {
   override screen = this.screenState(QualityControlRequirementsScreen);
-  override behaviours = [requireBranchMember()];
+  override behaviours = [widePage()];
 
   override modelTask = modelTask(this, function* () {
     const { startOn, endOn } = this.screen.period;

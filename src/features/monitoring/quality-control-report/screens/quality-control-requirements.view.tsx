@@ -8,6 +8,7 @@ import { Clock } from '@platform/clock/clock';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import { computeStartAt } from '@records/plans/plan-start';
 import { Btn } from '@ui/buttons/btn';
+import { emptyOrNoMatches } from '@ui/filters/empty-or-no-matches';
 import { ListFilters } from '@ui/filters/list-filters';
 import { InlineEditor } from '@ui/inline-editors/inline-editor';
 import { TextArea } from '@ui/inputs/text-area';
@@ -17,7 +18,7 @@ import { DataTable } from '@ui/tables/data-table';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { MixDesignInForce } from '../mix-design-in-force';
-import { groupedRows, type RequirementRow, requirementRows } from '../requirement-rows';
+import { groupedRows, type RequirementRow } from '../requirement-rows';
 import { QualityControlRequirementsRoute } from './quality-control-requirements.route';
 
 export const QualityControlRequirementsView = routeView(
@@ -29,14 +30,14 @@ export const QualityControlRequirementsView = routeView(
       width="full"
       toolbar={<ListFilters screen={screen} />}
       from={modelTask}
-      isEmpty={(plans) => requirementRows(plans).length === 0}
-      empty={{
+      isEmpty={(plans) => screen.rowsOf(plans).length === 0}
+      empty={emptyOrNoMatches(screen, {
         title: 'No requirements in these days',
         description: 'They are set on the materials of a plan.',
-      }}
+      })}
     >
       {(plans) =>
-        groupedRows(requirementRows(plans), splitCommaList(screen.groupings)).map(([heading, rows]) => (
+        groupedRows(screen.rowsOf(plans), splitCommaList(screen.groupings)).map(([heading, rows]) => (
           <Requirements key={heading} heading={heading} rows={rows} />
         ))
       }
