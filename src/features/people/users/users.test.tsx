@@ -1,6 +1,7 @@
 import { spawn } from '@core/tasks/spawn';
 import { QueryAll } from '@data/loading/query-all';
 import { UiStorage } from '@platform/storage/ui-storage';
+import { GoogleTranslate } from '@platform/translation/google-translate';
 import { waitFor, within, screen } from '@testing-library/react';
 import { startApp } from '@testing/start-app';
 import { startServices } from '@testing/start-services';
@@ -80,6 +81,25 @@ test('the form offers each phone in use once, and saves the choice after the use
   const statuses = [901, 902, 903].map((id) => demo.db.get('devices', id).text('pushable-status'));
   expect(statuses).toEqual(['opted_in', 'opted_out', 'opted_in']);
   expect(demo.db.get('users', 9).flag('is-verbose-logging-enabled')).toBe(true);
+});
+
+test('a chosen language takes the place of the earlier one, and translates one’s own screens', async () => {
+  const { user, app, demo } = await startApp({
+    at: '/browse/users/me/edit',
+    prepare: ({ db }) => db.add('user-languages', { user: 1, language: 1, 'is-default': true }),
+  });
+  const defaults = () =>
+    demo.db
+      .where('user-languages', { user: 1, 'is-default': true })
+      .map((each) => each.one('language')?.text('name'));
+  expect(defaults()).toEqual(['English']);
+
+  await user.click(await screen.findByRole('combobox', { name: 'Language' }));
+  await user.click(await screen.findByRole('option', { name: 'Polish' }));
+  await user.click(await button('Save'));
+
+  await waitFor(() => expect(app.use(GoogleTranslate).toLang).toBe('pl'));
+  expect(defaults()).toEqual(['Polish']);
 });
 
 test('mock data that no longer parses is not written', async () => {

@@ -1,6 +1,7 @@
 import { useNavigate } from '@core/router/use-route';
 import { useService } from '@core/services/use-service';
 import { useViewState } from '@core/views/use-view-state';
+import { RecordPicker } from '@features/record-controls/pickers/record-picker';
 import { addHours } from '@lib/dates/instant';
 import { joinPresent } from '@lib/text/join';
 import { Clock } from '@platform/clock/clock';
@@ -16,6 +17,7 @@ import { Select } from '@ui/selects/select';
 import { LoadedItems } from '@ui/states/loaded-items';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
+import { LanguageChoice } from './language-choice';
 import { PushableDevices } from './pushable-devices';
 
 const TIME_ZONE_OPTIONS = Intl.supportedValuesOf('timeZone').map((value) => ({
@@ -28,6 +30,7 @@ export const UserForm = observer(function UserForm({ user }: { user: User }) {
   const sessionUser = useService(SessionUser);
   const { fromNow } = useService(DateTimeFormatter);
   const devices = useViewState(PushableDevices, { userId: user.id });
+  const language = useViewState(LanguageChoice, { user });
 
   // Read once: administrators who untick their own box must be able to tick it again.
   const [wasAdmin] = useState(sessionUser.isAdmin);
@@ -36,6 +39,7 @@ export const UserForm = observer(function UserForm({ user }: { user: User }) {
     model: user,
     *submit() {
       yield* user.save();
+      yield* language.save();
       yield* devices.save();
     },
     afterSubmit: () => navigate('browse.users.show', { params: { user_id: user.id } }),
@@ -53,6 +57,18 @@ export const UserForm = observer(function UserForm({ user }: { user: User }) {
         />
         <TextInput {...form.field('emailAddress', { blankAsNull: true })} type="email" />
         <TextInput {...form.field('mobileNumber', { blankAsNull: true })} type="tel" />
+        <RecordPicker
+          label="Language"
+          hint="The screens are translated into it."
+          model="language"
+          from={language.languages}
+          labelOf="name"
+          value={language.languageId}
+          isDisabled={form.isSubmitting}
+          blankLabel="As on the device"
+          isClearable
+          onChange={language.choose}
+        />
       </FormSection>
 
       {!user.isNew && (
