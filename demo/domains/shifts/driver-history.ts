@@ -11,7 +11,12 @@ export const driverHistory = resource('users', {
         daysBeforeTheDemo(driver),
     }),
     trailer_coassignment_statistics(driver) {
-      const trailers = shiftsOf(driver).flatMap((shift) => shift.many('trailer'));
+      const resetOn = driver
+        .many('trucker-memberships')
+        .map((membership) => membership.text('trailer-coassignments-reset-on'));
+      const trailers = shiftsOf(driver)
+        .filter((shift) => resetOn.every((day) => shift.text('start-at') >= day))
+        .flatMap((shift) => shift.many('trailer'));
       const previous = trailers.at(-1);
 
       return {

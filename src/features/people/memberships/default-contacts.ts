@@ -28,8 +28,6 @@ export function isDefaultContact(
 
 /** The server may send only links to them, and `isDefaultContact` needs their ids. */
 export function* loadDefaultContacts(organization: Organization): Flow {
-  if (organization.isA('developer')) return;
-
   yield* all([
     organization.load('defaultOperationsContact'),
     organization.load('defaultFinancialContact'),

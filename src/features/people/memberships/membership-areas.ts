@@ -51,7 +51,7 @@ const AREAS: Record<string, MembershipArea> = {
   [DEVELOPER]: {
     type: 'developer',
     title: 'Memberships',
-    contacts: [],
+    contacts: ['operations', 'financial'],
     organizationOf: (route) => route.enclosing(DeveloperRoute).modelTask.wait(),
     canManage: (route) => route.enclosing(DeveloperRoute).isSessionUserManagerOfDeveloper,
   },

@@ -4,6 +4,7 @@ import { SessionUser } from '@session/user/session-user';
 import { EditColorHex, ShowColorHex } from '@ui/settings/color-hex-setting';
 import type { SettingOption } from '@ui/settings/setting-option';
 import { ShowPhoneNumber } from '@ui/settings/show-phone-number';
+import { EditDay, ShowDay } from './day-setting';
 
 interface MembershipSetting extends SettingOption<'membership' | 'user'> {
   /** The kinds of organization that have it; all unless given. */
@@ -46,6 +47,16 @@ const SETTINGS: readonly MembershipSetting[] = [
     label: 'Color',
     customShowComponent: ShowColorHex,
     customEditComponent: EditColorHex,
+  },
+  {
+    ...detail,
+    attribute: 'trailerCoassignmentsResetOn',
+    attributeType: 'custom',
+    label: 'Trailer history counts from',
+    hint: 'Trailers that the driver pulled before this day are no longer proposed.',
+    of: ['trucker'],
+    customShowComponent: ShowDay,
+    customEditComponent: EditDay,
   },
 
   { ...right, attribute: 'isAdmin', label: 'Organization administrator' },

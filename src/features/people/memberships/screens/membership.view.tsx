@@ -22,7 +22,7 @@ export const MembershipView = observer(function MembershipView() {
 
   function aside(membership: Membership) {
     const { organization, user } = membership;
-    if (!organization || !user || area.contacts.length === 0) return undefined;
+    if (!organization || !user) return undefined;
 
     return (
       <>

@@ -18,7 +18,8 @@ export class MembershipsRoute extends Route {
       page: { limit: 50 },
     });
 
-    if (area.contacts.length > 0) {
+    // The list of a developer's members does not mark its contacts.
+    if (area.type !== 'developer') {
       const include = area.contacts.map((type) => `default-${type}-contact`).join(',');
       yield* queryAll.perform(`organization-memberships.${area.type}`, { filter: { id }, include });
     }
