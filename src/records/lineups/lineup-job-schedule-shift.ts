@@ -1,25 +1,10 @@
-import { lazy } from '@core/reactive/lazy';
 import { belongsTo, boolean, json, meta, string } from '@core/store/fields';
-import type { Flow, Run } from '@core/tasks/run';
-import { type Task, task } from '@core/tasks/task';
-import { trySave } from '@data/persistence/try-save';
 import { record } from '@data/records/record';
 
 export const TRAILER_CLASSIFICATION_EQUIVALENT_TYPES = ['tendered', 'assigned'] as const;
 export const DEFAULT_TRAILER_CLASSIFICATION_EQUIVALENT_TYPE = 'tendered';
 
 export type TrailerClassificationEquivalentType = (typeof TRAILER_CLASSIFICATION_EQUIVALENT_TYPES)[number];
-
-type ReloadCopy = (id: string) => Run<unknown>;
-
-const ASSIGNMENT = [
-  'lineup-dispatch-shift',
-  'lineup-dispatch-shift.lineup-dispatch',
-  'trucker',
-  'job-schedule-shift',
-  'trailer-classification',
-  'driver',
-];
 
 /** A shift's place on a lineup, with the trucker, driver and trailer class that a dispatch will ask for. */
 export class LineupJobScheduleShift extends record('lineup-job-schedule-shift', {
@@ -47,15 +32,5 @@ export class LineupJobScheduleShift extends record('lineup-job-schedule-shift', 
 }) {
   get canDelete(): boolean {
     return this.meta.can_delete ?? false;
-  }
-
-  /** Answers whether it was saved. Only then does it wait for the caller to reload its screen's copy. */
-  @lazy get saveAndReloadRelationshipsTask(): Task<boolean, [reloadCopy?: ReloadCopy]> {
-    return task(this as LineupJobScheduleShift, function* (reloadCopy?: ReloadCopy): Flow<boolean> {
-      const isSaved = yield* trySave(this, {}, { include: ASSIGNMENT });
-      if (isSaved && reloadCopy) yield* reloadCopy(this.id);
-
-      return isSaved;
-    });
   }
 }

@@ -46,21 +46,3 @@ test('a plan can leave its lineup only until one of its shifts is dispatched', a
   expect(await entryOf('2')).toMatchObject({ isDeletable: false, jobProductionPlanStartTime: '07:00' });
   expect(await entryOf('5')).toMatchObject({ isDeletable: true });
 });
-
-test('a lineup shift reloads its copy only after a save that succeeded', async () => {
-  const { store, demo } = await startServices();
-  const shift = await store.find('lineup-job-schedule-shift', '1');
-  const reloaded: string[] = [];
-  const save = () =>
-    shift.saveAndReloadRelationshipsTask.perform((id) => {
-      reloaded.push(id);
-      return store.find('lineup-job-schedule-shift', id);
-    });
-
-  shift.truckerId = '5';
-  demo.faults.add({ method: 'PATCH', status: 422, detail: 'Booked', times: 1 });
-  expect([await save(), reloaded]).toEqual([false, []]);
-
-  expect([await save(), reloaded]).toEqual([true, ['1']]);
-  expect(shift.trucker?.companyName).toBe(demo.db.get('truckers', 5).text('company-name'));
-});

@@ -142,8 +142,9 @@ export class JobProductionPlan extends record(
     return this.brokerShifts.filter((shift) => shift.cancelledAt);
   }
 
+  /** What its trucking earns and costs. */
   @cached get marginEstimate(): MarginEstimate {
-    return estimateMargin(this.brokerShifts.map(priceOf));
+    return estimateMargin(this.brokerShiftsAccepted.map(priceOf));
   }
 
   /** Screens delete these, so a shift that anybody may have worked on is never among them. */

@@ -6,6 +6,7 @@ import { TeamMemberSelect } from '@features/plan-editing/people/team-member-sele
 import { BusinessUnitPicker } from '@features/record-controls/pickers/organization-pickers';
 import { ProjectPicker } from '@features/record-controls/pickers/project-picker';
 import { RecordPicker } from '@features/record-controls/pickers/record-picker';
+import { sortBy } from '@lib/lists/sort-by';
 import { Btn } from '@ui/buttons/btn';
 import { BtnWell } from '@ui/buttons/btn-well';
 import { TextInput } from '@ui/inputs/text-input';
@@ -59,11 +60,12 @@ const TemplatePicker = observer(function TemplatePicker({ form: { model } }: Pla
   const queryAll = useService(QueryAll);
 
   const templates = useComputedTask(model.props.customerId, function* (customer) {
-    return yield* queryAll.perform('job-production-plan', {
+    const found = yield* queryAll.perform('job-production-plan', {
       filter: { customer, 'is-template': true },
       fields: { 'job-production-plans': 'template-name,job-name' },
-      sort: 'template-name',
     });
+
+    return sortBy(found, 'templateName');
   });
 
   return (

@@ -12,6 +12,7 @@ import { StartOnForm } from './editors/start-on-form';
 import { JobSiteTimes } from './sections/job-site-times';
 import { ProductionEstimate } from './sections/production-estimate';
 import { SafetyRisks } from './sections/safety-risks';
+import { AcceptedShiftsView } from './shifts/accepted-shifts-view';
 import { PlannedShiftsView } from './shifts/planned-shifts-view';
 import { PlanTickets } from './tickets/plan-tickets';
 
@@ -294,4 +295,19 @@ test("setting a plan's start time keeps the day that a colleague has set meanwhi
 
   await waitFor(() => expect(row.text('start-time')).toMatch(/^05:15/));
   expect(row.text('start-on')).toBe('2031-05-12');
+});
+
+test.each([
+  ['admin', true],
+  ['customer', false],
+] as const)('whether a user like %s sees what the trucking earns: %s', async (as, isShown) => {
+  const { store, show, demo } = await startPiece({ as });
+  const card = demo.db.all('time-cards').find((each) => each.number('revenue-amount') > 0);
+  const plan = await store.find('job-production-plan', card?.one('job-production-plan')?.id ?? '');
+
+  show(<AcceptedShiftsView plan={plan} />);
+  await screen.findByRole('list', { name: 'Accepted shifts' });
+
+  expect(screen.queryByText('Trucking revenue') !== null).toBe(isShown);
+  if (isShown) expect(screen.getByText('Trucking revenue').nextSibling?.textContent).toMatch(/^\$\d/);
 });

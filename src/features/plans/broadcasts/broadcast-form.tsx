@@ -4,11 +4,13 @@ import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
 import { countOf } from '@lib/text/pluralize';
 import { FlashMessages } from '@platform/flash/flash-messages';
+import { SUMMARY_MAX_LENGTH } from '@records/plans/messages/job-production-plan-broadcast-message';
 import { Form } from '@ui/forms/form';
 import { useForm } from '@ui/forms/use-form';
 import { useFormValues } from '@ui/forms/use-form-values';
 import { RadioGroup } from '@ui/inputs/radio-group';
 import { TextArea } from '@ui/inputs/text-area';
+import { TextInput } from '@ui/inputs/text-input';
 import { observer } from 'mobx-react-lite';
 import { PlanRecipients, type PlanRecipientsProps } from './plan-recipients';
 import { recipientsAmong, userIdOf } from './recipients';
@@ -28,7 +30,11 @@ export const BroadcastForm = observer(function BroadcastForm({
   const flashMessages = useService(FlashMessages);
   const { defaultRecipients, selectedUserIds, onSelectUserIds } = chooser;
 
-  const values = useFormValues({ message: '', isChoosingRecipients: selectedUserIds.length > 0 });
+  const values = useFormValues({
+    summary: '',
+    message: '',
+    isChoosingRecipients: selectedUserIds.length > 0,
+  });
   const recipients = values.isChoosingRecipients
     ? recipientsAmong(defaultRecipients, selectedUserIds)
     : defaultRecipients;
@@ -36,18 +42,19 @@ export const BroadcastForm = observer(function BroadcastForm({
   const form = useForm({
     model: values,
     rules: () => ({
+      summary: validates.length({ max: SUMMARY_MAX_LENGTH }),
       message: validates.presence(),
       // The server may take an empty list to mean everybody.
       isChoosingRecipients: validates.inline(() => recipients.length > 0 || 'There is nobody to send it to.'),
     }),
-    submit: ({ message }) =>
+    submit: ({ summary, message }) =>
       saveValues(
         store.create('job-production-plan-broadcast-message', { jobProductionPlanId: planId }),
-        { message, userIds: recipients.map(userIdOf) },
+        { summary: summary || null, message, userIds: recipients.map(userIdOf) },
         { include: 'created-by' },
       ),
     afterSubmit: (_, sent) => {
-      if (values.message === sent.message) values.message = '';
+      if (values.message === sent.message) values.summary = values.message = '';
       flashMessages.success(`Message sent to ${countOf(sent.userIds.length, 'recipient')}.`);
       afterSend?.();
     },
@@ -55,6 +62,7 @@ export const BroadcastForm = observer(function BroadcastForm({
 
   return (
     <Form form={form} label="Broadcast" submitLabel="Send" submittingLabel="Sending">
+      <TextInput {...form.field('summary')} />
       <TextArea {...form.field('message')} rows={3} />
 
       <RadioGroup

@@ -12,11 +12,13 @@ test('a message goes to the people whom the address names, and stays until hidin
 
   await visit(`${MESSAGES}?selectedUserIds=${plannerId},99999`);
   await user.type(await screen.findByRole('textbox', { name: /Message/ }), 'North gate');
+  await user.type(screen.getByRole('textbox', { name: /Summary/ }), 'Way in');
   await user.click(screen.getByRole('button', { name: 'Send' }));
 
   const list = within(await screen.findByRole('list', { name: 'Sent messages' }));
   const sent = plan.many('job-production-plan-broadcast-messages').at(-1);
   expect(sent?.get('user-ids')).toEqual([plannerId]);
+  expect(sent?.text('summary')).toBe('Way in');
 
   async function hide() {
     await user.click(await list.findByRole('button', { name: 'Hide message' }));

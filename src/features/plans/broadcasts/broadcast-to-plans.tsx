@@ -14,10 +14,12 @@ import { Store } from '@data/store/store';
 import { formatJobName } from '@lib/labels/job-labels';
 import { countOf } from '@lib/text/pluralize';
 import { FlashMessages } from '@platform/flash/flash-messages';
+import { SUMMARY_MAX_LENGTH } from '@records/plans/messages/job-production-plan-broadcast-message';
 import { FormDialog } from '@ui/forms/form-dialog';
 import { useForm } from '@ui/forms/use-form';
 import { Checkbox } from '@ui/inputs/checkbox';
 import { TextArea } from '@ui/inputs/text-area';
+import { TextInput } from '@ui/inputs/text-input';
 import { Dialog } from '@ui/overlays/dialog';
 import { Loaded } from '@ui/states/loaded';
 import { keepNumbersWhole } from '@ui/text/whole-numbers';
@@ -37,6 +39,7 @@ const recipientsOf = (plan: Plan) => plan.meta.default_job_production_plan_broad
 
 /** One message to the people of several plans. */
 class PlansBroadcast extends ViewState<{ plans: readonly Plan[] }> {
+  @tracked accessor summary = '';
   @tracked accessor message = '';
   /** The plans whose people are picked one by one; the others reach everybody. */
   @tracked accessor chosen: Readonly<Record<string, readonly string[]>> = {};
@@ -45,6 +48,7 @@ class PlansBroadcast extends ViewState<{ plans: readonly Plan[] }> {
   private readonly sentTo = new Set<string>();
 
   readonly validations: Validations = validations(this, () => ({
+    summary: validates.length({ max: SUMMARY_MAX_LENGTH }),
     message: validates.presence(),
     chosen: validates.inline(
       () =>
@@ -72,7 +76,7 @@ class PlansBroadcast extends ViewState<{ plans: readonly Plan[] }> {
 
       yield* saveValues(
         this.use(Store).create('job-production-plan-broadcast-message', { jobProductionPlanId: plan.id }),
-        { message: this.message, userIds },
+        { summary: this.summary || null, message: this.message, userIds },
         { include: 'created-by' },
       );
       this.sentTo.add(plan.id);
@@ -134,6 +138,7 @@ const BroadcastDialog = observer(function BroadcastDialog({
       submittingLabel="Sending"
       onClose={onClose}
     >
+      <TextInput {...form.field('summary')} />
       <TextArea {...form.field('message')} rows={3} />
 
       <ul aria-label="Plans" className="grid grid-cols-1 gap-4">

@@ -3,6 +3,7 @@ import type { Flow } from '@core/tasks/run';
 import { QueryAll } from '@data/loading/query-all';
 import { pollUntil } from '@data/polling/poll-until';
 import { chunk } from '@lib/lists/chunk';
+import { statuses } from '@records/plans/status/plan-statuses';
 import type { ChangeSet } from './change-kinds';
 
 export type ResultPlan = RecordOf<'job-production-plan'> | RecordOf<'job-production-plan-lite'>;
@@ -21,8 +22,10 @@ export function* followChangeSet(changeSet: ChangeSet): Flow<Map<string, ResultP
   const plans = new Map<string, ResultPlan>();
 
   for (const id of chunk(ids, IDS_PER_REQUEST)) {
-    for (const plan of yield* changeSet.use(QueryAll).perform(type, { filter: { id } }))
-      plans.set(plan.id, plan);
+    // The change itself may have abandoned them, and the server leaves such plans out unless asked.
+    const filter = { id, status: statuses.join(',') };
+
+    for (const plan of yield* changeSet.use(QueryAll).perform(type, { filter })) plans.set(plan.id, plan);
   }
 
   return plans;

@@ -3,6 +3,9 @@ import type { Flow } from '@core/tasks/run';
 import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
 
+/** The answer brings the lineup with all its plans. */
+export const PLACED_PLAN_QUERY = { include: 'lineup,lineup.lineup-job-production-plans' };
+
 /** Fails when the server refuses, for a caller that shows the reasons itself. */
 export function* addPlanToLineup(
   owner: Pick<Owner, 'use'>,
@@ -12,6 +15,6 @@ export function* addPlanToLineup(
   yield* saveValues(
     owner.use(Store).create('lineup-job-production-plan'),
     { lineupId, jobProductionPlanId },
-    { include: 'lineup,lineup.lineup-job-production-plans' },
+    PLACED_PLAN_QUERY,
   );
 }

@@ -7,6 +7,7 @@ import { isBefore } from '@lib/dates/compare-dates';
 import { addDays } from '@lib/dates/day';
 import type { Maybe } from '@lib/values/presence';
 import { planZone } from '@records/plans/plan-zone';
+import { PLACED_PLAN_QUERY } from './add-plan-to-lineup';
 
 export class CreateLineup extends Service {
   /** Creates the lineup into which a plan fits. Answers its id, or null after a refusal, which the user has been shown. */
@@ -33,6 +34,8 @@ export class CreateLineup extends Service {
   addPlanTask = task(this, function* (lineupId: string, jobProductionPlanId: string): Flow<boolean> {
     return yield* trySave(
       this.use(Store).create('lineup-job-production-plan', { lineupId, jobProductionPlanId }),
+      {},
+      PLACED_PLAN_QUERY,
     );
   });
 }

@@ -8,7 +8,6 @@ import { QueryAll } from '@data/loading/query-all';
 import type { Formatter } from '@features/record-controls/formatters/use-formatters';
 import { sortByDescending } from '@lib/lists/sort-by';
 import { uniq } from '@lib/lists/uniq';
-import { dasherize } from '@lib/text/casing';
 import { compact, type Maybe } from '@lib/values/presence';
 import { AlertBox } from '@ui/alerts/alert-box';
 import { Btn } from '@ui/buttons/btn';
@@ -40,7 +39,7 @@ export const Exports = observer(function Exports(props: Props) {
 
   const filter = {
     organization: `Broker|${brokerId}`,
-    [dasherize(EXPORTED_RESOURCES[modelName])]: resourceIds?.join(',') || undefined,
+    [EXPORTED_RESOURCES[modelName]]: resourceIds?.join(',') || undefined,
     'organization-formatter': selectedFormatter?.id,
   };
 

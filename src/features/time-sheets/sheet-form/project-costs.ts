@@ -21,7 +21,7 @@ export function* loadProjectCosts(plan: RecordOf<'job-production-plan'>) {
       ],
     }),
     queryAll.perform('job-production-plan-project-phase-revenue-item', {
-      filter: { 'job-production-plan': plan.id },
+      filter: { job_production_plan: plan.id },
       include: [`${planned}.cost-code`, `${planned}.project-cost-classification`],
     }),
   ]);

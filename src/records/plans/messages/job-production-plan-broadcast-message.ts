@@ -5,7 +5,7 @@ import { type Validations, validations } from '@core/validation/validations';
 import { integerIds } from '@data/records/integer-ids';
 import { record } from '@data/records/record';
 
-const SUMMARY_MAX_LENGTH = 100;
+export const SUMMARY_MAX_LENGTH = 100;
 
 /** A message to the people of a plan, or of one of its shifts. */
 export class JobProductionPlanBroadcastMessage extends record('job-production-plan-broadcast-message', {

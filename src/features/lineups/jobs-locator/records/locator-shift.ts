@@ -238,17 +238,17 @@ export class LocatorShift extends lightCopy(
 
     if (!isTruckLoaded) return yield* wayBetween(receivingPlan, position, target);
 
-    // It first finishes its load.
-    const rest = yield* wayBetween(receivingPlan, position, to);
+    // It first finishes its load, whose time follows from its cycle.
+    const restMiles = yield* receivingPlan.getDistanceTask.perform(position, to);
     const next = yield* wayBetween(receivingPlan, to, target);
-    if (!rest || !next) return undefined;
+    if (!isPresent(restMiles) || !next) return undefined;
 
     // Known, or it would not count as loaded.
     const [minutes, half] = [this.minSinceLastTransaction ?? 0, (this.averageCycleTime ?? 0) / 2];
     const share = minutes < 2 * half ? Math.abs((minutes - half) / half) : 1;
 
     return {
-      miles: rest.miles * (estimate ? 1 : share) + next.miles,
+      miles: restMiles * (estimate ? 1 : share) + next.miles,
       minutes: half * share + next.minutes,
     };
   }

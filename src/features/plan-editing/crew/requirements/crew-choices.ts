@@ -41,7 +41,7 @@ export class CrewChoices extends ViewState<CrewProps> {
     () => this.props.plan.id,
     function* (planId) {
       const links = yield* this.use(QueryAll).perform('job-production-plan-project-phase-revenue-item', {
-        filter: { 'job-production-plan': planId },
+        filter: { job_production_plan: planId },
         include: [
           `${COST_ITEMS}.project-cost-classification`,
           `${COST_ITEMS}.project-resource-classification`,

@@ -4,6 +4,7 @@ import { useComputedTask } from '@core/views/use-computed-task';
 import { QueryAll } from '@data/loading/query-all';
 import type { PlanProps } from '@features/plans/frame/plan';
 import { JobSiteTimeForm } from '@features/plans/job-site-times/job-site-time-form';
+import { sortByDate } from '@lib/dates/compare-dates';
 import { joinPresent } from '@lib/text/join';
 import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 import { planZone } from '@records/plans/plan-zone';
@@ -22,15 +23,18 @@ export const JobSiteTimes = observer(function JobSiteTimes({ plan }: PlanProps) 
   const timeZone = plan.jobSite?.addressTimeZoneId ?? planZone(plan);
   const times = useComputedTask(plan.id, function* (id) {
     return yield* queryAll.perform('job-site-time', {
-      filter: { 'job-production-plan': id },
-      include: 'user',
-      sort: 'start-at',
+      filter: { job_production_plan: id },
+      include: 'user,job-production-plan',
     });
   });
 
   return (
     <>
-      <LoadedList from={times} empty={{ title: 'No time at the job site is recorded', isCompact: true }}>
+      <LoadedList
+        from={times}
+        items={times.value && sortByDate(times.value, 'startAt')}
+        empty={{ title: 'No time at the job site is recorded', isCompact: true }}
+      >
         {(time) => (
           <ListItem
             title={time.user?.name ?? 'The crew'}

@@ -1,6 +1,7 @@
 import type { RecordOf } from '@core/store/record-types';
 import { useViewState } from '@core/views/use-view-state';
 import { useRefreshWhileShown } from '@data/polling/use-refresh-while-shown';
+import { useAllowFinancials } from '@features/projects/figures/use-allow-financials';
 import { useFormatShiftStart } from '@features/shifts/plan-shifts/use-format-shift-start';
 import { ShiftStatus } from '@features/shifts/rows/shift-status';
 import { ShiftTitle } from '@features/shifts/rows/shift-title';
@@ -14,6 +15,7 @@ import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { AcceptedShifts, SHIFT_FLAGS } from './accepted-shifts';
 import { DriverShiftCard } from './driver-shift-card';
+import { TruckingMargin } from './trucking-margin';
 
 export const AcceptedShiftsView = observer(function AcceptedShiftsView({
   plan,
@@ -22,6 +24,7 @@ export const AcceptedShiftsView = observer(function AcceptedShiftsView({
 }) {
   const state = useViewState(AcceptedShifts, { plan });
   const { shifts } = state;
+  const allowFinancials = useAllowFinancials();
   useRefreshWhileShown(state.load);
 
   return (
@@ -37,6 +40,8 @@ export const AcceptedShiftsView = observer(function AcceptedShiftsView({
             heading={state.failedOperation}
             className="m-3"
           />
+
+          {allowFinancials && <TruckingMargin plan={plan} />}
 
           <fieldset className="flex flex-wrap items-center gap-x-5 gap-y-1 bg-sunken px-gutter py-2">
             <legend className="float-left font-medium max-sm:w-full">All shifts</legend>
