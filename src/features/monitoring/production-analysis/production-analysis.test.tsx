@@ -1,6 +1,7 @@
 import { livePlanOf } from '@demo/domains/truck-movements/live-plan';
 import { PLAN_SHOW_QUERY } from '@features/plans/frame/plan-show-query';
 import { fireEvent, screen, waitFor } from '@testing-library/react';
+import { startApp } from '@testing/start-app';
 import { startPiece } from '@testing/start-piece';
 import { expect, test } from 'vitest';
 import { gapsBetween, productionHours } from './day-analysis';
@@ -31,6 +32,31 @@ test("a day is retraced from its tickets, and its playback moves the trucks' tri
     fireEvent.click(screen.getByText(tab, { selector: '[aria-label=Analysis] *' }));
     expect(document.body.textContent).not.toMatch(/NaN|Infinity|undefined/);
   }
+});
+
+test('before the first ticket the plan of the day shows', async () => {
+  const { demo, store, show } = await startPiece();
+  const row = livePlanOf(demo.db);
+  for (const ticket of row.many('material-transactions')) ticket.remove();
+  show(<ProductionAnalysis plan={await store.find('job-production-plan', row.id, PLAN_SHOW_QUERY)} />);
+
+  await screen.findByText('Nothing to analyse yet');
+  expect(screen.getByText(/^Planned Tons/).parentElement).toHaveTextContent(/[1-9]\d* tons$/);
+});
+
+test('an incident among the cycle times opens', async () => {
+  const { demo, router, visit } = await startApp();
+  const plan = livePlanOf(demo.db);
+  const incident = demo.db.add('production-incidents', {
+    'job-production-plan': plan,
+    'start-at': plan.text('start-at'),
+  });
+  const address = `/browse/branches/1/customers/1/job-production-plans/${plan.id}`;
+  await visit(`${address}?openCards=production_analysis_section`);
+
+  fireEvent.click(await screen.findByText('Cycle Times'));
+  fireEvent.click(await screen.findByRole('button', { name: /^Incident,/ }));
+  await waitFor(() => expect(router.current?.path).toBe(`${address}/incidents/${incident.id}`));
 });
 
 test('incidents that overlap cost their time once, and only those that held up the entire crew', () => {

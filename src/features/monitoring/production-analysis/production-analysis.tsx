@@ -1,3 +1,4 @@
+import { useNavigate } from '@core/router/use-route';
 import { useService } from '@core/services/use-service';
 import type { RecordOf } from '@core/store/record-types';
 import { useComputedTask } from '@core/views/use-computed-task';
@@ -59,11 +60,14 @@ export const ProductionAnalysis = observer(function ProductionAnalysis({ plan }:
         day.span ? (
           <Analysis plan={plan} day={day} span={day.span} />
         ) : (
-          <EmptyState
-            isCompact
-            title="Nothing to analyse yet"
-            description="The trucks' day is retraced from their tickets."
-          />
+          <>
+            <EmptyState
+              isCompact
+              title="Nothing to analyse yet"
+              description="The trucks' day is retraced from their tickets."
+            />
+            <ProductionChart plan={plan} day={day} />
+          </>
         )
       }
     </Loaded>
@@ -106,10 +110,16 @@ const Analysis = observer(function Analysis({
         </CardBody>
       )}
       {view === 'production' && (
-        <CardBody className="grid grid-cols-1 gap-4">
+        <>
           <ProductionChart plan={plan} day={day} />
-          <SegmentTimeline plan={plan} day={day} span={{ startAt: span.start, endAt: span.endWithPadding }} />
-        </CardBody>
+          <CardBody>
+            <SegmentTimeline
+              plan={plan}
+              day={day}
+              span={{ startAt: span.start, endAt: span.endWithPadding }}
+            />
+          </CardBody>
+        </>
       )}
       {view === 'cycles' && <CycleTimes plan={plan} day={day} />}
       {view === 'traffic' && <SitesTraffic plan={plan} />}
@@ -185,35 +195,40 @@ const Productivity = observer(function Productivity({ plan, day }: Props) {
   );
 });
 
+/** Before the first ticket it shows what is planned. */
 const ProductionChart = observer(function ProductionChart({ plan, day }: Props) {
   const { stretches } = plan.rundownSegments;
-  const startAt = day.tickets[0]?.transactionAt;
+  const firstTicketAt = day.tickets[0]?.transactionAt;
+  const startAt = firstTicketAt ?? stretches[0]?.startTime;
   if (!startAt) return null;
 
   let total = 0;
   const producedTons = day.tickets.map(({ transactionAt: x, tons }) => ({ x, y: (total += tons) }));
 
   return (
-    <DerivedSegmentsChart
-      producedTons={producedTons}
-      segmentData={stretches.map(({ segment, startTime: start, endTime: end, postTotalTonnage: y }) => ({
-        x: end,
-        y,
-        start,
-        end,
-        datum: segment,
-      }))}
-      goalData={goalLine(plan, startAt)}
-      goalQuantity={plan.resolvedGoalQuantity}
-      productionRateData={day.rates}
-      incidents={day.incidents}
-      span={{ startAt }}
-      timeZoneId={planZone(plan)}
-    />
+    <CardBody>
+      <DerivedSegmentsChart
+        producedTons={producedTons}
+        segmentData={stretches.map(({ segment, startTime: start, endTime: end, postTotalTonnage: y }) => ({
+          x: end,
+          y,
+          start,
+          end,
+          datum: segment,
+        }))}
+        goalData={firstTicketAt ? goalLine(plan, firstTicketAt) : []}
+        goalQuantity={plan.resolvedGoalQuantity}
+        productionRateData={day.rates}
+        incidents={day.incidents}
+        span={{ startAt }}
+        timeZoneId={planZone(plan)}
+      />
+    </CardBody>
   );
 });
 
 const CycleTimes = observer(function CycleTimes({ plan, day }: Props) {
+  const navigate = useNavigate();
   const [hidesOutliers, setHidesOutliers] = useState(true);
   const usual = new Set(withoutOutliers(day.cycles.map(({ y }) => y)));
   const cycles = hidesOutliers ? day.cycles.filter(({ y }) => usual.has(y)) : day.cycles;
@@ -222,7 +237,14 @@ const CycleTimes = observer(function CycleTimes({ plan, day }: Props) {
   return (
     <CardBody className="grid grid-cols-1 gap-4">
       <Switch label="Leave out outliers" value={hidesOutliers} onChange={setHidesOutliers} />
-      <CycleTimeChart cycleTimesByTime={cycles} incidents={day.incidents} timeZoneId={planZone(plan)} />
+      <CycleTimeChart
+        cycleTimesByTime={cycles}
+        incidents={day.incidents}
+        timeZoneId={planZone(plan)}
+        onClickIncident={({ id }) =>
+          navigate('~job-production-plans.show.incidents.show', { params: { incident_id: id } })
+        }
+      />
       <CycleTimeSequenceChart cycleTimes={hours} medianCycleTime={medianWithZeros(hours)} />
     </CardBody>
   );
