@@ -2,7 +2,8 @@ import type { Row } from '@demo/database/row';
 import { resource } from '@demo/engine/resource';
 import { roundTo } from '@lib/numbers/arithmetic';
 import { sumBy } from '@lib/numbers/statistics';
-import { type Leg, legsOf, milesBetween, minutes, placeOf, positionAt, roundsOf } from './itinerary';
+import { milesBetween } from '@platform/maps/geometry';
+import { type Leg, legsOf, minutes, placeOf, positionAt, roundsOf } from './itinerary';
 import { type Recording, recordingsOf, stamp } from './recording';
 
 export const driverMovements = resource('job-production-plan-driver-movements', {

@@ -1,7 +1,6 @@
 import type { Row } from '@demo/database/row';
 import { MS_PER_MINUTE } from '@lib/dates/instant';
 import { sortBy } from '@lib/lists/sort-by';
-import { haversineDistance } from '@lib/units/distance';
 import type { LatLng } from '@platform/maps/geometry';
 
 const MINUTES_BEFORE_FIRST_LOAD = 12;
@@ -40,9 +39,6 @@ export const placeOf = (site: Row): LatLng => ({
   lat: site.number('address-latitude'),
   lng: site.number('address-longitude'),
 });
-
-export const milesBetween = (from: LatLng, to: LatLng) =>
-  haversineDistance([from.lng, from.lat], [to.lng, to.lat], 'miles');
 
 /**
  * What a truck must have done to haul its shift's loads. Tracks, site events, observations and live positions all

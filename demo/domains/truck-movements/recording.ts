@@ -1,8 +1,9 @@
 import type { Row } from '@demo/database/row';
 import { roundTo } from '@lib/numbers/arithmetic';
 import { METERS_PER_MILE } from '@lib/units/distance';
+import { milesBetween } from '@platform/maps/geometry';
 import type { MovementSegment } from '@records/plans/movements/job-production-plan-driver-movement';
-import { type Leg, legsOf, milesBetween, minutes, roundsOf } from './itinerary';
+import { type Leg, legsOf, minutes, roundsOf } from './itinerary';
 
 const ROAD_DETOUR = 1.3;
 const GAP_MINUTES = 6;

@@ -25,7 +25,12 @@ export function isValidIsoDate(text: Maybe<string>): boolean {
   return text != null && /^\d{4}-\d{2}-\d{2}$/.test(text) && write(parse(text)) === text;
 }
 
-/** The day on which an instant falls in a zone: `dayOf(clock.now(), zone)` is today. */
+/** The text, if it is a real day. An address may hold anything: `validDay(screen.startOn) ?? firstDay`. */
+export function validDay(text: Maybe<string>): Day | undefined {
+  return text != null && isValidIsoDate(text) ? text : undefined;
+}
+
+/** The day on which an instant falls in a zone. Today is `DateTimeFormatter.today(zone)`. */
 export function dayOf(instant: Instant, zone: string): Day {
   return write(inZone(instant, zone));
 }

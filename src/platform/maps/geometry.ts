@@ -1,4 +1,5 @@
 import { type Numeric, toNumber } from '@lib/numbers/parse-number';
+import { haversineDistance } from '@lib/units/distance';
 import type { Maybe } from '@lib/values/presence';
 
 export interface LatLng {
@@ -47,6 +48,18 @@ export function pointOfSite(site: Maybe<AddressedSite>): Point {
 
 export function latLngOfSite(site: Maybe<AddressedSite>): LatLng | null {
   return latLngOf(pointOfSite(site));
+}
+
+/** As the crow flies. */
+export function milesBetween(from: LatLng, to: LatLng): number {
+  return haversineDistance([from.lng, from.lat], [to.lng, to.lat], 'miles');
+}
+
+/** Null unless both have coordinates. */
+export function milesBetweenSites(from: Maybe<AddressedSite>, to: Maybe<AddressedSite>): number | null {
+  const [start, end] = [latLngOfSite(from), latLngOfSite(to)];
+
+  return start && end && milesBetween(start, end);
 }
 
 /** To six decimals, which is about ten centimetres. */

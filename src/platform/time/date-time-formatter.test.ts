@@ -49,4 +49,9 @@ test('days stay what they are in every zone, and blanks stay blank', () => {
   expect(formatter.format('2024-01-16', 'll')).toBe('Jan 16, 2024');
   expect(formatter.format(null, 'LT')).toBe('');
   expect([formatter.today(), formatter.today(NEW_YORK)]).toEqual(['2024-01-15', '2024-01-16']);
+  expect(['2024-02-29', '2024-02-30', null].map((text) => formatter.dayOrToday(text, NEW_YORK))).toEqual([
+    '2024-02-29',
+    '2024-01-16',
+    '2024-01-16',
+  ]);
 });

@@ -1,5 +1,5 @@
 import { Service } from '@core/services/service';
-import { dayOf, isValidIsoDate, type Day } from '@lib/dates/day';
+import { dayOf, isValidIsoDate, validDay, type Day } from '@lib/dates/day';
 import { formatRelative } from '@lib/dates/format-duration';
 import { formatDay, formatInZone } from '@lib/dates/format-in-zone';
 import type { Instant } from '@lib/dates/instant';
@@ -49,5 +49,10 @@ export class DateTimeFormatter extends Service {
   /** The present day in a zone, by default the device's. */
   today(timeZone?: Maybe<string>): Day {
     return dayOf(this.#clock.now(), timeZone || this.#clock.timeZoneId);
+  }
+
+  /** The day that an address names, or today. */
+  dayOrToday(text: Maybe<string>, timeZone?: Maybe<string>): Day {
+    return validDay(text) ?? this.today(timeZone);
   }
 }

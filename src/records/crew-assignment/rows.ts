@@ -5,6 +5,7 @@ import { dayOf } from '@lib/dates/day';
 import { initials } from '@lib/text/initials';
 import type { Maybe } from '@lib/values/presence';
 import { Clock } from '@platform/clock/clock';
+import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 import { isPartialUnavailability, unavailabilityGroupKey } from '../crews/unavailability-period';
 import { plansOf } from './plans-of';
 
@@ -168,9 +169,7 @@ export class CrewActionItem extends lightCopy(FOLDER, 'action-item', [
 
   /** Only once the whole due day has passed. */
   get isOverdue(): boolean {
-    const clock = this.use(Clock);
-
-    return this.isOpen && !!this.dueOn && this.dueOn < dayOf(clock.now(), clock.timeZoneId);
+    return this.isOpen && !!this.dueOn && this.dueOn < this.use(DateTimeFormatter).today();
   }
 }
 

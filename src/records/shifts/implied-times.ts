@@ -1,7 +1,8 @@
 import { addHours, toDate } from '@lib/dates/instant';
 import type { Maybe } from '@lib/values/presence';
 
-const USUAL_SHIFT_HOURS = 8;
+/** How long a shift lasts where nothing says when it ends. */
+export const USUAL_SHIFT_HOURS = 8;
 
 interface Shift {
   impliedTimeCardStartAt: Maybe<Date>;

@@ -4,8 +4,7 @@ import { validates } from '@core/validation/validates';
 import { type Validations, validations } from '@core/validation/validations';
 import { record } from '@data/records/record';
 import { dayOf } from '@lib/dates/day';
-import { haversineDistance } from '@lib/units/distance';
-import { isPresent } from '@lib/values/presence';
+import { milesBetweenSites } from '@platform/maps/geometry';
 import { checkCheckInTime, isCheckInOnTime } from './check-in-window';
 
 /** The kinds that a form may record. A pre-approval also saves "work_start_at", without validating. */
@@ -59,21 +58,11 @@ export class ServiceEvent extends record('service-event', {
     return Boolean(driverId) && driverId === this.createdById;
   }
 
-  get isGeocoded() {
-    return isPresent(this.occurredLatitude) && isPresent(this.occurredLongitude);
-  }
-
   /** As the crow flies, for an event that the server has not measured. */
   get computedMilesToStartSite(): number | null {
-    if (!this.isGeocoded) return null;
-
-    const site = this.tenderJobScheduleShift?.jobScheduleShift?.startSite;
-    if (!site?.addressLatitude || !site.addressLongitude) return null;
-
-    return haversineDistance(
-      [Number(this.occurredLongitude), Number(this.occurredLatitude)],
-      [Number(site.addressLongitude), Number(site.addressLatitude)],
-      'miles',
+    return milesBetweenSites(
+      { addressLatitude: this.occurredLatitude, addressLongitude: this.occurredLongitude },
+      this.tenderJobScheduleShift?.jobScheduleShift?.startSite,
     );
   }
 

@@ -1,4 +1,4 @@
-import { addDays, isValidIsoDate } from '@lib/dates/day';
+import { addDays, isValidIsoDate, validDay } from '@lib/dates/day';
 import { formatDay } from '@lib/dates/format-in-zone';
 import { Btn } from '@ui/buttons/btn';
 import { Icon } from '@ui/icons/icon';
@@ -27,7 +27,7 @@ interface Props {
 /** The day that a board or a list shows: a day back, a day on, or any day typed or picked. */
 export function DateStepper({ value, onChange, timeZoneId, size, className }: Props) {
   const today = useToday(timeZoneId);
-  const day = value && isValidIsoDate(value) ? value : today;
+  const day = validDay(value) ?? today;
   const isShort = useMedia().isXs && day.slice(0, 4) === today.slice(0, 4);
 
   // The text is being edited exactly while the calendar is open.

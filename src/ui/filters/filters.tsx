@@ -1,6 +1,6 @@
 import type { RecordName, RecordOf } from '@core/store/record-types';
 import type { Loadable } from '@core/tasks/loadable';
-import { isValidIsoDate } from '@lib/dates/day';
+import { validDay } from '@lib/dates/day';
 import type { DayRange } from '@lib/dates/day-ranges';
 import { formatKey } from '@lib/labels/key-labels';
 import { splitCommaList, without } from '@lib/lists/membership';
@@ -106,7 +106,7 @@ function choice({ options: choices, loadedBy, isMultiple, allValue = ALL, ...fil
 
 function day(filter: Filter = {}): Filter {
   return {
-    toServer: (value) => (isValidIsoDate(value) ? value : undefined),
+    toServer: (value) => validDay(value),
     input: (props) => <DateInput {...props} />,
     ...filter,
   };

@@ -1,4 +1,4 @@
-import { addDays, addToDay, type Day, firstDayOf, isValidIsoDate, lastDayOf } from '@lib/dates/day';
+import { addDays, addToDay, type Day, firstDayOf, lastDayOf, validDay } from '@lib/dates/day';
 import type { DayRange } from '@lib/dates/day-ranges';
 import type { DateRangeOption, OpenDayRange } from '@ui/dates/day-range';
 
@@ -44,8 +44,8 @@ function whole(unit: 'month' | 'year', day: Day): DayRange {
 /** The days of an address. An end that is missing or malformed is the default's, and so are both if that is no range. */
 export function daysOrDefault({ startOn, endOn }: OpenDayRange, fallback: DayRange): DayRange {
   const days = {
-    startOn: startOn && isValidIsoDate(startOn) ? startOn : fallback.startOn,
-    endOn: endOn && isValidIsoDate(endOn) ? endOn : fallback.endOn,
+    startOn: validDay(startOn) ?? fallback.startOn,
+    endOn: validDay(endOn) ?? fallback.endOn,
   };
 
   return days.startOn <= days.endOn ? days : fallback;

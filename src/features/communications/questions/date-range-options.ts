@@ -1,5 +1,4 @@
-import { addDays, dayOf } from '@lib/dates/day';
-import type { Clock } from '@platform/clock/clock';
+import { addDays, type Day } from '@lib/dates/day';
 import type { DateRangeOption } from '@ui/dates/day-range';
 
 const PRESETS = [
@@ -9,9 +8,7 @@ const PRESETS = [
   ['Last 3 months', 90],
 ] as const;
 
-/** By the device's calendar. Each begins so many days before today, which counts too. */
-export function dateRangeOptions(clock: Clock): DateRangeOption[] {
-  const today = dayOf(clock.now(), clock.timeZoneId);
-
+/** Each begins so many days before today, which counts too. */
+export function dateRangeOptions(today: Day): DateRangeOption[] {
   return PRESETS.map(([label, days]) => ({ label, startOn: addDays(today, -days), endOn: today }));
 }

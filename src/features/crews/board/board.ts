@@ -7,7 +7,7 @@ import { type Day, daysBetween } from '@lib/dates/day';
 import type { DayRange } from '@lib/dates/day-ranges';
 import type { Maybe } from '@lib/values/presence';
 import { Drag } from '@ui/drag/drag';
-import type { CrewPlan } from '../navigation/plan-choices';
+import type { CrewPlan } from '../crew-plans/crew-plan-filters';
 import { PlanSelection } from './bulk/plan-selection';
 import { BoardCells } from './cells/board-cells';
 import { PlanHighlight } from './cells/plan-highlight';

@@ -8,7 +8,7 @@ import type { FilterContext, FilterHost, FilterInputProps } from '@ui/filters/fi
 import { filteredScreen } from '@ui/filters/filtered-screen';
 import { filters } from '@ui/filters/filters';
 import { shownDays } from '@ui/filters/shown-days';
-import { planChoices } from '../navigation/plan-choices';
+import { crewPlanFilters } from '../crew-plans/crew-plan-filters';
 
 const DAYS_SHOWN = 14;
 const MOST_DAYS = 92;
@@ -47,14 +47,14 @@ export class CrewBoardScreen extends filteredScreen({
     ),
   },
   status: filters.choice({ default: 'all', options: statuses, ...IN_SCREEN }),
-  project: planChoices.project('project'),
-  projectManager: planChoices.projectManager('projectManager'),
-  planner: planChoices.planner('planner'),
+  project: crewPlanFilters.project('project'),
+  projectManager: crewPlanFilters.projectManager('projectManager'),
+  planner: crewPlanFilters.planner('planner'),
   businessUnit: recordFilters.businessUnit({ label: 'Business Unit', as: 'businessUnit', ...IN_SCREEN }),
   materialType: recordFilters.baseMaterialType({ label: 'Material', as: 'materialType', ...IN_SCREEN }),
-  colorHex: planChoices.colorHex('colorHex'),
+  colorHex: crewPlanFilters.colorHex('colorHex'),
   direction: filters.choice({ default: 'all', options: ['inbound', 'outbound'], ...IN_SCREEN }),
-  window: planChoices.window('window'),
+  window: crewPlanFilters.window('window'),
 
   /** The kind of row: "crew", "project" or "material-site". */
   context: { ...KEPT, isStanding: true, default: 'crew' },

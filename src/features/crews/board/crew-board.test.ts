@@ -3,7 +3,7 @@ import { spawn } from '@core/tasks/spawn';
 import { Store } from '@data/store/store';
 import type { Row, Values } from '@demo/database/row';
 import { addPlan } from '@demo/domains/plans/add-plan';
-import { CREW_PLAN } from '@features/crews/navigation/plan-choices';
+import { CREW_PLAN } from '@features/crews/crew-plans/crew-plan-filters';
 import { CUSTOMER } from '@session/navigation/perspectives';
 import { waitFor } from '@testing-library/react';
 import { flashTexts } from '@testing/flash-texts';

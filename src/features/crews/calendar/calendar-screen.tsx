@@ -5,7 +5,7 @@ import type { FilterHost } from '@ui/filters/filter';
 import { filteredScreen } from '@ui/filters/filtered-screen';
 import { filters } from '@ui/filters/filters';
 import { shownDays } from '@ui/filters/shown-days';
-import { planChoices } from '../navigation/plan-choices';
+import { crewPlanFilters } from '../crew-plans/crew-plan-filters';
 
 const DAYS_MONITORED = 14;
 
@@ -23,7 +23,7 @@ export class CrewCalendarScreen extends filteredScreen({
     daysOf,
   }),
   endOn: { ...IN_SCREEN, as: 'endOn' },
-  selectedWindow: planChoices.window('window'),
+  selectedWindow: crewPlanFilters.window('window'),
   crewType: filters.choice({
     label: 'Crew',
     as: 'crewType',
@@ -32,9 +32,9 @@ export class CrewCalendarScreen extends filteredScreen({
     ...IN_SCREEN,
   }),
   businessUnit: recordFilters.businessUnit({ label: 'Business Unit', as: 'businessUnit', ...IN_SCREEN }),
-  plannerId: planChoices.planner('plannerId'),
-  projectManagerId: planChoices.projectManager('projectManagerId'),
-  colorHex: planChoices.colorHex('colorHex'),
+  plannerId: crewPlanFilters.planner('plannerId'),
+  projectManagerId: crewPlanFilters.projectManager('projectManagerId'),
+  colorHex: crewPlanFilters.colorHex('colorHex'),
 
   selectedView: { ...KEPT, as: 'selectedView', default: 'assign' },
   selectedCrewClassification: { ...KEPT, as: 'selectedCrewClassification' },

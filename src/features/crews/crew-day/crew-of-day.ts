@@ -13,10 +13,10 @@ import {
   ofKind,
   type ReadOnlyRequirement,
 } from '@features/plans/roster/read-only-crew';
-import { type Day, dayOf } from '@lib/dates/day';
+import type { Day } from '@lib/dates/day';
 import { MS_PER_MINUTE } from '@lib/dates/instant';
 import { sortByDescending } from '@lib/lists/sort-by';
-import { Clock } from '@platform/clock/clock';
+import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 
 const PLAN = 'crew-requirement.read-only.job-production-plan';
 const STATUSES = ['approved', 'complete'];
@@ -84,9 +84,7 @@ export class CrewOfDay extends ViewState<CrewOfDayProps> {
   }
 
   get day(): Day {
-    const clock = this.use(Clock);
-
-    return this.props.selectedDate ?? dayOf(clock.now(), clock.timeZoneId);
+    return this.props.selectedDate ?? this.use(DateTimeFormatter).today();
   }
 
   get jobProductionPlans(): RecordOf<typeof PLAN>[] {

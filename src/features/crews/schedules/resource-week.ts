@@ -7,20 +7,11 @@ import { all } from '@core/tasks/waits';
 import { ViewState } from '@core/views/view-state';
 import { QueryAll } from '@data/loading/query-all';
 import { CrewAssignmentTasks } from '@features/crews/assigning/crew-assignment-tasks';
-import {
-  type Day,
-  dayOf,
-  daysBetween,
-  endOfDay,
-  firstDayOf,
-  isValidIsoDate,
-  lastDayOf,
-  startOfDay,
-} from '@lib/dates/day';
+import { type Day, daysBetween, endOfDay, firstDayOf, lastDayOf, startOfDay, validDay } from '@lib/dates/day';
 import { sortBy } from '@lib/lists/sort-by';
 import { sumBy } from '@lib/numbers/statistics';
 import { capitalize } from '@lib/text/casing';
-import { Clock } from '@platform/clock/clock';
+import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 import type { AssignableRequirement } from '@records/crew-assignment/requirements';
 import { crewIsActiveOn } from '@records/crews/crew-is-active-on';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
@@ -31,7 +22,9 @@ type Resource = RecordOf<'laborer' | 'equipment'>;
 
 /** One week of a machine, or of a person in all of their classifications. */
 export class ResourceWeek extends ViewState<{ resources: readonly Resource[]; address?: WeekScreen }> {
-  @tracked private accessor chosenDay: Day = dayOf(this.use(Clock).now(), this.use(NavHierarchy).timeZoneId);
+  @tracked private accessor chosenDay: Day = this.use(DateTimeFormatter).today(
+    this.use(NavHierarchy).timeZoneId,
+  );
   @tracked accessor isShowingAssignmentOptions = false;
 
   readonly schedule = computedTask(
@@ -52,7 +45,7 @@ export class ResourceWeek extends ViewState<{ resources: readonly Resource[]; ad
   get day(): Day {
     const startOn = this.props.address?.startOn;
 
-    return startOn && isValidIsoDate(startOn) ? startOn : this.chosenDay;
+    return validDay(startOn) ?? this.chosenDay;
   }
 
   set day(day: Day) {

@@ -2,13 +2,13 @@ import { useService } from '@core/services/use-service';
 import { sleep } from '@core/tasks/waits';
 import { useTask } from '@core/views/use-task';
 import { useViewState } from '@core/views/use-view-state';
-import { type Day, dayOf, isValidIsoDate } from '@lib/dates/day';
+import { type Day, validDay } from '@lib/dates/day';
 import type { Maybe } from '@lib/values/presence';
-import { Clock } from '@platform/clock/clock';
 import { SessionUser } from '@session/user/session-user';
 import { Btn } from '@ui/buttons/btn';
 import { Card } from '@ui/cards/card';
 import { DateStepper } from '@ui/dates/date-stepper';
+import { useToday } from '@ui/dates/use-today';
 import { onDemand } from '@ui/loading/on-demand';
 import { useHoldTypingPlace } from '@ui/scrolling/use-hold-typing-place';
 import { EmptyState } from '@ui/states/empty-state';
@@ -37,8 +37,7 @@ interface Props {
 /** All that the signed-in driver does in a day, on one screen. An administrator may look at any driver's. */
 export const ActiveDriverDay = observer(function ActiveDriverDay({ startOn, setStartOn }: Props) {
   const { userId, isAdmin, isDriver } = useService(SessionUser);
-  const clock = useService(Clock);
-  const today = dayOf(clock.now(), clock.timeZoneId);
+  const today = useToday();
   const [openedOn] = useState(today);
   const [chosenDriverId, setChosenDriverId] = useState<string | null>(null);
 
@@ -47,7 +46,7 @@ export const ActiveDriverDay = observer(function ActiveDriverDay({ startOn, setS
     setChosenDriverId(id);
   });
 
-  const date = startOn && isValidIsoDate(startOn) ? startOn : openedOn;
+  const date = validDay(startOn) ?? openedOn;
   const driverId = chosenDriverId ?? (isDriver ? userId : null);
 
   return (
@@ -55,14 +54,7 @@ export const ActiveDriverDay = observer(function ActiveDriverDay({ startOn, setS
       {isDriver && <ShiftsWithoutTimeCards onShowDay={setStartOn} />}
 
       <div className="flex flex-wrap items-center gap-2">
-        {driverId && (
-          <DateStepper
-            value={date}
-            onChange={setStartOn}
-            timeZoneId={clock.timeZoneId}
-            className="max-sm:grow"
-          />
-        )}
+        {driverId && <DateStepper value={date} onChange={setStartOn} className="max-sm:grow" />}
         {driverId && date !== today && <Btn onClick={() => setStartOn(today)}>Today</Btn>}
         {isAdmin && (
           <DriverChoice

@@ -1,7 +1,7 @@
 import type { Database } from '@demo/database/database';
 import type { Row } from '@demo/database/row';
-import { parkingSitesOf } from '@features/driver-days/day-page/day-places';
 import { overtimeOf, shareOvertime, workedMinutes } from '@features/driver-days/day-page/overtime';
+import { parkingSitesOf } from '@features/driver-days/day-page/parking-sites';
 import { addMinutes } from '@lib/dates/instant';
 import { screen, waitFor, within } from '@testing-library/react';
 import { startApp } from '@testing/start-app';

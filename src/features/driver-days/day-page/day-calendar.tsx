@@ -6,7 +6,7 @@ import { QueryAll } from '@data/loading/query-all';
 import { daysOwnerOf } from '@features/driver-days/day-list/day-access';
 import { DRIVER_DAY_INDEX_QUERY } from '@features/driver-days/day-list/list-queries';
 import type { IndexDriverDay } from '@features/driver-days/day-list/records/index-driver-day';
-import { addDays, addToDay, type Day, firstDayOf, isValidIsoDate, lastDayOf } from '@lib/dates/day';
+import { addDays, addToDay, type Day, firstDayOf, lastDayOf, validDay } from '@lib/dates/day';
 import { formatDay } from '@lib/dates/format-in-zone';
 import { countOf } from '@lib/text/pluralize';
 import { Btn } from '@ui/buttons/btn';
@@ -27,7 +27,7 @@ export const DayCalendar = observer(function DayCalendar({ driverDay, screen }: 
   const owner = daysOwnerOf(useRoute());
   const today = useToday();
   const { selectedDate } = screen;
-  const shownDay = selectedDate && isValidIsoDate(selectedDate) ? selectedDate : (driverDay.startOn ?? today);
+  const shownDay = validDay(selectedDate) ?? driverDay.startOn ?? today;
   const [startOn, endOn] = [firstDayOf('month', shownDay), lastDayOf('month', shownDay)];
 
   const held = useRef<readonly IndexDriverDay[]>([]);

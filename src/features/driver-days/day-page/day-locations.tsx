@@ -2,8 +2,8 @@ import { useService } from '@core/services/use-service';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { DriverMovementChart } from '@features/driver-movement/chart/driver-movement-chart';
 import { DriverDayMovement } from '@features/driver-movement/tracks/driver-day-movement';
+import { DriverMovementFetcher } from '@features/driver-movement/tracks/driver-movement-fetcher';
 import { MovementMap } from '@features/driver-movement/tracks/movement-map';
-import { NonPersistedResourceFetcher } from '@features/driver-movement/tracks/non-persisted-resource-fetcher';
 import { SiteEventBadge } from '@features/shifts/site-events/site-event-row';
 import { SiteEventsFetcher } from '@features/shifts/site-events/site-events-fetcher';
 import { sortByDate } from '@lib/dates/compare-dates';
@@ -19,8 +19,8 @@ import { EmptyState } from '@ui/states/empty-state';
 import { Loaded } from '@ui/states/loaded';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
-import { parkingSitesOf } from './day-places';
 import type { DayViewProps } from './day-view-props';
+import { parkingSitesOf } from './parking-sites';
 
 const VIEWS = [
   { value: 'map', label: 'Map' },
@@ -31,7 +31,7 @@ const VIEWS = [
 export const DayLocations = observer(function DayLocations({ driverDay, screen }: DayViewProps) {
   const formatDateTime = useFormatDateTime();
   const siteEventsFetcher = useService(SiteEventsFetcher);
-  const movementFetcher = useService(NonPersistedResourceFetcher);
+  const movementFetcher = useService(DriverMovementFetcher);
   const [pickedId, setPickedId] = useState<string | null>(null);
   const { tenderJobScheduleShifts: shifts, timeZoneId } = driverDay;
   const view = screen.selectedLocationsView === 'chart' ? 'chart' : 'map';

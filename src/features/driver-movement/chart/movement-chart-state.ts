@@ -9,12 +9,12 @@ import { earliest, latest } from '@lib/dates/compare-dates';
 import { wholeMinutesBetween } from '@lib/dates/instant';
 import { maxAtLeastZero } from '@lib/numbers/statistics';
 import { compact } from '@lib/values/presence';
-import { pointOfSite } from '@platform/maps/geometry';
+import { milesBetweenSites, pointOfSite } from '@platform/maps/geometry';
 import { planZone } from '@records/plans/plan-zone';
 import { nearest } from '@ui/charts/scales';
 import { DriverDayMovement } from '../tracks/driver-day-movement';
-import { milesBetweenSites, proximityFragments } from '../tracks/location-fragment';
-import type { ShiftMovement } from '../tracks/non-persisted-resource-fetcher';
+import type { ShiftMovement } from '../tracks/driver-movement-fetcher';
+import { proximityFragments } from '../tracks/location-fragment';
 import { getLocationValue, overlaps, type Sample, type TimeRange, trackOf } from '../tracks/track';
 import type { DriverMovementChartProps } from './chart-props';
 
@@ -90,7 +90,7 @@ export class MovementChartState extends ViewState<DriverMovementChartProps> {
 
     return sites.flatMap((site) => {
       const miles = milesBetweenSites(this.jobSite, site);
-      return miles === undefined ? [] : { site, miles };
+      return miles === null ? [] : { site, miles };
     });
   }
 

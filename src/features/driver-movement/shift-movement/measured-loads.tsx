@@ -11,7 +11,7 @@ import {
   DriverMovementStatsGenerator,
   type TripStats,
 } from '../ticket-analysis/driver-movement-stats-generator';
-import type { ShiftMovement } from '../tracks/non-persisted-resource-fetcher';
+import type { ShiftMovement } from '../tracks/driver-movement-fetcher';
 import { minutesOf } from '../tracks/track';
 
 interface MeasuredLoadsProps {

@@ -1,7 +1,7 @@
 import { formatMinutes } from '@lib/dates/format-duration';
 import { CardCell, CardCells } from '@ui/cards/card-cells';
 import { observer } from 'mobx-react-lite';
-import type { ShiftMovement } from '../tracks/non-persisted-resource-fetcher';
+import type { ShiftMovement } from '../tracks/driver-movement-fetcher';
 
 const minutes = (count: number | undefined) => (count === undefined ? null : `${Math.round(count)} min`);
 

@@ -15,11 +15,11 @@ import { CardCell, CardCells } from '@ui/cards/card-cells';
 import { EmptyState } from '@ui/states/empty-state';
 import { Loaded } from '@ui/states/loaded';
 import { observer } from 'mobx-react-lite';
+import type { ShiftMovement } from '../tracks/driver-movement-fetcher';
 import { MovementMap } from '../tracks/movement-map';
-import type { ShiftMovement } from '../tracks/non-persisted-resource-fetcher';
 import { minutesOf, type TimeRange, trackOf } from '../tracks/track';
 import { TICKET_MOVEMENT_INCLUDES, useDriverMovement } from '../tracks/use-driver-movement';
-import { haulOf, milesFromSiteAt, startsAtJobSite, staysOf } from './analyse-ticket';
+import { haulOf, milesFromSiteAt, startsAtJobSite, staysOf } from './ticket-haul';
 
 type Ticket = RecordOf<'material-transaction'>;
 

@@ -4,9 +4,9 @@ import type { Flow } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
 import { DistanceCalculator } from '@data/directions/distance-calculator';
 import type { Maybe } from '@lib/values/presence';
-import type { ShiftMovement } from '../tracks/non-persisted-resource-fetcher';
+import type { ShiftMovement } from '../tracks/driver-movement-fetcher';
 import { trackOf } from '../tracks/track';
-import { type Haul, haulOf, startsAtJobSite, type Stays, staysOf } from './analyse-ticket';
+import { type Haul, haulOf, startsAtJobSite, type Stays, staysOf } from './ticket-haul';
 
 /** What is read of a ticket, so that a light copy will do. */
 export interface MeasuredTicket {

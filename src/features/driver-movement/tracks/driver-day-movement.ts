@@ -6,10 +6,9 @@ import { earliest, latest } from '@lib/dates/compare-dates';
 import { sortBy } from '@lib/lists/sort-by';
 import { uniqBy } from '@lib/lists/uniq';
 import { compact, type Maybe } from '@lib/values/presence';
-import { latLngOfSite } from '@platform/maps/geometry';
+import { latLngOfSite, milesBetween } from '@platform/maps/geometry';
 import type { PositionRow } from '@records/plans/movements/job-production-plan-driver-movement';
-import { milesBetween } from './location-fragment';
-import type { NonPersistedResourceFetcher, ShiftMovement } from './non-persisted-resource-fetcher';
+import type { DriverMovementFetcher, ShiftMovement } from './driver-movement-fetcher';
 import { type Recorded, type Sample, trackOf } from './track';
 
 /** What the chart and the map draw. */
@@ -25,14 +24,14 @@ export class DriverDayMovement implements Recorded {
 
   /** `planIds` are those of the shifts, in their order. */
   static *load(
-    fetcher: NonPersistedResourceFetcher,
+    fetcher: DriverMovementFetcher,
     driverId: Maybe<string>,
     shiftIds: readonly string[],
     planIds: readonly Maybe<string>[],
   ): Flow<DriverDayMovement> {
     const include = ['job-production-plan'];
     const fetching = shiftIds.map((shiftId, index) =>
-      fetcher.fetchJobProductionPlanDriverMovementsTask.perform({
+      fetcher.fetchTask.perform({
         driverId,
         shiftId,
         planId: planIds[index],

@@ -9,8 +9,8 @@ import { observer } from 'mobx-react-lite';
 import { expect, test, vi } from 'vitest';
 import { DriverMovementChart } from '../chart/driver-movement-chart';
 import { DriverDayMovement } from './driver-day-movement';
+import { DriverMovementFetcher } from './driver-movement-fetcher';
 import { LocationEstimateOption } from './location-estimate-option';
-import { NonPersistedResourceFetcher } from './non-persisted-resource-fetcher';
 import { trackOf } from './track';
 import { useDriverMovement } from './use-driver-movement';
 
@@ -25,13 +25,13 @@ const idsOf = (shift: Row | undefined) => ({
 async function start() {
   const session = await startPiece({ as: 'planner' });
   const { demo, app } = session;
-  const fetcher = app.use(NonPersistedResourceFetcher);
+  const fetcher = app.use(DriverMovementFetcher);
   const old = demo.db.all('time-cards').find((card) => card.text('end-at') < demo.db.calendar.at(-2));
 
   return {
     ...session,
     fetcher,
-    fetch: fetcher.fetchJobProductionPlanDriverMovementsTask.perform,
+    fetch: fetcher.fetchTask.perform,
     live: idsOf(workingShiftsOf(livePlanOf(demo.db))[0]),
     past: idsOf(old?.one('tender-job-schedule-shift')),
     posts: () => demo.requests.filter(({ address }) => address.startsWith(PATH)),

@@ -1,7 +1,6 @@
 import { type Instant, startOfMinute, wholeMinutesBetween } from '@lib/dates/instant';
-import { haversineDistance } from '@lib/units/distance';
 import type { Maybe } from '@lib/values/presence';
-import { type AddressedSite, type LatLng, latLngOfSite } from '@platform/maps/geometry';
+import { type AddressedSite, latLngOfSite, milesBetween } from '@platform/maps/geometry';
 import type { Sample, TimeRange, Track } from './track';
 
 const PROXIMITY_MILES = 0.4;
@@ -27,18 +26,6 @@ export function locationFragment(fragment: readonly Sample[]): LocationFragment 
 /** To the minute, both ends included. */
 export function holdsMinuteOf({ startAt, endAt }: TimeRange, at: Instant): boolean {
   return startOfMinute(startAt) <= startOfMinute(at) && startOfMinute(at) <= startOfMinute(endAt);
-}
-
-/** As the crow flies. */
-export function milesBetween(from: LatLng, to: LatLng): number {
-  return haversineDistance([from.lng, from.lat], [to.lng, to.lat], 'miles');
-}
-
-/** Nothing unless both have coordinates. */
-export function milesBetweenSites(from: Maybe<AddressedSite>, to: Maybe<AddressedSite>): number | undefined {
-  const [start, end] = [latLngOfSite(from), latLngOfSite(to)];
-
-  return start && end ? milesBetween(start, end) : undefined;
 }
 
 /**

@@ -4,11 +4,7 @@ import type { Flow } from '@core/tasks/run';
 import { sleep } from '@core/tasks/waits';
 import { useViewState } from '@core/views/use-view-state';
 import { ViewState } from '@core/views/view-state';
-import {
-  type MovementRequest,
-  NonPersistedResourceFetcher,
-  type ShiftMovement,
-} from './non-persisted-resource-fetcher';
+import { type MovementRequest, DriverMovementFetcher, type ShiftMovement } from './driver-movement-fetcher';
 
 const MAX_FAILURES = 3;
 const RETRY_PAUSE = 5000;
@@ -63,10 +59,10 @@ class MovementLoader extends ViewState<Props> implements Loadable<ShiftMovement>
     const { planId, shiftId, driverId, include } = this.props;
     if (!driverId || !planId) return undefined;
 
-    const fetcher = this.use(NonPersistedResourceFetcher);
+    const fetcher = this.use(DriverMovementFetcher);
 
     for (;;) {
-      const movement = yield* fetcher.fetchJobProductionPlanDriverMovementsTask.perform({
+      const movement = yield* fetcher.fetchTask.perform({
         planId,
         shiftId,
         driverId,

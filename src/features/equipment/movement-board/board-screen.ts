@@ -1,8 +1,8 @@
 import { queryParam, Screen } from '@core/router/screen';
-import { addDays, type Day, dayOf, isValidIsoDate } from '@lib/dates/day';
+import { addDays, type Day, validDay } from '@lib/dates/day';
 import type { DayRange } from '@lib/dates/day-ranges';
 import { splitCommaList } from '@lib/lists/membership';
-import { Clock } from '@platform/clock/clock';
+import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 
 const DAYS_AHEAD = 3;
@@ -16,13 +16,13 @@ export class MovementBoardScreen extends Screen {
   @queryParam({ as: 'stops-not-complete', replace: true }) accessor showTripsWithIncompleteStops = false;
 
   get today(): Day {
-    return dayOf(this.use(Clock).now(), this.use(NavHierarchy).timeZoneId);
+    return this.use(DateTimeFormatter).today(this.use(NavHierarchy).timeZoneId);
   }
 
   /** From yesterday to three days ahead, unless the address names sound days. */
   get dateRange(): DayRange {
-    const startOn = isValidIsoDate(this.startOn) ? this.startOn : addDays(this.today, -1);
-    const endOn = isValidIsoDate(this.endOn) ? this.endOn : addDays(this.today, DAYS_AHEAD);
+    const startOn = validDay(this.startOn) ?? addDays(this.today, -1);
+    const endOn = validDay(this.endOn) ?? addDays(this.today, DAYS_AHEAD);
     const latest = addDays(startOn, MOST_DAYS - 1);
 
     return { startOn, endOn: [startOn, endOn < latest ? endOn : latest].toSorted()[1] ?? startOn };

@@ -1,6 +1,6 @@
 import { validates } from '@core/validation/validates';
 import { branchScope } from '@features/organizations/reference-data/branch-scope';
-import { managesBranch } from '@features/organizations/reference-data/keepers';
+import { managesBranch } from '@features/organizations/reference-data/list-rights';
 import { requireBranchMember } from '@session/guards/guards';
 import { fields } from '@ui/reference-lists/fields';
 import { referenceList } from '@ui/reference-lists/reference-list';

@@ -12,6 +12,7 @@ import { cn } from '@ui/theme/cn';
 import { observer } from 'mobx-react-lite';
 import { type KeyboardEvent, useEffect, useId, useRef } from 'react';
 import { type FastMenuProps, FastMenuState } from './fast-menu-state';
+import { asksForNewWindow } from './follow-result';
 import type { MenuRow } from './menu-row';
 import { Shortcuts } from './shortcuts';
 
@@ -49,7 +50,7 @@ const Search = observer(function Search({ menu }: { menu: FastMenuState }) {
   function press(event: KeyboardEvent) {
     if (event.key === 'ArrowDown') menu.move(1);
     else if (event.key === 'ArrowUp') menu.move(-1);
-    else if (event.key === 'Enter') menu.select(menu.selected, event.metaKey || event.ctrlKey);
+    else if (event.key === 'Enter') menu.select(menu.selected, asksForNewWindow(event));
     else if (event.key === 'Escape' && isNarrowed) menu.widen();
     else return;
 

@@ -1,6 +1,5 @@
 import { cached } from '@core/reactive/cached';
 import { tracked } from '@core/reactive/tracked';
-import { Router } from '@core/router/router';
 import type { Flow } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
 import { ViewState } from '@core/views/view-state';
@@ -8,6 +7,7 @@ import { questionTo } from '@features/communications/assistant/hey-brivo';
 import { uniqBy } from '@lib/lists/uniq';
 import { clamp } from '@lib/numbers/arithmetic';
 import { containsText } from '@lib/text/search';
+import { followResult } from './follow-result';
 import { randomHint } from './hints';
 import { IdJump } from './id-jump';
 import { JUMP_TO_OPTIONS, JUMP_TO_TYPES, type JumpToType } from './jump-to-options';
@@ -161,11 +161,7 @@ export class FastMenuState extends ViewState<FastMenuProps> {
   readonly select = (row: MenuRow | undefined, isInNewWindow = false): void => {
     if (!row?.link) return row?.onSelect?.();
 
-    const router = this.use(Router);
-    const address = router.resolve(row.link)?.path;
-    if (isInNewWindow && address) window.open(`#${address}`, '_blank', 'noopener');
-    else router.navigate(row.link);
-
+    followResult(this, row.link, isInNewWindow);
     this.props.onClose();
   };
 

@@ -1,4 +1,6 @@
 import { Store } from '@data/store/store';
+import { Page } from '@platform/page/page';
+import { StandInPage } from '@platform/page/stand-in-page';
 import { screen, waitFor, within } from '@testing-library/react';
 import { startApp } from '@testing/start-app';
 import { startSession } from '@testing/start-session';
@@ -59,6 +61,21 @@ test('finds a customer by keyboard, then one of its pages, and keeps it as a sho
 
   await user.keyboard('{Enter}');
   expect(screen.queryByRole('button', { name: 'Keep Job Sites as a shortcut', pressed: true })).toBeNull();
+});
+
+test('with Ctrl held, a result opens in a new window', async () => {
+  const { app, user, demo, router } = await openMenu({ as: 'planner', at: '/browse' });
+  const customer = demo.db.get('customers', 1).text('company-name');
+
+  await user.keyboard(customer);
+  await screen.findByRole('row', { name: new RegExp(`^${customer}`), selected: true });
+  await user.keyboard('{Control>}{Enter}{/Control}');
+
+  const page = app.use(Page);
+  expect(page instanceof StandInPage && page.opened).toEqual([
+    { address: 'https://client.test/#/browse/branches/1/customers/1', target: '_blank' },
+  ]);
+  expect(router.current?.path).toBe('/browse');
 });
 
 test.each([

@@ -12,6 +12,7 @@ import { TitleBar } from '@session/layout/title-bar';
 import { MembershipOrgGroups } from '@ui/sidebar/membership-org-groups';
 import { PageCatalog } from '@ui/sidebar/page-catalog';
 import { type ScopeName, SCOPES } from '@ui/sidebar/scopes';
+import { followResult } from '../fast-menu/follow-result';
 import { IdJump } from '../fast-menu/id-jump';
 import { JUMP_TO_OPTIONS, JUMP_TO_TYPES, type JumpToType } from '../fast-menu/jump-to-options';
 import { RecordSearch } from '../fast-menu/record-search';
@@ -187,10 +188,7 @@ export class QuickMenuState extends ViewState<{ onClose: () => void }> {
     if (selectedRow?.onSelect) return selectedRow.onSelect();
     if (!selectedOption) return;
 
-    const router = this.use(Router);
-    const address = router.resolve(selectedOption.link)?.path;
-    if (isInNewWindow && address) window.open(`#${address}`, '_blank', 'noopener');
-    else router.navigate(selectedOption.link);
+    followResult(this, selectedOption.link, isInNewWindow);
     this.props.onClose();
   };
 

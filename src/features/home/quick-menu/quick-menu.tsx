@@ -13,6 +13,7 @@ import { Dialog } from '@ui/overlays/dialog';
 import { cn } from '@ui/theme/cn';
 import { observer } from 'mobx-react-lite';
 import { type KeyboardEvent, useEffect, useRef } from 'react';
+import { asksForNewWindow } from '../fast-menu/follow-result';
 import { QuickMenuState } from './quick-menu-state';
 import type { QuickRow } from './quick-row';
 import { SidePanel } from './side-panel';
@@ -28,7 +29,7 @@ export const QuickMenu = observer(function QuickMenu(props: { onClose: () => voi
     else if (event.key === 'ArrowRight') menu.moveColumn(1);
     else if (event.key === 'ArrowLeft') menu.moveColumn(-1);
     else if (event.key === 'Enter' && event.shiftKey) menu.fix();
-    else if (event.key === 'Enter') menu.open(event.metaKey);
+    else if (event.key === 'Enter') menu.open(asksForNewWindow(event));
     else return;
 
     event.preventDefault();

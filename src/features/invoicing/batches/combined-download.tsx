@@ -5,7 +5,7 @@ import { useComputedTask } from '@core/views/use-computed-task';
 import { useTask } from '@core/views/use-task';
 import { QueryAll } from '@data/loading/query-all';
 import type { Party } from '@features/invoicing/lists/invoicing-party';
-import { firstDayOf, isValidIsoDate } from '@lib/dates/day';
+import { firstDayOf, validDay } from '@lib/dates/day';
 import type { DayRange } from '@lib/dates/day-ranges';
 import { Page } from '@platform/page/page';
 import { DateTimeFormatter } from '@platform/time/date-time-formatter';
@@ -34,8 +34,8 @@ export const CombinedDownload = observer(function CombinedDownload({ party, rang
   const today = useService(DateTimeFormatter).today();
   const [invoiceType, setInvoiceType] = useState<string | null>(null);
   const [formatterId, setFormatterId] = useState<string | null>(null);
-  const startOn = isValidIsoDate(range.startOn) ? range.startOn : firstDayOf('year', today);
-  const endOn = isValidIsoDate(range.endOn) ? range.endOn : today;
+  const startOn = validDay(range.startOn) ?? firstDayOf('year', today);
+  const endOn = validDay(range.endOn) ?? today;
 
   const formatters = useComputedTask(party.reference, function* () {
     return yield* loadBatchFormatters(queryAll, party);

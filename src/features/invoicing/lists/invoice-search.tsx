@@ -1,7 +1,7 @@
 import type { Router } from '@core/router/router';
 import type { RouteNode } from '@core/router/tree/route-node';
 import { recordFilters } from '@features/record-controls/pickers/record-filters';
-import { isValidIsoDate } from '@lib/dates/day';
+import { isValidIsoDate, validDay } from '@lib/dates/day';
 import { BATCH_STATUSES, BATCHABLE_STATUSES, INVOICE_STATUSES } from '@records/invoices/invoice';
 import { BRANCH, CUSTOMER, TRUCKER } from '@session/navigation/perspectives';
 import { SessionUser } from '@session/user/session-user';
@@ -122,7 +122,7 @@ export class InvoiceSearch extends FilteredScreen {
       ...super.filter,
       ...(isValidIsoDate(firstDay) && {
         'invoice-date-min': firstDay,
-        'invoice-date-max': isValidIsoDate(lastDay) ? lastDay : firstDay,
+        'invoice-date-max': validDay(lastDay) ?? firstDay,
       }),
       ...(units && unitKey && { [unitKey]: units }),
       ...(batchStatus &&

@@ -10,14 +10,14 @@ import { QueryAll } from '@data/loading/query-all';
 import { saveValues } from '@data/persistence/save-values';
 import { poll } from '@data/polling/poll';
 import { Store } from '@data/store/store';
-import { addDays, type Day, dayOf } from '@lib/dates/day';
+import { addDays, type Day } from '@lib/dates/day';
 import { type DayPart, TIMES } from '@lib/dates/day-parts';
 import { formatDay } from '@lib/dates/format-in-zone';
 import { uniq } from '@lib/lists/uniq';
 import { capitalize } from '@lib/text/casing';
 import { compact, isBlank, type Maybe } from '@lib/values/presence';
-import { Clock } from '@platform/clock/clock';
 import { FlashMessages } from '@platform/flash/flash-messages';
+import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 import { SessionUser } from '@session/user/session-user';
 import { Btn } from '@ui/buttons/btn';
 import { Card, CardBody } from '@ui/cards/card';
@@ -68,8 +68,7 @@ class DispatchStatusesState extends ViewState<{ userId: string }> {
   });
 
   private get dates(): Day[] {
-    const clock = this.use(Clock);
-    return [0, 1, 2].map((days) => addDays(dayOf(clock.now(), clock.timeZoneId), days));
+    return [0, 1, 2].map((days) => addDays(this.use(DateTimeFormatter).today(), days));
   }
 
   private *ask(broker: RecordOf<'broker'>, window: DayPart, date: Day): Flow<Maybe<number>> {

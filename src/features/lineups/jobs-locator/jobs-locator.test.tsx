@@ -6,7 +6,6 @@ import { startServices } from '@testing/start-services';
 import { expect, test } from 'vitest';
 import { bestMovableShifts } from './best-movable-shifts';
 import { cellColors } from './cell-colors';
-import { productionRateTrend } from './trend';
 import { TruckMover } from './truck-mover';
 
 const at = (minutes: number) => addMinutes('2030-05-14T10:00:00Z', minutes);
@@ -44,56 +43,6 @@ test('a dispatcher ranks the trucks of the other plans, and moves a driver to th
   const moved = plan.many('job-schedule-shifts').at(-1);
   await waitFor(() => expect(moved?.one('lineup-job-schedule-shift.lineup-dispatch-shift')).toBeTruthy());
   expect(moved?.one('lineup-job-schedule-shift.driver')).toBeTruthy();
-});
-
-test.each([
-  [
-    'reaches 140 tons after 90 minutes',
-    [
-      [0, 20],
-      [30, 60],
-      [60, 100],
-    ],
-    2,
-    90,
-  ],
-  [
-    'makes no sense when a ton takes minutes',
-    [
-      [0, 10],
-      [30, 20],
-      [60, 30],
-    ],
-    2,
-    undefined,
-  ],
-  [
-    'needs more loads than trucks',
-    [
-      [0, 20],
-      [30, 60],
-    ],
-    2,
-    undefined,
-  ],
-  [
-    'needs totals that grow',
-    [
-      [0, 20],
-      [30, 20],
-      [60, 20],
-    ],
-    1,
-    undefined,
-  ],
-])('a trend %s', (_, loads, truckCount, minutes) => {
-  const trend = productionRateTrend(
-    loads.map(([minute = 0, tonsTotal = 0]) => ({ at: at(minute), tonsTotal })),
-    truckCount,
-  );
-
-  expect(trend?.getTime(140)).toEqual(minutes && at(minutes));
-  if (trend) expect(trend.getQuantity(at(90))).toBeCloseTo(140);
 });
 
 test('a truck whose plan is over in time gets a full star, one that can join half a star, and an unknown cost comes last', () => {

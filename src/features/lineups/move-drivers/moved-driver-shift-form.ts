@@ -12,10 +12,9 @@ import { loadShiftForForms } from '@features/time-cards/pre-approval/load-shift-
 import { setTimeCardPreApprovalDefaults } from '@features/time-cards/pre-approval/pre-approval-defaults';
 import { addHours } from '@lib/dates/instant';
 import { type Maybe, compact } from '@lib/values/presence';
+import { USUAL_SHIFT_HOURS } from '@records/shifts/implied-times';
 import { TimeCardPreApproval } from '@records/time-cards/time-card-pre-approval';
 import { type Step, finish } from '@ui/forms/step';
-
-const SHIFT_HOURS = 8;
 
 type PlannedShift = RecordOf<'job-schedule-shift'>;
 
@@ -76,7 +75,7 @@ export class MovedDriverShiftForm extends Owner {
   }
 
   get endAt(): Date {
-    return addHours(this.startAt, SHIFT_HOURS);
+    return addHours(this.startAt, USUAL_SHIFT_HOURS);
   }
 
   /** The old shift's card ends where the new shift begins. */

@@ -4,10 +4,10 @@ import { failuresOf } from '@core/tasks/waits';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
-import { addToDay, dayOf } from '@lib/dates/day';
+import { addToDay } from '@lib/dates/day';
 import { countOf } from '@lib/text/pluralize';
 import { containsText } from '@lib/text/search';
-import { Clock } from '@platform/clock/clock';
+import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 import type { LineupScenario } from '@records/lineup-scenarios/lineup-scenario';
 import type { LineupScenarioSolution } from '@records/lineup-scenarios/lineup-scenario-solution';
 import { Card } from '@ui/cards/card';
@@ -91,10 +91,10 @@ function useChoices(
   filterKeys: 'ultimateMaterialTypes' | 'trailerClassificationOrEquivalent',
 ) {
   const store = useService(Store);
-  const clock = useService(Clock);
+  const formatter = useService(DateTimeFormatter);
 
   return useComputedTask(customerId ? { customer: customerId } : { broker: brokerId }, function* (owner) {
-    const today = dayOf(clock.now(), clock.timeZoneId);
+    const today = formatter.today();
     const info = yield* saveValues(store.create('job-production-plan-model-filter-info'), {
       filterKeys,
       scopeFilters: {

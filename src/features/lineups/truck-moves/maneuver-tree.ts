@@ -2,9 +2,8 @@ import { cached } from '@core/reactive/cached';
 import { tracked } from '@core/reactive/tracked';
 import { sortByDescending } from '@lib/lists/sort-by';
 import { sumBy } from '@lib/numbers/statistics';
-import { haversineDistance } from '@lib/units/distance';
 import type { Maybe } from '@lib/values/presence';
-import { type AddressedSite, latLngOfSite } from '@platform/maps/geometry';
+import { type AddressedSite, milesBetweenSites } from '@platform/maps/geometry';
 
 const MOST_CHAINS = 10;
 
@@ -30,12 +29,6 @@ interface ManeuverArgs<Plan extends PlanPlace> {
   readonly treeDepth: number;
 }
 
-export function milesBetween(from: Maybe<AddressedSite>, to: Maybe<AddressedSite>): number | null {
-  const [start, end] = [latLngOfSite(from), latLngOfSite(to)];
-
-  return start && end ? haversineDistance([start.lng, start.lat], [end.lng, end.lat], 'miles') : null;
-}
-
 /** One truck's move from where a plan's trips end to where the next plan's begin. */
 export class Maneuver<Plan extends PlanPlace = PlanPlace> {
   @tracked accessor planTripTravelTimeFromMaps: number | undefined;
@@ -47,7 +40,7 @@ export class Maneuver<Plan extends PlanPlace = PlanPlace> {
   ) {}
 
   get distanceBetweenPlans(): number | null {
-    return milesBetween(this.comingFrom.planTripDestination, this.goingTo.plan.startSite);
+    return milesBetweenSites(this.comingFrom.planTripDestination, this.goingTo.plan.startSite);
   }
 
   get bestKnownDistanceBetweenPlans(): number | null {

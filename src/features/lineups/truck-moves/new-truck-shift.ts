@@ -24,9 +24,8 @@ import {
   type TrailerClassificationEquivalentType,
 } from '@records/lineups/lineup-job-schedule-shift';
 import { planZone } from '@records/plans/plan-zone';
+import { USUAL_SHIFT_HOURS } from '@records/shifts/implied-times';
 import { TruckChoice } from './truck-choice';
-
-const SHIFT_HOURS = 8;
 
 interface Props {
   /** The plan that the truck moves to. */
@@ -123,7 +122,7 @@ export class NewTruckShift extends ViewState<Props> {
     this.shift = yield* saveValues(this.shift ?? store.create('job-schedule-shift'), {
       jobId: plan.zombieJobId,
       startAt: this.explicitNewShiftStartAt,
-      endAt: addHours(this.explicitNewShiftStartAt, SHIFT_HOURS),
+      endAt: addHours(this.explicitNewShiftStartAt, USUAL_SHIFT_HOURS),
       trailerClassificationId,
       dispatchInstructions: this.newShiftDispatchInstructions,
       suppressAutomatedShiftFeedback: this.newShiftSuppressAutomatedShiftFeedback,

@@ -1,7 +1,8 @@
 import { cached } from '@core/reactive/cached';
 import { tracked } from '@core/reactive/tracked';
 import type { SummaryPlan } from '@features/plans/summary/records/summary-plan';
-import { milesBetween, type PlanNode } from './maneuver-tree';
+import { milesBetweenSites } from '@platform/maps/geometry';
+import type { PlanNode } from './maneuver-tree';
 
 const STATUSES = new Set(['editing', 'submitted', 'approved']);
 
@@ -42,7 +43,7 @@ export class PlanWithManeuvers implements PlanNode<SummaryPlan> {
   }
 
   get bestKnownPlanTripDistance(): number | null {
-    return this.planTripDistanceFromMaps || milesBetween(this.plan.startSite, this.planTripDestination);
+    return this.planTripDistanceFromMaps || milesBetweenSites(this.plan.startSite, this.planTripDestination);
   }
 
   @cached get eligiblePlansWithManeuvers(): readonly PlanWithManeuvers[] {

@@ -1,9 +1,8 @@
 import { useService } from '@core/services/use-service';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { QueryAll } from '@data/loading/query-all';
-import { dayOf } from '@lib/dates/day';
-import { Clock } from '@platform/clock/clock';
 import { DateInput } from '@ui/dates/date-input';
+import { useToday } from '@ui/dates/use-today';
 import { loadingProps } from '@ui/selects/loading-props';
 import { Select } from '@ui/selects/select';
 import { observer } from 'mobx-react-lite';
@@ -19,8 +18,7 @@ interface Props {
 /** Finds an approved or complete plan by the day on which it starts. */
 export const PlanSelector = observer(function PlanSelector({ organization, planId, onSelect }: Props) {
   const queryAll = useService(QueryAll);
-  const clock = useService(Clock);
-  const [day, setDay] = useState<string | null>(() => dayOf(clock.now(), clock.timeZoneId));
+  const [day, setDay] = useState<string | null>(useToday());
 
   const matches = useComputedTask([day, organization], function* () {
     if (!day) return [];

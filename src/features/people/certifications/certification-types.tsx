@@ -1,7 +1,7 @@
 import type { Owner } from '@core/services/owner';
 import type { RecordOf } from '@core/store/record-types';
 import { branchScope } from '@features/organizations/reference-data/branch-scope';
-import { managesBranch } from '@features/organizations/reference-data/keepers';
+import { managesBranch } from '@features/organizations/reference-data/list-rights';
 import { formatKey } from '@lib/labels/key-labels';
 import { yesNo } from '@lib/labels/value-labels';
 import type { Maybe } from '@lib/values/presence';

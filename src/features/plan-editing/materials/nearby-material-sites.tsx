@@ -4,8 +4,8 @@ import { useComputedTask } from '@core/views/use-computed-task';
 import { DistanceCalculator } from '@data/directions/distance-calculator';
 import { QueryAll } from '@data/loading/query-all';
 import { sortBy } from '@lib/lists/sort-by';
-import { formatMetersAsMiles, haversineDistance, truckDrivingMinutes } from '@lib/units/distance';
-import { latLngOfSite } from '@platform/maps/geometry';
+import { formatMetersAsMiles, truckDrivingMinutes } from '@lib/units/distance';
+import { latLngOfSite, milesBetweenSites } from '@platform/maps/geometry';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { Badge } from '@ui/badges/badge';
 import { SegmentedInput } from '@ui/inputs/segmented-input';
@@ -49,10 +49,7 @@ export const NearbyMaterialSites = observer(function NearbyMaterialSites({
       },
     });
 
-    return sortBy(found, (site) => {
-      const position = latLngOfSite(site);
-      return position ? haversineDistance([job.lng, job.lat], [position.lng, position.lat], 'km') : Infinity;
-    });
+    return sortBy(found, (site) => milesBetweenSites(jobSite, site) ?? Infinity);
   });
 
   return (

@@ -5,14 +5,14 @@ import { Select } from '@ui/selects/select';
 import { observer } from 'mobx-react-lite';
 import type { MovementLocation } from './equipment-movement-requirement-form';
 import { KnownPositions } from './known-positions';
-import { LocationPicker, type LocationPickerProps } from './location-picker';
 import { NewLocationDialog } from './new-location-dialog';
+import { SelectLocationState, type SelectLocationProps } from './select-location-state';
 
-type Props = InputProps<MovementLocation | null> & LocationPickerProps;
+type Props = InputProps<MovementLocation | null> & SelectLocationProps;
 
 /** One end of a movement. An empty pickup also suggests where the machine is known to be. */
 export const SelectLocation = observer(function SelectLocation(props: Props) {
-  const picker = useViewState(LocationPicker, props);
+  const picker = useViewState(SelectLocationState, props);
   const { value, locationType, equipmentId, dateTime, timeZoneId, onChange } = props;
 
   return (

@@ -11,6 +11,7 @@ import { addHours, addMinutes } from '@lib/dates/instant';
 import { timeOf } from '@lib/dates/time-of-day';
 import type { Maybe } from '@lib/values/presence';
 import { isAvailableBetween } from '@records/crews/is-available-between';
+import { USUAL_SHIFT_HOURS } from '@records/shifts/implied-times';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { AlertBox } from '@ui/alerts/alert-box';
 import { ServerErrors } from '@ui/errors/server-errors';
@@ -22,8 +23,6 @@ import { PlanFields } from './inline-plan-form';
 import { usePlanForm } from './use-plan-form';
 
 const TITLE = 'New Plan';
-const WORKING_HOURS = 8;
-
 interface Props {
   /** Without it, the dialog first asks which customer of the branch in view. */
   customerId?: Maybe<string>;
@@ -100,14 +99,14 @@ const CrewPlanForm = observer(function CrewPlanForm(
   const isFree = useComputedTask(start?.getTime(), function* () {
     if (!resourceId || !start) return true;
 
-    return yield* isAvailableBetween(store, 'laborer', resourceId, start, addHours(start, WORKING_HOURS));
+    return yield* isAvailableBetween(store, 'laborer', resourceId, start, addHours(start, USUAL_SHIFT_HOURS));
   });
 
   return (
     <FormDialog form={form} title={TITLE} size="lg" submitLabel="Create Plan" onClose={onCancel}>
       {isFree.value === false && (
         <AlertBox tone="yellow" role="alert">
-          This laborer is booked or away within {WORKING_HOURS} hours of that start.
+          This laborer is booked or away within {USUAL_SHIFT_HOURS} hours of that start.
         </AlertBox>
       )}
       <PlanFields form={form} offersRecentJobSites />

@@ -10,10 +10,11 @@ import { QueryAll } from '@data/loading/query-all';
 import { saveValidValues, saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
 import type { Plan } from '@features/plan-editing/editor/plan-editor';
-import { SHIFT_HOURS, ShiftBuilder } from '@features/shifts/editing/shift-builder';
+import { ShiftBuilder } from '@features/shifts/editing/shift-builder';
 import { hoursUntil } from '@lib/dates/time-of-day';
 import { compact, isBlank, type Maybe } from '@lib/values/presence';
 import { computeStartAt } from '@records/plans/plan-start';
+import { USUAL_SHIFT_HOURS } from '@records/shifts/implied-times';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { SessionUser } from '@session/user/session-user';
 import { draftOf } from '@ui/forms/draft';
@@ -230,7 +231,7 @@ export class JobProductionPlanForm extends draftOf('job-production-plan', PLAN_F
     // A saved plan keeps materials that it does not require: only the full form asks before deleting them.
     if (this.isNew || this.requiresMaterials)
       yield* this.writer.saveMaterials(this.requiresMaterials ? this.materials : []);
-    if (this.hasShifts) yield* this.writer.saveShifts(this.shiftBuilder, this.goalHours ?? SHIFT_HOURS);
+    if (this.hasShifts) yield* this.writer.saveShifts(this.shiftBuilder, this.goalHours ?? USUAL_SHIFT_HOURS);
 
     return plan;
   }

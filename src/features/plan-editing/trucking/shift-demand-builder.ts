@@ -6,7 +6,6 @@ import { ViewState } from '@core/views/view-state';
 import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
 import type { Plan } from '@features/plan-editing/editor/plan-editor';
-import { SHIFT_HOURS } from '@features/shifts/editing/shift-builder';
 import { type StartSiteKey, startSiteKey, startSiteValues } from '@features/shifts/editing/start-site-key';
 import { PlanShifts } from '@features/shifts/plan-shifts/plan-shifts';
 import { addHours } from '@lib/dates/instant';
@@ -14,6 +13,7 @@ import { uniqBy } from '@lib/lists/uniq';
 import { dasherize } from '@lib/text/casing';
 import { compact, type Maybe } from '@lib/values/presence';
 import { FlashMessages } from '@platform/flash/flash-messages';
+import { USUAL_SHIFT_HOURS } from '@records/shifts/implied-times';
 import { followUp } from '@ui/forms/follow-up';
 
 /** How many trucks are wanted at a time. */
@@ -113,7 +113,7 @@ export class ShiftDemandBuilder extends ViewState<{ plan: Plan; demand: readonly
       starts.map((startAt) =>
         saveValues(
           this.use(Store).create('job-schedule-shift'),
-          { ...values, startAt, endAt: addHours(startAt, SHIFT_HOURS) },
+          { ...values, startAt, endAt: addHours(startAt, USUAL_SHIFT_HOURS) },
           SAVE_QUERY,
         ),
       ),

@@ -1,7 +1,7 @@
 import type { Owner } from '@core/services/owner';
-import { addDays, dayOf } from '@lib/dates/day';
-import { Clock } from '@platform/clock/clock';
+import { addDays } from '@lib/dates/day';
 import { LocalSettings } from '@platform/storage/local-settings';
+import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 import { SessionUser } from '@session/user/session-user';
 import type { ListMode } from './list-mode';
 import type { PlanListScope } from './plan-list-scope';
@@ -15,7 +15,6 @@ export function canTrucksBeMoved(
   { startOn, endOn = startOn, search }: PlanListScope,
   mode: Pick<ListMode, 'isManagingQualityControlRequirements'>,
 ): boolean {
-  const clock = owner.use(Clock);
   const { isAdmin, isMemberOfBranch } = owner.use(SessionUser);
 
   return (
@@ -24,6 +23,6 @@ export function canTrucksBeMoved(
     !mode.isManagingQualityControlRequirements &&
     (isAdmin || isMemberOfBranch) &&
     endOn === startOn &&
-    startOn >= addDays(dayOf(clock.now(), clock.timeZoneId), -1)
+    startOn >= addDays(owner.use(DateTimeFormatter).today(), -1)
   );
 }

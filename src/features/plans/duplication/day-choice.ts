@@ -1,9 +1,9 @@
 import { tracked } from '@core/reactive/tracked';
 import { ViewState } from '@core/views/view-state';
-import { addDays, type Day, dayOf, daysBetween } from '@lib/dates/day';
+import { addDays, type Day, daysBetween } from '@lib/dates/day';
 import { isSkippedWeekday } from '@lib/dates/weekends';
 import { uniq } from '@lib/lists/uniq';
-import { Clock } from '@platform/clock/clock';
+import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 
 /** The days to which something is copied. */
@@ -25,7 +25,7 @@ export class DayChoice extends ViewState<{ initialDay?: Day | null }> {
   };
 
   private extendedTo(day: Day): Day[] {
-    const today = dayOf(this.use(Clock).now(), this.use(NavHierarchy).planningTimeZoneId);
+    const today = this.use(DateTimeFormatter).today(this.use(NavHierarchy).planningTimeZoneId);
     const [first, last] = [this.selectedDays[0] ?? today, this.selectedDays.at(-1) ?? today];
 
     const added = day < last ? daysBetween(day, addDays(first, -1)) : daysBetween(last, day);

@@ -1,7 +1,7 @@
 import { queryParam, Screen } from '@core/router/screen';
-import { addDays, dayOf, daysApart, isValidIsoDate } from '@lib/dates/day';
+import { addDays, daysApart, isValidIsoDate, validDay } from '@lib/dates/day';
 import type { DayRange } from '@lib/dates/day-ranges';
-import { Clock } from '@platform/clock/clock';
+import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 
 const DAYS_SHOWN = 7;
@@ -17,8 +17,8 @@ export class ScheduleScreen extends Screen {
 
   /** The coming week, unless the address names days. Each day has its own card, so a span is cut at a month. */
   get days(): DayRange {
-    const today = dayOf(this.use(Clock).now(), this.use(NavHierarchy).timeZoneId);
-    const startOn = isValidIsoDate(this.startOn) ? this.startOn : today;
+    const today = this.use(DateTimeFormatter).today(this.use(NavHierarchy).timeZoneId);
+    const startOn = validDay(this.startOn) ?? today;
     const span =
       isValidIsoDate(this.endOn) && this.endOn >= startOn ? daysApart(startOn, this.endOn) : DAYS_SHOWN - 1;
 

@@ -1,6 +1,6 @@
 import { queryParam, Screen } from '@core/router/screen';
-import { type Day, dayOf, isValidIsoDate } from '@lib/dates/day';
-import { Clock } from '@platform/clock/clock';
+import type { Day } from '@lib/dates/day';
+import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 
 /** A screen of one day: today, unless the address names another. */
@@ -8,9 +8,7 @@ abstract class DayScreen extends Screen {
   abstract accessor selectedDate: string;
 
   get day(): Day {
-    return isValidIsoDate(this.selectedDate)
-      ? this.selectedDate
-      : dayOf(this.use(Clock).now(), this.use(NavHierarchy).timeZoneId);
+    return this.use(DateTimeFormatter).dayOrToday(this.selectedDate, this.use(NavHierarchy).timeZoneId);
   }
 }
 

@@ -1,4 +1,4 @@
-import { addDays, type Day, firstDayOf, isValidIsoDate, lastDayOf } from '@lib/dates/day';
+import { addDays, type Day, firstDayOf, isValidIsoDate, lastDayOf, validDay } from '@lib/dates/day';
 import type { DayRange } from '@lib/dates/day-ranges';
 import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 import type { Filter } from '@ui/filters/filter';
@@ -43,7 +43,7 @@ export const DAILY_COST_FILTERS = {
 
 /** Yesterday, unless the address names a day. Without a valid last day it is that day alone. */
 export function daysOf({ startOn, endOn }: DayRange, today: Day): DayRange {
-  const first = isValidIsoDate(startOn) ? startOn : addDays(today, -1);
+  const first = validDay(startOn) ?? addDays(today, -1);
 
   return { startOn: first, endOn: isValidIsoDate(endOn) && endOn > first ? endOn : first };
 }

@@ -1,10 +1,9 @@
 import { tracked } from '@core/reactive/tracked';
 import { ViewState } from '@core/views/view-state';
 import type { Day } from '@lib/dates/day';
-import { Clock } from '@platform/clock/clock';
 import { LocalSettings } from '@platform/storage/local-settings';
+import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 import { Drag } from '@ui/drag/drag';
-import { dayOrToday } from '../boards/day-or-today';
 import { Assignments } from './assignments';
 import { BoardShifts } from './board-shifts';
 import { DriverStatistics } from './driver-statistics';
@@ -40,7 +39,7 @@ export class Board extends ViewState<{ truckerId: string; screen: ManagementScre
   @tracked accessor dialog: BoardDialog | null = null;
 
   get day(): Day {
-    return dayOrToday(this.use(Clock), this.props.screen.selectedDate);
+    return this.use(DateTimeFormatter).dayOrToday(this.props.screen.selectedDate);
   }
 
   /** The trucker's work of the day, as a filter of working shifts. */

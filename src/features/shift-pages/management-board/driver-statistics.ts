@@ -2,8 +2,9 @@ import { computedTask } from '@core/tasks/computed-task';
 import type { Flow } from '@core/tasks/run';
 import { BoardPart } from '@core/views/board-part';
 import { QueryAll } from '@data/loading/query-all';
-import { addDays, dayOf } from '@lib/dates/day';
+import { addDays } from '@lib/dates/day';
 import { Clock } from '@platform/clock/clock';
+import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 import { Comparison } from '@records/report-cards/comparison';
 import type { ReportCard } from '@records/report-cards/report-card';
 import { SUBJECTS } from '@records/report-cards/subjects';
@@ -73,8 +74,7 @@ export class DriverStatistics extends BoardPart<Board> {
   }
 
   private get today() {
-    const clock = this.use(Clock);
-    return dayOf(clock.now(), clock.timeZoneId);
+    return this.use(DateTimeFormatter).today();
   }
 
   private get shownTruckerId(): string | null {

@@ -7,9 +7,9 @@ import { Form } from '@ui/forms/form';
 import { useForm } from '@ui/forms/use-form';
 import { observer } from 'mobx-react-lite';
 import type { ReactNode } from 'react';
-import { whyNotAssignable } from './can-assign';
 import { ShiftEditPage } from './shift-edit-page';
 import { useToShift } from './use-to-shift';
+import { whyNotAssignable } from './why-not-assignable';
 
 type Kind = 'driver' | 'trailer';
 

@@ -28,7 +28,7 @@ import { CardSection } from '@ui/cards/card-section';
 import { useNow } from '@ui/motion/use-now';
 import { observer } from 'mobx-react-lite';
 import { Fragment } from 'react';
-import { whyNotAssignable } from '../shift-edit/can-assign';
+import { whyNotAssignable } from '../shift-edit/why-not-assignable';
 import { BroadcastsCard } from '../shift-messages/broadcasts-card';
 import { AssignmentCard } from './assignment-card';
 import type { ShiftPageScreen } from './screens/shift-page.route';

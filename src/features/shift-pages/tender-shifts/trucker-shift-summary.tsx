@@ -8,7 +8,7 @@ import { SessionUser } from '@session/user/session-user';
 import { Card, CardBody } from '@ui/cards/card';
 import { CardRow } from '@ui/cards/card-row';
 import { observer } from 'mobx-react-lite';
-import { whyNotAssignable } from '../shift-edit/can-assign';
+import { whyNotAssignable } from '../shift-edit/why-not-assignable';
 
 interface Props extends ShiftProps {
   /** Left out where the trucker goes without saying. */

@@ -7,18 +7,18 @@ import { saveValues } from '@data/persistence/save-values';
 import { changedValues } from '@data/records/changed-values';
 import { Store } from '@data/store/store';
 import { isBefore } from '@lib/dates/compare-dates';
-import { dayOf } from '@lib/dates/day';
 import { addHours, hoursBetween } from '@lib/dates/instant';
 import { instantAt } from '@lib/dates/time-of-day';
 import { isEmptyObject } from '@lib/values/objects';
 import type { Maybe } from '@lib/values/presence';
-import { Clock } from '@platform/clock/clock';
+import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 import { planZone } from '@records/plans/plan-zone';
+import { USUAL_SHIFT_HOURS } from '@records/shifts/implied-times';
 import { DEFAULT_EXPECTING_MATERIAL_TRANSACTIONS_MESSAGE } from '@records/shifts/tender-job-schedule-shift';
 import { draftOf } from '@ui/forms/draft';
 import { isShiftStartAtValid } from './is-shift-start-at-valid';
 import type { ShiftFormData } from './load-shift-form';
-import { SHIFT_HOURS, ShiftBuilder } from './shift-builder';
+import { ShiftBuilder } from './shift-builder';
 import { type StartSiteKey, startSiteKey, startSiteValues } from './start-site-key';
 
 type Shift = RecordOf<'job-schedule-shift'>;
@@ -102,7 +102,7 @@ export class JobScheduleShiftForm extends draftOf('job-schedule-shift', FIELDS, 
     const { startAtComputed, startTime } = this.props.plan;
     if (startAtComputed || !startTime) return startAtComputed;
 
-    return instantAt(dayOf(this.use(Clock).now(), this.timeZoneId), startTime, this.timeZoneId);
+    return instantAt(this.use(DateTimeFormatter).today(this.timeZoneId), startTime, this.timeZoneId);
   }
 
   get isFlexibleRange(): boolean {
@@ -137,7 +137,7 @@ export class JobScheduleShiftForm extends draftOf('job-schedule-shift', FIELDS, 
     for (const startAt of this.startAts.slice(this.created.length)) {
       const shift = this.use(Store).create('job-schedule-shift', { jobId: this.props.plan.zombieJobId });
 
-      yield* saveValues(shift, this.valuesFor(shift, startAt, SHIFT_HOURS), SAVE_QUERY);
+      yield* saveValues(shift, this.valuesFor(shift, startAt, USUAL_SHIFT_HOURS), SAVE_QUERY);
       this.created = [...this.created, shift];
     }
 
@@ -146,7 +146,7 @@ export class JobScheduleShiftForm extends draftOf('job-schedule-shift', FIELDS, 
 
   private *update(shift: Shift, startAt: Date): Flow<Shift> {
     const { workingShift, isExpectingMaterialTransactions, materialTransactionTonsMax } = this;
-    const hours = shift.startAt && shift.endAt ? hoursBetween(shift.startAt, shift.endAt) : SHIFT_HOURS;
+    const hours = shift.startAt && shift.endAt ? hoursBetween(shift.startAt, shift.endAt) : USUAL_SHIFT_HOURS;
 
     yield* saveValues(shift, this.valuesFor(shift, startAt, hours), SAVE_QUERY);
     if (!workingShift) return shift;

@@ -3,9 +3,6 @@ import { validates } from '@core/validation/validates';
 import { validations } from '@core/validation/validations';
 import { addMinutes } from '@lib/dates/instant';
 
-/** How long a new shift is planned to last. */
-export const SHIFT_HOURS = 8;
-
 /** Turns one start into the starts of several shifts, so that the trucks do not all queue at the plant at once. */
 export class ShiftBuilder {
   @tracked accessor shiftCount: number | null;

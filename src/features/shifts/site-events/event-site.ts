@@ -1,6 +1,11 @@
-import { haversineDistance } from '@lib/units/distance';
 import type { Maybe } from '@lib/values/presence';
-import { type AddressedSite, latLngOf, latLngOfSite, type Point } from '@platform/maps/geometry';
+import {
+  type AddressedSite,
+  latLngOf,
+  latLngOfSite,
+  milesBetween,
+  type Point,
+} from '@platform/maps/geometry';
 
 const NEARBY_MILES = 3;
 
@@ -21,7 +26,7 @@ export function nearestSite<Site extends AddressedSite>(
   let nearest: { site?: Site; miles: number } = { miles: withinMiles };
   for (const site of sites) {
     const to = latLngOfSite(site);
-    const miles = to ? haversineDistance([from.lng, from.lat], [to.lng, to.lat], 'miles') : Infinity;
+    const miles = to ? milesBetween(from, to) : Infinity;
     if (miles < nearest.miles) nearest = { site, miles };
   }
 

@@ -18,7 +18,7 @@ import { localStorageProperty } from '@platform/storage/local-storage-property';
 import { MAX_WORK_HOURS } from '@records/shifts/tender-job-schedule-shift';
 import { UOM_OPTIONS } from '@records/tickets/uom-options';
 import { LIVE_THRESHOLD_MINUTES } from '@records/user-locations/last-known';
-import { LoadRoute } from './load-route';
+import { HaulRoute } from './haul-route';
 import { FIELD_SCOPE, SCOPE_CHOICES } from './load-ticket-form';
 import { FormMaterial, FormPhoto, FormShift, FormSite, FormTicket } from './records/ticket-forms';
 import { TicketRecords } from './ticket-records';
@@ -45,7 +45,7 @@ const required = (label: string) => validates.presence({ message: `${label} is r
 /** A ticket that a person enters or corrects. No record changes until it is saved. */
 export class MaterialTransactionForm extends ViewState<TicketFormProps> {
   readonly records = new TicketRecords(this.use(Store), this.props.ticket);
-  readonly route = new LoadRoute(this.props.shift, this.props.earlierTickets ?? [], this.props.ticket);
+  readonly route = new HaulRoute(this.props.shift, this.props.earlierTickets ?? [], this.props.ticket);
   readonly weights = new TruckWeights(this.props.ticket);
   readonly isNew = !this.props.ticket;
 

@@ -6,7 +6,7 @@ import { screen, waitFor } from '@testing-library/react';
 import { pickOption } from '@testing/pick-option';
 import { startPiece } from '@testing/start-piece';
 import { describe, expect, it, vi } from 'vitest';
-import { LoadRoute } from './load-route';
+import { HaulRoute } from './haul-route';
 import { loadFormShift } from './load-ticket-form';
 import { MaterialTransactionForm } from './material-transaction-form';
 import { EditTicketDialog, NewTicketDialog } from './ticket-dialogs';
@@ -143,7 +143,7 @@ describe('proposing sites', () => {
       }),
     });
 
-    const route = new LoadRoute(await loadFormShift(app, liveShiftOf(db).id), []);
+    const route = new HaulRoute(await loadFormShift(app, liveShiftOf(db).id), []);
     route.setMaterialType(route.materialTypes.find(({ id }) => id === material?.id) ?? null);
 
     expect(route.origins).toHaveLength(2);

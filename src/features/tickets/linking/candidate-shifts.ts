@@ -6,6 +6,7 @@ import type { Shift } from '@features/shifts/frame/shift';
 import { sortByDate } from '@lib/dates/compare-dates';
 import { addDays, dayOf } from '@lib/dates/day';
 import { Clock } from '@platform/clock/clock';
+import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 
 const DAYS_BACK = 5;
 const DAYS_AHEAD = 2;
@@ -45,15 +46,15 @@ export function* fetchDriverShifts(app: App, shiftId: string): Flow<readonly Shi
     .find('tender-job-schedule-shift', shiftId);
   if (!sellerOperationsContactId || !startAt) return [];
 
-  const clock = app.use(Clock);
+  const { timeZoneId } = app.use(Clock);
 
   return yield* app.use(QueryAll).perform('tender-job-schedule-shift', {
     filter: {
       cancelled: 'false',
       'related-tender-status': 'accepted',
       'seller-operations-contact': sellerOperationsContactId,
-      'shift-starts-before': addDays(dayOf(startAt, clock.timeZoneId), DAYS_AHEAD),
-      'shift-starts-after': addDays(dayOf(clock.now(), clock.timeZoneId), -DAYS_BACK),
+      'shift-starts-before': addDays(dayOf(startAt, timeZoneId), DAYS_AHEAD),
+      'shift-starts-after': addDays(app.use(DateTimeFormatter).today(), -DAYS_BACK),
       'not-id': shiftId,
     },
     sort: '-start-at,-updated_at',

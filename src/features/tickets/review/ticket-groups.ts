@@ -1,4 +1,4 @@
-import { addDays, type Day, isValidIsoDate } from '@lib/dates/day';
+import { addDays, type Day, validDay } from '@lib/dates/day';
 import { UserSourcedTicket } from '@records/user-sourced-tickets/user-sourced-ticket';
 import { isUserSourced } from './listed-ticket';
 
@@ -56,7 +56,7 @@ export function effectiveDays(
 ): { startOn: Day; endOn: Day } {
   const usualStart = showTransactionStatuses === 'submitted' ? addDays(today, -SUBMITTED_DAYS_BACK) : today;
   return {
-    startOn: isValidIsoDate(startOn) ? startOn : usualStart,
-    endOn: isValidIsoDate(endOn) ? endOn : today,
+    startOn: validDay(startOn) ?? usualStart,
+    endOn: validDay(endOn) ?? today,
   };
 }

@@ -1,16 +1,15 @@
 import type { Ticket } from '@features/tickets/statuses/ticket-status';
-import { haversineDistance } from '@lib/units/distance';
-import { latLngOfSite } from '@platform/maps/geometry';
+import { milesBetweenSites } from '@platform/maps/geometry';
 
 /** In whole miles. It is 0 when any of the trips lacks a site. */
 export function maxDistanceBetweenSites(tickets: readonly Ticket[]): number {
   let longest = 0;
 
   for (const { trip } of tickets) {
-    const [from, to] = [trip?.origin, trip?.destination].map(latLngOfSite);
-    if (!from || !to) return 0;
+    const miles = milesBetweenSites(trip?.origin, trip?.destination);
+    if (miles === null) return 0;
 
-    longest = Math.max(longest, haversineDistance([from.lng, from.lat], [to.lng, to.lat], 'miles'));
+    longest = Math.max(longest, miles);
   }
 
   return Math.ceil(longest);

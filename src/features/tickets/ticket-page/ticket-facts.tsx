@@ -1,4 +1,4 @@
-import { ExtractedValue } from '@features/tickets/readings/extracted-value';
+import { ExtractedValue } from '@features/tickets/photo-texts/extracted-value';
 import type { TicketProps } from '@features/tickets/statuses/ticket-status';
 import { formatJobLabel } from '@lib/labels/job-labels';
 import { formatNumber } from '@lib/numbers/format-number';

@@ -2,8 +2,8 @@ import { useService } from '@core/services/use-service';
 import { Store } from '@data/store/store';
 import { DriverMovementChart } from '@features/driver-movement/chart/driver-movement-chart';
 import { DriverMovementAnalysis } from '@features/driver-movement/ticket-analysis/driver-movement-analysis';
+import type { ShiftMovement } from '@features/driver-movement/tracks/driver-movement-fetcher';
 import { MovementMap } from '@features/driver-movement/tracks/movement-map';
-import type { ShiftMovement } from '@features/driver-movement/tracks/non-persisted-resource-fetcher';
 import { trackOf } from '@features/driver-movement/tracks/track';
 import {
   TICKET_MOVEMENT_INCLUDES,

@@ -13,7 +13,7 @@ import { saveValues } from '@data/persistence/save-values';
 import { trySave } from '@data/persistence/try-save';
 import type { Query } from '@data/server/query';
 import { Store } from '@data/store/store';
-import { dayOf, startOfDay, endOfDay, isValidIsoDate } from '@lib/dates/day';
+import { dayOf, endOfDay, startOfDay, validDay } from '@lib/dates/day';
 import { groupToMap } from '@lib/lists/group-by';
 import { splitCommaList } from '@lib/lists/membership';
 import { sortBy } from '@lib/lists/sort-by';
@@ -22,6 +22,7 @@ import { countOf } from '@lib/text/pluralize';
 import { compact, type Maybe } from '@lib/values/presence';
 import { Clock } from '@platform/clock/clock';
 import { FlashMessages } from '@platform/flash/flash-messages';
+import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 import { getTimeCardActionModelNameFromNewStatus } from '@records/time-cards/time-card-action';
 import { SessionUser } from '@session/user/session-user';
 import { followUp } from '@ui/forms/follow-up';
@@ -256,8 +257,8 @@ export class ApprovalsState extends ViewState<Props> {
 
   private get filter() {
     const { screen, branchId } = this.props;
-    const startOn = isValidIsoDate(screen.startOn) ? screen.startOn : this.today;
-    const endOn = isValidIsoDate(screen.endOn) ? screen.endOn : startOn;
+    const startOn = validDay(screen.startOn) ?? this.today;
+    const endOn = validDay(screen.endOn) ?? startOn;
 
     return {
       'approvable-by': this.use(SessionUser).userId,
@@ -269,5 +270,5 @@ export class ApprovalsState extends ViewState<Props> {
     };
   }
 
-  private readonly today = dayOf(this.use(Clock).now(), this.zone);
+  private readonly today = this.use(DateTimeFormatter).today(this.zone);
 }

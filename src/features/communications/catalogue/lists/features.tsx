@@ -1,5 +1,5 @@
 import { validates } from '@core/validation/validates';
-import { isAdmin } from '@features/organizations/reference-data/keepers';
+import { isAdmin } from '@features/organizations/reference-data/list-rights';
 import { formatDay } from '@lib/dates/format-in-zone';
 import { PDCA_STAGES } from '@records/content/feature';
 import { DateInput } from '@ui/dates/date-input';

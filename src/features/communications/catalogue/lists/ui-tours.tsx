@@ -1,6 +1,6 @@
 import { validates } from '@core/validation/validates';
 import { Store } from '@data/store/store';
-import { isAdmin } from '@features/organizations/reference-data/keepers';
+import { isAdmin } from '@features/organizations/reference-data/list-rights';
 import { fields } from '@ui/reference-lists/fields';
 import { ReferenceCard } from '@ui/reference-lists/reference-card';
 import { referenceList } from '@ui/reference-lists/reference-list';

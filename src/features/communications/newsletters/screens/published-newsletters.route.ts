@@ -1,10 +1,9 @@
 import { Route } from '@core/router/route';
 import { pagedModelTask } from '@data/paging/paged-model-task';
 import { referenceTo } from '@features/management/action-items/responsible-organization';
-import { dayOf } from '@lib/dates/day';
 import { DEFAULT_TIME_ZONE_ID } from '@lib/dates/instant';
 import { uniqBy } from '@lib/lists/uniq';
-import { Clock } from '@platform/clock/clock';
+import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 import { MembershipOptions } from '@session/user/membership-options';
 import { filteredScreen } from '@ui/filters/filtered-screen';
 import { filters } from '@ui/filters/filters';
@@ -48,7 +47,7 @@ export class PublishedNewslettersRoute extends Route {
   override modelTask = pagedModelTask(this, 'newsletter', () => ({
     filter: {
       'is-published': true,
-      'published-on-max': dayOf(this.use(Clock).now(), DEFAULT_TIME_ZONE_ID),
+      'published-on-max': this.use(DateTimeFormatter).today(DEFAULT_TIME_ZONE_ID),
       ...this.screen.filter,
     },
     include: 'organization',

@@ -2,6 +2,7 @@ import { Route } from '@core/router/route';
 import { pagedModelTask } from '@data/paging/paged-model-task';
 import { endOfDay, isValidIsoDate, startOfDay } from '@lib/dates/day';
 import { Clock } from '@platform/clock/clock';
+import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 import { filteredScreen } from '@ui/filters/filtered-screen';
 import { filters } from '@ui/filters/filters';
 import { dateRangeOptions } from '../date-range-options';
@@ -12,7 +13,7 @@ export class QuestionsScreen extends filteredScreen({
     label: 'Dates',
     end: 'endOn',
     sentAs: false,
-    presets: (screen) => dateRangeOptions(screen.use(Clock)),
+    presets: (screen) => dateRangeOptions(screen.use(DateTimeFormatter).today()),
   }),
   endOn: filters.day({ sentAs: false }),
   createdBy: personFilter('Created By', 'created_by'),

@@ -5,8 +5,9 @@ import type { Flow } from '@core/tasks/run';
 import { modelTask } from '@data/loading/model-task';
 import { QueryAll } from '@data/loading/query-all';
 import { Store } from '@data/store/store';
-import { dayOf, addDays } from '@lib/dates/day';
+import { addDays } from '@lib/dates/day';
 import { Clock } from '@platform/clock/clock';
+import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 import { SessionUser } from '@session/user/session-user';
 import {
   baseSet,
@@ -65,7 +66,7 @@ export class TriageScreen extends Screen {
   }
 
   get #lastDays() {
-    const today = dayOf(this.use(Clock).now(), this.use(Clock).timeZoneId);
+    const today = this.use(DateTimeFormatter).today();
     return { startOn: addDays(today, -DAYS_SHOWN), endOn: today };
   }
 }

@@ -2,9 +2,9 @@ import { routeView } from '@core/router/route-view';
 import { useService } from '@core/services/use-service';
 import { AdminOptions } from '@features/communications/assistant/admin-options';
 import { humanize } from '@lib/text/casing';
-import { Clock } from '@platform/clock/clock';
 import { BtnGrp } from '@ui/buttons/btn-grp';
 import { DateRangeFilter } from '@ui/dates/date-range-filter';
+import { useToday } from '@ui/dates/use-today';
 import { SearchInput } from '@ui/inputs/search-input';
 import { PageLayout } from '@ui/page/page-layout';
 import { loadingProps } from '@ui/selects/loading-props';
@@ -22,7 +22,7 @@ const STATES = [
 ];
 
 export const TriageView = routeView(TriageRoute, ({ screen, modelTask }) => {
-  const clock = useService(Clock);
+  const today = useToday();
   const admins = useService(AdminOptions).all;
   const { questions, range, selectedFilter, assignedTo, isTriaged, q } = screen;
 
@@ -54,7 +54,7 @@ export const TriageView = routeView(TriageRoute, ({ screen, modelTask }) => {
             label="Dates"
             isLabelHidden
             size="sm"
-            dateRangeOptions={dateRangeOptions(clock)}
+            dateRangeOptions={dateRangeOptions(today)}
             value={range}
             onChange={(days) => (screen.range = days)}
           />

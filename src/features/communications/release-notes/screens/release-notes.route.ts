@@ -1,8 +1,7 @@
 import { Route } from '@core/router/route';
 import { pagedModelTask } from '@data/paging/paged-model-task';
-import { dayOf } from '@lib/dates/day';
 import { DEFAULT_TIME_ZONE_ID } from '@lib/dates/instant';
-import { Clock } from '@platform/clock/clock';
+import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 import { filteredScreen } from '@ui/filters/filtered-screen';
 import { filters } from '@ui/filters/filters';
 import { namedAsWritten } from '@ui/filters/named-as-written';
@@ -39,7 +38,7 @@ export class PublishedReleaseNotesRoute extends Route {
   override modelTask = pagedModelTask(this, 'release-note', () => ({
     filter: {
       'is-published': true,
-      'released-on-max': dayOf(this.use(Clock).now(), DEFAULT_TIME_ZONE_ID),
+      'released-on-max': this.use(DateTimeFormatter).today(DEFAULT_TIME_ZONE_ID),
       ...this.screen.filter,
     },
     include: 'created-by',

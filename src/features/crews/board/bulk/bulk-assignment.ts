@@ -4,7 +4,7 @@ import { computedTask } from '@core/tasks/computed-task';
 import type { Flow } from '@core/tasks/run';
 import { ViewState } from '@core/views/view-state';
 import { Store } from '@data/store/store';
-import type { CrewPlan } from '@features/crews/navigation/plan-choices';
+import type { CrewPlan } from '@features/crews/crew-plans/crew-plan-filters';
 import { CrewRequirementForm } from '@features/plan-editing/crew/crew-requirement-form';
 import { addHours } from '@lib/dates/instant';
 import { instantAt, type TimeOfDay } from '@lib/dates/time-of-day';
@@ -15,12 +15,11 @@ import { capitalize } from '@lib/text/casing';
 import { compact, isPresent } from '@lib/values/presence';
 import type { AssignableRequirement } from '@records/crew-assignment/requirements';
 import { planZone } from '@records/plans/plan-zone';
+import { USUAL_SHIFT_HOURS } from '@records/shifts/implied-times';
 import type { CrewBoard } from '../board';
 import { requirementsOf } from '../changes/plan-requirements';
 import type { CrewRow } from '../rows/row-rules';
 import { assignmentTarget } from './assignment-targets';
-
-const WORKING_HOURS = 8;
 
 interface Props {
   board: CrewBoard;
@@ -155,7 +154,7 @@ export class BulkAssignment extends ViewState<Props> {
       on(this.startTime) || (requirement?.startAtEffective ?? plan.jobSiteStartAt ?? plan.startAt);
     if (!startAt) return {};
 
-    const endAt = on(this.endTime) || (requirement?.endAtEffective ?? addHours(startAt, WORKING_HOURS));
+    const endAt = on(this.endTime) || (requirement?.endAtEffective ?? addHours(startAt, USUAL_SHIFT_HOURS));
     return { startAt, endAt: normalizeEndAt(startAt, endAt, zone) };
   }
 }

@@ -1,5 +1,5 @@
 import type { WritableValues } from '@core/reactive/assign';
-import type { CrewPlan } from '@features/crews/navigation/plan-choices';
+import type { CrewPlan } from '@features/crews/crew-plans/crew-plan-filters';
 import { TeamMemberSelect } from '@features/plan-editing/people/team-member-select';
 import { BusinessUnitPicker } from '@features/record-controls/pickers/organization-pickers';
 import { COLORS } from '@lib/colors/named-colors';

@@ -1,6 +1,6 @@
 import type { Flow } from '@core/tasks/run';
 import { useTask } from '@core/views/use-task';
-import type { CrewPlan } from '@features/crews/navigation/plan-choices';
+import type { CrewPlan } from '@features/crews/crew-plans/crew-plan-filters';
 import { countOf } from '@lib/text/pluralize';
 import { ServerErrors } from '@ui/errors/server-errors';
 import { ApplyBtn } from '@ui/overlays/apply-btn';

@@ -5,7 +5,7 @@ import { spawn } from '@core/tasks/spawn';
 import { task } from '@core/tasks/task';
 import { allSettled } from '@core/tasks/waits';
 import { BoardPart } from '@core/views/board-part';
-import type { CrewPlan } from '@features/crews/navigation/plan-choices';
+import type { CrewPlan } from '@features/crews/crew-plans/crew-plan-filters';
 import type { CrewBoard } from '../board';
 
 interface Refusal {

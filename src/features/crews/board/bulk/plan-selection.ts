@@ -1,7 +1,7 @@
 import { cached } from '@core/reactive/cached';
 import { tracked } from '@core/reactive/tracked';
 import { BoardPart } from '@core/views/board-part';
-import type { CrewPlan } from '@features/crews/navigation/plan-choices';
+import type { CrewPlan } from '@features/crews/crew-plans/crew-plan-filters';
 import { toggled } from '@lib/lists/membership';
 import type { CrewBoard } from '../board';
 

@@ -1,5 +1,5 @@
 import { useService } from '@core/services/use-service';
-import type { CrewPlan } from '@features/crews/navigation/plan-choices';
+import type { CrewPlan } from '@features/crews/crew-plans/crew-plan-filters';
 import { uniq } from '@lib/lists/uniq';
 import { compact } from '@lib/values/presence';
 import { LaborerLoader } from '@records/crews/laborer-loader';

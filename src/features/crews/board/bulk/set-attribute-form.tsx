@@ -1,5 +1,5 @@
 import { saveValues } from '@data/persistence/save-values';
-import type { CrewPlan } from '@features/crews/navigation/plan-choices';
+import type { CrewPlan } from '@features/crews/crew-plans/crew-plan-filters';
 import { uniq } from '@lib/lists/uniq';
 import { isBlank } from '@lib/values/presence';
 import { Select } from '@ui/selects/select';

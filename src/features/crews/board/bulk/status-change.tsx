@@ -3,7 +3,7 @@ import type { Flow } from '@core/tasks/run';
 import { spawn } from '@core/tasks/spawn';
 import { failuresOf } from '@core/tasks/waits';
 import { Store } from '@data/store/store';
-import type { CrewPlan } from '@features/crews/navigation/plan-choices';
+import type { CrewPlan } from '@features/crews/crew-plans/crew-plan-filters';
 import { ENDINGS } from '@features/plans/status/status-dialog';
 import { StatusChangeForm } from '@features/record-controls/status-changes/status-change-form';
 import { capitalize } from '@lib/text/casing';

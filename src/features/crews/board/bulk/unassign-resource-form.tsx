@@ -1,5 +1,5 @@
 import { saveValues } from '@data/persistence/save-values';
-import type { CrewPlan } from '@features/crews/navigation/plan-choices';
+import type { CrewPlan } from '@features/crews/crew-plans/crew-plan-filters';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { holderOf, requirementsOf } from '../changes/plan-requirements';

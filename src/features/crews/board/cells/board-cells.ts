@@ -2,7 +2,7 @@ import { cached } from '@core/reactive/cached';
 import { tracked } from '@core/reactive/tracked';
 import { BoardPart } from '@core/views/board-part';
 import { Store } from '@data/store/store';
-import type { CrewPlan } from '@features/crews/navigation/plan-choices';
+import type { CrewPlan } from '@features/crews/crew-plans/crew-plan-filters';
 import type { Day } from '@lib/dates/day';
 import { sortBy } from '@lib/lists/sort-by';
 import { plansOf } from '@records/crew-assignment/plans-of';

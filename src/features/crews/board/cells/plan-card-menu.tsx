@@ -1,4 +1,4 @@
-import type { CrewPlan } from '@features/crews/navigation/plan-choices';
+import type { CrewPlan } from '@features/crews/crew-plans/crew-plan-filters';
 import { planLink } from '@features/plans/navigation/plan-link';
 import { PLAN_TRANSITIONS } from '@records/plans/status/plan-transitions';
 import { Btn } from '@ui/buttons/btn';

@@ -1,6 +1,6 @@
 import { derived } from '@core/reactive/derived';
 import { Link } from '@core/router/link';
-import type { CrewPlan } from '@features/crews/navigation/plan-choices';
+import type { CrewPlan } from '@features/crews/crew-plans/crew-plan-filters';
 import { planLink } from '@features/plans/navigation/plan-link';
 import { colorForStatus } from '@lib/colors/status-colors';
 import { formatTimeOfDay } from '@lib/dates/format-in-zone';

@@ -8,7 +8,7 @@ import { all } from '@core/tasks/waits';
 import { BoardPart } from '@core/views/board-part';
 import { trySave } from '@data/persistence/try-save';
 import { Store } from '@data/store/store';
-import type { CrewPlan } from '@features/crews/navigation/plan-choices';
+import type { CrewPlan } from '@features/crews/crew-plans/crew-plan-filters';
 import type { Day } from '@lib/dates/day';
 import { arraysEqual } from '@lib/lists/membership';
 import { compact, type Maybe } from '@lib/values/presence';

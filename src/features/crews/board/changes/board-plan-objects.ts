@@ -2,7 +2,7 @@ import { tracked } from '@core/reactive/tracked';
 import type { Flow } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
 import { BoardPart } from '@core/views/board-part';
-import type { CrewPlan } from '@features/crews/navigation/plan-choices';
+import type { CrewPlan } from '@features/crews/crew-plans/crew-plan-filters';
 import { without } from '@lib/lists/membership';
 import type { CrewBoard } from '../board';
 import { BoardPlanObject } from './board-plan-object';

@@ -2,7 +2,7 @@ import { tracked } from '@core/reactive/tracked';
 import type { Flow } from '@core/tasks/run';
 import { trySave } from '@data/persistence/try-save';
 import { Store } from '@data/store/store';
-import type { CrewPlan } from '@features/crews/navigation/plan-choices';
+import type { CrewPlan } from '@features/crews/crew-plans/crew-plan-filters';
 import { type Day, daysApart } from '@lib/dates/day';
 import { addHours } from '@lib/dates/instant';
 import { addDaysInZone } from '@lib/dates/time-of-day';
@@ -10,11 +10,10 @@ import type { Maybe } from '@lib/values/presence';
 import type { AssignableRequirement } from '@records/crew-assignment/requirements';
 import { isAvailableBetween } from '@records/crews/is-available-between';
 import { planZone } from '@records/plans/plan-zone';
+import { USUAL_SHIFT_HOURS } from '@records/shifts/implied-times';
 import type { CrewRow } from '../rows/row-rules';
 import { describeBookings } from './bookings';
 import { ChangeAction } from './change-action';
-
-const WORKING_HOURS = 8;
 
 const UPDATE = { force: true, failureType: 'warning' } as const;
 
@@ -60,7 +59,7 @@ export class CrewChangeAction extends ChangeAction {
     const planStart = plan.jobSiteStartAt ?? plan.startAt;
     const [start, end] = [
       requirement?.startAtEffective ?? planStart,
-      requirement?.endAtEffective ?? (planStart && addHours(planStart, WORKING_HOURS)),
+      requirement?.endAtEffective ?? (planStart && addHours(planStart, USUAL_SHIFT_HOURS)),
     ].map((at) => at && addDaysInZone(at, dayOffset, planZone(plan)));
     if (!start || !end) return [];
 

@@ -1,4 +1,4 @@
-import type { CrewPlan } from '@features/crews/navigation/plan-choices';
+import type { CrewPlan } from '@features/crews/crew-plans/crew-plan-filters';
 import { isObject } from '@lib/values/objects';
 
 /** How many people and machines a plan has, of those that it needs, as the server counts them. */

@@ -1,4 +1,4 @@
-import type { CrewPlan } from '@features/crews/navigation/plan-choices';
+import type { CrewPlan } from '@features/crews/crew-plans/crew-plan-filters';
 import type { AssignableRequirement } from '@records/crew-assignment/requirements';
 import { type CrewRow, isHeldBy, kindOf } from '../rows/row-rules';
 

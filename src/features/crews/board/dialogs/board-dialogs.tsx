@@ -1,7 +1,7 @@
 import { useService } from '@core/services/use-service';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { Store } from '@data/store/store';
-import type { CrewPlan } from '@features/crews/navigation/plan-choices';
+import type { CrewPlan } from '@features/crews/crew-plans/crew-plan-filters';
 import { CrewPlanDialog } from '@features/plan-editing/quick-form/crew-plan-dialog';
 import { ScheduleChangeDialog } from '@features/plans/schedule-change/schedule-change-dialog';
 import { AbandonPlan } from '@features/plans/status/abandon-plan';

@@ -1,6 +1,6 @@
 import { useTask } from '@core/views/use-task';
 import { useViewState } from '@core/views/use-view-state';
-import type { CrewPlan } from '@features/crews/navigation/plan-choices';
+import type { CrewPlan } from '@features/crews/crew-plans/crew-plan-filters';
 import { DayChoice } from '@features/plans/duplication/day-choice';
 import { DayChoiceInput } from '@features/plans/duplication/day-choice-input';
 import { formatDay } from '@lib/dates/format-in-zone';

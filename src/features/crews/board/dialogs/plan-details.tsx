@@ -1,5 +1,5 @@
 import { useComputedTask } from '@core/views/use-computed-task';
-import type { CrewPlan } from '@features/crews/navigation/plan-choices';
+import type { CrewPlan } from '@features/crews/crew-plans/crew-plan-filters';
 import { formatDay, formatInZone, formatTimeOfDay } from '@lib/dates/format-in-zone';
 import { sortBy } from '@lib/lists/sort-by';
 import { planZone } from '@records/plans/plan-zone';

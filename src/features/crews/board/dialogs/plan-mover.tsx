@@ -1,6 +1,6 @@
 import { useService } from '@core/services/use-service';
 import { Store } from '@data/store/store';
-import type { CrewPlan } from '@features/crews/navigation/plan-choices';
+import type { CrewPlan } from '@features/crews/crew-plans/crew-plan-filters';
 import type { Day } from '@lib/dates/day';
 import { formatDay } from '@lib/dates/format-in-zone';
 import type { Maybe } from '@lib/values/presence';

@@ -5,7 +5,7 @@ import { task } from '@core/tasks/task';
 import { ViewState } from '@core/views/view-state';
 import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
-import type { CrewPlan } from '@features/crews/navigation/plan-choices';
+import type { CrewPlan } from '@features/crews/crew-plans/crew-plan-filters';
 import { followChangeSet } from '@features/plans/dunra/follow-change-set';
 import type { Day } from '@lib/dates/day';
 import type { CrewBoard } from '../board';

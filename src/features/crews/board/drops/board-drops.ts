@@ -1,5 +1,5 @@
 import { BoardPart } from '@core/views/board-part';
-import type { CrewPlan } from '@features/crews/navigation/plan-choices';
+import type { CrewPlan } from '@features/crews/crew-plans/crew-plan-filters';
 import type { Day } from '@lib/dates/day';
 import { formatDay } from '@lib/dates/format-in-zone';
 import type { Maybe } from '@lib/values/presence';

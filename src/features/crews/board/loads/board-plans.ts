@@ -5,7 +5,7 @@ import { BoardPart } from '@core/views/board-part';
 import { modelTask } from '@data/loading/model-task';
 import { QueryAll } from '@data/loading/query-all';
 import { Store } from '@data/store/store';
-import { CREW_PLAN, type CrewPlan } from '@features/crews/navigation/plan-choices';
+import { CREW_PLAN, type CrewPlan } from '@features/crews/crew-plans/crew-plan-filters';
 import { chunk } from '@lib/lists/chunk';
 import { commaListIncludes } from '@lib/lists/membership';
 import type { Maybe } from '@lib/values/presence';

@@ -1,4 +1,4 @@
-import type { CrewPlan } from '@features/crews/navigation/plan-choices';
+import type { CrewPlan } from '@features/crews/crew-plans/crew-plan-filters';
 import { PlanLink } from '@features/crews/schedules/plan-link';
 import { colorForStatus } from '@lib/colors/status-colors';
 import { formatDay, formatTimeOfDay } from '@lib/dates/format-in-zone';

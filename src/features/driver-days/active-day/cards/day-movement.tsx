@@ -2,7 +2,7 @@ import { useService } from '@core/services/use-service';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { DriverMovementChart } from '@features/driver-movement/chart/driver-movement-chart';
 import { DriverDayMovement } from '@features/driver-movement/tracks/driver-day-movement';
-import { NonPersistedResourceFetcher } from '@features/driver-movement/tracks/non-persisted-resource-fetcher';
+import { DriverMovementFetcher } from '@features/driver-movement/tracks/driver-movement-fetcher';
 import { CardBody } from '@ui/cards/card';
 import { EmptyState } from '@ui/states/empty-state';
 import { Loaded } from '@ui/states/loaded';
@@ -11,7 +11,7 @@ import type { DriverDay } from '../records/active-driver-day';
 
 /** The day's driving as a chart, on which a missing ticket is one click. It keeps the shifts that it was opened with. */
 export const DayMovement = observer(function DayMovement({ driverDay }: { driverDay: DriverDay }) {
-  const fetcher = useService(NonPersistedResourceFetcher);
+  const fetcher = useService(DriverMovementFetcher);
   const shifts = driverDay.tenderJobScheduleShifts;
 
   const loaded = useComputedTask(driverDay.id, () =>

@@ -3,8 +3,7 @@ import type { Flow } from '@core/tasks/run';
 import { modelTask } from '@data/loading/model-task';
 import { QueryAll } from '@data/loading/query-all';
 import { daysOwnerOf, requireDaysAccess } from '@features/driver-days/day-list/day-access';
-import { dayOf, isValidIsoDate } from '@lib/dates/day';
-import { Clock } from '@platform/clock/clock';
+import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 import { requireAdmin } from '@session/guards/guards';
 import { hideSidebar } from '@session/layout/sidebar';
 import { filteredScreen } from '@ui/filters/filtered-screen';
@@ -63,8 +62,7 @@ export class RundownRoute extends Route {
 
   override modelTask = modelTask(this, function* (): Flow<RundownShift[]> {
     const { startDate } = this.screen;
-    const clock = this.use(Clock);
-    const day = isValidIsoDate(startDate) ? startDate : dayOf(clock.now(), clock.timeZoneId);
+    const day = this.use(DateTimeFormatter).dayOrToday(startDate);
 
     const shifts = yield* this.use(QueryAll).perform('checkin-rundown.job-schedule-shift', {
       filter: { ...this.owner, 'start-date-min': day, 'start-date-max': day },

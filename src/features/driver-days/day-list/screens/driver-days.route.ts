@@ -3,8 +3,8 @@ import { queryParam } from '@core/router/screen';
 import type { Flow } from '@core/tasks/run';
 import { modelTask } from '@data/loading/model-task';
 import { recordFilters } from '@features/record-controls/pickers/record-filters';
-import { type Day, dayOf, isValidIsoDate } from '@lib/dates/day';
-import { Clock } from '@platform/clock/clock';
+import { type Day, isValidIsoDate } from '@lib/dates/day';
+import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 import { fullWidth } from '@session/layout/container';
 import { hideSidebar } from '@session/layout/sidebar';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
@@ -63,9 +63,7 @@ export class DriverDaysScreen extends filteredScreen(
   @queryParam({ replace: true }) accessor isShowingShiftsWithoutBusinessUnit = false;
 
   get firstDay(): Day {
-    if (isValidIsoDate(this.startOn)) return this.startOn;
-
-    return dayOf(this.use(Clock).now(), this.use(NavHierarchy).timeZoneId);
+    return this.use(DateTimeFormatter).dayOrToday(this.startOn, this.use(NavHierarchy).timeZoneId);
   }
 
   /** The first, unless a range was chosen. */

@@ -3,8 +3,8 @@ import type { RecordOf } from '@core/store/record-types';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { DriverMovementChart } from '@features/driver-movement/chart/driver-movement-chart';
 import { DriverDayMovement } from '@features/driver-movement/tracks/driver-day-movement';
+import { DriverMovementFetcher } from '@features/driver-movement/tracks/driver-movement-fetcher';
 import { MovementMap } from '@features/driver-movement/tracks/movement-map';
-import { NonPersistedResourceFetcher } from '@features/driver-movement/tracks/non-persisted-resource-fetcher';
 import { useDriverMovement } from '@features/driver-movement/tracks/use-driver-movement';
 import { CommentThread } from '@features/record-controls/comments/comment-thread';
 import { NativeAppUpdateChecker } from '@features/shell/native-app-releases/native-app-update-checker';
@@ -172,7 +172,7 @@ const Movement = observer(function Movement({ shift }: { shift: StatusShift }) {
 
 /** Where the truck has been all day. */
 const DayMap = observer(function DayMap({ entry: { driverId, shifts } }: Pick<EntryProps, 'entry'>) {
-  const fetcher = useService(NonPersistedResourceFetcher);
+  const fetcher = useService(DriverMovementFetcher);
   const shiftIds = shifts.map(({ id }) => id);
 
   const loaded = useComputedTask([driverId, ...shiftIds], () =>

@@ -1,7 +1,7 @@
 import { routeView } from '@core/router/route-view';
 import { useService } from '@core/services/use-service';
 import { useViewState } from '@core/views/use-view-state';
-import { isValidIsoDate } from '@lib/dates/day';
+import { validDay } from '@lib/dates/day';
 import { formatDay } from '@lib/dates/format-in-zone';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { Btn } from '@ui/buttons/btn';
@@ -38,7 +38,7 @@ type Props = Omit<LiveStatusProps, 'day'> & { screen: DriverDayStatusScreen };
 const DriverDayStatus = observer(function DriverDayStatus({ screen, ...organization }: Props) {
   const { timeZoneId } = useService(NavHierarchy);
   const today = useToday(timeZoneId);
-  const day = isValidIsoDate(screen.startOn) ? screen.startOn : today;
+  const day = validDay(screen.startOn) ?? today;
 
   const status = useViewState(LiveStatus, { ...organization, day });
   const board = useViewState(StatusBoard, { status, screen });

@@ -2,9 +2,9 @@ import { Route } from '@core/router/route';
 import { queryParam, Screen } from '@core/router/screen';
 import { modelTask } from '@data/loading/model-task';
 import { QueryAll } from '@data/loading/query-all';
-import { addDays, dayOf, isValidIsoDate } from '@lib/dates/day';
+import { addDays, validDay } from '@lib/dates/day';
 import type { DayRange } from '@lib/dates/day-ranges';
-import { Clock } from '@platform/clock/clock';
+import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 import { requireBranchMember } from '@session/guards/guards';
 import { loadReportPlans } from '../load-report-plans';
 
@@ -21,10 +21,9 @@ export class LanesReportScreen extends Screen {
 
   /** The last week, unless the address says otherwise. */
   get days(): DayRange {
-    const clock = this.use(Clock);
-    const endOn = isValidIsoDate(this.endOn) ? this.endOn : dayOf(clock.now(), clock.timeZoneId);
+    const endOn = this.use(DateTimeFormatter).dayOrToday(this.endOn);
 
-    return { startOn: isValidIsoDate(this.startOn) ? this.startOn : addDays(endOn, -USUAL_DAYS), endOn };
+    return { startOn: validDay(this.startOn) ?? addDays(endOn, -USUAL_DAYS), endOn };
   }
 
   get dayFilter() {

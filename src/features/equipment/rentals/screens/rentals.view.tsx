@@ -3,7 +3,7 @@ import { useService } from '@core/services/use-service';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { QueryAll } from '@data/loading/query-all';
 import { isListed } from '@data/loading/record-list';
-import { isValidIsoDate } from '@lib/dates/day';
+import { validDay } from '@lib/dates/day';
 import { formatDay } from '@lib/dates/format-in-zone';
 import { sortBy } from '@lib/lists/sort-by';
 import { formatCurrency } from '@lib/numbers/format-number';
@@ -30,7 +30,7 @@ export const RentalsView = routeView(RentalsRoute, ({ route, screen }) => {
   const today = useToday();
   const canEdit = useService(SessionUser).resolve(RENTAL_CREATORS);
   const broker = route.param('branch_id');
-  const endOnMin = isValidIsoDate(screen.endOnMin) ? screen.endOnMin : today;
+  const endOnMin = validDay(screen.endOnMin) ?? today;
 
   const loading = useComputedTask(
     { broker, ...screen.filter, 'end-on-planned-min': endOnMin },

@@ -4,15 +4,14 @@ import { useService } from '@core/services/use-service';
 import { EquipmentMovementTasks } from '@features/equipment/dispatching/equipment-movement-tasks';
 import { planLink } from '@features/plans/navigation/plan-link';
 import { TripStops } from '@features/shifts/stops/trip-stops';
-import { dayOf } from '@lib/dates/day';
 import { formatEquipmentLabel } from '@lib/labels/equipment-labels';
-import { Clock } from '@platform/clock/clock';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { Badge } from '@ui/badges/badge';
 import { Btn } from '@ui/buttons/btn';
 import { Card } from '@ui/cards/card';
 import { CardRow } from '@ui/cards/card-row';
+import { useToday } from '@ui/dates/use-today';
 import { List } from '@ui/lists/list';
 import { ListItem } from '@ui/lists/list-item';
 import { TextLink } from '@ui/navigation/text-link';
@@ -30,8 +29,8 @@ const BOARD = 'browse.branches.show.equipment-movement-requirements';
 
 export const TripView = routeView(TripRoute, ({ modelTask }) => {
   const tasks = useService(EquipmentMovementTasks);
-  const clock = useService(Clock);
   const { timeZoneId: timeZone } = useService(NavHierarchy);
+  const today = useToday(timeZone);
   const formatDateTime = useFormatDateTime();
   const navigate = useNavigate();
   const [dialog, setDialog] = useState<'edit' | 'reverse' | null>(null);
@@ -130,7 +129,7 @@ export const TripView = routeView(TripRoute, ({ modelTask }) => {
           {dialog && trip.brokerId && (
             <TripDialog
               brokerId={trip.brokerId}
-              day={trip.effectiveTripStartOn ?? dayOf(clock.now(), timeZone)}
+              day={trip.effectiveTripStartOn ?? today}
               {...(dialog === 'edit' ? { trip } : { tripToReverse: trip })}
               afterSave={({ id }) => navigate('~trips.show', { params: { trip_id: id } })}
               onClose={() => setDialog(null)}

@@ -8,6 +8,7 @@ import { type Task, task } from '@core/tasks/task';
 import { waitUntil } from '@core/tasks/waits';
 import { GoogleMapsService } from '@data/directions/google-maps-service';
 import { lightCopy } from '@data/records/record';
+import { type Trend, trendOf } from '@features/monitoring/live/production/trend';
 import { addMinutes, minutesBetween } from '@lib/dates/instant';
 import { sortBy } from '@lib/lists/sort-by';
 import { uniq } from '@lib/lists/uniq';
@@ -17,7 +18,6 @@ import { compact, isPresent, type Maybe } from '@lib/values/presence';
 import { Clock } from '@platform/clock/clock';
 import { latLngOf, type Point } from '@platform/maps/geometry';
 import { observable } from 'mobx';
-import { productionRateTrend, type Trend } from '../trend';
 import type { LocatorShift } from './locator-shift';
 
 /** Both answers of the maps for one way share one time stamp. */
@@ -178,7 +178,7 @@ export class LocatorPlan extends lightCopy(
   @cached get productionRateTrendEquation(): Trend | undefined {
     const loads = this.transactions.flatMap(({ at, tonsTotal = 0 }) => (at ? { at, tonsTotal } : []));
 
-    return productionRateTrend(loads, this.brokerShifts.length);
+    return trendOf(loads, this.brokerShifts.length, { mostMinutesPerTon: 1 });
   }
 
   get estimatedEndAtWithTruckAddition(): Date | undefined {

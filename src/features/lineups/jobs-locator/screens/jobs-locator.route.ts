@@ -4,9 +4,9 @@ import type { Flow } from '@core/tasks/run';
 import { modelTask } from '@data/loading/model-task';
 import { QueryAll } from '@data/loading/query-all';
 import type { Query } from '@data/server/query';
-import { type Day, dayOf, isValidIsoDate } from '@lib/dates/day';
+import type { Day } from '@lib/dates/day';
 import { sortBy } from '@lib/lists/sort-by';
-import { Clock } from '@platform/clock/clock';
+import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 import { requireBranchMemberOrActualAdmin } from '@session/guards/guards';
 import { fullWidth } from '@session/layout/container';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
@@ -55,7 +55,7 @@ export class JobsLocatorScreen extends Screen {
   get day(): Day {
     const zone = this.use(NavHierarchy).branchTimeZoneId;
 
-    return isValidIsoDate(this.startOn) ? this.startOn : dayOf(this.use(Clock).now(), zone);
+    return this.use(DateTimeFormatter).dayOrToday(this.startOn, zone);
   }
 }
 

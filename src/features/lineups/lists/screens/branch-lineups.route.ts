@@ -1,8 +1,8 @@
 import { Route } from '@core/router/route';
 import { queryParam, Screen } from '@core/router/screen';
 import { modelTask } from '@data/loading/model-task';
-import { addDays, type Day, dayOf, firstDayOf, isValidIsoDate, lastDayOf } from '@lib/dates/day';
-import { Clock } from '@platform/clock/clock';
+import { addDays, type Day, firstDayOf, lastDayOf, validDay } from '@lib/dates/day';
+import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 import { loadLineups } from '../load-lineups';
 
 const WIDENING_DAYS = 14;
@@ -12,14 +12,13 @@ export class BranchLineupsScreen extends Screen {
   @queryParam({ refreshModel: true, replace: true }) accessor endOn = '';
 
   get today(): Day {
-    const clock = this.use(Clock);
-    return dayOf(clock.now(), clock.timeZoneId);
+    return this.use(DateTimeFormatter).today();
   }
 
   get range(): { startOn: Day; endOn: Day } {
     return {
-      startOn: isValidIsoDate(this.startOn) ? this.startOn : addDays(this.today, -5),
-      endOn: isValidIsoDate(this.endOn) ? this.endOn : addDays(this.today, 7),
+      startOn: validDay(this.startOn) ?? addDays(this.today, -5),
+      endOn: validDay(this.endOn) ?? addDays(this.today, 7),
     };
   }
 

@@ -3,9 +3,9 @@ import { queryParam, Screen } from '@core/router/screen';
 import { modelTask } from '@data/loading/model-task';
 import { rollbackOnDeactivate } from '@data/loading/record-behaviours';
 import { Store } from '@data/store/store';
-import { addDays, dayOf, isValidIsoDate } from '@lib/dates/day';
+import { addDays, isValidIsoDate, validDay } from '@lib/dates/day';
 import { dayPartOfHour } from '@lib/dates/day-parts';
-import { Clock } from '@platform/clock/clock';
+import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { BranchRoute } from '@session/perspectives/branch-route';
 
@@ -28,7 +28,7 @@ export class NewLineupRoute extends Route {
     const lineup = this.use(Store).create('lineup', { customerId });
 
     lineup.timeZoneId = zone;
-    lineup.date = isValidIsoDate(date) ? date : addDays(dayOf(this.use(Clock).now(), zone), 1);
+    lineup.date = validDay(date) ?? addDays(this.use(DateTimeFormatter).today(zone), 1);
     if (isValidIsoDate(date) && HOUR.test(hour)) lineup.timeLabel = dayPartOfHour(Number(hour));
 
     return lineup;

@@ -1,9 +1,9 @@
 import { Route } from '@core/router/route';
 import { queryParam } from '@core/router/screen';
-import { addDays, type Day, dayOf, isValidIsoDate } from '@lib/dates/day';
+import { addDays, type Day, isValidIsoDate } from '@lib/dates/day';
 import type { DayPart } from '@lib/dates/day-parts';
 import { isValidDate, toDate } from '@lib/dates/instant';
-import { Clock } from '@platform/clock/clock';
+import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 import { lineupWindow } from '@records/lineups/lineup-window';
 import { fullWidth } from '@session/layout/container';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
@@ -25,7 +25,7 @@ class WindowScreen extends LineupScreen {
     if (isInstant(this.startAtMin) && isInstant(this.startAtMax))
       return { startAtMin: toDate(this.startAtMin), startAtMax: toDate(this.startAtMax) };
 
-    return lineupWindow(addDays(dayOf(this.use(Clock).now(), this.zone), 1), 'day', this.zone);
+    return lineupWindow(addDays(this.use(DateTimeFormatter).today(this.zone), 1), 'day', this.zone);
   }
 
   showWindow(date: Day, part: DayPart): void {

@@ -5,9 +5,9 @@ import { task } from '@core/tasks/task';
 import { useViewState } from '@core/views/use-view-state';
 import { ViewState } from '@core/views/view-state';
 import { trySave } from '@data/persistence/try-save';
-import { dayOf } from '@lib/dates/day';
 import { Clock } from '@platform/clock/clock';
 import { FlashMessages } from '@platform/flash/flash-messages';
+import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 import { Btn } from '@ui/buttons/btn';
 import { BtnLinkTo } from '@ui/buttons/btn-link-to';
 import { Confirm } from '@ui/overlays/confirm';
@@ -20,11 +20,9 @@ interface Props {
 }
 
 class Actions extends ViewState<Props> {
-  private readonly clock = this.use(Clock);
-
   readonly toggleCompletionTask = task(this, { policy: 'drop' }, function* (): Flow {
     const { item } = this.props;
-    const completedOn = item.completedOn ? null : dayOf(this.clock.now(), this.clock.timeZoneId);
+    const completedOn = item.completedOn ? null : this.use(DateTimeFormatter).today();
 
     yield* trySave(
       item,
@@ -43,7 +41,7 @@ class Actions extends ViewState<Props> {
     };
 
     if (!(yield* this.use(Confirm).ask(question))) return;
-    if (!(yield* trySave(item, { deletedAt: this.clock.now() }))) return;
+    if (!(yield* trySave(item, { deletedAt: this.use(Clock).now() }))) return;
 
     this.use(FlashMessages).info('Action item was deleted');
     if (item.listLink?.to) this.use(Router).replaceWith(item.listLink.to, item.listLink);

@@ -1,8 +1,8 @@
 import { Route } from '@core/router/route';
 import { queryParam, Screen } from '@core/router/screen';
-import { addDays, type Day, dayOf, isValidIsoDate } from '@lib/dates/day';
+import { addDays, type Day, validDay } from '@lib/dates/day';
 import type { DayRange } from '@lib/dates/day-ranges';
-import { Clock } from '@platform/clock/clock';
+import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 
 export class InventoryScreen extends Screen {
   @queryParam({ as: 'startOn', replace: true }) accessor startOn = '';
@@ -12,11 +12,11 @@ export class InventoryScreen extends Screen {
   protected readonly daysBack: number = 0;
 
   get effectiveStartOn(): Day {
-    return isValidIsoDate(this.startOn) ? this.startOn : addDays(this.today, -this.daysBack);
+    return validDay(this.startOn) ?? addDays(this.today, -this.daysBack);
   }
 
   get effectiveEndOn(): Day {
-    return isValidIsoDate(this.endOn) ? this.endOn : this.today;
+    return validDay(this.endOn) ?? this.today;
   }
 
   setDays({ startOn, endOn }: DayRange): void {
@@ -25,8 +25,7 @@ export class InventoryScreen extends Screen {
   }
 
   private get today(): Day {
-    const clock = this.use(Clock);
-    return dayOf(clock.now(), clock.timeZoneId);
+    return this.use(DateTimeFormatter).today();
   }
 }
 

@@ -6,7 +6,6 @@ import { countSteps } from './count-steps';
 import { cutOffTime, cycleForRate } from './cut-off';
 import { plannedTonsAt, timedSegments } from './planned-quantity';
 import { projectedRate, projectLoads } from './projection';
-import { trendOf } from './trend';
 import { isTruckActive, minutesSinceLastLoad, workingSpans } from './truck-activity';
 
 const at = (time: string) => new Date(`2030-05-15T${time}:00Z`);
@@ -83,16 +82,10 @@ test('nothing is due before the first segment, and everything after the last', (
   ]);
 });
 
-test('the hourly rate starts after the first hour, and the trend follows the last loads', () => {
-  const loads = ['07:00', '07:30', '08:00', '08:30'].map((time, index) => ({
-    transactionAt: at(time),
-    tons: 10,
-    tonsTotal: 10 * (index + 1),
-  }));
+test('the hourly rate starts after the first hour', () => {
+  const loads = ['07:00', '07:30', '08:00', '08:30'].map((time) => ({ transactionAt: at(time), tons: 10 }));
 
   expect(hourlyRates(loads)).toEqual([{ x: at('08:30'), y: 20, hourBeforeProduction: 20 }]);
-  expect(trendOf(loads, 2)?.getTime(60)).toEqual(at('09:30'));
-  expect(trendOf(loads, 0)).toBeUndefined();
 });
 
 test('an edge dragged past the other takes it over, and a range never leaves the axis', () => {

@@ -1,35 +1,45 @@
 import { addMinutes, wholeMinutesBetween } from '@lib/dates/instant';
 import { sumBy } from '@lib/numbers/statistics';
 
-export interface Trend {
-  trendStartsAt: Date;
-  getQuantity: (at: Date) => number;
-  getTime: (quantity: number) => Date;
+interface Load {
+  at: Date;
+  /** What the plan had hauled with this load. */
+  tonsTotal: number;
 }
 
-/** The least-squares line through the last two rounds of loads. */
+export interface Trend {
+  trendStartsAt: Date;
+  minutesPerTon: number;
+  /** The tons that the trend reaches by a time. */
+  getQuantity: (at: Date) => number;
+  /** When the trend reaches these tons. */
+  getTime: (tons: number) => Date;
+}
+
+/** The least-squares line through the last two loads of each truck. None while there are too few, or at a slower pace. */
 export function trendOf(
-  loads: readonly { transactionAt: Date; tonsTotal: number }[],
+  loads: readonly Load[],
   truckCount: number,
+  { mostMinutesPerTon = Infinity } = {},
 ): Trend | undefined {
   const recent = loads.slice(-2 * truckCount);
-  const [first, firstRecent] = [loads[0]?.transactionAt, recent[0]?.transactionAt];
+  const [first, firstRecent] = [loads[0]?.at, recent[0]?.at];
   if (!first || !firstRecent || truckCount === 0 || loads.length <= truckCount) return undefined;
 
-  const points = recent.map((load) => ({
-    q: load.tonsTotal,
-    m: wholeMinutesBetween(first, load.transactionAt),
-  }));
-  const [sq, sm] = [sumBy(points, 'q'), sumBy(points, 'm')];
-  const [sqm, sqq] = [sumBy(points, ({ q, m }) => q * m), sumBy(points, ({ q }) => q * q)];
-  const divisor = points.length * sqq - sq * sq;
-  const slope = (points.length * sqm - sq * sm) / divisor;
-  const intercept = (sqq * sm - sq * sqm) / divisor;
-  if (!Number.isFinite(slope) || slope <= 0) return undefined;
+  const points = recent.map(({ at, tonsTotal }) => ({ x: tonsTotal, y: wholeMinutesBetween(first, at) }));
+  const [x, y] = [sumBy(points, 'x'), sumBy(points, 'y')];
+  const xy = sumBy(points, (point) => point.x * point.y);
+  const xx = sumBy(points, (point) => point.x ** 2);
+
+  const divisor = points.length * xx - x ** 2;
+  const slope = (points.length * xy - x * y) / divisor;
+  const intercept = (xx * y - x * xy) / divisor;
+  if (!(slope > 0 && slope < mostMinutesPerTon)) return undefined;
 
   return {
     trendStartsAt: firstRecent,
+    minutesPerTon: slope,
     getQuantity: (at) => (wholeMinutesBetween(first, at) - intercept) / slope,
-    getTime: (quantity) => addMinutes(first, slope * quantity + intercept),
+    getTime: (tons) => addMinutes(first, slope * tons + intercept),
   };
 }

@@ -183,12 +183,9 @@ export class MonitoredPlan extends lightCopy(
   }
 
   @cached get productionRateTrendEquation(): Trend | undefined {
-    const points = [...this.tonsTotals].map(([{ transactionAt }, tonsTotal]) => ({
-      transactionAt,
-      tonsTotal,
-    }));
+    const loads = [...this.tonsTotals].map(([{ transactionAt: at }, tonsTotal]) => ({ at, tonsTotal }));
 
-    return trendOf(points, this.brokerShifts.length);
+    return trendOf(loads, this.brokerShifts.length);
   }
 
   /** The cycle that the plan counts on once its unproductive minutes are left out. */

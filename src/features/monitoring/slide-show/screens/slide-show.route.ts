@@ -6,7 +6,6 @@ import { modelTask } from '@data/loading/model-task';
 import { QueryAll } from '@data/loading/query-all';
 import { poll } from '@data/polling/poll';
 import { SUMMARY_PLAN, SUMMARY_QUERY } from '@features/plans/summary/summary-query';
-import { isValidIsoDate } from '@lib/dates/day';
 import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 import { fullWidth } from '@session/layout/container';
 
@@ -25,7 +24,7 @@ export class SlideShowScreen extends Screen<SlideShowRoute> {
   @queryParam({ replace: true }) accessor materialTypes = '';
 
   get day(): string {
-    return this.startOn && isValidIsoDate(this.startOn) ? this.startOn : this.use(DateTimeFormatter).today();
+    return this.use(DateTimeFormatter).dayOrToday(this.startOn);
   }
 }
 

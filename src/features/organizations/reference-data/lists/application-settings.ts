@@ -2,7 +2,7 @@ import { validates } from '@core/validation/validates';
 import { fields } from '@ui/reference-lists/fields';
 import { referenceList } from '@ui/reference-lists/reference-list';
 import { referenceScreens } from '@ui/reference-lists/reference-screens';
-import { isInAdminArea } from '../keepers';
+import { isInAdminArea } from '../list-rights';
 
 const list = referenceList({
   type: 'application-setting',

@@ -4,7 +4,7 @@ import { referenceList } from '@ui/reference-lists/reference-list';
 import { referenceScreens } from '@ui/reference-lists/reference-screens';
 import { branchScope } from '../branch-scope';
 import { BusinessUnitCustomers } from '../business-unit-customers';
-import { managesBranch } from '../keepers';
+import { managesBranch } from '../list-rights';
 
 const list = referenceList({
   type: 'business-unit',

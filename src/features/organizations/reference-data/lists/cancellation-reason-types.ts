@@ -2,7 +2,7 @@ import { validates } from '@core/validation/validates';
 import { fields } from '@ui/reference-lists/fields';
 import { referenceList } from '@ui/reference-lists/reference-list';
 import { referenceScreens } from '@ui/reference-lists/reference-screens';
-import { isAdmin } from '../keepers';
+import { isAdmin } from '../list-rights';
 
 const list = referenceList({
   type: 'job-production-plan-cancellation-reason-type',

@@ -3,7 +3,7 @@ import { fields } from '@ui/reference-lists/fields';
 import { referenceList } from '@ui/reference-lists/reference-list';
 import { referenceScreens } from '@ui/reference-lists/reference-screens';
 import { branchScope } from '../branch-scope';
-import { belongsToBranch } from '../keepers';
+import { belongsToBranch } from '../list-rights';
 
 const list = referenceList({
   type: 'contractor',

@@ -4,7 +4,7 @@ import { ReferenceCard } from '@ui/reference-lists/reference-card';
 import { referenceList } from '@ui/reference-lists/reference-list';
 import { referenceScreens } from '@ui/reference-lists/reference-screens';
 import { branchScope } from '../branch-scope';
-import { belongsToBranch } from '../keepers';
+import { belongsToBranch } from '../list-rights';
 
 const name = fields.text({ rules: validates.presence({ message: 'required' }) });
 

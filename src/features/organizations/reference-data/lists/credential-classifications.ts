@@ -1,6 +1,6 @@
 import { referenceScreens } from '@ui/reference-lists/reference-screens';
 import { credentialTypeList } from '../credential-type-list';
-import { managesBranch } from '../keepers';
+import { managesBranch } from '../list-rights';
 
 const list = credentialTypeList('broker', {
   title: 'Credential Classifications',

@@ -8,7 +8,7 @@ import { hideSidebar } from '@session/layout/sidebar';
 import { fields } from '@ui/reference-lists/fields';
 import { referenceList } from '@ui/reference-lists/reference-list';
 import { referenceScreens } from '@ui/reference-lists/reference-screens';
-import { isInAdminArea } from '../keepers';
+import { isInAdminArea } from '../list-rights';
 import { mobilizationMethodField } from '../mobilization-method-field';
 import { ParentClassificationPicker } from '../parent-classification-picker';
 import { recordLinks } from '../record-links';

@@ -3,7 +3,7 @@ import { SUBJECT_TYPES } from '@records/time-sheets/time-sheet-line-item-classif
 import { fields } from '@ui/reference-lists/fields';
 import { referenceList } from '@ui/reference-lists/reference-list';
 import { referenceScreens } from '@ui/reference-lists/reference-screens';
-import { isInAdminArea } from '../keepers';
+import { isInAdminArea } from '../list-rights';
 
 const list = referenceList({
   type: 'time-sheet-line-item-classification',

@@ -3,7 +3,7 @@ import { fields } from '@ui/reference-lists/fields';
 import { referenceList } from '@ui/reference-lists/reference-list';
 import { referenceScreens } from '@ui/reference-lists/reference-screens';
 import { branchScope } from '../branch-scope';
-import { managesBranch } from '../keepers';
+import { managesBranch } from '../list-rights';
 
 const list = referenceList({
   type: 'quality-control-classification',

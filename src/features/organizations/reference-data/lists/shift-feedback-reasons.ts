@@ -3,7 +3,7 @@ import { filters } from '@ui/filters/filters';
 import { fields } from '@ui/reference-lists/fields';
 import { referenceList } from '@ui/reference-lists/reference-list';
 import { referenceScreens } from '@ui/reference-lists/reference-screens';
-import { isInAdminArea } from '../keepers';
+import { isInAdminArea } from '../list-rights';
 
 const HAS_BOT = new Map([
   ['manual', false],

@@ -8,12 +8,11 @@ import { modelTask } from '@data/loading/model-task';
 import { QueryAll } from '@data/loading/query-all';
 import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
-import { dayOf } from '@lib/dates/day';
 import { sortBy } from '@lib/lists/sort-by';
 import { uniqBy } from '@lib/lists/uniq';
 import { containsText } from '@lib/text/search';
 import { type Maybe, compact } from '@lib/values/presence';
-import { Clock } from '@platform/clock/clock';
+import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 import { GridCredentialType } from '../records/credential-grid';
 
 export interface GridFilters {
@@ -53,12 +52,11 @@ export class CredentialsGridState extends ViewState<{ customerId: string; filter
   /** Gives a person a credential that is issued today. */
   readonly createCredentialTask = task(this, function* (userId: string, typeId: string): Flow {
     const store = this.use(Store);
-    const clock = this.use(Clock);
 
     const { id } = yield* saveValues(store.create('user-credential'), {
       userId,
       userCredentialClassificationId: typeId,
-      issuedOn: dayOf(clock.now(), clock.timeZoneId),
+      issuedOn: this.use(DateTimeFormatter).today(),
     });
 
     yield* store.query('user-credential.grid.user-credential', {

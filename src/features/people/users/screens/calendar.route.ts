@@ -2,7 +2,7 @@ import { Route } from '@core/router/route';
 import { Screen, queryParam } from '@core/router/screen';
 import { modelTask } from '@data/loading/model-task';
 import { QueryAll } from '@data/loading/query-all';
-import { addDays, isValidIsoDate } from '@lib/dates/day';
+import { addDays, validDay } from '@lib/dates/day';
 import type { DayRange } from '@lib/dates/day-ranges';
 import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 import { maxWidth } from '@session/layout/container';
@@ -17,9 +17,9 @@ export class CalendarScreen extends Screen {
 
   /** An address may hold anything. */
   get range(): DayRange {
-    const startOn = isValidIsoDate(this.startOn) ? this.startOn : this.today;
+    const startOn = validDay(this.startOn) ?? this.today;
 
-    return { startOn, endOn: isValidIsoDate(this.endOn) ? this.endOn : startOn };
+    return { startOn, endOn: validDay(this.endOn) ?? startOn };
   }
 
   readonly setDateRange = ({ startOn, endOn }: DayRange): void => {

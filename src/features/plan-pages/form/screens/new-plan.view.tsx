@@ -1,6 +1,6 @@
 import { routeView } from '@core/router/route-view';
 import { InlinePlanForm } from '@features/plan-editing/quick-form/inline-plan-form';
-import { addDays, isValidIsoDate } from '@lib/dates/day';
+import { addDays, validDay } from '@lib/dates/day';
 import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 import { PageLayout } from '@ui/page/page-layout';
 import { Loaded } from '@ui/states/loaded';
@@ -9,7 +9,7 @@ import { NewPlanRoute } from './new-plan.route';
 export const NewPlanView = routeView(NewPlanRoute, ({ route, modelTask, screen }) => {
   const { isTemplate, projectId, selectedJobSiteId } = screen;
   const tomorrow = addDays(route.use(DateTimeFormatter).today(modelTask.value?.defaultTimeZoneId), 1);
-  const startOn = isValidIsoDate(screen.startOn) ? screen.startOn : tomorrow;
+  const startOn = validDay(screen.startOn) ?? tomorrow;
 
   return (
     <PageLayout

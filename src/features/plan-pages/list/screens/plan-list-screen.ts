@@ -1,7 +1,7 @@
 import { queryParam } from '@core/router/screen';
 import { planOwnerOf } from '@features/plans/navigation/plan-owner';
-import { type Day, dayOf, isValidIsoDate } from '@lib/dates/day';
-import { Clock } from '@platform/clock/clock';
+import { type Day, validDay } from '@lib/dates/day';
+import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 import { filteredScreen } from '@ui/filters/filtered-screen';
 import { runInAction } from 'mobx';
 import { PLAN_FILTER_TABLE } from '../filters/plan-filter-table';
@@ -15,10 +15,9 @@ export class PlanListScreen extends filteredScreen(PLAN_FILTER_TABLE) {
   @queryParam({ refreshModel: true }) accessor endOn = '';
 
   get scope(): PlanListScope {
-    const clock = this.use(Clock);
-    const startOn = isValidIsoDate(this.startOn) ? this.startOn : undefined;
-    const endOn = isValidIsoDate(this.endOn) ? this.endOn : undefined;
-    const firstDay = startOn ?? dayOf(clock.now(), clock.timeZoneId);
+    const startOn = validDay(this.startOn);
+    const endOn = validDay(this.endOn);
+    const firstDay = startOn ?? this.use(DateTimeFormatter).today();
 
     return {
       ...planOwnerOf(this.params),

@@ -1,13 +1,13 @@
 import type { RecordOf } from '@core/store/record-types';
 import { recordFilters } from '@features/record-controls/pickers/record-filters';
 import { colorLabel } from '@lib/colors/named-colors';
-import { addDays, type Day, dayOf, isValidIsoDate } from '@lib/dates/day';
+import { addDays, type Day, isValidIsoDate, validDay } from '@lib/dates/day';
 import type { DayRange } from '@lib/dates/day-ranges';
 import { splitCommaList } from '@lib/lists/membership';
 import { capitalize } from '@lib/text/casing';
 import { containsText } from '@lib/text/search';
 import type { Maybe } from '@lib/values/presence';
-import { Clock } from '@platform/clock/clock';
+import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 import { statuses } from '@records/plans/status/plan-statuses';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { filteredScreen } from '@ui/filters/filtered-screen';
@@ -96,12 +96,12 @@ export class BoardScreen extends filteredScreen({
   }
 
   get today(): Day {
-    return dayOf(this.use(Clock).now(), this.use(NavHierarchy).planningTimeZoneId);
+    return this.use(DateTimeFormatter).today(this.use(NavHierarchy).planningTimeZoneId);
   }
 
   /** A fortnight from today, unless the address names sound days. */
   get dateRange(): DayRange {
-    const startOn = isValidIsoDate(this.startOn) ? this.startOn : this.today;
+    const startOn = validDay(this.startOn) ?? this.today;
     const hasEnd = isValidIsoDate(this.endOn) && this.endOn >= startOn;
     const latest = addDays(startOn, hasEnd ? MOST_DAYS_AHEAD : DAYS_AHEAD);
 

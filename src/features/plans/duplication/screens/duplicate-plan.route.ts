@@ -3,8 +3,8 @@ import { queryParam, Screen } from '@core/router/screen';
 import { modelTask } from '@data/loading/model-task';
 import { rollbackOnDeactivate } from '@data/loading/record-behaviours';
 import { Store } from '@data/store/store';
-import { addDays, dayOf } from '@lib/dates/day';
-import { Clock } from '@platform/clock/clock';
+import { addDays } from '@lib/dates/day';
+import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { BranchRoute } from '@session/perspectives/branch-route';
 import { CustomerRoute } from '@session/perspectives/customer-route';
@@ -23,7 +23,7 @@ export class DuplicatePlanRoute extends Route {
     yield* this.enclosing(BranchRoute).modelTask.wait();
     yield* this.enclosing(CustomerRoute).modelTask.wait();
 
-    const today = dayOf(this.use(Clock).now(), this.use(NavHierarchy).planningTimeZoneId);
+    const today = this.use(DateTimeFormatter).today(this.use(NavHierarchy).planningTimeZoneId);
 
     return this.use(Store).create('job-production-plan-duplication', {
       startOn: addDays(today, 1),

@@ -2,10 +2,10 @@ import { Route } from '@core/router/route';
 import { queryParam, Screen } from '@core/router/screen';
 import { modelTask } from '@data/loading/model-task';
 import { QueryAll } from '@data/loading/query-all';
-import { dayOf, firstDayOf, isValidIsoDate, lastDayOf } from '@lib/dates/day';
+import { firstDayOf, lastDayOf, validDay } from '@lib/dates/day';
 import type { DayRange } from '@lib/dates/day-ranges';
 import { sortBy } from '@lib/lists/sort-by';
-import { Clock } from '@platform/clock/clock';
+import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 import { CustomerRoute } from '@session/perspectives/customer-route';
 import { SUMMARIES, type SummaryBy } from '../cancellation-summaries';
 
@@ -16,12 +16,11 @@ export class CancellationsReportScreen extends Screen {
 
   /** The current year, unless the address says otherwise. */
   get days(): DayRange {
-    const clock = this.use(Clock);
-    const today = dayOf(clock.now(), clock.timeZoneId);
+    const today = this.use(DateTimeFormatter).today();
 
     return {
-      startOn: isValidIsoDate(this.startDate) ? this.startDate : firstDayOf('year', today),
-      endOn: isValidIsoDate(this.endDate) ? this.endDate : lastDayOf('year', today),
+      startOn: validDay(this.startDate) ?? firstDayOf('year', today),
+      endOn: validDay(this.endDate) ?? lastDayOf('year', today),
     };
   }
 

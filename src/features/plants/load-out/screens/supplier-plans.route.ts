@@ -3,8 +3,8 @@ import { queryParam, Screen } from '@core/router/screen';
 import type { RecordOf } from '@core/store/record-types';
 import { modelTask } from '@data/loading/model-task';
 import { QueryAll } from '@data/loading/query-all';
-import { type Day, dayOf, isValidIsoDate } from '@lib/dates/day';
-import { Clock } from '@platform/clock/clock';
+import type { Day } from '@lib/dates/day';
+import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 import { hideSidebar } from '@session/layout/sidebar';
 import { MaterialSupplierRoute } from '@session/perspectives/material-supplier-route';
 
@@ -23,11 +23,7 @@ export class SupplierPlansRoute extends Route {
   override behaviours = [hideSidebar()];
 
   get day(): Day {
-    const clock = this.use(Clock);
-
-    return isValidIsoDate(this.screen.startDate)
-      ? this.screen.startDate
-      : dayOf(clock.now(), clock.timeZoneId);
+    return this.use(DateTimeFormatter).dayOrToday(this.screen.startDate);
   }
 
   override beforeModel(): void {

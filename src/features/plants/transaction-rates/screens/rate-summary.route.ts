@@ -1,7 +1,7 @@
 import { Route } from '@core/router/route';
 import { queryParam, Screen } from '@core/router/screen';
-import { addToDay, type Day, dayOf, isValidIsoDate } from '@lib/dates/day';
-import { Clock } from '@platform/clock/clock';
+import { addToDay, type Day, validDay } from '@lib/dates/day';
+import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 
 /** The year up to today, unless the address names other days. */
 class RateSummaryScreen extends Screen {
@@ -9,11 +9,10 @@ class RateSummaryScreen extends Screen {
   @queryParam({ as: 'endDate', replace: true }) accessor endDate = '';
 
   get days(): { startOn: Day; endOn: Day } {
-    const clock = this.use(Clock);
-    const endOn = isValidIsoDate(this.endDate) ? this.endDate : dayOf(clock.now(), clock.timeZoneId);
+    const endOn = this.use(DateTimeFormatter).dayOrToday(this.endDate);
 
     return {
-      startOn: isValidIsoDate(this.startDate) ? this.startDate : addToDay(endOn, { years: -1 }),
+      startOn: validDay(this.startDate) ?? addToDay(endOn, { years: -1 }),
       endOn,
     };
   }

@@ -4,8 +4,8 @@ import { queryParam } from '@core/router/screen';
 import type { RouteNode } from '@core/router/tree/route-node';
 import { pagedModelTask } from '@data/paging/paged-model-task';
 import { recordFilters } from '@features/record-controls/pickers/record-filters';
-import { addDays, type Day, dayOf } from '@lib/dates/day';
-import { Clock } from '@platform/clock/clock';
+import { addDays, type Day } from '@lib/dates/day';
+import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 import { CUSTOMER, DEVELOPER } from '@session/navigation/perspectives';
 import { FilteredScreen } from '@ui/filters/filtered-screen';
 import { filters } from '@ui/filters/filters';
@@ -47,9 +47,7 @@ class ProjectsScreen extends FilteredScreen {
   @queryParam({ as: 'isShowingMarginMatrix', replace: true }) accessor isShowingMarginMatrix = false;
 
   constructor(router: Router, node: RouteNode) {
-    const clock = router.use(Clock);
-
-    super(router, node, filtersOf(node, dayOf(clock.now(), clock.timeZoneId)));
+    super(router, node, filtersOf(node, router.use(DateTimeFormatter).today()));
   }
 }
 

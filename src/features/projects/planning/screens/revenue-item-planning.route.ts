@@ -5,7 +5,7 @@ import { modelTask } from '@data/loading/model-task';
 import { QueryAll } from '@data/loading/query-all';
 import type { IncludeTree } from '@data/records/includes';
 import { ProjectFigures } from '@features/projects/figures/project-figures';
-import { addDays, type Day, daysBetween, firstDayOf, isValidIsoDate } from '@lib/dates/day';
+import { addDays, type Day, daysBetween, firstDayOf } from '@lib/dates/day';
 import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 import { actualAmountMeta } from '@records/project-items/actual-amounts';
 
@@ -63,7 +63,7 @@ export class RevenueItemPlanningRoute extends Route {
 
   get days(): Day[] {
     const { startOn, weeks } = this.screen;
-    const first = firstDayOf('week', isValidIsoDate(startOn) ? startOn : this.use(DateTimeFormatter).today());
+    const first = firstDayOf('week', this.use(DateTimeFormatter).dayOrToday(startOn));
 
     return daysBetween(first, addDays(first, weeks * DAYS_IN_WEEK - 1));
   }

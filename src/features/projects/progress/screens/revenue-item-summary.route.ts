@@ -1,16 +1,14 @@
 import { Route } from '@core/router/route';
 import type { Router } from '@core/router/router';
 import { queryParam, Screen } from '@core/router/screen';
-import { addDays, dayOf } from '@lib/dates/day';
+import { addDays } from '@lib/dates/day';
 import type { DayRange } from '@lib/dates/day-ranges';
-import { Clock } from '@platform/clock/clock';
+import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 
 const DAYS_BACK = 30;
 
 function daysAgo(router: Router, days: number): string {
-  const clock = router.use(Clock);
-
-  return addDays(dayOf(clock.now(), clock.timeZoneId), -days);
+  return addDays(router.use(DateTimeFormatter).today(), -days);
 }
 
 class RevenueItemSummaryScreen extends Screen {

@@ -1,7 +1,6 @@
 import { tracked } from '@core/reactive/tracked';
 import { Route } from '@core/router/route';
 import { queryParam, Screen } from '@core/router/screen';
-import { isValidIsoDate } from '@lib/dates/day';
 import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 
 export class PlanProgressScreen extends Screen {
@@ -11,7 +10,7 @@ export class PlanProgressScreen extends Screen {
   @tracked accessor settings: readonly string[] = ['Start At', 'Planner', 'Customer'];
 
   get day(): string {
-    return isValidIsoDate(this.date) ? this.date : this.use(DateTimeFormatter).today();
+    return this.use(DateTimeFormatter).dayOrToday(this.date);
   }
 }
 

@@ -1,7 +1,7 @@
 import { tracked } from '@core/reactive/tracked';
 import { Route } from '@core/router/route';
 import { queryParam } from '@core/router/screen';
-import { addDays, isValidIsoDate } from '@lib/dates/day';
+import { addDays, validDay } from '@lib/dates/day';
 import { toNumber } from '@lib/numbers/parse-number';
 import { PAST_YEAR } from '@ui/reports/periods';
 import { reportScreen } from '@ui/reports/report-screen';
@@ -24,7 +24,7 @@ export class TruckingAnalysisScreen extends reportScreen<Record<never, never>>({
 
   /** The last month is set against the time before it, unless the address names another day. */
   get splitOn(): string {
-    return isValidIsoDate(this.afterDate) ? this.afterDate : addDays(this.period.endOn, -DAYS_COMPARED);
+    return validDay(this.afterDate) ?? addDays(this.period.endOn, -DAYS_COMPARED);
   }
 
   get target(): number {

@@ -1,8 +1,7 @@
 import { hasMany, meta, string } from '@core/store/fields';
 import { lightCopy } from '@data/records/record';
 import { addHours, toDate } from '@lib/dates/instant';
-
-const USUAL_SHIFT_HOURS = 8;
+import { USUAL_SHIFT_HOURS } from '@records/shifts/implied-times';
 
 interface Calculations {
   shift_implied_time_card_start_at?: string | null;

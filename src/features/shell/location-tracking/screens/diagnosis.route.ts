@@ -1,8 +1,7 @@
 import { Route } from '@core/router/route';
 import { modelTask } from '@data/loading/model-task';
 import { Fetch } from '@data/persistence/fetch';
-import { dayOf } from '@lib/dates/day';
-import { Clock } from '@platform/clock/clock';
+import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 import { SessionUser } from '@session/user/session-user';
 
 export class DiagnosisRoute extends Route {
@@ -12,8 +11,7 @@ export class DiagnosisRoute extends Route {
       userId && (yield* this.use(Fetch).meta('user', userId, 'is_driver_on_active_shift,is_driver'));
     if (!meta) throw new Error("We couldn't check your shifts.");
 
-    const clock = this.use(Clock);
-    const today = dayOf(clock.now(), clock.timeZoneId);
+    const today = this.use(DateTimeFormatter).today();
     const driverDayIds = yield* this.use(Fetch).idsForFilter('trucker-shift-set', {
       driver: userId,
       start_on: today,

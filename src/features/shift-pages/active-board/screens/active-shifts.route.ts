@@ -1,7 +1,6 @@
 import { Route } from '@core/router/route';
 import { queryParam, Screen } from '@core/router/screen';
-import { dayOrToday } from '@features/shift-pages/boards/day-or-today';
-import { Clock } from '@platform/clock/clock';
+import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 import { requireTruckerManager } from '@session/guards/guards';
 import { maxWidth } from '@session/layout/container';
 import { hideSidebar } from '@session/layout/sidebar';
@@ -10,12 +9,10 @@ import { TRUCKER } from '@session/navigation/perspectives';
 export class ActiveShiftsScreen extends Screen {
   /** Lets a link name a single day. */
   @queryParam({ type: 'string' }) accessor date: string | null = null;
-  @queryParam({ as: 'activeShiftsDateMin' }) accessor activeShiftsDateMin: string = dayOrToday(
-    this.use(Clock),
-  );
-  @queryParam({ as: 'activeShiftsDateMax' }) accessor activeShiftsDateMax: string = dayOrToday(
-    this.use(Clock),
-  );
+  @queryParam({ as: 'activeShiftsDateMin' }) accessor activeShiftsDateMin: string =
+    this.use(DateTimeFormatter).today();
+  @queryParam({ as: 'activeShiftsDateMax' }) accessor activeShiftsDateMax: string =
+    this.use(DateTimeFormatter).today();
 }
 
 export class BranchActiveRoute extends Route {

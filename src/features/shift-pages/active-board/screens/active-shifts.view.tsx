@@ -3,13 +3,12 @@ import { useService } from '@core/services/use-service';
 import { useViewState } from '@core/views/use-view-state';
 import { useRefreshWhileShown } from '@data/polling/use-refresh-while-shown';
 import type { BoardOwner } from '@features/shift-pages/boards/board-owner';
-import { dayOrToday } from '@features/shift-pages/boards/day-or-today';
 import { CheckInSummary } from '@features/shifts/check-in/check-in-summary';
 import { addDays } from '@lib/dates/day';
 import { formatDay } from '@lib/dates/format-in-zone';
 import { toggled } from '@lib/lists/membership';
 import { countOf } from '@lib/text/pluralize';
-import { Clock } from '@platform/clock/clock';
+import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 import { Btn } from '@ui/buttons/btn';
 import { BtnGrp } from '@ui/buttons/btn-grp';
 import { BtnToggle } from '@ui/buttons/btn-toggle';
@@ -65,10 +64,10 @@ const ActiveShifts = observer(function ActiveShifts({
   screen,
   ...owner
 }: BoardOwner & { screen: ActiveShiftsScreen }) {
-  const clock = useService(Clock);
-  const today = dayOrToday(clock);
-  const startDateMin = dayOrToday(clock, screen.date ?? screen.activeShiftsDateMin);
-  const startDateMax = dayOrToday(clock, screen.date ?? screen.activeShiftsDateMax);
+  const days = useService(DateTimeFormatter);
+  const today = days.today();
+  const startDateMin = days.dayOrToday(screen.date ?? screen.activeShiftsDateMin);
+  const startDateMax = days.dayOrToday(screen.date ?? screen.activeShiftsDateMax);
 
   const board = useViewState(ActiveBoard, { ...owner, startDateMin, startDateMax });
   useRefreshWhileShown(board.load);

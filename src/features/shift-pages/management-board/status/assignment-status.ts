@@ -7,7 +7,6 @@ import { ViewState } from '@core/views/view-state';
 import { QueryAll } from '@data/loading/query-all';
 import { IncrementalLoad } from '@data/polling/incremental-load';
 import { poll } from '@data/polling/poll';
-import { dayOrToday } from '@features/shift-pages/boards/day-or-today';
 import type { OfferedTender } from '@features/shifts/offered-tenders/records/offered-tender';
 import {
   OFFERED_TENDER,
@@ -20,6 +19,7 @@ import { uniq } from '@lib/lists/uniq';
 import { compact } from '@lib/values/presence';
 import { Clock } from '@platform/clock/clock';
 import { LocalSettings } from '@platform/storage/local-settings';
+import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 import { PostAssignmentDriverActionsPoller } from '@records/shift-changes/post-assignment-driver-actions-poller';
 import type { DuplicateDriverDay } from '../records/duplicate-assignments';
 import { CANDIDATE, type Candidate, INCLUDES } from '../records/shift-candidates';
@@ -38,7 +38,7 @@ export class AssignmentStatus extends ViewState<{ truckerId: string; isExpanded:
   private readonly clock = this.use(Clock);
   private readonly poller = this.use(PostAssignmentDriverActionsPoller);
   private readonly duplicates = new IncrementalLoad(this);
-  private readonly today = dayOrToday(this.clock);
+  private readonly today = this.use(DateTimeFormatter).today();
   private readonly startsAfterDate = startOfDay(this.today, this.clock.timeZoneId).toISOString();
 
   override setUp(): void {

@@ -2,9 +2,8 @@ import { routeView } from '@core/router/route-view';
 import { useService } from '@core/services/use-service';
 import { useViewState } from '@core/views/use-view-state';
 import type { BoardOwner } from '@features/shift-pages/boards/board-owner';
-import { dayOrToday } from '@features/shift-pages/boards/day-or-today';
 import { OpenOffers } from '@features/shifts/offered-tenders/open-offers';
-import { Clock } from '@platform/clock/clock';
+import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 import { BtnToggle } from '@ui/buttons/btn-toggle';
 import { BtnWell } from '@ui/buttons/btn-well';
 import { DateStepper } from '@ui/dates/date-stepper';
@@ -41,7 +40,7 @@ interface Props extends BoardOwner {
 }
 
 const ScoreboardPage = observer(function ScoreboardPage({ screen, ...owner }: Props) {
-  const date = dayOrToday(useService(Clock), screen.date);
+  const date = useService(DateTimeFormatter).dayOrToday(screen.date);
   const board = useViewState(Scoreboard, { ...owner, date, hiding: screen });
 
   const selects = [

@@ -15,10 +15,10 @@ import { List } from '@ui/lists/list';
 import { ListItem } from '@ui/lists/list-item';
 import { Loaded } from '@ui/states/loaded';
 import { observer } from 'mobx-react-lite';
-import { whyNotAssignable } from '../can-assign';
 import { CheckInDraft } from '../check-in-draft';
 import { ShiftEditPage } from '../shift-edit-page';
 import { useToShift } from '../use-to-shift';
+import { whyNotAssignable } from '../why-not-assignable';
 
 /** What is changed of a shift on pages of its own, and the driver's check-in. */
 export const EditShiftView = observer(function EditShiftView() {

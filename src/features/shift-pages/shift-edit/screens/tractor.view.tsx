@@ -13,10 +13,10 @@ import { SearchInput } from '@ui/inputs/search-input';
 import { ListItem } from '@ui/lists/list-item';
 import { LoadedList } from '@ui/lists/loaded-list';
 import { observer } from 'mobx-react-lite';
-import { whyNotAssignable } from '../can-assign';
 import { ShiftEditPage } from '../shift-edit-page';
 import { TractorChoice } from '../tractor-choice';
 import { useToShift } from '../use-to-shift';
+import { whyNotAssignable } from '../why-not-assignable';
 import { TractorRoute } from './tractor.route';
 
 const TOO_EARLY =

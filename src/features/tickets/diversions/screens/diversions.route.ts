@@ -2,7 +2,7 @@ import { Route } from '@core/router/route';
 import { queryParam, Screen } from '@core/router/screen';
 import { pagedModelTask } from '@data/paging/paged-model-task';
 import type { IncludeTree } from '@data/records/includes';
-import { addDays, type Day, isValidIsoDate } from '@lib/dates/day';
+import { addDays, type Day, validDay } from '@lib/dates/day';
 import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 import { requireBranchMember } from '@session/guards/guards';
 import { hideSidebar } from '@session/layout/sidebar';
@@ -35,8 +35,8 @@ export class DiversionsScreen extends Screen<DiversionsRoute> {
     const { newDeliveryDateMin: min, newDeliveryDateMax: max } = this;
 
     return {
-      startOn: isValidIsoDate(min) ? min : addDays(today, -DAYS_AROUND),
-      endOn: isValidIsoDate(max) ? max : addDays(today, DAYS_AROUND),
+      startOn: validDay(min) ?? addDays(today, -DAYS_AROUND),
+      endOn: validDay(max) ?? addDays(today, DAYS_AROUND),
     };
   }
 

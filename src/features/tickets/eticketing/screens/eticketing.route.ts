@@ -1,7 +1,7 @@
 import { Route } from '@core/router/route';
 import { pagedModelTask } from '@data/paging/paged-model-task';
 import { recordFilters } from '@features/record-controls/pickers/record-filters';
-import { addDays, isValidIsoDate } from '@lib/dates/day';
+import { addDays, validDay } from '@lib/dates/day';
 import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 import { filteredScreen } from '@ui/filters/filtered-screen';
 import { filters } from '@ui/filters/filters';
@@ -35,8 +35,8 @@ export class EticketingRoute extends Route {
     return {
       filter: {
         developer: this.developerId,
-        'start-on-min': isValidIsoDate(startOnMin) ? startOnMin : addDays(today, -DAYS_BACK),
-        'start-on-max': isValidIsoDate(startOnMax) ? startOnMax : today,
+        'start-on-min': validDay(startOnMin) ?? addDays(today, -DAYS_BACK),
+        'start-on-max': validDay(startOnMax) ?? today,
         ...this.screen.filter,
       },
       sort: '-start-on',

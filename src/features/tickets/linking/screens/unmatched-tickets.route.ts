@@ -4,7 +4,7 @@ import type { Flow } from '@core/tasks/run';
 import { modelTask } from '@data/loading/model-task';
 import { QueryAll } from '@data/loading/query-all';
 import { metaQuery } from '@data/server/meta-query';
-import { addDays, type Day, endOfDay, isValidIsoDate, startOfDay } from '@lib/dates/day';
+import { addDays, type Day, endOfDay, startOfDay, validDay } from '@lib/dates/day';
 import { Clock } from '@platform/clock/clock';
 import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 import { requireBranchMember } from '@session/guards/guards';
@@ -25,8 +25,8 @@ export class UnmatchedTicketsScreen extends Screen<UnmatchedTicketsRoute> {
 
   /** The last week, until other days are chosen. */
   get days(): { startOn: Day; endOn: Day } {
-    const endOn = isValidIsoDate(this.endOn) ? this.endOn : this.use(DateTimeFormatter).today();
-    return { startOn: isValidIsoDate(this.startOn) ? this.startOn : addDays(endOn, -DAYS_BACK), endOn };
+    const endOn = this.use(DateTimeFormatter).dayOrToday(this.endOn);
+    return { startOn: validDay(this.startOn) ?? addDays(endOn, -DAYS_BACK), endOn };
   }
 }
 

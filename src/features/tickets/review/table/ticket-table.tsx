@@ -1,6 +1,6 @@
 import { useService } from '@core/services/use-service';
 import { useViewState } from '@core/views/use-view-state';
-import { areAllMatchesVerified } from '@features/tickets/readings/ticket-value-matcher';
+import { areAllMatchesVerified } from '@features/tickets/photo-texts/ticket-value-matcher';
 import { formatNumber } from '@lib/numbers/format-number';
 import { sumBy } from '@lib/numbers/statistics';
 import { underscore } from '@lib/text/casing';

@@ -3,7 +3,7 @@ import { queryParam, Screen } from '@core/router/screen';
 import type { Flow } from '@core/tasks/run';
 import { modelTask } from '@data/loading/model-task';
 import { QueryAll } from '@data/loading/query-all';
-import { addDays, type Day, isValidIsoDate } from '@lib/dates/day';
+import { addDays, type Day, validDay } from '@lib/dates/day';
 import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 import { UserSourcedPlan } from '@records/user-sourced-tickets/user-sourced-haul';
 import { hideSidebar } from '@session/layout/sidebar';
@@ -19,8 +19,8 @@ export class ProofOfDeliveryScreen extends Screen {
 
   /** The last week, until other days are chosen. */
   get days(): { startOn: Day; endOn: Day } {
-    const endOn = isValidIsoDate(this.endOn) ? this.endOn : this.use(DateTimeFormatter).today();
-    return { startOn: isValidIsoDate(this.startOn) ? this.startOn : addDays(endOn, -DAYS_BACK), endOn };
+    const endOn = this.use(DateTimeFormatter).dayOrToday(this.endOn);
+    return { startOn: validDay(this.startOn) ?? addDays(endOn, -DAYS_BACK), endOn };
   }
 }
 

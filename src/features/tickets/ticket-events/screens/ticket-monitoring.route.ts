@@ -2,7 +2,7 @@ import { Route } from '@core/router/route';
 import { queryParam, Screen } from '@core/router/screen';
 import type { Flow } from '@core/tasks/run';
 import { modelTask } from '@data/loading/model-task';
-import { type Day, endOfDay, isValidIsoDate, startOfDay } from '@lib/dates/day';
+import { type Day, endOfDay, startOfDay } from '@lib/dates/day';
 import { presence } from '@lib/values/presence';
 import { Clock } from '@platform/clock/clock';
 import { DateTimeFormatter } from '@platform/time/date-time-formatter';
@@ -22,7 +22,7 @@ export class TicketMonitoringScreen extends Screen {
 
   /** Today, until other days are chosen. */
   get days(): { startOn: Day; endOn: Day } {
-    const orToday = (day: string) => (isValidIsoDate(day) ? day : this.use(DateTimeFormatter).today());
+    const orToday = (day: string) => this.use(DateTimeFormatter).dayOrToday(day);
     return { startOn: orToday(this.startOn), endOn: orToday(this.endOn) };
   }
 }

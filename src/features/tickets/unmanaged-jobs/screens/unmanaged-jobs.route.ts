@@ -2,7 +2,6 @@ import { Route } from '@core/router/route';
 import { queryParam, Screen } from '@core/router/screen';
 import { modelTask } from '@data/loading/model-task';
 import { QueryAll } from '@data/loading/query-all';
-import { isValidIsoDate } from '@lib/dates/day';
 import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 import { requireAdmin } from '@session/guards/guards';
 
@@ -13,7 +12,7 @@ export class UnmanagedJobsScreen extends Screen<UnmanagedJobsRoute> {
   @queryParam({ as: 'rawJobNumber', replace: true }) accessor rawJobNumber = '';
 
   get day(): string {
-    return isValidIsoDate(this.transactionDate) ? this.transactionDate : this.use(DateTimeFormatter).today();
+    return this.use(DateTimeFormatter).dayOrToday(this.transactionDate);
   }
 }
 

@@ -6,10 +6,11 @@ import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
 import { all } from '@core/tasks/waits';
 import { QueryAll } from '@data/loading/query-all';
-import { addDays, addToDay, dayOf, firstDayOf, lastDayOf, startOfDay } from '@lib/dates/day';
+import { addDays, addToDay, firstDayOf, lastDayOf, startOfDay } from '@lib/dates/day';
 import type { DayRange } from '@lib/dates/day-ranges';
 import type { Maybe } from '@lib/values/presence';
 import { Clock } from '@platform/clock/clock';
+import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 import { SessionUser } from '@session/user/session-user';
 
 const FRESH_FOR_MS = 2 * 60_000;
@@ -56,7 +57,7 @@ export class CloseOutLists extends Owner {
   }
 
   get today(): string {
-    return dayOf(this.clock.now(), this.clock.timeZoneId);
+    return this.use(DateTimeFormatter).today();
   }
 
   get window(): DayRange {

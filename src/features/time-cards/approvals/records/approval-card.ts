@@ -5,10 +5,9 @@ import { addHours } from '@lib/dates/instant';
 import { capitalize } from '@lib/text/casing';
 import { joinPresent } from '@lib/text/join';
 import type { Maybe } from '@lib/values/presence';
+import { USUAL_SHIFT_HOURS } from '@records/shifts/implied-times';
 
 const FOLDER = 'time-card.approvals';
-const USUAL_SHIFT_HOURS = 8;
-
 /** A card as the lists of what waits for approval read it. */
 export class ApprovalCard extends lightCopy(
   FOLDER,

@@ -6,7 +6,7 @@ import { task } from '@core/tasks/task';
 import { modelTask } from '@data/loading/model-task';
 import { poll } from '@data/polling/poll';
 import { recordFilters } from '@features/record-controls/pickers/record-filters';
-import { type Day, isValidIsoDate } from '@lib/dates/day';
+import { type Day, validDay } from '@lib/dates/day';
 import { formatJobLabel } from '@lib/labels/job-labels';
 import { sortBy, sortByDescending } from '@lib/lists/sort-by';
 import { uniq } from '@lib/lists/uniq';
@@ -83,8 +83,8 @@ export class ManagementRoute extends Route {
     const { startOn, endOn } = this.screen;
 
     return {
-      startOn: isValidIsoDate(startOn) ? startOn : this.today,
-      endOn: isValidIsoDate(endOn) ? endOn : null,
+      startOn: validDay(startOn) ?? this.today,
+      endOn: validDay(endOn) ?? null,
     };
   }
 

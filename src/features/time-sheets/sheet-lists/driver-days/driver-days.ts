@@ -3,7 +3,7 @@ import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
 import { QueryAll } from '@data/loading/query-all';
 import { openTimeSheetForm } from '@features/time-sheets/sheet-form/time-sheet-form';
-import { addDays, isValidIsoDate } from '@lib/dates/day';
+import { addDays, validDay } from '@lib/dates/day';
 import { formatDay } from '@lib/dates/format-in-zone';
 import { hoursBetween } from '@lib/dates/instant';
 import { uniqBy } from '@lib/lists/uniq';
@@ -64,8 +64,8 @@ export function* loadDriverDays(
     ...DRIVER_DAY_QUERY,
     filter: {
       trucker,
-      'start-on-min': isValidIsoDate(startOn) ? startOn : addDays(today, -7),
-      'start-on-max': isValidIsoDate(endOn) ? endOn : today,
+      'start-on-min': validDay(startOn) ?? addDays(today, -7),
+      'start-on-max': validDay(endOn) ?? today,
       driver: driver || undefined,
       trailer_classification: trailerClassification || undefined,
     },

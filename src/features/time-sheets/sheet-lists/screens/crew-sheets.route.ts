@@ -5,7 +5,7 @@ import type { Flow } from '@core/tasks/run';
 import { modelTask } from '@data/loading/model-task';
 import { QueryAll } from '@data/loading/query-all';
 import { recordFilters } from '@features/record-controls/pickers/record-filters';
-import { isValidIsoDate } from '@lib/dates/day';
+import { validDay } from '@lib/dates/day';
 import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 import { CustomerOptions } from '@records/option-lists/customer-options';
 import { TIME_CARD_STATUSES } from '@records/time-cards/time-card-statuses';
@@ -90,7 +90,7 @@ export class CrewSheetsRoute extends Route {
 
   override modelTask = modelTask(this, function* (): Flow<Requirement[]> {
     const { startDate, endDate } = this.screen;
-    const firstDay = isValidIsoDate(startDate) ? startDate : this.use(DateTimeFormatter).today();
+    const firstDay = this.use(DateTimeFormatter).dayOrToday(startDate);
     const customerIds = yield* this.customersThatExpectSheets();
     if (customerIds.length === 0) return [];
 
@@ -101,7 +101,7 @@ export class CrewSheetsRoute extends Route {
         'is-expecting-time-sheet': true,
         'has-resource': true,
         'start-on-effective-min': firstDay,
-        'start-on-effective-max': isValidIsoDate(endDate) ? endDate : firstDay,
+        'start-on-effective-max': validDay(endDate) ?? firstDay,
       },
       include: REQUIREMENT_INCLUDES,
     };

@@ -20,7 +20,7 @@ const RECENT_HOURS = 3 * 24;
 const TYPING_PAUSE_MS = 400;
 const SHORTEST_SEARCH = 3;
 
-export interface LocationPickerProps {
+export interface SelectLocationProps {
   branchId: string;
   /** Which end is being chosen, and what both are now. */
   locationType: 'origin' | 'destination';
@@ -37,7 +37,7 @@ export interface LocationPickerProps {
 type Choice = Option<string> & { choose: () => Flow | void };
 
 /** The places that a movement can start or end at. Each choice ends as a saved location. */
-export class LocationPicker extends ViewState<LocationPickerProps> {
+export class SelectLocationState extends ViewState<SelectLocationProps> {
   /** The starting values of a location that is being entered on the map. */
   @tracked accessor newLocation: (Point & { name?: string }) | null = null;
   @tracked private accessor searchText = '';
@@ -123,7 +123,7 @@ export class LocationPicker extends ViewState<LocationPickerProps> {
 
   private get newPlaces(): Choice[] {
     const { origin, locationType } = this.props;
-    const starting = (value: string, label: string, values: LocationPicker['newLocation']): Choice => ({
+    const starting = (value: string, label: string, values: SelectLocationState['newLocation']): Choice => ({
       value,
       label,
       group: 'New location',

@@ -1,12 +1,11 @@
 import { minutesBetween, startOfMinute, wholeMinutesBetween } from '@lib/dates/instant';
 import { sortBy } from '@lib/lists/sort-by';
 import type { Maybe } from '@lib/values/presence';
-import { type AddressedSite, latLngOfSite } from '@platform/maps/geometry';
+import { type AddressedSite, latLngOfSite, milesBetween } from '@platform/maps/geometry';
 import {
   holdsMinuteOf,
   type LocationFragment,
   locationFragment,
-  milesBetween,
   proximityFragments,
 } from '../tracks/location-fragment';
 import { encloses, type Sample, type Stretch, type Track } from '../tracks/track';

@@ -45,9 +45,9 @@ interface MovementIds {
 }
 
 /** Has the server compute a driver's movement on a shift. A view asks through `useDriverMovement`. */
-export class NonPersistedResourceFetcher extends Service {
+export class DriverMovementFetcher extends Service {
   /** A held movement is returned at once, and refreshed behind that while it can still change. */
-  readonly fetchJobProductionPlanDriverMovementsTask = task(
+  readonly fetchTask = task(
     this,
     { policy: 'enqueue', maxConcurrency: 5 },
     function* (request: MovementRequest): Flow<ShiftMovement | undefined> {

@@ -5,8 +5,8 @@ import { screen } from '@testing-library/react';
 import { startPiece } from '@testing/start-piece';
 import { expect, test } from 'vitest';
 import { JOB_SITE, segment, siteAt, START, trackAlong } from '../tracks/track.fixture';
-import { haulOf, milesFromSiteAt, staysOf } from './analyse-ticket';
 import { DriverMovementAnalysis } from './driver-movement-analysis';
+import { haulOf, milesFromSiteAt, staysOf } from './ticket-haul';
 
 const at = (minutes: number) => addMinutes(START, minutes);
 const PLANT = siteAt(10);

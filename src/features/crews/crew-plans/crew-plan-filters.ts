@@ -36,7 +36,7 @@ const byName =
     sortBy(among((plan) => namesOf(read(plan)))(screen), 'label');
 
 /** The filters that the crew calendar and the crew board share. */
-export const planChoices = {
+export const crewPlanFilters = {
   projectManager: (as: string) =>
     filters.choice({
       label: 'Project Manager',

@@ -17,7 +17,7 @@ import {
  * What a ticket's load is, and between which sites it was hauled. Choosing one proposes the others. Sites are compared
  * as records, never by id: a job site and a material site can have the same one.
  */
-export class LoadRoute {
+export class HaulRoute {
   @tracked accessor materialType: FormMaterial | null;
   @tracked accessor origin: FormSite | null;
   @tracked accessor destination: FormSite | null;
