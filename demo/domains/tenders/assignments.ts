@@ -53,7 +53,6 @@ function checkTrailer(shift: Row, trailer: Row | undefined): void {
 
   const equivalentIds = shift
     .many('job-schedule-shift.job-production-plan.job-production-plan-trailer-classifications')
-    .filter((entry) => entry.one('trailer-classification') === tendered)
     .flatMap((entry) => entry.get('trailer-classification-equivalent-ids'))
     .map(String);
 

@@ -96,30 +96,30 @@ test("a shift's plan is its job's, and needs no link of its own", async () => {
   );
 });
 
-test('a trailer must be of the tendered class or one that the plan accepts for it, if any class is named', async () => {
+test('a trailer must be of the tendered class or an equivalent of any class of the plan, if a class is named', async () => {
   const { store } = await startServices();
-  const [tendered, equivalent, other] = await store.query('trailer-classification', {});
-  assert(tendered && equivalent && other);
+  const [tendered, equivalent, second, equivalentOfSecond] = await store.query('trailer-classification', {});
+  assert(tendered && equivalent && second && equivalentOfSecond);
 
-  const planned = store.create('job-production-plan-trailer-classification', {
-    trailerClassification: tendered,
-    trailerClassificationEquivalentIds: [equivalent.id],
-  });
+  const planned = [
+    { trailerClassification: tendered, trailerClassificationEquivalentIds: [equivalent.id] },
+    { trailerClassification: second, trailerClassificationEquivalentIds: [equivalentOfSecond.id] },
+  ].map((values) => store.create('job-production-plan-trailer-classification', values));
   const shift = store.create('tender-job-schedule-shift', {
     lineupTrailerClassification: tendered,
     jobScheduleShift: store.create('job-schedule-shift', {
-      job: store.create('job', { jobProductionPlanTrailerClassifications: [planned] }),
+      job: store.create('job', { jobProductionPlanTrailerClassifications: planned }),
     }),
   });
 
   const verdicts = [];
-  for (const trailerClassification of [tendered, equivalent, other]) {
+  for (const trailerClassification of [tendered, equivalent, equivalentOfSecond, second]) {
     shift.trailer = store.create('trailer', { trailerClassification });
     await shift.validations.validate();
     verdicts.push(shift.validations.isValid);
   }
 
-  expect(verdicts).toEqual([true, true, false]);
+  expect(verdicts).toEqual([true, true, true, false]);
 
   const { trailer } = shift;
   const open = store.create('tender-job-schedule-shift', { trailer });

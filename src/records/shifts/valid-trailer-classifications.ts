@@ -4,7 +4,7 @@ import type { AsyncRule, Verdict } from '@core/validation/rule';
 import { validates } from '@core/validation/validates';
 import { FindAndLoadMissing } from '@data/caches/find-and-load-missing';
 
-/** The tendered class followed by those that the plan accepts in its place; without one, any of the job's. */
+/** The tendered class and the equivalents of all the plan's classes; without a tendered class, any of the job's. */
 export function* validTrailerClassifications(
   shift: RecordOf<'tender-job-schedule-shift'>,
 ): Flow<readonly RecordOf<'trailer-classification'>[]> {
@@ -15,7 +15,6 @@ export function* validTrailerClassifications(
 
   const planned = job ? yield* job.load('jobProductionPlanTrailerClassifications') : [];
   const equivalentIds = planned
-    .filter(({ trailerClassificationId }) => trailerClassificationId === tendered.id)
     .flatMap((entry) => entry.trailerClassificationEquivalentIds)
     .filter((id) => id !== tendered.id);
 

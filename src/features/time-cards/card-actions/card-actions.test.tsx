@@ -1,3 +1,4 @@
+import { TimeChangesAttributes } from '@records/time-cards/time-changes-attributes';
 import { screen, waitFor } from '@testing-library/react';
 import { pickOption } from '@testing/pick-option';
 import { startPiece } from '@testing/start-piece';
@@ -6,7 +7,7 @@ import { assert, expect, test } from 'vitest';
 import { ApprovalProcessRow, PayrollCertificationToggle, TrailerRequiredToggle } from './card-toggles';
 import { TimeCardActions } from './time-card-actions';
 import { TimeChangeDraft } from './time-change-draft';
-import { TimeChanges } from './time-changes';
+import { describeTimeChange, TimeChanges } from './time-changes';
 
 async function startCard(status: string, as: 'planner' | 'driver' = 'planner') {
   const piece = await startPiece({ as });
@@ -109,6 +110,13 @@ test('a time change on a locked card needs a reason, and prices the card anew', 
   await screen.findByText(/120 min down/);
   expect(card.brokerAmount).toBeLessThan(before);
   expect(card.brokerAmount).toBeGreaterThan(0);
+});
+
+test('a time change that leaves no down minutes says so', () => {
+  const times = new TimeChangesAttributes();
+  times.downMinutes = 0;
+
+  expect(describeTimeChange(times, String)).toBe('0 min down');
 });
 
 test('a time change of 30 hours lasts 6', async () => {

@@ -2,7 +2,7 @@ import { useService } from '@core/services/use-service';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { QueryAll } from '@data/loading/query-all';
 import { joinPresent } from '@lib/text/join';
-import type { Maybe } from '@lib/values/presence';
+import { isPresent, type Maybe } from '@lib/values/presence';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
 import type { TimeCard } from '@records/time-cards/time-card';
 import type { TimeChangesAttributes } from '@records/time-cards/time-changes-attributes';
@@ -80,6 +80,7 @@ export const TimeChanges = observer(function TimeChanges({
   );
 });
 
+/** A 0 is named too: it takes minutes off the card. */
 export function describeTimeChange(
   { startAt, endAt, downMinutes, submittedTravelMinutes: travel }: TimeChangesAttributes,
   timeOn: (at: Maybe<Date>) => string,
@@ -89,8 +90,8 @@ export function describeTimeChange(
       startAt && endAt
         ? `${timeOn(startAt)} – ${timeOn(endAt)}`
         : (startAt && `Start ${timeOn(startAt)}`) || (endAt && `End ${timeOn(endAt)}`),
-      downMinutes ? `${downMinutes} min down` : null,
-      travel ? `${travel} min travel` : null,
+      isPresent(downMinutes) && `${downMinutes} min down`,
+      isPresent(travel) && `${travel} min travel`,
     ],
     ' · ',
   );

@@ -11,7 +11,7 @@ const list = referenceList({
   kind: 'Classification',
   icon: 'time-sheet',
   about: 'What the hours on a time sheet were spent on.',
-  query: { meta: { time_sheet_line_item_classification: 'can_delete' } },
+  query: { meta: { 'time-sheet-line-item-classifications': 'can_delete' } },
   canEdit: isInAdminArea,
   canDelete: (classification) => classification.canDelete,
   fields: {
