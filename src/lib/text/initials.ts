@@ -6,3 +6,10 @@ export function initials(name: Maybe<string>): string {
   const letters = wordsOf(name).map(([letter = '']) => letter.toUpperCase());
   return letters.length > 1 ? `${letters[0]}${letters.at(-1)}` : letters.join('');
 }
+
+/** The first letter of every word, as it is written: "Ana de Soto" gives "AdS". */
+export function allInitials(name: Maybe<string>): string {
+  return wordsOf(name)
+    .map(([letter]) => letter)
+    .join('');
+}

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { camelize, classify, dasherize, humanize, slugify, titleize, underscore } from './casing';
 import { closestName, levenshteinDistance } from './edit-distance';
-import { initials } from './initials';
+import { allInitials, initials } from './initials';
 import { countOf, pluralize } from './pluralize';
 import { fuzzySearch, searchByAttribute, searchWithSpaces } from './search';
 import { commonWordPrefix, stripPunctuation, underscoreToSpace } from './words';
@@ -19,6 +19,7 @@ test.each([
   [initials, 'north main yard', 'NY'],
   [initials, 'north', 'N'],
   [initials, '  ', ''],
+  [allInitials, 'Ana de  Soto', 'AdS'],
 ])('%o turns "%s" into "%s"', (transform, text, result) => {
   expect(transform(text)).toBe(result);
 });

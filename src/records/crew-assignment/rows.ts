@@ -2,7 +2,7 @@ import { belongsTo, hasMany } from '@core/store/fields';
 import type { RecordOf } from '@core/store/record-types';
 import { lightCopy } from '@data/records/record';
 import { dayOf } from '@lib/dates/day';
-import { initials } from '@lib/text/initials';
+import { allInitials } from '@lib/text/initials';
 import type { Maybe } from '@lib/values/presence';
 import { Clock } from '@platform/clock/clock';
 import { DateTimeFormatter } from '@platform/time/date-time-formatter';
@@ -107,7 +107,7 @@ export class CrewUser extends lightCopy(FOLDER, 'user', ['name', 'mobileNumberFo
   customerMemberships: hasMany('customer-membership', { readOnly: true, sync: true }),
 }) {
   get initials(): string {
-    return initials(this.name) ?? '';
+    return allInitials(this.name);
   }
 }
 

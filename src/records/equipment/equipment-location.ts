@@ -7,7 +7,7 @@ import { QueryAll } from '@data/loading/query-all';
 import { Store } from '@data/store/store';
 import { addHours } from '@lib/dates/instant';
 import { chunk } from '@lib/lists/chunk';
-import { sortBy } from '@lib/lists/sort-by';
+import { sortByDescending } from '@lib/lists/sort-by';
 import { Clock } from '@platform/clock/clock';
 
 type Estimate = RecordOf<'equipment-location-estimate'>;
@@ -42,12 +42,14 @@ export class EquipmentLocation extends Service {
     },
   );
 
-  /** By equipment id, the newest held estimate that has a position. */
+  /** By equipment id, the newest held estimate that has a position; of equally new ones the first. */
   @cached get equipmentLastKnownLocationEstimates(): ReadonlyMap<string | null, Estimate> {
     const known = this.use(Store)
       .peekAll('equipment-location-estimate')
       .filter((estimate) => estimate.isLocationKnown);
 
-    return new Map(sortBy(known, 'asOf').map((estimate) => [estimate.equipmentId, estimate]));
+    const oldestFirst = sortByDescending(known, 'asOf').toReversed();
+
+    return new Map(oldestFirst.map((estimate) => [estimate.equipmentId, estimate]));
   }
 }

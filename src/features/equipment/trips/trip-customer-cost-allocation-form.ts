@@ -54,12 +54,15 @@ export class TripCustomerCostAllocationForm extends ViewState<Props> {
   }
 
   addToDetails(customerId: string): void {
-    if (!this.details.some((share) => share.customer_id === customerId))
-      this.details = withCustomer(this.details, customerId);
+    if (this.details.some((share) => share.customer_id === customerId)) return;
+
+    this.details = withCustomer(this.details, customerId);
+    this.isExplicit = true;
   }
 
   removeDetail(customerId: string): void {
     this.details = this.details.filter((share) => share.customer_id !== customerId);
+    this.isExplicit = true;
   }
 
   *save(): Flow<Allocation> {

@@ -180,6 +180,7 @@ test('a new split that is saved twice stays one', async () => {
   const form = new TripCustomerCostAllocationForm(app, { tripId: row.id, allocation: null });
   form.addToDetails('1');
   const split = await spawn(store, () => form.save());
+  expect(row.one('customer-cost-allocation')?.flag('is-explicit')).toBe(true);
 
   form.addToDetails('2');
   form.updateDetailPercentage('2', '40');

@@ -110,7 +110,12 @@ const ImpactFields = observer(function ImpactFields({ form }: Pick<IncidentEdito
           />
         </>
       )}
-      {safety && <YesNoInput {...form.fieldOf(safety, 'didStopWork', { label: 'Did work stop?' })} />}
+      {safety && (
+        <>
+          <YesNoInput {...form.fieldOf(safety, 'didStopWork', { label: 'Did work stop?' })} />
+          <NumberInput {...form.fieldOf(safety, 'netImpactTons', { label: 'Material lost' })} suffix="tons" />
+        </>
+      )}
       {timed && (
         <NumberInput {...form.fieldOf(timed, 'netImpactMinutes', { label: 'Time lost' })} suffix="minutes" />
       )}

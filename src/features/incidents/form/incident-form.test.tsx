@@ -34,6 +34,7 @@ test('changing the type keeps what was typed, and leaving drops no incident that
   await user.type(await description(), 'Cones blew over');
   await pickOption(user, 'Type', 'Safety');
   await pickOption(user, 'Severity', 'High');
+  await user.type(screen.getByRole('textbox', { name: 'Material lost' }), '12.5');
   expect(unsaved()).toHaveLength(1);
 
   await user.click(save());
@@ -42,6 +43,7 @@ test('changing the type keeps what was typed, and leaving drops no incident that
 
   expect(newest()?.is('safety-incidents')).toBe(true);
   expect([newest()?.text('severity'), newest()?.one('job-production-plan')?.id]).toEqual(['high', '1']);
+  expect(newest()?.number('net-impact-tons')).toBe(12.5);
   expect(store.peekAll('safety-incident').map(({ isDeleted }) => isDeleted)).toEqual([false]);
 });
 

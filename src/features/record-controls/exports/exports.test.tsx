@@ -73,6 +73,7 @@ test.each([
 
     await screen.findByText(notice);
     await waitFor(() => within(row).getByRole('button', { name: label }));
+    expect(demo.requests.some(({ address }) => address.includes('filter[jobProductionPlans]=1'))).toBe(true);
   },
 );
 

@@ -1,11 +1,14 @@
 import { useService } from '@core/services/use-service';
 import type { RecordOf } from '@core/store/record-types';
 import { useTask } from '@core/views/use-task';
+import { saveValues } from '@data/persistence/save-values';
 import { tryDelete } from '@data/persistence/try-save';
 import { formatEquipmentLabel } from '@lib/labels/equipment-labels';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
 import { Btn } from '@ui/buttons/btn';
 import { Icon } from '@ui/icons/icon';
+import { InlineEditor } from '@ui/inline-editors/inline-editor';
+import { TextArea } from '@ui/inputs/text-area';
 import { ListItem } from '@ui/lists/list-item';
 import { MapLink } from '@ui/navigation/map-link';
 import { OutsideLink } from '@ui/navigation/outside-link';
@@ -104,7 +107,7 @@ export const TripStop = observer(function TripStop(props: Props) {
           <Facts
             of={[
               `Completed ${timeOf(completion.completedAt)}`,
-              completion.note,
+              !canComplete && completion.note,
               ...completion.fileAttachments.map((file) => (
                 <OutsideLink key={file.id} href={file.bestUrl}>
                   {file.fileName}
@@ -112,6 +115,16 @@ export const TripStop = observer(function TripStop(props: Props) {
               )),
             ]}
           />
+          {canComplete && (
+            <InlineEditor
+              label="Note"
+              value={completion.note ?? ''}
+              blankLabel="No note"
+              save={(note) => saveValues(completion, { note })}
+            >
+              {(field) => <TextArea {...field} />}
+            </InlineEditor>
+          )}
         </div>
       )}
 

@@ -37,6 +37,12 @@ test('a completed stop leaves the route, until its completion is deleted', async
   expect(first?.one('stop-completion')?.text('completed-at')).toBeTruthy();
   expect(await route()).toEqual(['41,-88', '42,-88']);
 
+  await press('Edit Note: No note');
+  await user.type(screen.getByRole('textbox', { name: 'Note' }), 'Gate was locked');
+  await press('Save');
+  await screen.findByRole('button', { name: 'Edit Note: Gate was locked' });
+  expect(first?.one('stop-completion')?.text('note')).toBe('Gate was locked');
+
   await press('More actions');
   await user.click(await screen.findByRole('menuitem', { name: 'Delete Completion' }));
   await press('Delete Completion', await screen.findByRole('alertdialog'));

@@ -56,6 +56,19 @@ it('corrects a quantity against its photo before accepting, and sends no quantit
   expect([ticket.text('status'), tonsOfTickets([ticket])]).toEqual(['accepted', 21]);
 });
 
+it('has a photo read that nobody has read yet, when an administrator opens its ticket', async () => {
+  const { user, demo, visit } = await startApp({ as: 'admin' });
+  const { db } = demo;
+  const ticket = addLiveTicket(db, 'submitted', { source: liveShiftOf(db).one('seller-operations-contact') });
+  db.add('file-attachments', { 'attached-to': ticket, 'file-name': 'a.jpg', 'object-key': 'a' });
+
+  await visit(`/browse/branches/1/customers/${livePlanOf(db).one('customer')?.id}/material-transactions`);
+  await user.click(
+    await screen.findByRole('button', { name: `Details of ticket ${ticket.text('ticket-number')}` }),
+  );
+  await screen.findAllByText('On photo: 98% sure');
+});
+
 it.each([
   ['user', true],
   ['user-sourced-material-transaction.user', true],

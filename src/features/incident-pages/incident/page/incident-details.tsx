@@ -1,6 +1,7 @@
 import { useComputedTask } from '@core/views/use-computed-task';
 import { formatHoursMinutes } from '@lib/dates/format-duration';
 import { formatCurrency } from '@lib/numbers/format-number';
+import { formatQuantityIn } from '@lib/numbers/format-quantity';
 import { humanize } from '@lib/text/casing';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
 import { incidentTypeLabel } from '@records/incidents/incident-title';
@@ -22,6 +23,9 @@ const ImpactRows = observer(function ImpactRows({ incident }: IncidentProps) {
   return (
     <>
       {safety?.didStopWork && <CardRow label="Did work stop?">Yes</CardRow>}
+      {safety?.netImpactTons != null && (
+        <CardRow label="Material lost">{formatQuantityIn('ton', safety.netImpactTons)}</CardRow>
+      )}
       {timed?.netImpactMinutes != null && (
         <CardRow label="Time lost">{formatHoursMinutes(timed.netImpactMinutes)}</CardRow>
       )}

@@ -31,7 +31,7 @@ export const ObjectiveSummary = observer(function ObjectiveSummary({
             text={
               isFull
                 ? post.textContent
-                : `**Status Update, ${formatDateTime(post.publishedAt, 'MMMM D, YYYY')}** — ${post.shortTextContent}`
+                : `**Status Update, ${formatDateTime(post.publishedAt, 'MMMM D, YYYY')}** — ${post.shortTextContent ?? ''}`
             }
           />
           <Btn variant="ghost" size="xs" className="-ml-2" onClick={() => setOwn(!isFull)}>

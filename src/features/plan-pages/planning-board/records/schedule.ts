@@ -4,7 +4,7 @@ import { splitCommaList } from '@lib/lists/membership';
 import { sortBy } from '@lib/lists/sort-by';
 import { uniq } from '@lib/lists/uniq';
 import { formatQuantityIn } from '@lib/numbers/format-quantity';
-import { initials } from '@lib/text/initials';
+import { allInitials } from '@lib/text/initials';
 import { joinPresent } from '@lib/text/join';
 import { convertQuantityToMetric } from '@lib/units/quantity';
 import { compact } from '@lib/values/presence';
@@ -100,7 +100,7 @@ export class BoardUnitOfMeasure extends lightCopy('job-production-plan.schedule'
 
 export class BoardUser extends lightCopy('job-production-plan.schedule', 'user', ['name']) {
   get initials(): string {
-    return initials(this.name) ?? '';
+    return allInitials(this.name);
   }
 }
 

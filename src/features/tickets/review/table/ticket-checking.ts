@@ -2,7 +2,6 @@ import { tracked } from '@core/reactive/tracked';
 import { computedTask } from '@core/tasks/computed-task';
 import type { Flow } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
-import { settled } from '@core/tasks/waits';
 import { ViewState } from '@core/views/view-state';
 import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
@@ -11,7 +10,6 @@ import { fetchStatusOptions, saveTicketAction } from '@features/tickets/statuses
 import { Clock } from '@platform/clock/clock';
 import { UnsavedWork } from '@platform/page/unsaved-work';
 import type { ReachableTicketStatus } from '@records/tickets/material-transaction-status';
-import { QUERY_OPTIONS } from '@records/user-sourced-tickets/query-options';
 import { UserSourcedPhoto, UserSourcedTicket } from '@records/user-sourced-tickets/user-sourced-ticket';
 import { SessionUser } from '@session/user/session-user';
 import { followUp } from '@ui/forms/follow-up';
@@ -56,7 +54,10 @@ export class TicketChecking extends ViewState<{ ticket: UserSourcedTicket; corre
     request.pointAt('textractable', photo);
 
     yield* saveValues(request);
-    if (request.isOk) yield* settled(photo.reload({ meta: QUERY_OPTIONS.meta }));
+    if (!request.isOk) return;
+
+    const read = { type: 'file-attachments', id: photo.id, meta: { textraction_data: request.data } };
+    this.use(Store).push({ data: read }, 'user-sourced-material-transaction.file-attachment');
   });
 
   override setUp(): void {
