@@ -38,6 +38,10 @@ test('sends its coordinates only with an address that the geocoder must leave al
   });
   expect(await sent({ name: 'Elevator' })).toEqual({ name: 'Elevator' });
 
+  const notYetFound = await sent({ address: '1 Oak Street', addressLatitude: null, addressLongitude: null });
+  expect(notYetFound).toMatchObject({ address: '1 Oak Street', 'skip-address-geocoding': false });
+  expect(notYetFound).not.toHaveProperty('address-latitude');
+
   const geocoded = await sent({ address: '1 Elm Street', addressFormatted: '1 Elm Street' });
   expect(geocoded).toMatchObject({ address: '1 Elm Street' });
   expect(geocoded).not.toHaveProperty('address-latitude');

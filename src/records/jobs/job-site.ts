@@ -71,16 +71,21 @@ export class JobSite extends record(
     }));
   }
 
-  /** A locked address keeps the coordinates that it was given; any other is geocoded by the server. */
+  /**
+   * A locked address keeps the coordinates that it was given; any other is geocoded by the server, as is one that was saved
+   * before the form had found its position.
+   */
   override beforeSave({ attributes }: OutgoingResource): void {
     delete attributes['address-formatted'];
     if (!this.isNew && !('address' in attributes)) return;
 
-    if (this.isAddressLocked) {
+    if (this.isAddressLocked && this.isAddressGeocoded) {
       attributes['skip-address-geocoding'] = true;
     } else {
       delete attributes['address-latitude'];
       delete attributes['address-longitude'];
+      // The flag may still be up from an earlier save.
+      if (attributes['skip-address-geocoding']) attributes['skip-address-geocoding'] = false;
     }
   }
 }

@@ -1,5 +1,6 @@
 import { capitalize } from '@lib/text/casing';
 import type { Maybe } from '@lib/values/presence';
+import { latLngOf } from '@platform/maps/geometry';
 import type { FieldName } from '@ui/forms/bound-field';
 import type { FormController } from '@ui/forms/form-controller';
 import type { AddressPickerProps } from './address-picker-state';
@@ -30,6 +31,7 @@ export function addressField<Model extends object, Saved>(
     value: readAddress(model, prefix),
     isAddressLocked: Reflect.get(model, `is${capitalize(prefix)}Locked`) === true,
     relaxZooming: form.isNew,
+    onResolve: form.waitFor,
     onChange(picked) {
       text.onChange(picked.address as Model[typeof prefix]);
       writeAddress(model, prefix, picked);
@@ -48,12 +50,14 @@ export function addressValues<const Prefix extends string>(
 export function readAddress(model: object, prefix: string): PickedAddress {
   const names = fieldNames(prefix);
   const text = (name: string) => (Reflect.get(model, name) as Maybe<string>) ?? null;
+  const coordinates = { latitude: text(names.latitude), longitude: text(names.longitude) };
 
   return {
     address: text(prefix) ?? '',
-    coordinates: { latitude: text(names.latitude), longitude: text(names.longitude) },
+    coordinates,
     placeId: text(names.placeId),
-    skipGeocoding: Reflect.get(model, names.skipGeocoding) === true,
+    // Without a position there is none to keep, and only the geocoder can find it.
+    skipGeocoding: Reflect.get(model, names.skipGeocoding) === true && latLngOf(coordinates) !== null,
     isAddressFormattedAddress: Reflect.get(model, names.isFormattedAddress) === true,
   };
 }

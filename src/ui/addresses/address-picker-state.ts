@@ -1,5 +1,5 @@
 import { tracked } from '@core/reactive/tracked';
-import type { Flow } from '@core/tasks/run';
+import type { Flow, Run } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
 import { fromPromise } from '@core/tasks/waits';
 import { ViewState } from '@core/views/view-state';
@@ -25,6 +25,8 @@ export interface AddressPickerProps extends InputProps<PickedAddress> {
   relaxZooming?: boolean;
   /** Where the map opens while there is no pin, in place of the whole country. */
   startsAt?: LatLng | null;
+  /** Given each search for a position, so that a form does not save an address without it. */
+  onResolve?: (search: Run<unknown>) => void;
 }
 
 export class AddressPickerState extends ViewState<AddressPickerProps> {
@@ -38,6 +40,8 @@ export class AddressPickerState extends ViewState<AddressPickerProps> {
   /** Where the pin stood when typing began. The value has no coordinates meanwhile: they would be another address's. */
   @tracked private accessor heldPin: LatLng | null = null;
   private needsGeocoding = false;
+  /** The user said that the text is their own, so another text leaves the pin where it is. */
+  private hasOwnWording = false;
   private ownPin: LatLng | null = null;
 
   get value(): PickedAddress {
@@ -50,6 +54,7 @@ export class AddressPickerState extends ViewState<AddressPickerProps> {
 
   override setUp(): void {
     const { address, isAddressFormattedAddress } = this.value;
+    this.hasOwnWording = isAddressFormattedAddress;
     this.canEnterCustomAddress = isAddressFormattedAddress || Boolean(this.pin && this.props.isAddressLocked);
 
     // The map follows a pin that the form has set, and holds still under the user's own hand.
@@ -61,8 +66,7 @@ export class AddressPickerState extends ViewState<AddressPickerProps> {
       },
     );
 
-    if (address && !this.pin)
-      this.resolveTask.start(() => this.findAddress({ address }, { keepsText: true }));
+    if (address && !this.pin) this.resolve(() => this.findAddress({ address }, { keepsText: true }));
   }
 
   /** The latest thing that the user did decides where the pin goes. */
@@ -74,11 +78,16 @@ export class AddressPickerState extends ViewState<AddressPickerProps> {
     this.props.onCommit?.();
   });
 
+  private resolve(search: () => Flow): void {
+    this.resolveTask.start(search);
+    if (this.resolveTask.last) this.props.onResolve?.(this.resolveTask.last);
+  }
+
   readonly type = (address: string): void => {
     this.resolveTask.cancelAll();
     this.problem = null;
 
-    if (this.canEnterCustomAddress && this.pin) return this.report({ address, skipGeocoding: true });
+    if (this.hasOwnWording && this.pin) return this.report({ address, skipGeocoding: true });
 
     this.needsGeocoding = true;
     this.heldPin = address ? this.pin : null;
@@ -90,7 +99,7 @@ export class AddressPickerState extends ViewState<AddressPickerProps> {
     const keepsText = this.canEnterCustomAddress;
 
     if (this.needsGeocoding && address.trim()) {
-      this.resolveTask.start(() => this.findAddress({ address }, { keepsText }));
+      this.resolve(() => this.findAddress({ address }, { keepsText }));
     } else if (this.resolveTask.isIdle) {
       this.props.onCommit?.();
     }
@@ -98,21 +107,23 @@ export class AddressPickerState extends ViewState<AddressPickerProps> {
 
   readonly pick = ({ placeId, description }: PlaceSuggestion): void => {
     this.canEnterCustomAddress = false;
+    this.hasOwnWording = false;
     this.heldPin = this.pin;
     this.report({ ...NO_ADDRESS, address: description, placeId });
-    this.resolveTask.start(() => this.findAddress({ placeId }, { keepsText: false }));
+    this.resolve(() => this.findAddress({ placeId }, { keepsText: false }));
   };
 
   readonly movePin = (point: LatLng): void => {
-    this.resolveTask.start(() => this.placePin(point));
+    this.resolve(() => this.placePin(point));
   };
 
   readonly getUserLocation = (): void => {
-    this.resolveTask.start(() => this.goToDevice());
+    this.resolve(() => this.goToDevice());
   };
 
   readonly setCanEnterCustomAddress = (isOn: boolean): void => {
     this.canEnterCustomAddress = isOn;
+    this.hasOwnWording = isOn;
 
     const { pin } = this;
     this.report({

@@ -29,10 +29,22 @@ function browserAt(app: App, position: { latitude: number; longitude: number } |
 }
 
 async function showPicker(record: object | null, position: Parameters<typeof browserAt>[1] = null) {
-  const { app } = await startServices({ provide: (app) => browserAt(app, position) });
+  const { app, demo } = await startServices({ provide: (app) => browserAt(app, position) });
   const model = observable({ ...addressValues(record, 'address'), ...record });
 
-  const Picker = observer(() => <AddressPicker {...addressField(useForm({ model }), 'address')} />);
+  const savedLatitudes: unknown[] = [];
+
+  const Picker = observer(() => {
+    const form = useForm({ model, submit: () => void savedLatitudes.push(model.addressLatitude) });
+    return (
+      <>
+        <AddressPicker {...addressField(form, 'address')} />
+        <button type="button" onClick={() => form.submit()}>
+          Save
+        </button>
+      </>
+    );
+  });
   render(
     <AppContext value={app}>
       <Picker />
@@ -40,7 +52,8 @@ async function showPicker(record: object | null, position: Parameters<typeof bro
     { reactStrictMode: true },
   );
 
-  return { model, user: userEvent.setup(), input: screen.getByRole('combobox', { name: 'Address' }) };
+  const input = screen.getByRole('combobox', { name: 'Address' });
+  return { model, demo, savedLatitudes, user: userEvent.setup(), input };
 }
 
 test('a suggestion fills the text and the position, and leaves the geocoding to the server', async () => {
@@ -59,6 +72,17 @@ test('a suggestion fills the text and the position, and leaves the geocoding to 
   });
 });
 
+test('a form that is saved at once waits for the position of its address', async () => {
+  const { demo, savedLatitudes, user, input } = await showPicker(null);
+  const release = demo.faults.hold({ path: '/maps/places' });
+
+  await user.type(input, QUARRY_ROAD);
+  await user.click(screen.getByRole('button', { name: 'Save' }));
+  release();
+
+  await waitFor(() => expect(savedLatitudes).toEqual(['41.6']));
+});
+
 test('a new text never goes with the old position, unless it cannot be found', async () => {
   const { model, user, input } = await showPicker(GATE);
 
@@ -68,6 +92,19 @@ test('a new text never goes with the old position, unless it cannot be found', a
   await user.tab();
   await screen.findByText(/couldn't find this address/);
   expect(model).toMatchObject({ ...GATE, address: 'North gate of Atlantis', skipAddressGeocoding: true });
+});
+
+test.each([
+  ['isAddressLocked', '41.6'],
+  ['isAddressFormattedAddress', GATE.addressLatitude],
+])('with %s, the pin of a text that is replaced goes to %s', async (flag, addressLatitude) => {
+  const { model, user, input } = await showPicker({ ...GATE, [flag]: true });
+
+  await user.clear(input);
+  await user.type(input, '8240 W Quarry Road{Tab}');
+
+  await waitFor(() => expect(model.addressLatitude).toBe(addressLatitude));
+  expect(model).toMatchObject({ address: '8240 W Quarry Road', skipAddressGeocoding: true });
 });
 
 test.each([

@@ -1,8 +1,8 @@
 import { type ErrorObject, errorObjectsOf } from '@core/errors/server-error';
 import { tracked } from '@core/reactive/tracked';
-import type { Flow } from '@core/tasks/run';
+import type { Flow, Run } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
-import { all, sleep } from '@core/tasks/waits';
+import { all, allSettled, race, sleep } from '@core/tasks/waits';
 import type { Rules } from '@core/validation/rule';
 import { Validations, validationsOf } from '@core/validation/validations';
 import { ViewState } from '@core/views/view-state';
@@ -70,6 +70,9 @@ export type FormState = Pick<
 
 const DOUBLE_CLICK_MS = 500;
 
+/** An outside service that does not answer must not keep the user from saving. */
+const UNFINISHED_MS = 5000;
+
 export class FormController<Model extends object, Saved = unknown> extends ViewState<
   FormOptions<Model, Saved>
 > {
@@ -83,6 +86,7 @@ export class FormController<Model extends object, Saved = unknown> extends ViewS
   /** What the user has changed or mistyped in the form's inputs. */
   readonly entries = new Entries('anything');
 
+  private readonly unfinished = new Set<Run<unknown>>();
   private readonly labels = new Map<string, string>();
   private formValidations: Validations | undefined;
 
@@ -144,6 +148,12 @@ export class FormController<Model extends object, Saved = unknown> extends ViewS
 
   readonly submit = (action?: string): void => {
     if (this.justCreatedTask.isIdle) this.submitTask.start(action);
+  };
+
+  /** For a field that is still working out its value: a submit waits for it a while. */
+  readonly waitFor = (work: Run<unknown>): void => {
+    this.unfinished.add(work);
+    work.onFinish(() => this.unfinished.delete(work));
   };
 
   /** Takes the unsaved edits off a record, and drops a new one. */
@@ -218,6 +228,8 @@ export class FormController<Model extends object, Saved = unknown> extends ViewS
   private *validateAndSend(action: string | undefined): Flow<boolean> {
     const { model, beforeValidate, shouldValidateModel = true } = this.props;
     const wasNew = this.isNew;
+    if (this.unfinished.size > 0) yield* race([allSettled([...this.unfinished]), sleep(UNFINISHED_MS)]);
+
     this.serverErrors = [];
     this.revised = [];
 

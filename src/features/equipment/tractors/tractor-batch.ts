@@ -22,6 +22,8 @@ const FIELDS = [
   'parkingAddress',
   'parkingAddressLatitude',
   'parkingAddressLongitude',
+  'parkingAddressPlaceId',
+  'skipParkingAddressGeocoding',
   'brokeredTractorId',
 ] as const;
 

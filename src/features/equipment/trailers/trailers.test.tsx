@@ -64,7 +64,10 @@ test('a quick edit deletes a trailer that no shift has used, and sets where it i
   expect(screen.queryByRole('button', { name: 'Delete' })).toBeNull();
   await user.click(button('Save'));
   await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull());
-  expect(used?.text('parking-address')).toBe(demo.db.get('truckers', 1).text('company-address'));
+  const trucker = demo.db.get('truckers', 1);
+  expect(['', '-latitude', '-longitude'].map((part) => used?.text(`parking-address${part}`))).toEqual(
+    ['', '-latitude', '-longitude'].map((part) => trucker.text(`company-address${part}`)),
+  );
 
   await open('1-Spare');
   await user.click(await screen.findByRole('button', { name: 'Delete' }));

@@ -48,7 +48,7 @@ export const ParkingAddressField = observer(function ParkingAddressField({ vehic
             variant="ghost"
             size="sm"
             icon="trucker"
-            onClick={() => (vehicle.parkingAddress = trucker.companyAddress)}
+            onClick={() => writeAddress(vehicle, 'parkingAddress', readAddress(trucker, 'companyAddress'))}
           >
             Use the trucker's address
           </Btn>
