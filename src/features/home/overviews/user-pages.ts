@@ -7,7 +7,7 @@ const PAGES: Record<string, { sidebar: SidebarEntry }> = {
   assignments: { sidebar: { group: 'Options', icon: 'laborer' } },
   'action-items': { sidebar: { group: 'Options' } },
   'device-and-location': { sidebar: { title: 'Device and Location', group: 'Options', icon: 'mobile' } },
-  shifts: { sidebar: { group: 'Options', icon: 'job-schedule-shift' } },
+  shifts: { sidebar: { title: 'Shifts', group: 'Options', icon: 'job-schedule-shift' } },
   notifications: { sidebar: { group: 'Options', altTitles: ['alertoo'] } },
   communications: { sidebar: { group: 'Options', icon: 'envelope' } },
   memberships: { sidebar: { group: 'Options' } },

@@ -87,8 +87,8 @@ const Details = observer(function Details({
     Address: textAt(organization, 'companyAddress'),
     Phone: textAt(organization, 'phoneNumberFormatted'),
     'Time zone': organization.defaultTimeZoneId?.replaceAll('_', ' '),
-    'Operations contact': showsContacts && textAt(organization, 'defaultOperationsContact.name'),
-    'Financial contact': showsContacts && textAt(organization, 'defaultFinancialContact.name'),
+    'Operations contact': showsContacts && organization.defaultOperationsContact?.name,
+    'Financial contact': showsContacts && organization.defaultFinancialContact?.name,
   }).filter(([, value]) => value);
 
   if (rows.length === 0) return null;
