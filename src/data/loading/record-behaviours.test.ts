@@ -9,7 +9,6 @@ import { resolved } from '@core/tasks/waits';
 import { flashTexts } from '@testing/flash-texts';
 import { scriptedStore } from '@testing/scripted-store';
 import { expect, test } from 'vitest';
-import { Store } from '../store/store';
 import { modelTask } from './model-task';
 import {
   findRecordOrRedirect,
@@ -20,10 +19,7 @@ import {
 
 class ShowRoute extends Route {
   override modelTask = modelTask(this, function* () {
-    const id = this.param('user_id');
-    return yield* findRecordOrRedirect(this, { type: 'margin-note', id }, () =>
-      this.use(Store).find('margin-note', id),
-    );
+    return yield* findRecordOrRedirect(this, { type: 'margin-note', id: this.param('user_id') });
   });
 }
 

@@ -1,4 +1,4 @@
-import { ServerError } from '@core/errors/server-error';
+import { isGone } from '@core/errors/server-error';
 import type { Behaviour } from '@core/router/behaviour';
 import type { Route } from '@core/router/route';
 import type { RouteMember } from '@core/router/route-member';
@@ -10,6 +10,8 @@ import { resolved, settled } from '@core/tasks/waits';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import { when } from 'mobx';
 import { BaseModel } from '../records/base-model';
+import type { Query } from '../server/query';
+import { Store } from '../store/store';
 import { ModelTask } from './model-task';
 
 /** The class of a route that shows one record, and encloses the route that names it. */
@@ -111,19 +113,37 @@ function rollBack(record: BaseModel): void {
   if (!record.isDestroyed && record.hasDirtyAttributesOrRelationships) record.rollback();
 }
 
-/** For a show route's load: when `find` fails, says so and goes to the listing, by default the route above. */
+interface FindOptions<Name> {
+  type: Name;
+  id: string;
+  query?: Query;
+  /** By default the route above. */
+  listing?: RouteName;
+  /** Shown beside the list. Null says nothing. */
+  message?: string | null;
+  /** Which failures mean that there is nothing to show here: by default, that the record does not exist. */
+  isLost?: (failure: unknown) => boolean;
+}
+
+/**
+ * For a show route's load. A record that is gone leaves the store, and the user is told and taken back to the list.
+ * Any other failure is the screen's, with its retry.
+ */
 export function* findRecordOrRedirect<Name extends RecordName>(
   route: RouteMember,
-  { type, id, listing }: { type: Name; id: string; listing?: RouteName },
-  find: () => Run<RecordOf<Name>>,
+  { type, id, query, listing, message, isLost = isGone }: FindOptions<Name>,
 ): Flow<RecordOf<Name>> {
+  const store = route.use(Store);
+
   try {
-    return yield* find();
+    return yield* store.find(type, id, { ...query, reload: true });
   } catch (failure) {
-    if (failure instanceof ServerError) {
-      route
-        .use(FlashMessages)
-        .warning(`${spoken(type.slice(type.lastIndexOf('.') + 1))} (# ${id}) is not found.`);
+    if (isLost(failure)) {
+      const name = spoken(type.slice(type.lastIndexOf('.') + 1));
+      const text = message === undefined ? `${name} (# ${id}) is not found.` : message;
+
+      if (isGone(failure)) store.peek(type, id)?.unloadRecord();
+      if (text) route.use(FlashMessages).warning(text);
       route.replaceWith(listing ?? (route.routeName.replace(/\.show(\.index)?$/, '') as RouteName));
     }
 

@@ -45,6 +45,20 @@ test("goes on after a pass that the user's own reload has replaced", async () =>
   loop.cancel();
 });
 
+test('pauses can grow, and the loop gives up after its last pass', async () => {
+  vi.useFakeTimers();
+  const owner = new Owner(new App());
+  const startedAt = Date.now();
+  const passes: number[] = [];
+
+  const loop = poll(owner, { every: () => 1000 * (passes.length + 1), mostPasses: 3 }, function* () {
+    passes.push(Date.now() - startedAt);
+  });
+  await vi.advanceTimersByTimeAsync(60_000);
+
+  expect([passes, loop.isRunning]).toEqual([[1000, 3000, 6000], false]);
+});
+
 test('loops of one name pass together, and their timer ends with the last of them', async () => {
   vi.useFakeTimers();
   const owner = new Owner(new App());

@@ -7,12 +7,14 @@ import { PageRefresh } from './page-refresh';
 import { PollGate } from './poll-gate';
 
 export interface PollOptions {
-  /** Milliseconds before each pass. */
-  every: number;
+  /** Milliseconds before each pass. A function is asked before each of them, for pauses that grow. */
+  every: number | (() => number);
   /** Loops of one name make their passes together. */
   sharedAs?: string;
   /** Ends the loop. Without it, the loop ends with its caller or its owner. */
   until?: () => boolean;
+  /** Gives up after so many passes. */
+  mostPasses?: number;
   /** False for work that the user is waiting for, which must be followed even while they sit still. */
   isGated?: boolean;
   /** Makes the first pass without waiting. */
@@ -26,15 +28,24 @@ export interface PollOptions {
  */
 export function poll<O extends Pick<Owner, 'app'>>(
   owner: O,
-  { every, sharedAs, until, isGated = true, startsAtOnce = false }: PollOptions,
+  { every, sharedAs, until, mostPasses = Infinity, isGated = true, startsAtOnce = false }: PollOptions,
   pass: (this: O) => Flow<unknown> | Run<unknown>,
 ): Run<void> {
+  function* pause(): Flow {
+    const milliseconds = typeof every === 'number' ? every : every();
+
+    yield* sharedAs ? owner.app.use(PageRefresh).sharedWait(sharedAs, milliseconds) : sleep(milliseconds);
+  }
+
   return spawn(owner, function* () {
-    for (let shouldWait = !startsAtOnce; !until?.(); shouldWait = true) {
-      if (shouldWait) yield* sharedAs ? owner.app.use(PageRefresh).sharedWait(sharedAs, every) : sleep(every);
+    let passCount = 0;
+
+    for (let shouldWait = !startsAtOnce; passCount < mostPasses && !until?.(); shouldWait = true) {
+      if (shouldWait) yield* pause();
 
       if (isGated && !owner.app.use(PollGate).isSafeToPoll) continue;
 
+      passCount++;
       const made = spawn(owner, function* () {
         yield* pass.call(owner);
       });

@@ -1,4 +1,3 @@
-import { errorObjectsOf } from '@core/errors/server-error';
 import { Route } from '@core/router/route';
 import type { RouteMember } from '@core/router/route-member';
 import type { ParamName } from '@core/router/route-name';
@@ -8,11 +7,10 @@ import type { Flow } from '@core/tasks/run';
 import { resolved } from '@core/tasks/waits';
 import { editRouteOf } from '@data/loading/edit-route-of';
 import { type ModelTask, modelTask } from '@data/loading/model-task';
-import { rollbackOnDeactivate } from '@data/loading/record-behaviours';
+import { findRecordOrRedirect, rollbackOnDeactivate } from '@data/loading/record-behaviours';
 import { pagedModelTask } from '@data/paging/paged-model-task';
 import type { BaseModel } from '@data/records/base-model';
 import { Store } from '@data/store/store';
-import { FlashMessages } from '@platform/flash/flash-messages';
 import { pageTitle } from '@session/layout/title-bar';
 import { filteredScreen } from '@ui/filters/filtered-screen';
 import { searchView } from '@ui/filters/search-view';
@@ -116,14 +114,15 @@ function recordScreens(list: ReferenceList) {
 }
 
 function* findRecord(list: ReferenceList, route: RouteMember, id: string): Flow<BaseModel> {
-  try {
-    return yield* route.use(Store).find(list.type, id, { ...list.query, reload: true });
-  } catch (failure) {
-    if (list.notFoundMessage && errorObjectsOf(failure).some(({ status }) => status === '404')) {
-      route.use(FlashMessages).warning(list.notFoundMessage(id));
-      route.replaceWith(referenceLinks(route).list);
-    }
+  const { type, query } = list;
+  const message = list.notFoundMessage?.(id);
+  if (!message) return yield* route.use(Store).find(type, id, { ...query, reload: true });
 
-    throw failure;
-  }
+  return yield* findRecordOrRedirect(route, {
+    type,
+    id,
+    query,
+    listing: referenceLinks(route).list,
+    message,
+  });
 }

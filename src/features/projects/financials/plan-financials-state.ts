@@ -8,7 +8,7 @@ import { ViewState } from '@core/views/view-state';
 import { QueryAll } from '@data/loading/query-all';
 import type { IncludeTree } from '@data/records/includes';
 import { Store } from '@data/store/store';
-import { requestRebuild } from '@features/projects/actuals/request-rebuild';
+import { rebuildActuals } from '@features/projects/actuals/rebuild-actuals';
 import { ProjectFigures } from '@features/projects/figures/project-figures';
 import { sumBy } from '@lib/numbers/statistics';
 import type { Estimates } from './estimates';
@@ -124,7 +124,7 @@ export class PlanFinancialsState extends ViewState<{ plan: RecordOf<'job-product
         actual.unloadRecord();
 
       try {
-        yield* requestRebuild(this.items.value ?? []);
+        yield* rebuildActuals(this.items.value ?? []);
       } finally {
         this.use(ProjectFigures).actualsChanged();
         if (!this.isDestroyed) this.items.retry();

@@ -1,17 +1,13 @@
 import { useService } from '@core/services/use-service';
-import { sleep } from '@core/tasks/waits';
 import { useTask } from '@core/views/use-task';
 import { QueryAll } from '@data/loading/query-all';
-import { requestRebuild } from '@features/projects/actuals/request-rebuild';
+import { rebuildActuals } from '@features/projects/actuals/rebuild-actuals';
 import type { RevenueItem } from '@features/projects/estimates/estimate-parent';
 import { ProjectFigures } from '@features/projects/figures/project-figures';
 import { actualAmountMeta } from '@records/project-items/actual-amounts';
 import { Btn } from '@ui/buttons/btn';
 import { observer } from 'mobx-react-lite';
 import type { PlannedItem } from './planning-figures';
-
-/** The server rebuilds after it has answered. */
-const REBUILD_MS = 2000;
 
 interface Props {
   /** Shows what all its plans have done. */
@@ -24,8 +20,7 @@ export const RebuildActualsButton = observer(function RebuildActualsButton({ rev
   const figures = useService(ProjectFigures);
 
   const rebuildTask = useTask(function* () {
-    yield* requestRebuild(items);
-    yield* sleep(REBUILD_MS);
+    yield* rebuildActuals(items);
     yield* queryAll.perform('job-production-plan-project-phase-revenue-item', {
       filter: { id: items.map(({ id }) => id).join(',') },
       include: 'project-phase-revenue-item-actuals',

@@ -4,9 +4,9 @@ import type { RecordOf } from '@core/store/record-types';
 import { type Flow, type Run, unlinked } from '@core/tasks/run';
 import { spawn } from '@core/tasks/spawn';
 import { task } from '@core/tasks/task';
-import { sleep, waitUntil } from '@core/tasks/waits';
+import { waitUntil } from '@core/tasks/waits';
 import { saveValues } from '@data/persistence/save-values';
-import { PollGate } from '@data/polling/poll-gate';
+import { poll } from '@data/polling/poll';
 import { Store } from '@data/store/store';
 import { JobProductionPlanSummaryService } from '@features/plans/summary/job-production-plan-summary';
 import { Clock } from '@platform/clock/clock';
@@ -91,22 +91,21 @@ export class AsyncDriverAssigner extends Service {
 
   *#poll(shiftId: string, earlierAttempts: number): Flow {
     let attempts = earlierAttempts;
+    let isDone = false;
     const bracket = () => Math.floor(attempts / CHECKS_PER_BRACKET);
+    const every = () => PAUSES[bracket()] ?? LAST_PAUSE;
 
-    for (;;) {
-      if (this.use(PollGate).isSafeToPoll) {
-        // Another tab may have completed it, or taken it out.
-        const entry = this.#entries.find(({ jobScheduleShiftId }) => jobScheduleShiftId === shiftId);
-        if (!entry) break;
+    yield* poll(this, { every, startsAtOnce: true, until: () => isDone }, function* () {
+      // Another tab may have completed it, or taken it out.
+      const entry = this.#entries.find(({ jobScheduleShiftId }) => jobScheduleShiftId === shiftId);
 
+      if (entry) {
         attempts++;
         if (entry.pollingBracketIndex !== bracket())
           this.#store(shiftId, { ...entry, pollingBracketIndex: bracket() });
-        if (yield* this.checkTenderAcceptanceTask.perform(entry)) break;
       }
-
-      yield* sleep(PAUSES[bracket()] ?? LAST_PAUSE);
-    }
+      isDone = !entry || (yield* this.checkTenderAcceptanceTask.perform(entry));
+    });
 
     this.#pollSchedulers.delete(shiftId);
     this.removeShiftFromStorage(shiftId);

@@ -1,10 +1,11 @@
-import { errorObjectsOf, type ErrorObject, isOutage } from '@core/errors/server-error';
+import { errorObjectsOf, type ErrorObject } from '@core/errors/server-error';
 import { tracked } from '@core/reactive/tracked';
 import { computedTask } from '@core/tasks/computed-task';
 import type { Flow } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
-import { allSettled, sleep } from '@core/tasks/waits';
 import { ViewState } from '@core/views/view-state';
+import { BulkRun } from '@data/persistence/bulk-run';
+import { poll } from '@data/polling/poll';
 import { Store } from '@data/store/store';
 import { minutesBetween } from '@lib/dates/instant';
 import { uniqBy } from '@lib/lists/uniq';
@@ -56,44 +57,43 @@ export class RequisitionActions extends ViewState<RequisitionProps> {
   });
 
   readonly reloadTask = task(this, { policy: 'restartable' }, function* (requisition: Requisition): Flow {
-    while (this.isWorthFollowing(requisition)) {
-      yield* sleep(++this.checkCount <= QUICK_CHECKS ? QUICK_PAUSE : SLOW_PAUSE);
+    let followed: Requisition | undefined = requisition;
+    const every = () => (++this.checkCount <= QUICK_CHECKS ? QUICK_PAUSE : SLOW_PAUSE);
+    const until = () => !this.isWorthFollowing(followed);
 
-      try {
-        const [fresh] = yield* this.use(Store).query('shift-time-card-requisition', {
-          filter: { id: requisition.id },
-        });
-        if (!fresh) return;
-        if (fresh.status === 'closed') this.props.onSuccess?.(fresh);
-      } catch (failure) {
-        if (!isOutage(failure)) throw failure;
-      }
-    }
+    yield* poll(this, { every, until, isGated: false }, function* () {
+      [followed] = yield* this.use(Store).query('shift-time-card-requisition', {
+        filter: { id: requisition.id },
+      });
+      if (followed?.status === 'closed') this.props.onSuccess?.(followed);
+    });
   });
 
-  private isWorthFollowing({ status, createdAt }: Requisition): boolean {
+  private isWorthFollowing(requisition: Requisition | undefined): boolean {
     const now = this.use(Clock).now();
-    return status === 'open' && Math.abs(minutesBetween(createdAt ?? now, now)) < FOLLOWED_MINUTES;
+    const age = Math.abs(minutesBetween(requisition?.createdAt ?? now, now));
+
+    return requisition?.status === 'open' && age < FOLLOWED_MINUTES;
   }
 }
 
 /** Makes requisitions for many shifts at once, and tells how many were refused. */
 export class BulkRequisitions extends ViewState<RequisitionCallbacks> {
-  @tracked accessor failureCount = 0;
-  @tracked accessor errors: readonly ErrorObject[] = [];
+  private readonly run = new BulkRun<string>(this);
+
+  get failureCount(): number {
+    return this.run.refusals.size;
+  }
+
+  get errors(): readonly ErrorObject[] {
+    return uniqBy([...this.run.refusals.values()].flat(), 'detail');
+  }
 
   readonly bulkTask = task(this, { policy: 'drop' }, function* (shiftIds: readonly string[]): Flow {
-    this.failureCount = 0;
-    this.errors = [];
-
-    const outcomes = yield* allSettled(shiftIds.map((id) => this.createTask.perform(id)));
-    const failures = outcomes.flatMap((outcome) => (outcome.state === 'failed' ? [outcome.error] : []));
-
-    this.failureCount = failures.length;
-    this.errors = uniqBy(errorObjectsOf(failures), 'detail');
+    yield* this.run.change(shiftIds, (id) => this.create(id));
   });
 
-  private readonly createTask = task(this, function* (shiftId: string): Flow {
+  private *create(shiftId: string): Flow {
     try {
       const requisition = yield* this.use(Requisitions).createRequisition(shiftId);
       this.props.onSuccess?.(requisition);
@@ -101,5 +101,5 @@ export class BulkRequisitions extends ViewState<RequisitionCallbacks> {
       this.props.onError?.(errorObjectsOf(failure));
       throw failure;
     }
-  });
+  }
 }

@@ -31,12 +31,10 @@ class FileLookup extends ViewState<Props> {
 
   readonly pollForCSVTask = task(this, { policy: 'drop' }, function* (): Flow {
     const { file } = this.props;
-    let passes = 0;
-    const until = () => !!file.csv || passes === MAX_PASSES;
+    const until = () => !!file.csv;
 
     // The held record takes its text from the answer.
-    yield* poll(this, { every: POLL_MS, isGated: false, until }, function* () {
-      passes++;
+    yield* poll(this, { every: POLL_MS, mostPasses: MAX_PASSES, isGated: false, until }, function* () {
       yield* this.use(Store).query(`corvane-${file.direction}-material-transaction-export`, {
         filter: { id: file.id },
         include: 'created-by',

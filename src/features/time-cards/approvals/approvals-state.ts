@@ -1,4 +1,3 @@
-import { type ErrorObject, errorObjectsOf } from '@core/errors/server-error';
 import { tracked } from '@core/reactive/tracked';
 import type { RecordOf } from '@core/store/record-types';
 import type { PagedLoadable } from '@core/tasks/loadable';
@@ -9,6 +8,7 @@ import { sleep, all, failuresOf, waitUntil } from '@core/tasks/waits';
 import { ViewState } from '@core/views/view-state';
 import { QueryAll } from '@data/loading/query-all';
 import { pagedModelTask } from '@data/paging/paged-model-task';
+import { BulkRun } from '@data/persistence/bulk-run';
 import { saveValues } from '@data/persistence/save-values';
 import { trySave } from '@data/persistence/try-save';
 import type { Query } from '@data/server/query';
@@ -60,9 +60,9 @@ export class ApprovalsState extends ViewState<Props> {
   @tracked accessor excludeZeroTimeCards = false;
   @tracked accessor explicitIsInvoiceableWhenApproved = false;
   @tracked accessor ticked: readonly ApprovalCard[] = [];
-  @tracked accessor refusals: ReadonlyMap<ApprovalCard, readonly ErrorObject[]> = new Map();
   @tracked accessor invoiceGenerations: readonly RecordOf<'invoice-generation'>[] = [];
 
+  private readonly changes = new BulkRun<ApprovalCard>(this);
   private readonly store = this.use(Store);
   private readonly zone = this.use(Clock).timeZoneId;
   private readonly pages = pagedModelTask(this, 'time-card.approvals.time-card', () => ({
@@ -135,23 +135,24 @@ export class ApprovalsState extends ViewState<Props> {
     return this.filteredTimeCards.filter((card) => this.ticked.includes(card));
   }
 
+  /** Why cards have kept their status. */
+  get refusals() {
+    return this.changes.refusals;
+  }
+
   /** One card after the other. A refused one stays ticked, with the server's reasons. */
   readonly changeStatusTask = task(
     this,
     { policy: 'drop' },
     function* (newStatus: string, cards: readonly ApprovalCard[], comment: Maybe<string>): Flow {
       const type = getTimeCardActionModelNameFromNewStatus(newStatus);
-      const changed: ApprovalCard[] = [];
       if (!type) return;
 
-      for (const card of cards) {
-        const failures = yield* failuresOf([
-          saveValues(this.store.create(type, { timeCardId: card.id, comment })),
-        ]);
-
-        this.refusals = new Map(this.refusals).set(card, errorObjectsOf(failures));
-        if (failures.length === 0) changed.push(card);
-      }
+      const changed = yield* this.changes.change(
+        cards,
+        ({ id }) => saveValues(this.store.create(type, { timeCardId: id, comment })),
+        { isOneByOne: true },
+      );
       if (changed.length > 0)
         this.use(FlashMessages).success(`${countOf(changed.length, 'time card')} ${newStatus}.`);
 

@@ -27,7 +27,7 @@ export const ApprovalsTable = observer(function ApprovalsTable({ state, isShowin
       isTitleHidden
       isExportable
       rows={rows}
-      rowOptions={(card) => ({ tone: state.refusals.get(card)?.length ? 'red' : undefined })}
+      rowOptions={(card) => ({ tone: state.refusals.has(card) ? 'red' : undefined })}
       columns={[
         tickColumn({
           ticked: state.ticked,

@@ -1,5 +1,6 @@
 import type { Flow } from '@core/tasks/run';
 import { useTask } from '@core/views/use-task';
+import { BulkRun } from '@data/persistence/bulk-run';
 import type { CrewPlan } from '@features/crews/crew-plans/crew-plan-filters';
 import { countOf } from '@lib/text/pluralize';
 import { ServerErrors } from '@ui/errors/server-errors';
@@ -8,7 +9,6 @@ import { Dialog } from '@ui/overlays/dialog';
 import { observer } from 'mobx-react-lite';
 import { type ReactNode, useState } from 'react';
 import { useCrewBoard } from '../board-context';
-import { BulkRun } from './bulk-run';
 
 interface Props {
   title: string;
@@ -25,8 +25,8 @@ interface Props {
 export const BulkDialog = observer(function BulkDialog(props: Props) {
   const { title, plans, missing, change, onClose, children } = props;
   const board = useCrewBoard();
-  const [run] = useState(() => new BulkRun(board));
-  const refused = run.refusals.map(({ plan }) => plan);
+  const [run] = useState(() => new BulkRun<CrewPlan>(board));
+  const refused = [...run.refusals.keys()];
 
   const applyTask = useTask({ policy: 'drop' }, function* () {
     if (missing) return;
@@ -34,7 +34,10 @@ export const BulkDialog = observer(function BulkDialog(props: Props) {
     // Another try is only about those that were refused.
     const wanted = refused.length > 0 ? plans.filter((plan) => refused.includes(plan)) : plans;
 
-    if (yield* run.runTask.perform(wanted, change)) onClose();
+    const changed = yield* run.change(wanted, change);
+
+    yield* board.plans.reloadPlans(wanted.map(({ id }) => id));
+    if (changed.length === wanted.length) onClose();
   });
 
   return (
@@ -56,7 +59,7 @@ export const BulkDialog = observer(function BulkDialog(props: Props) {
     >
       <div className="grid grid-cols-1 gap-4">
         {children}
-        {run.refusals.map(({ plan, errors }) => (
+        {[...run.refusals].map(([plan, errors]) => (
           <ServerErrors key={plan.id} heading={plan.label} errors={errors} />
         ))}
       </div>

@@ -4,12 +4,12 @@ import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
 import { modelTask } from '@data/loading/model-task';
 import { QueryAll } from '@data/loading/query-all';
+import { findRecordOrRedirect } from '@data/loading/record-behaviours';
 import { Store } from '@data/store/store';
 import { organizationOf } from '@features/management/action-items/responsible-organization';
 import { dayOf } from '@lib/dates/day';
 import { sortByDescending } from '@lib/lists/sort-by';
 import { Clock } from '@platform/clock/clock';
-import { FlashMessages } from '@platform/flash/flash-messages';
 import { requireBranchMember } from '@session/guards/guards';
 import { pageTitle } from '@session/layout/title-bar';
 import { BRANCH, CUSTOMER } from '@session/navigation/perspectives';
@@ -92,19 +92,12 @@ export class IncidentRequestRoute extends Route {
   ];
 
   override modelTask = modelTask(this, function* (): Flow<Request> {
-    try {
-      return yield* this.use(Store).find('incident-request', this.param('incident_request_id'), {
-        reload: true,
-        include: PAGE_INCLUDES,
-      });
-    } catch (failure) {
-      // An outage shows here with its retry.
-      if (isRefusal(failure)) {
-        this.use(FlashMessages).warning('That request could not be found.');
-        this.replaceWith('~incident-requests');
-      }
-      throw failure;
-    }
+    return yield* findRecordOrRedirect(this, {
+      type: 'incident-request',
+      id: this.param('incident_request_id'),
+      query: { include: PAGE_INCLUDES },
+      isLost: isRefusal,
+    });
   });
 }
 

@@ -18,8 +18,7 @@ import { MEETING_QUERY } from './meeting-query';
 type Meeting = RecordOf<'meeting'>;
 type Attendee = RecordOf<'meeting-attendee'>;
 
-const DESCRIPTION_TRIES = 25;
-const DESCRIPTION_PAUSE_MS = 2000;
+const DESCRIPTION_WAIT = { every: 2000, mostPasses: 25 };
 
 const PLAN_INCLUDES = [
   'customer',
@@ -34,14 +33,9 @@ export class MeetingChanges extends ViewState<{ meeting: Meeting }> {
   /** The server writes a safety meeting's description some time after the meeting exists. */
   readonly descriptionTask = task(this, { policy: 'restartable' }, function* (): Flow {
     const { meeting } = this.props;
-    let tries = 0;
-    const until = () =>
-      !meeting.isSafetyMeeting || isPresent(meeting.description) || tries >= DESCRIPTION_TRIES;
+    const until = () => !meeting.isSafetyMeeting || isPresent(meeting.description);
 
-    yield* poll(this, { every: DESCRIPTION_PAUSE_MS, isGated: false, until }, () => {
-      tries++;
-      return meeting.reload();
-    });
+    yield* poll(this, { ...DESCRIPTION_WAIT, isGated: false, until }, () => meeting.reload());
   });
 
   readonly addAttendeesTask = task(this, { policy: 'enqueue' }, function* (userIds: readonly string[]): Flow {

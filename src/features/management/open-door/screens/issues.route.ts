@@ -3,6 +3,7 @@ import { Route } from '@core/router/route';
 import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
 import { ModelTask, modelTask } from '@data/loading/model-task';
+import { findRecordOrRedirect } from '@data/loading/record-behaviours';
 import { pagedModelTask } from '@data/paging/paged-model-task';
 import { Store } from '@data/store/store';
 import { referenceTo } from '@features/management/action-items/responsible-organization';
@@ -48,13 +49,12 @@ export class NewIssueRoute extends Route {
 
 export class IssueRoute extends Route {
   override modelTask: ModelTask<Issue> = modelTask(this, function* (): Flow<Issue> {
-    try {
-      return yield* this.use(Store).find('open-door-issue', this.param('open_door_issue_id'), PAGE_QUERY);
-    } catch (failure) {
-      // An outage shows here with its retry.
-      if (isRefusal(failure)) this.replaceWith('~open-door-issues');
-      throw failure;
-    }
+    return yield* findRecordOrRedirect(this, {
+      type: 'open-door-issue',
+      id: this.param('open_door_issue_id'),
+      query: PAGE_QUERY,
+      isLost: isRefusal,
+    });
   });
 }
 

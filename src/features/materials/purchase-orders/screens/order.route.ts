@@ -1,6 +1,6 @@
-import { errorObjectsOf } from '@core/errors/server-error';
 import { Route } from '@core/router/route';
 import { modelTask } from '@data/loading/model-task';
+import { findRecordOrRedirect } from '@data/loading/record-behaviours';
 import { Store } from '@data/store/store';
 import { pageTitle } from '@session/layout/title-bar';
 import { BRANCH } from '@session/navigation/perspectives';
@@ -18,17 +18,17 @@ export class OrderRoute extends Route {
     this,
     { preload: () => this.use(Store).peek('material-purchase-order', this.id) },
     function* () {
-      const store = this.use(Store);
-
       try {
-        return yield* store.find('material-purchase-order', this.id, { reload: true, include: INCLUDES });
+        return yield* findRecordOrRedirect(this, {
+          type: 'material-purchase-order',
+          id: this.id,
+          query: { include: INCLUDES },
+          listing: `${BRANCH}.material-purchase-orders`,
+          message: null,
+        });
       } catch (failure) {
-        const held = store.peek('material-purchase-order', this.id);
-
-        if (errorObjectsOf(failure)[0]?.status === '404') {
-          held?.unloadRecord();
-          this.replaceWith(`${BRANCH}.material-purchase-orders`);
-        } else if (held) return held;
+        const held = this.use(Store).peek('material-purchase-order', this.id);
+        if (held) return held;
 
         throw failure;
       }

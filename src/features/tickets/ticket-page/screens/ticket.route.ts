@@ -1,10 +1,10 @@
+import { isRefusal } from '@core/errors/server-error';
 import { Route } from '@core/router/route';
 import type { RouteName } from '@core/router/route-name';
 import type { Flow } from '@core/tasks/run';
 import { modelTask } from '@data/loading/model-task';
 import { findRecordOrRedirect } from '@data/loading/record-behaviours';
 import type { Query } from '@data/server/query';
-import { Store } from '@data/store/store';
 import type { Ticket } from '@features/tickets/statuses/ticket-status';
 import { materialTransactionIncludes } from '@records/tickets/material-transaction-includes';
 
@@ -19,12 +19,12 @@ export abstract class TicketRoute extends Route {
   };
 
   override modelTask = modelTask(this, function* (): Flow<Ticket> {
-    const id = this.param('material_transaction_id');
-
-    return yield* findRecordOrRedirect(
-      this,
-      { type: 'material-transaction', id, listing: this.listing },
-      () => this.use(Store).find('material-transaction', id, { ...this.query, reload: true }),
-    );
+    return yield* findRecordOrRedirect(this, {
+      type: 'material-transaction',
+      id: this.param('material_transaction_id'),
+      query: this.query,
+      listing: this.listing,
+      isLost: isRefusal,
+    });
   });
 }

@@ -1,9 +1,9 @@
 import { useService } from '@core/services/use-service';
 import type { Flow } from '@core/tasks/run';
-import { sleep } from '@core/tasks/waits';
 import { useTask } from '@core/views/use-task';
 import { useViewState } from '@core/views/use-view-state';
 import { QueryAll } from '@data/loading/query-all';
+import { poll } from '@data/polling/poll';
 import { BulkRequisitionButton } from '@features/shifts/requisitions/requisition-buttons';
 import { Requisitions } from '@features/shifts/requisitions/requisitions';
 import { formatDay } from '@lib/dates/format-in-zone';
@@ -157,28 +157,25 @@ const ColumnSettings = observer(function ColumnSettings({ group }: { group: Plan
   );
 });
 
-const FOLLOW_EVERY = 5000;
-const FOLLOW_TIMES = 12;
+const FOLLOW = { every: 5000, mostPasses: 12, isGated: false };
 
 /** Requisitions cards for the selected shifts, and follows the requisitions until the server has closed them. */
 const OneClickCards = observer(function OneClickCards({ group }: { group: PlanGroupState }) {
   const queryAll = useService(QueryAll);
   const requisitions = useService(Requisitions);
 
-  const followTask = useTask({ policy: 'restartable' }, function* (): Flow {
-    for (let check = 0; check < FOLLOW_TIMES; check++) {
-      yield* sleep(FOLLOW_EVERY);
+  const awaited = () =>
+    group.plan.brokerShiftsAccepted.filter(({ id }) => requisitions.newestOf(id)?.status === 'open');
 
-      const shifts = group.plan.brokerShiftsAccepted.filter(
-        ({ id }) => requisitions.newestOf(id)?.status === 'open',
-      );
-      if (shifts.length === 0) return;
+  const followTask = useTask({ policy: 'restartable' }, function* (): Flow {
+    yield* poll(group, { ...FOLLOW, until: () => awaited().length === 0 }, function* () {
+      const shifts = awaited();
 
       yield* queryAll.perform('shift-time-card-requisition', {
         filter: { id: shifts.map(({ id }) => requisitions.newestOf(id)?.id).join(',') },
       });
       group.reload(...shifts);
-    }
+    });
   });
 
   return (

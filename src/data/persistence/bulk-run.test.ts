@@ -1,0 +1,40 @@
+import { ServerError } from '@core/errors/server-error';
+import { App } from '@core/services/app';
+import { Owner } from '@core/services/owner';
+import type { Flow } from '@core/tasks/run';
+import { spawn } from '@core/tasks/spawn';
+import { sleep } from '@core/tasks/waits';
+import { afterEach, expect, test, vi } from 'vitest';
+import { BulkRun } from './bulk-run';
+
+afterEach(() => vi.useRealTimers());
+
+test.each([
+  [{ isOneByOne: true }, 300],
+  [{}, 100],
+])(
+  'with %o the refused one is kept with its reason, and gone after a try that succeeds',
+  async (options, ms) => {
+    vi.useFakeTimers();
+    const owner = new Owner(new App());
+    const run = new BulkRun<string>(owner);
+    const refused = new Set(['second']);
+
+    function* change(name: string): Flow {
+      yield* sleep(100);
+      if (refused.has(name)) throw new ServerError([{ detail: `Not ${name}` }]);
+    }
+
+    const first = spawn(owner, () => run.change(['first', 'second', 'third'], change, options));
+    await vi.advanceTimersByTimeAsync(ms);
+    expect([first.value, [...run.refusals]]).toEqual([
+      ['first', 'third'],
+      [['second', [{ detail: 'Not second' }]]],
+    ]);
+
+    refused.clear();
+    const again = spawn(owner, () => run.change([...run.refusals.keys()], change, options));
+    await vi.advanceTimersByTimeAsync(100);
+    expect([again.value, run.refusals.size]).toEqual([['second'], 0]);
+  },
+);

@@ -1,0 +1,40 @@
+import { type ErrorObject, errorObjectsOf } from '@core/errors/server-error';
+import type { Flow, Run } from '@core/tasks/run';
+import { spawn } from '@core/tasks/spawn';
+import { all, settled } from '@core/tasks/waits';
+import { observable } from 'mobx';
+
+/** Changes many things. Those that are refused are kept with the reasons, to be shown and tried again. */
+export class BulkRun<Item> {
+  /** Of the last run. */
+  readonly refusals = observable.map<Item, readonly ErrorObject[]>([], { deep: false });
+
+  constructor(private readonly owner: object) {}
+
+  /** Returns those that were changed. They stay so, whatever happens to the others. */
+  *change(
+    items: readonly Item[],
+    change: (item: Item) => Flow<unknown> | Run<unknown>,
+    { isOneByOne = false } = {},
+  ): Flow<Item[]> {
+    const { owner, refusals } = this;
+    const changed = new Set<Item>();
+
+    function* attempt(item: Item): Flow {
+      const outcome = yield* settled(
+        spawn(owner, function* () {
+          yield* change(item);
+        }),
+      );
+
+      if (outcome.state === 'succeeded') changed.add(item);
+      else if (outcome.state === 'failed') refusals.set(item, errorObjectsOf(outcome.error));
+    }
+
+    refusals.clear();
+    if (isOneByOne) for (const item of items) yield* attempt(item);
+    else yield* all(items.map((item) => spawn(owner, () => attempt(item))));
+
+    return items.filter((item) => changed.has(item));
+  }
+}
