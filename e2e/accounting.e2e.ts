@@ -29,9 +29,9 @@ test('a customer hands its invoices to accounting, a trucker follows its money, 
 
   await table
     .getByRole('row', { name: new RegExp(`#${skipped?.id}\\b`) })
-    .getByRole('button', { name: 'Skip' })
+    .getByRole('button', { name: 'Mark Skip Import' })
     .click();
-  await confirm('Skip');
+  await confirm('Mark Skip Import');
   await expect(table.locator('tfoot')).not.toHaveText(total);
   await press('Make File');
   await expect(page.getByRole('list', { name: 'Files' })).toBeVisible();

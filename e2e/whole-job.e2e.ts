@@ -218,7 +218,7 @@ test('one job goes from its bid to the invoice, through the hands of all who wor
     await openFromSidebar(page, 'Billing', 'Invoices');
     await follow('New Batch');
     await page
-      .getByRole('checkbox', { name: /^Choose invoice/ })
+      .getByRole('checkbox', { name: /^Select invoice/ })
       .first()
       .check({ force: true });
     await press('Create Batch');

@@ -1,7 +1,8 @@
-import { type ErrorObject, errorObjectsOf } from '@core/errors/server-error';
+import { type ErrorObject, errorObjectsOf, ServerError } from '@core/errors/server-error';
 import type { Flow, Run } from '@core/tasks/run';
 import { spawn } from '@core/tasks/spawn';
 import { all, settled } from '@core/tasks/waits';
+import { errorSentence } from '@lib/labels/error-sentence';
 import { observable } from 'mobx';
 
 /** Changes many things. Those that are refused are kept with the reasons, to be shown and tried again. */
@@ -36,5 +37,14 @@ export class BulkRun<Item> {
     else yield* all(items.map((item) => spawn(owner, () => attempt(item))));
 
     return items.filter((item) => changed.has(item));
+  }
+
+  /** For a form's `submit`, which fails with what is to be shown. Each reason goes by the name of what was refused. */
+  throwRefusals(nameOf: (item: Item) => string): void {
+    const errors = [...this.refusals].flatMap(([item, reasons]) =>
+      reasons.map((error) => ({ ...error, detail: `${nameOf(item)}: ${errorSentence(error.detail)}` })),
+    );
+
+    if (errors.length > 0) throw new ServerError(errors);
   }
 }

@@ -9,7 +9,7 @@ import {
   formatTitle,
   titleFromRoute,
 } from './key-labels';
-import { statusGerund, statusVerb } from './status-labels';
+import { statusAction, statusGerund, statusVerb } from './status-labels';
 import { formatValue, shortAddress, starRatingLabel, tenderKind, yesNo } from './value-labels';
 
 test.each([
@@ -71,6 +71,12 @@ test('names status changes', () => {
     'failed',
     'cannot work',
     undefined,
+  ]);
+  expect(['approved', 'returned', 'unscrapped', 'on-hold'].map((status) => statusAction(status))).toEqual([
+    'Approve',
+    'Return',
+    'Unscrap',
+    'On hold',
   ]);
 });
 

@@ -1,3 +1,4 @@
+import { capitalize, humanize } from '../text/casing';
 import { lookUp } from '../values/objects';
 import type { Maybe } from '../values/presence';
 
@@ -27,7 +28,22 @@ const CHANGES: Record<string, { verb: string; gerund?: string }> = {
   denied: { verb: 'deny', gerund: 'denying' },
 };
 
-/** @public */
+/** Where a button says it in another word, or there is none above. */
+const OWN_VERBS: Record<string, string> = { returned: 'return', unscrapped: 'unscrap' };
+
+/** The changes that bring a thing nearer to its end. Their buttons stand out. */
+const FORWARD: readonly string[] = ['submitted', 'offered', 'accepted', 'approved', 'complete'];
+
+/** What a button says that gives a thing a status: "approved" gives "Approve". */
+export function statusAction(status: string, record?: { modelName: string }): string {
+  return capitalize(lookUp(OWN_VERBS, status) ?? statusVerb(status, record)) || humanize(status);
+}
+
+export function isStepForward(status: string): boolean {
+  return FORWARD.includes(status);
+}
+
+/** The server's own word for the change, in lower case. @public */
 export function statusVerb(status: Maybe<string>, record?: Maybe<{ modelName: string }>): string | undefined {
   if (status === 'failed' && record?.modelName === 'organization-invoices-batch-invoice')
     return 'Mark Import Error';

@@ -1,13 +1,13 @@
-import { toggled } from '@lib/lists/membership';
 import { countOf } from '@lib/text/pluralize';
 import type { Maybe } from '@lib/values/presence';
-import { type IObservableValue, observable } from 'mobx';
 import { observer } from 'mobx-react-lite';
 import { type ComponentProps, type ReactNode, useMemo, useState } from 'react';
-import { Checkbox } from '../inputs/checkbox';
 import { ModeBar } from '../page/mode-bar';
+import { RowSelection } from '../selection/row-selection';
+import { SelectAllBox } from '../selection/select-all-box';
 import type { Column } from './column';
 import { DataTable } from './data-table';
+import { tickColumn } from './tick-column';
 
 interface Props<Item extends object> extends ComponentProps<typeof DataTable<Item>> {
   /** What a row is: "ticket". */
@@ -32,22 +32,16 @@ export const SelectableTable = observer(function SelectableTable<Item extends ob
   ...table
 }: Props<Item>) {
   const { rows } = table;
-  const [ticked] = useState(() => observable.box<readonly Item[]>([], { deep: false }));
-  const selected = rows.filter((row) => ticked.get().includes(row));
-  const clear = () => ticked.set([]);
+  const [selection] = useState(() => new RowSelection<Item>());
+  const selected = selection.among(rows);
 
   // The same columns after each tick, so that no other row is drawn again.
   const allColumns = useMemo(
     (): Column<Item>[] => [
-      {
-        header: 'Select',
-        isHeaderHidden: true,
-        hidden: !canSelect,
-        cell: (item) => <SelectRow {...{ ticked, item }} label={`Select ${noun} ${nameOf(item) ?? ''}`} />,
-      },
+      tickColumn({ selection, nameOf: (item) => `${noun} ${nameOf(item) ?? ''}`, hidden: !canSelect }),
       ...columns,
     ],
-    [canSelect, columns, nameOf, noun, ticked],
+    [canSelect, columns, nameOf, noun, selection],
   );
 
   const total = countOf(rows.length, noun);
@@ -56,12 +50,7 @@ export const SelectableTable = observer(function SelectableTable<Item extends ob
     <div className="grid grid-cols-1 gap-3">
       <div className="flex flex-wrap items-center justify-between gap-3">
         {canSelect ? (
-          <Checkbox
-            label={`Select all ${total}`}
-            value={selected.length === rows.length}
-            isIndeterminate={selected.length > 0 && selected.length < rows.length}
-            onChange={() => ticked.set(selected.length === rows.length ? [] : rows)}
-          />
+          <SelectAllBox selection={selection} items={rows} label={`Select all ${total}`} />
         ) : (
           total
         )}
@@ -71,30 +60,11 @@ export const SelectableTable = observer(function SelectableTable<Item extends ob
       <DataTable {...table} columns={allColumns} />
 
       {selected.length > 0 && (
-        <ModeBar label={`Selected ${noun}s`} onDone={clear}>
+        <ModeBar label={`Selected ${noun}s`} onDone={selection.clear}>
           <span className="font-medium">{countOf(selected.length, noun)} selected</span>
-          {bulkActions(selected, clear)}
+          {bulkActions(selected, selection.clear)}
         </ModeBar>
       )}
     </div>
-  );
-});
-
-const SelectRow = observer(function SelectRow<Item>({
-  ticked,
-  item,
-  label,
-}: {
-  ticked: IObservableValue<readonly Item[]>;
-  item: Item;
-  label: string;
-}) {
-  return (
-    <Checkbox
-      isLabelHidden
-      label={label}
-      value={ticked.get().includes(item)}
-      onChange={() => ticked.set(toggled(ticked.get(), item))}
-    />
   );
 });

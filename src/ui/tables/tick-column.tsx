@@ -1,28 +1,22 @@
-import { toggled } from '@lib/lists/membership';
-import { Checkbox } from '@ui/inputs/checkbox';
-import type { Column } from '@ui/tables/column';
+import type { RowSelection } from '../selection/row-selection';
+import { SelectBox } from '../selection/select-box';
+import type { Column } from './column';
 
 interface Options<Item> {
-  ticked: readonly Item[];
-  onChange: (ticked: Item[]) => void;
-  /** Names the row in the label of its box. */
-  labelOf: (item: Item) => string;
+  selection: RowSelection<Item>;
+  /** Names a row in the label of its box: "ticket 1042". */
+  nameOf: (item: Item) => string;
+  hidden?: boolean;
 }
 
 /** A table's first column, for choosing the rows of a bulk action. */
-export function tickColumn<Item>({ ticked, onChange, labelOf }: Options<Item>): Column<Item> {
+export function tickColumn<Item>({ selection, nameOf, hidden }: Options<Item>): Column<Item> {
   return {
     header: 'Selected',
     isHeaderHidden: true,
     ignoreInDocExport: true,
+    hidden,
     className: 'w-0',
-    cell: (item) => (
-      <Checkbox
-        label={`Select ${labelOf(item)}`}
-        isLabelHidden
-        value={ticked.includes(item)}
-        onChange={() => onChange(toggled(ticked, item))}
-      />
-    ),
+    cell: (item) => <SelectBox selection={selection} item={item} name={nameOf(item)} />,
   };
 }

@@ -31,9 +31,9 @@ import { EmptyState } from '@ui/states/empty-state';
 import { StatusBadge } from '@ui/status/status-badge';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
+import { DayOvertimeDialog } from './day-overtime-dialog';
 import type { DayViewProps } from './day-view-props';
 import { type Overtime, overtimeOf, workedMinutes } from './overtime';
-import { OvertimeDialog } from './overtime-dialog';
 import { overtimeOn } from './overtime-draft';
 
 type Shift = RecordOf<'tender-job-schedule-shift'>;
@@ -140,7 +140,7 @@ const AddOvertime = observer(function AddOvertime({ cards, overtime, reload }: A
         {overtime.allocated > 0 ? 'Change Overtime' : 'Add Overtime'}
       </Btn>
       {isAdding && (
-        <OvertimeDialog
+        <DayOvertimeDialog
           cards={open}
           hours={Math.max(0, overtime.total - settled)}
           afterSave={() => {

@@ -44,10 +44,10 @@ test('a customer batches invoices, skips one, exports a file, and takes the comb
 
   await user.click(
     within(within(table).getByRole('row', { name: new RegExp(`#${skipped?.id}\\b`) })).getByRole('button', {
-      name: 'Skip',
+      name: 'Mark Skip Import',
     }),
   );
-  await confirm('Skip');
+  await confirm('Mark Skip Import');
   await waitFor(() =>
     expect(table.querySelector('tfoot')?.textContent).toContain(formatCurrency(kept?.number('total-amount'))),
   );
@@ -78,7 +78,7 @@ test('a customer batches invoices, skips one, exports a file, and takes the comb
   );
 
   await visit(`${C}/invoices/create-batch`);
-  await screen.findByRole('checkbox', { name: `Choose invoice #${skipped?.id}` });
+  await screen.findByRole('checkbox', { name: `Select invoice #${skipped?.id}` });
   screen.getByRole('checkbox', { name: 'All 1' });
 });
 

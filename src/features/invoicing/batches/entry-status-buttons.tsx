@@ -4,6 +4,7 @@ import type { Flow } from '@core/tasks/run';
 import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
 import { StatusChangeForm } from '@features/record-controls/status-changes/status-change-form';
+import { statusAction } from '@lib/labels/status-labels';
 import { getBatchInvoiceActionModelNameFromNewStatus } from '@records/invoice-batches/organization-invoices-batch-invoice-action';
 import { Btn } from '@ui/buttons/btn';
 import { followUp } from '@ui/forms/follow-up';
@@ -12,7 +13,8 @@ import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import type { BatchEntry } from './records/batch-copies';
 
-const ACTIONS = { skipping: 'Skip', failed: 'Mark Failed', processing: 'Include' };
+const labelOf = (status: string) =>
+  statusAction(status, { modelName: 'organization-invoices-batch-invoice' });
 
 interface Props {
   entry: BatchEntry | RecordOf<'organization-invoices-batch-invoice'>;
@@ -22,19 +24,19 @@ interface Props {
 /** Moves one invoice of a batch to another import status. */
 export const EntryStatusButtons = observer(function EntryStatusButtons({ entry, reload }: Props) {
   const store = useService(Store);
-  const [newStatus, setNewStatus] = useState<keyof typeof ACTIONS>();
+  const [newStatus, setNewStatus] = useState<BatchEntry['newImportStatusOptions'][number]>();
   const actionType = getBatchInvoiceActionModelNameFromNewStatus(newStatus);
 
   return (
     <>
       {entry.newImportStatusOptions.map((status) => (
         <Btn key={status} size="sm" onClick={() => setNewStatus(status)}>
-          {ACTIONS[status]}
+          {labelOf(status)}
         </Btn>
       ))}
       {newStatus && actionType && (
         <StatusChangeForm
-          action={ACTIONS[newStatus]}
+          action={labelOf(newStatus)}
           description={`Invoice #${entry.invoiceId}`}
           onClose={() => setNewStatus(undefined)}
           submit={function* ({ comment }): Flow {

@@ -12,11 +12,11 @@ import { countOf } from '@lib/text/pluralize';
 import { Btn } from '@ui/buttons/btn';
 import { Card } from '@ui/cards/card';
 import { ServerErrors } from '@ui/errors/server-errors';
-import { Checkbox } from '@ui/inputs/checkbox';
 import { List } from '@ui/lists/list';
 import { NearView } from '@ui/scrolling/near-view';
-import { observable } from 'mobx';
-import type { ObservableMap } from 'mobx';
+import { RowSelection } from '@ui/selection/row-selection';
+import { SelectAllBox } from '@ui/selection/select-all-box';
+import { SelectBox } from '@ui/selection/select-box';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { createBatch } from './batch-actions';
@@ -35,20 +35,19 @@ const ROW_HEIGHT = 65;
 
 /** Lets the user tick invoices, and makes a batch of them. A tick draws its own row and the bar again, and nothing else. */
 export function InvoiceBatchCreate(props: Props) {
-  // A map, because its readers follow one key each. Those of a set follow the whole set.
-  const [chosenIds] = useState(() => observable.map<string, true>());
+  const [selection] = useState(() => new RowSelection<Invoice>());
 
   const rowsOf = (invoices: readonly Invoice[]) => (
     <List aria-label="Invoices" size="sm" isInset>
       {invoices.map((invoice) => (
-        <BatchableRow key={invoice.id} invoice={invoice} party={props.party} chosenIds={chosenIds} />
+        <BatchableRow key={invoice.id} invoice={invoice} party={props.party} selection={selection} />
       ))}
     </List>
   );
 
   return (
     <>
-      <CreateBar {...props} chosenIds={chosenIds} />
+      <CreateBar {...props} selection={selection} />
       <Card>
         {chunk(props.batchableInvoices, GROUP_SIZE).map((group, index) => (
           <NearView
@@ -69,28 +68,24 @@ const CreateBar = observer(function CreateBar({
   party,
   batchableInvoices,
   onBatchCreate,
-  chosenIds,
-}: Props & { chosenIds: ObservableMap<string, true> }) {
+  selection,
+}: Props & { selection: RowSelection<Invoice> }) {
   const store = useService(Store);
-  const chosen = batchableInvoices.filter(({ id }) => chosenIds.has(id));
-  const areAllChosen = chosen.length === batchableInvoices.length;
+  const chosen = selection.among(batchableInvoices);
 
   const create = useTask({ policy: 'drop', captureErrors: true }, function* (): Flow {
     const batch = yield* createBatch(store, party, chosen);
-    chosenIds.clear();
+    selection.clear();
     onBatchCreate(batch.id);
   });
 
   return (
     <div className="sticky top-title-bar z-10 grid grid-cols-1 gap-2 bg-canvas py-2">
       <div className="flex flex-wrap items-center gap-x-4 gap-y-2 pl-gutter">
-        <Checkbox
+        <SelectAllBox
+          selection={selection}
+          items={batchableInvoices}
           label={`All ${batchableInvoices.length}`}
-          value={areAllChosen}
-          isIndeterminate={chosen.length > 0 && !areAllChosen}
-          onChange={(isOn) =>
-            chosenIds.replace(isOn ? batchableInvoices.map(({ id }): [string, true] => [id, true]) : [])
-          }
         />
         <output className="ml-auto text-ink-muted tabular-nums">
           {countOf(chosen.length, 'invoice')}, {formatCurrency(sumBy(chosen, 'totalAmount'))}
@@ -112,25 +107,18 @@ const CreateBar = observer(function CreateBar({
 const BatchableRow = observer(function BatchableRow({
   invoice,
   party,
-  chosenIds,
+  selection,
 }: {
   invoice: Invoice;
   party: Party;
-  chosenIds: ObservableMap<string, true>;
+  selection: RowSelection<Invoice>;
 }) {
   return (
     <InvoiceRow
       invoice={invoice}
       party={party.type}
       facts={invoice.meta.has_ticket_report ? ['Has a ticket report'] : []}
-      leading={
-        <Checkbox
-          label={`Choose invoice #${invoice.id}`}
-          isLabelHidden
-          value={chosenIds.has(invoice.id)}
-          onChange={(isOn) => (isOn ? chosenIds.set(invoice.id, true) : chosenIds.delete(invoice.id))}
-        />
-      }
+      leading={<SelectBox selection={selection} item={invoice} name={`invoice #${invoice.id}`} />}
     />
   );
 });

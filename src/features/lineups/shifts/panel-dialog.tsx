@@ -9,9 +9,9 @@ import { ShiftCancellationDialog } from './cancelling/shift-cancellation-dialog'
 import { ExpectationsDialog } from './details/expectations-dialog';
 import { PlanDispatchesDialog } from './details/plan-dispatches-dialog';
 import { ShiftDetailsDialog } from './details/shift-details-dialog';
-import type { PlanShifts } from './plan-shifts';
+import type { PlanShiftsPanelState } from './plan-shifts-panel-state';
 
-export const PanelDialog = observer(function PanelDialog({ panel }: { panel: PlanShifts }) {
+export const PanelDialog = observer(function PanelDialog({ panel }: { panel: PlanShiftsPanelState }) {
   const { dialog, lineup, closeDialog: onClose } = panel;
   if (!dialog || !lineup) return null;
 

@@ -5,7 +5,7 @@ import { List } from '@ui/lists/list';
 import { Menu, MenuItem, MenuSeparator } from '@ui/overlays/menu';
 import { observer } from 'mobx-react-lite';
 import { PanelDialog } from './panel-dialog';
-import { type BulkAction, PlanShifts, type PlanShiftsProps } from './plan-shifts';
+import { type BulkAction, PlanShiftsPanelState, type PlanShiftsProps } from './plan-shifts-panel-state';
 import { ShiftRow } from './shift-row';
 
 const VERBS: Record<BulkAction, string> = {
@@ -15,12 +15,12 @@ const VERBS: Record<BulkAction, string> = {
 };
 
 interface BarProps {
-  panel: PlanShifts;
+  panel: PlanShiftsPanelState;
 }
 
 /** The shifts of a plan that is on a lineup, to be given truckers and drivers one by one or several at once. For a card. */
 export const PlanShiftsPanel = observer(function PlanShiftsPanel(props: PlanShiftsProps) {
-  const panel = useViewState(PlanShifts, props);
+  const panel = useViewState(PlanShiftsPanelState, props);
   const { jobScheduleShifts: shifts, selectedBulkAction: action } = panel;
 
   return (
@@ -99,7 +99,7 @@ const BulkBar = observer(function BulkBar({ panel, action }: BarProps & { action
           variant="ghost"
           icon={isSelected ? 'check' : undefined}
           aria-pressed={isSelected}
-          onClick={() => panel.select(shifts)}
+          onClick={() => panel.selection.replace(shifts)}
         >
           {label}
         </Btn>

@@ -10,14 +10,15 @@ import { Badge } from '@ui/badges/badge';
 import { Btn } from '@ui/buttons/btn';
 import { Checkbox } from '@ui/inputs/checkbox';
 import { MenuItem, MenuSeparator } from '@ui/overlays/menu';
+import { SelectBox } from '@ui/selection/select-box';
 import { observer } from 'mobx-react-lite';
-import type { PlanShifts, ShiftDialog } from './plan-shifts';
+import type { PlanShiftsPanelState, ShiftDialog } from './plan-shifts-panel-state';
 
 const LIVE_MINUTES = 5;
 
 interface Props {
   shift: ViewShift;
-  panel: PlanShifts;
+  panel: PlanShiftsPanelState;
 }
 
 export const ShiftRow = observer(function ShiftRow({ shift, panel }: Props) {
@@ -36,16 +37,11 @@ export const ShiftRow = observer(function ShiftRow({ shift, panel }: Props) {
       timeZoneId={timeZone}
       fact={hasOwnClass ? `Lined up as ${linedUp.trailerClassification?.name ?? 'another class'}` : null}
       leading={
-        isSelecting && (
-          <Checkbox
-            label={`Select the ${start} shift`}
-            isLabelHidden
-            value={panel.isSelected(shift)}
-            onChange={() => panel.toggle(shift)}
-          />
-        )
+        isSelecting && <SelectBox selection={panel.selection} item={shift} name={`the ${start} shift`} />
       }
-      onClick={() => (isSelecting ? panel.toggle(shift) : (panel.dialog = { kind: 'details', shift }))}
+      onClick={() =>
+        isSelecting ? panel.selection.toggle(shift) : (panel.dialog = { kind: 'details', shift })
+      }
       actions={!isSelecting && <NextStep shift={shift} panel={panel} />}
       menu={<ShiftMenu shift={shift} panel={panel} />}
     />

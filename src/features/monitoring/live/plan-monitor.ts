@@ -15,6 +15,7 @@ import { Clock } from '@platform/clock/clock';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import type { DetectedIncident } from '@records/incidents/production-incident-detector';
 import { SessionUser } from '@session/user/session-user';
+import { RowSelection } from '@ui/selection/row-selection';
 import type { MarkedRange } from './chart/marked-range';
 import { loadChanges, loadPlan } from './plan-loads';
 import type { MonitoredIncident } from './records/monitored-incidents';
@@ -44,7 +45,7 @@ export class PlanMonitor extends ViewState<{ planId: string }> implements Loadab
   @tracked accessor selectedShift: MonitoredShift | null = null;
   @tracked accessor selectedTransaction: CountedTicket | null = null;
   @tracked accessor selectedIncident: MonitoredIncident | null = null;
-  @tracked accessor checkedTransactions: readonly CountedTicket[] = [];
+  readonly checkedTransactions = new RowSelection<CountedTicket>();
 
   readonly #incremental = new IncrementalLoad(this);
   readonly #calculatorFailures = { planned: 0, actual: 0 };

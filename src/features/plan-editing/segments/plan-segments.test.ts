@@ -86,7 +86,7 @@ it('gives all segments one cost code, and stays open when that is refused', asyn
   const list = new SegmentList(app, { plan });
   list.isBulkChanging = true;
   list.selectedCostCodeId = '2';
-  list.toggleAll();
+  list.selection.tick(list.segments);
 
   demo.faults.add({ method: 'PATCH', path: '/v1/job-production-plan-segments', status: 422, times: 1 });
   await list.confirmCostCodeChangeTask.perform();

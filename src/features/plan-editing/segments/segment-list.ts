@@ -6,16 +6,17 @@ import { saveValues } from '@data/persistence/save-values';
 import { tryDelete, trySave } from '@data/persistence/try-save';
 import type { PlanEditorProps } from '@features/plan-editing/editor/plan-editor';
 import { PlanParts, SEGMENT_INCLUDE } from '@features/plan-editing/editor/plan-parts';
-import { toggled } from '@lib/lists/membership';
 import { sortBy } from '@lib/lists/sort-by';
 import { Confirm } from '@ui/overlays/confirm';
+import { RowSelection } from '@ui/selection/row-selection';
 import type { Segment } from './segment-form';
 
 /** A plan's saved segments: their order, their removal, and giving several of them one cost code. */
 export class SegmentList extends ViewState<PlanEditorProps> {
   @tracked accessor isBulkChanging = false;
-  @tracked accessor selectedSegments: readonly Segment[] = [];
   @tracked accessor selectedCostCodeId: string | null = null;
+
+  readonly selection = new RowSelection<Segment>();
 
   get source() {
     return this.use(PlanParts).segments(this.props.plan.id);
@@ -25,20 +26,12 @@ export class SegmentList extends ViewState<PlanEditorProps> {
     return sortBy(this.source.value, (segment) => segment.sequenceIndex ?? Infinity);
   }
 
-  get isAllSelected(): boolean {
-    return this.selectedSegments.length === this.segments.length;
+  get selectedSegments(): Segment[] {
+    return this.selection.among(this.segments);
   }
-
-  toggleSelectedSegment(segment: Segment): void {
-    this.selectedSegments = toggled(this.selectedSegments, segment);
-  }
-
-  readonly toggleAll = (): void => {
-    this.selectedSegments = this.isAllSelected ? [] : this.segments;
-  };
 
   readonly endBulkChange = (): void => {
-    this.selectedSegments = [];
+    this.selection.clear();
     this.isBulkChanging = false;
   };
 

@@ -3,9 +3,9 @@ import { formatQuantity } from '@lib/numbers/format-quantity';
 import { joinPresent } from '@lib/text/join';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
 import { durationOf } from '@records/plans/segments/rundown';
-import { Checkbox } from '@ui/inputs/checkbox';
 import { ListItem } from '@ui/lists/list-item';
 import { MenuItem } from '@ui/overlays/menu';
+import { SelectBox } from '@ui/selection/select-box';
 import { observer } from 'mobx-react-lite';
 import type { Segment } from './segment-form';
 import type { SegmentList } from './segment-list';
@@ -34,17 +34,8 @@ export const SegmentRow = observer(function SegmentRow({ segment, list, onEdit }
         ' · ',
       )}
       icon={isProductive ? 'truck' : 'pause'}
-      leading={
-        list.isBulkChanging && (
-          <Checkbox
-            label={`Select ${title}`}
-            isLabelHidden
-            value={list.selectedSegments.includes(segment)}
-            onChange={() => list.toggleSelectedSegment(segment)}
-          />
-        )
-      }
-      onClick={list.isBulkChanging ? () => list.toggleSelectedSegment(segment) : onEdit}
+      leading={list.isBulkChanging && <SelectBox selection={list.selection} item={segment} name={title} />}
+      onClick={list.isBulkChanging ? () => list.selection.toggle(segment) : onEdit}
       aside={
         <div className="tabular-nums sm:text-right">
           <div className="font-medium text-ink">

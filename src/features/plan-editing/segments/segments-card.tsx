@@ -8,8 +8,8 @@ import { countOf } from '@lib/text/pluralize';
 import { compact } from '@lib/values/presence';
 import { Btn } from '@ui/buttons/btn';
 import { Card, CardBody } from '@ui/cards/card';
-import { Checkbox } from '@ui/inputs/checkbox';
 import { LoadedList } from '@ui/lists/loaded-list';
+import { SelectAllBox } from '@ui/selection/select-all-box';
 import { loadingProps } from '@ui/selects/loading-props';
 import { idOptions } from '@ui/selects/option';
 import { Select } from '@ui/selects/select';
@@ -89,12 +89,7 @@ const BulkCostCodeChange = observer(function BulkCostCodeChange({
 
   return (
     <>
-      <Checkbox
-        label="All"
-        value={list.isAllSelected}
-        isIndeterminate={count > 0 && !list.isAllSelected}
-        onChange={list.toggleAll}
-      />
+      <SelectAllBox selection={list.selection} items={list.segments} label="All" />
       <Select<string>
         label="New cost code"
         isLabelHidden

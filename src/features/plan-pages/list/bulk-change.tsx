@@ -3,6 +3,7 @@ import { useTask } from '@core/views/use-task';
 import { trySave } from '@data/persistence/try-save';
 import { Store } from '@data/store/store';
 import type { SummaryPlan } from '@features/plans/summary/records/summary-plan';
+import { statusAction } from '@lib/labels/status-labels';
 import { capitalize } from '@lib/text/casing';
 import { countOf } from '@lib/text/pluralize';
 import { PLAN_TRANSITIONS } from '@records/plans/status/plan-transitions';
@@ -10,7 +11,7 @@ import { statusOptions } from '@records/plans/status/status-options';
 import { SessionUser } from '@session/user/session-user';
 import { Btn } from '@ui/buttons/btn';
 import { BulkStatusChangeSelector } from '@ui/filters/bulk-status-change-selector';
-import { Checkbox } from '@ui/inputs/checkbox';
+import { SelectAllBox } from '@ui/selection/select-all-box';
 import { observer } from 'mobx-react-lite';
 import type { ListMode } from './list-mode';
 
@@ -28,7 +29,7 @@ interface Props {
 
 export const BulkChange = observer(function BulkChange({ mode, plans, onChanged }: Props) {
   const [store, sessionUser] = [useService(Store), useService(SessionUser)];
-  const selected = plans.filter((plan) => mode.selectedJobProductionPlans.has(plan));
+  const selected = mode.selection.among(plans);
 
   const changeTask = useTask(
     { policy: 'drop' },
@@ -39,7 +40,7 @@ export const BulkChange = observer(function BulkChange({ mode, plans, onChanged 
       yield* trySave(actions, {}, { successMessage: `${countOf(changed.length, 'plan')} ${newStatus}.` });
 
       // A refused plan stays ticked, to be tried again.
-      for (const [index, plan] of changed.entries()) mode.select(plan, !actions[index]?.id);
+      mode.selection.untick(changed.filter((_, index) => actions[index]?.id));
       onChanged();
     },
   );
@@ -51,12 +52,7 @@ export const BulkChange = observer(function BulkChange({ mode, plans, onChanged 
 
   return (
     <>
-      <Checkbox
-        label={selected.length > 0 ? `${selected.length} selected` : 'Select all'}
-        value={selected.length > 0 && selected.length === plans.length}
-        isIndeterminate={selected.length > 0 && selected.length < plans.length}
-        onChange={(isSelected) => plans.forEach((plan) => mode.select(plan, isSelected))}
-      />
+      <SelectAllBox selection={mode.selection} items={plans} />
 
       <BulkStatusChangeSelector
         items={selected}
@@ -74,7 +70,7 @@ export const BulkChange = observer(function BulkChange({ mode, plans, onChanged 
             isPending={changeTask.isRunning}
             onClick={() => changeTask.start(items, action as BulkStatus)}
           >
-            {`${capitalize(PLAN_TRANSITIONS[action as BulkStatus].verb)} ${countOf(items.length, 'plan')}`}
+            {`${statusAction(action)} ${countOf(items.length, 'plan')}`}
           </Btn>
         )}
       </BulkStatusChangeSelector>

@@ -1,6 +1,6 @@
 import { tracked } from '@core/reactive/tracked';
 import type { SummaryPlan } from '@features/plans/summary/records/summary-plan';
-import { observable } from 'mobx';
+import { RowSelection } from '@ui/selection/row-selection';
 
 type Mode = 'bulk-change' | 'quality-control';
 
@@ -8,8 +8,7 @@ type Mode = 'bulk-change' | 'quality-control';
 export class ListMode {
   @tracked private accessor current: Mode | null = null;
 
-  /** An observable set, so that ticking a plan draws only that row again. */
-  readonly selectedJobProductionPlans = observable.set<SummaryPlan>([], { deep: false });
+  readonly selection = new RowSelection<SummaryPlan>();
 
   get isBulkChanging(): boolean {
     return this.current === 'bulk-change';
@@ -21,11 +20,6 @@ export class ListMode {
 
   enter(mode: Mode | null): void {
     this.current = mode;
-    this.selectedJobProductionPlans.clear();
-  }
-
-  select(plan: SummaryPlan, isSelected: boolean): void {
-    if (isSelected) this.selectedJobProductionPlans.add(plan);
-    else this.selectedJobProductionPlans.delete(plan);
+    this.selection.clear();
   }
 }

@@ -4,8 +4,8 @@ import type { PlanProps } from '@features/plans/frame/plan';
 import { JPP_SHOW_META_OPTIONS } from '@features/plans/frame/plan-show-query';
 import { planTitle } from '@features/plans/frame/plan-title';
 import { StatusChangeForm } from '@features/record-controls/status-changes/status-change-form';
-import { capitalize } from '@lib/text/casing';
-import { type NewStatus, PLAN_TRANSITIONS } from '@records/plans/status/plan-transitions';
+import { statusAction } from '@lib/labels/status-labels';
+import type { NewStatus } from '@records/plans/status/plan-transitions';
 import { observer } from 'mobx-react-lite';
 import type { ComponentProps } from 'react';
 import { CancellationReasonTypeSelect } from './cancellation-reason-type-select';
@@ -39,7 +39,7 @@ export const StatusDialog = observer(function StatusDialog({ plan, newStatus, on
   return (
     <StatusChangeForm
       {...ENDINGS[newStatus]}
-      action={`${capitalize(PLAN_TRANSITIONS[newStatus].verb)} Plan`}
+      action={`${statusAction(newStatus)} Plan`}
       description={planTitle(plan)}
       waiverLabel={
         NEEDS_MIX_DESIGNS.includes(newStatus) ? 'Do not check for required mix designs' : undefined

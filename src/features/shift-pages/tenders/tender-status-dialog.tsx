@@ -4,23 +4,12 @@ import type { Flow } from '@core/tasks/run';
 import { Store } from '@data/store/store';
 import { saveStatusAction } from '@features/record-controls/status-changes/save-status-action';
 import { StatusChangeForm } from '@features/record-controls/status-changes/status-change-form';
-import { lookUp } from '@lib/values/objects';
+import { isStepForward, statusAction } from '@lib/labels/status-labels';
 import { getTenderActionModelNameFromNewStatus } from '@records/tenders/tender-action';
 import type { TenderStatus } from '@records/tenders/tender-statuses';
 import { SessionUser } from '@session/user/session-user';
 import { followUp } from '@ui/forms/follow-up';
 import { observer } from 'mobx-react-lite';
-
-const VERBS = {
-  offered: 'Offer',
-  accepted: 'Accept',
-  rejected: 'Reject',
-  cancelled: 'Cancel',
-  returned: 'Return',
-};
-
-export const moveLabel = (status: TenderStatus) => `${lookUp(VERBS, status) ?? 'Change'} Tender`;
-export const isForward = (status: TenderStatus) => status === 'offered' || status === 'accepted';
 
 interface Props {
   tender: RecordOf<'tender'>;
@@ -41,17 +30,17 @@ export const TenderStatusDialog = observer(function TenderStatusDialog({
   const isReturn = newStatus === 'returned';
   const { isMemberOfBranch } = useService(SessionUser);
   // A trucker does not excuse itself.
-  const canWaive = isMemberOfBranch && isForward(newStatus) && tender.isA('broker-tender');
+  const canWaive = isMemberOfBranch && isStepForward(newStatus) && tender.isA('broker-tender');
 
   return (
     type && (
       <StatusChangeForm
-        action={moveLabel(newStatus)}
+        action={`${statusAction(newStatus)} Tender`}
         description={
           isReturn ? 'You are about to Return your Tender. Enter why to confirm this action.' : undefined
         }
         cancelLabel="Back"
-        isDestructive={!isForward(newStatus)}
+        isDestructive={!isStepForward(newStatus)}
         requiresComment={isReturn}
         waiverLabel={canWaive ? "Do not check the trucker's certifications" : undefined}
         onClose={onClose}

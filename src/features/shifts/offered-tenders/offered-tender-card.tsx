@@ -5,6 +5,7 @@ import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
 import { sortByDate } from '@lib/dates/compare-dates';
 import { formatJobLabel } from '@lib/labels/job-labels';
+import { statusAction } from '@lib/labels/status-labels';
 import { uniq } from '@lib/lists/uniq';
 import { joinPresent } from '@lib/text/join';
 import { countOf } from '@lib/text/pluralize';
@@ -31,8 +32,8 @@ const MAP_FLAG = 'isOfferedTendersMapCollapsed';
 const MAP_MARGIN = 0.01;
 
 const ANSWERS = {
-  accepted: { type: 'tender-acceptance', verb: 'Accept', variant: 'primary' },
-  rejected: { type: 'tender-rejection', verb: 'Reject', variant: 'danger' },
+  accepted: { type: 'tender-acceptance', variant: 'primary' },
+  rejected: { type: 'tender-rejection', variant: 'danger' },
 } as const;
 
 const AFTER_ANSWER = [
@@ -104,6 +105,7 @@ const AnswerBar = observer(function AnswerBar({ tender, afterSave }: Props) {
   const store = useService(Store);
   const [newStatusAction, setNewStatusAction] = useState<keyof typeof ANSWERS>();
   const answer = newStatusAction && ANSWERS[newStatusAction];
+  const verb = newStatusAction && statusAction(newStatusAction);
 
   const changeStatusTask = useTask({ policy: 'drop', captureErrors: true }, function* (): Flow {
     if (!answer) return;
@@ -129,7 +131,7 @@ const AnswerBar = observer(function AnswerBar({ tender, afterSave }: Props) {
       <div className="flex flex-wrap items-center justify-end gap-2">
         {answer && (
           <output className="mr-auto font-medium">
-            {answer.verb} {countOf(tender.tenderJobScheduleShifts.length, 'shift')}?
+            {verb} {countOf(tender.tenderJobScheduleShifts.length, 'shift')}?
           </output>
         )}
         <Btn
@@ -143,7 +145,7 @@ const AnswerBar = observer(function AnswerBar({ tender, afterSave }: Props) {
           isPending={changeStatusTask.isRunning}
           onClick={() => (answer ? changeStatusTask.start() : setNewStatusAction('accepted'))}
         >
-          {answer ? `Yes, ${answer.verb}` : 'Accept'}
+          {answer ? `Yes, ${verb}` : 'Accept'}
         </Btn>
       </div>
     </CardBody>

@@ -5,9 +5,9 @@ import type { Flow } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
 import { ViewState } from '@core/views/view-state';
 import { addMinutes } from '@lib/dates/instant';
-import { toggled, without } from '@lib/lists/membership';
 import { countOf } from '@lib/text/pluralize';
 import { Confirm } from '@ui/overlays/confirm';
+import { RowSelection } from '@ui/selection/row-selection';
 import { liveShiftsOf, PlanShifts } from './plan-shifts';
 
 type Shift = RecordOf<'job-schedule-shift'>;
@@ -19,7 +19,8 @@ export type ShiftDialog =
 export class ShiftListState extends ViewState<{ plan: RecordOf<'job-production-plan'> }> {
   @tracked accessor dialog: ShiftDialog | null = null;
   @tracked accessor moveMinutes: number | null = null;
-  @tracked private accessor ticked: readonly Shift[] = [];
+
+  readonly selection = new RowSelection<Shift>();
 
   private readonly planShifts = this.use(PlanShifts);
 
@@ -36,21 +37,12 @@ export class ShiftListState extends ViewState<{ plan: RecordOf<'job-production-p
   }
 
   get selected(): Shift[] {
-    return this.jobScheduleShifts.filter((shift) => this.ticked.includes(shift));
+    return this.selection.among(this.jobScheduleShifts);
   }
-
-  toggle(shift: Shift): void {
-    this.ticked = toggled(this.ticked, shift);
-  }
-
-  readonly selectAll = (isSelected: boolean): void => {
-    this.ticked = isSelected ? this.jobScheduleShifts : [];
-  };
 
   /** Where the move that is being typed would put a shift. */
   movedStartOf(shift: Shift): Date | undefined {
-    if (!this.moveMinutes || !shift.startAt || !this.ticked.includes(shift) || shift.isSaving)
-      return undefined;
+    if (!this.moveMinutes || !shift.startAt || !this.selection.has(shift) || shift.isSaving) return undefined;
 
     return addMinutes(shift.startAt, this.moveMinutes);
   }
@@ -77,7 +69,7 @@ export class ShiftListState extends ViewState<{ plan: RecordOf<'job-production-p
 
     for (const shift of selected) {
       yield* this.planShifts.move(shift, moveMinutes);
-      this.ticked = without(this.ticked, shift);
+      this.selection.untick([shift]);
     }
 
     this.moveMinutes = null;

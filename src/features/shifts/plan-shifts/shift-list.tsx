@@ -9,9 +9,10 @@ import { countOf } from '@lib/text/pluralize';
 import { planZone } from '@records/plans/plan-zone';
 import { Btn } from '@ui/buttons/btn';
 import { Card } from '@ui/cards/card';
-import { Checkbox } from '@ui/inputs/checkbox';
 import { List } from '@ui/lists/list';
 import { MenuItem, MenuSeparator } from '@ui/overlays/menu';
+import { SelectAllBox } from '@ui/selection/select-all-box';
+import { SelectBox } from '@ui/selection/select-box';
 import { LoadedItems } from '@ui/states/loaded-items';
 import { observer } from 'mobx-react-lite';
 import { BulkCancel } from './bulk-cancel';
@@ -49,13 +50,7 @@ export const ShiftList = observer(function ShiftList({ plan }: { plan: RecordOf<
           {() => (
             <>
               <div className="flex min-h-12 flex-wrap items-center gap-2 bg-sunken px-gutter py-2">
-                <Checkbox
-                  label={selected.length > 0 ? `${selected.length} selected` : 'Select all'}
-                  value={selected.length === shifts.length}
-                  isIndeterminate={selected.length > 0 && selected.length < shifts.length}
-                  onChange={state.selectAll}
-                  className="mr-auto max-sm:w-full"
-                />
+                <SelectAllBox selection={state.selection} items={shifts} className="mr-auto max-sm:w-full" />
                 {selected.length > 0 && (
                   <>
                     <BulkMove state={state} />
@@ -97,14 +92,7 @@ const ShiftRow = observer(function ShiftRow({
       shift={shift}
       start={joinPresent([start, movedStart], ' → ')}
       timeZoneId={planZone(plan)}
-      leading={
-        <Checkbox
-          label={`Select the ${start} shift`}
-          isLabelHidden
-          value={state.selected.includes(shift)}
-          onChange={() => state.toggle(shift)}
-        />
-      }
+      leading={<SelectBox selection={state.selection} item={shift} name={`the ${start} shift`} />}
       onClick={open('edit')}
       menu={
         <>

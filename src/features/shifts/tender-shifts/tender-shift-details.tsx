@@ -25,7 +25,7 @@ import { ShiftProgressBadge } from '../progress/shift-progress-badge';
 import { FlexibleLabel } from '../rows/flexible-label';
 import { TrailerNumber } from '../rows/trailer-number';
 import { TripStopsCard } from '../stops/trip-stops';
-import { OvertimeDialog } from './overtime-dialog';
+import { OvertimeStartDialog } from './overtime-start-dialog';
 import { shiftsByStartTime } from './shifts-by-start-time';
 
 interface Props {
@@ -175,7 +175,7 @@ const TenderShiftItem = observer(function TenderShiftItem({
         />
       )}
       {form === 'overtime' && (
-        <OvertimeDialog
+        <OvertimeStartDialog
           shift={shift}
           others={tender.tenderJobScheduleShifts.filter((other) => other !== shift && !other.cancelledAt)}
           onClose={onClose}

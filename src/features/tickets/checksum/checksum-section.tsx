@@ -5,13 +5,11 @@ import { PageRefresh } from '@data/polling/page-refresh';
 import type { PlanProps } from '@features/plans/frame/plan';
 import { ShiftAssignmentDialog } from '@features/tickets/linking/shift-assignment-dialog';
 import { formatJobLabel } from '@lib/labels/job-labels';
-import { without } from '@lib/lists/membership';
 import { uniq } from '@lib/lists/uniq';
 import { formatNumber } from '@lib/numbers/format-number';
 import { countOf } from '@lib/text/pluralize';
 import { compact } from '@lib/values/presence';
 import { planZone } from '@records/plans/plan-zone';
-import type { RawTicketRow } from '@records/tickets/ticket-checksum';
 import { AlertBox } from '@ui/alerts/alert-box';
 import { Btn } from '@ui/buttons/btn';
 import { BtnGrp } from '@ui/buttons/btn-grp';
@@ -23,9 +21,11 @@ import { SearchInput } from '@ui/inputs/search-input';
 import { Heading } from '@ui/layout/heading';
 import { TextLink } from '@ui/navigation/text-link';
 import { ModeBar } from '@ui/page/mode-bar';
+import { SelectAllBox } from '@ui/selection/select-all-box';
 import { Loaded } from '@ui/states/loaded';
 import { StatusBadge } from '@ui/status/status-badge';
 import { DataTable } from '@ui/tables/data-table';
+import { tickColumn } from '@ui/tables/tick-column';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { JobNumberCorrectionDialog } from './job-number-correction-dialog';
@@ -89,7 +89,7 @@ const Comparison = observer(function Comparison({ checksum }: ChecksumProps) {
       {checksum.rowsNotInScope.map(({ reason, rows }) => (
         <AlertBox key={reason}>
           {reason}{' '}
-          <Btn size="xs" onClick={() => (checksum.selected = rows)}>
+          <Btn size="xs" onClick={() => checksum.selection.replace(rows)}>
             Select {countOf(rows.length, 'ticket')}
           </Btn>
         </AlertBox>
@@ -191,25 +191,15 @@ const Group = observer(function Group({ checksum, group }: ChecksumProps & { gro
   const masking = useService(Masking);
   const { rows } = group;
   const name = checksum.groupBy === 'trip_origin_name' ? masking.shown('job-name', group.name) : group.name;
-  const { selected } = checksum;
-  const isWhole = rows.every((row) => selected.includes(row));
-
-  function toggle(row: RawTicketRow) {
-    checksum.selected = selected.includes(row) ? without(selected, row) : [...selected, row];
-  }
+  const { selection } = checksum;
 
   return (
     <section aria-label={name}>
       <CardBody className="flex items-center justify-between gap-3">
-        <Checkbox
+        <SelectAllBox
+          selection={selection}
+          items={rows}
           label={`${name} (${countOf(rows.length, 'ticket')})`}
-          value={isWhole}
-          isIndeterminate={!isWhole && rows.some((row) => selected.includes(row))}
-          onChange={() =>
-            (checksum.selected = isWhole
-              ? selected.filter((row) => !rows.includes(row))
-              : uniq([...selected, ...rows]))
-          }
         />
         <span className="tabular-nums">{formatNumber(checksum.volumeOf(rows), { precision: 2 })}</span>
       </CardBody>
@@ -217,18 +207,7 @@ const Group = observer(function Group({ checksum, group }: ChecksumProps & { gro
         aria-label={`Tickets: ${name}`}
         rows={rows}
         columns={[
-          {
-            header: 'Select',
-            isHeaderHidden: true,
-            cell: (row) => (
-              <Checkbox
-                isLabelHidden
-                label={`Select ticket ${row.ticket_number ?? ''}`}
-                value={selected.includes(row)}
-                onChange={() => toggle(row)}
-              />
-            ),
-          },
+          tickColumn({ selection, nameOf: (row) => `ticket ${row.ticket_number ?? ''}` }),
           { header: 'Ticket', value: (row) => row.ticket_number },
           {
             header: 'Quantity',
@@ -262,7 +241,7 @@ const Group = observer(function Group({ checksum, group }: ChecksumProps & { gro
 const BulkActions = observer(function BulkActions({ checksum }: ChecksumProps) {
   const pageRefresh = useService(PageRefresh);
   const [dialog, setDialog] = useState<'link' | 'correct' | null>(null);
-  const { selected } = checksum;
+  const selected = checksum.selection.among(checksum.allRows);
   const { plan } = checksum.props;
   const tickets = uniq(compact(selected.map((row) => checksum.ticketOf(row))));
   const onClose = () => setDialog(null);
@@ -277,7 +256,7 @@ const BulkActions = observer(function BulkActions({ checksum }: ChecksumProps) {
 
   return (
     <>
-      <ModeBar label="Selected tickets" onDone={() => (checksum.selected = [])}>
+      <ModeBar label="Selected tickets" onDone={checksum.selection.clear}>
         <span className="font-medium">{countOf(selected.length, 'ticket')} selected</span>
         <Btn onClick={() => setDialog('correct')}>Correct Job Number</Btn>
         <Btn variant="primary" isDisabled={tickets.length === 0} onClick={() => setDialog('link')}>

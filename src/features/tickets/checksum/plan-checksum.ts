@@ -16,6 +16,7 @@ import { uniq } from '@lib/lists/uniq';
 import { sumBy } from '@lib/numbers/statistics';
 import { compact } from '@lib/values/presence';
 import type { RawTicketRow } from '@records/tickets/ticket-checksum';
+import { RowSelection } from '@ui/selection/row-selection';
 import {
   driverNamesOf,
   type Grouping,
@@ -37,11 +38,12 @@ export class PlanChecksum extends ViewState<PlanProps> {
   @tracked accessor groupBy: Grouping = 'trip_origin_name';
   @tracked accessor searchText = '';
   @tracked accessor showOnlyUnmatched = false;
-  @tracked accessor selected: readonly RawTicketRow[] = [];
   @tracked accessor isViaPlansDefaultRange = true;
   /** The user's own bounds of the extended range. */
   @tracked accessor transactionAtMin: Date | null = null;
   @tracked accessor transactionAtMax: Date | null = null;
+
+  readonly selection = new RowSelection<RawTicketRow>();
 
   readonly loading = computedTask(
     this,
@@ -160,7 +162,6 @@ export class PlanChecksum extends ViewState<PlanProps> {
     for (const id of idBatches(ids.map((each) => ({ id: each }))))
       yield* this.use(QueryAll).perform('material-transaction', { filter: { id }, include: 'material-type' });
 
-    this.selected = [];
     return checksum;
   }
 

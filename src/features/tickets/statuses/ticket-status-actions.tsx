@@ -1,18 +1,11 @@
 import { useComputedTask } from '@core/views/use-computed-task';
 import { StatusChangeForm } from '@features/record-controls/status-changes/status-change-form';
+import { isStepForward, statusAction } from '@lib/labels/status-labels';
 import type { ReachableTicketStatus } from '@records/tickets/material-transaction-status';
 import { Btn } from '@ui/buttons/btn';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { changeStatus, fetchStatusOptions, type TicketProps } from './ticket-status';
-
-export const STATUS_VERBS: Record<ReachableTicketStatus, string> = {
-  submitted: 'Submit',
-  accepted: 'Accept',
-  rejected: 'Reject',
-  denied: 'Deny',
-  invalidated: 'Invalidate',
-};
 
 /** A button for each status to which the user may move a ticket. */
 export const TicketStatusActions = observer(function TicketStatusActions({
@@ -26,15 +19,15 @@ export const TicketStatusActions = observer(function TicketStatusActions({
     <>
       {options.value?.map((status) => (
         <Btn key={status} size="sm" isDisabled={options.isComputing} onClick={() => setChosen(status)}>
-          {STATUS_VERBS[status]}
+          {statusAction(status)}
         </Btn>
       ))}
 
       {chosen && (
         <StatusChangeForm
-          action={`${STATUS_VERBS[chosen]} Ticket`}
+          action={`${statusAction(chosen)} Ticket`}
           description={ticket.ticketNumber ?? undefined}
-          isDestructive={chosen !== 'submitted' && chosen !== 'accepted'}
+          isDestructive={!isStepForward(chosen)}
           submit={function* ({ comment }) {
             yield* changeStatus(ticket, chosen, comment);
             afterChange?.();

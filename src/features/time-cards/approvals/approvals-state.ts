@@ -26,6 +26,7 @@ import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 import { getTimeCardActionModelNameFromNewStatus } from '@records/time-cards/time-card-action';
 import { SessionUser } from '@session/user/session-user';
 import { followUp } from '@ui/forms/follow-up';
+import { RowSelection } from '@ui/selection/row-selection';
 import { invoiceChunks } from './invoice-chunks';
 import { ApprovalCard } from './records/approval-card';
 import { matchesStatuses, statusFilterOf } from './status-selection';
@@ -59,8 +60,9 @@ export class ApprovalsState extends ViewState<Props> {
   @tracked accessor selectedStuom: string | null = null;
   @tracked accessor excludeZeroTimeCards = false;
   @tracked accessor explicitIsInvoiceableWhenApproved = false;
-  @tracked accessor ticked: readonly ApprovalCard[] = [];
   @tracked accessor invoiceGenerations: readonly RecordOf<'invoice-generation'>[] = [];
+
+  readonly selection = new RowSelection<ApprovalCard>();
 
   private readonly changes = new BulkRun<ApprovalCard>(this);
   private readonly store = this.use(Store);
@@ -132,7 +134,7 @@ export class ApprovalsState extends ViewState<Props> {
 
   /** A ticked card that a filter hides is left alone. */
   get selectedTimeCards(): ApprovalCard[] {
-    return this.filteredTimeCards.filter((card) => this.ticked.includes(card));
+    return this.selection.among(this.filteredTimeCards);
   }
 
   /** Why cards have kept their status. */
@@ -156,7 +158,7 @@ export class ApprovalsState extends ViewState<Props> {
       if (changed.length > 0)
         this.use(FlashMessages).success(`${countOf(changed.length, 'time card')} ${newStatus}.`);
 
-      this.ticked = this.ticked.filter((card) => !changed.includes(card));
+      this.selection.untick(changed);
       yield* followUp(this, () => this.reloadTimeCardTask.perform(changed.map(({ id }) => id)));
     },
   );
@@ -180,7 +182,7 @@ export class ApprovalsState extends ViewState<Props> {
       this.pages.loadMore();
       yield* waitUntil(() => !this.pages.isRunning);
     }
-    if (this.pages.errors.length === 0) this.ticked = this.filteredTimeCards;
+    if (this.pages.errors.length === 0) this.selection.tick(this.filteredTimeCards);
   });
 
   readonly generateInvoicesTask = task(
@@ -226,7 +228,7 @@ export class ApprovalsState extends ViewState<Props> {
           {
             onSuccess: () => {
               this.invoiceGenerations = [...this.invoiceGenerations, generation];
-              this.ticked = this.ticked.filter(({ id }) => !timeCardIds.includes(id));
+              this.selection.untick(cards.filter(({ id }) => timeCardIds.includes(id)));
             },
           },
         );

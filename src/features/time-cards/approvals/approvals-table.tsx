@@ -29,11 +29,7 @@ export const ApprovalsTable = observer(function ApprovalsTable({ state, isShowin
       rows={rows}
       rowOptions={(card) => ({ tone: state.refusals.has(card) ? 'red' : undefined })}
       columns={[
-        tickColumn({
-          ticked: state.ticked,
-          onChange: (ticked) => (state.ticked = ticked),
-          labelOf: (card) => `time card ${card.id}`,
-        }),
+        tickColumn({ selection: state.selection, nameOf: (card) => `time card ${card.id}` }),
         ...CARD_COLUMNS,
         {
           header: 'Quantities',

@@ -1,4 +1,5 @@
 import { StatusChangeForm } from '@features/record-controls/status-changes/status-change-form';
+import { statusAction } from '@lib/labels/status-labels';
 import { countOf } from '@lib/text/pluralize';
 import { Btn } from '@ui/buttons/btn';
 import { Checkbox } from '@ui/inputs/checkbox';
@@ -9,16 +10,16 @@ import { ApprovalsState } from './approvals-state';
 import { ApprovalCard } from './records/approval-card';
 
 const ACTIONS = [
-  { verb: 'Submit', newStatus: 'submitted', from: ['editing', 'rejected'] },
-  { verb: 'Unsubmit', newStatus: 'unsubmitted', from: ['submitted'] },
-  { verb: 'Reject', newStatus: 'rejected', from: ['submitted'] },
-  { verb: 'Approve', newStatus: 'approved', from: ['submitted'] },
-  { verb: 'Unapprove', newStatus: 'unapproved', from: ['approved'] },
+  { newStatus: 'submitted', from: ['editing', 'rejected'] },
+  { newStatus: 'unsubmitted', from: ['submitted'] },
+  { newStatus: 'rejected', from: ['submitted'] },
+  { newStatus: 'approved', from: ['submitted'] },
+  { newStatus: 'unapproved', from: ['approved'] },
 ];
 
 /** Each action takes those of the ticked cards that its status suits. */
 export const BulkActions = observer(function BulkActions({ state }: { state: ApprovalsState }) {
-  const [chosen, setChosen] = useState<{ verb: string; newStatus: string; cards: ApprovalCard[] }>();
+  const [chosen, setChosen] = useState<{ newStatus: string; cards: ApprovalCard[] }>();
   const selected = state.selectedTimeCards;
   const inStatus = (statuses: string[]) => selected.filter(({ status }) => statuses.includes(status ?? ''));
   const toInvoice = inStatus(['approved']).filter((card) => !card.isInvoiced);
@@ -26,19 +27,19 @@ export const BulkActions = observer(function BulkActions({ state }: { state: App
   return (
     <>
       {selected.length > 0 && (
-        <ModeBar label="Selected time cards" onDone={() => (state.ticked = [])}>
+        <ModeBar label="Selected time cards" onDone={state.selection.clear}>
           <span className="font-medium">{selected.length} selected</span>
-          {ACTIONS.map(({ from, ...action }) => {
+          {ACTIONS.map(({ from, newStatus }) => {
             const cards = inStatus(from);
 
             return (
               cards.length > 0 && (
                 <Btn
-                  key={action.verb}
-                  variant={action.verb === 'Approve' ? 'primary' : 'secondary'}
-                  onClick={() => setChosen({ ...action, cards })}
+                  key={newStatus}
+                  variant={newStatus === 'approved' ? 'primary' : 'secondary'}
+                  onClick={() => setChosen({ newStatus, cards })}
                 >
-                  {action.verb} {cards.length}
+                  {statusAction(newStatus)} {cards.length}
                 </Btn>
               )
             );
@@ -63,7 +64,7 @@ export const BulkActions = observer(function BulkActions({ state }: { state: App
       )}
       {chosen && (
         <StatusChangeForm
-          action={`${chosen.verb} ${countOf(chosen.cards.length, 'Time Card')}`}
+          action={`${statusAction(chosen.newStatus)} ${countOf(chosen.cards.length, 'Time Card')}`}
           submit={({ comment }) => state.changeStatusTask.perform(chosen.newStatus, chosen.cards, comment)}
           onClose={() => setChosen(undefined)}
         />

@@ -1,36 +1,135 @@
+import { useService } from '@core/services/use-service';
 import type { Flow } from '@core/tasks/run';
+import { saveValues } from '@data/persistence/save-values';
+import { Store } from '@data/store/store';
+import { CommentEntry } from '@features/record-controls/comments/comment-entry';
+import { useComments } from '@features/record-controls/comments/comments-poller';
+import { DriverShiftTracking } from '@features/shell/location-tracking/tracking/driver-shift-tracking';
+import { isStepForward, statusAction } from '@lib/labels/status-labels';
+import { sortByDescending } from '@lib/lists/sort-by';
 import type { TimeCard } from '@records/time-cards/time-card';
+import { SessionUser } from '@session/user/session-user';
+import { Btn } from '@ui/buttons/btn';
+import { Card, CardBody } from '@ui/cards/card';
+import { ServerErrors } from '@ui/errors/server-errors';
+import { Form } from '@ui/forms/form';
+import { useForm } from '@ui/forms/use-form';
+import { useFormValues } from '@ui/forms/use-form-values';
+import { Checkbox } from '@ui/inputs/checkbox';
+import { TextArea } from '@ui/inputs/text-area';
+import { StatusBadge } from '@ui/status/status-badge';
+import { StatusChangeDisplay } from '@ui/status/status-change-display';
 import { observer } from 'mobx-react-lite';
 import { changeTimeCardStatus, statusOptionsOf } from './change-time-card-status';
-import { StatusActionsCard } from './status-actions-card';
 
-export const TimeCardActions = observer(function TimeCardActions({
-  timeCard,
-  afterChange,
-}: {
+const COMMENT = 'comment';
+
+interface Props {
   timeCard: TimeCard;
   afterChange?: () => void;
-}) {
+}
+
+/** A card's status, history and comments, and a button for each status that it may move to. One text serves them all. */
+export const TimeCardActions = observer(function TimeCardActions({ timeCard, afterChange }: Props) {
+  const store = useService(Store);
+  const sessionUser = useService(SessionUser);
+  const tracking = useService(DriverShiftTracking);
+
   const statusOptions = statusOptionsOf(timeCard);
-  const mayAddRates = timeCard.isUserAdmin || timeCard.isUserBranchMember;
+  const mayAddRates =
+    statusOptions.includes('approved') && (timeCard.isUserAdmin || timeCard.isUserBranchMember);
+
+  const form = useForm({
+    model: useFormValues({ comment: '', createZeroPpuMissingRates: false }),
+    *submit(values, action): Flow {
+      const comment = values.comment.trim() || null;
+
+      if (action === COMMENT && comment) {
+        yield* saveValues(
+          store.create('comment', {
+            commentableModelName: 'time-card',
+            commentableId: timeCard.id,
+            createdById: sessionUser.userId,
+            body: comment,
+          }),
+        );
+      } else if (action && statusOptions.includes(action)) {
+        const { createZeroPpuMissingRates } = values;
+        const rates = action === 'approved' ? { createZeroPpuMissingRates } : {};
+
+        yield* changeTimeCardStatus(timeCard, { newStatus: action, comment, ...rates });
+        afterChange?.();
+
+        // The driver's next shift may be under way already.
+        if (sessionUser.isDriver && (action === 'submitted' || action === 'approved'))
+          tracking.activateTrackingIfAnyActiveDrivingShiftsOrCrewAssignmentTask.start();
+        if (!(yield* timeCard.validations.validate())) return;
+      } else return;
+
+      values.comment = '';
+      values.createZeroPpuMissingRates = false;
+    },
+  });
+
+  const buttons = (
+    <div className="flex flex-wrap justify-end gap-2">
+      <Btn
+        variant="ghost"
+        isDisabled={form.isSubmitting || !form.model.comment.trim()}
+        onClick={() => form.submit(COMMENT)}
+      >
+        Add Comment
+      </Btn>
+      {statusOptions.map((status) => (
+        <Btn
+          key={status}
+          variant={isStepForward(status) ? 'primary' : 'secondary'}
+          isDisabled={form.isSubmitting}
+          onClick={() => form.submit(status)}
+        >
+          {statusAction(status)}
+        </Btn>
+      ))}
+    </div>
+  );
 
   return (
-    <StatusActionsCard
-      model={timeCard}
-      statusOptions={statusOptions}
-      isCommentable
-      history={timeCard.timeCardStatusChanges}
-      timeZoneId={timeCard.addressTimeZoneId}
-      optionLabel={
-        mayAddRates && statusOptions.includes('approved')
-          ? 'On approval, add missing rates at zero'
-          : undefined
-      }
-      changeStatus={function* ({ newStatus, comment, isOptionChosen }): Flow {
-        const rates = newStatus === 'approved' ? { createZeroPpuMissingRates: isOptionChosen } : {};
-        yield* changeTimeCardStatus(timeCard, { newStatus, comment, ...rates });
-        afterChange?.();
-      }}
-    />
+    <Card title="Time Card Actions" actions={<StatusBadge status={timeCard.status} />}>
+      <CardBody>
+        <Form form={form} label="Change status" footer={buttons}>
+          <TextArea {...form.field('comment')} />
+          {mayAddRates && (
+            <Checkbox
+              {...form.field('createZeroPpuMissingRates', {
+                label: 'On approval, add missing rates at zero',
+              })}
+            />
+          )}
+        </Form>
+      </CardBody>
+      {sortByDescending(timeCard.timeCardStatusChanges, 'changedAt').map((change) => (
+        <CardBody key={change.id} className="wrap-anywhere">
+          <StatusChangeDisplay statusChange={change} timeZoneId={timeCard.addressTimeZoneId ?? undefined} />
+        </CardBody>
+      ))}
+      <Comments timeCard={timeCard} />
+    </Card>
+  );
+});
+
+const Comments = observer(function Comments({ timeCard }: Pick<Props, 'timeCard'>) {
+  const comments = useComments({ commentable: timeCard });
+
+  return (
+    <>
+      <ServerErrors errors={comments.errors} onRetry={comments.retry} className="m-gutter" />
+      {comments.value.length > 0 && (
+        <ul aria-label="Comments" className="divide-y border-t">
+          {comments.value.map((comment) => (
+            <CommentEntry key={comment.clientId} comment={comment} timeZone={timeCard.addressTimeZoneId} />
+          ))}
+        </ul>
+      )}
+    </>
   );
 });

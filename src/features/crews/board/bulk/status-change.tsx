@@ -1,12 +1,11 @@
 import { useService } from '@core/services/use-service';
 import type { Flow } from '@core/tasks/run';
-import { spawn } from '@core/tasks/spawn';
-import { failuresOf } from '@core/tasks/waits';
+import { BulkRun } from '@data/persistence/bulk-run';
 import { Store } from '@data/store/store';
 import type { CrewPlan } from '@features/crews/crew-plans/crew-plan-filters';
 import { ENDINGS } from '@features/plans/status/status-dialog';
 import { StatusChangeForm } from '@features/record-controls/status-changes/status-change-form';
-import { capitalize } from '@lib/text/casing';
+import { statusAction } from '@lib/labels/status-labels';
 import { countOf } from '@lib/text/pluralize';
 import { newStatusOptionsOf, type NewStatus, PLAN_TRANSITIONS } from '@records/plans/status/plan-transitions';
 import { Dialog } from '@ui/overlays/dialog';
@@ -27,9 +26,7 @@ export const StatusChange = observer(function StatusChange({ plans, onClose }: P
 
   const words = (Object.keys(PLAN_TRANSITIONS) as NewStatus[]).flatMap((word) => {
     const count = plans.filter(({ status }) => canTake(status, word)).length;
-    return count > 0
-      ? [{ value: word, label: capitalize(PLAN_TRANSITIONS[word].verb), description: countOf(count, 'plan') }]
-      : [];
+    return count > 0 ? [{ value: word, label: statusAction(word), description: countOf(count, 'plan') }] : [];
   });
   if (newStatus) return <ChangeAll {...{ plans, newStatus, onClose }} />;
 
@@ -62,24 +59,22 @@ const ChangeAll = observer(function ChangeAll({
   return (
     <StatusChangeForm
       {...ENDINGS[newStatus]}
-      action={`${capitalize(PLAN_TRANSITIONS[newStatus].verb)} ${countOf(open.length, 'Plan')}`}
+      action={`${statusAction(newStatus)} ${countOf(open.length, 'Plan')}`}
       submit={function* ({ comment, reasonId }): Flow {
         const reason = store.peek('job-production-plan-cancellation-reason-type', reasonId);
 
-        const failures = yield* failuresOf(
-          open.map(({ id }) =>
-            spawn(board, function* () {
-              const plan = yield* store.find('job-production-plan', id, { reload: true });
-              yield* plan.changeStatusTask.perform({
-                newStatus,
-                comment,
-                jobProductionPlanCancellationReasonType: reason,
-              });
-            }),
-          ),
-        );
+        const run = new BulkRun<CrewPlan>(board);
+
+        yield* run.change(open, function* ({ id }) {
+          const plan = yield* store.find('job-production-plan', id, { reload: true });
+          yield* plan.changeStatusTask.perform({
+            newStatus,
+            comment,
+            jobProductionPlanCancellationReasonType: reason,
+          });
+        });
         yield* board.plans.reloadPlans(open.map(({ id }) => id));
-        if (failures.length > 0) throw failures[0];
+        run.throwRefusals(({ label }) => label);
       }}
       onClose={onClose}
     />

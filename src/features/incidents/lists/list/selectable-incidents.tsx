@@ -1,14 +1,15 @@
 import { useService } from '@core/services/use-service';
 import { useTask } from '@core/views/use-task';
 import { trySave } from '@data/persistence/try-save';
-import { toggled } from '@lib/lists/membership';
 import { countOf } from '@lib/text/pluralize';
 import { IncidentMetadata } from '@records/incidents/incident-metadata';
 import type { ReportIncident } from '@records/incidents/report/report-incidents';
 import { Btn } from '@ui/buttons/btn';
 import { Card } from '@ui/cards/card';
-import { Checkbox } from '@ui/inputs/checkbox';
 import { List } from '@ui/lists/list';
+import { RowSelection } from '@ui/selection/row-selection';
+import { SelectAllBox } from '@ui/selection/select-all-box';
+import { SelectBox } from '@ui/selection/select-box';
 import { keyOptions } from '@ui/selects/option';
 import { Select } from '@ui/selects/select';
 import { LoadMore } from '@ui/states/load-more';
@@ -28,35 +29,28 @@ interface Props {
 export const SelectableIncidents = observer(function SelectableIncidents({ incidents, actions }: Props) {
   const { statuses } = useService(IncidentMetadata);
   const [rowCount, setRowCount] = useState(ROWS_AT_A_TIME);
-  const [ticked, setTicked] = useState<readonly ReportIncident[]>([]);
+  const [selection] = useState(() => new RowSelection<ReportIncident>());
   const [status, setStatus] = useState<string | null>(null);
 
-  // What a filter has hidden since it was ticked is left alone.
-  const selection = ticked.filter((incident) => incidents.includes(incident));
+  const selected = selection.among(incidents);
 
   const changeTask = useTask({ policy: 'drop' }, function* () {
     if (!status) return;
 
     yield* trySave(
-      selection,
+      selected,
       { status },
-      { force: true, successMessage: `${countOf(selection.length, 'incident')} changed` },
+      { force: true, successMessage: `${countOf(selected.length, 'incident')} changed` },
     );
     // Those that were refused have their old status again, and stay selected for another try.
-    setTicked(selection.filter((incident) => incident.status !== status));
+    selection.untick(selected.filter((incident) => incident.status === status));
   });
 
   return (
     <Card title={countOf(incidents.length, 'incident')} actions={actions}>
       <div className="flex min-h-12 flex-wrap items-center gap-2 px-gutter py-1.5">
-        <Checkbox
-          label={selection.length > 0 ? `${selection.length} selected` : 'Select all'}
-          className="mr-auto"
-          value={selection.length > 0 && selection.length === incidents.length}
-          isIndeterminate={selection.length > 0 && selection.length < incidents.length}
-          onChange={(isOn) => setTicked(isOn ? incidents : [])}
-        />
-        {selection.length > 0 && (
+        <SelectAllBox selection={selection} items={incidents} className="mr-auto" />
+        {selected.length > 0 && (
           <>
             <Select<string>
               label="New status"
@@ -87,15 +81,7 @@ export const SelectableIncidents = observer(function SelectableIncidents({ incid
             key={incident.id}
             incident={incident}
             link={incident.showLink}
-            leading={
-              <Checkbox
-                label={`Select ${incident.title}`}
-                isLabelHidden
-                className="relative z-1"
-                value={selection.includes(incident)}
-                onChange={() => setTicked(toggled(selection, incident))}
-              />
-            }
+            leading={<SelectBox selection={selection} item={incident} name={incident.title} />}
           />
         ))}
       </List>

@@ -13,6 +13,7 @@ import { Checkbox } from '@ui/inputs/checkbox';
 import { ListItem } from '@ui/lists/list-item';
 import { LoadedList } from '@ui/lists/loaded-list';
 import { Spinner } from '@ui/loading/spinner';
+import { SelectBox } from '@ui/selection/select-box';
 import { StatusBadge } from '@ui/status/status-badge';
 import { Facts } from '@ui/text/facts';
 import { observer } from 'mobx-react-lite';
@@ -107,12 +108,7 @@ const Candidate = observer(function Candidate({
     state.jobProductionPlanBeingAddedToLineup === plan ? (
       <Spinner />
     ) : (
-      <Checkbox
-        label={name}
-        isLabelHidden
-        value={state.selectedCandidates.includes(plan)}
-        onChange={() => state.toggleCandidate(plan)}
-      />
+      <SelectBox selection={state.selection} item={plan} name={name} />
     );
 
   return (

@@ -9,13 +9,13 @@ import { tryDelete, trySave } from '@data/persistence/try-save';
 import { Store } from '@data/store/store';
 import { addPlanToLineup } from '@features/plans/lineups/add-plan-to-lineup';
 import { inZone } from '@lib/dates/instant';
-import { toggled } from '@lib/lists/membership';
 import { countOf } from '@lib/text/pluralize';
 import type { Maybe } from '@lib/values/presence';
 import { Clock } from '@platform/clock/clock';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import type { ViewLineup } from '@records/lineup-view/lineup';
 import { LINEUP_META } from '@records/lineup-view/queries';
+import { RowSelection } from '@ui/selection/row-selection';
 import { type LineupShow, planIdsOf, type TimeWindow } from '../lineup-show';
 import type { CandidatePlan } from '../records/plan-candidates';
 
@@ -24,7 +24,8 @@ export class PlanCandidates extends ViewState<{ show: LineupShow; window: TimeWi
   @tracked accessor showAllCandidates = false;
   @tracked accessor jobProductionPlanBeingAddedToLineup: CandidatePlan | undefined;
   @tracked accessor serverErrors: readonly ErrorObject[] = [];
-  @tracked private accessor ticked: readonly CandidatePlan[] = [];
+
+  readonly selection = new RowSelection<CandidatePlan>();
 
   readonly fetchCandidatesTask = modelTask(this, function* (): Flow<CandidatePlan[]> {
     const { show, window } = this.props;
@@ -84,20 +85,15 @@ export class PlanCandidates extends ViewState<{ show: LineupShow; window: TimeWi
   }
 
   get selectedCandidates(): CandidatePlan[] {
-    const addable = new Set(this.addableCandidates);
-    return this.ticked.filter((plan) => addable.has(plan));
+    return this.selection.among(this.addableCandidates);
   }
 
   get areAllSelected(): boolean {
     return this.selectedCandidates.length === this.addableCandidates.length;
   }
 
-  toggleCandidate(plan: CandidatePlan): void {
-    this.ticked = toggled(this.ticked, plan);
-  }
-
   readonly selectAllCandidates = (): void => {
-    this.ticked = this.areAllSelected ? [] : this.addableCandidates;
+    this.selection.replace(this.areAllSelected ? [] : this.addableCandidates);
   };
 
   /** One after another, so that two plans of a customer without a lineup make only one. */
@@ -115,7 +111,7 @@ export class PlanCandidates extends ViewState<{ show: LineupShow; window: TimeWi
     }
 
     if (added > 0) this.use(FlashMessages).success(`${countOf(added, 'plan')} added to lineup`);
-    this.ticked = [];
+    this.selection.clear();
     this.refresh();
   });
 

@@ -7,10 +7,10 @@ import { useForm } from '@ui/forms/use-form';
 import { useFormValues } from '@ui/forms/use-form-values';
 import { Checkbox } from '@ui/inputs/checkbox';
 import { observer } from 'mobx-react-lite';
-import type { PlanShifts } from '../plan-shifts';
+import type { PlanShiftsPanelState } from '../plan-shifts-panel-state';
 
 interface Props {
-  panel: PlanShifts;
+  panel: PlanShiftsPanelState;
   lineupShift: ViewLineupShift;
 }
 

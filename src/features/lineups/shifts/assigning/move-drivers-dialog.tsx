@@ -10,10 +10,10 @@ import { SHIFT_META } from '@records/lineup-view/queries';
 import type { ViewShift } from '@records/lineup-view/shift';
 import { Dialog } from '@ui/overlays/dialog';
 import { observer } from 'mobx-react-lite';
-import type { PlanShifts } from '../plan-shifts';
+import type { PlanShiftsPanelState } from '../plan-shifts-panel-state';
 
 interface Props {
-  panel: PlanShifts;
+  panel: PlanShiftsPanelState;
   lineup: ViewLineup;
 }
 

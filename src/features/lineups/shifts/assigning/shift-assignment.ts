@@ -16,12 +16,12 @@ import {
   DEFAULT_TRAILER_CLASSIFICATION_EQUIVALENT_TYPE,
   type TrailerClassificationEquivalentType,
 } from '@records/lineups/lineup-job-schedule-shift';
-import type { PlanShifts } from '../plan-shifts';
+import type { PlanShiftsPanelState } from '../plan-shifts-panel-state';
 
 const INCLUDES = 'driver,trucker,lineup,lineup-dispatch-shift,job-schedule-shift,job-schedule-shift.job';
 
 export interface ShiftAssignmentProps {
-  panel: PlanShifts;
+  panel: PlanShiftsPanelState;
   lineup: ViewLineup;
   shifts: readonly ViewShift[];
   isBrokeredByDefault: boolean;

@@ -3,10 +3,10 @@ import { Store } from '@data/store/store';
 import { ChooseDriverDialog, ChooseTrailerDialog } from '@features/shifts/assigning/choose-dialogs';
 import { observer } from 'mobx-react-lite';
 import { LoadingDialog } from '../loading-dialog';
-import type { PlanShifts } from '../plan-shifts';
+import type { PlanShiftsPanelState } from '../plan-shifts-panel-state';
 
 interface Props {
-  panel: PlanShifts;
+  panel: PlanShiftsPanelState;
   kind: 'driver' | 'trailer';
   /** Of the accepted tender shift. */
   id: string;

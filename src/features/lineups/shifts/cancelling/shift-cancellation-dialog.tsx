@@ -17,7 +17,7 @@ import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { useFullShift } from '../full-shift';
 import { LoadingDialog } from '../loading-dialog';
-import type { PlanShifts } from '../plan-shifts';
+import type { PlanShiftsPanelState } from '../plan-shifts-panel-state';
 import { CANCELLATIONS } from './cancellations';
 
 const TITLE = 'Cancel Shift or Tender';
@@ -26,7 +26,7 @@ export const ShiftCancellationDialog = observer(function ShiftCancellationDialog
   panel,
   shiftId,
 }: {
-  panel: PlanShifts;
+  panel: PlanShiftsPanelState;
   shiftId: string;
 }) {
   const shift = useFullShift(shiftId);
@@ -39,7 +39,7 @@ export const ShiftCancellationDialog = observer(function ShiftCancellationDialog
 });
 
 interface Props {
-  panel: PlanShifts;
+  panel: PlanShiftsPanelState;
   shift: RecordOf<'job-schedule-shift'>;
 }
 

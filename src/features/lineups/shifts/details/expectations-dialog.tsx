@@ -11,11 +11,11 @@ import { useForm } from '@ui/forms/use-form';
 import { useFormValues } from '@ui/forms/use-form-values';
 import { YesNoInput } from '@ui/inputs/yes-no-input';
 import { observer } from 'mobx-react-lite';
-import type { PlanShifts } from '../plan-shifts';
+import type { PlanShiftsPanelState } from '../plan-shifts-panel-state';
 import { ticketExpectation } from './expectations';
 
 interface Props {
-  panel: PlanShifts;
+  panel: PlanShiftsPanelState;
   shifts: readonly ViewShift[];
 }
 

@@ -8,10 +8,10 @@ import { Card } from '@ui/cards/card';
 import { Dialog } from '@ui/overlays/dialog';
 import { Loaded } from '@ui/states/loaded';
 import { observer } from 'mobx-react-lite';
-import type { PlanShifts } from '../plan-shifts';
+import type { PlanShiftsPanelState } from '../plan-shifts-panel-state';
 
 interface Props {
-  panel: PlanShifts;
+  panel: PlanShiftsPanelState;
   lineup: ViewLineup;
 }
 

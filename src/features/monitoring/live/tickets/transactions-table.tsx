@@ -1,10 +1,10 @@
 import { useTask } from '@core/views/use-task';
 import { trySave } from '@data/persistence/try-save';
-import { toggled } from '@lib/lists/membership';
 import { formatNumber } from '@lib/numbers/format-number';
 import { Btn } from '@ui/buttons/btn';
 import { CardBody } from '@ui/cards/card';
 import { Checkbox } from '@ui/inputs/checkbox';
+import { SelectBox } from '@ui/selection/select-box';
 import { EmptyState } from '@ui/states/empty-state';
 import { Table } from '@ui/tables/table';
 import { Cell, HeaderCell, Row, TableHeader } from '@ui/tables/table-parts';
@@ -20,13 +20,13 @@ const COLLAPSED_ROWS = 15;
 export const TransactionsTable = observer(function TransactionsTable(props: MonitorProps) {
   const [isFullHeight, setIsFullHeight] = useState(false);
   const { monitor } = props;
-  const checked = monitor.checkedTransactions;
   const tickets = props.plan.transactions.toReversed();
+  const checked = monitor.checkedTransactions.among(tickets);
 
   const confirmTask = useTask({ policy: 'drop' }, function* () {
     yield* trySave(checked, { explicitConfirmationOfMatchAccuracy: true }, { force: true });
-    monitor.checkedTransactions = monitor.checkedTransactions.filter(
-      (ticket) => !ticket.explicitConfirmationOfMatchAccuracy,
+    monitor.checkedTransactions.untick(
+      checked.filter((ticket) => ticket.explicitConfirmationOfMatchAccuracy),
     );
   });
 
@@ -51,7 +51,7 @@ export const TransactionsTable = observer(function TransactionsTable(props: Moni
         </TableHeader>
         <tbody>
           {(isFullHeight ? tickets : tickets.slice(0, COLLAPSED_ROWS)).map((ticket) => (
-            <TicketRow key={ticket.id} {...props} ticket={ticket} isChecked={checked.includes(ticket)} />
+            <TicketRow key={ticket.id} {...props} ticket={ticket} />
           ))}
         </tbody>
       </Table>
@@ -80,10 +80,9 @@ export const TransactionsTable = observer(function TransactionsTable(props: Moni
 
 interface RowProps extends MonitorProps {
   ticket: CountedTicket;
-  isChecked: boolean;
 }
 
-const TicketRow = observer(function TicketRow({ monitor, plan, ticket, isChecked }: RowProps) {
+const TicketRow = observer(function TicketRow({ monitor, plan, ticket }: RowProps) {
   const time = usePlanTime(plan);
   const name = ticket.ticketNumber ?? 'No number';
   const isPicked = monitor.selectedTransaction === ticket;
@@ -96,12 +95,7 @@ const TicketRow = observer(function TicketRow({ monitor, plan, ticket, isChecked
   return (
     <Row tone={isPicked ? 'blue' : undefined}>
       <Cell>
-        <Checkbox
-          label={`Select ${name}`}
-          isLabelHidden
-          value={isChecked}
-          onChange={() => (monitor.checkedTransactions = toggled(monitor.checkedTransactions, ticket))}
-        />
+        <SelectBox selection={monitor.checkedTransactions} item={ticket} name={name} />
       </Cell>
       <Cell>
         <button

@@ -12,9 +12,8 @@ import { JobProductionPlanSummaryService } from '@features/plans/summary/job-pro
 import { conflictInError } from '@lib/labels/conflict-in-error';
 import { errorSentence } from '@lib/labels/error-sentence';
 import { groupRecordsBy } from '@lib/lists/group-by';
-import { toggled } from '@lib/lists/membership';
-import { uniq } from '@lib/lists/uniq';
 import { FlashMessages } from '@platform/flash/flash-messages';
+import { RowSelection } from '@ui/selection/row-selection';
 import { CrewRequirementForm, type RequirementValues } from '../crew-requirement-form';
 import {
   loadRequirements,
@@ -29,7 +28,8 @@ import { CrewChoices } from './crew-choices';
 /** A plan's labor, or its equipment: the requirements and the changes to them. */
 export class CrewSection extends CrewChoices {
   @tracked accessor isBulkSelecting = false;
-  @tracked private accessor selection: readonly Requirement[] = [];
+
+  readonly selection = new RowSelection<Requirement>();
 
   /** Loaded again when the plan moves in time, since the effective times move with it. */
   readonly loaded = computedTask(
@@ -104,22 +104,16 @@ export class CrewSection extends CrewChoices {
   }
 
   get selectedRequirements(): Requirement[] {
-    return this.requirements.filter((requirement) => this.selection.includes(requirement));
+    return this.selection.among(this.requirements);
   }
 
   setBulkSelecting(isOn: boolean): void {
     this.isBulkSelecting = isOn;
-    this.selection = [];
-  }
-
-  toggleSelected(requirement: Requirement): void {
-    this.selection = toggled(this.selection, requirement);
+    this.selection.clear();
   }
 
   selectClassificationOf({ classificationId }: Requirement): void {
-    const alike = this.requirements.filter((each) => each.classificationId === classificationId);
-
-    this.selection = uniq([...this.selection, ...alike]);
+    this.selection.tick(this.requirements.filter((each) => each.classificationId === classificationId));
   }
 
   private save(subject: Requirement | ResourceType, values: Partial<RequirementValues>) {

@@ -2,7 +2,7 @@ import { hoursBetween } from '@lib/dates/instant';
 import { joinPresent } from '@lib/text/join';
 import { Badge } from '@ui/badges/badge';
 import { Btn } from '@ui/buttons/btn';
-import { Checkbox } from '@ui/inputs/checkbox';
+import { SelectBox } from '@ui/selection/select-box';
 import { observer } from 'mobx-react-lite';
 import { type MouseEvent, useState } from 'react';
 import type { Requirement } from '../plan-crew';
@@ -48,12 +48,7 @@ export const RequirementRow = observer(function RequirementRow({ section, requir
       <div className="flex flex-wrap items-center gap-x-3 gap-y-2 px-gutter py-2.5">
         {section.isBulkSelecting && (
           <div onClickCapture={extendSelection}>
-            <Checkbox
-              label={`Select ${name}`}
-              isLabelHidden
-              value={section.selectedRequirements.includes(requirement)}
-              onChange={() => section.toggleSelected(requirement)}
-            />
+            <SelectBox selection={section.selection} item={requirement} name={name} />
           </div>
         )}
 

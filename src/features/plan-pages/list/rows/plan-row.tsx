@@ -10,7 +10,7 @@ import { useFormatDateTime } from '@platform/time/use-format-date-time';
 import { planZone } from '@records/plans/plan-zone';
 import { isCalledOff } from '@records/plans/status/is-called-off';
 import { Badge } from '@ui/badges/badge';
-import { Checkbox } from '@ui/inputs/checkbox';
+import { SelectBox } from '@ui/selection/select-box';
 import { StatusBadge } from '@ui/status/status-badge';
 import { Facts } from '@ui/text/facts';
 import { cn } from '@ui/theme/cn';
@@ -33,7 +33,7 @@ interface Props {
 
 /** One plan at a glance: a line of columns where there is room, and a small card where there is not. */
 export const PlanRow = observer(function PlanRow({ plan, mode, showsCustomer, listedOn }: Props) {
-  const isSelected = mode.selectedJobProductionPlans.has(plan);
+  const isSelected = mode.selection.has(plan);
 
   return (
     <li
@@ -46,12 +46,7 @@ export const PlanRow = observer(function PlanRow({ plan, mode, showsCustomer, li
 
       {mode.isBulkChanging && (
         <div className="relative z-1">
-          <Checkbox
-            label={`Select ${formatJobName(plan)}`}
-            isLabelHidden
-            value={isSelected}
-            onChange={(value) => mode.select(plan, value)}
-          />
+          <SelectBox selection={mode.selection} item={plan} name={formatJobName(plan)} />
         </div>
       )}
 

@@ -5,8 +5,8 @@ import { planningBoardLink } from '@features/plans/navigation/day-links';
 import { ScheduleChangeDialog } from '@features/plans/schedule-change/schedule-change-dialog';
 import { PutOnHoldForm } from '@features/plans/status/put-on-hold-form';
 import { ENDINGS, StatusDialog } from '@features/plans/status/status-dialog';
-import { capitalize } from '@lib/text/casing';
-import { type NewStatus, PLAN_TRANSITIONS } from '@records/plans/status/plan-transitions';
+import { isStepForward, statusAction } from '@lib/labels/status-labels';
+import type { NewStatus } from '@records/plans/status/plan-transitions';
 import { statusOptions } from '@records/plans/status/status-options';
 import { SessionUser } from '@session/user/session-user';
 import { Btn } from '@ui/buttons/btn';
@@ -16,11 +16,6 @@ import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { StartOnForm } from '../editors/start-on-form';
 
-/** The way of a plan that goes well. At most one of these is open at a time. */
-const FORWARD: readonly NewStatus[] = ['submitted', 'approved', 'complete'];
-
-const verbOf = (status: NewStatus) => capitalize(PLAN_TRANSITIONS[status].verb);
-
 export const PlanActions = observer(function PlanActions({ plan }: PlanProps) {
   const sessionUser = useService(SessionUser);
   const [newStatus, setNewStatus] = useState<NewStatus | null>(null);
@@ -28,7 +23,8 @@ export const PlanActions = observer(function PlanActions({ plan }: PlanProps) {
   const onClose = () => setDialog(null);
 
   const offered = plan.isTemplate ? [] : statusOptions(plan, sessionUser).map(({ label }) => label);
-  const next = offered.find((status) => FORWARD.includes(status));
+  // At most one is open at a time.
+  const next = offered.find(isStepForward);
   const others = offered.filter((status) => status !== next);
 
   const mayPlan = canUserEdit(plan) && !plan.isTemplate;
@@ -53,7 +49,7 @@ export const PlanActions = observer(function PlanActions({ plan }: PlanProps) {
       )}
       {next && (
         <Btn variant="primary" onClick={() => setNewStatus(next)}>
-          {verbOf(next)}
+          {statusAction(next)}
         </Btn>
       )}
 
@@ -116,7 +112,7 @@ export const PlanActions = observer(function PlanActions({ plan }: PlanProps) {
                 isDestructive={status in ENDINGS}
                 onClick={() => setNewStatus(status)}
               >
-                {`${verbOf(status)} Plan`}
+                {`${statusAction(status)} Plan`}
               </MenuItem>
             ))}
           </MenuSection>

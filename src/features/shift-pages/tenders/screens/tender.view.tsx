@@ -7,6 +7,7 @@ import { TenderRatesCard } from '@features/shift-pages/tender-shifts/tender-rate
 import { TenderShiftDetails } from '@features/shifts/tender-shifts/tender-shift-details';
 import { sortByDate } from '@lib/dates/compare-dates';
 import { formatJobLabel } from '@lib/labels/job-labels';
+import { isStepForward, statusAction } from '@lib/labels/status-labels';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
 import type { TenderStatus } from '@records/tenders/tender-statuses';
 import { SessionUser } from '@session/user/session-user';
@@ -21,7 +22,7 @@ import { StatusBadge } from '@ui/status/status-badge';
 import { StatusChangeDisplay } from '@ui/status/status-change-display';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
-import { isForward, moveLabel, TenderStatusDialog } from '../tender-status-dialog';
+import { TenderStatusDialog } from '../tender-status-dialog';
 import { TenderRoute } from './tender.route';
 
 export const TenderView = observer(function TenderView() {
@@ -30,7 +31,10 @@ export const TenderView = observer(function TenderView() {
   const { isMemberOfBranch, isManagerOfCustomer, isManagerOfTrucker } = useService(SessionUser);
   const perspective = isTruckers ? 'truckers' : 'customers';
   const [newStatus, setNewStatus] = useState<TenderStatus>();
-  const moves = [...statusOptions.filter((status) => !isForward(status)), ...statusOptions.filter(isForward)];
+  const moves = [
+    ...statusOptions.filter((status) => !isStepForward(status)),
+    ...statusOptions.filter(isStepForward),
+  ];
 
   return (
     <RecordPage
@@ -44,10 +48,10 @@ export const TenderView = observer(function TenderView() {
         actions: moves.map((status) => (
           <Btn
             key={status}
-            variant={isForward(status) ? 'primary' : 'secondary'}
+            variant={isStepForward(status) ? 'primary' : 'secondary'}
             onClick={() => setNewStatus(status)}
           >
-            {moveLabel(status)}
+            {`${statusAction(status)} Tender`}
           </Btn>
         )),
         aside: <TenderFacts tender={tender} isTruckers={isTruckers} />,

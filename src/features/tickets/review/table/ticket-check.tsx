@@ -5,7 +5,7 @@ import { TicketDiversion } from '@features/tickets/diversions/ticket-diversion';
 import { ExtractedValue } from '@features/tickets/photo-texts/extracted-value';
 import { readQuantity } from '@features/tickets/photo-texts/ticket-value-matcher';
 import { TicketPreload } from '@features/tickets/preloads/ticket-preload';
-import { STATUS_VERBS } from '@features/tickets/statuses/ticket-status-actions';
+import { isStepForward, statusAction } from '@lib/labels/status-labels';
 import type { ReachableTicketStatus } from '@records/tickets/material-transaction-status';
 import { UserSourcedQuantity, UserSourcedTicket } from '@records/user-sourced-tickets/user-sourced-ticket';
 import { TRUCKER } from '@session/navigation/perspectives';
@@ -176,17 +176,17 @@ const Decision = observer(function Decision({
       <ServerErrors errors={saveTask.serverErrors} />
       <div className="flex flex-wrap gap-2">
         {statuses.map((status) =>
-          status === 'accepted' || status === 'submitted' ? (
+          isStepForward(status) ? (
             <Btn
               key={status}
               variant="primary"
               isDisabled={isDisabled}
               onClick={() => saveTask.start(status)}
             >
-              {STATUS_VERBS[status]}
+              {statusAction(status)}
             </Btn>
           ) : (
-            <Menu key={status} trigger={<Btn isDisabled={isDisabled}>{STATUS_VERBS[status]}…</Btn>}>
+            <Menu key={status} trigger={<Btn isDisabled={isDisabled}>{statusAction(status)}…</Btn>}>
               {checking.comment.trim() && (
                 <MenuItem onClick={() => saveTask.start(status)}>With my comment only</MenuItem>
               )}

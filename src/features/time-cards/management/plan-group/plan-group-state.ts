@@ -8,6 +8,7 @@ import { compact } from '@lib/values/presence';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import { UiStorage } from '@platform/storage/ui-storage';
 import { SessionUser } from '@session/user/session-user';
+import { RowSelection } from '@ui/selection/row-selection';
 import { type CardFilterValues, passesCardFilters } from '../card-filters';
 import { ManagementLoader } from '../management-loader';
 import { ManagedPlan } from '../records/managed-plan';
@@ -35,11 +36,12 @@ export function sortQuantityLabels(labels: readonly string[]): string[] {
 
 export class PlanGroupState extends ViewState<PlanGroupProps> {
   @tracked accessor closedDates: readonly Day[] = [];
-  @tracked accessor selectedIds: readonly string[] = [];
   @tracked accessor isShowingDriverDayShifts = false;
   @tracked accessor isShowingActuals = false;
   /** The shifts whose cards are being allocated together. */
   @tracked accessor allocated: readonly ManagedShift[] = [];
+
+  readonly selection = new RowSelection<ManagedShift>();
 
   private readonly storage = this.use(UiStorage);
 
@@ -76,7 +78,7 @@ export class PlanGroupState extends ViewState<PlanGroupProps> {
   }
 
   get selectedShiftIds(): string[] {
-    return this.selectable.map(({ id }) => id).filter((id) => this.selectedIds.includes(id));
+    return this.selection.among(this.selectable).map(({ id }) => id);
   }
 
   @cached get columns(): ShiftColumn[] {

@@ -14,6 +14,7 @@ import { BtnToggle } from '@ui/buttons/btn-toggle';
 import { CardBody } from '@ui/cards/card';
 import { Checkbox } from '@ui/inputs/checkbox';
 import { PopoverPanel } from '@ui/overlays/popover-panel';
+import { SelectAllBox } from '@ui/selection/select-all-box';
 import { EmptyState } from '@ui/states/empty-state';
 import { Table } from '@ui/tables/table';
 import { HeaderCell, RowCell, TableHeader } from '@ui/tables/table-parts';
@@ -27,7 +28,7 @@ import { TruckingActuals } from './trucking-actuals';
 /** A plan's working shifts by day, with their time cards. It belongs in a card. */
 export const PlanGroup = observer(function PlanGroup(props: PlanGroupProps) {
   const group = useViewState(PlanGroupState, props);
-  const { plan, columns, selectable, selectedShiftIds } = group;
+  const { plan, columns, selectable } = group;
   const colSpan = columns.length + 3;
 
   return (
@@ -70,12 +71,11 @@ export const PlanGroup = observer(function PlanGroup(props: PlanGroupProps) {
           <TableHeader>
             <tr>
               <HeaderCell className="w-px">
-                <Checkbox
+                <SelectAllBox
+                  selection={group.selection}
+                  items={selectable}
                   label="Select all shifts without a card"
                   isLabelHidden
-                  isDisabled={selectable.length === 0}
-                  value={selectable.length > 0 && selectedShiftIds.length === selectable.length}
-                  onChange={(isOn) => (group.selectedIds = isOn ? selectable.map(({ id }) => id) : [])}
                 />
               </HeaderCell>
               <HeaderCell>Driver</HeaderCell>

@@ -3,7 +3,6 @@ import { useService } from '@core/services/use-service';
 import { RequisitionInfo, RequisitionStatus } from '@features/shifts/requisitions/requisition-status';
 import { Requisitions } from '@features/shifts/requisitions/requisitions';
 import { PreApprovalForm } from '@features/time-cards/pre-approval/pre-approval-form';
-import { toggled } from '@lib/lists/membership';
 import { joinPresent } from '@lib/text/join';
 import type { Maybe } from '@lib/values/presence';
 import { FlashMessages } from '@platform/flash/flash-messages';
@@ -12,8 +11,8 @@ import { CUSTOMER } from '@session/navigation/perspectives';
 import { Badge } from '@ui/badges/badge';
 import { Btn } from '@ui/buttons/btn';
 import { Card, CardBody } from '@ui/cards/card';
-import { Checkbox } from '@ui/inputs/checkbox';
 import { Menu, MenuItem } from '@ui/overlays/menu';
+import { SelectBox } from '@ui/selection/select-box';
 import { Cell, Row, RowCell } from '@ui/tables/table-parts';
 import { cn } from '@ui/theme/cn';
 import { observer } from 'mobx-react-lite';
@@ -60,16 +59,7 @@ export const ShiftRow = observer(function ShiftRow({ shift, group }: Props) {
   return (
     <>
       <Row className={cn(panel && 'bg-hover')}>
-        <Cell>
-          {!card && (
-            <Checkbox
-              label={`Select ${name}`}
-              isLabelHidden
-              value={group.selectedIds.includes(shift.id)}
-              onChange={() => (group.selectedIds = toggled(group.selectedIds, shift.id))}
-            />
-          )}
-        </Cell>
+        <Cell>{!card && <SelectBox selection={group.selection} item={shift} name={name} />}</Cell>
         <Cell className="max-w-56 min-w-32 whitespace-normal wrap-anywhere">
           <button
             type="button"

@@ -13,6 +13,7 @@ import { Badge } from '@ui/badges/badge';
 import { Btn } from '@ui/buttons/btn';
 import { Card, CardBody } from '@ui/cards/card';
 import { ServerErrors } from '@ui/errors/server-errors';
+import { RowSelection } from '@ui/selection/row-selection';
 import { LoadedItems } from '@ui/states/loaded-items';
 import { StatusBadge } from '@ui/status/status-badge';
 import { DataTable } from '@ui/tables/data-table';
@@ -30,7 +31,7 @@ export const SheetExports = observer(function SheetExports({ brokerId, timeSheet
   const queryAll = useService(QueryAll);
   const formatters = useFormatters({ brokerId, formatterType: 'TimeSheetsExportFormatter' });
   const [selectedFormatter, setSelectedFormatter] = useState<Formatter>();
-  const [ticked, setTicked] = useState<readonly TimeSheet[]>([]);
+  const [selection] = useState(() => new RowSelection<TimeSheet>());
   const [newest, setNewest] = useState<Export>();
   const ids = timeSheets.map(({ id }) => id).join(',');
   const exported = useComputedTask([ids, newest?.id], function* (): Flow<readonly TimeSheet[]> {
@@ -41,7 +42,7 @@ export const SheetExports = observer(function SheetExports({ brokerId, timeSheet
       meta: { 'time-sheet': 'has_processed_exports' },
     });
   });
-  const selected = timeSheets.filter((sheet) => ticked.includes(sheet));
+  const selected = selection.among(timeSheets);
   const areAllSelected = selected.length > 0 && selected.length === timeSheets.length;
 
   return (
@@ -73,12 +74,12 @@ export const SheetExports = observer(function SheetExports({ brokerId, timeSheet
         rows={timeSheets}
         emptyText="None of these has a time sheet yet"
         actions={
-          <Btn size="sm" onClick={() => setTicked(areAllSelected ? [] : timeSheets)}>
+          <Btn size="sm" onClick={() => (areAllSelected ? selection.clear() : selection.tick(timeSheets))}>
             {areAllSelected ? 'Select None' : 'Select All'}
           </Btn>
         }
         columns={[
-          tickColumn({ ticked, onChange: setTicked, labelOf: (sheet) => sheet.subjectName }),
+          tickColumn({ selection, nameOf: (sheet) => sheet.subjectName }),
           { header: 'Name', value: (sheet) => sheet.subjectName },
           { header: 'Start', value: (sheet) => sheet.startAt },
           {

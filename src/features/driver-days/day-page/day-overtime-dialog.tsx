@@ -23,7 +23,12 @@ interface Props {
 }
 
 /** Puts a day's overtime on its time cards. */
-export const OvertimeDialog = observer(function OvertimeDialog({ cards, hours, afterSave, onClose }: Props) {
+export const DayOvertimeDialog = observer(function DayOvertimeDialog({
+  cards,
+  hours,
+  afterSave,
+  onClose,
+}: Props) {
   const draft = useViewState(OvertimeDraft, { cards, hours });
   const form = useForm({ model: draft, afterSubmit: afterSave });
 

@@ -10,7 +10,6 @@ import { trySave, tryDelete } from '@data/persistence/try-save';
 import { Store } from '@data/store/store';
 import { ShiftCanceller } from '@features/shifts/cancelling/shift-canceller';
 import { addHours } from '@lib/dates/instant';
-import { toggled } from '@lib/lists/membership';
 import { sortBy } from '@lib/lists/sort-by';
 import { countOf } from '@lib/text/pluralize';
 import { compact, type Maybe } from '@lib/values/presence';
@@ -20,6 +19,7 @@ import type { ViewPlan } from '@records/lineup-view/plan';
 import { reloadLineupShifts } from '@records/lineup-view/queries';
 import type { ViewLineupShift, ViewShift } from '@records/lineup-view/shift';
 import { Confirm } from '@ui/overlays/confirm';
+import { RowSelection } from '@ui/selection/row-selection';
 
 /** How long before its start a shift's driver should be on the way. */
 const DUE_HOURS = 2;
@@ -43,10 +43,11 @@ export interface PlanShiftsProps {
 }
 
 /** What a dispatcher is doing with the shifts of one plan. The dialogs live here, since they outlast a cancelled row. */
-export class PlanShifts extends ViewState<PlanShiftsProps> {
+export class PlanShiftsPanelState extends ViewState<PlanShiftsProps> {
   @tracked accessor dialog: OpenDialog | undefined;
   @tracked accessor selectedBulkAction: BulkAction | undefined;
-  @tracked private accessor picked: readonly ViewShift[] = [];
+
+  readonly selection = new RowSelection<ViewShift>();
 
   private readonly store = this.use(Store);
 
@@ -64,7 +65,7 @@ export class PlanShifts extends ViewState<PlanShiftsProps> {
   }
 
   get selectedShiftsForBulkAction(): ViewShift[] {
-    return this.jobScheduleShifts.filter((shift) => this.picked.includes(shift));
+    return this.selection.among(this.jobScheduleShifts);
   }
 
   get selectOptions() {
@@ -114,21 +115,9 @@ export class PlanShifts extends ViewState<PlanShiftsProps> {
     return isAccepted && !!startAt && addHours(startAt, -DUE_HOURS) <= now && (!endAt || now < endAt);
   }
 
-  isSelected(shift: ViewShift): boolean {
-    return this.picked.includes(shift);
-  }
-
-  select(shifts: readonly ViewShift[]): void {
-    this.picked = shifts;
-  }
-
-  toggle(shift: ViewShift): void {
-    this.picked = toggled(this.picked, shift);
-  }
-
   setBulkAction(action: BulkAction | undefined): void {
     this.selectedBulkAction = action;
-    this.picked = [];
+    this.selection.clear();
   }
 
   readonly closeDialog = (): void => {

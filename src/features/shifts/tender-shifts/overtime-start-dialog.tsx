@@ -21,7 +21,7 @@ interface Props extends ShiftProps {
   onClose: () => void;
 }
 
-export const OvertimeDialog = observer(function OvertimeDialog({ shift, others, onClose }: Props) {
+export const OvertimeStartDialog = observer(function OvertimeStartDialog({ shift, others, onClose }: Props) {
   const flashMessages = useService(FlashMessages);
   const values = useFormValues({
     hoursAfterWhichOvertimeApplies: shift.hoursAfterWhichOvertimeApplies ?? null,

@@ -2,7 +2,7 @@ import { addWorkingShift } from '@demo/domains/shifts/add-working-shift';
 import { screen, waitFor } from '@testing-library/react';
 import { startPiece } from '@testing/start-piece';
 import { expect, test } from 'vitest';
-import { OvertimeDialog } from './overtime-dialog';
+import { OvertimeStartDialog } from './overtime-start-dialog';
 
 test('hours that are saved after a reset stay, and negative ones are refused', async () => {
   const { show, user, demo, store } = await startPiece();
@@ -12,7 +12,7 @@ test('hours that are saved after a reset stay, and negative ones are refused', a
   const saves = () => demo.requests.filter(({ method }) => method === 'PATCH');
 
   show(
-    <OvertimeDialog
+    <OvertimeStartDialog
       shift={await store.find('tender-job-schedule-shift', row.id)}
       others={[]}
       onClose={() => {}}

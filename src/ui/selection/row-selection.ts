@@ -1,0 +1,34 @@
+import { observable, runInAction } from 'mobx';
+
+/** The rows that the user has ticked, to be changed together. */
+export class RowSelection<Item> {
+  /** A map, so that a tick draws only its own row again. Whoever reads one item of a set follows the whole set. */
+  private readonly ticked = observable.map<Item, true>([], { deep: false });
+
+  has(item: Item): boolean {
+    return this.ticked.has(item);
+  }
+
+  /** Pass the rows on show: what a filter has hidden since it was ticked, or what has been deleted, is left alone. */
+  among<Shown extends Item>(items: readonly Shown[]): Shown[] {
+    return items.filter((item) => this.ticked.has(item));
+  }
+
+  toggle(item: Item): void {
+    if (!this.ticked.delete(item)) this.ticked.set(item, true);
+  }
+
+  tick(items: readonly Item[]): void {
+    this.ticked.merge(items.map((item): [Item, true] => [item, true]));
+  }
+
+  untick(items: readonly Item[]): void {
+    runInAction(() => items.forEach((item) => this.ticked.delete(item)));
+  }
+
+  replace(items: readonly Item[]): void {
+    this.ticked.replace(items.map((item): [Item, true] => [item, true]));
+  }
+
+  readonly clear = (): void => this.ticked.clear();
+}

@@ -1,0 +1,35 @@
+import { observer } from 'mobx-react-lite';
+import { Checkbox } from '../inputs/checkbox';
+import type { RowSelection } from './row-selection';
+
+interface Props<Item> {
+  selection: RowSelection<Item>;
+  /** The rows on show. */
+  items: readonly Item[];
+  /** By default it also tells how many are selected. */
+  label?: string;
+  isLabelHidden?: boolean;
+  className?: string;
+}
+
+/** Ticks all rows, or none. */
+export const SelectAllBox = observer(function SelectAllBox<Item>({
+  selection,
+  items,
+  label,
+  ...rest
+}: Props<Item>) {
+  const count = selection.among(items).length;
+  const isWhole = count > 0 && count === items.length;
+
+  return (
+    <Checkbox
+      {...rest}
+      label={label ?? (count > 0 ? `${count} selected` : 'Select all')}
+      value={isWhole}
+      isIndeterminate={count > 0 && !isWhole}
+      isDisabled={items.length === 0}
+      onChange={() => (isWhole ? selection.untick(items) : selection.tick(items))}
+    />
+  );
+});

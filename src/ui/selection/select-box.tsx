@@ -1,0 +1,22 @@
+import { observer } from 'mobx-react-lite';
+import { Checkbox } from '../inputs/checkbox';
+import type { RowSelection } from './row-selection';
+
+interface Props<Item> {
+  selection: RowSelection<Item>;
+  item: Item;
+  /** Names the row: "ticket 1042". */
+  name: string;
+}
+
+/** Ticks a row. */
+export const SelectBox = observer(function SelectBox<Item>({ selection, item, name }: Props<Item>) {
+  return (
+    <Checkbox
+      label={`Select ${name}`}
+      isLabelHidden
+      value={selection.has(item)}
+      onChange={() => selection.toggle(item)}
+    />
+  );
+});
