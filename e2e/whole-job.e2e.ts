@@ -105,7 +105,7 @@ test('one job goes from its bid to the invoice, through the hands of all who wor
       .nth(0)
       .getByRole('link', { name: 'Day', exact: true })
       .click();
-    await page.getByRole('checkbox', { name: new RegExp(`^${JOB}`) }).check({ force: true });
+    await page.getByRole('checkbox', { name: new RegExp(`^Select ${JOB}`) }).check({ force: true });
     await press('Add to Lineup');
     await expect(page.getByRole('list', { name: 'Plans' })).toContainText(JOB);
     await page.getByRole('searchbox', { name: 'Job name or number' }).fill(JOB);
