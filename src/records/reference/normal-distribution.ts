@@ -30,7 +30,11 @@ export class NormalDistribution {
   }
 }
 
-/** Declares an attribute that holds one: `loadMinutes: normalDistribution`. */
+/**
+ * Declares an attribute that holds one: `loadMinutes: normalDistribution`.
+ *
+ * @public
+ */
 export const normalDistribution = transformed<NormalDistribution | null>({
   deserialize(wire) {
     if (!isObject(wire)) return null;

@@ -2,7 +2,11 @@ import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
 import { isBlank, isPresent } from '@lib/values/presence';
 
-/** Whether the value in force is inherited rather than the organization's own setting. */
+/**
+ * Whether the value in force is inherited rather than the organization's own setting.
+ *
+ * @public
+ */
 export function* isSettingValueFromOrganization(
   organization: RecordOf<'broker' | 'customer' | 'trucker'>,
   attribute: string,

@@ -20,7 +20,11 @@ export interface ShiftEndEstimate {
   shiftEndAt: Date;
 }
 
-/** Nothing for a shift without tickets. */
+/**
+ * When a shift will end, going by its tickets. Nothing for a shift without them.
+ *
+ * @public
+ */
 export function estimateShiftEnd(shift: HauledShift, plan: PacedPlan): ShiftEndEstimate | undefined {
   const tickets = sortByDate(shift.tickets, 'transactionAt');
   const last = tickets.at(-1);

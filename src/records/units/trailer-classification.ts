@@ -1,8 +1,6 @@
 import { number, string } from '@core/store/fields';
 import { record } from '@data/records/record';
 
-export const TRAILER_CLASSIFICATION_PER_PAGE_LIMIT = 50;
-
 export class TrailerClassification extends record('trailer-classification', {
   name: string,
   abbreviation: string,

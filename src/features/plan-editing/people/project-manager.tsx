@@ -15,7 +15,7 @@ export const ProjectManager = observer(function ProjectManager({ plan }: PlanEdi
   const previous = usePreviousProjectManager(plan);
 
   const suggestion = previous && previous.id !== field.value && (
-    <span className="flex flex-wrap items-center gap-x-2">
+    <span className="flex flex-wrap items-center gap-x-2 wrap-anywhere">
       {previous.name} managed the latest plan with this job number.
       <Btn
         size="sm"
