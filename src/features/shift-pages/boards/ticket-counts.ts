@@ -49,7 +49,8 @@ export class TicketCounts {
       yield* this.#fetch({ [SHIFT]: batch.join(','), 'updated-at-min': this.#since?.toISOString() });
     yield* this.loadMissing(ids);
 
-    this.covered = new Set(ids);
+    // Every id is covered now. Only shifts that left the board change the set, so that a quiet poll draws no row.
+    if (this.covered.size > ids.length) this.covered = new Set(ids);
     this.#since = startedAt;
   }
 
