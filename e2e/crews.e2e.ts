@@ -289,6 +289,22 @@ test('a dispatcher moves, clones and drafts plans, and changes several at once',
   await dialog.getByRole('button', { name: 'Try Again' }).click();
   await expect(dialog).toBeHidden();
   expect(three[1]?.text('explicit-job-site-start-time')).toBe('09:30');
+
+  // A refused change of status names its plan, and the next try is for that one alone.
+  demo.faults.add({
+    path: '/v1/job-production-plan-submissions',
+    status: 422,
+    detail: 'No trucks',
+    times: 1,
+  });
+  await choose('Change status…');
+  await dialog.getByRole('combobox', { name: 'What to do' }).click();
+  await page.getByRole('option', { name: /^Submit/ }).click();
+  await dialog.getByRole('button', { name: 'Submit 3 Plans' }).click();
+  await expect(dialog.getByText(/(Ash|Birch|Fir).*: No trucks/)).toBeVisible();
+  await dialog.getByRole('button', { name: 'Submit 1 Plan' }).click();
+  await expect(dialog).toBeHidden();
+  expect(three.map((row) => row.text('status'))).toEqual(['submitted', 'submitted', 'submitted']);
 });
 
 test('a customer hires somebody, assigns them from their own schedule, and plans a job from their row on the board', async ({

@@ -33,3 +33,23 @@ it('leads a supplier from a link to its ticket, but turns it away from deleting'
   await waitFor(() => expect(router.current?.address).not.toContain('destroy'));
   expect(screen.queryByRole('button', { name: 'Delete Ticket' })).toBeNull();
 });
+
+it('calls a ticket missing only when the server knows none, and not while it cannot answer', async () => {
+  const { user, demo, visit, router } = await startApp({ as: 'operations' });
+  const ticket = addLiveTicket(demo.db, 'submitted');
+  const list = `/browse/branches/1/material-suppliers/${ticket.one('material-supplier')?.id}/material-transactions`;
+
+  demo.faults.add({
+    path: `/v1/material-transactions/${ticket.id}`,
+    status: 500,
+    detail: 'Out of order',
+    times: 1,
+  });
+  await visit(`${list}/${ticket.id}`);
+  await user.click(await screen.findByRole('button', { name: 'Try again' }));
+  await screen.findByRole('heading', { name: `Ticket ${ticket.text('ticket-number')}` });
+
+  await visit(`${list}/999999`);
+  await screen.findByText(/# 999999\) is not found/);
+  expect(router.current?.path).toBe(list);
+});
