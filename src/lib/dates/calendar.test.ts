@@ -11,7 +11,7 @@ import {
   startOfDay,
 } from './day';
 import { isNightTime } from './day-parts';
-import { namedDateRanges, pickedDayRange, singleDayRange } from './day-ranges';
+import { dayBounds, namedDateRanges, pickedDayRange, singleDayRange } from './day-ranges';
 import { hoursBetween, isValidDate } from './instant';
 import { narrowShiftDates, widenShiftDates } from './shift-date-filters';
 import { addDaysInZone, buildNewTime, instantAt, isValidTime } from './time-of-day';
@@ -100,4 +100,14 @@ test('a one-day shift filter widens once, and narrows again', () => {
   expect(widened.shiftDateMin).toBe('2024-03-01');
   expect(widenShiftDates(widened)).toEqual(widened);
   expect(narrowShiftDates(widened)).toEqual(oneDay);
+});
+
+test('a filter by instants takes whole days of the zone, and leaves out an end that is no day', () => {
+  expect(dayBounds('created-at', { startOn: '2024-01-30', endOn: '2024-01-30' }, CHICAGO)).toEqual({
+    'created-at-min': '2024-01-30T06:00:00.000Z',
+    'created-at-max': '2024-01-31T05:59:59.999Z',
+  });
+  expect(dayBounds('start_at', { startOn: 'soon', endOn: '2024-07-01' }, CHICAGO)).toEqual({
+    start_at_max: '2024-07-02T04:59:59.999Z',
+  });
 });

@@ -1,5 +1,5 @@
 import { isPresent, type Maybe } from '../values/presence';
-import { addDays, type Day } from './day';
+import { addDays, type Day, endOfDay, startOfDay, validDay } from './day';
 
 export interface DayRange {
   startOn: Day;
@@ -48,4 +48,22 @@ export function singleDayRange(day: Maybe<Day>, offsetDays = 0): DayRange | unde
  */
 export function pickedDayRange({ start, end }: PickedDays): DayRange | undefined {
   return isPresent(start) && isPresent(end) ? { startOn: start, endOn: end } : undefined;
+}
+
+/**
+ * The instants between which a range of days lies, as a server's filter: `dayBounds('created-at', days, zone)` has the
+ * keys "created-at-min" and "created-at-max". An end that is no real day is left open.
+ */
+export function dayBounds(
+  key: string,
+  { startOn, endOn }: { startOn: Maybe<string>; endOn: Maybe<string> },
+  zone: string,
+): Record<string, string> {
+  const [first, last] = [validDay(startOn), validDay(endOn)];
+  const dash = key.includes('_') ? '_' : '-';
+
+  return {
+    ...(first && { [`${key}${dash}min`]: startOfDay(first, zone).toISOString() }),
+    ...(last && { [`${key}${dash}max`]: endOfDay(last, zone).toISOString() }),
+  };
 }

@@ -12,7 +12,7 @@ export interface Period {
 }
 
 export const PAST_WEEK = {
-  default: (today) => ({ startOn: addDays(today, -7), endOn: today }),
+  default: (today, lastDay = today) => ({ startOn: addDays(lastDay, -7), endOn: lastDay }),
   offersSingleDay: true,
 } satisfies Period;
 

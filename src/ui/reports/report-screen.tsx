@@ -1,6 +1,7 @@
 import type { Route } from '@core/router/route';
 import type { Router } from '@core/router/router';
 import type { RouteNode } from '@core/router/tree/route-node';
+import { validDay } from '@lib/dates/day';
 import type { DayRange } from '@lib/dates/day-ranges';
 import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 import type { Filter, FilterHost } from '@ui/filters/filter';
@@ -11,34 +12,40 @@ import { daysOrDefault, type Period } from './periods';
 interface ReportPeriod extends Period {
   /** The names of its two ends in the address; `startOn` and `endOn` unless given. */
   as?: readonly [start: string, end: string];
+  /** What the days are of: "Dates" unless given. */
+  label?: string;
 }
 
 type ReportScreenClass<Table> = new <R extends Route = Route>(
   router: Router,
   node: RouteNode,
 ) => FilteredScreen<R> & { -readonly [Name in keyof Table]: string } & {
+  startOn: string;
+  endOn: string;
   /** Always two valid days in order, whatever the address says. */
   readonly period: DayRange;
 };
 
-/** A `filteredScreen` that leads with a period: `class VolumeScreen extends reportScreen(THIS_YEAR, { … }) {}`. */
+/** A `filteredScreen` that leads with a period, for a list as for a report: `class VolumeScreen extends reportScreen(THIS_YEAR, { … }) {}`. */
+export function reportScreen(period: ReportPeriod): ReportScreenClass<Record<never, never>>;
 export function reportScreen<Table extends Readonly<Record<string, Filter>>>(
   period: ReportPeriod,
-  filters?: Table,
-): ReportScreenClass<Table> {
+  filters: Table,
+): ReportScreenClass<Table>;
+export function reportScreen(period: ReportPeriod, filters?: Readonly<Record<string, Filter>>) {
   const [startKey, endKey] = period.as ?? ['startOn', 'endOn'];
   const todayOf = (screen: FilterHost) => screen.use(DateTimeFormatter).today();
 
   function daysOf(screen: FilterHost): DayRange {
     const startOn = screen.filterValue('startOn');
     const endOn = screen.filterValue('endOn');
-    const loneEnd = startOn ? undefined : endOn || undefined;
+    const loneEnd = validDay(startOn) ? undefined : validDay(endOn);
 
     return daysOrDefault({ startOn, endOn }, period.default(todayOf(screen), loneEnd));
   }
 
   const startOn = kinds.dayRange({
-    label: 'Dates',
+    label: period.label ?? 'Dates',
     as: startKey,
     sentAs: false,
     end: 'endOn',
@@ -54,5 +61,5 @@ export function reportScreen<Table extends Readonly<Record<string, Filter>>>(
     get period(): DayRange {
       return daysOf(this);
     }
-  } as unknown as ReportScreenClass<Table>;
+  };
 }

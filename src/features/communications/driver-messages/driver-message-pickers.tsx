@@ -9,12 +9,6 @@ import { useState } from 'react';
 import { DriverMessages } from './driver-messages';
 
 const SEARCH_PAUSE = 500;
-const heldList = <Item,>(value: readonly Item[]) => ({
-  value,
-  isLoading: false,
-  errors: [],
-  retry: () => {},
-});
 
 /** Whose messages to watch. */
 export const WatchedDriversPicker = observer(function WatchedDriversPicker() {
@@ -31,7 +25,7 @@ export const WatchedDriversPicker = observer(function WatchedDriversPicker() {
       label="Drivers to watch"
       blankLabel="Type a name"
       model="user"
-      from={heldList(sortBy(offered, 'name'))}
+      from={sortBy(offered, 'name')}
       labelOf="name"
       value={driverIds}
       onChange={watch}
@@ -61,7 +55,7 @@ export const TruckersPicker = observer(function TruckersPicker() {
       label="Only with these truckers"
       blankLabel="All truckers"
       model="trucker"
-      from={heldList(sortBy(held, 'companyName'))}
+      from={sortBy(held, 'companyName')}
       labelOf="companyName"
       value={truckerIds}
       onChange={narrowTo}

@@ -1,13 +1,14 @@
-import { DateRangeFilter } from '@ui/dates/date-range-filter';
+import type { DayRange } from '@lib/dates/day-ranges';
+import type { FilteredScreen } from '@ui/filters/filtered-screen';
+import { ListFilters } from '@ui/filters/list-filters';
 import { PageLayout } from '@ui/page/page-layout';
 import { observer } from 'mobx-react-lite';
 import type { ReactNode } from 'react';
 import { TicketsMissingMixDesigns } from './missing-mix-designs';
 import { RawMaterialSummary } from './raw-material-summary';
-import type { InventoryScreen } from './screens/inventory.route';
 
 interface Props {
-  screen: InventoryScreen;
+  screen: FilteredScreen & { readonly period: DayRange };
   supplierId: string;
   /** Without it, all of the supplier's sites are counted. */
   siteId?: string;
@@ -19,24 +20,11 @@ interface Props {
 /** The raw materials that left in mixes over some days, and the tickets that could not be counted. */
 export const InventoryPage = observer(function InventoryPage({ screen, children, ...props }: Props) {
   const { supplierId, siteId } = props;
-  const days = { startOn: screen.effectiveStartOn, endOn: screen.effectiveEndOn };
 
   return (
-    <PageLayout
-      title="Raw Material Inventory"
-      icon="material-type"
-      toolbar={
-        <DateRangeFilter
-          label="Days"
-          isLabelHidden
-          offersSingleDay
-          value={days}
-          onChange={(range) => screen.setDays(range)}
-        />
-      }
-    >
-      <RawMaterialSummary {...days} {...props} />
-      <TicketsMissingMixDesigns {...days} {...{ supplierId, siteId }} />
+    <PageLayout title="Raw Material Inventory" icon="material-type" toolbar={<ListFilters screen={screen} />}>
+      <RawMaterialSummary {...screen.period} {...props} />
+      <TicketsMissingMixDesigns {...screen.period} {...{ supplierId, siteId }} />
       {children}
     </PageLayout>
   );

@@ -2,6 +2,7 @@ import type { App } from '@core/services/app';
 import type { Flow } from '@core/tasks/run';
 import { QueryAll } from '@data/loading/query-all';
 import { type Day, endOfDay, startOfDay } from '@lib/dates/day';
+import { dayBounds } from '@lib/dates/day-ranges';
 import { inZone } from '@lib/dates/instant';
 import { uniqBy } from '@lib/lists/uniq';
 import { Clock } from '@platform/clock/clock';
@@ -34,14 +35,12 @@ const ownerFilter = ({ supplierId, siteId }: TicketScope) => ({
 /** The tickets whose raw materials are known, with the types of those. */
 export function* loadMixedTickets(app: App, scope: TicketScope): Flow<MaterialTransaction[]> {
   const queryAll = app.use(QueryAll);
-  const zone = app.use(Clock).timeZoneId;
 
   const tickets = yield* queryAll.perform('material-transaction', {
     filter: {
       ...ownerFilter(scope),
       'has-material-mix-design': true,
-      'transaction-at-min': startOfDay(scope.startOn, zone).toISOString(),
-      'transaction-at-max': endOfDay(scope.endOn, zone).toISOString(),
+      ...dayBounds('transaction-at', scope, app.use(Clock).timeZoneId),
     },
     include: ['material-mix-design', ...TRIP_AND_TONS].join(','),
   });

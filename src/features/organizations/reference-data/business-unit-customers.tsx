@@ -1,13 +1,10 @@
 import { useService } from '@core/services/use-service';
 import type { RecordOf } from '@core/store/record-types';
-import { useComputedTask } from '@core/views/use-computed-task';
 import { useTask } from '@core/views/use-task';
-import { QueryAll } from '@data/loading/query-all';
 import { trySave } from '@data/persistence/try-save';
 import { Store } from '@data/store/store';
 import { LinkedRecords } from '@features/record-controls/linked-records/linked-records';
 import { CustomerPicker } from '@features/record-controls/pickers/organization-pickers';
-import { sortBy } from '@lib/lists/sort-by';
 import { observer } from 'mobx-react-lite';
 
 const LINK = 'business-unit-customer';
@@ -19,15 +16,6 @@ export const BusinessUnitCustomers = observer(function BusinessUnitCustomers({
   unit: RecordOf<'business-unit'>;
 }) {
   const store = useService(Store);
-  const queryAll = useService(QueryAll);
-
-  const loading = useComputedTask(unit.id, function* (id) {
-    return yield* queryAll.perform(LINK, { filter: { 'business-unit': id }, include: 'customer' });
-  });
-  const links = sortBy(
-    store.peekAll(LINK).filter((each) => each.businessUnitId === unit.id && !each.isDeleted),
-    (each) => each.customer?.companyName,
-  );
 
   const addTask = useTask(function* (customerId: string | null) {
     if (customerId)
@@ -39,19 +27,22 @@ export const BusinessUnitCustomers = observer(function BusinessUnitCustomers({
       title="Customers"
       subtitle="New plans of these customers start in this business unit."
       icon="customer"
-      from={loading}
-      links={links}
+      type={LINK}
+      query={{ filter: { 'business-unit': unit.id }, include: 'customer' }}
+      holds={({ businessUnitId }) => businessUnitId === unit.id}
       nameOf={({ customer }) => customer?.companyName}
       failureMessage="There was a problem removing the customer"
     >
-      <CustomerPicker
-        label="Add a customer"
-        blankLabel="Add a customer"
-        isLabelHidden
-        only={(customer) => links.every(({ customerId }) => customerId !== customer.id)}
-        value={null}
-        onChange={addTask.start}
-      />
+      {(links) => (
+        <CustomerPicker
+          label="Add a customer"
+          blankLabel="Add a customer"
+          isLabelHidden
+          only={(customer) => links.every(({ customerId }) => customerId !== customer.id)}
+          value={null}
+          onChange={addTask.start}
+        />
+      )}
     </LinkedRecords>
   );
 });

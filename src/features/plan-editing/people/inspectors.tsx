@@ -17,14 +17,6 @@ export const Inspectors = observer(function Inspectors({ plan }: PlanEditorProps
   const store = useService(Store);
   const queryAll = useService(QueryAll);
 
-  const loading = useComputedTask(plan.id, function* (id) {
-    return yield* queryAll.perform(INSPECTOR, { filter: { 'job-production-plan-id': id }, include: 'user' });
-  });
-  const inspectors = sortBy(
-    store.peekAll(INSPECTOR).filter((each) => each.jobProductionPlanId === plan.id && !each.isDeleted),
-    (each) => each.user?.name,
-  );
-
   const members = useComputedTask(plan.developerId, function* (organization) {
     if (!organization) return [];
 
@@ -44,26 +36,29 @@ export const Inspectors = observer(function Inspectors({ plan }: PlanEditorProps
       title="Inspectors"
       subtitle="The developer's people who inspect this plan."
       icon="user"
-      from={loading}
-      links={inspectors}
+      type={INSPECTOR}
+      query={{ filter: { 'job-production-plan-id': plan.id }, include: 'user' }}
+      holds={({ jobProductionPlanId }) => jobProductionPlanId === plan.id}
       nameOf={({ user }) => user?.name}
       failureMessage="There was a problem removing the inspector"
     >
-      {plan.developerId ? (
-        <RecordPicker
-          label="Add an inspector"
-          blankLabel="Add an inspector"
-          isLabelHidden
-          model="user"
-          from={members}
-          labelOf="name"
-          only={(user) => inspectors.every(({ userId }) => userId !== user.id)}
-          value={null}
-          onChange={addInspectorTask.start}
-        />
-      ) : (
-        <p className="text-ink-muted">Choose a developer to add inspectors.</p>
-      )}
+      {(inspectors) =>
+        plan.developerId ? (
+          <RecordPicker
+            label="Add an inspector"
+            blankLabel="Add an inspector"
+            isLabelHidden
+            model="user"
+            from={members}
+            labelOf="name"
+            only={(user) => inspectors.every(({ userId }) => userId !== user.id)}
+            value={null}
+            onChange={addInspectorTask.start}
+          />
+        ) : (
+          <p className="text-ink-muted">Choose a developer to add inspectors.</p>
+        )
+      }
     </LinkedRecords>
   );
 });

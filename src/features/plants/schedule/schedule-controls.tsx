@@ -1,5 +1,5 @@
 import { BtnToggle } from '@ui/buttons/btn-toggle';
-import { DateRangeFilter } from '@ui/dates/date-range-filter';
+import { FilterControl } from '@ui/filters/filter-control';
 import { observer } from 'mobx-react-lite';
 import type { ReactNode } from 'react';
 import type { ScheduleScreen } from './schedule-screen';
@@ -12,13 +12,7 @@ interface Props {
 export const ScheduleControls = observer(function ScheduleControls({ screen, children }: Props) {
   return (
     <>
-      <DateRangeFilter
-        label="Days"
-        isLabelHidden
-        offersSingleDay
-        value={screen.days}
-        onChange={(days) => screen.setDateRange(days)}
-      />
+      <FilterControl screen={screen} name="startOn" place="bar" />
       {children}
       <BtnToggle
         isActive={screen.isShowingSegments}

@@ -1,7 +1,12 @@
-import type { Loadable } from '@core/tasks/loadable';
+import { useService } from '@core/services/use-service';
+import type { RecordName, RecordOf } from '@core/store/record-types';
+import { useComputedTask } from '@core/views/use-computed-task';
 import { useTask } from '@core/views/use-task';
+import { QueryAll } from '@data/loading/query-all';
 import { tryDelete } from '@data/persistence/try-save';
-import type { BaseModel } from '@data/records/base-model';
+import type { Query } from '@data/server/query';
+import { Store } from '@data/store/store';
+import { sortBy } from '@lib/lists/sort-by';
 import type { Maybe } from '@lib/values/presence';
 import { Btn } from '@ui/buttons/btn';
 import { Card, CardBody } from '@ui/cards/card';
@@ -12,30 +17,44 @@ import { Loaded } from '@ui/states/loaded';
 import { observer } from 'mobx-react-lite';
 import type { ReactNode } from 'react';
 
-interface Props<Link> {
+interface Props<Name extends RecordName> {
   title: string;
   subtitle: string;
   icon: IconSource;
-  /** What brings the links into the store. */
-  from: Loadable<unknown>;
-  links: readonly Link[];
-  nameOf: (link: Link) => Maybe<string>;
+  /** The type of the links. */
+  type: Name;
+  /** What brings the record's links. */
+  query: Query;
+  /** Picks its links from the store. */
+  holds: (link: RecordOf<Name>) => boolean;
+  nameOf: (link: RecordOf<Name>) => Maybe<string>;
   failureMessage: string;
   /** Adds another. */
-  children: ReactNode;
+  children: (links: readonly RecordOf<Name>[]) => ReactNode;
 }
 
 /** Others that a record is linked to, each by a record of its own. A link is made and removed at once. */
-export const LinkedRecords = observer(function LinkedRecords<Link extends BaseModel>(props: Props<Link>) {
-  const { title, subtitle, icon, from, links, nameOf, failureMessage, children } = props;
+export const LinkedRecords = observer(function LinkedRecords<Name extends RecordName>(props: Props<Name>) {
+  const { title, subtitle, icon, type, query, holds, nameOf, failureMessage, children } = props;
+  const queryAll = useService(QueryAll);
 
-  const removeTask = useTask(function* (link: Link) {
+  const loading = useComputedTask(query, function* (current) {
+    return yield* queryAll.perform(type, current);
+  });
+  const links = sortBy(
+    useService(Store)
+      .peekAll(type)
+      .filter((link) => holds(link) && !link.isDeleted),
+    nameOf,
+  );
+
+  const removeTask = useTask(function* (link: RecordOf<Name>) {
     yield* tryDelete(link, { failureMessage });
   });
 
   return (
     <Card title={title} subtitle={subtitle} shouldAnimate={false}>
-      <Loaded from={from}>
+      <Loaded from={loading}>
         {() =>
           links.length > 0 && (
             <List aria-label={title}>
@@ -60,7 +79,7 @@ export const LinkedRecords = observer(function LinkedRecords<Link extends BaseMo
         }
       </Loaded>
 
-      <CardBody>{children}</CardBody>
+      <CardBody>{children(links)}</CardBody>
     </Card>
   );
 });

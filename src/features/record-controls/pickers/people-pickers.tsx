@@ -25,7 +25,7 @@ export const UserPicker = observer(function UserPicker(props: PickerProps<'user'
     <RecordPicker
       {...props}
       model="user"
-      from={{ value: sortBy(held, 'name'), isLoading: false, errors: [], retry: () => {} }}
+      from={sortBy(held, 'name')}
       labelOf="name"
       search={{
         query: (text) => queryAll.perform('user', { filter: { name: text.toLowerCase() } }),

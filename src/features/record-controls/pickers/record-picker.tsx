@@ -30,7 +30,8 @@ export type PickerProps<Name extends RecordName> = Pick<SelectLook, 'blankLabel'
 
 interface PickerSource<Name extends RecordName> {
   model: Name;
-  from: Loadable<readonly RecordOf<Name>[]>;
+  /** The load that brings the records, or those that are at hand. */
+  from: Loadable<readonly RecordOf<Name>[]> | readonly RecordOf<Name>[];
   labelOf: TextOf<RecordOf<NoInfer<Name>>>;
   descriptionOf?: TextOf<RecordOf<NoInfer<Name>>>;
   /** Lists those of one group together. */
@@ -39,11 +40,19 @@ interface PickerSource<Name extends RecordName> {
   search?: { query: (text: string) => Run<unknown>; pause: number };
 }
 
+const atHand = <Item,>(value: readonly Item[]): Loadable<readonly Item[]> => ({
+  value,
+  isLoading: false,
+  errors: [],
+  retry: () => {},
+});
+
 /** A select over a list that loads. A failed load says so, and opening it tries again. */
 export const RecordPicker = observer(function RecordPicker<Name extends RecordName>(
   props: PickerProps<Name> & PickerSource<Name>,
 ) {
-  const { model, from, labelOf, descriptionOf, groupOf, only, search } = props;
+  const { model, labelOf, descriptionOf, groupOf, only, search } = props;
+  const from = 'retry' in props.from ? props.from : atHand(props.from);
   const store = useService(Store);
   const [searchText, setSearchText] = useState('');
 

@@ -6,8 +6,8 @@ import { task } from '@core/tasks/task';
 import { ViewState } from '@core/views/view-state';
 import { QueryAll } from '@data/loading/query-all';
 import { Store } from '@data/store/store';
-import { addDays, endOfDay, startOfDay } from '@lib/dates/day';
-import type { DayRange } from '@lib/dates/day-ranges';
+import { addDays } from '@lib/dates/day';
+import { dayBounds, type DayRange } from '@lib/dates/day-ranges';
 import { chunk } from '@lib/lists/chunk';
 import { sortBy } from '@lib/lists/sort-by';
 import { uniq } from '@lib/lists/uniq';
@@ -234,15 +234,12 @@ export class DriverRevenue extends ViewState<Props> {
   }
 
   private *fetchVehicleDataByTimeCardApprovalDate(): Flow {
-    const { startOn, endOn, truckerId: trucker, trailerId: trailer } = this.props;
+    const { truckerId: trucker, trailerId: trailer } = this.props;
     if (!trucker) return;
-
-    const zone = this.use(Clock).timeZoneId;
 
     yield* this.use(QueryAll).perform('driver-revenue-report.time-card', {
       filter: {
-        'created-at-min': startOfDay(startOn, zone).toISOString(),
-        'created-at-max': endOfDay(endOn, zone).toISOString(),
+        ...dayBounds('created-at', this.props, this.use(Clock).timeZoneId),
         status: 'approved',
         trucker,
         ...(trailer && { trailer }),

@@ -13,7 +13,8 @@ import { saveValues } from '@data/persistence/save-values';
 import { trySave } from '@data/persistence/try-save';
 import type { Query } from '@data/server/query';
 import { Store } from '@data/store/store';
-import { dayOf, endOfDay, startOfDay, validDay } from '@lib/dates/day';
+import { dayOf, validDay } from '@lib/dates/day';
+import { dayBounds } from '@lib/dates/day-ranges';
 import { groupToMap } from '@lib/lists/group-by';
 import { splitCommaList } from '@lib/lists/membership';
 import { sortBy } from '@lib/lists/sort-by';
@@ -266,8 +267,7 @@ export class ApprovalsState extends ViewState<Props> {
     return {
       'approvable-by': this.use(SessionUser).userId,
       ...statusFilterOf(this.statuses),
-      'start-at-min': startOfDay(startOn, this.zone).toISOString(),
-      'start-at-max': endOfDay(endOn, this.zone).toISOString(),
+      ...dayBounds('start-at', { startOn, endOn }, this.zone),
       broker: branchId,
       ...screen.filter,
     };

@@ -1,6 +1,6 @@
 import { Route } from '@core/router/route';
 import { pagedModelTask } from '@data/paging/paged-model-task';
-import { endOfDay, isValidIsoDate, startOfDay } from '@lib/dates/day';
+import { dayBounds } from '@lib/dates/day-ranges';
 import { Clock } from '@platform/clock/clock';
 import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 import { filteredScreen } from '@ui/filters/filtered-screen';
@@ -27,13 +27,7 @@ export class QuestionsScreen extends filteredScreen({
   withoutRelatedContent: filters.yesNo({ label: 'Without Related Content' }),
 }) {
   get dayBounds() {
-    const { timeZoneId } = this.use(Clock);
-    const { startOn, endOn } = this;
-
-    return {
-      ...(isValidIsoDate(startOn) && { 'created-at-min': startOfDay(startOn, timeZoneId).toISOString() }),
-      ...(isValidIsoDate(endOn) && { 'created-at-max': endOfDay(endOn, timeZoneId).toISOString() }),
-    };
+    return dayBounds('created-at', this, this.use(Clock).timeZoneId);
   }
 }
 

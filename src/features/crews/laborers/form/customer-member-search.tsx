@@ -29,7 +29,7 @@ export const CustomerMemberSearch = observer(function CustomerMemberSearch(
     <RecordPicker
       {...props}
       model="user"
-      from={{ value: found, isLoading: false, errors: [], retry: () => {} }}
+      from={found}
       labelOf="name"
       blankLabel="Search by name"
       search={{ query: (text) => searchTask.perform(text), pause: 200 }}

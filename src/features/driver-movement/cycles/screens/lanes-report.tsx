@@ -8,7 +8,7 @@ import { compact, type Maybe } from '@lib/values/presence';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { Card } from '@ui/cards/card';
 import { CardCell, CardCells } from '@ui/cards/card-cells';
-import { DateRangeFilter } from '@ui/dates/date-range-filter';
+import { FilterControl } from '@ui/filters/filter-control';
 import { PageLayout } from '@ui/page/page-layout';
 import { Select } from '@ui/selects/select';
 import { EmptyState } from '@ui/states/empty-state';
@@ -61,17 +61,17 @@ const Filters = observer(function Filters({
   function select(
     name: 'materialType' | 'materialSite' | 'jobSite',
     label: string,
+    blankLabel: string,
     records: readonly { id: string; name: Maybe<string> }[],
   ) {
     const options = uniqBy(records, 'id').map((record) => ({ value: record.id, label: record.name ?? '' }));
 
     return (
       <Select
-        label={label}
-        size="sm"
+        {...{ label, blankLabel }}
+        isLabelHidden
         className="min-w-0 grow basis-40 sm:max-w-60"
         isClearable
-        blankLabel="All"
         selectedLabel="Not on these days"
         options={sortBy(options, 'label')}
         value={screen[name]}
@@ -81,23 +81,21 @@ const Filters = observer(function Filters({
   }
 
   return (
-    <div className="flex w-full flex-wrap items-end gap-3">
-      <DateRangeFilter
-        label="Dates"
-        size="sm"
-        value={screen.days}
-        onChange={screen.setDateRange}
-        offersSingleDay
-      />
+    <div className="flex w-full flex-wrap gap-2">
+      <div className="flex max-sm:w-full">
+        <FilterControl screen={screen} name="startOn" place="bar" />
+      </div>
       {select(
         'materialType',
         'Material',
+        'All materials',
         compact(materials).map(({ id, displayName }) => ({ id, name: displayName })),
       )}
-      {select('materialSite', 'Material Site', compact(plants))}
+      {select('materialSite', 'Material Site', 'All material sites', compact(plants))}
       {select(
         'jobSite',
         'Job Site',
+        'All job sites',
         ends.filter((site) => siteTypeOf(site) === 'job-site'),
       )}
     </div>

@@ -1,33 +1,20 @@
 import { Route } from '@core/router/route';
-import { queryParam, Screen } from '@core/router/screen';
 import { modelTask } from '@data/loading/model-task';
-import { addDays, type Day, firstDayOf, lastDayOf, validDay } from '@lib/dates/day';
-import { DateTimeFormatter } from '@platform/time/date-time-formatter';
+import { addDays, firstDayOf, lastDayOf } from '@lib/dates/day';
+import { reportScreen } from '@ui/reports/report-screen';
 import { loadLineups } from '../load-lineups';
 
 const WIDENING_DAYS = 14;
 
-export class BranchLineupsScreen extends Screen {
-  @queryParam({ refreshModel: true, replace: true }) accessor startOn = '';
-  @queryParam({ refreshModel: true, replace: true }) accessor endOn = '';
-
-  get today(): Day {
-    return this.use(DateTimeFormatter).today();
-  }
-
-  get range(): { startOn: Day; endOn: Day } {
-    return {
-      startOn: validDay(this.startOn) ?? addDays(this.today, -5),
-      endOn: validDay(this.endOn) ?? addDays(this.today, 7),
-    };
-  }
-
+class BranchLineupsScreen extends reportScreen({
+  default: (today) => ({ startOn: addDays(today, -5), endOn: addDays(today, 7) }),
+}) {
   readonly addDaysBefore = (): void => {
-    this.startOn = addDays(this.range.startOn, -WIDENING_DAYS);
+    this.startOn = addDays(this.period.startOn, -WIDENING_DAYS);
   };
 
   readonly addDaysAfter = (): void => {
-    this.endOn = addDays(this.range.endOn, WIDENING_DAYS);
+    this.endOn = addDays(this.period.endOn, WIDENING_DAYS);
   };
 }
 
@@ -37,8 +24,8 @@ export class BranchLineupsRoute extends Route {
   override modelTask = modelTask(this, function* () {
     return yield* loadLineups(this, {
       of: { broker: this.param('branch_id') },
-      firstDay: firstDayOf('week', this.screen.range.startOn),
-      lastDay: lastDayOf('week', this.screen.range.endOn),
+      firstDay: firstDayOf('week', this.screen.period.startOn),
+      lastDay: lastDayOf('week', this.screen.period.endOn),
       sort: '-start-at-min,id',
     });
   });

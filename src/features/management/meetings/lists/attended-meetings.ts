@@ -1,6 +1,5 @@
 import type { RecordOf } from '@core/store/record-types';
 import type { Store } from '@data/store/store';
-import { type Day, endOfDay, startOfDay } from '@lib/dates/day';
 
 export const ATTENDED_INCLUDES = [
   'organization',
@@ -9,13 +8,6 @@ export const ATTENDED_INCLUDES = [
   'meeting-attendees.user',
   'safety-meeting-job-production-plans',
 ];
-
-export function startsBetween(first: Day, last: Day, zone: string): object {
-  return {
-    'start-at-min': startOfDay(first, zone).toISOString(),
-    'start-at-max': endOfDay(last, zone).toISOString(),
-  };
-}
 
 /** From the store, so that a meeting which was changed elsewhere takes its place without a load. */
 export function attendedMeetings(store: Store, userId: string): RecordOf<'meeting'>[] {

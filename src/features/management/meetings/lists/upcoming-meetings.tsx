@@ -3,6 +3,7 @@ import { useComputedTask } from '@core/views/use-computed-task';
 import { QueryAll } from '@data/loading/query-all';
 import { Store } from '@data/store/store';
 import { addDays, startOfDay } from '@lib/dates/day';
+import { dayBounds } from '@lib/dates/day-ranges';
 import { sortBy } from '@lib/lists/sort-by';
 import { Clock } from '@platform/clock/clock';
 import { Btn } from '@ui/buttons/btn';
@@ -11,7 +12,7 @@ import { useToday } from '@ui/dates/use-today';
 import { LoadedList } from '@ui/lists/loaded-list';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
-import { ATTENDED_INCLUDES, attendedMeetings, startsBetween } from './attended-meetings';
+import { ATTENDED_INCLUDES, attendedMeetings } from './attended-meetings';
 import { MeetingRow } from './meeting-row';
 
 interface Props {
@@ -29,7 +30,7 @@ export const UpcomingMeetings = observer(function UpcomingMeetings({ userId, isA
   const [isExpanded, setExpanded] = useState(true);
 
   const loading = useComputedTask(
-    { attendee: userId, ...startsBetween(today, addDays(today, 6), timeZoneId) },
+    { attendee: userId, ...dayBounds('start-at', { startOn: today, endOn: addDays(today, 6) }, timeZoneId) },
     function* (filter) {
       return yield* queryAll.perform('meeting', { filter, include: ATTENDED_INCLUDES, sort: 'startAt' });
     },

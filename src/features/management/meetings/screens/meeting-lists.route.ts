@@ -8,6 +8,7 @@ import { pagedModelTask } from '@data/paging/paged-model-task';
 import { Store } from '@data/store/store';
 import { referenceTo } from '@features/management/action-items/responsible-organization';
 import { addDays, endOfDay, isValidIsoDate, startOfDay } from '@lib/dates/day';
+import { dayBounds, type DayRange } from '@lib/dates/day-ranges';
 import { sortByDescending } from '@lib/lists/sort-by';
 import { Clock } from '@platform/clock/clock';
 import { UserRoute } from '@session/perspectives/user-route';
@@ -15,24 +16,21 @@ import { filteredScreen } from '@ui/filters/filtered-screen';
 import { filters } from '@ui/filters/filters';
 import { namedAsWritten } from '@ui/filters/named-as-written';
 import { reportScreen } from '@ui/reports/report-screen';
-import { ATTENDED_INCLUDES, attendedMeetings, startsBetween } from '../lists/attended-meetings';
+import { ATTENDED_INCLUDES, attendedMeetings } from '../lists/attended-meetings';
 import { meetingHostOf } from '../meeting-host';
 
 type Meeting = RecordOf<'meeting'>;
 
-class MeetingsScreen extends reportScreen(
-  {
-    default: (today) => ({ startOn: today, endOn: today }),
-    presets: (today) => [
-      { label: 'Today', startOn: today, endOn: today },
-      { label: 'Next 7 Days', startOn: today, endOn: addDays(today, 6) },
-      { label: 'Last 7 Days', startOn: addDays(today, -6), endOn: today },
-      { label: 'Last 31 Days', startOn: addDays(today, -30), endOn: today },
-    ],
-    offersSingleDay: true,
-  },
-  {},
-) {
+class MeetingsScreen extends reportScreen({
+  default: (today) => ({ startOn: today, endOn: today }),
+  presets: (today) => [
+    { label: 'Today', startOn: today, endOn: today },
+    { label: 'Next 7 Days', startOn: today, endOn: addDays(today, 6) },
+    { label: 'Last 7 Days', startOn: addDays(today, -6), endOn: today },
+    { label: 'Last 31 Days', startOn: addDays(today, -30), endOn: today },
+  ],
+  offersSingleDay: true,
+}) {
   @queryParam({ as: 'isCompact', replace: true }) accessor isCompact = false;
 }
 
@@ -40,12 +38,10 @@ export class MeetingsRoute extends Route {
   override screen = this.screenState(MeetingsScreen);
 
   override modelTask = modelTask(this, function* (): Flow<readonly Meeting[]> {
-    const { startOn, endOn } = this.screen.period;
-
     return yield* this.use(QueryAll).perform('meeting', {
       filter: {
         organization: referenceTo(meetingHostOf(this)),
-        ...startsBetween(startOn, endOn, this.use(Clock).timeZoneId),
+        ...dayBounds('start-at', this.screen.period, this.use(Clock).timeZoneId),
       },
       include: 'organization,organizer',
       sort: '-startAt',
@@ -69,10 +65,10 @@ class UserMeetingsScreen extends filteredScreen(
   }
 
   /** The chosen days; one end alone is a single day. */
-  get days(): { first: string; last: string } | undefined {
-    const [first, last = first] = [this.startOn, this.endOn].filter(isValidIsoDate);
+  get days(): DayRange | undefined {
+    const [startOn, endOn = startOn] = [this.startOn, this.endOn].filter(isValidIsoDate);
 
-    return first && last ? { first, last } : undefined;
+    return startOn && endOn ? { startOn, endOn } : undefined;
   }
 }
 
@@ -86,7 +82,7 @@ export class UserMeetingsRoute extends Route {
     return {
       filter: {
         attendee: id,
-        ...(days && startsBetween(days.first, days.last, this.use(Clock).timeZoneId)),
+        ...(days && dayBounds('start-at', days, this.use(Clock).timeZoneId)),
         ...(isOrganizerOnly && { organizer: id }),
       },
       include: ATTENDED_INCLUDES,
@@ -109,9 +105,9 @@ export class UserMeetingsRoute extends Route {
   private isOnChosenDays({ startAt, startOn }: Meeting): boolean {
     const { days, endOn } = this.screen;
     if (!days) return true;
-    if (!endOn) return startOn === days.first;
+    if (!endOn) return startOn === days.startOn;
 
     const zone = this.use(Clock).timeZoneId;
-    return !!startAt && startAt >= startOfDay(days.first, zone) && startAt <= endOfDay(days.last, zone);
+    return !!startAt && startAt >= startOfDay(days.startOn, zone) && startAt <= endOfDay(days.endOn, zone);
   }
 }

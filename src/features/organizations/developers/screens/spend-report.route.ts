@@ -1,23 +1,32 @@
 import { Route } from '@core/router/route';
-import { queryParam, Screen } from '@core/router/screen';
+import { queryParam } from '@core/router/screen';
 import { modelTask } from '@data/loading/model-task';
 import { QueryAll } from '@data/loading/query-all';
 import { Store } from '@data/store/store';
-import { addDays, type Day, firstDayOf, isValidIsoDate } from '@lib/dates/day';
-import type { DayRange } from '@lib/dates/day-ranges';
+import { addDays, type Day, firstDayOf } from '@lib/dates/day';
 import { uniq } from '@lib/lists/uniq';
-import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 import { DeveloperOptions } from '@records/option-lists/developer-options';
 import { fullWidth } from '@session/layout/container';
 import { DeveloperRoute } from '@session/perspectives/developer-route';
+import { reportScreen } from '@ui/reports/report-screen';
 import { creditLines } from '../spend-report/credit-lines';
 
-const RELOADS = { refreshModel: true, replace: true };
+const last30Days = (today: Day) => ({ startOn: addDays(today, -29), endOn: today });
 
-export class SpendReportScreen extends Screen {
-  @queryParam(RELOADS) accessor classification: string | null = null;
-  @queryParam(RELOADS) accessor startOn: Day | null = null;
-  @queryParam(RELOADS) accessor endOn: Day | null = null;
+class SpendReportScreen extends reportScreen({
+  default: last30Days,
+  presets(today) {
+    const endOfLastMonth = addDays(firstDayOf('month', today), -1);
+
+    return [
+      { label: 'Last 30 Days', ...last30Days(today) },
+      { label: 'This Month', startOn: firstDayOf('month', today), endOn: today },
+      { label: 'Last Month', startOn: firstDayOf('month', endOfLastMonth), endOn: endOfLastMonth },
+      { label: 'This Year', startOn: firstDayOf('year', today), endOn: today },
+    ];
+  },
+}) {
+  @queryParam({ refreshModel: true, replace: true }) accessor classification: string | null = null;
 
   get classifications() {
     return this.use(DeveloperOptions).classificationsOf(this.enclosing(DeveloperRoute).id);
@@ -26,24 +35,6 @@ export class SpendReportScreen extends Screen {
   /** The developer's first, until one is chosen. */
   get classificationId(): string | undefined {
     return this.classification ?? this.classifications.value?.[0]?.id;
-  }
-
-  get presets() {
-    const today = this.use(DateTimeFormatter).today();
-    const endOfLastMonth = addDays(firstDayOf('month', today), -1);
-
-    return [
-      { label: 'Last 30 Days', startOn: addDays(today, -29), endOn: today },
-      { label: 'This Month', startOn: firstDayOf('month', today), endOn: today },
-      { label: 'Last Month', startOn: firstDayOf('month', endOfLastMonth), endOn: endOfLastMonth },
-      { label: 'This Year', startOn: firstDayOf('year', today), endOn: today },
-    ] as const;
-  }
-
-  get period(): DayRange {
-    const { startOn, endOn } = this;
-
-    return startOn && endOn && [startOn, endOn].every(isValidIsoDate) ? { startOn, endOn } : this.presets[0];
   }
 }
 

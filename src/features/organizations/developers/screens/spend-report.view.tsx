@@ -1,7 +1,6 @@
-import { assign } from '@core/reactive/assign';
 import { routeView } from '@core/router/route-view';
 import { RecordPicker } from '@features/record-controls/pickers/record-picker';
-import { DateRangeFilter } from '@ui/dates/date-range-filter';
+import { FilterControl } from '@ui/filters/filter-control';
 import { PageLayout } from '@ui/page/page-layout';
 import { LoadedItems } from '@ui/states/loaded-items';
 import { CreditTable } from '../spend-report/credit-table';
@@ -17,6 +16,7 @@ export const SpendReportView = routeView(SpendReportRoute, ({ screen, modelTask 
       <>
         <RecordPicker
           label="Classification"
+          isLabelHidden
           model="developer-trucker-certification-classification"
           from={screen.classifications}
           labelOf="name"
@@ -24,13 +24,7 @@ export const SpendReportView = routeView(SpendReportRoute, ({ screen, modelTask 
           onChange={(id: string) => (screen.classification = id)}
           className="w-full sm:w-64"
         />
-        <DateRangeFilter
-          label="Dates"
-          dateRangeOptions={screen.presets}
-          value={screen.period}
-          onChange={(period) => assign(screen, period)}
-          className="w-full sm:w-64"
-        />
+        <FilterControl screen={screen} name="startOn" place="bar" />
       </>
     }
   >

@@ -1,19 +1,22 @@
 import { Route } from '@core/router/route';
-import { Screen, queryParam } from '@core/router/screen';
 import { pagedModelTask } from '@data/paging/paged-model-task';
-import type { DayRange } from '@lib/dates/day-ranges';
-import { presence } from '@lib/values/presence';
 import { UserRoute } from '@session/perspectives/user-route';
+import { filteredScreen } from '@ui/filters/filtered-screen';
+import { filters } from '@ui/filters/filters';
+import { namedAsWritten } from '@ui/filters/named-as-written';
 
-export class AssignmentsScreen extends Screen {
-  @queryParam({ refreshModel: true }) accessor startOn = '';
-  @queryParam({ refreshModel: true }) accessor endOn = '';
-
-  readonly setDateRange = ({ startOn, endOn }: DayRange): void => {
-    this.startOn = startOn;
-    this.endOn = endOn;
-  };
-}
+class AssignmentsScreen extends filteredScreen(
+  namedAsWritten({
+    startOn: filters.dayRange({
+      label: 'Dates',
+      end: 'endOn',
+      sentAs: 'start-on-effective-min',
+      isLeading: true,
+      blankLabel: 'All dates',
+    }),
+    endOn: filters.day({ sentAs: 'start-on-effective-max' }),
+  }),
+) {}
 
 /** The crew places that the user fills, latest first. */
 export class AssignmentsRoute extends Route {
@@ -22,8 +25,7 @@ export class AssignmentsRoute extends Route {
   override modelTask = pagedModelTask(this, 'labor-requirement', () => ({
     filter: {
       'laborer-user': this.enclosing(UserRoute).id,
-      'start-on-effective-min': presence(this.screen.startOn),
-      'start-on-effective-max': presence(this.screen.endOn),
+      ...this.screen.filter,
     },
     include: 'job-production-plan,resource-classification',
     sort: '-start-at-effective',

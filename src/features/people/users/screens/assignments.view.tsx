@@ -2,7 +2,8 @@ import { routeView } from '@core/router/route-view';
 import { formatJobName } from '@lib/labels/job-labels';
 import { joinPresent } from '@lib/text/join';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
-import { DateRangeFilter } from '@ui/dates/date-range-filter';
+import { emptyOrNoMatches } from '@ui/filters/empty-or-no-matches';
+import { ListFilters } from '@ui/filters/list-filters';
 import { ListItem } from '@ui/lists/list-item';
 import { LoadedList } from '@ui/lists/loaded-list';
 import { outsidePlanLink } from '../outside-plan-link';
@@ -13,29 +14,16 @@ export const AssignmentsView = routeView(AssignmentsRoute, function Assignments(
   const formatDateTime = useFormatDateTime();
 
   return (
-    <UserPage
-      title="Assignments"
-      icon="laborer"
-      toolbar={
-        <DateRangeFilter
-          label="Dates"
-          isLabelHidden
-          offersSingleDay
-          value={{ startOn: screen.startOn || null, endOn: screen.endOn || null }}
-          onChange={screen.setDateRange}
-          onClear={() => screen.setDateRange({ startOn: '', endOn: '' })}
-        />
-      }
-    >
+    <UserPage title="Assignments" icon="laborer" toolbar={<ListFilters screen={screen} />}>
       {() => (
         <LoadedList
           aria-label="Assignments"
           from={modelTask}
-          empty={{
+          empty={emptyOrNoMatches(screen, {
             icon: 'laborer',
             title: 'No assignments',
             description: 'The plans on whose crew this person works show here.',
-          }}
+          })}
         >
           {({ jobProductionPlan: plan, classificationName, note, startAtEffective, timeZoneId }) => (
             <ListItem

@@ -1,19 +1,12 @@
 import { routeView } from '@core/router/route-view';
-import { DateRangeFilter } from '@ui/dates/date-range-filter';
+import { ListFilters } from '@ui/filters/list-filters';
 import { LoadedItems } from '@ui/states/loaded-items';
 import { UserCalendar } from '../calendar/user-calendar';
 import { UserPage } from '../user-page';
 import { CalendarRoute } from './calendar.route';
 
 export const CalendarView = routeView(CalendarRoute, ({ screen, modelTask }) => (
-  <UserPage
-    title="Calendar"
-    icon="calendar"
-    width="full"
-    toolbar={
-      <DateRangeFilter label="Dates" isLabelHidden value={screen.range} onChange={screen.setDateRange} />
-    }
-  >
+  <UserPage title="Calendar" icon="calendar" width="full" toolbar={<ListFilters screen={screen} />}>
     {() => (
       <LoadedItems
         from={modelTask}
@@ -23,7 +16,7 @@ export const CalendarView = routeView(CalendarRoute, ({ screen, modelTask }) => 
           description: 'Shifts, plans, meetings and action items show here.',
         }}
       >
-        {(entries) => <UserCalendar entries={entries} {...screen.range} />}
+        {(entries) => <UserCalendar entries={entries} {...screen.period} />}
       </LoadedItems>
     )}
   </UserPage>

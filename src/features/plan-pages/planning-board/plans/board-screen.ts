@@ -1,7 +1,7 @@
 import type { RecordOf } from '@core/store/record-types';
 import { recordFilters } from '@features/record-controls/pickers/record-filters';
 import { colorLabel } from '@lib/colors/named-colors';
-import { addDays, type Day, isValidIsoDate, validDay } from '@lib/dates/day';
+import type { Day } from '@lib/dates/day';
 import type { DayRange } from '@lib/dates/day-ranges';
 import { splitCommaList } from '@lib/lists/membership';
 import { capitalize } from '@lib/text/casing';
@@ -12,11 +12,12 @@ import { statuses } from '@records/plans/status/plan-statuses';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { filteredScreen } from '@ui/filters/filtered-screen';
 import { filters } from '@ui/filters/filters';
+import { shownDays } from '@ui/filters/shown-days';
 import type { BoardPlan } from '../records/schedule';
 import { amongPlans, amongWindow } from './board-choices';
 
-const DAYS_AHEAD = 14;
-const MOST_DAYS_AHEAD = 366;
+const DAYS_SHOWN = 15;
+const MOST_DAYS = 367;
 
 const KEPT_IN_ADDRESS = { isIgnored: true, sentAs: false } as const;
 const IN_CLIENT = { sentAs: false } as const;
@@ -99,13 +100,10 @@ export class BoardScreen extends filteredScreen({
     return this.use(DateTimeFormatter).today(this.use(NavHierarchy).planningTimeZoneId);
   }
 
-  /** A fortnight from today, unless the address names sound days. */
   get dateRange(): DayRange {
-    const startOn = validDay(this.startOn) ?? this.today;
-    const hasEnd = isValidIsoDate(this.endOn) && this.endOn >= startOn;
-    const latest = addDays(startOn, hasEnd ? MOST_DAYS_AHEAD : DAYS_AHEAD);
+    const timeZoneId = this.use(NavHierarchy).planningTimeZoneId;
 
-    return { startOn, endOn: hasEnd && this.endOn < latest ? this.endOn : latest };
+    return shownDays(this, { timeZoneId, count: DAYS_SHOWN, most: MOST_DAYS });
   }
 
   readonly setDateRange = ({ startOn, endOn }: DayRange): void => {

@@ -1,37 +1,23 @@
 import { Route } from '@core/router/route';
-import { queryParam, Screen } from '@core/router/screen';
+import { queryParam } from '@core/router/screen';
 import { modelTask } from '@data/loading/model-task';
 import { QueryAll } from '@data/loading/query-all';
-import { firstDayOf, lastDayOf, validDay } from '@lib/dates/day';
-import type { DayRange } from '@lib/dates/day-ranges';
+import { firstDayOf, lastDayOf } from '@lib/dates/day';
 import { sortBy } from '@lib/lists/sort-by';
-import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 import { CustomerRoute } from '@session/perspectives/customer-route';
+import { reportScreen } from '@ui/reports/report-screen';
 import { SUMMARIES, type SummaryBy } from '../cancellation-summaries';
 
-export class CancellationsReportScreen extends Screen {
-  @queryParam({ refreshModel: true, replace: true }) accessor startDate = '';
-  @queryParam({ refreshModel: true, replace: true }) accessor endDate = '';
+export class CancellationsReportScreen extends reportScreen({
+  default: (today) => ({ startOn: firstDayOf('year', today), endOn: lastDayOf('year', today) }),
+  as: ['startDate', 'endDate'],
+  label: 'Plan days',
+}) {
   @queryParam({ replace: true }) accessor summaryBy = 'Reason';
-
-  /** The current year, unless the address says otherwise. */
-  get days(): DayRange {
-    const today = this.use(DateTimeFormatter).today();
-
-    return {
-      startOn: validDay(this.startDate) ?? firstDayOf('year', today),
-      endOn: validDay(this.endDate) ?? lastDayOf('year', today),
-    };
-  }
 
   get summary(): SummaryBy {
     return Object.hasOwn(SUMMARIES, this.summaryBy) ? (this.summaryBy as SummaryBy) : 'Reason';
   }
-
-  readonly setDays = ({ startOn, endOn }: DayRange): void => {
-    this.startDate = startOn;
-    this.endDate = endOn;
-  };
 }
 
 export class CancellationsReportRoute extends Route {
@@ -39,7 +25,7 @@ export class CancellationsReportRoute extends Route {
 
   override modelTask = modelTask(this, function* () {
     const customer = yield* this.enclosing(CustomerRoute).modelTask.wait();
-    const { startOn, endOn } = this.screen.days;
+    const { startOn, endOn } = this.screen.period;
 
     const cancellations = yield* this.use(QueryAll).perform(
       'cancellations-report.job-production-plan-status-change',

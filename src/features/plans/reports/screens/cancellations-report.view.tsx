@@ -3,7 +3,7 @@ import { countOf } from '@lib/text/pluralize';
 import { Btn } from '@ui/buttons/btn';
 import { BtnGrp } from '@ui/buttons/btn-grp';
 import { Card, CardBody } from '@ui/cards/card';
-import { DateRangeFilter } from '@ui/dates/date-range-filter';
+import { FilterControl } from '@ui/filters/filter-control';
 import { ProgressBar } from '@ui/loading/progress-bar';
 import { PageLayout } from '@ui/page/page-layout';
 import { LoadedItems } from '@ui/states/loaded-items';
@@ -19,14 +19,14 @@ export const CancellationsReportView = routeView(CancellationsReportRoute, ({ sc
     icon="ban"
     toolbar={
       <>
-        <DateRangeFilter label="Plan days" isLabelHidden value={screen.days} onChange={screen.setDays} />
+        <FilterControl screen={screen} name="startOn" place="bar" />
         <BtnGrp
           aria-label="Summary by"
           options={SUMMARY_OPTIONS}
           selected={screen.summary}
           onSelect={(by: string) => (screen.summaryBy = by)}
         />
-        {(screen.startDate || screen.summary !== 'Reason') && (
+        {(screen.isFiltered || screen.summary !== 'Reason') && (
           <Btn variant="ghost" onClick={() => screen.resetQuery()}>
             Reset
           </Btn>

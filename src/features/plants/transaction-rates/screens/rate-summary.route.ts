@@ -1,22 +1,11 @@
 import { Route } from '@core/router/route';
-import { queryParam, Screen } from '@core/router/screen';
-import { addToDay, type Day, validDay } from '@lib/dates/day';
-import { DateTimeFormatter } from '@platform/time/date-time-formatter';
+import { addToDay } from '@lib/dates/day';
+import { reportScreen } from '@ui/reports/report-screen';
 
-/** The year up to today, unless the address names other days. */
-class RateSummaryScreen extends Screen {
-  @queryParam({ as: 'startDate', replace: true }) accessor startDate = '';
-  @queryParam({ as: 'endDate', replace: true }) accessor endDate = '';
-
-  get days(): { startOn: Day; endOn: Day } {
-    const endOn = this.use(DateTimeFormatter).dayOrToday(this.endDate);
-
-    return {
-      startOn: validDay(this.startDate) ?? addToDay(endOn, { years: -1 }),
-      endOn,
-    };
-  }
-}
+class RateSummaryScreen extends reportScreen({
+  default: (today, lastDay = today) => ({ startOn: addToDay(lastDay, { years: -1 }), endOn: lastDay }),
+  as: ['startDate', 'endDate'],
+}) {}
 
 export class RateSummaryRoute extends Route {
   override screen = this.screenState(RateSummaryScreen);

@@ -1,31 +1,17 @@
 import { routeView } from '@core/router/route-view';
 import { useRoute } from '@core/router/use-route';
 import { MaterialSiteRoute } from '@features/materials/sites/material-site.route';
-import { DateRangeFilter } from '@ui/dates/date-range-filter';
+import { ListFilters } from '@ui/filters/list-filters';
 import { PageLayout } from '@ui/page/page-layout';
 import { Loaded } from '@ui/states/loaded';
 import { RateSummary } from '../rate-summary';
 import { RateSummaryRoute } from './rate-summary.route';
 
 export const RateSummaryView = routeView(RateSummaryRoute, ({ screen }) => {
-  const { startOn, endOn } = screen.days;
+  const { startOn, endOn } = screen.period;
 
   return (
-    <PageLayout
-      title="Transaction Rate Summary"
-      icon="chart-bar"
-      toolbar={
-        <DateRangeFilter
-          label="Days"
-          isLabelHidden
-          value={screen.days}
-          onChange={(days) => {
-            screen.startDate = days.startOn ?? '';
-            screen.endDate = days.endOn ?? '';
-          }}
-        />
-      }
-    >
+    <PageLayout title="Transaction Rate Summary" icon="chart-bar" toolbar={<ListFilters screen={screen} />}>
       <Loaded from={useRoute(MaterialSiteRoute).modelTask}>
         {(site) => <RateSummary materialSiteId={site.id} startDate={startOn} endDate={endOn} />}
       </Loaded>

@@ -4,7 +4,8 @@ import type { RouteNode } from '@core/router/tree/route-node';
 import type { Flow } from '@core/tasks/run';
 import { modelTask } from '@data/loading/model-task';
 import { QueryAll } from '@data/loading/query-all';
-import { addDays, type Day, endOfDay, isValidIsoDate, startOfDay } from '@lib/dates/day';
+import { addDays, type Day } from '@lib/dates/day';
+import { dayBounds } from '@lib/dates/day-ranges';
 import { Clock } from '@platform/clock/clock';
 import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 import type { Filter, FilterHost } from '@ui/filters/filter';
@@ -110,16 +111,14 @@ export class CrewTimeSheetsRoute extends Route {
   readonly isReport = isReport(this.node);
 
   override modelTask = modelTask(this, function* (): Flow<LineItem[]> {
-    const zone = this.use(Clock).timeZoneId;
-    const [first = '', last = ''] = (this.isReport ? ['startAt', 'endAt'] : ['startOn', 'endOn']).map(
-      (name) => this.screen.filterValue(name),
+    const [startOn, endOn] = (this.isReport ? ['startAt', 'endAt'] : ['startOn', 'endOn']).map((name) =>
+      this.screen.filterValue(name),
     );
 
     return yield* this.use(QueryAll).perform('time-sheet-line-item', {
       filter: {
         ...(this.isReport ? { broker: this.param('branch_id') } : { project: this.param('project_id') }),
-        ...(isValidIsoDate(first) && { start_at_min: startOfDay(first, zone).toISOString() }),
-        ...(isValidIsoDate(last) && { start_at_max: endOfDay(last, zone).toISOString() }),
+        ...dayBounds('start_at', { startOn, endOn }, this.use(Clock).timeZoneId),
       },
       include: INCLUDES,
     });

@@ -1,6 +1,6 @@
 import { routeView } from '@core/router/route-view';
 import { ProjectPicker } from '@features/record-controls/pickers/project-picker';
-import { DateRangeFilter } from '@ui/dates/date-range-filter';
+import { FilterControl } from '@ui/filters/filter-control';
 import { PageLayout } from '@ui/page/page-layout';
 import { EmptyState } from '@ui/states/empty-state';
 import { RevenueItemSummary } from '../revenue-item-summary';
@@ -8,7 +8,7 @@ import { ProjectsSummaryRoute } from './revenue-item-summary.route';
 
 /** The same figures for several of a branch's projects. */
 export const ProjectsSummaryView = routeView(ProjectsSummaryRoute, ({ screen }) => {
-  const { startOn, endOn, projectIds } = screen;
+  const { period, projectIds } = screen;
 
   return (
     <PageLayout
@@ -17,12 +17,7 @@ export const ProjectsSummaryView = routeView(ProjectsSummaryRoute, ({ screen }) 
       width="full"
       toolbar={
         <div className="flex flex-wrap items-center gap-3">
-          <DateRangeFilter
-            label="Days"
-            isLabelHidden
-            value={{ startOn, endOn }}
-            onChange={screen.setDateRange}
-          />
+          <FilterControl screen={screen} name="startOn" place="bar" />
           <ProjectPicker
             label="Projects"
             isLabelHidden
@@ -42,7 +37,7 @@ export const ProjectsSummaryView = routeView(ProjectsSummaryRoute, ({ screen }) 
           description="Choose the projects whose revenue items are to be added up."
         />
       ) : (
-        <RevenueItemSummary {...{ projectIds, startOn, endOn }} />
+        <RevenueItemSummary {...{ projectIds, ...period }} />
       )}
     </PageLayout>
   );

@@ -2,7 +2,7 @@ import { useService } from '@core/services/use-service';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { QueryAll } from '@data/loading/query-all';
 import { type Formatter, useFormatters } from '@features/record-controls/formatters/use-formatters';
-import { endOfDay, startOfDay } from '@lib/dates/day';
+import { dayBounds } from '@lib/dates/day-ranges';
 import { countOf } from '@lib/text/pluralize';
 import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
@@ -37,8 +37,7 @@ export const NewTicketExport = observer(function NewTicketExport({ brokerId, aft
   const filter = {
     broker: brokerId,
     status: 'accepted',
-    'transaction-at-min': startOfDay(days.startOn, zone).toISOString(),
-    'transaction-at-max': endOfDay(days.endOn, zone).toISOString(),
+    ...dayBounds('transaction-at', days, zone),
   };
   const tickets = useComputedTask(filter, function* () {
     return yield* queryAll.perform('material-transaction', { filter });

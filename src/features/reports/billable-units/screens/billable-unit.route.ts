@@ -8,7 +8,6 @@ class BillableUnitScreen extends reportScreen(
     ...PAST_WEEK,
     presets: THIS_YEAR.presets,
     default: (today) => ({ startOn: today, endOn: today }),
-    as: ['startOn', 'endOn'],
   },
   { stuom: recordFilters.serviceTypeUnitOfMeasure({ label: 'Unit', isStanding: true }) },
 ) {}

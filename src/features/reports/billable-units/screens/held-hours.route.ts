@@ -4,7 +4,7 @@ import { UnitOptions } from '@records/option-lists/unit-options';
 import { THIS_YEAR } from '@ui/reports/periods';
 import { reportScreen } from '@ui/reports/report-screen';
 
-class HeldHoursScreen extends reportScreen({ ...THIS_YEAR, as: ['startOn', 'endOn'] }) {}
+class HeldHoursScreen extends reportScreen(THIS_YEAR) {}
 
 export class HeldHoursRoute extends Route {
   override screen = this.screenState(HeldHoursScreen);

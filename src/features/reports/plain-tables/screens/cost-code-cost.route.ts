@@ -6,7 +6,7 @@ import type { Maybe } from '@lib/values/presence';
 import { THIS_YEAR } from '@ui/reports/periods';
 import { reportScreen } from '@ui/reports/report-screen';
 
-class CostCodeCostScreen extends reportScreen({ ...THIS_YEAR, as: ['startOn', 'endOn'] }) {}
+class CostCodeCostScreen extends reportScreen(THIS_YEAR) {}
 
 /** As the server answers it. Customers share a row where they use the same code. */
 export interface CostCodeCost {

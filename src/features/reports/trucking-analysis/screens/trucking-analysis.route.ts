@@ -10,7 +10,7 @@ const KEPT = { replace: true };
 const USUAL_TARGET = 0.1;
 const DAYS_COMPARED = 30;
 
-export class TruckingAnalysisScreen extends reportScreen<Record<never, never>>({
+export class TruckingAnalysisScreen extends reportScreen({
   ...PAST_YEAR,
   as: ['refStartOn', 'refEndOn'],
 }) {

@@ -3,7 +3,8 @@ import { modelTask } from '@data/loading/model-task';
 import { QueryAll } from '@data/loading/query-all';
 import { recordFilters } from '@features/record-controls/pickers/record-filters';
 import { OFFERED_TENDER } from '@features/shifts/offered-tenders/trucker-offered-tenders';
-import { addToDay, type Day, endOfDay, firstDayOf, lastDayOf, startOfDay } from '@lib/dates/day';
+import { addToDay, type Day, firstDayOf, lastDayOf } from '@lib/dates/day';
+import { dayBounds } from '@lib/dates/day-ranges';
 import { Clock } from '@platform/clock/clock';
 import { reportScreen } from '@ui/reports/report-screen';
 
@@ -43,14 +44,10 @@ export class AcceptanceReportRoute extends Route {
   override screen = this.screenState(AcceptanceReportScreen);
 
   override modelTask = modelTask(this, function* () {
-    const { startOn, endOn } = this.screen.period;
-    const zone = this.use(Clock).timeZoneId;
-
     return yield* this.use(QueryAll).perform(OFFERED_TENDER, {
       filter: {
         buyer: this.param('branch_id'),
-        'start-at-min': startOfDay(startOn, zone).toISOString(),
-        'start-at-max': endOfDay(endOn, zone).toISOString(),
+        ...dayBounds('start-at', this.screen.period, this.use(Clock).timeZoneId),
         'is-managed': true,
         ...this.screen.filter,
       },

@@ -3,7 +3,7 @@ import type { Router } from '@core/router/router';
 import type { RouteNode } from '@core/router/tree/route-node';
 import { pagedModelTask } from '@data/paging/paged-model-task';
 import { recordFilters } from '@features/record-controls/pickers/record-filters';
-import { endOfDay, isValidIsoDate, startOfDay } from '@lib/dates/day';
+import { dayBounds } from '@lib/dates/day-ranges';
 import { Clock } from '@platform/clock/clock';
 import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 import { requireBranchMember } from '@session/guards/guards';
@@ -46,13 +46,9 @@ export class FeedbacksScreen extends FilteredScreen {
   }
 
   get dayBounds() {
-    const { timeZoneId } = this.use(Clock);
-    const [startOn, endOn] = [this.filterValue('startOn'), this.filterValue('endOn')];
+    const days = { startOn: this.filterValue('startOn'), endOn: this.filterValue('endOn') };
 
-    return {
-      ...(isValidIsoDate(startOn) && { 'created-at-min': startOfDay(startOn, timeZoneId).toISOString() }),
-      ...(isValidIsoDate(endOn) && { 'created-at-max': endOfDay(endOn, timeZoneId).toISOString() }),
-    };
+    return dayBounds('created-at', days, this.use(Clock).timeZoneId);
   }
 }
 

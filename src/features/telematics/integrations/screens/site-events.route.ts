@@ -1,7 +1,7 @@
 import { Route } from '@core/router/route';
 import { modelTask } from '@data/loading/model-task';
 import { QueryAll } from '@data/loading/query-all';
-import { endOfDay, startOfDay } from '@lib/dates/day';
+import { dayBounds } from '@lib/dates/day-ranges';
 import { Clock } from '@platform/clock/clock';
 import { PAST_WEEK } from '@ui/reports/periods';
 import { reportScreen } from '@ui/reports/report-screen';
@@ -14,8 +14,6 @@ export class SiteEventsRoute extends Route {
   /** An event names its truck, and only the truck names the branch. */
   override modelTask = modelTask(this, function* () {
     const queryAll = this.use(QueryAll);
-    const { timeZoneId } = this.use(Clock);
-    const { startOn, endOn } = this.screen.period;
 
     const trucks = yield* queryAll.perform('digital-fleet-truck', {
       filter: { broker: this.param('branch_id') },
@@ -26,8 +24,7 @@ export class SiteEventsRoute extends Route {
     const events = yield* queryAll.perform('digital-fleet-event', {
       filter: {
         'truck-id': [...numbers.keys()].join(','),
-        'event-at-min': startOfDay(startOn, timeZoneId).toISOString(),
-        'event-at-max': endOfDay(endOn, timeZoneId).toISOString(),
+        ...dayBounds('event-at', this.screen.period, this.use(Clock).timeZoneId),
       },
       sort: '-event-at',
     });

@@ -1,11 +1,10 @@
 import { Route } from '@core/router/route';
-import { queryParam, Screen } from '@core/router/screen';
 import { pagedModelTask } from '@data/paging/paged-model-task';
 import type { IncludeTree } from '@data/records/includes';
-import { addDays, type Day, validDay } from '@lib/dates/day';
-import { DateTimeFormatter } from '@platform/time/date-time-formatter';
+import { addDays } from '@lib/dates/day';
 import { requireBranchMember } from '@session/guards/guards';
 import { hideSidebar } from '@session/layout/sidebar';
+import { reportScreen } from '@ui/reports/report-screen';
 
 const DAYS_AROUND = 5;
 const PAGE_SIZE = 15;
@@ -24,27 +23,12 @@ const INCLUDES: IncludeTree = [
   'broker',
 ];
 
-export class DiversionsScreen extends Screen<DiversionsRoute> {
-  @queryParam({ as: 'new-delivery-date-min', refreshModel: true, replace: true })
-  accessor newDeliveryDateMin = '';
-  @queryParam({ as: 'new-delivery-date-max', refreshModel: true, replace: true })
-  accessor newDeliveryDateMax = '';
-
-  get days(): { startOn: Day; endOn: Day } {
-    const today = this.use(DateTimeFormatter).today();
-    const { newDeliveryDateMin: min, newDeliveryDateMax: max } = this;
-
-    return {
-      startOn: validDay(min) ?? addDays(today, -DAYS_AROUND),
-      endOn: validDay(max) ?? addDays(today, DAYS_AROUND),
-    };
-  }
-
-  readonly setDateRange = ({ startOn, endOn }: { startOn: Day; endOn: Day }): void => {
-    this.newDeliveryDateMin = startOn;
-    this.newDeliveryDateMax = endOn;
-  };
-}
+class DiversionsScreen extends reportScreen({
+  default: (today) => ({ startOn: addDays(today, -DAYS_AROUND), endOn: addDays(today, DAYS_AROUND) }),
+  offersSingleDay: true,
+  as: ['new-delivery-date-min', 'new-delivery-date-max'],
+  label: 'New delivery date',
+}) {}
 
 export class DiversionsRoute extends Route {
   override screen = this.screenState(DiversionsScreen);
@@ -53,8 +37,8 @@ export class DiversionsRoute extends Route {
   override modelTask = pagedModelTask(this, 'material-transaction-diversion', () => ({
     filter: {
       broker: this.param('branch_id'),
-      new_delivery_date_min: this.screen.days.startOn,
-      new_delivery_date_max: this.screen.days.endOn,
+      new_delivery_date_min: this.screen.period.startOn,
+      new_delivery_date_max: this.screen.period.endOn,
     },
     include: INCLUDES,
     sort: '-new-delivery-date',

@@ -5,7 +5,7 @@ import { formatDay } from '@lib/dates/format-in-zone';
 import { formatNumber } from '@lib/numbers/format-number';
 import { joinPresent } from '@lib/text/join';
 import type { Maybe } from '@lib/values/presence';
-import { DateRangeFilter } from '@ui/dates/date-range-filter';
+import { ListFilters } from '@ui/filters/list-filters';
 import { ListItem } from '@ui/lists/list-item';
 import { LoadedList } from '@ui/lists/loaded-list';
 import { PageLayout } from '@ui/page/page-layout';
@@ -26,15 +26,7 @@ export const DiversionsView = routeView(DiversionsRoute, ({ screen, modelTask })
       title="Diversions"
       subtitle="Loads that were sent to another job site"
       icon="route"
-      toolbar={
-        <DateRangeFilter
-          label="New delivery date"
-          isLabelHidden
-          offersSingleDay
-          value={screen.days}
-          onChange={screen.setDateRange}
-        />
-      }
+      toolbar={<ListFilters screen={screen} />}
     >
       <LoadedList
         aria-label="Diversions"

@@ -1,23 +1,14 @@
 import { Route } from '@core/router/route';
 import { pagedModelTask } from '@data/paging/paged-model-task';
 import { recordFilters } from '@features/record-controls/pickers/record-filters';
-import { addDays, validDay } from '@lib/dates/day';
-import { DateTimeFormatter } from '@platform/time/date-time-formatter';
-import { filteredScreen } from '@ui/filters/filtered-screen';
 import { filters } from '@ui/filters/filters';
 import { namedAsWritten } from '@ui/filters/named-as-written';
+import { PAST_WEEK } from '@ui/reports/periods';
+import { reportScreen } from '@ui/reports/report-screen';
 
-const DAYS_BACK = 7;
-
-export class EticketingScreen extends filteredScreen(
+export class EticketingScreen extends reportScreen(
+  { ...PAST_WEEK, as: ['startOnMin', 'startOnMax'] },
   namedAsWritten({
-    startOnMin: filters.dayRange({
-      label: 'Dates',
-      end: 'startOnMax',
-      blankLabel: 'Last 7 days',
-      sentAs: false,
-    }),
-    startOnMax: filters.day({ sentAs: false }),
     project: recordFilters.project({ isMultiple: true }),
     jobNumber: filters.text({ label: 'Job number', sentAs: 'job-number' }),
     ticketNumber: filters.text({ label: 'Ticket number', sentAs: 'ticket-number' }),
@@ -29,15 +20,14 @@ export class EticketingRoute extends Route {
   override screen = this.screenState(EticketingScreen);
 
   override modelTask = pagedModelTask(this, 'job-production-plan-inspectable-summary-lite', () => {
-    const today = this.use(DateTimeFormatter).today();
-    const { startOnMin, startOnMax } = this.screen;
+    const { period, filter } = this.screen;
 
     return {
       filter: {
         developer: this.developerId,
-        'start-on-min': validDay(startOnMin) ?? addDays(today, -DAYS_BACK),
-        'start-on-max': validDay(startOnMax) ?? today,
-        ...this.screen.filter,
+        'start-on-min': period.startOn,
+        'start-on-max': period.endOn,
+        ...filter,
       },
       sort: '-start-on',
     };

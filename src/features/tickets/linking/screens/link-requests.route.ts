@@ -1,19 +1,15 @@
 import { Route } from '@core/router/route';
-import { queryParam, Screen } from '@core/router/screen';
+import { queryParam } from '@core/router/screen';
 import { pagedModelTask } from '@data/paging/paged-model-task';
-import { addDays, endOfDay, isValidIsoDate, startOfDay } from '@lib/dates/day';
+import { dayBounds } from '@lib/dates/day-ranges';
 import { Clock } from '@platform/clock/clock';
-import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 import { requireBranchMember } from '@session/guards/guards';
+import { PAST_WEEK } from '@ui/reports/periods';
+import { reportScreen } from '@ui/reports/report-screen';
 import { ASSIGNMENTS_QUERY } from '../shift-assignment';
 
-const DAYS_BACK = 7;
-const RELOADS = { refreshModel: true, replace: true };
-
-export class LinkRequestsScreen extends Screen<LinkRequestsRoute> {
-  @queryParam(RELOADS) accessor startOn = addDays(this.use(DateTimeFormatter).today(), -DAYS_BACK);
-  @queryParam(RELOADS) accessor endOn = this.use(DateTimeFormatter).today();
-  @queryParam(RELOADS) accessor status = 'unprocessed';
+class LinkRequestsScreen extends reportScreen({ ...PAST_WEEK, label: 'Requested' }) {
+  @queryParam({ refreshModel: true, replace: true }) accessor status = 'unprocessed';
 }
 
 /** Of the branch in view; in the administrators' monitor, of all branches. */
@@ -22,8 +18,7 @@ export class LinkRequestsRoute extends Route {
   override behaviours = [requireBranchMember()];
 
   override modelTask = pagedModelTask(this, 'material-transaction-shift-assignment', () => {
-    const { startOn, endOn, status } = this.screen;
-    const { timeZoneId } = this.use(Clock);
+    const { period, status } = this.screen;
 
     return {
       ...ASSIGNMENTS_QUERY,
@@ -31,8 +26,7 @@ export class LinkRequestsRoute extends Route {
         broker: this.branchId,
         'enable-link-invoiced': true,
         'is-processed': status === 'all' ? undefined : status === 'processed',
-        'created-at-min': isValidIsoDate(startOn) ? startOfDay(startOn, timeZoneId) : undefined,
-        'created-at-max': isValidIsoDate(endOn) ? endOfDay(endOn, timeZoneId) : undefined,
+        ...dayBounds('created-at', period, this.use(Clock).timeZoneId),
       },
     };
   });

@@ -1,7 +1,6 @@
-import { assign } from '@core/reactive/assign';
 import { routeView } from '@core/router/route-view';
 import { BtnGrp } from '@ui/buttons/btn-grp';
-import { DateRangeFilter } from '@ui/dates/date-range-filter';
+import { FilterControl } from '@ui/filters/filter-control';
 import { LoadedList } from '@ui/lists/loaded-list';
 import { PageLayout } from '@ui/page/page-layout';
 import { AssignmentItem } from '../assignment-item';
@@ -20,13 +19,7 @@ export const LinkRequestsView = routeView(LinkRequestsRoute, ({ route, screen, m
     icon="link"
     toolbar={
       <div className="flex flex-wrap items-center gap-2">
-        <DateRangeFilter
-          label="Requested"
-          isLabelHidden
-          offersSingleDay
-          value={screen}
-          onChange={({ startOn, endOn }) => assign(screen, { startOn, endOn })}
-        />
+        <FilterControl screen={screen} name="startOn" place="bar" />
         <BtnGrp
           aria-label="Status"
           options={STATUSES}

@@ -1,10 +1,9 @@
-import { assign } from '@core/reactive/assign';
 import { routeView } from '@core/router/route-view';
 import { uniq } from '@lib/lists/uniq';
 import { compact, presence } from '@lib/values/presence';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
 import { Btn } from '@ui/buttons/btn';
-import { DateRangeFilter } from '@ui/dates/date-range-filter';
+import { FilterControl } from '@ui/filters/filter-control';
 import { PageLayout } from '@ui/page/page-layout';
 import { Select } from '@ui/selects/select';
 import { LoadedItems } from '@ui/states/loaded-items';
@@ -30,13 +29,7 @@ export const UnmatchedTicketsView = routeView(UnmatchedTicketsRoute, ({ screen, 
       icon="material-transaction"
       toolbar={
         <div className="flex flex-wrap items-center gap-2">
-          <DateRangeFilter
-            label="Loaded"
-            isLabelHidden
-            offersSingleDay
-            value={screen.days}
-            onChange={({ startOn, endOn }) => assign(screen, { startOn, endOn })}
-          />
+          <FilterControl screen={screen} name="startOn" place="bar" />
           <Select<string>
             label="Hauler type"
             className="w-48"

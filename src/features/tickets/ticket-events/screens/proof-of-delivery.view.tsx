@@ -1,9 +1,8 @@
-import { assign } from '@core/reactive/assign';
 import { routeView } from '@core/router/route-view';
 import { useApp } from '@core/services/use-service';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { formatJobName } from '@lib/labels/job-labels';
-import { DateRangeFilter } from '@ui/dates/date-range-filter';
+import { FilterControl } from '@ui/filters/filter-control';
 import { PageLayout } from '@ui/page/page-layout';
 import { Select } from '@ui/selects/select';
 import { LoadedItems } from '@ui/states/loaded-items';
@@ -14,7 +13,8 @@ import { ProofOfDeliveryRoute } from './proof-of-delivery.route';
 
 export const ProofOfDeliveryView = routeView(ProofOfDeliveryRoute, ({ screen, modelTask }) => {
   const plans = modelTask.value ?? [];
-  const planId = screen.selectedPlanId || plans[0]?.id;
+  // A plan of other days gives way to the first of these.
+  const planId = (plans.find(({ id }) => id === screen.selectedPlanId) ?? plans[0])?.id;
 
   return (
     <PageLayout
@@ -23,13 +23,7 @@ export const ProofOfDeliveryView = routeView(ProofOfDeliveryRoute, ({ screen, mo
       icon="check-circle"
       toolbar={
         <div className="flex flex-wrap items-center gap-2">
-          <DateRangeFilter
-            label="Plans starting"
-            isLabelHidden
-            offersSingleDay
-            value={screen.days}
-            onChange={(days) => assign(screen, { ...days, selectedPlanId: '' })}
-          />
+          <FilterControl screen={screen} name="startOn" place="bar" />
           <Select<string>
             label="Plan"
             className="w-80 max-w-full"

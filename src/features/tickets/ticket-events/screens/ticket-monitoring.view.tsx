@@ -1,11 +1,10 @@
-import { assign } from '@core/reactive/assign';
 import { routeView } from '@core/router/route-view';
 import { useService } from '@core/services/use-service';
 import { MaterialTypePicker } from '@features/record-controls/pickers/material-pickers';
 import { formatKey } from '@lib/labels/key-labels';
 import { splitCommaList, toggled } from '@lib/lists/membership';
 import { UiStorage } from '@platform/storage/ui-storage';
-import { DateRangeFilter } from '@ui/dates/date-range-filter';
+import { FilterControl } from '@ui/filters/filter-control';
 import { Checkbox } from '@ui/inputs/checkbox';
 import { PageLayout } from '@ui/page/page-layout';
 import { LoadedItems } from '@ui/states/loaded-items';
@@ -37,13 +36,7 @@ export const TicketMonitoringView = routeView(TicketMonitoringRoute, ({ screen, 
       width="full"
       toolbar={
         <div className="flex flex-wrap items-center gap-x-6 gap-y-3">
-          <DateRangeFilter
-            label="Loaded"
-            isLabelHidden
-            offersSingleDay
-            value={screen.days}
-            onChange={(days) => assign(screen, days)}
-          />
+          <FilterControl screen={screen} name="startOn" place="bar" />
           <MaterialTypePicker
             label="Material types"
             blankLabel="All material types"

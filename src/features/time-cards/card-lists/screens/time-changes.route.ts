@@ -1,7 +1,7 @@
 import { Route } from '@core/router/route';
 import { queryParam } from '@core/router/screen';
 import { pagedModelTask } from '@data/paging/paged-model-task';
-import { endOfDay, isValidIsoDate, startOfDay } from '@lib/dates/day';
+import { dayBounds } from '@lib/dates/day-ranges';
 import { Clock } from '@platform/clock/clock';
 import { TIME_CARD_STATUSES } from '@records/time-cards/time-card-statuses';
 import { filteredScreen } from '@ui/filters/filtered-screen';
@@ -24,16 +24,14 @@ export class TimeChangesRoute extends Route {
   override screen = this.screenState(TimeChangesScreen);
 
   override modelTask = pagedModelTask(this, 'time-card-time-change', () => {
-    const { startOn, endOn, showAll, filter } = this.screen;
-    const zone = this.use(Clock).timeZoneId;
+    const { showAll, filter } = this.screen;
 
     return {
       filter: {
         ...filter,
         broker: this.params.branch_id,
         'is-processed': showAll ? undefined : false,
-        'created-at-min': isValidIsoDate(startOn) ? startOfDay(startOn, zone).toISOString() : undefined,
-        'created-at-max': isValidIsoDate(endOn) ? endOfDay(endOn, zone).toISOString() : undefined,
+        ...dayBounds('created-at', this.screen, this.use(Clock).timeZoneId),
       },
       sort: '-created-at',
       include: ['created-by', { 'time-card': ['broker', 'trucker', 'driver', 'tender-job-schedule-shift'] }],

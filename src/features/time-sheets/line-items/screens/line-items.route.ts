@@ -4,7 +4,8 @@ import type { Flow } from '@core/tasks/run';
 import { modelTask } from '@data/loading/model-task';
 import { QueryAll } from '@data/loading/query-all';
 import { LineItemOptions } from '@features/time-sheets/sheet-form/line-item-options';
-import { isValidIsoDate, startOfDay, endOfDay } from '@lib/dates/day';
+import { isValidIsoDate } from '@lib/dates/day';
+import { dayBounds } from '@lib/dates/day-ranges';
 import { lookUp } from '@lib/values/objects';
 import { Clock } from '@platform/clock/clock';
 import { maxWidth } from '@session/layout/container';
@@ -67,13 +68,11 @@ export class LineItemsRoute extends Route {
   override modelTask = modelTask(this, function* (): Flow<LineItem[]> {
     const { startOn, endOn, params } = this.screen;
     const { branch_id: broker, customer_id: customer, trucker_id: trucker } = params;
-    const zone = this.use(Clock).timeZoneId;
     if (!isValidIsoDate(startOn) || !isValidIsoDate(endOn)) return [];
 
     return yield* this.use(QueryAll).perform('time-sheet-line-item', {
       filter: {
-        start_at_min: startOfDay(startOn, zone).toISOString(),
-        start_at_max: endOfDay(endOn, zone).toISOString(),
+        ...dayBounds('start_at', { startOn, endOn }, this.use(Clock).timeZoneId),
         ...(customer || trucker ? { customer, trucker } : { broker }),
       },
       include: [
