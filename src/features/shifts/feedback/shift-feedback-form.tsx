@@ -105,7 +105,7 @@ const FeedbackFields = observer(function FeedbackFields({
   );
 
   return (
-    <Form form={form} onCancel={afterCancel}>
+    <Form form={form} errorHeading="Error sending feedback" onCancel={afterCancel}>
       <FormSection>
         <SegmentedInput
           label="About"
