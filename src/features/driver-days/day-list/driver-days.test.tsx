@@ -192,6 +192,19 @@ test('reloading the list refreshes what it has, and asks for the rest once', asy
   ]);
 });
 
+test("a trucker's list keeps to its own drivers, whatever truckers the address names", async () => {
+  const { demo, answered } = await startApp({
+    as: 'planner',
+    at: `/browse/branches/1/truckers/1/driver-days?truckers=2`,
+  });
+  await screen.findAllByRole('list', { name: /^Shifts of/ });
+  await answered();
+
+  const asked = demo.requests.filter(({ address }) => address.startsWith('/v1/trucker-shift-sets?'));
+  expect(asked.every(({ address }) => address.includes('filter[trucker]=1'))).toBe(true);
+  expect(screen.queryByRole('combobox', { name: 'Truckers' })).toBeNull();
+});
+
 test('each parking site of the trips is listed once', () => {
   const site = (id: string, type: string) => ({ id, isA: (name: string) => name === type });
   const [yard, job] = [site('1', 'parking-site'), site('1', 'job-site')];

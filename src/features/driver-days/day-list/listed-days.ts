@@ -60,7 +60,7 @@ export function* loadOvernightDays(
   const known = listed.flatMap((day) => day.tenderJobScheduleShifts).slice(0, MOST_EXCLUDED_SHIFTS);
   const shifts = yield* app.use(QueryAll).perform('driver-day.index.tender-job-schedule-shift', {
     filter: {
-      not_id: idsOf(known),
+      not_id: idsOf(known) || undefined,
       active_as_of: startOfDay(startOn, nav.branchTimeZoneId).toISOString(),
       cancelled: false,
       tender_type: 'BrokerTender',
@@ -86,7 +86,7 @@ function queryDays(
 ) {
   return app
     .use(QueryAll)
-    .perform(TYPE, { filter: { ...owner, ...filter, ...only }, sort: 'driver.name', include });
+    .perform(TYPE, { filter: { ...filter, ...owner, ...only }, sort: 'driver.name', include });
 }
 
 export interface DateGroup {

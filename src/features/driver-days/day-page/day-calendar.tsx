@@ -42,7 +42,7 @@ export const DayCalendar = observer(function DayCalendar({ driverDay, screen }: 
           driver,
           'start-on-min': addDays(range.startOn, -DAYS_BEFORE),
           'start-on-max': range.endOn,
-          'not-id': held.current.map(({ id }) => id).join(','),
+          'not-id': held.current.map(({ id }) => id).join(',') || undefined,
           [owner.kind]: owner.id,
         },
         sort: 'driver.name',

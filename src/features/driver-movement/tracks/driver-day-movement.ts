@@ -36,7 +36,7 @@ export class DriverDayMovement implements Recorded {
         shiftId,
         planId: planIds[index],
         include,
-        forceReload: fetcher.needsReload({ shiftId, driverId }),
+        forceReload: fetcher.needsReload(shiftId),
       }),
     );
 

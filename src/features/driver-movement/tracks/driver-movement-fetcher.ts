@@ -59,7 +59,11 @@ export class DriverMovementFetcher extends Service {
       const include = uniq([...INCLUDES, ...(request.include ?? [])]).join(',');
 
       const held = this.heldFor(shiftId);
-      if (!held) return yield* saveValues(store.create(TYPE), ids, { include });
+      if (held?.driverId !== driverId) {
+        // Whoever had the shift before drove elsewhere.
+        held?.unloadRecord();
+        return yield* saveValues(store.create(TYPE), ids, { include });
+      }
 
       const canChange = held.maxEventAt && this.use(Clock).now() < addHours(held.maxEventAt, REFRESH_HOURS);
       if (request.forceReload || canChange) this.refreshTask.start(held.id, ids, include);
@@ -68,11 +72,11 @@ export class DriverMovementFetcher extends Service {
     },
   );
 
-  /** Whether the held movement has no positions yet, or is that of a driver who had the shift before. */
-  needsReload({ shiftId, driverId }: Pick<MovementRequest, 'shiftId' | 'driverId'>): boolean {
+  /** Whether the held movement has no positions yet. */
+  needsReload(shiftId: Maybe<string>): boolean {
     const held = this.heldFor(shiftId);
 
-    return !!held && (!held.maxEventAt || held.driverId !== driverId);
+    return !!held && !held.maxEventAt;
   }
 
   private heldFor(shiftId: Maybe<string>): ShiftMovement | undefined {

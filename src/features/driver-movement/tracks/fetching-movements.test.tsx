@@ -71,33 +71,28 @@ test('an old movement is final unless forced, and a blank id asks nothing', asyn
   expect(posts()).toHaveLength(2);
 });
 
-test("a view asks anew for a track that is empty or a former driver's", async () => {
-  const { fetch, past, posts, demo, show, store } = await start();
+test("a view asks anew for an empty track, and never shows a former driver's", async () => {
+  const { fetch, past, posts, demo, show } = await start();
   const planned = demo.db
     .all('tender-job-schedule-shifts')
     .find(
       (shift) => shift.text('start-at') > demo.db.calendar.at(1) && shift.one('seller-operations-contact'),
     );
-  const other = demo.db.all('users').find(({ id }) => id !== past.driverId);
+  const other = demo.db.all('users').find(({ id }) => id !== past.driverId)?.id ?? '';
   const Track = observer(function Track(props: typeof past) {
-    return useDriverMovement(props).value?.driverId;
+    const { value, isLoading } = useDriverMovement(props);
+    return isLoading ? 'Loading' : `Driver ${value?.driverId}`;
   });
 
   await fetch(idsOf(planned));
-  await fetch({ ...past, driverId: other?.id });
-  show(
-    <>
-      <Track {...idsOf(planned)} />
-      <Track {...past} />
-    </>,
-  );
-  await waitFor(() => expect(posts()).toHaveLength(4));
-  await waitFor(() =>
-    expect(store.peekAll('job-production-plan-driver-movement').map(({ driverId }) => driverId)).toEqual([
-      idsOf(planned).driverId,
-      past.driverId,
-    ]),
-  );
+  const { rerender } = show(<Track {...idsOf(planned)} />);
+  await waitFor(() => expect(posts()).toHaveLength(2));
+
+  rerender(<Track {...past} driverId={other} />);
+  await screen.findByText(`Driver ${other}`);
+  rerender(<Track {...past} />);
+  expect(screen.getByText('Loading')).toBeVisible();
+  expect(await screen.findByText(`Driver ${past.driverId}`)).toBeVisible();
 });
 
 test('a driver day joins its shifts in order of time, measured from the first job site', async () => {

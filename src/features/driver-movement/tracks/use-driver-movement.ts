@@ -38,15 +38,20 @@ class MovementLoader extends ViewState<Props> implements Loadable<ShiftMovement>
     () => this.load(),
   );
 
-  /** Never the movement of the shift that was shown before. */
+  /** Never the movement of the shift or the driver that was shown before. */
   get value(): ShiftMovement | undefined {
+    const { shiftId, driverId } = this.props;
     const movement = this.#loading.value;
 
-    return movement?.tenderJobScheduleShiftId === this.props.shiftId ? movement : undefined;
+    return movement?.tenderJobScheduleShiftId === shiftId && movement?.driverId === driverId
+      ? movement
+      : undefined;
   }
 
   get isLoading() {
-    return this.#loading.isLoading;
+    const { isLoading, isComputing, value: last } = this.#loading;
+
+    return isLoading || (isComputing && last !== this.value);
   }
 
   get errors() {
@@ -67,7 +72,7 @@ class MovementLoader extends ViewState<Props> implements Loadable<ShiftMovement>
         shiftId,
         driverId,
         include,
-        forceReload: fetcher.needsReload({ shiftId, driverId }),
+        forceReload: fetcher.needsReload(shiftId),
       });
       if (movement || ++this.#failureCount >= MAX_FAILURES) return movement;
 

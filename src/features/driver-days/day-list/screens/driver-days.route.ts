@@ -16,14 +16,25 @@ import { dayFilter } from '../day-filters';
 import { type DaysRequest, loadListedDays } from '../listed-days';
 import type { IndexDriverDay } from '../records/index-driver-day';
 
+const TRUCKERS = recordFilters.trucker({ isMultiple: true, sentAs: 'trucker' });
 const BUSINESS_UNITS = recordFilters.businessUnit({ isMultiple: true, sentAs: 'business_unit' });
 
 export class DriverDaysScreen extends filteredScreen(
   namedAsWritten({
-    startOn: filters.dayRange({ label: 'Dates', end: 'endOn', sentAs: false, blankLabel: 'Today' }),
+    startOn: filters.dayRange({
+      label: 'Dates',
+      end: 'endOn',
+      sentAs: false,
+      blankLabel: 'Today',
+      isLoneStartOneDay: true,
+    }),
     endOn: filters.day({ sentAs: false }),
     jobNameOrNumberQuery: filters.search({ label: 'Job Name or Number', sentAs: false, isLocal: true }),
-    truckers: recordFilters.trucker({ isMultiple: true, sentAs: 'trucker' }),
+    truckers: {
+      ...TRUCKERS,
+      // A trucker's own list has no others.
+      input: (props, context) => (context.screen.params.trucker_id ? null : TRUCKERS.input?.(props, context)),
+    },
     drivers: dayFilter('driver', { label: 'Drivers' }),
     trailerClassifications: dayFilter('trailerClassification', { sentAs: 'trailer_classification' }),
     tractors: dayFilter('tractor', {}),

@@ -72,6 +72,12 @@ export const DriverDaysView = routeView(DriverDaysRoute, ({ route, screen, model
   const toggles = TOGGLES.filter(([name]) => name !== 'isShowingAttachments' || ownerKind === 'trucker');
   const rowProps = { screen, ownerKind, visibleMeta };
 
+  function toggle(name: (typeof TOGGLES)[number][0]) {
+    screen[name] = !screen[name];
+    // Units that were chosen before are not offered then, and would leave nothing to show.
+    if (screen.isShowingShiftsWithoutBusinessUnit) screen.businessUnits = '';
+  }
+
   return (
     <DayFilterInfo value={info}>
       <PageLayout
@@ -88,7 +94,7 @@ export const DriverDaysView = routeView(DriverDaysRoute, ({ route, screen, model
                   size="sm"
                   icon={icon}
                   isActive={screen[name]}
-                  onClick={() => (screen[name] = !screen[name])}
+                  onClick={() => toggle(name)}
                 >
                   {name === 'loadShiftStats' && screen[name] ? 'Shift Warnings' : title}
                 </BtnToggle>

@@ -21,6 +21,7 @@ export class TimeCardsScreen extends filteredScreen(
       end: 'endOn',
       sentAs: false,
       blankLabel: 'Today',
+      isLoneStartOneDay: true,
       presets(screen) {
         const today = screen.use(DateTimeFormatter).today();
         const yesterday = addDays(today, -1);
