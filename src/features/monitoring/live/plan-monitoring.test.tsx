@@ -96,6 +96,8 @@ test('refused values leave the records, a failed mix lookup is asked again, and 
   await screen.findByText('Fit Trucks');
   await click('Raw Materials');
   await waitFor(() => expect(screen.getAllByText('Raw Material')).toHaveLength(2));
+  // The recipe is in pounds: 1,060 of 2,000.
+  expect(screen.getByText('53.0')).toBeDefined();
 
   await click('Projection');
   const projected = async () => (await screen.findByText('Projected Rate')).parentElement?.textContent;

@@ -1,4 +1,5 @@
 import { useRecord } from '@data/loading/use-record';
+import { bestDesignIdOf } from '@features/materials/mix-designs/mix-design-match';
 import { formatNumber } from '@lib/numbers/format-number';
 import { sumBy } from '@lib/numbers/statistics';
 import { countOf } from '@lib/text/pluralize';
@@ -36,7 +37,8 @@ const Material = observer(function Material({
   const ofSite = transactions.filter(({ materialSiteId }) => materialSiteId === material.materialSiteId);
   const own = transactions.filter((ticket) => ticket.jobProductionPlanMaterialType === material);
   const tons = sumBy(own, 'tons');
-  const design = lookup && 'match' in lookup ? lookup.match.materialMixDesigns[0] : undefined;
+  const designId = lookup && 'match' in lookup ? bestDesignIdOf(lookup.match) : undefined;
+  const design = useRecord('material-mix-design', designId);
 
   return (
     <CardBody className="grid grid-cols-1 gap-2 wrap-anywhere">
@@ -65,20 +67,20 @@ const Material = observer(function Material({
       {design && (
         <DataTable
           aria-label={design.description ?? 'Mix design'}
-          rows={design.mix}
+          rows={design.components}
           rowKey={({ materialTypeId }) => materialTypeId}
           columns={[
             { header: 'Raw Material', cell: ({ materialTypeId }) => <MaterialName id={materialTypeId} /> },
             {
               header: 'Percent',
               type: 'number',
-              value: ({ quantity }) => quantity,
+              value: ({ percentage }) => percentage * 100,
               format: { precision: 1 },
             },
             {
               header: 'Tons',
               type: 'number',
-              value: ({ quantity }) => (tons * (quantity ?? 0)) / 100,
+              value: ({ percentage }) => tons * percentage,
               format: { precision: 1 },
               total: 'sum',
             },
