@@ -11,6 +11,7 @@ import { CyclesPanel } from './cycles/cycles-panel';
 import { MonitoringMap } from './map/monitoring-map';
 import { BroadcastMessages } from './panels/broadcast-messages';
 import { CutOffCalculator } from './panels/cut-off-calculator';
+import { EquipmentMoves } from './panels/equipment-moves';
 import { HeadlineFigures } from './panels/headline-figures';
 import { IncidentsInset } from './panels/incidents-inset';
 import { JobHistory } from './panels/job-history';
@@ -59,6 +60,7 @@ export const MonitoringDetails = observer(function MonitoringDetails(props: Moni
             >
               <BroadcastMessages plan={plan} />
             </CardSection>
+            <EquipmentMoves plan={plan} />
             {plan.startOn && plan.jobNumber && (
               <CardSection title="Job History">
                 <JobHistory plan={plan} startOn={plan.startOn} />
