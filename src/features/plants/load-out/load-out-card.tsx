@@ -20,6 +20,8 @@ interface Props {
   times: DayTimes;
   /** Narrows the chart to one period of the day. */
   period?: Period;
+  /** Limits the card to these plans. */
+  planIds?: readonly string[];
   actions?: ReactNode;
   /** What else to show of the same plans. */
   children?: (loadOut: LoadOut, jobs: readonly LoadOutJob[]) => ReactNode;
@@ -27,13 +29,13 @@ interface Props {
 
 /** A plant's load-out on a day. Give it a `key` of the site and the day. */
 export const LoadOutCard = observer(function LoadOutCard(props: Props) {
-  const { title, site, day, times, period, actions, children } = props;
-  const loadOut = useViewState(LoadOut, { site, day, times });
+  const { title, site, day, times, period, planIds, actions, children } = props;
+  const loadOut = useViewState(LoadOut, { site, day, times, planIds });
   const span = period ?? times.span;
 
   return (
     <LoadedItems
-      from={loadOut.jobs}
+      from={loadOut.shownJobs}
       empty={{
         icon: 'job-production-plan',
         title: `No plans at ${site.name ?? 'this site'} on this day`,

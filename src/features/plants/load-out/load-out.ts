@@ -1,5 +1,6 @@
 import { errorObjectsOf } from '@core/errors/server-error';
 import { computedTask } from '@core/tasks/computed-task';
+import { type Loadable, mapLoadable } from '@core/tasks/loadable';
 import type { Flow, Outcome } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
 import { allSettled } from '@core/tasks/waits';
@@ -23,6 +24,8 @@ interface Props {
   site: MaterialSite;
   day: Day;
   times: DayTimes;
+  /** Limits what is shown to these plans. */
+  planIds?: readonly string[];
 }
 
 const POLL_MS = 120_000;
@@ -63,9 +66,17 @@ export class LoadOut extends ViewState<Props> {
     return this.props.site.addressTimeZoneId ?? DEFAULT_TIME_ZONE_ID;
   }
 
-  /** The loads of all plans that start or end at this site. */
+  get shownJobs(): Loadable<LoadOutJob[]> {
+    const { planIds } = this.props;
+
+    return mapLoadable(this.jobs, (jobs) =>
+      planIds ? jobs.filter(({ plan }) => planIds.includes(plan.id)) : jobs,
+    );
+  }
+
+  /** The loads of the shown plans that start or end at this site. */
   loads(kind: 'plannedMaterialTransactions' | 'actualMaterialTransactions'): WireLoad[] {
-    return (this.jobs.value ?? []).flatMap((job) => this.loadsOf(job, kind));
+    return (this.shownJobs.value ?? []).flatMap((job) => this.loadsOf(job, kind));
   }
 
   loadsOf(

@@ -4,14 +4,19 @@ import { sortByDate } from '@lib/dates/compare-dates';
 import type { Day } from '@lib/dates/day';
 import { DEFAULT_TIME_ZONE_ID } from '@lib/dates/instant';
 import { formatJobName } from '@lib/labels/job-labels';
+import { sortBy } from '@lib/lists/sort-by';
+import { uniqBy } from '@lib/lists/uniq';
 import { countOf } from '@lib/text/pluralize';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { getForemenFromContacts } from '@records/jobs/contact';
 import { planZone } from '@records/plans/plan-zone';
 import { Card } from '@ui/cards/card';
 import { DateStepper } from '@ui/dates/date-stepper';
 import { List } from '@ui/lists/list';
 import { ListItem } from '@ui/lists/list-item';
 import { PageLayout } from '@ui/page/page-layout';
+import { MultiSelect } from '@ui/selects/multi-select';
+import { idOptions } from '@ui/selects/option';
 import { LoadedItems } from '@ui/states/loaded-items';
 import { StatusBadge } from '@ui/status/status-badge';
 import { Facts } from '@ui/text/facts';
@@ -47,23 +52,49 @@ interface Props {
   siteDays: readonly SiteDayPlans[];
 }
 
-/** Each site's load-out and plans, all on one time axis. */
+/** Each site's load-out and plans, all on one time axis. They can be limited to the plans of some foremen. */
 const SupplierDay = observer(function SupplierDay({ day, siteDays }: Props) {
   const formatDateTime = useFormatDateTime();
   const times = useViewState(DayTimes);
   const [start, setStart] = useState('');
+  const [foremanIds, setForemanIds] = useState<readonly string[]>([]);
   const timeZoneId = siteDays[0]?.site.addressTimeZoneId ?? DEFAULT_TIME_ZONE_ID;
+
+  const foremen = foremenOf(siteDays.flatMap(({ plans }) => plans));
+  const isLimited = foremanIds.length > 0;
+  const shown = siteDays
+    .map(({ site, plans }) => ({
+      site,
+      plans: plans.filter(
+        (plan) => !isLimited || foremenOf([plan]).some(({ id }) => foremanIds.includes(id)),
+      ),
+    }))
+    .filter(({ plans }) => plans.length > 0);
 
   return (
     <div className="flex flex-col gap-4">
-      <PeriodChoice periods={times.periods} {...{ timeZoneId }} selected={start} onSelect={setStart} />
+      <div className="flex flex-wrap items-center gap-2 empty:hidden">
+        <PeriodChoice periods={times.periods} {...{ timeZoneId }} selected={start} onSelect={setStart} />
+        {foremen.length > 1 && (
+          <MultiSelect<string>
+            label="Foremen"
+            isLabelHidden
+            blankLabel="All foremen"
+            className="w-full sm:w-60"
+            options={idOptions(foremen, 'name')}
+            value={foremanIds}
+            onChange={setForemanIds}
+          />
+        )}
+      </div>
 
-      {siteDays.map(({ site, plans }) => (
+      {shown.map(({ site, plans }) => (
         <section key={site.id} aria-label={site.name ?? undefined} className="flex min-w-0 flex-col gap-4">
           <LoadOutCard
             title={`Load-Out at ${site.name}`}
             {...{ site, day, times }}
             period={periodStarting(times.periods, start, timeZoneId)}
+            planIds={isLimited ? plans.map(({ id }) => id) : undefined}
           />
           <Card title={site.name} subtitle={countOf(plans.length, 'plan')}>
             <List>
@@ -89,3 +120,11 @@ const SupplierDay = observer(function SupplierDay({ day, siteDays }: Props) {
     </div>
   );
 });
+
+function foremenOf(plans: SiteDayPlans['plans']) {
+  const foremen = plans
+    .flatMap(({ contacts }) => getForemenFromContacts(contacts))
+    .map(({ user_id, name }) => ({ id: String(user_id), name }));
+
+  return sortBy(uniqBy(foremen, 'id'), 'name');
+}

@@ -1,0 +1,14 @@
+import { screen, within } from '@testing-library/react';
+import { pickOption } from '@testing/pick-option';
+import { startApp } from '@testing/start-app';
+import { expect, test } from 'vitest';
+
+test("a supplier's day can be limited to the plans of a foreman, in the lists and in the charts", async () => {
+  const { user } = await startApp({ as: 'supplier', at: '/browse/branches/1/material-suppliers/1/plans' });
+  const [chart] = await screen.findAllByRole('figure', { name: 'Load-out over the day' });
+  expect(within(chart as HTMLElement).getByText(/^Orchard Street/)).toBeDefined();
+
+  await pickOption(user, 'Foremen', 'Walt Haugen');
+  expect(screen.queryAllByText(/^Orchard Street/)).toEqual([]);
+  expect(screen.getAllByText(/^Collector Road/)).toHaveLength(2);
+});
