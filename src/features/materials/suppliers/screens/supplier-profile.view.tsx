@@ -1,5 +1,6 @@
 import { useRoute } from '@core/router/use-route';
 import { useService } from '@core/services/use-service';
+import { Masking } from '@data/masking/masking';
 import { yesNo } from '@lib/labels/value-labels';
 import { sortBy } from '@lib/lists/sort-by';
 import { MaterialSupplierRoute } from '@session/perspectives/material-supplier-route';
@@ -18,6 +19,7 @@ import { observer } from 'mobx-react-lite';
 
 export const SupplierProfileView = observer(function SupplierProfileView() {
   const canEdit = useService(SessionUser).isManagerOfMaterialSupplier;
+  const masking = useService(Masking);
 
   return (
     <RecordPage
@@ -50,7 +52,9 @@ export const SupplierProfileView = observer(function SupplierProfileView() {
             <CardRow label="Ticket integration">{yesNo(supplier.materialTransactionIntegration)}</CardRow>
             <CardRow label="Controlled by the branch">{yesNo(supplier.isControlledByBroker)}</CardRow>
             <CardRow label="Mix design required for">
-              {supplier.baseMaterialTypesRequiringMixDesign.join(', ')}
+              {supplier.baseMaterialTypesRequiringMixDesign
+                .map((name) => masking.shown('material-type', name))
+                .join(', ')}
             </CardRow>
           </Card>
 
