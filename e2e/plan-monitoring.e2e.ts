@@ -171,6 +171,11 @@ test('a planner follows the day, tries out its trucks, and looks back on how it 
     await page.getByRole('combobox', { name: 'Dates' }).click();
     await page.getByText('Last 1 week').click();
     await expect(page.getByRole('table', { name: 'Plans' }).getByText('Late').nth(2)).toBeVisible();
+    await page
+      .getByRole('button', { name: /History of/ })
+      .first()
+      .click();
+    await expect(page.getByRole('table', { name: /^History of/ })).toContainText('Submitted');
 
     await visit('/browse/branches/1/quality-control-requirements?groupings=qcType');
     const cores = page.getByRole('table', { name: 'Cores' });

@@ -3,7 +3,7 @@ import { belongsTo, hasMany } from '@core/store/fields';
 import { lightCopy } from '@data/records/record';
 import { latest } from '@lib/dates/compare-dates';
 import { hoursBetween } from '@lib/dates/instant';
-import { mean } from '@lib/numbers/statistics';
+import { mean, sumBy } from '@lib/numbers/statistics';
 import { compact, type Maybe } from '@lib/values/presence';
 
 const FOLDER = 'planning-lead-time';
@@ -25,6 +25,15 @@ export class LeadTimePlan extends lightCopy(
 ) {
   get startAtEffective(): Maybe<Date> {
     return this.startAt ?? this.jobSiteStartAt;
+  }
+
+  get quantity(): Maybe<number> {
+    const parts =
+      this.jobProductionPlanSegments.length > 0
+        ? this.jobProductionPlanSegments
+        : this.jobProductionPlanMaterialTypes;
+
+    return parts.length > 0 ? sumBy<{ quantity: Maybe<number> }>(parts, 'quantity') : this.goalQuantity;
   }
 
   /** The last time, so that a plan which was sent back counts from its final version. */
@@ -72,6 +81,10 @@ export class LeadTimeShift extends lightCopy(FOLDER, 'job-schedule-shift', ['can
 }) {
   get dispatchedAt(): Maybe<Date> {
     return this.lineupJobScheduleShift?.lineupDispatchShift?.createdAt;
+  }
+
+  get dispatchedBy(): Maybe<LeadTimeUser> {
+    return this.lineupJobScheduleShift?.lineupDispatchShift?.lineupDispatch?.createdBy;
   }
 }
 

@@ -1,8 +1,7 @@
 import { routeView } from '@core/router/route-view';
-import { formatNumber } from '@lib/numbers/format-number';
 import { mean } from '@lib/numbers/statistics';
 import { countOf } from '@lib/text/pluralize';
-import { compact, type Maybe } from '@lib/values/presence';
+import { compact } from '@lib/values/presence';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
 import { planZone } from '@records/plans/plan-zone';
 import { Badge } from '@ui/badges/badge';
@@ -13,8 +12,10 @@ import { Figures } from '@ui/reports/figures';
 import { ReportPage } from '@ui/reports/report-page';
 import { DataTable } from '@ui/tables/data-table';
 import { observer } from 'mobx-react-lite';
+import { PlanHistory } from '../plan-history';
 import type { LeadTimePlan } from '../records/lead-time-records';
 import { isSubmittedLate } from '../submission-deadline';
+import { TimeDifference } from '../time-difference';
 import { PlanningLeadTimeRoute, type PlanningLeadTimeScreen } from './planning-lead-time.route';
 
 /** From each step of a plan's making to its start. */
@@ -80,6 +81,10 @@ const LeadTimes = observer(function LeadTimes({
           screen.sortAttr = by;
           screen.sortDir = direction === 'descending' ? 'desc' : 'asc';
         }}
+        details={{
+          labelOf: ({ jobName }) => `History of ${jobName || 'the plan'}`,
+          render: (plan) => <PlanHistory plan={plan} />,
+        }}
         columns={[
           {
             header: 'Plan',
@@ -122,6 +127,14 @@ const LeadTimes = observer(function LeadTimes({
               </>
             ),
           })),
+          {
+            header: 'Quantity',
+            key: 'quantity',
+            type: 'number',
+            value: ({ quantity }) => quantity,
+            format: { precision: 0 },
+            isWideOnly: true,
+          },
           { header: 'Planner', key: 'planner', value: ({ planner }) => planner?.name, isWideOnly: true },
           {
             header: 'Created By',
@@ -140,10 +153,3 @@ const LeadTimes = observer(function LeadTimes({
     </>
   );
 });
-
-function TimeDifference({ hours }: { hours: Maybe<number> }) {
-  if (!hours) return null;
-
-  const text = formatNumber(hours, { format: '0,0.00' });
-  return <span title={text}>{text} hrs</span>;
-}
