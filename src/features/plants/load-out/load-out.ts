@@ -12,6 +12,8 @@ import { Store } from '@data/store/store';
 import { sortByDate } from '@lib/dates/compare-dates';
 import { type Day, endOfDay, startOfDay } from '@lib/dates/day';
 import { DEFAULT_TIME_ZONE_ID } from '@lib/dates/instant';
+import { uniq } from '@lib/lists/uniq';
+import { compact } from '@lib/values/presence';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import type { WireLoad } from '@records/plans/balances/wire-load';
 import { conceptOf } from '@records/plans/segments/plan-concept';
@@ -55,6 +57,16 @@ export class LoadOut extends ViewState<Props> {
     () => this.fetch(),
   );
 
+  private readonly ticketCostCodes = computedTask(
+    this,
+    () => uniq((this.jobs.value ?? []).flatMap(({ plan }) => plan.ticketCostCodeIds)),
+    function* (ids) {
+      return ids.length > 0
+        ? yield* this.use(QueryAll).perform('cost-code', { filter: { id: ids.join(',') } })
+        : [];
+    },
+  );
+
   override setUp(): void {
     this.pollTask.start();
     this.onDestroy(() => {
@@ -88,6 +100,12 @@ export class LoadOut extends ViewState<Props> {
     );
 
     return sortByDate(loads, 'at');
+  }
+
+  ticketCostCodesOf({ ticketCostCodeIds }: LoadOutPlan): string[] {
+    const costCodes = this.ticketCostCodes.value ?? [];
+
+    return compact(costCodes.map(({ id, code }) => ticketCostCodeIds.includes(id) && code)).toSorted();
   }
 
   typeOf(id: number | string | null) {

@@ -48,7 +48,12 @@ export const LoadOutChart = observer(function LoadOutChart({ loadOut, jobs, span
 
   const { timeZoneId } = loadOut;
   const siteId = loadOut.props.site.id;
-  const jobRows = jobs.map((job) => ({ job, height: JOB_HEIGHT, padding: 8 }));
+  // The last one leaves room for the heading of the row beneath it.
+  const jobRows = jobs.map((job, index) => ({
+    job,
+    height: JOB_HEIGHT,
+    padding: index === jobs.length - 1 ? 22 : 8,
+  }));
   const truckRow = { height: 16, padding: 22 };
   const siloRow = { height: 16, padding: 22 };
   const rows = [...jobRows, truckRow, siloRow];
@@ -144,6 +149,8 @@ const JobRow = observer(function JobRow(props: JobRowProps) {
   const { plan, concept } = job;
   const [shippedIndex, setShippedIndex] = useState(-1);
   const name = formatJobName(plan);
+  const ticketCodes = loadOut.ticketCostCodesOf(plan);
+  const charged = ticketCodes.length > 0 ? ` · Tickets on ${ticketCodes.join(', ')}` : '';
   const segments = concept.segments.filter(({ segment }) => segment.materialSiteId === siteId);
   const topRate = Math.max(LOWEST_TOP_RATE, ...segments.map((each) => each.quantityPerHour ?? 0));
   const loads = loadOut.loadsOf(job, 'actualMaterialTransactions');
@@ -171,6 +178,9 @@ const JobRow = observer(function JobRow(props: JobRowProps) {
     <g transform={`translate(0 ${top})`}>
       <text y={11} className="fill-ink font-medium">
         {name}
+        {rowWidth > (name.length + charged.length) * 6 && (
+          <tspan className="fill-ink-muted font-normal">{charged}</tspan>
+        )}
       </text>
       {segments.map(({ segment, startTime, endTime, quantityPerHour }) => {
         if (!startTime || !endTime || endTime <= span.startAt || startTime >= span.endAt) return null;

@@ -1,5 +1,7 @@
 import { belongsTo, boolean, hasMany, list } from '@core/store/fields';
 import { lightCopy } from '@data/records/record';
+import { uniq } from '@lib/lists/uniq';
+import type { Numeric } from '@lib/numbers/parse-number';
 import { humanize } from '@lib/text/casing';
 import type { WireLoad } from '@records/plans/balances/wire-load';
 
@@ -32,7 +34,16 @@ export class LoadOutPlan extends lightCopy(
     jobProductionPlanMaterialTypes: hasMany('job-production-plan-material-type', SYNC),
     materialTransactions: hasMany('material-transaction', { ...SYNC, inverse: 'jobProductionPlan' }),
   },
-) {}
+) {
+  /** What its tickets are charged to. */
+  get ticketCostCodeIds(): string[] {
+    const shares = this.materialTransactions.flatMap(
+      (ticket) => ticket.materialTransactionCostCodeAllocation?.details ?? [],
+    );
+
+    return uniq(shares.map((share) => String(share.cost_code_id)));
+  }
+}
 
 /** Saved to have the server work out a plan's loads. */
 export class LoadOutCalculator extends lightCopy(
@@ -86,4 +97,9 @@ export class LoadOutRequirement extends lightCopy(
 
 export class LoadOutTicket extends lightCopy(RATE, 'material-transaction', [], {
   jobProductionPlan: belongsTo('job-production-plan', { inverse: 'materialTransactions' }),
+  materialTransactionCostCodeAllocation: belongsTo('material-transaction-cost-code-allocation', SYNC),
+}) {}
+
+export class LoadOutAllocation extends lightCopy(RATE, 'material-transaction-cost-code-allocation', [], {
+  details: list<{ cost_code_id: Numeric }>({ readOnly: true }),
 }) {}
