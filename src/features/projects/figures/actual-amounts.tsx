@@ -20,7 +20,13 @@ export const ActualAmounts = observer(function ActualAmounts({ record }: { recor
     yield* figures.loadActualAmounts(record);
   });
 
-  const profitRatio = ratioOf(record.actualProfitAmount ?? 0, record.actualRevenueAmount);
+  // Before anything is booked there are no amounts.
+  const [revenue, cost, profit] = [
+    record.actualRevenueAmount ?? 0,
+    record.actualCostAmount ?? 0,
+    record.actualProfitAmount ?? 0,
+  ];
+  const profitRatio = ratioOf(profit, revenue);
 
   if (load.errors.length > 0)
     return <ServerErrors errors={load.errors} onRetry={load.retry} className="m-gutter" />;
@@ -28,18 +34,18 @@ export const ActualAmounts = observer(function ActualAmounts({ record }: { recor
   return (
     <CardCells>
       <CardCell label="Actual revenue" isLoading={load.isLoading}>
-        {formatCurrency(record.actualRevenueAmount)}
+        {formatCurrency(revenue)}
       </CardCell>
       <CardCell label="Actual cost" isLoading={load.isLoading}>
-        {formatCurrency(record.actualCostAmount)}
+        {formatCurrency(cost)}
       </CardCell>
       <CardCell
         label="Actual profit"
         isLoading={load.isLoading}
-        tone={signColor(record.actualProfitAmount ?? 0)}
+        tone={signColor(profit)}
         hint={profitRatio ? `${formatPercentage(profitRatio)} of the revenue` : undefined}
       >
-        {formatCurrency(record.actualProfitAmount)}
+        {formatCurrency(profit)}
       </CardCell>
     </CardCells>
   );

@@ -10,6 +10,8 @@ import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 import { actualAmountMeta } from '@records/project-items/actual-amounts';
 
 const DAYS_IN_WEEK = 7;
+/** How many weeks can be shown at once. */
+export const SPANS = [1, 2, 4];
 
 const INCLUDES: IncludeTree = [
   'project',
@@ -61,10 +63,13 @@ export class RevenueItemPlanningRoute extends Route {
     return items;
   });
 
-  get days(): Day[] {
-    const { startOn, weeks } = this.screen;
-    const first = firstDayOf('week', this.use(DateTimeFormatter).dayOrToday(startOn));
+  get weeks(): number {
+    return SPANS.find((span) => span === this.screen.weeks) ?? 1;
+  }
 
-    return daysBetween(first, addDays(first, weeks * DAYS_IN_WEEK - 1));
+  get days(): Day[] {
+    const first = firstDayOf('week', this.use(DateTimeFormatter).dayOrToday(this.screen.startOn));
+
+    return daysBetween(first, addDays(first, this.weeks * DAYS_IN_WEEK - 1));
   }
 }

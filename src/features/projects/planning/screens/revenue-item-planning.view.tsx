@@ -4,19 +4,16 @@ import { Store } from '@data/store/store';
 import type { PhaseRevenueItem } from '@features/projects/estimates/estimate-parent';
 import { heldRevenueItemsOf } from '@features/projects/items/project-revenue-items';
 import { toggled } from '@lib/lists/membership';
+import { countOf } from '@lib/text/pluralize';
 import { BtnGrp } from '@ui/buttons/btn-grp';
 import { DateStepper } from '@ui/dates/date-stepper';
 import { PageLayout } from '@ui/page/page-layout';
 import { LoadedItems } from '@ui/states/loaded-items';
 import { useState } from 'react';
 import { RevenueItemPlanningRow } from '../revenue-item-planning-row';
-import { RevenueItemPlanningRoute } from './revenue-item-planning.route';
+import { RevenueItemPlanningRoute, SPANS } from './revenue-item-planning.route';
 
-const SPANS = [
-  { value: 1, label: '1 week' },
-  { value: 2, label: '2 weeks' },
-  { value: 4, label: '4 weeks' },
-];
+const SPAN_OPTIONS = SPANS.map((value) => ({ value, label: countOf(value, 'week') }));
 
 export const RevenueItemPlanningView = routeView(RevenueItemPlanningRoute, ({ route, screen, modelTask }) => {
   const store = useService(Store);
@@ -33,8 +30,8 @@ export const RevenueItemPlanningView = routeView(RevenueItemPlanningRoute, ({ ro
           <DateStepper value={route.days[0]} onChange={(day) => (screen.startOn = day)} />
           <BtnGrp
             aria-label="Weeks shown"
-            options={SPANS}
-            selected={screen.weeks}
+            options={SPAN_OPTIONS}
+            selected={route.weeks}
             onSelect={(weeks: number) => (screen.weeks = weeks)}
           />
         </div>
