@@ -383,12 +383,15 @@ test("a plan's actuals are entered on its page, with the plan's date and link", 
   expect(link.many('project-phase-cost-item-actuals').map((row) => row.number('quantity'))).toEqual([8]);
 });
 
-test("a customer's list leads into its own perspective, and offers no new project", async () => {
-  await startApp({ at: '/browse/branches/1/customers/1/projects' });
+test("a customer's list leads into its own perspective, compares margins and offers no new project", async () => {
+  const { user } = await startApp({ as: 'customer', at: '/browse/branches/1/customers/1/projects' });
   const list = await screen.findByRole('list', { name: 'Projects' });
 
   expect(within(list).getAllByRole('link')[0]?.getAttribute('href')).toMatch(/customers\/1\/projects\/\d+$/);
   expect(screen.queryByRole('link', { name: 'New Project' })).toBeNull();
+
+  await user.click(screen.getByRole('switch', { name: 'Margin matrix' }));
+  expect(await screen.findByRole('heading', { name: 'Margin Matrix' })).toBeDefined();
 });
 
 test('materials of a site are added only once some are chosen, and each once, although one was refused', async () => {

@@ -3,7 +3,6 @@ import { useService } from '@core/services/use-service';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
-import { useAllowFinancials } from '@features/projects/figures/use-allow-financials';
 import { MarginMatrix } from '@features/projects/margins/margin-matrix';
 import { formatDay } from '@lib/dates/format-in-zone';
 import { joinPresent } from '@lib/text/join';
@@ -20,7 +19,6 @@ import { ProjectsRoute } from './projects.route';
 
 export const ProjectsView = routeView(ProjectsRoute, ({ route, screen, modelTask }) => {
   const store = useService(Store);
-  const allowFinancials = useAllowFinancials();
 
   const filterInfo = useComputedTask(route.scope, function* (scopeFilters) {
     return yield* saveValues(store.create('project-model-filter-info'), {
@@ -36,13 +34,11 @@ export const ProjectsView = routeView(ProjectsRoute, ({ route, screen, modelTask
       toolbar={
         <ProjectFilterInfo value={filterInfo}>
           <ListFilters screen={screen}>
-            {allowFinancials && (
-              <Switch
-                label="Margin matrix"
-                value={screen.isShowingMarginMatrix}
-                onChange={(isShowing) => (screen.isShowingMarginMatrix = isShowing)}
-              />
-            )}
+            <Switch
+              label="Margin matrix"
+              value={screen.isShowingMarginMatrix}
+              onChange={(isShowing) => (screen.isShowingMarginMatrix = isShowing)}
+            />
           </ListFilters>
         </ProjectFilterInfo>
       }
@@ -52,7 +48,7 @@ export const ProjectsView = routeView(ProjectsRoute, ({ route, screen, modelTask
         </BtnLinkTo>
       }
     >
-      {allowFinancials && screen.isShowingMarginMatrix && (
+      {screen.isShowingMarginMatrix && (
         <MarginMatrix projectIds={(modelTask.value ?? []).map(({ id }) => id)} />
       )}
       <LoadedList
