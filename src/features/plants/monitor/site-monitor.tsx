@@ -1,7 +1,5 @@
 import { useViewState } from '@core/views/use-view-state';
 import { useRefreshWhileShown } from '@data/polling/use-refresh-while-shown';
-import { RateSummary } from '@features/plants/transaction-rates/rate-summary';
-import { addToDay } from '@lib/dates/day';
 import { formatNumber } from '@lib/numbers/format-number';
 import { toNumber } from '@lib/numbers/parse-number';
 import { sumBy } from '@lib/numbers/statistics';
@@ -19,6 +17,7 @@ import { HourlyTab } from './tabs/hourly-tab';
 import { IncidentsTab } from './tabs/incidents-tab';
 import { JobsTab } from './tabs/jobs-tab';
 import { MaterialsTab } from './tabs/materials-tab';
+import { RatesTab } from './tabs/rates-tab';
 import { TicketsTab } from './tabs/tickets-tab';
 
 interface Props extends SiteDayProps {
@@ -53,13 +52,7 @@ export const SiteMonitor = observer(function SiteMonitor(props: Props) {
     },
     'transaction-rate-summary': {
       label: 'Transaction Rates',
-      content: () => (
-        <RateSummary
-          materialSiteId={props.site.id}
-          startDate={addToDay(props.date, { years: -1 })}
-          endDate={props.date}
-        />
-      ),
+      content: () => <RatesTab day={day} />,
     },
     'transactions-summary': { label: 'Tickets', content: () => <TicketsTab day={day} /> },
   };

@@ -1,0 +1,22 @@
+import { RateSummary } from '@features/plants/transaction-rates/rate-summary';
+import { addToDay } from '@lib/dates/day';
+import type { DayRange } from '@lib/dates/day-ranges';
+import { DateRangeFilter } from '@ui/dates/date-range-filter';
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import type { SiteDay } from '../site-day';
+
+/** The year up to the day of the monitor, unless other days are picked. */
+export const RatesTab = observer(function RatesTab({ day }: { day: SiteDay }) {
+  const { site, date } = day.props;
+  const [days, setDays] = useState<DayRange>({ startOn: addToDay(date, { years: -1 }), endOn: date });
+
+  return (
+    <div className="grid grid-cols-1 gap-3">
+      <div className="flex">
+        <DateRangeFilter label="Days" isLabelHidden value={days} onChange={setDays} />
+      </div>
+      <RateSummary materialSiteId={site.id} startDate={days.startOn} endDate={days.endOn} />
+    </div>
+  );
+});
