@@ -1,4 +1,5 @@
 import { formatNumber } from '@lib/numbers/format-number';
+import { joinPresent } from '@lib/text/join';
 import { supplyDemandBalances } from '@records/plans/balances/supply-demand-balances';
 import { CardCell, CardCells } from '@ui/cards/card-cells';
 import { observer } from 'mobx-react-lite';
@@ -6,6 +7,7 @@ import type { MonitorProps } from '../plan-monitor';
 import { whole } from './quantity-text';
 
 const hours = (minutes: number) => formatNumber(minutes / 60, { precision: 1 });
+const average = (trucks: number | null) => formatNumber(trucks, { precision: 1 });
 
 /** The trucks that were there against those that the loads needed. */
 export const BalanceSummary = observer(function BalanceSummary({ monitor }: MonitorProps) {
@@ -18,7 +20,18 @@ export const BalanceSummary = observer(function BalanceSummary({ monitor }: Moni
 
   return (
     <CardCells>
-      <CardCell label="Truck Hours Supplied">{hours(figures.supply)}</CardCell>
+      <CardCell
+        label="Truck Hours Supplied"
+        hint={joinPresent(
+          [
+            `${average(figures.averageActualTrucks)} trucks on average`,
+            figures.averagePlannedTrucks !== null && `${average(figures.averagePlannedTrucks)} planned`,
+          ],
+          ', ',
+        )}
+      >
+        {hours(figures.supply)}
+      </CardCell>
       <CardCell label="Truck Hours Needed" hint={`${hours(figures.demand)} under load`}>
         {hours(figures.practicalDemand)}
       </CardCell>

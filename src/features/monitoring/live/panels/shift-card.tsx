@@ -3,6 +3,7 @@ import { useComputedTask } from '@core/views/use-computed-task';
 import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
 import { ShiftDriverMovement } from '@features/driver-movement/shift-movement/shift-driver-movement';
+import { Rating } from '@features/shifts/feedback/rating';
 import { ShiftFeedbackForm } from '@features/shifts/feedback/shift-feedback-form';
 import { formatMinutes } from '@lib/dates/format-duration';
 import { formatPhoneNumber } from '@lib/text/format-phone-number';
@@ -86,9 +87,9 @@ export const ShiftCard = observer(function ShiftCard({
           </InlineEditor>
         </CardRow>
       )}
-      {shift.shiftFeedbacks.map(({ id, reason, note, createdBy }) => (
+      {shift.shiftFeedbacks.map(({ id, rating, reason, note, createdBy }) => (
         <CardRow key={id} label="Feedback">
-          {joinPresent([reason?.name, note, createdBy?.name], ' · ')}
+          <Rating rating={rating} /> {joinPresent([reason?.name, note, createdBy?.name], ' · ')}
         </CardRow>
       ))}
       <CardSection title="Driver Movement">
