@@ -6,6 +6,7 @@ import { daysBetween } from '@lib/dates/day';
 import { formatDay } from '@lib/dates/format-in-zone';
 import { sortBy } from '@lib/lists/sort-by';
 import { uniqBy } from '@lib/lists/uniq';
+import { joinPresent } from '@lib/text/join';
 import { compact } from '@lib/values/presence';
 import { Clock } from '@platform/clock/clock';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
@@ -127,6 +128,12 @@ const MaterialDetails = observer(function MaterialDetails({
 
   return (
     <div className="grid gap-4 lg:grid-cols-2">
+      <p className="text-ink-muted lg:col-span-2">
+        {`Part of ${joinPresent(
+          material.mixDesigns.map(({ description }) => description || 'an unnamed mix design'),
+          ', ',
+        )}`}
+      </p>
       <DataTable
         title="Days"
         rows={days}

@@ -36,8 +36,8 @@ export class RawMaterial<Ticket extends MixedTicket = MixedTicket> {
     return sumBy(this.tickets, (ticket) => this.quantityOf(ticket)) - this.acceptedQuantity;
   }
 
-  get mixDesigns() {
-    return uniqBy(compact(this.tickets.map(({ materialMixDesign }) => materialMixDesign)), 'id');
+  get mixDesigns(): NonNullable<Ticket['materialMixDesign']>[] {
+    return uniqBy(compact(this.tickets.map((ticket) => ticket.materialMixDesign)), 'id');
   }
 
   quantityOf(ticket: Ticket): number {

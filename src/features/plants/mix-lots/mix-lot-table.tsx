@@ -1,4 +1,5 @@
 import { formatNumber, formatPercentage } from '@lib/numbers/format-number';
+import { joinPresent } from '@lib/text/join';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
 import type { MaterialSiteMixLot } from '@records/plant-readings/material-site-mix-lot';
 import { Card } from '@ui/cards/card';
@@ -45,7 +46,13 @@ export const MixLotTable = observer(function MixLotTable({ lots, timeZoneId }: P
           </CardCell>
           <CardCell
             label="Running"
-            hint={`${hours(figures.hoursMean)} a run, median ${hours(figures.hoursMedian)}`}
+            hint={joinPresent(
+              [
+                `${hours(figures.hoursMean)} a run, median ${hours(figures.hoursMedian)}`,
+                figures.hoursPerDay < figures.hours && `${hours(figures.hoursPerDay)} a day`,
+              ],
+              ', ',
+            )}
           >
             {hours(figures.hours)}
           </CardCell>
