@@ -175,3 +175,16 @@ it('finds a plan by a link to it, which is read and not followed', async () => {
 
   await waitFor(() => expect(router.current?.address).toBe(`${listing}?plan=${plan.id}`));
 });
+
+it('says that a search among all statuses found nothing, without loading all tickets', async () => {
+  const { user, demo, visit } = await startApp({ as: 'planner' });
+  const customerId = livePlanOf(demo.db).one('customer')?.id;
+  await visit(`/browse/branches/1/customers/${customerId}/material-transactions?showTransactionStatuses=all`);
+  await screen.findByRole('button', { name: 'Load All Tickets' });
+
+  await user.click(screen.getByRole('button', { name: 'Add Filter' }));
+  await user.click(await screen.findByRole('menuitem', { name: 'Ticket number' }));
+  await user.type(screen.getByLabelText('Ticket number'), 'none');
+  await user.click(screen.getByRole('button', { name: 'Find Tickets' }));
+  await screen.findByText('No such tickets');
+});

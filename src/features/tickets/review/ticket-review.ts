@@ -83,7 +83,7 @@ export class TicketReview extends ViewState<Props> {
     return sortBy(tickets, 'transactionAt');
   }
 
-  private get isSearching(): boolean {
+  get isSearching(): boolean {
     return Object.values(this.search).some((text) => text.trim());
   }
 

@@ -1,4 +1,4 @@
-import { addLiveTicket } from '@demo/domains/tickets/add-live-ticket';
+import { addLiveTicket, liveShiftOf } from '@demo/domains/tickets/add-live-ticket';
 import { screen, waitFor } from '@testing-library/react';
 import { startApp } from '@testing/start-app';
 import { expect, it } from 'vitest';
@@ -52,4 +52,23 @@ it('calls a ticket missing only when the server knows none, and not while it can
   await visit(`${list}/999999`);
   await screen.findByText(/# 999999\) is not found/);
   expect(router.current?.path).toBe(list);
+});
+
+it.each([
+  ['truckers', true],
+  ['customers', false],
+])('under %s, its menu shows (%s) only where a ticket can be deleted', async (side, hasMenu) => {
+  const { demo, visit } = await startApp({ as: 'planner' });
+  const ticket = addLiveTicket(demo.db, 'submitted');
+  const shift = liveShiftOf(demo.db);
+  const offer =
+    side === 'truckers' ? shift : shift.one('job-schedule-shift.accepted-customer-tender-job-schedule-shift');
+  const party =
+    side === 'truckers' ? shift.one('accepted-trucker') : shift.one('job-schedule-shift.job.customer');
+
+  await visit(
+    `/browse/branches/1/${side}/${party?.id}/shifts/${offer?.id}/material-transactions/${ticket.id}`,
+  );
+  await screen.findByRole('button', { name: 'Accept' });
+  expect(screen.queryByRole('button', { name: 'More actions' }) !== null).toBe(hasMenu);
 });

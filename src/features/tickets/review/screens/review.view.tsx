@@ -95,7 +95,7 @@ export const ReviewView = routeView(ReviewRoute, ({ route, screen }) => {
         </div>
       )}
 
-      {review.waitsForConsent && all.length === 0 ? (
+      {review.waitsForConsent && !review.isSearching ? (
         <EmptyState
           icon="material-transaction"
           title="Tickets of every status can take a while to load"

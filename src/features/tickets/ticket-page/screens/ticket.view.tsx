@@ -1,3 +1,4 @@
+import { useLink } from '@core/router/use-link';
 import { useParam, useRoute } from '@core/router/use-route';
 import { useService } from '@core/services/use-service';
 import { TicketStatusActions } from '@features/tickets/statuses/ticket-status-actions';
@@ -10,10 +11,14 @@ import { observer } from 'mobx-react-lite';
 import { TicketDetails } from '../ticket-details';
 import { TicketRoute } from './ticket.route';
 
+const DELETION = '~material-transactions.show.edit.destroy';
+
 export const TicketView = observer(function TicketView() {
   const { modelTask } = useRoute(TicketRoute);
   const brokerId = useParam('branch_id');
   const { isMemberOfBranch, userId } = useService(SessionUser);
+  // Under a customer there is no such screen, and the menu would be empty.
+  const canDeleteHere = useLink({ to: DELETION }) !== null;
 
   return (
     <RecordPage
@@ -38,8 +43,8 @@ export const TicketView = observer(function TicketView() {
               )}
             </>
           ),
-          menu: canEdit && (
-            <MenuItem icon="trash-alt" link={{ to: '~material-transactions.show.edit.destroy' }}>
+          menu: canEdit && canDeleteHere && (
+            <MenuItem icon="trash-alt" link={{ to: DELETION }}>
               Delete
             </MenuItem>
           ),
