@@ -5,10 +5,14 @@ import { isBefore } from '@lib/dates/compare-dates';
 export function isCancellable(shift: RecordOf<'job-schedule-shift'>, now: Date): boolean {
   if (shift.cancelledAt || shift.timeCardId) return false;
 
-  const wasNeverOffered =
-    shift.tenderJobScheduleShifts.length === 0 &&
-    shift.hasReceived('tenderJobScheduleShifts') &&
-    shift.idsOf('tenderJobScheduleShifts').length === 0;
+  return isBefore(now, shift.startAt) || wasNeverOffered(shift);
+}
 
-  return isBefore(now, shift.startAt) || wasNeverOffered;
+/** Reads the offers last: that would ask the server for those of each shift that came without them. */
+function wasNeverOffered(shift: RecordOf<'job-schedule-shift'>): boolean {
+  return (
+    shift.hasReceived('tenderJobScheduleShifts') &&
+    shift.idsOf('tenderJobScheduleShifts').length === 0 &&
+    shift.tenderJobScheduleShifts.length === 0
+  );
 }

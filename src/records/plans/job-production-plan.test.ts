@@ -4,7 +4,8 @@ import { addMinutes } from '@lib/dates/instant';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { startServices } from '@testing/start-services';
 import { TEST_TIME } from '@testing/test-time';
-import { describe, expect, test } from 'vitest';
+import { autorun } from 'mobx';
+import { describe, expect, onTestFinished, test } from 'vitest';
 
 type Plan = RecordOf<'job-production-plan'>;
 
@@ -151,8 +152,8 @@ test('notes when its values were computed, or else received', async () => {
   expect(Number(store.peek('job-production-plan', '2')?.cachedAt)).toBeGreaterThanOrEqual(Number(TEST_TIME));
 });
 
-test('only shifts that nobody can have worked are cancellable', async () => {
-  const { store } = await startServices();
+test('only shifts that nobody can have worked are cancellable, without a request for each one’s offers', async () => {
+  const { store, demo, answered } = await startServices();
   const shift = (id: string, minutesFromNow: number, relationships = {}, attributes = {}) => ({
     type: 'job-schedule-shifts',
     id,
@@ -179,8 +180,11 @@ test('only shifts that nobody can have worked are cancellable', async () => {
     included: shifts,
   });
 
-  expect(store.peek('job-production-plan', '1')?.cancellableJobScheduleShifts.map(({ id }) => id)).toEqual([
-    '1',
-    '2',
-  ]);
+  const plan = store.peek('job-production-plan', '1');
+  let cancellable: string[] | undefined;
+  onTestFinished(autorun(() => (cancellable = plan?.cancellableJobScheduleShifts.map(({ id }) => id))));
+  await answered();
+
+  expect(cancellable).toEqual(['1', '2']);
+  expect(demo.requests.filter(({ address }) => address.includes('tender-job-schedule-shifts'))).toEqual([]);
 });

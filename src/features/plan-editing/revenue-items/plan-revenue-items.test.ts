@@ -49,6 +49,9 @@ it('sends neither a quantity that is no number nor a change of less than one uni
   expect(section.validations.isInvalid).toBe(true);
   expect(savedQuantities()).toEqual([]);
 
+  await saveAs('');
+  await saveAs('0.5');
+  expect(savedQuantities()).toEqual([0.5]);
   await saveAs('1,212');
   await saveAs('1212.5');
   expect(savedQuantities()).toEqual([1212]);

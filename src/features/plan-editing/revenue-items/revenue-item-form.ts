@@ -44,9 +44,14 @@ export class RevenueItemForm {
     return roundTo(this.share, 2);
   }
 
-  /** Only whole units count as a change. */
+  /** Only whole units count as a change, but for the first quantity. */
   get isDirty(): boolean {
-    return !this.model || Math.trunc(Number(this.quantity)) !== Math.trunc(this.model.quantity ?? 0);
+    if (!this.model) return true;
+    const { quantity } = this.model;
+
+    return quantity == null
+      ? this.quantity !== ''
+      : Math.trunc(Number(this.quantity)) !== Math.trunc(quantity);
   }
 
   /** A blank and 0 change nothing. */
