@@ -109,6 +109,21 @@ test('a driver with two driver days counts with both', async () => {
   expect(screen.getByText(/^of \d+ expected$/)).toHaveTextContent(expected);
 });
 
+test('a driver who is at work since last night can be refreshed alone', async () => {
+  const { user, demo, answered } = await startApp({ as: 'planner', at: AT });
+  const row = (await screen.findByText(/Overnight Grinding/)).closest('button');
+  const [plan] = demo.db.where('job-production-plans', { 'job-name': 'Overnight Grinding' });
+  expect(row).toHaveTextContent('8:00 PM');
+  await user.click(row ?? document.body);
+  // The page's own button has no text.
+  const refresh = await screen.findByText('Refresh', undefined, { timeout: 30_000 });
+  await answered();
+
+  plan?.many('job-schedule-shifts')[0]?.set({ 'start-at': demo.db.calendar.at(-1, '20:15') });
+  await user.click(refresh);
+  await waitFor(() => expect(row).toHaveTextContent('8:15 PM'));
+});
+
 test('closing a group leaves the others open, and opening one closes them and picks its drivers', async () => {
   const { user, router } = await startApp({ as: 'planner', at: `${AT}?groupBy=planId` });
   await rows(/Collector Road Paving/);

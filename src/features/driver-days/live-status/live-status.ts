@@ -123,10 +123,10 @@ export class LiveStatus extends ViewState<LiveStatusProps> {
     yield* settled(spawn(this, () => this.load(true)));
   });
 
-  /** One driver day's shifts, tickets and position, behind what is showing. */
+  /** One driver day's shifts, tickets and position, behind what is showing. It may have begun the evening before. */
   readonly refreshDriverDayTask = task(this, { captureErrors: true }, function* (day: StatusDriverDay): Flow {
     yield* all([
-      this.queryShifts({ start_date: this.props.day, trucker_shift_set: day.id }),
+      this.queryShifts({ trucker_shift_set: day.id }),
       this.queryTickets({ 'trucker-shift-set': day.id }),
       this.loadPositions(
         this.activeDriverIds.filter((id) => id === day.driverId),
