@@ -103,10 +103,16 @@ export function groupEntries(
 export const driverDaysOf = (shifts: readonly StatusShift[]): StatusDriverDay[] =>
   uniq(compact(shifts.map(({ truckerShiftSet }) => truckerShiftSet)));
 
+/** Each driver's shifts in order of time; those of a second driver day come last. */
 export function entriesOf(shifts: readonly StatusShift[]): DriverShiftsEntry[] {
   const driven = shifts.filter(({ driverId }) => driverId);
 
-  return [...groupToMap(driven, ({ driverId }) => driverId ?? '')].map(
-    ([driverId, ofDriver]) => new DriverShiftsEntry(driverId, ofDriver),
-  );
+  return [...groupToMap(driven, ({ driverId }) => driverId ?? '')].map(([driverId, ofDriver]) => {
+    const [{ truckerShiftSet: day }] = ofDriver;
+
+    return new DriverShiftsEntry(
+      driverId,
+      sortBy(ofDriver, (shift) => shift.truckerShiftSet !== day, 'startAt'),
+    );
+  });
 }

@@ -8,6 +8,7 @@ import { startApp } from '@testing/start-app';
 import { spy } from 'mobx';
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { averageCycleMinutes } from './cycle-times';
+import { entriesOf } from './driver-entries';
 import { currentLeg } from './drivers/current-leg';
 import { uniqueRoutes } from './panel/plan-routes';
 import type { StatusShift } from './records/status-shift';
@@ -107,6 +108,19 @@ test('a driver with two driver days counts with both', async () => {
   await user.click(screen.getByRole('button', { name: 'Refresh' }));
   await waitFor(async () => expect(await rows('Drivers')).toHaveLength(all - 1));
   expect(screen.getByText(/^of \d+ expected$/)).toHaveTextContent(expected);
+});
+
+test("a driver's shifts stand in order of time, whichever was planned first", () => {
+  const [today, lastNight] = [{}, {}];
+  const shift = (id: string, startAt: string, truckerShiftSet: object) =>
+    ({ id, driverId: '1', startAt: new Date(startAt), truckerShiftSet }) as unknown as StatusShift;
+  const [entry] = entriesOf([
+    shift('noon', '2030-05-14T12:00Z', today),
+    shift('night', '2030-05-13T22:00Z', lastNight),
+    shift('morning', '2030-05-14T06:00Z', today),
+  ]);
+
+  expect(entry?.shifts.map(({ id }) => id)).toEqual(['morning', 'noon', 'night']);
 });
 
 test('a driver who is at work since last night can be refreshed alone', async () => {
