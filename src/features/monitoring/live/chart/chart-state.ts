@@ -24,7 +24,7 @@ export const SERIES = [
 ] as const satisfies LegendItem[];
 
 export interface ChartProps extends MonitorProps {
-  /** For a screen that only shows the chart. */
+  /** For a screen that only shows the chart: nothing in it can be pointed at or picked. */
   preventRangeSelection?: boolean;
 }
 

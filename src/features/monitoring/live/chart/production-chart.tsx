@@ -87,7 +87,7 @@ const Layers = observer(function Layers({ chart, plot }: { chart: ChartState; pl
       <PaceLayer {...drawing} />
       <QuantityLayer {...drawing} />
       <SelectionLayer {...drawing} />
-      <ReadOut {...drawing} />
+      {!chart.props.preventRangeSelection && <ReadOut {...drawing} />}
       <DetectedLayer {...drawing} />
       <RangeLayer {...drawing} />
     </>

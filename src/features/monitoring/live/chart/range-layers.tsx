@@ -35,7 +35,7 @@ export const IncidentsLayer = observer(function IncidentsLayer({ chart, plot, xS
 
 /** The slow stretches that the server found, shaded under the rate. */
 export const DetectedLayer = observer(function DetectedLayer({ chart, plot, xScale, rateScale }: Drawing) {
-  const { plan, monitor } = chart.props;
+  const { plan, monitor, preventRangeSelection } = chart.props;
   const rates = plan.actualProductionData;
   const edgeAt = (x: Date) => ({
     x,
@@ -63,8 +63,8 @@ export const DetectedLayer = observer(function DetectedLayer({ chart, plot, xSca
         d={shape(points) ?? undefined}
         fill={paletteColor('orange')}
         fillOpacity={0.25}
-        className="cursor-pointer"
-        onClick={() => (chart.selectedRange = range)}
+        className={preventRangeSelection ? undefined : 'cursor-pointer'}
+        onClick={preventRangeSelection ? undefined : () => (chart.selectedRange = range)}
       />
     );
   });
