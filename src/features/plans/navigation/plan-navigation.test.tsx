@@ -37,3 +37,15 @@ test("a plan leads to its day on the board, and that to the day's list, whatever
     'Zinnia',
   );
 });
+
+test.each(['activity?view=plans', 'plans'])(
+  "a developer's project lists its plans on %s without links to pages that refuse its people",
+  async (page) => {
+    const at = `${BRANCH}/developers/1/projects/1/${page}`;
+    const { answered } = await startApp({ as: 'developer', at });
+    await answered();
+
+    expect(await screen.findAllByText(/26-101/)).not.toEqual([]);
+    expect(document.querySelector('a[href*="job-production-plans/"]')).toBeNull();
+  },
+);

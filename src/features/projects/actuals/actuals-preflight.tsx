@@ -1,6 +1,7 @@
 import { useService } from '@core/services/use-service';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { QueryAll } from '@data/loading/query-all';
+import { useOpensPlans } from '@features/plans/navigation/use-plan-link';
 import type { PhaseRevenueItem } from '@features/projects/estimates/estimate-parent';
 import { formatDay } from '@lib/dates/format-in-zone';
 import { formatKey } from '@lib/labels/key-labels';
@@ -15,6 +16,7 @@ import { observer } from 'mobx-react-lite';
 /** Whether the server has what it needs to work out an item's actuals, and the plans that it takes them from. */
 export const ActualsPreflight = observer(function ActualsPreflight({ item }: { item: PhaseRevenueItem }) {
   const queryAll = useService(QueryAll);
+  const opensPlans = useOpensPlans();
 
   const links = useComputedTask(item.id, function* (id) {
     return yield* queryAll.perform('job-production-plan-project-phase-revenue-item', {
@@ -51,14 +53,17 @@ export const ActualsPreflight = observer(function ActualsPreflight({ item }: { i
               {
                 header: 'Plan',
                 value: (link) => link.jobProductionPlan?.startOn,
-                cell: ({ jobProductionPlan: plan }) => (
-                  <TextLink
-                    to="browse.jump-to"
-                    query={{ toResource: 'job-production-plan', toResourceId: plan?.id }}
-                  >
-                    {formatDay(plan?.startOn, 'll')}
-                  </TextLink>
-                ),
+                cell: ({ jobProductionPlan: plan }) =>
+                  opensPlans ? (
+                    <TextLink
+                      to="browse.jump-to"
+                      query={{ toResource: 'job-production-plan', toResourceId: plan?.id }}
+                    >
+                      {formatDay(plan?.startOn, 'll')}
+                    </TextLink>
+                  ) : (
+                    formatDay(plan?.startOn, 'll')
+                  ),
               },
               {
                 header: 'Status',

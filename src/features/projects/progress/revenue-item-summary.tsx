@@ -2,7 +2,7 @@ import { useService } from '@core/services/use-service';
 import { mapLoadable } from '@core/tasks/loadable';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { QueryAll } from '@data/loading/query-all';
-import { planLink } from '@features/plans/navigation/plan-link';
+import { usePlanLink } from '@features/plans/navigation/use-plan-link';
 import { formatDollars, formatInUnit } from '@features/projects/figures/figure-formats';
 import { type EstimateSet, ProjectFigures } from '@features/projects/figures/project-figures';
 import { useAllowFinancials } from '@features/projects/figures/use-allow-financials';
@@ -165,6 +165,8 @@ const ActualRows = observer(function ActualRows(props: {
   actuals: readonly RevenueActual[];
   allowFinancials: boolean;
 }) {
+  const planLink = usePlanLink();
+
   return (
     <DataTable
       aria-label="By day"

@@ -63,8 +63,12 @@ export const IncidentDetails = observer(function IncidentDetails({ incident }: I
       {linked && plan && (
         <CardRow label="Plan">
           <TextLink
-            to={opensPlans ? `${CUSTOMER}.job-production-plans.show` : undefined}
-            params={{ ...linked, customer_id: plan.customerId, job_production_plan_id: plan.id }}
+            to={`${CUSTOMER}.job-production-plans.show`}
+            params={{
+              ...linked,
+              customer_id: opensPlans ? plan.customerId : null,
+              job_production_plan_id: plan.id,
+            }}
           >
             {plan.jobName || `Plan #${plan.id}`}
           </TextLink>
@@ -73,8 +77,12 @@ export const IncidentDetails = observer(function IncidentDetails({ incident }: I
       {linked && shift?.acceptedTrucker && (
         <CardRow label="Shift">
           <TextLink
-            to={opensShifts ? `${TRUCKER}.shifts.show` : undefined}
-            params={{ ...linked, trucker_id: shift.acceptedTrucker.id, shift_id: shift.id }}
+            to={`${TRUCKER}.shifts.show`}
+            params={{
+              ...linked,
+              trucker_id: opensShifts ? shift.acceptedTrucker.id : null,
+              shift_id: shift.id,
+            }}
           >
             {shift.sellerOperationsContact?.name ?? shift.acceptedTrucker.companyName}
           </TextLink>

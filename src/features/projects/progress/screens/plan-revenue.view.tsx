@@ -3,7 +3,7 @@ import { useService } from '@core/services/use-service';
 import { mapLoadable } from '@core/tasks/loadable';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { QueryAll } from '@data/loading/query-all';
-import { planLink } from '@features/plans/navigation/plan-link';
+import { usePlanLink } from '@features/plans/navigation/use-plan-link';
 import { estimatedMean } from '@features/projects/estimates/get-estimate';
 import { ProjectFigures } from '@features/projects/figures/project-figures';
 import { formatDay } from '@lib/dates/format-in-zone';
@@ -84,6 +84,8 @@ export const PlanRevenueView = observer(function PlanRevenueView() {
 });
 
 const PlanRows = observer(function PlanRows({ planItems }: { planItems: readonly PlanItem[] }) {
+  const planLink = usePlanLink();
+
   return (
     <DataTable
       aria-label="Plans"
