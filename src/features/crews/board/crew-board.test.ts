@@ -4,6 +4,7 @@ import { Store } from '@data/store/store';
 import type { Row, Values } from '@demo/database/row';
 import { addPlan } from '@demo/domains/plans/add-plan';
 import { CREW_PLAN } from '@features/crews/crew-plans/crew-plan-filters';
+import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { CUSTOMER } from '@session/navigation/perspectives';
 import { waitFor } from '@testing-library/react';
 import { flashTexts } from '@testing/flash-texts';
@@ -395,6 +396,38 @@ test('an absence that began before the first day shows', async () => {
   await start();
 
   await waitFor(() => expect(board.absences.onDay(rowOf(bob), THURSDAY)).toHaveLength(1));
+});
+
+test("an absence moves by the customer's days, also on a device in another zone", async () => {
+  const { app, db, board, start, bob, rowOf } = await startBoard();
+  const { customer } = app.use(NavHierarchy);
+  assert(customer?.isA('customer'));
+  customer.defaultTimeZoneId = 'Pacific/Auckland';
+  db.add('memberships', { user: bob.one('user'), organization: 'Customer|1' });
+  const absence = db.add('resource-unavailabilities', {
+    resource: bob.one('user'),
+    'start-at': '2031-06-04T12:00Z',
+    'end-at': '2031-06-05T11:59Z',
+  });
+  await start();
+  const onDay = (day: string) => board.absences.onDay(rowOf(bob), day);
+  await waitFor(() => expect(onDay(THURSDAY)).toHaveLength(1));
+
+  const [period] = onDay(THURSDAY);
+  assert(period);
+  await board.absences.moveUnavailabilityTask.perform(period, FRIDAY);
+  expect([onDay(THURSDAY), onDay(FRIDAY)]).toEqual([[], [period]]);
+  expect(absence.text('start-at')).toBe('2031-06-05T12:00:00.000Z');
+});
+
+test('a classification whose people have all left shows them, also when the address names it', async () => {
+  const { db, board, start, hire } = await startBoard();
+  const trade = db.add('labor-classifications', { name: 'Raker' });
+  const left = hire('Cy').set({ 'labor-classification': trade, 'is-active': false });
+  board.screen.classification = trade.id;
+  await start();
+
+  await waitFor(() => expect(board.rows.crews.map(({ id }) => id)).toEqual([left.id]));
 });
 
 test('a plan that moves shows on the row of its project, once', async () => {

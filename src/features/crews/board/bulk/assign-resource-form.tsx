@@ -25,7 +25,7 @@ interface Props {
 export const AssignResourceForm = observer(function AssignResourceForm({ plans, onClose }: Props) {
   const form = useViewState(BulkAssignment, { board: useCrewBoard(), plans });
   const methods = useService(MobilizationMethods);
-  const { resource, plansToChange, requirements } = form;
+  const { resource, plansToChange, requirements, currentTimes } = form;
   const nobodyLeft = plansToChange.length === 0 && `${resource?.nickname} is on all of these plans`;
 
   return (
@@ -53,12 +53,14 @@ export const AssignResourceForm = observer(function AssignResourceForm({ plans, 
           <div className="grid gap-4 sm:grid-cols-2">
             <TimeOfDayInput
               label="Start"
+              hint={currentTimes.start && `Now ${currentTimes.start}`}
               isClearable
               value={form.startTime}
               onChange={(time) => (form.startTime = time)}
             />
             <TimeOfDayInput
               label="End"
+              hint={currentTimes.end && `Now ${currentTimes.end}`}
               isClearable
               value={form.endTime}
               onChange={(time) => (form.endTime = time)}

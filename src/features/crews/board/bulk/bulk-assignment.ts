@@ -6,6 +6,7 @@ import { ViewState } from '@core/views/view-state';
 import { Store } from '@data/store/store';
 import type { CrewPlan } from '@features/crews/crew-plans/crew-plan-filters';
 import { CrewRequirementForm } from '@features/plan-editing/crew/crew-requirement-form';
+import { formatInZone } from '@lib/dates/format-in-zone';
 import { addHours } from '@lib/dates/instant';
 import { instantAt, type TimeOfDay } from '@lib/dates/time-of-day';
 import { normalizeEndAt } from '@lib/dates/time-ranges';
@@ -65,6 +66,19 @@ export class BulkAssignment extends ViewState<Props> {
 
   @cached get plansToChange(): readonly CrewPlan[] {
     return this.props.plans.filter((plan) => this.targetOn(plan));
+  }
+
+  /** For a single plan: when its requirement starts and ends as long as no other times are entered. */
+  get currentTimes(): { start?: string; end?: string } {
+    const [plan, ...others] = this.props.plans;
+    const requirement = plan && others.length === 0 && this.targetOn(plan)?.requirement;
+    if (!requirement) return {};
+
+    const zone = planZone(plan);
+    return {
+      start: formatInZone(requirement.startAtEffective, 'LT', zone),
+      end: formatInZone(requirement.endAtEffective, 'LT', zone),
+    };
   }
 
   /** Those who hold such places on the plans now. */

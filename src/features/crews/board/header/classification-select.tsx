@@ -10,17 +10,12 @@ export const ClassificationSelect = observer(function ClassificationSelect() {
   const [isOpened, setOpened] = useState(false);
 
   const own = rows.classifications;
-  const all = isOpened ? rows.allClassifications : undefined;
+  const all = isOpened || rows.isForeignClassification ? rows.allClassifications : undefined;
   const others = (all?.value ?? []).filter(({ id }) => !own.some((each) => each.id === id));
   const optionOf = ({ id, name }: { id: string; name: string | null | undefined }) => ({
     value: id,
     label: name ?? 'Unnamed',
   });
-
-  function choose(id: string | null) {
-    screen.changeParam('classification', id);
-    if (id && screen.crewType === 'labor') rows.fetchInactiveIfNeeded.start(id);
-  }
 
   return (
     <Select<string>
@@ -30,14 +25,15 @@ export const ClassificationSelect = observer(function ClassificationSelect() {
       isClearable
       blankLabel="Select"
       onOpen={() => setOpened(true)}
-      isLoading={all?.isLoading}
       options={[
         ...(screen.crewType === 'labor' ? [{ value: FOREMAN, label: 'All Foreman Types' }] : []),
         ...own.map(optionOf),
-        ...others.map((each) => ({ ...optionOf(each), group: 'All Classifications' })),
+        ...(all?.isLoading
+          ? [{ value: 'loading', label: 'Loading other classifications...', isDisabled: true }]
+          : others.map((each) => ({ ...optionOf(each), group: 'All Classifications' }))),
       ]}
       value={screen.classification || null}
-      onChange={choose}
+      onChange={(id) => screen.changeParam('classification', id)}
     />
   );
 });

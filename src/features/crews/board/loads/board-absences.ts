@@ -5,7 +5,7 @@ import { task } from '@core/tasks/task';
 import { BoardPart } from '@core/views/board-part';
 import { QueryAll } from '@data/loading/query-all';
 import { trySave } from '@data/persistence/try-save';
-import { type Day, daysApart, endOfDay, startOfDay } from '@lib/dates/day';
+import { type Day, dayOf, daysApart, endOfDay, startOfDay } from '@lib/dates/day';
 import { addDaysInZone } from '@lib/dates/time-of-day';
 import { arraysEqual } from '@lib/lists/membership';
 import { Clock } from '@platform/clock/clock';
@@ -39,15 +39,18 @@ export class BoardAbsences extends BoardPart<CrewBoard> {
     if (!arraysEqual(periods, this.periods)) this.periods = periods;
   });
 
-  /** By whole days, keeping its times of day. */
+  /** By whole days of the board, which may begin at another time than the device's, keeping its times of day. */
   readonly moveUnavailabilityTask = task(this, function* (period: BoardAbsence, day: Day): Flow {
-    const { startAt, endAt, startOn } = period;
-    if (!startOn) return;
+    const { startAt, endAt } = period;
+    if (!startAt) return;
 
-    const days = daysApart(startOn, day);
-    const moved = (at: Date | null | undefined) => at && addDaysInZone(at, days, this.use(Clock).timeZoneId);
+    const { timeZoneId } = this.use(NavHierarchy);
+    const days = daysApart(dayOf(startAt, timeZoneId), day);
 
-    yield* trySave(period, { startAt: moved(startAt), endAt: moved(endAt) });
+    yield* trySave(period, {
+      startAt: addDaysInZone(startAt, days, timeZoneId),
+      endAt: endAt && addDaysInZone(endAt, days, timeZoneId),
+    });
   });
 
   override setUp(): void {

@@ -40,22 +40,17 @@ export class BoardRows extends BoardPart<CrewBoard> {
     return this.crews;
   });
 
-  /** A classification that the active crews lack may be that of people who have left. */
-  readonly fetchInactiveIfNeeded = task(
-    this,
-    { policy: 'restartable' },
-    function* (classificationId: string): Flow {
-      const isKnown = this.classifications.some(({ id }) => id === classificationId);
-      if (!classificationId || classificationId === FOREMAN || isKnown) return;
+  /** The chosen classification is none that the active crews have, so its people may have left. */
+  private readonly fetchInactiveIfNeeded = task(this, { policy: 'restartable' }, function* (): Flow {
+    if (!this.isForeignClassification || this.board.screen.crewType !== 'labor') return;
 
-      const loader = this.use(LaborerLoader);
-      yield* all(
-        this.board.customerIds.map((id) =>
-          loader.forCustomer(id, { ...this.unitScope, isInactive: true }).load(),
-        ),
-      );
-    },
-  );
+    const loader = this.use(LaborerLoader);
+    yield* all(
+      this.board.customerIds.map((id) =>
+        loader.forCustomer(id, { ...this.unitScope, isInactive: true }).load(),
+      ),
+    );
+  });
 
   override setUp(): void {
     const { screen } = this.board;
@@ -63,6 +58,10 @@ export class BoardRows extends BoardPart<CrewBoard> {
     this.watch(
       () => [this.board.customerIds, screen.crewType, screen.businessUnit],
       this.fetchCrewsTask.reload,
+    );
+    this.watch(
+      () => [this.isForeignClassification, screen.classification, this.board.customerIds],
+      this.fetchInactiveIfNeeded.start,
     );
   }
 
@@ -96,6 +95,18 @@ export class BoardRows extends BoardPart<CrewBoard> {
     return sortBy(
       uniqBy(compact(held.map((each): Classification | null => each.classification)), 'id'),
       'name',
+    );
+  }
+
+  /** A classification is chosen that the loaded crews lack. */
+  get isForeignClassification(): boolean {
+    const { classification } = this.board.screen;
+
+    return (
+      this.fetchCrewsTask.isLoaded &&
+      !!classification &&
+      classification !== FOREMAN &&
+      !this.classifications.some(({ id }) => id === classification)
     );
   }
 

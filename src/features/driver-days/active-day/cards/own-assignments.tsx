@@ -1,6 +1,7 @@
 import { useService } from '@core/services/use-service';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { QueryAll } from '@data/loading/query-all';
+import { useRecord } from '@data/loading/use-record';
 import { Store } from '@data/store/store';
 import { ConfirmAssignment } from '@features/crews/crew-day/confirm-assignment';
 import { isAssignedOn } from '@features/crews/crew-day/crew-of-day';
@@ -83,9 +84,19 @@ const MachineLocation = observer(function MachineLocation({ machine }: { machine
       </Btn>
       {isOpen && (
         <Dialog title={name ?? 'Equipment'} onClose={() => setIsOpen(false)}>
-          <EquipmentLocationForm equipmentId={machine.resourceId} />
+          <LocationAtJobSite equipmentId={machine.resourceId} planId={machine.jobProductionPlanId} />
         </Dialog>
       )}
     </>
   );
+});
+
+/** The map opens where the machine works. Without the site it still takes a position. */
+const LocationAtJobSite = observer(function LocationAtJobSite(props: {
+  equipmentId: string;
+  planId: string | null;
+}) {
+  const plan = useRecord('job-production-plan', props.planId);
+
+  return <EquipmentLocationForm equipmentId={props.equipmentId} jobSite={plan?.jobSite} />;
 });
