@@ -126,7 +126,7 @@ export class LiveStatus extends ViewState<LiveStatusProps> {
   /** One driver day's shifts, tickets and position, behind what is showing. It may have begun the evening before. */
   readonly refreshDriverDayTask = task(this, { captureErrors: true }, function* (day: StatusDriverDay): Flow {
     yield* all([
-      this.queryShifts({ trucker_shift_set: day.id }),
+      this.queryShifts({ start_date: day.startOn ?? this.props.day, trucker_shift_set: day.id }),
       this.queryTickets({ 'trucker-shift-set': day.id }),
       this.loadPositions(
         this.activeDriverIds.filter((id) => id === day.driverId),
