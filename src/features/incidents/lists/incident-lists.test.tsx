@@ -1,5 +1,6 @@
 import type { Rows } from '@demo/database/row';
 import { screen, waitFor, within } from '@testing-library/react';
+import { flashTexts } from '@testing/flash-texts';
 import { pickOption } from '@testing/pick-option';
 import { startApp } from '@testing/start-app';
 import { expect, test } from 'vitest';
@@ -115,6 +116,20 @@ test.each(['', '{"a":1}', '[1,[null]]', '[[["constructor","x"],null]]'])(
     expect(parseSummaryFilters(text)).toEqual([]);
   },
 );
+
+test('the former address of a trucker’s driver incidents says where they are now', async () => {
+  const { app, router } = await startApp({
+    as: 'trucker',
+    at: '/browse/branches/1/truckers/1/driver-incident-report',
+  });
+
+  expect(router.current?.path).toBe(
+    '/browse/branches/1/truckers/1/monitor/trucker-management/driver-incident-report',
+  );
+  expect(flashTexts(app)).toEqual([
+    'Driver Incident Report section has been relocated to the Trucker Management section',
+  ]);
+});
 
 test('a trucker’s list leads to the shift’s page of an incident that is about the plan', async () => {
   const { demo } = await startApp({

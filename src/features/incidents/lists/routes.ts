@@ -19,12 +19,17 @@ export const routes = [
     'management.incidents': { ...list, sidebar: { icon: 'incident' } },
     'monitor.incidents-report': { ...report, sidebar: REPORT_ENTRY },
     'production-incidents.search': { redirect: `${CUSTOMER}.management.incidents` },
+    incidents: { redirect: `${CUSTOMER}.monitor.incidents-report` },
   }),
   mount(TRUCKER, {
     'monitor.trucker-management.driver-incident-report': {
       title: 'Driver Incident Report',
       page: () => import('./screens/driver-incidents.view'),
       sidebar: { ...REPORT_ENTRY, rights: ['isManagerOfTrucker'] },
+    },
+    'driver-incident-report': {
+      title: 'Driver Incident Report',
+      page: () => import('./screens/relocated-driver-incidents.route'),
     },
   }),
   mount(MATERIAL_SUPPLIER, { 'material-sites.show.incidents': list }),
