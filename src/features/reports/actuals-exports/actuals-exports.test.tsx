@@ -1,0 +1,29 @@
+import { screen, waitFor, within } from '@testing-library/react';
+import { startApp } from '@testing/start-app';
+import { expect, test } from 'vitest';
+
+test('the ticked plans of a project are put through a formatter, and their file is listed', async () => {
+  const { user, demo } = await startApp({
+    as: 'planner',
+    at: '/browse/branches/1/projects/1/actuals-exports',
+    prepare({ db }) {
+      const [first, second, draft] = db.where('job-production-plans', { broker: 1 });
+      for (const plan of db.all('job-production-plans')) plan.set({ project: null });
+      first?.set({ project: 1, status: 'complete', 'job-name': 'Elm Street' });
+      second?.set({ project: 1, status: 'approved', 'job-name': 'Oak Lot' });
+      draft?.set({ project: 1, status: 'editing', 'job-name': 'Ash Way' });
+    },
+  });
+
+  await user.click(await screen.findByRole('checkbox', { name: /Elm Street/ }));
+  expect(screen.getByRole('checkbox', { name: /Oak Lot/ })).not.toBeChecked();
+  expect(screen.queryByText(/Ash Way/)).toBeNull();
+
+  await user.click(await screen.findByRole('button', { name: 'Job Cost CSV' }));
+  await user.click(screen.getByRole('button', { name: 'Create Job Cost CSV' }));
+
+  await waitFor(() => expect(screen.getByText('Processing')).toBeVisible());
+  const [file] = demo.db.all('project-actuals-exports').slice(-1);
+  expect(file?.many('job-production-plans').map((plan) => plan.text('job-name'))).toEqual(['Elm Street']);
+  expect(within(screen.getByRole('main')).getAllByRole('listitem')).toHaveLength(1);
+});

@@ -1,0 +1,13 @@
+import { Route } from '@core/router/route';
+import { modelTask } from '@data/loading/model-task';
+import { QueryAll } from '@data/loading/query-all';
+
+/** Its model are the project's plans that have something to export. */
+export class ActualsExportsRoute extends Route {
+  override modelTask = modelTask(this, function* () {
+    return yield* this.use(QueryAll).perform('job-production-plan', {
+      filter: { project: this.param('project_id'), status: 'approved,complete' },
+      sort: '-start-on',
+    });
+  });
+}

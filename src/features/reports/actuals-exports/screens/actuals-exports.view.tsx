@@ -1,0 +1,117 @@
+import { routeView } from '@core/router/route-view';
+import type { RecordOf } from '@core/store/record-types';
+import { CreateExport } from '@features/record-controls/exports/create-export';
+import { Exports } from '@features/record-controls/exports/exports';
+import type { Export } from '@features/record-controls/exports/formatted-file';
+import { FormatterOptions } from '@features/record-controls/exports/formatter-options';
+import { type Formatter, useFormatters } from '@features/record-controls/formatters/use-formatters';
+import { formatDay } from '@lib/dates/format-in-zone';
+import { formatJobName } from '@lib/labels/job-labels';
+import { countOf } from '@lib/text/pluralize';
+import { BtnLinkTo } from '@ui/buttons/btn-link-to';
+import { Card, CardBody } from '@ui/cards/card';
+import { PageLayout } from '@ui/page/page-layout';
+import { RowSelection } from '@ui/selection/row-selection';
+import { SelectAllBox } from '@ui/selection/select-all-box';
+import { LoadedItems } from '@ui/states/loaded-items';
+import { StatusBadge } from '@ui/status/status-badge';
+import { DataTable } from '@ui/tables/data-table';
+import { tickColumn } from '@ui/tables/tick-column';
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import { ActualsExportsRoute } from './actuals-exports.route';
+
+const FORMATTER_TYPE = 'ProjectActualsExportFormatter';
+
+type Plan = RecordOf<'job-production-plan'>;
+
+export const ActualsExportsView = routeView(ActualsExportsRoute, ({ route, modelTask }) => (
+  <PageLayout title="Project Actuals Exports" icon="file-download">
+    <LoadedItems
+      from={modelTask}
+      empty={{
+        icon: 'job-production-plan',
+        title: 'No plans to export',
+        description: 'Approved and complete plans of this project show here.',
+      }}
+    >
+      {(plans) => <PlanExports brokerId={route.param('branch_id')} plans={plans} />}
+    </LoadedItems>
+  </PageLayout>
+));
+
+/** Puts the ticked plans through one of the branch's formatters, and lists the files that hold any of the plans. */
+const PlanExports = observer(function PlanExports(props: { brokerId: string; plans: readonly Plan[] }) {
+  const { brokerId, plans } = props;
+  const formatters = useFormatters({ brokerId, formatterType: FORMATTER_TYPE });
+  const [selectedFormatter, setSelectedFormatter] = useState<Formatter>();
+  const [selection] = useState(() => new RowSelection<Plan>());
+  const [newest, setNewest] = useState<Export>();
+  const selected = selection.among(plans);
+
+  return (
+    <div className="grid grid-cols-1 gap-4">
+      <Card title="New Export" subtitle={`${countOf(selected.length, 'plan')} selected`}>
+        <LoadedItems
+          from={formatters}
+          empty={{
+            title: 'No formatter for project actuals',
+            description: 'A formatter decides what the file looks like.',
+            action: (
+              <BtnLinkTo to="~organization-formatters" query={{ selectedFormatterType: FORMATTER_TYPE }}>
+                Write a Formatter
+              </BtnLinkTo>
+            ),
+          }}
+        >
+          {(organizationFormatters) => (
+            <CardBody className="flex flex-wrap items-end justify-between gap-4">
+              <FormatterOptions {...{ organizationFormatters, selectedFormatter, setSelectedFormatter }} />
+              <CreateExport
+                modelName="project-actuals-export"
+                selectedResources={selected}
+                afterSave={setNewest}
+                {...{ selectedFormatter }}
+              />
+            </CardBody>
+          )}
+        </LoadedItems>
+      </Card>
+      <DataTable
+        title="Plans"
+        rows={plans}
+        actions={
+          <SelectAllBox
+            selection={selection}
+            items={plans}
+            label={`Select all ${countOf(plans.length, 'plan')}`}
+          />
+        }
+        columns={[
+          tickColumn({ selection, nameOf: (plan) => `plan ${formatJobName(plan)}` }),
+          {
+            header: 'Job',
+            value: (plan) => formatJobName(plan),
+            className: 'min-w-32 whitespace-normal wrap-anywhere',
+          },
+          {
+            header: 'Date',
+            value: ({ startOn }) => startOn,
+            cell: ({ startOn }) => formatDay(startOn, 'll'),
+          },
+          {
+            header: 'Status',
+            value: ({ status }) => status,
+            cell: ({ status }) => <StatusBadge status={status} />,
+            isWideOnly: true,
+          },
+        ]}
+      />
+      <Exports
+        modelName="project-actuals-export"
+        resourceIds={plans.map(({ id }) => id)}
+        {...{ brokerId, newest }}
+      />
+    </div>
+  );
+});
