@@ -257,6 +257,15 @@ describe('trucking report cards', () => {
     expect(screen.getByText('Not set').closest('button')).toBeNull();
   });
 
+  test('a branch goes without the product’s name, and a month by its own', async () => {
+    const { show } = await startPiece({ as: 'planner' });
+    const comparison = new Comparison({ subject: 'Branch', level: ['broker', 'month'], dimensions: [] });
+    comparison.reportCards = [new ReportCard('Ovan North, 5', 1, 1, [], ['Ovan North', '5'])];
+    show(<ReportCardTable title="Branches" header={['Branch', 'Month']} comparison={comparison} />);
+
+    expect(screen.getByRole('row', { name: /^North May/ })).toBeVisible();
+  });
+
   test('a driver’s name with a comma stays in the driver’s column', async () => {
     const { user } = await startApp({
       as: 'planner',

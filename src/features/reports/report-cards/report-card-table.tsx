@@ -1,5 +1,5 @@
+import { labelIn } from '@features/reports/shift-analytics/levels';
 import { gradeColor } from '@lib/colors/status-colors';
-import { isValidIsoDate } from '@lib/dates/day';
 import { formatDay } from '@lib/dates/format-in-zone';
 import { formatNumber } from '@lib/numbers/format-number';
 import { sumBy } from '@lib/numbers/statistics';
@@ -16,9 +16,9 @@ import type { ReactNode } from 'react';
 
 const SHARE = { format: '0%' };
 
-/** What is graded may be a day. */
-const nameOf = (name: Maybe<string>) =>
-  name && isValidIsoDate(name) ? formatDay(name, 'ddd, ll') : name || 'Not set';
+/** What is graded may be a day or a month. */
+const labelOf = (name: string, level: string) =>
+  level === 'date' && name ? formatDay(name, 'ddd, ll') : labelIn({ [level]: name }, level);
 
 interface Props {
   comparison: Comparison;
@@ -40,18 +40,21 @@ export const ReportCardTable = observer(function ReportCardTable(props: Props) {
     ...[header].flat().map((levelHeader, index): Column<ReportCard> => ({
       header: levelHeader,
       value: (card) => card.names[index],
-      cell: ({ names, levelId }) =>
-        onOpen && index === 0 && isPresent(levelId) ? (
+      cell({ names, levelId }) {
+        const label = labelOf(names[index] ?? '', comparison.level[index] ?? '');
+
+        return onOpen && index === 0 && isPresent(levelId) ? (
           <button
             type="button"
             className="link cursor-pointer text-left"
             onClick={() => onOpen(String(levelId))}
           >
-            {nameOf(names[index])}
+            {label}
           </button>
         ) : (
-          nameOf(names[index])
-        ),
+          label
+        );
+      },
       className: 'min-w-32 whitespace-normal wrap-anywhere sm:w-1/4',
     })),
     {
