@@ -1,7 +1,7 @@
 const WORDS = ['administrative', 'efficiency', 'liability', 'production', 'safety'] as const;
 
 /** How an address or a request names a type of incident. */
-export type IncidentTypeWord = (typeof WORDS)[number];
+type IncidentTypeWord = (typeof WORDS)[number];
 
 export type IncidentType = `${IncidentTypeWord}-incident`;
 

@@ -49,7 +49,7 @@ test('a better answer that is left at once is saved to the question that it was 
 });
 
 test('the people who asked are found by name, and the choice narrows the list', async () => {
-  const { user, demo, answered } = await startApp({ at: '/browse/questions' });
+  const { user, demo, answered, router, visit } = await startApp({ at: '/browse/questions' });
 
   await user.click(await screen.findByRole('combobox', { name: /^Asked By/ }));
   expect(screen.queryByRole('option')).toBeNull();
@@ -60,4 +60,10 @@ test('the people who asked are found by name, and the choice narrows the list', 
   const own = demo.db.where('questions', { 'asked-by': 5 });
   const list = within(await screen.findByRole('list', { name: 'Questions' }));
   await waitFor(() => expect(list.getAllByRole('listitem')).toHaveLength(own.length));
+  expect(router.current?.query).toEqual({ askedBy: '5' });
+
+  await visit('/browse/questions?isTriaged=true');
+  await answered();
+  const addresses = demo.requests.map(({ address }) => decodeURIComponent(address));
+  expect(addresses).toContainEqual(expect.stringContaining('filter[is-triaged]=true'));
 });

@@ -5,6 +5,7 @@ import type { OrganizationRef } from '@features/management/assignees/member-opti
 import { AttachmentField } from '@features/record-controls/attachments/attachment-field';
 import { RecordPicker } from '@features/record-controls/pickers/record-picker';
 import { EquipmentLoader } from '@records/equipment/equipment-loader';
+import { planZone } from '@records/plans/plan-zone';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { DateTimeInput } from '@ui/dates/date-time-input';
 import { FormGrid } from '@ui/forms/form-section';
@@ -31,7 +32,8 @@ export const IncidentFields = observer(function IncidentFields({ form, uploads }
 
   const kinds = incidentMetadata.kindsByType[incident.modelName] ?? [];
   const isAboutShift = Boolean(incident.tenderJobScheduleShiftAsSubjectId);
-  const timeZoneId = incident.timeZoneId || incident.jobProductionPlan?.timeZoneId || nav.timeZoneId;
+  const plan = incident.jobProductionPlan;
+  const timeZoneId = incident.timeZoneId || (plan ? planZone(plan) : nav.timeZoneId);
 
   return (
     <FormGrid>

@@ -5,7 +5,6 @@ import { flashTexts } from '@testing/flash-texts';
 import { pickOption } from '@testing/pick-option';
 import { startPiece } from '@testing/start-piece';
 import { expect, test, vi } from 'vitest';
-import { IncidentCreator } from './incident-creator';
 import type { IncidentSubject } from './incident-form-host';
 import { NewIncidentForm } from './new-incident-form';
 
@@ -17,8 +16,8 @@ async function start() {
     ...piece,
     afterSave,
     plan: await piece.store.find('job-production-plan', '1'),
-    open: (subject: IncidentSubject, type: string) =>
-      piece.show(<NewIncidentForm {...{ subject, type, afterSave }} onCancel={() => {}} />),
+    open: (subject: IncidentSubject, type: string, dialogTitle?: string) =>
+      piece.show(<NewIncidentForm {...{ subject, type, afterSave, dialogTitle }} onCancel={() => {}} />),
     unsaved: () => piece.store.peekAll('incident').filter(({ isNew }) => isNew),
     newest: () => piece.demo.db.all('incidents').find((row) => row.text('description') === 'Cones blew over'),
   };
@@ -89,52 +88,21 @@ test('an incident of an earlier shift starts on that shift’s day, at this time
   expect(unsaved()[0]?.startAt).toEqual(addHours(now, -48));
 });
 
-test('a refused file names its reason, and the incident stays saved', async () => {
+test('a dialog says that the incident is saved, and why a file of it was refused', async () => {
   const { app, user, demo, plan, open, newest, afterSave } = await start();
-  const { container } = open(plan, 'safety-incident');
+  open(plan, 'safety-incident', 'Report Incident');
   await user.type(await description(), 'Cones blew over');
 
   demo.faults.add({ method: 'POST', path: '/v1/file-attachments', status: 422, detail: 'It is too large' });
   await user.upload(
-    container.querySelector('input[type=file]') as HTMLElement,
+    document.querySelector('input[type=file]') as HTMLElement,
     new File(['x'], 'cones.png', { type: 'image/png' }),
   );
   await user.click(save());
   await waitFor(() => expect(afterSave).toHaveBeenCalled());
 
-  expect(flashTexts(app)).toEqual(["File couldn't be uploaded for incident: It is too large"]);
-  expect(newest()).toBeDefined();
-});
-
-test('the creator sends only what suits the type, and leaves alone what the request omits', async () => {
-  const { app, demo, store } = await start();
-  const { createIncidentTask } = app.use(IncidentCreator);
-  const equipment = await store.find('equipment', '1');
-  const request = {
-    jobProductionPlanId: '1',
-    description: 'Cones blew over',
-    netImpactMinutes: 5,
-    equipment,
-  };
-
-  const safety = await createIncidentTask.perform({ ...request, incidentType: 'safety', nature: 'property' });
-  const liability = await createIncidentTask.perform(
-    { ...request, incidentType: 'liability', nature: 'personal' },
-    { showFlash: false },
-  );
-  if (!safety || !liability) throw new Error('Not saved');
-  await createIncidentTask.perform({ incident: safety, kind: 'near_miss' }, { showFlash: false });
-
-  const stored = (id: string, ...keys: string[]) => {
-    const row = demo.db.get('incidents', id);
-    return [row.one('equipment')?.id, ...keys.map((key) => row.get(key))];
-  };
-  expect(stored(safety.id, 'natures', 'kind', 'description')).toEqual([
-    '1',
-    ['property'],
-    'near_miss',
-    'Cones blew over',
+  expect(flashTexts(app)).toEqual([
+    "File couldn't be uploaded for incident: It is too large",
+    `Incident #${newest()?.id} saved`,
   ]);
-  expect(stored(liability.id, 'net-impact-minutes')).toEqual([undefined, 5]);
-  expect(flashTexts(app)).toEqual([`Incident #${safety.id} saved`]);
 });

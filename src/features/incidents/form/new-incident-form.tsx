@@ -1,4 +1,5 @@
 import { useService } from '@core/services/use-service';
+import type { RecordOf } from '@core/store/record-types';
 import { useViewState } from '@core/views/use-view-state';
 import { IncidentMetadata } from '@records/incidents/incident-metadata';
 import { incidentTypeLabel } from '@records/incidents/incident-title';
@@ -10,6 +11,7 @@ import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { IncidentForm, type IncidentFormProps } from './incident-form';
 import { IncidentFormHost, type NewIncidentOptions } from './incident-form-host';
+import { IncidentNotices } from './incident-notices';
 
 interface Props extends Omit<NewIncidentOptions, 'type'>, Omit<IncidentFormProps, 'incident' | 'children'> {
   /** The record type to start with. Without one that the server offers, the form first asks for it. */
@@ -19,10 +21,11 @@ interface Props extends Omit<NewIncidentOptions, 'type'>, Omit<IncidentFormProps
   isTypeFixed?: boolean;
 }
 
-/** Reports an incident about a plan, a shift, a site or an organization. */
+/** Reports an incident about a plan, a shift, a site or an organization. From a dialog, a notice leads to it. */
 export const NewIncidentForm = observer(function NewIncidentForm(props: Props) {
   const { subject, initial, onTypeChange, isTypeFixed, dialogTitle } = props;
   const { incidentTypes } = useService(IncidentMetadata);
+  const { announceSaved } = useService(IncidentNotices);
   const [ownType, setOwnType] = useState(props.type);
   const type = (onTypeChange ? props.type : ownType) ?? '';
   const { model } = useViewState(IncidentFormHost, { subject, type, initial });
@@ -49,8 +52,13 @@ export const NewIncidentForm = observer(function NewIncidentForm(props: Props) {
     );
   }
 
+  function afterSave(incident: RecordOf<'incident'>) {
+    if (dialogTitle) announceSaved(incident);
+    props.afterSave(incident);
+  }
+
   return (
-    <IncidentForm {...props} incident={model}>
+    <IncidentForm {...props} incident={model} afterSave={afterSave}>
       {!isTypeFixed && typeSelect}
     </IncidentForm>
   );

@@ -5,7 +5,7 @@ import type { Uploads } from '@features/record-controls/attachments/uploads';
 import { isBefore } from '@lib/dates/compare-dates';
 import type { FormController } from '@ui/forms/form-controller';
 import { useForm } from '@ui/forms/use-form';
-import { useIncidentUploads } from './incident-creator';
+import { useIncidentUploads } from './incident-notices';
 import { sharedEditsOf } from './shared-fields';
 
 type Incident = RecordOf<'incident'>;

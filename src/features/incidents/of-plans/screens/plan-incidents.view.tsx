@@ -1,11 +1,9 @@
 import { useRoute } from '@core/router/use-route';
-import { useService } from '@core/services/use-service';
 import type { RecordOf } from '@core/store/record-types';
 import { useViewState } from '@core/views/use-view-state';
 import { NewIncidentForm } from '@features/incidents/form/new-incident-form';
 import { PlanRoute } from '@features/plans/frame/plan.route';
 import { formatJobLabel } from '@lib/labels/job-labels';
-import { FlashMessages } from '@platform/flash/flash-messages';
 import { Btn } from '@ui/buttons/btn';
 import { Card } from '@ui/cards/card';
 import { LoadedList } from '@ui/lists/loaded-list';
@@ -45,7 +43,6 @@ interface Props {
 }
 
 const PlanIncidents = observer(function PlanIncidents({ plan, isReporting, onDone }: Props) {
-  const flashMessages = useService(FlashMessages);
   const incidents = useViewState(IncidentsPoll, { jobProductionPlanIds: [plan.id] });
 
   return (
@@ -68,8 +65,7 @@ const PlanIncidents = observer(function PlanIncidents({ plan, isReporting, onDon
           subject={plan}
           type="production-incident"
           onCancel={onDone}
-          afterSave={({ id }) => {
-            flashMessages.success(`Incident #${id} saved`);
+          afterSave={() => {
             incidents.retry();
             onDone();
           }}

@@ -72,7 +72,7 @@ export const MeetingForm = observer(function MeetingForm({
         <Select<string>
           {...form.field('explicitTimeZoneId', { label: 'Time Zone' })}
           options={navHierarchy
-            .timeZoneOptions(zone)
+            .timeZoneOptions(navHierarchy.trucker?.defaultTimeZoneId, zone)
             .map((value) => ({ value, label: value.replaceAll('_', ' ') }))}
         />
         {!isSafetyMeeting && draft.startAt && (

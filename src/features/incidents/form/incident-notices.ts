@@ -1,0 +1,40 @@
+import { Service } from '@core/services/service';
+import { useService } from '@core/services/use-service';
+import type { BaseModel } from '@data/records/base-model';
+import { isInvalidFileExtensionError } from '@data/uploads/async-file-upload-service';
+import { type Upload, type Uploads, useUploads } from '@features/record-controls/attachments/uploads';
+import { FlashMessages } from '@platform/flash/flash-messages';
+
+const NOTICE_MS = 15_000;
+
+/** What is said about a new incident once its form has closed. Each notice leads to the incident. */
+export class IncidentNotices extends Service {
+  private readonly flashMessages = this.use(FlashMessages);
+
+  readonly announceSaved = (incident: BaseModel): void => {
+    this.flashMessages.success(`Incident #${incident.id} saved`, noticeLinkTo(incident));
+  };
+
+  readonly announceUploadFailure = ({ errors }: Upload, incident: BaseModel | undefined): void => {
+    const reason = errors.map(({ detail }) => detail).join(' ');
+    const message = isInvalidFileExtensionError(errors)
+      ? reason
+      : `File couldn't be uploaded for incident: ${reason}`;
+
+    this.flashMessages.error(message, incident ? noticeLinkTo(incident) : { sticky: true });
+  };
+}
+
+/** The files of an incident that is about to be saved. */
+export function useIncidentUploads(): Uploads {
+  return useUploads({ announceFailure: useService(IncidentNotices).announceUploadFailure });
+}
+
+function noticeLinkTo({ id }: BaseModel) {
+  return {
+    timeout: NOTICE_MS,
+    route: 'browse.incidents.show',
+    params: { incident_id: id },
+    linkLabel: 'View Incident',
+  };
+}
