@@ -420,6 +420,21 @@ test("an absence moves by the customer's days, also on a device in another zone"
   expect(absence.text('start-at')).toBe('2031-06-05T12:00:00.000Z');
 });
 
+test('the abandoned plans of the days are asked for by their status once they are wanted', async () => {
+  const { board, demo, start } = await startBoard();
+  await start();
+
+  // The real server would leave them out otherwise; the demo server does not.
+  const isAsked = () =>
+    demo.requests.some(({ address }) =>
+      /start_on_min.*\[status\]=abandoned/.test(decodeURIComponent(address)),
+    );
+  expect(isAsked()).toBe(false);
+
+  board.screen.status = 'abandoned';
+  await waitFor(() => expect(isAsked()).toBe(true));
+});
+
 test('a classification whose people have all left shows them, also when the address names it', async () => {
   const { db, board, start, hire } = await startBoard();
   const trade = db.add('labor-classifications', { name: 'Raker' });

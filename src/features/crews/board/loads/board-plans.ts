@@ -47,9 +47,11 @@ export class BoardPlans extends BoardPart<CrewBoard> {
       ...(screen.planner && { planner: screen.planner }),
       ...(screen.businessUnit && { businessUnit: screen.businessUnit }),
       ...(screen.materialType && { ultimateMaterialTypes: screen.materialType }),
+      // The server lists no abandoned plans unless it is asked for them.
+      ...(screen.status === 'abandoned' && { status: 'abandoned' }),
     });
 
-    // The server lists no abandoned plans unless it is asked for them, so what was abandoned since would stay.
+    // So what was abandoned since would stay.
     for (const ids of chunk(
       this.jobProductionPlans.map(({ id }) => id),
       IDS_PER_RECHECK,
@@ -76,6 +78,7 @@ export class BoardPlans extends BoardPart<CrewBoard> {
         screen.planner,
         screen.businessUnit,
         screen.materialType,
+        screen.status === 'abandoned',
       ],
       this.fetchPlansTask.reload,
     );
