@@ -297,6 +297,11 @@ test('a burst of changes of the time card overview asks once for each summary, a
   await visit(address);
   await screen.findByRole('table', { name: 'Time Cards by Customer' });
   expect(asked(demo).map(({ groupBy }) => String(groupBy))).toEqual(['broker', 'planner', 'customer']);
+
+  await visit(`${address}?businessUnit=1`);
+  await waitFor(() => expect(asked(demo)).toHaveLength(5));
+  for (const { filters } of asked(demo).slice(3))
+    expect(filters).toEqual({ broker: '1', business_unit: '1', managed: true, expects_time_cards: true });
 });
 
 test('the users of a branch show the name of their developer', async () => {

@@ -1,10 +1,18 @@
 import { Route } from '@core/router/route';
+import { recordFilters } from '@features/record-controls/pickers/record-filters';
+import type { Filter } from '@ui/filters/filter';
 import { filters } from '@ui/filters/filters';
 import { THIS_YEAR } from '@ui/reports/periods';
 import { reportScreen } from '@ui/reports/report-screen';
 import { lastTwoWeeks } from '../periods';
 
-const overviewScreen = (availableSplits: readonly string[], usual: string) =>
+const businessUnit = recordFilters.businessUnit({ as: 'businessUnit', sentAs: 'business_unit' });
+
+const overviewScreen = (
+  availableSplits: readonly string[],
+  usual: string,
+  narrowing: Record<string, Filter> = {},
+) =>
   class extends reportScreen(
     { default: lastTwoWeeks, presets: THIS_YEAR.presets },
     {
@@ -17,6 +25,7 @@ const overviewScreen = (availableSplits: readonly string[], usual: string) =>
         isStanding: true,
         sentAs: false,
       }),
+      ...(narrowing as Record<never, Filter>),
     },
   ) {
     get splitBy(): string {
@@ -25,8 +34,8 @@ const overviewScreen = (availableSplits: readonly string[], usual: string) =>
   };
 
 const SCREENS = {
-  broker: overviewScreen(['customer', 'trucker', 'planner'], 'customer'),
-  customer: overviewScreen(['planner', 'trucker', 'driver'], 'planner'),
+  broker: overviewScreen(['customer', 'trucker', 'planner'], 'customer', { businessUnit }),
+  customer: overviewScreen(['planner', 'trucker', 'driver'], 'planner', { businessUnit }),
   trucker: overviewScreen(['planner', 'customer', 'driver'], 'planner'),
 };
 

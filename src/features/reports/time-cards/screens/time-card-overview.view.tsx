@@ -18,7 +18,7 @@ export const TimeCardOverviewView = routeView(TimeCardOverviewRoute, ({ screen }
   const { period, params, splitBy } = screen;
   const organization = monitoredFilter(params);
   const level = monitoredLevel(params);
-  const filters = { ...organization, managed: true, expects_time_cards: true };
+  const filters = { ...screen.filter, ...organization, managed: true, expects_time_cards: true };
 
   const split = useSummary('shift-summary', { ...period, groupBy: [splitBy], filters }, PAUSE);
   const overview = useSummary('shift-summary', { ...period, groupBy: [level], filters }, PAUSE);
