@@ -16,9 +16,9 @@ test('every report of the branch opens from its monitor and has figures; a repor
   test.slow();
   await visit(MONITOR, { as: 'planner' });
   const reports = directory(page).getByRole('link');
-  await expect(reports.first()).toBeVisible();
+  // Some stand there only once the branch has told what it offers.
+  await expect.poll(() => reports.count()).toBeGreaterThan(15);
   const names = (await reports.allInnerTexts()).map((name) => name.trim());
-  expect(names.length).toBeGreaterThan(15);
 
   for (const name of names) {
     await directory(page).getByRole('link', { name, exact: true }).click();
