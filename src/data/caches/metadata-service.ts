@@ -4,6 +4,7 @@ import type { RecordName } from '@core/store/record-types';
 import type { Meta } from '@core/store/resource-data';
 import type { Flow, Run } from '@core/tasks/run';
 import { LoadedOnce } from '../loading/loaded-once';
+import type { Query } from '../server/query';
 import { Store } from '../store/store';
 
 /** Matches no record; the empty answer still carries the type's option lists. */
@@ -12,6 +13,8 @@ const NO_ID = '-1';
 /** The option lists that the server keeps for a record type. A subclass names the type and gives each list a getter. */
 export abstract class MetadataService extends Service {
   abstract readonly modelName: RecordName;
+  /** Any answer about the type carries them. */
+  protected readonly query: Query = { filter: { id: NO_ID } };
 
   /** For a view that shows how the load is going. */
   readonly metadata = new LoadedOnce(this, () => this.fetch());
@@ -43,6 +46,6 @@ export abstract class MetadataService extends Service {
   }
 
   private *fetch(): Flow<Meta> {
-    return (yield* this.use(Store).query(this.modelName, { filter: { id: NO_ID } })).meta;
+    return (yield* this.use(Store).query(this.modelName, this.query)).meta;
   }
 }

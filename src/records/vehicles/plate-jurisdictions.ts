@@ -2,6 +2,7 @@ import { MetadataService } from '@data/caches/metadata-service';
 
 export class PlateJurisdictions extends MetadataService {
   readonly modelName = 'tractor';
+  protected override readonly query = { page: { limit: 1 } };
 
   get data(): readonly (readonly [code: string, label: string])[] {
     const pairs = this.meta['plate-jurisdictions'];
