@@ -1,4 +1,5 @@
 import { useService } from '@core/services/use-service';
+import { isListed } from '@data/loading/record-list';
 import { List } from '@ui/lists/list';
 import { observer } from 'mobx-react-lite';
 import { AskForm } from './ask-form';
@@ -9,12 +10,15 @@ import { QuestionView } from './question-view';
 /** Asks the assistant and shows the newest answer, above what was asked before. */
 export const Conversation = observer(function Conversation({ content }: { content?: string }) {
   const { questions, currentQuestion } = useService(HeyBrivo);
-  const earlier = questions.filter((question) => question !== currentQuestion).toReversed();
+  // A question can be deleted on its own page.
+  const earlier = questions
+    .filter((question) => question !== currentQuestion && isListed(question))
+    .toReversed();
 
   return (
     <div className="grid grid-cols-1 gap-4">
       <AskForm takesFocus content={content} />
-      {currentQuestion && <QuestionView questionId={currentQuestion.id} />}
+      {currentQuestion && isListed(currentQuestion) && <QuestionView questionId={currentQuestion.id} />}
       {earlier.length > 0 && (
         <List aria-label="Earlier questions">
           {earlier.map((question) => (

@@ -1,3 +1,5 @@
+import { formatInZone } from '@lib/dates/format-in-zone';
+import { DEFAULT_TIME_ZONE_ID } from '@lib/dates/instant';
 import { screen, waitFor } from '@testing-library/react';
 import { startApp } from '@testing/start-app';
 import { expect, test } from 'vitest';
@@ -9,6 +11,7 @@ test('a user’s messages are searched from four characters on, and an e-mail ru
     prepare: ({ db }) => {
       const { calendar } = db;
 
+      db.get('users', 4).set({ 'time-zone-id': 'Asia/Tokyo' });
       db.add('communications', {
         user: 4,
         'message-type': 'Email',
@@ -40,6 +43,9 @@ test('a user’s messages are searched from four characters on, and an e-mail ru
 
   await user.click(screen.getByRole('link', { name: 'Gate code changed' }));
   await screen.findByText('The code is 7');
+  // In the company's zone, not the reader's.
+  const sentAt = formatInZone(demo.db.calendar.now, 'lll', DEFAULT_TIME_ZONE_ID);
+  expect(screen.getByText(new RegExp(`^${sentAt}`))).toBeVisible();
   expect(document.querySelector('[onerror], [href^="javascript"]')).toBeNull();
 });
 

@@ -51,6 +51,8 @@ export class QuickMenuState extends ViewState<{ onClose: () => void }> {
   @tracked accessor column = 0;
   /** The row that a colon after its title has fixed. */
   @tracked accessor fixed: QuickRow | null = null;
+  /** What was typed to fix it, which may be less than its title: "acme:". */
+  @tracked private accessor fixedBy = '';
   @tracked accessor isFindingTicket = false;
 
   readonly #search = this.use(RecordSearch);
@@ -128,12 +130,20 @@ export class QuickMenuState extends ViewState<{ onClose: () => void }> {
   options(row: QuickRow): QuickOption[] {
     if (row !== this.fixed) return optionsOf(this.app, row);
 
-    const typed = this.text.slice(row.title.length + 1);
+    const typed = this.#detailOf(row, this.text) ?? '';
     const options = optionsOf(this.app, row, typed.replace(/:$/, '').trim());
     // A second colon stands for one page, whose title may also be a part of others.
     const named = options.filter(({ title }) => typed === `${title}:`);
 
     return named.length > 0 ? named : options;
+  }
+
+  /** What follows the colon that fixes the row. A title with a colon of its own may still be on its way. */
+  #detailOf({ title }: QuickRow, text: string): string | undefined {
+    if (text.startsWith(`${title}:`)) return text.slice(title.length + 1);
+
+    const isDetail = text.startsWith(this.fixedBy) && !title.toLowerCase().includes(text.toLowerCase());
+    return isDetail ? text.slice(this.fixedBy.length) : undefined;
   }
 
   @cached get selectedRow(): QuickRow | undefined {
@@ -150,10 +160,12 @@ export class QuickMenuState extends ViewState<{ onClose: () => void }> {
 
     const highlighted = this.selectedRow;
     const colons = text.split(':').length - 1;
-    const isStillFixed = this.fixed && text.startsWith(`${this.fixed.title}:`);
+    const isStillFixed = this.fixed && this.#detailOf(this.fixed, text) !== undefined;
 
-    if (!isStillFixed)
+    if (!isStillFixed) {
       this.fixed = (text.endsWith(':') || colons === 2) && highlighted?.link ? highlighted : null;
+      this.fixedBy = this.fixed?.title.includes(':') ? text : text.slice(0, text.indexOf(':') + 1);
+    }
     this.text = text;
     this.row = 0;
     this.column = 0;

@@ -70,7 +70,8 @@ test("a fixed customer's rates are found by what follows the colon", async () =>
   });
   db.add('rates', { name: 'Zinc by night', rated: agreement, status: 'active' });
 
-  await user.type(screen.getByRole('textbox'), `${customer}:zinc`);
+  // The beginning of a name is enough.
+  await user.type(screen.getByRole('textbox'), `${customer.slice(0, -1).toLowerCase()}:zinc`);
   const found = within(await screen.findByRole('list', { name: 'Rate agreements and rates' }));
   expect(await found.findByRole('link', { name: 'Zinc haul' })).toHaveAttribute(
     'href',

@@ -13,6 +13,7 @@ import {
   TruckerPicker,
 } from '@features/record-controls/pickers/organization-pickers';
 import { MembershipKindSelect } from '@features/record-controls/pickers/people-pickers';
+import { sortBy } from '@lib/lists/sort-by';
 import type { Maybe } from '@lib/values/presence';
 import { Membership, type MembershipKind } from '@records/memberships/membership';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
@@ -43,7 +44,11 @@ export const UserMemberships = observer(function UserMemberships({ id, onClearTe
         aria-label="Memberships"
         size="sm"
         from={memberships}
-        items={(memberships.value ?? []).filter((membership) => isVisibleTo(sessionUser, membership))}
+        items={sortBy(
+          memberships.value?.filter((membership) => isVisibleTo(sessionUser, membership)),
+          'organizationModelName',
+          ({ organization }) => organization?.companyName,
+        )}
         empty={{ title: 'No memberships', isCompact: true }}
       >
         {(membership) => <MembershipRow membership={membership} />}

@@ -1,8 +1,7 @@
 import { routeView } from '@core/router/route-view';
 import { useRoute } from '@core/router/use-route';
-import { DEFAULT_TIME_ZONE_ID } from '@lib/dates/instant';
+import { useMessageTime } from '@features/communications/user-messages/message-time';
 import { humanize } from '@lib/text/casing';
-import { useFormatDateTime } from '@platform/time/use-format-date-time';
 import { UserRoute } from '@session/perspectives/user-route';
 import { ListItem } from '@ui/lists/list-item';
 import { LoadedList } from '@ui/lists/loaded-list';
@@ -11,7 +10,7 @@ import { Facts } from '@ui/text/facts';
 import { FeedRoute } from './feed.route';
 
 export const FeedView = routeView(FeedRoute, ({ modelTask }) => {
-  const formatDateTime = useFormatDateTime();
+  const messageTime = useMessageTime();
   const user = useRoute(UserRoute).modelTask.value;
 
   return (
@@ -30,14 +29,7 @@ export const FeedView = routeView(FeedRoute, ({ modelTask }) => {
             icon="inbox"
             link={{ to: '~notification-feeds.show', params: { notification_id: id } }}
             title={post?.shortTextContent || post?.textContent}
-            subtitle={
-              <Facts
-                of={[
-                  humanize(post?.creatorName),
-                  formatDateTime(post?.publishedAt, 'lll', { timeZone: DEFAULT_TIME_ZONE_ID }),
-                ]}
-              />
-            }
+            subtitle={<Facts of={[humanize(post?.creatorName), messageTime(post?.publishedAt)]} />}
           />
         )}
       </LoadedList>

@@ -1,14 +1,13 @@
 import { routeView } from '@core/router/route-view';
-import { DEFAULT_TIME_ZONE_ID } from '@lib/dates/instant';
+import { useMessageTime } from '@features/communications/user-messages/message-time';
 import { humanize } from '@lib/text/casing';
-import { useFormatDateTime } from '@platform/time/use-format-date-time';
 import { Card } from '@ui/cards/card';
 import { CardRow } from '@ui/cards/card-row';
 import { RecordPage } from '@ui/page/record-page';
 import { NotificationRoute } from './notification.route';
 
 export const NotificationView = routeView(NotificationRoute, ({ modelTask }) => {
-  const formatDateTime = useFormatDateTime();
+  const messageTime = useMessageTime();
 
   return (
     <RecordPage
@@ -24,9 +23,7 @@ export const NotificationView = routeView(NotificationRoute, ({ modelTask }) => 
           <CardRow label="Message">
             <span className="wrap-anywhere whitespace-pre-line">{post?.textContent}</span>
           </CardRow>
-          <CardRow label="Sent At">
-            {formatDateTime(post?.publishedAt, 'LLL', { timeZone: DEFAULT_TIME_ZONE_ID })}
-          </CardRow>
+          <CardRow label="Sent At">{messageTime(post?.publishedAt, 'LLL')}</CardRow>
         </Card>
       )}
     </RecordPage>

@@ -1,4 +1,5 @@
 import { Service } from '@core/services/service';
+import { uniqBy } from '@lib/lists/uniq';
 import { containsText } from '@lib/text/search';
 import { UiStorage } from '@platform/storage/ui-storage';
 import { TitleBar } from '@session/layout/title-bar';
@@ -30,13 +31,14 @@ export class PagesHere extends Service {
       }));
   }
 
-  /** Without a text, those that are opened most, or else the main ones. */
+  /** Without a text, the one about today and those that are opened most, or else the main ones. */
   matching(text: string): MenuRow[] {
     const { activePages, activeScope } = this.#catalog;
     const { usageKey }: Scope = SCOPES[activeScope];
     const mostUsed = usageKey ? new PageUsage(this.use(UiStorage), usageKey).mostUsed(activePages) : [];
+    const today = activePages.filter(({ title }) => containsText(title, 'today')).slice(0, 1);
     const usual = mostUsed.length > 0 ? mostUsed : activePages.filter((page) => page.isMain);
-    const pages = text ? searchPages(activePages, text) : usual;
+    const pages = text ? searchPages(activePages, text) : uniqBy([...today, ...usual], 'id');
 
     return pages.map((page) => this.#row(page, `${this.#organization} Options`));
   }
