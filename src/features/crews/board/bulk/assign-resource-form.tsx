@@ -26,7 +26,8 @@ export const AssignResourceForm = observer(function AssignResourceForm({ plans, 
   const form = useViewState(BulkAssignment, { board: useCrewBoard(), plans });
   const methods = useService(MobilizationMethods);
   const { resource, plansToChange, requirements, currentTimes } = form;
-  const nobodyLeft = plansToChange.length === 0 && `${resource?.nickname} is on all of these plans`;
+  const nobodyLeft =
+    plansToChange.length === 0 && `${resource?.nickname ?? 'This resource'} is on all of these plans`;
 
   return (
     <BulkDialog
@@ -82,7 +83,7 @@ export const AssignResourceForm = observer(function AssignResourceForm({ plans, 
             onChange={(isOn) => (form.isValidatingOverlapping = isOn)}
           />
           <Checkbox
-            label={`Leave plans alone that have ${resource.nickname} already`}
+            label={`Leave plans alone that have ${resource.nickname ?? 'this resource'} already`}
             value={form.shouldMatchingAssignmentRetainValues}
             onChange={(isOn) => (form.shouldMatchingAssignmentRetainValues = isOn)}
           />

@@ -31,7 +31,7 @@ export const UnassignResourceForm = observer(function UnassignResourceForm({ pla
       plans={holding}
       missing={
         resource
-          ? holding.length === 0 && `${resource.nickname} is on none of these plans`
+          ? holding.length === 0 && `${resource.nickname ?? 'This resource'} is on none of these plans`
           : 'Choose whom to take off'
       }
       change={takeOff}
