@@ -12,7 +12,13 @@ export interface Period {
 }
 
 export const PAST_WEEK = {
-  default: (today, lastDay = today) => ({ startOn: addDays(lastDay, -7), endOn: lastDay }),
+  /** A last day alone ends the usual days early, and only one from before them has a week of its own. */
+  default(today, loneEnd = today) {
+    const weekAgo = addDays(today, -7);
+    const endOn = loneEnd < weekAgo ? loneEnd : today;
+
+    return { startOn: addDays(endOn, -7), endOn };
+  },
   offersSingleDay: true,
 } satisfies Period;
 

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { getColorClass } from './get-color-class';
-import { daysOrDefault, THIS_YEAR } from './periods';
+import { daysOrDefault, PAST_WEEK, THIS_YEAR } from './periods';
 
 test('the presets count in whole months and years, also across a new year', () => {
   expect(THIS_YEAR.presets('2024-03-15').map(Object.values)).toEqual([
@@ -22,6 +22,15 @@ test.each([
   const fallback = { startOn: '2024-03-08', endOn: '2024-03-15' };
 
   expect(Object.values(daysOrDefault({ startOn, endOn }, fallback))).toEqual(shown);
+});
+
+test.each([
+  ['2024-03-14', '2024-03-08', '2024-03-14'],
+  ['2024-02-20', '2024-02-13', '2024-02-20'],
+])('the past week with the last day %s alone runs from %s to %s', (endOn, ...shown) => {
+  expect(
+    Object.values(daysOrDefault({ startOn: '', endOn }, PAST_WEEK.default('2024-03-15', endOn))),
+  ).toEqual(shown);
 });
 
 const SHARE = { multiplier: 100, better: 'higherIsBetter' } as const;
