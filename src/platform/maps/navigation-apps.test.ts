@@ -1,5 +1,6 @@
 import { platformApp, settled } from '@testing/platform-app';
 import { expect, test } from 'vitest';
+import { FlashMessages } from '../flash/flash-messages';
 import { SimulatedShell } from '../shell/simulated/simulated-shell';
 import { NavigationApps } from './navigation-apps';
 
@@ -40,4 +41,17 @@ test.each([
   const launched = shell.calls.filter(({ name }) => name !== 'choose');
   expect(launched.map(({ name, values }) => `${name} ${values.join(',')}`)).toEqual(launches);
   expect(shell.callsTo('choose')).toHaveLength(choice ? 2 : 0);
+});
+
+test('a phone on which no maps app opens says so', async () => {
+  const shell = new SimulatedShell('android');
+  shell.failures = { navigateTo: new Error('No activity found') };
+  const { app } = platformApp({ shell });
+
+  app.use(NavigationApps).openInMap(1, 2);
+  await settled();
+
+  expect(app.use(FlashMessages).queue.map(({ message }) => message)).toEqual([
+    expect.stringContaining('The maps app did not open'),
+  ]);
 });

@@ -1,5 +1,6 @@
 import { Service } from '@core/services/service';
 import { ErrorReports } from '../error-reports/error-reports';
+import { FlashMessages } from '../flash/flash-messages';
 import { Page } from '../page/page';
 import { Native } from '../shell/native';
 import type { PhoneShell } from '../shell/phone-shell';
@@ -42,9 +43,14 @@ export class NavigationApps extends Service {
   #open(webAddress: string, openOnPhone: (shell: PhoneShell) => Promise<void>): void {
     const { shell } = this.use(Native);
 
-    if (shell)
-      openOnPhone(shell).catch((error) => this.use(ErrorReports).error('Error opening a map', error));
-    else this.use(Page).openOutside(webAddress, MAP_WINDOW);
+    if (!shell) {
+      this.use(Page).openOutside(webAddress, MAP_WINDOW);
+      return;
+    }
+    openOnPhone(shell).catch((error) => {
+      this.use(ErrorReports).error('Error opening a map', error);
+      this.use(FlashMessages).error('The maps app did not open. Check that one is installed on this phone.');
+    });
   }
 
   /** Only an iPhone with both apps has a choice to make. */

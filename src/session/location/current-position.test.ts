@@ -1,3 +1,5 @@
+import { Router } from '@core/router/router';
+import type { Transition } from '@core/router/transition';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import { BrowserGeolocation } from '@platform/geolocation/browser-geolocation';
 import { platformApp } from '@testing/platform-app';
@@ -29,4 +31,24 @@ test.each([
   expect(app.use(FlashMessages).queue.map(({ options }) => options.route)).toEqual(
     row.isBlocked ? ['about.enable-location-tracking'] : [],
   );
+});
+
+test('the notice of a blocked position leaves with the page that it is about, not with a redirect from it', async () => {
+  const { app } = platformApp();
+  const browser = app.use(BrowserGeolocation);
+  const isShown = () => app.use(FlashMessages).queue.length > 0;
+
+  vi.spyOn(browser, 'isAvailable', 'get').mockReturnValue(true);
+  vi.spyOn(browser, 'isSecure', 'get').mockReturnValue(true);
+  vi.spyOn(browser, 'permissionState').mockResolvedValue('denied');
+  const onArrival = vi.spyOn(app.use(Router), 'onDidTransition');
+
+  await expect(app.use(CurrentPosition).locate()).rejects.toThrow('denied');
+  const arrive = (how: Partial<Transition>) => onArrival.mock.calls[0]?.[0](how as Transition);
+
+  arrive({ isQueryOnly: true });
+  arrive({ replace: true });
+  expect(isShown()).toBe(true);
+  arrive({ isQueryOnly: false, replace: false });
+  expect(isShown()).toBe(false);
 });

@@ -1,9 +1,11 @@
+import { Router } from '@core/router/router';
 import { Service } from '@core/services/service';
 import type { Flow, Run } from '@core/tasks/run';
 import { spawn } from '@core/tasks/spawn';
 import { task } from '@core/tasks/task';
 import { fromPromise } from '@core/tasks/waits';
 import { CrashLog } from '@platform/error-reports/crash-log';
+import type { Flash } from '@platform/flash/flash';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import { BrowserGeolocation } from '@platform/geolocation/browser-geolocation';
 import type { Coordinates } from '@platform/maps/geometry';
@@ -72,7 +74,7 @@ export class CurrentPosition extends Service {
   }
 
   private blocked(reason: string): PositionError {
-    this.use(FlashMessages).add({
+    const notice = this.use(FlashMessages).add({
       message: 'Location tracking has been blocked by your browser. [Enable Location]',
       type: 'warning',
       timeout: 15_000,
@@ -80,7 +82,21 @@ export class CurrentPosition extends Service {
       linkLabel: 'Help',
       route: 'about.enable-location-tracking',
     });
+    this.removeOnNextPage(notice);
 
     return new PositionError(reason);
+  }
+
+  /** The notice is about the page that asked, which may still be arriving, or may send the user elsewhere for it. */
+  private removeOnNextPage(notice: Flash): void {
+    const router = this.use(Router);
+    const arriving = router.pending;
+
+    const stop = router.onDidTransition((transition) => {
+      if (transition === arriving || transition.replace || transition.isQueryOnly) return;
+
+      stop();
+      notice.exitMessage();
+    });
   }
 }

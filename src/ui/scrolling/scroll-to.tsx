@@ -12,10 +12,7 @@ interface ScrollToProps extends ScrollOptions, Omit<BtnProps, 'onClick'> {
   scrollsOnRender?: boolean;
 }
 
-/**
- * A button that scrolls to another part of the page.
- * @public
- */
+/** A button that scrolls to another part of the page. */
 export function ScrollTo({ target, offset, duration, scrollsOnRender, ...props }: ScrollToProps) {
   const app = useApp();
   const scrollToElement = useScrollToElement();

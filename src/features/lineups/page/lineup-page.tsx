@@ -6,12 +6,15 @@ import { ScenariosCard } from '@features/lineups/scenarios/scenarios-card';
 import { lineupLabel } from '@features/plans/lineups/offered-lineups';
 import { formatDay } from '@lib/dates/format-in-zone';
 import { capitalize } from '@lib/text/casing';
+import { countOf } from '@lib/text/pluralize';
 import { compact } from '@lib/values/presence';
 import { Btn } from '@ui/buttons/btn';
 import { Card } from '@ui/cards/card';
 import { ListFilters } from '@ui/filters/list-filters';
 import { MenuItem } from '@ui/overlays/menu';
 import { PageLayout } from '@ui/page/page-layout';
+import { StickyBar } from '@ui/page/sticky-bar';
+import { ScrollTo } from '@ui/scrolling/scroll-to';
 import { Facts } from '@ui/text/facts';
 import { observer } from 'mobx-react-lite';
 import { type ReactNode, useState } from 'react';
@@ -24,6 +27,8 @@ import { SummaryRequestDialog } from './notices/summary-request-dialog';
 import { LineupPlans } from './plans/lineup-plans';
 import { TalliesCard } from './tallies-card';
 import { TendersCard } from './tenders-card';
+
+const DISPATCH_CARD = 'dispatch-card';
 
 interface Props extends Omit<LineupShowProps, 'filters'> {
   screen: LineupScreen;
@@ -82,7 +87,7 @@ export const LineupPage = observer(function LineupPage({ screen, branchId, shown
           window ? (
             <>
               <PlanCandidatesCard window={window} />
-              <Card title="Dispatch">
+              <Card id={DISPATCH_CARD} title="Dispatch">
                 <DispatchForm waiting={show.shiftsWaitingForDispatch} afterDispatch={show.refresh} />
                 <DispatchList
                   dispatchIds={lineups.flatMap((each) => each.idsOf('lineupDispatches'))}
@@ -99,6 +104,7 @@ export const LineupPage = observer(function LineupPage({ screen, branchId, shown
         <Scenarios show={show} />
         <LineupPlans />
         <TendersCard />
+        {window && <DispatchBar waitingCount={show.shiftsWaitingForDispatch.length} />}
       </PageLayout>
 
       {isRequestingSummary && window && (
@@ -126,3 +132,23 @@ const Scenarios = observer(function Scenarios({ show }: { show: LineupShow }) {
     />
   );
 });
+
+/** Where there is no room for cards beside the plans, dispatching comes far below them. This keeps it at hand. */
+function DispatchBar({ waitingCount }: { waitingCount: number }) {
+  if (waitingCount === 0) return null;
+
+  return (
+    <StickyBar label="Ready to dispatch" className="xl:hidden print:hidden">
+      <span className="font-medium">{countOf(waitingCount, 'shift')} ready</span>
+      <ScrollTo
+        target={`#${DISPATCH_CARD}`}
+        offset={-72}
+        variant="primary"
+        icon="arrow-down"
+        className="ml-auto"
+      >
+        Dispatch
+      </ScrollTo>
+    </StickyBar>
+  );
+}

@@ -1,6 +1,6 @@
 import type { RecordOf } from '@core/store/record-types';
 import { isListed } from '@data/loading/record-list';
-import { formatDollars, formatInUnit } from '@features/projects/figures/figure-formats';
+import { formatDollars, formatInUnit, formatUnitPrice } from '@features/projects/figures/figure-formats';
 import { Indented } from '@features/projects/figures/indented';
 import { useAllowFinancials } from '@features/projects/figures/use-allow-financials';
 import { formatDay } from '@lib/dates/format-in-zone';
@@ -57,7 +57,7 @@ const COLUMNS: readonly ActualsColumn[] = [
     className: WIDE_ONLY,
     type: 'number',
     isFinancial: true,
-    cell: (actual) => formatCurrency(actual.pricePerUnit),
+    cell: (actual) => formatUnitPrice(actual.pricePerUnit),
   },
   { title: 'Cost', type: 'number', isFinancial: true, cell: (actual) => formatCurrency(actual.costAmount) },
 ];

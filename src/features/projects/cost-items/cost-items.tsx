@@ -14,7 +14,12 @@ import {
 } from '@features/projects/estimates/estimate-parent';
 import { ManageEstimates } from '@features/projects/estimates/manage-estimates';
 import { ACTUAL_COLOR } from '@features/projects/figures/actual-amounts';
-import { formatBySize, formatDollars, formatInUnit } from '@features/projects/figures/figure-formats';
+import {
+  formatBySize,
+  formatDollars,
+  formatInUnit,
+  formatUnitPrice,
+} from '@features/projects/figures/figure-formats';
 import { Indented } from '@features/projects/figures/indented';
 import { type EstimateSet, ProjectFigures } from '@features/projects/figures/project-figures';
 import { useAllowFinancials } from '@features/projects/figures/use-allow-financials';
@@ -106,7 +111,7 @@ function columnsOf({ item, estimateSet }: Props, allowFinancials: boolean): Figu
       title: 'Cost / Unit',
       isWideOnly: true,
       cell: (_, cost) =>
-        cost && (formatCurrency(getEffectiveEstimateFor(cost, 'price-estimate', estimateSet)) || '-'),
+        cost && (formatUnitPrice(getEffectiveEstimateFor(cost, 'price-estimate', estimateSet)) || '-'),
     },
     { title: 'Estimate', cell: (figures) => amount(figures.forecastEstimate, figures) },
   ];

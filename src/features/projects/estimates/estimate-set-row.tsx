@@ -1,5 +1,7 @@
 import { useService } from '@core/services/use-service';
+import { UNIT_PRICE } from '@features/projects/figures/figure-formats';
 import { type EstimateSet, ProjectFigures } from '@features/projects/figures/project-figures';
+import { formatNumber } from '@lib/numbers/format-number';
 import { formatQuantity } from '@lib/numbers/format-quantity';
 import { compact, type Maybe } from '@lib/values/presence';
 import { ProjectPhaseCostItem } from '@records/project-items/project-phase-cost-item';
@@ -36,7 +38,13 @@ export const EstimateSetRow = observer(function EstimateSetRow({
   estimateSet,
   forms,
 }: RowProps) {
-  const inEffect = (kind: EstimateKind) => formatQuantity(getEffectiveEstimateFor(parent, kind, estimateSet));
+  const inEffect = (kind: EstimateKind) => {
+    const value = getEffectiveEstimateFor(parent, kind, estimateSet);
+    // The inputs of prices have a dollar sign of their own.
+    return kind === 'price-estimate'
+      ? formatNumber(value, UNIT_PRICE).replace('$', '')
+      : formatQuantity(value);
+  };
 
   const quantityForm = forms.find((each) => each.kind === 'quantity-estimate');
   const phaseItem = parent instanceof ProjectPhaseCostItem ? parent.projectPhaseRevenueItem : null;

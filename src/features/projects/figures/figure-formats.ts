@@ -1,6 +1,7 @@
 import type { RecordOf } from '@core/store/record-types';
 import { formatNumber } from '@lib/numbers/format-number';
 import { formatQuantity } from '@lib/numbers/format-quantity';
+import type { Numeric } from '@lib/numbers/parse-number';
 import { joinPresent } from '@lib/text/join';
 import type { Maybe } from '@lib/values/presence';
 
@@ -8,6 +9,13 @@ const SMALL = 10;
 
 export function formatDollars(amount: Maybe<number>): string {
   return formatNumber(amount, { format: '$0,0' }) || '-';
+}
+
+/** A price per unit: two decimals, and up to four when needed. */
+export const UNIT_PRICE = { format: '$0,0.00[00]' };
+
+export function formatUnitPrice(price: Maybe<Numeric>): string {
+  return formatNumber(price, UNIT_PRICE);
 }
 
 /** Decimals matter only in a small figure. `size` is what decides, where several figures stand together. */

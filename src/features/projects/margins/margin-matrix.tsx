@@ -23,17 +23,21 @@ import { SCENARIOS, scenariosOf, totalsOf } from './margin-rows';
 /** Each is compared with those before it. */
 const ORDER: readonly ScenarioKind[] = ['bid_estimate', 'actual_estimate', 'possible_estimate', 'actual'];
 
+export const MARGIN_MATRIX_HINT = 'What each row earns more than each column.';
+
 interface Pair {
   base: ScenarioKind;
   compared: ScenarioKind;
 }
 
-/** What projects earn, and were or are to earn, against one another. A cell unfolds into the revenue items behind it. */
-export const MarginMatrix = observer(function MarginMatrix({
-  projectIds,
-}: {
+interface Props {
   projectIds: readonly string[];
-}) {
+  /** Where a page of its own bears the title already. */
+  hidesTitle?: boolean;
+}
+
+/** What projects earn, and were or are to earn, against one another. A cell unfolds into the revenue items behind it. */
+export const MarginMatrix = observer(function MarginMatrix({ projectIds, hidesTitle }: Props) {
   const state = useViewState(MarginMatrices, { projectIds });
   const allowFinancials = useAllowFinancials();
   const [chosen, setChosen] = useState<Pair | null>(null);
@@ -47,19 +51,15 @@ export const MarginMatrix = observer(function MarginMatrix({
   const hasFigures = kinds.some((kind) => totals.get(kind)?.revenue !== 0 || totals.get(kind)?.profit !== 0);
   const isPointed = (kind: ScenarioKind) => pointed?.base === kind || pointed?.compared === kind;
 
+  const progress = fetchTask.isRunning && missing > 0 && (
+    <output className="flex items-center gap-2 text-xs text-ink-muted">
+      <Spinner size="sm" /> Working out {countOf(missing, 'project')}
+    </output>
+  );
+
   return (
-    <Card
-      title="Margin Matrix"
-      subtitle="What each row earns more than each column."
-      actions={
-        fetchTask.isRunning &&
-        missing > 0 && (
-          <output className="flex items-center gap-2 text-xs text-ink-muted">
-            <Spinner size="sm" /> Working out {countOf(missing, 'project')}
-          </output>
-        )
-      }
-    >
+    <Card title={!hidesTitle && 'Margin Matrix'} subtitle={MARGIN_MATRIX_HINT} actions={progress}>
+      {hidesTitle && progress && <CardBody>{progress}</CardBody>}
       {fetchTask.serverErrors.length > 0 && (
         <ServerErrors
           errors={fetchTask.serverErrors}

@@ -1,6 +1,6 @@
 import { validates } from '@core/validation/validates';
+import { formatUnitPrice } from '@features/projects/figures/figure-formats';
 import { LaborClassificationPicker } from '@features/record-controls/pickers/classification-pickers';
-import { formatCurrency } from '@lib/numbers/format-number';
 import { SessionUser } from '@session/user/session-user';
 import { NumberInput } from '@ui/inputs/number-input';
 import type { ReferenceField } from '@ui/reference-lists/reference-list';
@@ -15,7 +15,7 @@ const rate = (label: string): ReferenceField<number | null | undefined> => ({
   align: 'right',
   rules: present,
   input: (props) => <NumberInput {...props} prefix="$" />,
-  show: (amount) => formatCurrency(amount),
+  show: (amount) => formatUnitPrice(amount),
 });
 
 export const screens = referenceScreens(
@@ -41,7 +41,7 @@ export const screens = referenceScreens(
       prevailingHourlyRate: {
         label: 'Prevailing rate',
         align: 'right',
-        show: (amount) => formatCurrency(amount),
+        show: (amount) => formatUnitPrice(amount),
       },
     },
   }),

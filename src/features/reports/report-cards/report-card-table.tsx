@@ -66,14 +66,16 @@ export const ReportCardTable = observer(function ReportCardTable(props: Props) {
     {
       header: 'Score',
       type: 'number',
+      isWideOnly: sortBy !== 'Score',
       format: SHARE,
       value: (card) => card.score,
       total: () => formatNumber(comparison.score, SHARE),
     },
-    { header: 'Shifts', type: 'number', value: (card) => card.weight, total: 'sum' },
+    { header: 'Shifts', type: 'number', isWideOnly: true, value: (card) => card.weight, total: 'sum' },
     ...comparison.dimensions.map((dimension, index): Column<ReportCard> => ({
       header: dimension.title,
       type: 'number',
+      isWideOnly: true,
       format: SHARE,
       value: (card) => card.weightedScores[index]?.score,
       total: () => formatNumber(meanOf(comparison, index), SHARE),
@@ -81,6 +83,7 @@ export const ReportCardTable = observer(function ReportCardTable(props: Props) {
     {
       header: 'Opportunity',
       type: 'number',
+      isWideOnly: sortBy !== 'Opportunity',
       format: { precision: 1 },
       value: (card) => card.opportunity,
       total: 'sum',

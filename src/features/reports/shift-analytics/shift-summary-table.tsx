@@ -21,6 +21,8 @@ const METRICS: readonly MetricKey[] = [
   'time_card_submission_pct',
 ];
 
+const ON_PHONES: readonly MetricKey[] = ['shift_count', 'hours_sum'];
+
 interface Props {
   table: SummaryTable;
   sort: Sort | null;
@@ -53,7 +55,13 @@ export const ShiftSummaryTable = observer(function ShiftSummaryTable({ table, so
       isExportable
       hasStickyHeader
       rows={table.rows}
-      columns={[...levels, ...figures.map((metric) => metricColumn(metric, total))]}
+      columns={[
+        ...levels,
+        ...figures.map((metric) => ({
+          ...metricColumn(metric, total),
+          isWideOnly: !ON_PHONES.includes(metric),
+        })),
+      ]}
       {...{ sort, onSort }}
     />
   );

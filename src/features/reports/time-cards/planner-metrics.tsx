@@ -8,6 +8,7 @@ import { Loaded } from '@ui/states/loaded';
 import { DataTable } from '@ui/tables/data-table';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
+import { TIME_CARD_METRICS_ON_PHONES } from './metric-definitions';
 import { lastTwoWeeks } from './periods';
 
 const METRICS: readonly MetricKey[] = [
@@ -45,7 +46,11 @@ export const PlannerMetrics = observer(function PlannerMetrics({ customerId }: {
               const { value, ...column } = metricColumn(metric);
               const rowOf = (id: string) => table.rows.find((row) => String(row.planner) === id) ?? {};
 
-              return { ...column, value: ({ id }: { id: string }) => value?.(rowOf(id)) };
+              return {
+                ...column,
+                isWideOnly: !TIME_CARD_METRICS_ON_PHONES.includes(metric),
+                value: ({ id }: { id: string }) => value?.(rowOf(id)),
+              };
             }),
           ]}
         />

@@ -40,7 +40,8 @@ export const MaterialSummary = observer(function MaterialSummary(props: Props) {
   });
 
   return (
-    <Card title="Material Summary" icon="material-transaction">
+    // A project shows it on a page or a tab of its own, which bears the title.
+    <Card title={isOfSite && 'Material Summary'} icon="material-transaction">
       <Loaded from={load}>
         {({ summary, totalSummary }) => {
           const rows = summary.rows as SummaryRow[];

@@ -58,7 +58,7 @@ const Summary = observer(function Summary({ entry, board, isPicked, isOpen }: Su
       aria-expanded={isOpen}
       className={cn(
         'grid w-full cursor-pointer grid-cols-[4.5rem_minmax(0,1fr)] items-center gap-x-3 gap-y-1 px-gutter py-2.5 text-left focus-inset hover:bg-hover',
-        'md:grid-cols-[4.5rem_minmax(0,4fr)_minmax(0,5fr)_minmax(0,5fr)]',
+        '@lg:grid-cols-[4.5rem_minmax(0,4fr)_minmax(0,5fr)] @2xl:grid-cols-[4.5rem_minmax(0,4fr)_minmax(0,5fr)_minmax(0,5fr)]',
         isPicked && 'bg-accent-soft',
       )}
       onClick={() => board.pick(entry.driverId)}
@@ -78,12 +78,12 @@ const Summary = observer(function Summary({ entry, board, isPicked, isOpen }: Su
         </span>
       </span>
 
-      <span className="max-md:col-start-2">
+      <span className="@max-lg:col-start-2">
         <span className="block truncate">{joinPresent(jobs, ', ')}</span>
         <Loads entry={entry} />
       </span>
 
-      <span className="flex flex-wrap items-center gap-x-2 gap-y-1 max-md:col-start-2">
+      <span className="flex flex-wrap items-center gap-x-2 gap-y-1 @max-2xl:col-start-2 @lg:@max-2xl:col-end-4">
         <CheckIn entry={entry} board={board} />
         <SiteEventBadge type={event?.eventType} />
         <Latency entry={entry} board={board} />

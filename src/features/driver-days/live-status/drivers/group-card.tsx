@@ -37,7 +37,7 @@ export const GroupCard = observer(function GroupCard({ group, board }: Props) {
       }
     >
       {isOpen && (
-        <ul aria-label={group.title} className="divide-y">
+        <ul aria-label={group.title} className="@container divide-y">
           {group.entries.map((entry) => (
             <DriverRow key={entry.driverId} entry={entry} board={board} />
           ))}

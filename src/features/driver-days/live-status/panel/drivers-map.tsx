@@ -34,7 +34,7 @@ export const DriversMap = observer(function DriversMap({ board }: BoardProps) {
       label="Drivers and sites"
       center={middleOf(compact(jobSites.map(latLngOfSite)))}
       zoom={ZOOM}
-      className="h-80 grow rounded-card border xl:h-auto xl:min-h-0"
+      className="h-80 grow rounded-card border lg:h-auto lg:min-h-0"
     >
       {jobSites.map((site) => (
         <SiteMarker key={site.id} site={site} icon="job-site" />

@@ -32,13 +32,13 @@ export const DriversPanel = observer(function DriversPanel({ board }: BoardProps
   return (
     <aside
       aria-label="Map and comments"
-      className="flex min-w-0 flex-col gap-4 xl:sticky xl:top-title-bar xl:h-[calc(100dvh-170px)]"
+      className="flex min-w-0 flex-col gap-4 lg:sticky lg:top-title-bar lg:h-[calc(100dvh-170px)]"
     >
       {!isMapHidden && <DriversMap board={board} />}
       <div
         className={cn(
           'min-h-0 overflow-y-auto',
-          isMapHidden ? 'grow' : hasComments || view === 'positions' ? 'xl:basis-1/2' : 'xl:basis-[150px]',
+          isMapHidden ? 'grow' : hasComments || view === 'positions' ? 'lg:basis-1/2' : 'lg:basis-[150px]',
           'shrink-0',
         )}
       >

@@ -74,7 +74,7 @@ const DriverDayStatus = observer(function DriverDayStatus({ screen, ...organizat
             className={
               isPanelHidden
                 ? undefined
-                : 'grid grid-cols-1 items-start gap-4 xl:grid-cols-[minmax(0,3fr)_minmax(0,2fr)]'
+                : 'grid grid-cols-1 items-start gap-4 lg:grid-cols-[minmax(0,3fr)_minmax(0,2fr)]'
             }
           >
             <div className="grid min-w-0 grid-cols-1 gap-4">

@@ -43,7 +43,7 @@ export const BoardDay = observer(function BoardDay({ day }: { day: Day }) {
         </div>
       </div>
 
-      <div className="grid grid-cols-1 gap-4 p-3 @3xl:grid-cols-2">
+      <div className="grid grid-cols-1 gap-4 p-3 @xl:grid-cols-2">
         <Column
           title="To plan and place"
           summary={[

@@ -5,11 +5,10 @@ import { type EstimateKind, revenueEntryOf } from '@features/projects/estimates/
 import { EstimateSetChoice, useEstimateSet } from '@features/projects/estimates/estimate-set-choice';
 import { ManageEstimates } from '@features/projects/estimates/manage-estimates';
 import { ActualAmounts } from '@features/projects/figures/actual-amounts';
-import { formatInUnit } from '@features/projects/figures/figure-formats';
+import { formatInUnit, formatUnitPrice } from '@features/projects/figures/figure-formats';
 import { useAllowFinancials } from '@features/projects/figures/use-allow-financials';
 import { sortBy } from '@lib/lists/sort-by';
 import { roundTo } from '@lib/numbers/arithmetic';
-import { formatCurrency } from '@lib/numbers/format-number';
 import { getProjectPhaseRevenueItemEstimates } from '@records/project-estimates/effective-estimates';
 import { Btn } from '@ui/buttons/btn';
 import { Card } from '@ui/cards/card';
@@ -75,7 +74,7 @@ export const RevenueItemView = routeView(RevenueItemRoute, ({ route, screen, mod
                   <RevenueItemQuantityEstimateSummary entry={entry} unitOfMeasure={item.unitOfMeasure} />
                 </CardCell>
                 <CardCell label={<EstimateHeader attr="price" onClick={() => setDialog('price-estimate')} />}>
-                  {formatCurrency(entry?.project_revenue_item_price_estimate_price_per_unit)}
+                  {formatUnitPrice(entry?.project_revenue_item_price_estimate_price_per_unit)}
                 </CardCell>
               </CardCells>
               {allowFinancials && <ActualAmounts record={item} />}

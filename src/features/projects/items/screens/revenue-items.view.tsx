@@ -4,7 +4,7 @@ import { useService } from '@core/services/use-service';
 import { Store } from '@data/store/store';
 import { phaseCostOf, revenueEntryOf, type RevenueItem } from '@features/projects/estimates/estimate-parent';
 import { EstimateSetChoice, useEstimateSet } from '@features/projects/estimates/estimate-set-choice';
-import { ratioOf } from '@features/projects/figures/figure-formats';
+import { ratioOf, UNIT_PRICE } from '@features/projects/figures/figure-formats';
 import type { EstimateSet } from '@features/projects/figures/project-figures';
 import { formatPercentage } from '@lib/numbers/format-number';
 import { toNumber } from '@lib/numbers/parse-number';
@@ -132,7 +132,7 @@ export const RevenueItemsView = routeView(RevenueItemsRoute, ({ route, screen, m
               {
                 header: 'Price',
                 type: 'number',
-                format: { type: 'currency' },
+                format: UNIT_PRICE,
                 isWideOnly: true,
                 value: ({ price }) => price,
               },

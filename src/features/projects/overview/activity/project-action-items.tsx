@@ -45,8 +45,7 @@ export const ProjectActionItems = observer(function ProjectActionItems({
   return (
     <>
       <Card
-        title="Open Action Items"
-        icon="action-item"
+        title="Open"
         actions={
           <Btn
             size="sm"

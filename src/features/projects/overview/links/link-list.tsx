@@ -10,6 +10,8 @@ import type { ReactNode } from 'react';
 
 interface Props<Link> {
   title: string;
+  /** Where a page or a tab of its own bears the title already. */
+  hidesTitle?: boolean;
   icon: IconName;
   /** What the links are for, while there are none. */
   about: string;
@@ -25,10 +27,10 @@ interface Props<Link> {
 
 /** The customers, truckers or people that a project is tied to. */
 export const LinkList = observer(function LinkList<Link extends BaseModel>(props: Props<Link>) {
-  const { title, icon, about, from, links, nameOf, isRemovable, setting, adder } = props;
+  const { title, hidesTitle, icon, about, from, links, nameOf, isRemovable, setting, adder } = props;
 
   return (
-    <Card title={title} icon={icon}>
+    <Card title={!hidesTitle && title} icon={icon}>
       <LoadedList
         aria-label={title}
         size="sm"

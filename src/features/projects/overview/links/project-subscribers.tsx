@@ -45,6 +45,7 @@ export const ProjectSubscribers = observer(function ProjectSubscribers({ project
   return (
     <LinkList
       title="Subscribers"
+      hidesTitle
       icon="users"
       about="Subscribers are told what happens on the project."
       from={load}

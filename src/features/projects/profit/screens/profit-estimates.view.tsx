@@ -34,7 +34,7 @@ export const ProfitEstimatesView = routeView(ProfitEstimatesRoute, ({ route, mod
   const byItem = profitTotalsByRevenueItem(sets);
 
   return (
-    <PageLayout title="Profit Estimates" icon="profit-estimates" width="full">
+    <PageLayout title="Project Profit Estimates" icon="profit-estimates" width="full">
       {allowFinancials && project && (
         <Card>
           <ActualAmounts record={project} />
@@ -49,7 +49,7 @@ export const ProfitEstimatesView = routeView(ProfitEstimatesRoute, ({ route, mod
         }}
       >
         {(items) => (
-          <Card title="Project Profit Estimates" icon="profit-estimates">
+          <Card>
             <CardViewSwitch aria-label="Rows" options={VIEWS} selected={view} onSelect={setView}>
               <BtnGrp
                 aria-label="Amount"

@@ -5,6 +5,7 @@ import { useComputedTask } from '@core/views/use-computed-task';
 import { QueryAll } from '@data/loading/query-all';
 import { usePlanLink } from '@features/plans/navigation/use-plan-link';
 import { estimatedMean } from '@features/projects/estimates/get-estimate';
+import { UNIT_PRICE } from '@features/projects/figures/figure-formats';
 import { ProjectFigures } from '@features/projects/figures/project-figures';
 import { formatDay } from '@lib/dates/format-in-zone';
 import { formatJobName } from '@lib/labels/job-labels';
@@ -67,7 +68,8 @@ export const PlanRevenueView = observer(function PlanRevenueView() {
               {
                 header: 'Price',
                 isWideOnly: true,
-                ...DOLLARS,
+                type: 'number',
+                format: UNIT_PRICE,
                 value: ({ item }) => estimatedMean(item, 'price', 'actual'),
               },
               { header: 'Revenue', ...DOLLARS, value: ({ revenue }) => revenue, total: 'sum' },

@@ -7,7 +7,7 @@ import { ListFilters } from '@ui/filters/list-filters';
 import { Figures, metricColumn, MetricFigure } from '@ui/reports/figures';
 import { ReportPage } from '@ui/reports/report-page';
 import { DataTable } from '@ui/tables/data-table';
-import { MetricDefinitions, TIME_CARD_METRICS } from '../metric-definitions';
+import { MetricDefinitions, TIME_CARD_METRICS, TIME_CARD_METRICS_ON_PHONES } from '../metric-definitions';
 import { PlannerMetrics } from '../planner-metrics';
 import { TimeCardOverviewRoute } from './time-card-overview.route';
 
@@ -60,7 +60,10 @@ export const TimeCardOverviewView = routeView(TimeCardOverviewRoute, ({ screen }
                 value: (row) => nameIn(row, shown) || 'Not set',
                 className: 'min-w-32 whitespace-normal wrap-anywhere',
               },
-              ...TIME_CARD_METRICS.map((metric) => metricColumn(metric, whole)),
+              ...TIME_CARD_METRICS.map((metric) => ({
+                ...metricColumn(metric, whole),
+                isWideOnly: !TIME_CARD_METRICS_ON_PHONES.includes(metric),
+              })),
             ]}
           />
         </>

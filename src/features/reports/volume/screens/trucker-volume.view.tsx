@@ -59,9 +59,16 @@ export const TruckerVolumeView = routeView(TruckerVolumeRoute, ({ screen }) => {
                 ),
                 className: 'min-w-32 whitespace-normal wrap-anywhere',
               },
-              ...METRICS.map((metric) => metricColumn(metric, total)),
-              metricColumn('hours_per_driver_day', total),
-              { ...metricColumn('cost_sum', total), hidden: !canUserViewTruckerFinancials },
+              ...METRICS.map((metric) => ({
+                ...metricColumn(metric, total),
+                isWideOnly: metric === 'driver_days',
+              })),
+              { ...metricColumn('hours_per_driver_day', total), isWideOnly: true },
+              {
+                ...metricColumn('cost_sum', total),
+                isWideOnly: true,
+                hidden: !canUserViewTruckerFinancials,
+              },
             ]}
           />
         </>
