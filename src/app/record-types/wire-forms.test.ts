@@ -321,11 +321,3 @@ test('a plan knows when its figures were cached, or else when it came', () => {
   const before = Date.now();
   expect(cachedAt({})).toBeGreaterThanOrEqual(before);
 });
-
-test('a comment knows the wire type of what it is about without loading it', () => {
-  const relationships = { commentable: { data: { type: 'trucker-shift-sets', id: '4' } } };
-
-  expect(start().load('comment', 'comments', { relationships }).commentableDataType).toBe(
-    'trucker-shift-sets',
-  );
-});

@@ -4,19 +4,18 @@ import { startServices } from '@testing/start-services';
 import { expect, test } from 'vitest';
 
 test.each([
-  ['Ticket.JPG', 'JPG', 'Ticket', true, false],
-  ['scan.PDF', 'PDF', 'scan', false, true],
-  ['plans.tar.gz', 'gz', 'plans.tar', false, false],
-  ['README', 'README', 'README', false, false],
-  ['pdf', 'pdf', 'pdf', false, false],
-  ['', undefined, undefined, false, false],
-])('the file name "%s"', async (fileName, fileExtension, fileNameWithoutExtension, isImage, isPdf) => {
+  ['Ticket.JPG', 'JPG', 'Ticket', true],
+  ['scan.PDF', 'PDF', 'scan', false],
+  ['plans.tar.gz', 'gz', 'plans.tar', false],
+  ['README', 'README', 'README', false],
+  ['pdf', 'pdf', 'pdf', false],
+  ['', undefined, undefined, false],
+])('the file name "%s"', async (fileName, fileExtension, fileNameWithoutExtension, isImage) => {
   const { store } = await startServices();
   expect(store.create('file-attachment', { fileName })).toMatchObject({
     fileExtension,
     fileNameWithoutExtension,
     isImage,
-    isPdf,
   });
 });
 

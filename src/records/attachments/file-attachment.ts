@@ -4,9 +4,8 @@ import { validates } from '@core/validation/validates';
 import { type Validations, validations } from '@core/validation/validations';
 import { Masking } from '@data/masking/masking';
 import { record } from '@data/records/record';
-import type { Maybe } from '@lib/values/presence';
 import { getBestUrl } from './best-url';
-import { getFileExtension, isImageFile, isPdfFile, withoutFileExtension } from './file-names';
+import { getFileExtension, isImageFile, withoutFileExtension } from './file-names';
 
 /** A file on a record. The file itself lies in an object store, under `objectKey`. */
 export class FileAttachment extends record(
@@ -28,10 +27,6 @@ export class FileAttachment extends record(
     return this.meta.textraction_data;
   }
 
-  get optimizedUrl(): Maybe<string> {
-    return this.signedUrlOptimized || this.signedUrl;
-  }
-
   get bestUrl(): string | undefined {
     return this.use(Masking).shown('image', getBestUrl(this.app, this.objectKey, this.isImage));
   }
@@ -50,10 +45,6 @@ export class FileAttachment extends record(
 
   get isImage(): boolean {
     return isImageFile(this.fileName);
-  }
-
-  get isPdf(): boolean {
-    return isPdfFile(this.fileName);
   }
 
   @lazy get validations(): Validations {

@@ -11,8 +11,4 @@ export class GlossaryTerm extends record(
     definitionSuggestions: json<readonly string[]>(),
   },
   { extends: RelatedContent },
-) {
-  get sortAlphabet(): string | undefined {
-    return this.term?.[0];
-  }
-}
+) {}

@@ -1,8 +1,6 @@
 import { belongsTo, day } from '@core/store/fields';
 import { record } from '@data/records/record';
-import type { Day } from '@lib/dates/day';
 import type { Maybe } from '@lib/values/presence';
-import { isActiveOn } from './is-active-on';
 
 export class UserCredential extends record('user-credential', {
   issuedOn: day,
@@ -12,9 +10,5 @@ export class UserCredential extends record('user-credential', {
 }) {
   get userCredentialClassificationName(): Maybe<string> {
     return this.userCredentialClassification?.name;
-  }
-
-  activeOn(on: Day): boolean {
-    return isActiveOn(this, on);
   }
 }

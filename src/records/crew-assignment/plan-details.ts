@@ -91,11 +91,7 @@ export class CrewSegment extends lightCopy(FOLDER, 'job-production-plan-segment'
   'sequenceIndex',
   'materialType',
   'productionMeasurement',
-]) {
-  get isValidForAreaMeasurements(): boolean {
-    return Boolean(this.productionMeasurementId);
-  }
-}
+]) {}
 
 export class CrewMeasurement extends lightCopy(FOLDER, 'production-measurement', [
   'depthInches',

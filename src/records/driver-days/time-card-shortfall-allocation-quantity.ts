@@ -2,7 +2,7 @@ import { tracked } from '@core/reactive/tracked';
 import type { App } from '@core/services/app';
 import type { RecordOf } from '@core/store/record-types';
 import type { Transform } from '@core/store/transforms';
-import { floatEqual, roundTo } from '@lib/numbers/arithmetic';
+import { roundTo } from '@lib/numbers/arithmetic';
 import { type Numeric, toNumber } from '@lib/numbers/parse-number';
 import type { Maybe } from '@lib/values/presence';
 import { foundById } from '../reference/found-by-id';
@@ -12,8 +12,6 @@ interface WireShare {
   quantity?: Maybe<Numeric>;
   percentage?: Maybe<Numeric>;
 }
-
-const QUANTITY_TOLERANCE = 0.02;
 
 /** One time card's share of a driver day's shortfall. Percentages are fractions of 1, except the editable one. */
 export class TimeCardShortfallAllocationQuantity {
@@ -51,14 +49,6 @@ export class TimeCardShortfallAllocationQuantity {
 
   get editablePercentage(): number | null {
     return this.shareOf(100);
-  }
-
-  get updatedQuantity(): number | null {
-    return this.shareOf(this.totalShortfallAmount);
-  }
-
-  get isQuantityUpdated(): boolean {
-    return !floatEqual(this.updatedQuantity, this.quantity, QUANTITY_TOLERANCE);
   }
 
   private shareOf(whole: Maybe<number>): number | null {

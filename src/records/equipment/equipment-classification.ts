@@ -1,8 +1,6 @@
 import { belongsTo, hasMany, string } from '@core/store/fields';
 import { record } from '@data/records/record';
 
-const ALPHANUMERIC = /[a-z\d]/i;
-
 export const EQUIPMENT_CLASSIFICATION_SHOW_INCLUDES = ['parent', 'children'];
 
 /** A node in the tree of kinds of equipment. */
@@ -23,13 +21,5 @@ export class EquipmentClassification extends record('equipment-classification', 
   /** Whether it is that class, or lies anywhere beneath it. */
   isWithin(other: EquipmentClassification): boolean {
     return this === other || (this.parent?.isWithin(other) ?? false);
-  }
-
-  get nameHasAlphaNumeric(): boolean {
-    return ALPHANUMERIC.test(this.name ?? '');
-  }
-
-  get abbreviationHasAlphaNumeric(): boolean {
-    return ALPHANUMERIC.test(this.abbreviation ?? '');
   }
 }

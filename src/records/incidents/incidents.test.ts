@@ -6,18 +6,15 @@ import { IncidentMetadata } from './incident-metadata';
 const startAt = new Date('2026-06-10T14:00:00Z');
 
 test.each([
-  { kind: 'weather', endAt: new Date('2026-06-10T14:30:40Z'), duration: 30, impact: 30 },
-  { kind: 'plant', endAt: null, duration: 12, impact: 12 },
-  { kind: 'trucking', endAt: startAt, duration: 12, impact: 0 },
-])(
-  'a $kind incident lasts $duration minutes and costs the crew $impact',
-  async ({ kind, endAt, duration, impact }) => {
-    const { store } = await startServices();
-    const incident = store.create('production-incident', { kind, startAt, endAt, netImpactMinutes: 12 });
+  { kind: 'weather', endAt: new Date('2026-06-10T14:30:40Z'), duration: 30 },
+  { kind: 'plant', endAt: null, duration: 12 },
+  { kind: 'trucking', endAt: startAt, duration: 12 },
+])('a $kind incident lasts $duration minutes', async ({ kind, endAt, duration }) => {
+  const { store } = await startServices();
+  const incident = store.create('production-incident', { kind, startAt, endAt, netImpactMinutes: 12 });
 
-    expect([incident.durationMinutes, incident.resolvedImpactMinutes]).toEqual([duration, impact]);
-  },
-);
+  expect(incident.durationMinutes).toBe(duration);
+});
 
 test('natures and severity are checked against the lists of the server, once they have come', async () => {
   const { app, store } = await startServices();

@@ -1,8 +1,6 @@
 import { belongsTo, dateTime, hasMany, list, string } from '@core/store/fields';
 import type { RecordOf } from '@core/store/record-types';
 import { record } from '@data/records/record';
-import { roundTo } from '@lib/numbers/arithmetic';
-import { sumBy } from '@lib/numbers/statistics';
 
 export const INVOICES_BATCH_STATUSES = ['processed', 'not_processed'] as const;
 
@@ -39,17 +37,6 @@ export class OrganizationInvoicesBatch extends record('organization-invoices-bat
   /** "Trucker" for a batch of trucker invoices. */
   get formattedInvoiceTypes(): string {
     return this.invoiceTypes.map((type) => type.replace('Invoice', '')).join(',');
-  }
-
-  get organizationInvoicesBatchInvoicesQuantified(): RecordOf<'organization-invoices-batch-invoice'>[] {
-    return this.organizationInvoicesBatchInvoices.filter(({ quantified }) => quantified);
-  }
-
-  get organizationInvoicesBatchInvoicesTotal(): number {
-    return roundTo(
-      sumBy(this.organizationInvoicesBatchInvoicesQuantified, ({ invoiceAmount }) => invoiceAmount),
-      2,
-    );
   }
 
   get processingFiles(): RecordOf<'organization-invoices-batch-file'>[] {

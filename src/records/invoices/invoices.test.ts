@@ -72,26 +72,3 @@ test("an invoice brings in the cost codes of its cards' allocations", async () =
 
   expect(store.peek('cost-code', id)?.code).toBe('77-100');
 });
-
-test("a batch's total leaves out the invoices that are skipped", async () => {
-  const { store } = await startServices();
-  const batch = store.create('organization-invoices-batch', {
-    invoiceTypes: ['TruckerInvoice', 'BrokerInvoice'],
-  });
-
-  for (const [batchStatus, invoiceAmount] of [
-    ['processed', 100.1],
-    ['failing', 20.2],
-    ['skipping', 5000],
-  ] as const)
-    store.create('organization-invoices-batch-invoice', {
-      organizationInvoicesBatch: batch,
-      batchStatus,
-      invoiceAmount,
-    });
-
-  expect([batch.organizationInvoicesBatchInvoicesTotal, batch.formattedInvoiceTypes]).toEqual([
-    120.3,
-    'Trucker,Broker',
-  ]);
-});

@@ -43,11 +43,6 @@ export class TruckerInvoice extends record(
     return this.sellerId;
   }
 
-  /** It bills one customer's work only, and the trucker works for that customer directly. */
-  get isDirectTruckerInvoice(): boolean | undefined {
-    return this.isDirectTruckerInvoiceTask.value;
-  }
-
   get payments(): readonly InvoicePayment[] | undefined {
     return this.paymentsTask.value;
   }

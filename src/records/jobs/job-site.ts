@@ -33,10 +33,6 @@ export class JobSite extends record(
   },
   { extends: Site, is: ['start-site'] },
 ) {
-  get nameAndAddress(): string {
-    return compact([this.name, this.addressBrief]).join(' | ');
-  }
-
   /** The plans of its jobs, each once. */
   get jobProductionPlans(): readonly RecordOf<'job-production-plan'>[] {
     return this.jobProductionPlansTask.value ?? [];

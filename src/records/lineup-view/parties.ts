@@ -8,11 +8,7 @@ export class ViewCustomer extends lightCopy(
   'customer',
   ['companyName', 'defaultTimeZoneId', 'meta'],
   { sendLineupSummariesTo: json<unknown>() },
-) {
-  get defaultLineupJobScheduleShiftIsBrokered(): boolean | undefined {
-    return this.meta.default_lineup_job_schedule_shift_is_brokered;
-  }
-}
+) {}
 
 export class ViewTrucker extends lightCopy(
   'lineup-view-only',

@@ -40,19 +40,6 @@ export class Membership extends record('membership', {
     return this.canCreate ?? false;
   }
 
-  get organizationDefaultFinancialContactId(): string | null {
-    return this.organization?.defaultFinancialContact?.id ?? null;
-  }
-
-  get isDefaultFinancialContact(): boolean {
-    return !!this.userId && this.organizationDefaultFinancialContactId === this.userId;
-  }
-
-  /** The first word of its type: "broker", but also "material". */
-  get typeDescription(): string {
-    return this.modelName.replace(/-.*/, '');
-  }
-
   @lazy get validations(): Validations {
     return validations(this, () => ({
       kind: [validates.presence(), validates.inclusion({ in: kinds.map(({ value }) => value) })],

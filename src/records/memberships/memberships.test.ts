@@ -1,20 +1,15 @@
 import { startServices } from '@testing/start-services';
 import { expect, test } from 'vitest';
 
-const include = 'organization,organization.default-financial-contact,broker,user';
+const include = 'organization,broker,user';
 
-test('a membership knows its organization, its page and whether its user is the financial contact', async () => {
+test('a membership knows its organization and its page', async () => {
   const { store } = await startServices();
   const [owner, driver] = await store.query('trucker-membership', { filter: { organization: '1' }, include });
 
-  expect(owner).toMatchObject({
-    isManager: true,
-    isDefaultFinancialContact: true,
-    typeDescription: 'trucker',
-  });
+  expect(owner).toMatchObject({ isManager: true });
   expect(driver).toMatchObject({
     isManager: false,
-    isDefaultFinancialContact: false,
     canSeeRatesAsManager: null,
   });
   expect(driver?.trucker?.companyName).toBe('Maldonado Trucking');

@@ -3,7 +3,6 @@ import type { RecordOf } from '@core/store/record-types';
 import type { Flow, Run } from '@core/tasks/run';
 import { spawn } from '@core/tasks/spawn';
 import { RecordList } from '@data/loading/record-list';
-import { Store } from '@data/store/store';
 
 export class UnitOptions extends Service {
   readonly unitsOfMeasure = new RecordList(this, 'unit-of-measure', {
@@ -29,16 +28,6 @@ export class UnitOptions extends Service {
   loadTon(): Run<RecordOf<'unit-of-measure'> | undefined> {
     return spawn(this, function* (): Flow<RecordOf<'unit-of-measure'> | undefined> {
       return (yield* this.unitsOfMeasure.load()).find(({ isTon }) => isTon);
-    });
-  }
-
-  /** A blank name answers the first service type held. */
-  findServiceType(name: string): Run<RecordOf<'service-type'> | undefined> {
-    return spawn(this, function* (): Flow<RecordOf<'service-type'> | undefined> {
-      const store = this.use(Store);
-      const held = store.peekAll('service-type').find((type) => (name ? type.name === name : type.name));
-
-      return held ?? (yield* store.query('service-type', { filter: { name } }))[0];
     });
   }
 }

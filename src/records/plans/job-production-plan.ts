@@ -34,7 +34,6 @@ import {
 import { type Rundown, rundownOf } from './segments/rundown';
 import type { CycleParameter } from './segments/truck-cycle';
 import { changeStatus, type StatusChange } from './status/change-status';
-import { newStatusOptionsOf, type StatusOption } from './status/plan-transitions';
 import { type LoggedTruck, summarizeTruckProductivity, type TruckProductivity } from './truck-productivity';
 
 type TenderShift = RecordOf<'tender-job-schedule-shift'>;
@@ -76,10 +75,6 @@ export class JobProductionPlan extends record(
 
   get isPlanCancelledOrAbandoned(): boolean {
     return this.status === 'cancelled' || this.status === 'abandoned';
-  }
-
-  get newStatusOptions(): StatusOption[] {
-    return newStatusOptionsOf(this.status);
   }
 
   @lazy get changeStatusTask(): Task<void, [change: StatusChange]> {
@@ -136,10 +131,6 @@ export class JobProductionPlan extends record(
 
   get brokerShiftsAccepted(): TenderShift[] {
     return this.brokerShifts.filter((shift) => !shift.cancelledAt && shift.tender?.isAccepted);
-  }
-
-  get brokerShiftsCancelled(): TenderShift[] {
-    return this.brokerShifts.filter((shift) => shift.cancelledAt);
   }
 
   /** What its trucking earns and costs. */

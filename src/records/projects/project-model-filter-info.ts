@@ -9,15 +9,7 @@ export class ProjectModelFilterInfo extends record(
   },
   { extends: ModelFilterInfo, resource: 'model-filter-info' },
 ) {
-  get developerOptions() {
-    return this.optionsOf('developer', 'name');
-  }
-
   get projectManagerOptions() {
     return this.optionsOf('project_manager', 'name');
-  }
-
-  get estimatorOptions() {
-    return this.optionsOf('estimator', 'name');
   }
 }

@@ -3,7 +3,6 @@ import { belongsTo, dateTime, hasMany } from '@core/store/fields';
 import { validates } from '@core/validation/validates';
 import { type Validations, validations } from '@core/validation/validations';
 import { record } from '@data/records/record';
-import { isWorthRescheduling } from '../shifts/is-worth-rescheduling';
 
 export class JobScheduleShiftStartAtChange extends record(
   'job-schedule-shift-start-at-change',
@@ -19,9 +18,5 @@ export class JobScheduleShiftStartAtChange extends record(
       jobScheduleShift: validates.presence(),
       newStartAt: validates.presence(),
     }));
-  }
-
-  get isWorthSaving(): boolean {
-    return isWorthRescheduling(this.jobScheduleShift, this.newStartAt);
   }
 }

@@ -1,5 +1,6 @@
 import { startServices } from '@testing/start-services';
 import { expect, test, vi } from 'vitest';
+import { isWorthRescheduling } from '../shifts/is-worth-rescheduling';
 import { PostAssignmentDriverActionsPoller } from './post-assignment-driver-actions-poller';
 
 const at = (time: string) => new Date(`2025-06-11T${time}-05:00`);
@@ -9,22 +10,11 @@ test.each([
   ['06:30', true],
   ['08:00', true],
   ['08:01', false],
-])(
-  'moving a 7:00 shift with a window from 6:30 to 8:00 to %s is worth saving: %s',
-  async (time, expected) => {
-    const { store } = await startServices();
-    const jobScheduleShift = store.create('job-schedule-shift', {
-      startAt: at('07:00'),
-      startAtMin: at('06:30'),
-      startAtMax: at('08:00'),
-    });
+])('moving a 7:00 shift with a window from 6:30 to 8:00 to %s is worth saving: %s', (time, expected) => {
+  const shift = { startAt: at('07:00'), startAtMin: at('06:30'), startAtMax: at('08:00') };
 
-    expect(
-      store.create('job-schedule-shift-start-at-change', { jobScheduleShift, newStartAt: at(time) })
-        .isWorthSaving,
-    ).toBe(expected);
-  },
-);
+  expect(isWorthRescheduling(shift, at(time))).toBe(expected);
+});
 
 test.each([
   [{ unsure: false }, false],

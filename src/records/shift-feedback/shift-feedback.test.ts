@@ -21,7 +21,7 @@ test("the form's copy is valid with a reason and a shift's id, and is saved as o
   expect(feedback.branch?.id).toBe(shift.one('tender.buyer')?.id);
 });
 
-test('feedback rates a shift from 1 to 5, and only 5 is positive', async () => {
+test('feedback rates a shift from 1 to 5', async () => {
   const { store } = await startServices();
   const tenderJobScheduleShift = store.create('tender-job-schedule-shift', {
     startAt: new Date('2024-03-05T05:00Z'),
@@ -31,11 +31,5 @@ test('feedback rates a shift from 1 to 5, and only 5 is positive', async () => {
     store.create('shift-feedback', { tenderJobScheduleShift, rating }),
   );
 
-  expect(rated.map((feedback) => feedback.validations.isValid && feedback.feedbackType)).toEqual([
-    false,
-    'negative',
-    'positive',
-    false,
-  ]);
-  expect(rated[0]?.shiftStartAtDay).toBe('04-03-2024');
+  expect(rated.map(({ validations }) => validations.isValid)).toEqual([false, true, true, false]);
 });

@@ -4,7 +4,6 @@ import type { RecordOf } from '@core/store/record-types';
 import { validates } from '@core/validation/validates';
 import { type Validations, validations } from '@core/validation/validations';
 import { record } from '@data/records/record';
-import { formatInZone } from '@lib/dates/format-in-zone';
 
 export class ShiftFeedback extends record('shift-feedback', {
   rating: number,
@@ -23,17 +22,8 @@ export class ShiftFeedback extends record('shift-feedback', {
     }));
   }
 
-  get feedbackType() {
-    if (!this.rating) return null;
-    return this.rating === 5 ? 'positive' : 'negative';
-  }
-
   get generationMethod() {
     return this.createdByBot ? 'automatic' : 'manual';
-  }
-
-  get isReadyToBeSaved() {
-    return Boolean(this.reasonId && this.rating);
   }
 
   get isLove(): boolean {
@@ -42,11 +32,6 @@ export class ShiftFeedback extends record('shift-feedback', {
 
   get correctiveAction(): string | null {
     return this.reason?.correctiveAction ?? null;
-  }
-
-  get shiftStartAtDay(): string {
-    const shift = this.tenderJobScheduleShift;
-    return shift?.timeZoneId ? formatInZone(shift.startAt, 'DD-MM-YYYY', shift.timeZoneId) : '';
   }
 
   /** The branch that tendered the shift. */

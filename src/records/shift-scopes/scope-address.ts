@@ -40,7 +40,3 @@ export function milesText(meters: Maybe<number>): string | null {
 export function isCompleteCriterion(address: Maybe<string>, meters: Maybe<number>): boolean {
   return isPresent(address) === isPresent(meters);
 }
-
-export function briefAddress(city: Maybe<string>, stateCode: Maybe<string>, address: Maybe<string>): string {
-  return city && stateCode ? `${city}, ${stateCode}` : (address ?? '');
-}

@@ -14,13 +14,7 @@ import type { Numeric } from '@lib/numbers/parse-number';
 import { metersToMiles, milesToMeters } from '@lib/units/distance';
 import { isPresent, type Maybe } from '@lib/values/presence';
 import { Clock } from '@platform/clock/clock';
-import {
-  briefAddress,
-  isCompleteCriterion,
-  milesText,
-  scopeAddressFields,
-  type ScopeCoordinates,
-} from './scope-address';
+import { isCompleteCriterion, milesText, scopeAddressFields, type ScopeCoordinates } from './scope-address';
 
 /** In the order in which they are shown. */
 export const SHIFT_SCOPE_CRITERIA = [
@@ -158,10 +152,6 @@ export class ShiftScope extends record('shift-scope', {
     return isCompleteCriterion(this.startSiteAddress, this.startSiteAddressProximityMeters);
   }
 
-  get startSiteAddressBrief() {
-    return briefAddress(this.startSiteAddressCity, this.startSiteAddressStateCode, this.startSiteAddress);
-  }
-
   get startSiteAddressProximityMiles(): string | null {
     return milesText(this.startSiteAddressProximityMeters);
   }
@@ -190,10 +180,6 @@ export class ShiftScope extends record('shift-scope', {
 
   get isJobSiteValid() {
     return isCompleteCriterion(this.jobSiteAddress, this.jobSiteAddressProximityMeters);
-  }
-
-  get jobSiteAddressBrief() {
-    return briefAddress(this.jobSiteAddressCity, this.jobSiteAddressStateCode, this.jobSiteAddress);
   }
 
   get jobSiteAddressProximityMiles(): string | null {

@@ -1,7 +1,7 @@
 import { belongsTo, boolean, dateTime, day, hasMany, meta, number, string } from '@core/store/fields';
 import type { RecordOf } from '@core/store/record-types';
 import { record } from '@data/records/record';
-import { isPresent, type Maybe } from '@lib/values/presence';
+import { type Maybe } from '@lib/values/presence';
 
 export interface ShiftAssignmentSummary {
   trucker_company_name?: Maybe<string>;
@@ -88,12 +88,6 @@ export class JobScheduleShift extends record(
 
   get startAtSort() {
     return this.startAt?.getTime();
-  }
-
-  get isExpectedMaterialTransactionInfo() {
-    return (
-      isPresent(this.expectedMaterialTransactionCount) || isPresent(this.expectedMaterialTransactionTons)
-    );
   }
 
   get jobProductionPlanJobName() {

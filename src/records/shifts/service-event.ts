@@ -3,7 +3,6 @@ import { belongsTo, boolean, dateTime, number, string } from '@core/store/fields
 import { validates } from '@core/validation/validates';
 import { type Validations, validations } from '@core/validation/validations';
 import { record } from '@data/records/record';
-import { dayOf } from '@lib/dates/day';
 import { milesBetweenSites } from '@platform/maps/geometry';
 import { checkCheckInTime, isCheckInOnTime } from './check-in-window';
 
@@ -45,17 +44,8 @@ export class ServiceEvent extends record('service-event', {
     return this.tenderJobScheduleShift?.timeZoneId ?? null;
   }
 
-  get occurredOn(): string | null {
-    return this.occurredAt && this.addressTimeZoneId ? dayOf(this.occurredAt, this.addressTimeZoneId) : null;
-  }
-
   get isOnTime(): boolean {
     return isCheckInOnTime(this.occurredAt, this.tenderJobScheduleShift?.startAt);
-  }
-
-  get isCreatedByDriver(): boolean {
-    const driverId = this.tenderJobScheduleShift?.sellerOperationsContactId;
-    return Boolean(driverId) && driverId === this.createdById;
   }
 
   /** As the crow flies, for an event that the server has not measured. */

@@ -1,12 +1,9 @@
 import { cached } from '@core/reactive/cached';
 import { belongsTo, hasMany, meta } from '@core/store/fields';
-import type { RecordOf } from '@core/store/record-types';
 import { lightCopy } from '@data/records/record';
 import { sortBy } from '@lib/lists/sort-by';
-import type { Maybe } from '@lib/values/presence';
 import { sortedJobProductionPlanMaterialTypes } from '../plans/materials/sorted-job-production-plan-material-types';
 import { totalSegmentPlannedMinutes } from '../plans/segments/segment-minutes';
-import type { SiteMaterialType } from './site-references';
 import type { SitePlannedShift, SiteTenderShift } from './site-shifts';
 
 /** A plan with its materials and shifts, as a site's monitor and the incident form show it. Include what you read. */
@@ -42,18 +39,6 @@ export class SitePlan extends lightCopy(
     return this.brokerTenderJobScheduleShifts.filter((shift) => shift.isAccepted);
   }
 
-  get firstSegment(): SitePlanSegment | undefined {
-    return this.jobProductionPlanSegments[0];
-  }
-
-  get initialMaterialType(): Maybe<SiteMaterialType> {
-    return this.firstSegment?.materialType ?? this.onlyMaterial?.materialType;
-  }
-
-  get initialMaterialSite(): Maybe<RecordOf<'material-site-monitoring.material-site'>> {
-    return this.firstSegment?.materialSite ?? this.onlyMaterial?.materialSite;
-  }
-
   get isCancelled(): boolean {
     return this.status === 'cancelled';
   }
@@ -69,36 +54,12 @@ export class SitePlan extends lightCopy(
     );
   }
 
-  get firstShiftStartAt(): Maybe<Date> {
-    return this.brokerTenderJobScheduleShifts[0]?.startAt ?? this.startAt;
-  }
-
-  get timeZoneIdViaShifts(): Maybe<string> {
-    return this.brokerTenderJobScheduleShifts[0]?.timeZoneId;
-  }
-
   get totalSegmentPlannedMinutes(): number {
     return totalSegmentPlannedMinutes(this.jobProductionPlanSegments);
   }
 
   get validJobScheduleShifts(): SitePlannedShift[] {
     return this.jobScheduleShifts.filter((shift) => shift.isNotCancelled);
-  }
-
-  get unDispatchedJobScheduleShifts(): SitePlannedShift[] {
-    const offered = new Set(this.tenderJobScheduleShifts.map((shift) => shift.jobScheduleShiftId));
-
-    return this.validJobScheduleShifts.filter(({ id }) => !offered.has(id));
-  }
-
-  get matchTransactionToSegmentByType(): boolean {
-    return this.jobProductionPlanSegments.length > 1 && this.jobProductionPlanMaterialTypes.length > 1;
-  }
-
-  private get onlyMaterial(): SitePlanMaterial | undefined {
-    const materials = this.jobProductionPlanMaterialTypes;
-
-    return materials.length === 1 ? materials[0] : undefined;
   }
 }
 

@@ -3,11 +3,7 @@ import { lightCopy } from '@data/records/record';
 
 export class SiteBroker extends lightCopy('material-site-monitoring', 'broker', ['companyName'], {
   meta: meta<{ current_user_is_member: boolean }>(),
-}) {
-  get currentUserIsMember(): boolean | undefined {
-    return this.meta.current_user_is_member;
-  }
-}
+}) {}
 
 export class SiteCustomer extends lightCopy('material-site-monitoring', 'customer', ['companyName']) {}
 

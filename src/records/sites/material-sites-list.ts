@@ -1,8 +1,6 @@
 import { hasMany } from '@core/store/fields';
 import { lightCopy } from '@data/records/record';
-import { Store } from '@data/store/store';
-import { joinPresent } from '@lib/text/join';
-import { type Maybe, isPresent } from '@lib/values/presence';
+import { type Maybe } from '@lib/values/presence';
 
 /** The light copies behind every material site picker. */
 export class MaterialSitesListSite extends lightCopy('material-sites-list', 'material-site', [
@@ -16,11 +14,6 @@ export class MaterialSitesListSite extends lightCopy('material-sites-list', 'mat
 
   get brokerId(): Maybe<string> {
     return this.materialSupplier?.brokerId;
-  }
-
-  get nameWithMaterialSupplier(): string {
-    const number = isPresent(this.externalMaterialSiteId) ? `#${this.externalMaterialSiteId}` : null;
-    return joinPresent([this.name, this.materialSupplierName, number], ': ');
   }
 }
 
@@ -40,17 +33,4 @@ export class MaterialSitesListType extends lightCopy(
     supplyMaterialSites: hasMany('material-site'),
     dumpMaterialSites: hasMany('material-site'),
   },
-) {
-  get supplyMaterialSiteIds(): string[] {
-    return this.heldIdsOf('supplyMaterialSites');
-  }
-
-  get dumpMaterialSiteIds(): string[] {
-    return this.heldIdsOf('dumpMaterialSites');
-  }
-
-  private heldIdsOf(name: 'supplyMaterialSites' | 'dumpMaterialSites'): string[] {
-    if (this.isDeleted) return [];
-    return this.idsOf(name).filter((id) => this.use(Store).peek('material-sites-list.material-site', id));
-  }
-}
+) {}

@@ -13,8 +13,4 @@ export class TenderReturn extends record('tender-return', {}, { extends: TenderA
   override get requiresComment() {
     return true;
   }
-
-  get commentHelpText() {
-    return 'You are about to Return your Tender. Enter why to confirm this action.';
-  }
 }

@@ -3,7 +3,7 @@ import { belongsTo, string, boolean, dateTime } from '@core/store/fields';
 import { validates } from '@core/validation/validates';
 import { type Validations, validations } from '@core/validation/validations';
 import { record } from '@data/records/record';
-import { isPresent, presence } from '@lib/values/presence';
+import { presence } from '@lib/values/presence';
 
 /** The kinds of export that a formatter can serve. */
 export const FORMATTER_TYPES = [
@@ -40,10 +40,6 @@ export class OrganizationFormatter extends record('organization-formatter', {
 }) {
   get name() {
     return presence(this.description) ?? 'Unnamed Formatter';
-  }
-
-  get hasFormatterFunction() {
-    return isPresent(this.formatterFunction);
   }
 
   /** Library code that only helps other formatters makes none. */

@@ -61,10 +61,6 @@ export class MaterialTransactionRateSummary extends record('material-transaction
     return countDays(this.results);
   }
 
-  get sellingDaysPct() {
-    return safeDivide(this.sellingDaysCount, this.totalDaysCount);
-  }
-
   get sellingHoursPct() {
     return safeDivide(this.sellingHoursCount, this.totalHoursCount);
   }

@@ -70,14 +70,6 @@ export class MaterialTransaction extends record(
     return !this.isInvalidated;
   }
 
-  get isIntegrationSourced() {
-    return this.sourceModelName === 'raw-material-transaction';
-  }
-
-  get isPavingJob(): boolean {
-    return this.materialType?.isAsphalt ?? false;
-  }
-
   /** The end of its trip that is a job site, once that is loaded. */
   get jobSite(): RecordOf<'job-site'> | undefined {
     return this.trip?.jobSite;

@@ -1,13 +1,10 @@
 import { lazy } from '@core/reactive/lazy';
 import { belongsTo, boolean, dateTime, hasMany, number, string } from '@core/store/fields';
 import type { RecordOf } from '@core/store/record-types';
-import type { Flow } from '@core/tasks/run';
-import { type Task, task } from '@core/tasks/task';
 import { validates } from '@core/validation/validates';
 import { type Validations, validations } from '@core/validation/validations';
 import { record } from '@data/records/record';
 import { DEFAULT_SKIP_MATERIAL_TRANSACTION_SHIFT_SKEW_VALIDATION } from '../tickets/material-transaction';
-import { type TripSiteChoices, tripSiteChoices } from './trip-site-choices';
 
 const SITE_TYPES = ['job-site', 'material-site', 'parking-site'] as const;
 
@@ -66,12 +63,6 @@ export class Trip extends record('trip', {
 
   get jobSite(): RecordOf<'job-site'> | undefined {
     return this.#loadedEnd('job-site');
-  }
-
-  @lazy get siteChoicesTask(): Task<TripSiteChoices> {
-    return task(this as Trip, { policy: 'restartable' }, function* (): Flow<TripSiteChoices> {
-      return yield* tripSiteChoices(this);
-    });
   }
 
   #typeOf(end: 'origin' | 'destination'): SiteType | undefined {

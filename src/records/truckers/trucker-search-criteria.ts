@@ -7,7 +7,6 @@ import { type Validations, validations } from '@core/validation/validations';
 import { FindAndLoadMissing } from '@data/caches/find-and-load-missing';
 import { integerIds } from '@data/records/integer-ids';
 import { record } from '@data/records/record';
-import { type RegionOption, STATE_CODE_OPTIONS } from '@lib/constants/regions';
 import { roundTo } from '@lib/numbers/arithmetic';
 import { metersToMiles, milesToMeters } from '@lib/units/distance';
 import { isPresent, type Maybe } from '@lib/values/presence';
@@ -22,10 +21,6 @@ export class TruckerSearchCriteria extends record(
   },
   { is: ['has-address'] },
 ) {
-  get authorizedStates(): RegionOption[] {
-    return STATE_CODE_OPTIONS.filter(({ code }) => this.authorizedStateCodes.includes(code));
-  }
-
   /** Rounded, so that what was typed reads back unchanged from its meters. */
   get addressProximityMiles(): number | null {
     const miles = metersToMiles(this.addressProximityMeters);

@@ -2,8 +2,6 @@ import { lazy } from '@core/reactive/lazy';
 import { belongsTo, boolean, string } from '@core/store/fields';
 import type { RecordOf } from '@core/store/record-types';
 import { type ComputedTask, computedTask } from '@core/tasks/computed-task';
-import type { Run } from '@core/tasks/run';
-import { spawn } from '@core/tasks/spawn';
 import { integerIds } from '@data/records/integer-ids';
 import { record } from '@data/records/record';
 import { Store } from '@data/store/store';
@@ -35,13 +33,5 @@ export class ServiceTypeUnitOfMeasureCohort extends record('service-type-unit-of
         return [...held, ...(yield* store.query(type, query))];
       },
     );
-  }
-
-  doesTriggerServiceType(unit: BillableUnit): Run<boolean> {
-    const members = this.serviceTypeUnitOfMeasures;
-
-    return spawn(this, function* () {
-      return (yield* members.wait())?.includes(unit) ?? false;
-    });
   }
 }

@@ -80,10 +80,6 @@ export class ServiceTypeUnitOfMeasure extends record('service-type-unit-of-measu
     return this.isTransportation && this.#unit('isTravelHour');
   }
 
-  get isTransportationJobSiteHour() {
-    return this.isTransportation && this.#unit('isJobSiteHour');
-  }
-
   get isShortfallBrokerAmount() {
     return this.isShortfall && this.#unit('isBrokerAmount');
   }
@@ -94,10 +90,6 @@ export class ServiceTypeUnitOfMeasure extends record('service-type-unit-of-measu
 
   get isQuantified() {
     return this.#unit('isQuantified');
-  }
-
-  get isUnitOfMeasureHour() {
-    return this.#unit('isHour');
   }
 
   get isOvertimeHour() {

@@ -6,9 +6,4 @@ export class TrailerClassification extends record('trailer-classification', {
   abbreviation: string,
   rearAxleCount: number,
   capacityLbs: number,
-}) {
-  /** One class is kept for old records only, and left out of option lists. */
-  get isSelectable() {
-    return this.abbreviation !== '4_axle_tandem';
-  }
-}
+}) {}

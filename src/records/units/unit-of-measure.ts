@@ -44,10 +44,6 @@ export class UnitOfMeasure extends record('unit-of-measure', {
     return this.name === 'Overtime Hour';
   }
 
-  get isJobSiteHour() {
-    return this.name === 'Job Site Hour';
-  }
-
   get isTravelHour() {
     return (
       this.isTravelBeforeHour ||

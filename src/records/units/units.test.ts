@@ -19,7 +19,7 @@ test('a billable unit takes its labels and flags from both of its sides', async 
 
 test('a cohort fetches only the members that are missing, and lists them last', async () => {
   const { store, demo } = await startServices();
-  const [trigger, held] = await store.query('service-type-unit-of-measure', { filter: { id: '1,3' } });
+  const [trigger] = await store.query('service-type-unit-of-measure', { filter: { id: '1,3' } });
   const cohort = store.create('service-type-unit-of-measure-cohort', {
     trigger,
     serviceTypeUnitOfMeasureIds: ['2', '3'],
@@ -27,7 +27,5 @@ test('a cohort fetches only the members that are missing, and lists them last', 
   const requestCount = demo.requests.length;
 
   expect((await cohort.serviceTypeUnitOfMeasures.wait())?.map(({ id }) => id)).toEqual(['3', '2']);
-  expect(held && (await cohort.doesTriggerServiceType(held))).toBe(true);
-  expect(trigger && (await cohort.doesTriggerServiceType(trigger))).toBe(false);
   expect(demo.requests).toHaveLength(requestCount + 1);
 });

@@ -14,13 +14,6 @@ export class UserLocationEstimate extends record('user-location-estimate', {
   ...LAST_KNOWN_FIELDS,
   lastKnownHeading: number,
 }) {
-  /** Degrees from 0 to 360. */
-  get lastKnownHeadingNormalized(): number | null {
-    const heading = this.lastKnownHeading;
-    if (heading == null) return null;
-    return heading < 0 ? 360 + heading : heading;
-  }
-
   get isLocationKnown(): boolean {
     return isLocationKnown(this);
   }

@@ -3,7 +3,6 @@ import { belongsTo, dateTime, string } from '@core/store/fields';
 import { validates } from '@core/validation/validates';
 import { type Validations, validations } from '@core/validation/validations';
 import { record } from '@data/records/record';
-import { isPresent } from '@lib/values/presence';
 
 /** A position stated by hand: read from the stating device ("gps") or picked on a map. */
 export class UserLocationEvent extends record('user-location-event', {
@@ -14,10 +13,6 @@ export class UserLocationEvent extends record('user-location-event', {
   user: belongsTo('user'),
   updatedBy: belongsTo('user', { readOnly: true }),
 }) {
-  get hasLatLong(): boolean {
-    return isPresent(this.eventLatitude) && isPresent(this.eventLongitude);
-  }
-
   @lazy get validations(): Validations {
     return validations(this, () => ({
       user: validates.presence(),

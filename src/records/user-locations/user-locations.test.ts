@@ -23,14 +23,6 @@ test.each([
   },
 );
 
-test('a heading lies between 0 and 360', async () => {
-  const { store } = await startServices();
-  const normalized = (lastKnownHeading: number | null) =>
-    store.create('user-location-estimate', { lastKnownHeading }).lastKnownHeadingNormalized;
-
-  expect([-90, 0, null].map(normalized)).toEqual([270, 0, null]);
-});
-
 test('any of the errors can say that a request came too soon', () => {
   expect(
     isTooSoon([

@@ -1,6 +1,5 @@
 import { lazy } from '@core/reactive/lazy';
 import { belongsTo, boolean, dateTime, hasMany, json, meta, number, string } from '@core/store/fields';
-import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
 import { type Task, task } from '@core/tasks/task';
 import { validates } from '@core/validation/validates';
@@ -106,24 +105,8 @@ export class User extends record(
     return withCountryPrefix(this.mobileNumber);
   }
 
-  get isGeneratingNotificationPosts(): boolean {
-    return this.meta.is_generating_notification_posts ?? false;
-  }
-
   get isTransmittingLocation(): boolean {
     return this.meta.is_transmitting_location ?? false;
-  }
-
-  get totalDriverDays(): number | undefined {
-    return this.meta.driver_experience?.driver_days;
-  }
-
-  get brokerMembership(): RecordOf<'broker-membership'> | undefined {
-    return this.brokerMemberships[0];
-  }
-
-  get customerManagerMemberships(): RecordOf<'customer-membership'>[] {
-    return this.customerMemberships.filter((membership) => membership.isManager);
   }
 
   /** The zones of those of the user's organizations that are loaded, and the default one. */
@@ -151,16 +134,6 @@ export class User extends record(
       const filter = { organization: organization.id, user: this.id };
       const memberships = yield* this.use(Store).query(`${type}-membership`, { filter, page: { limit: 1 } });
       return memberships.length > 0;
-    });
-  }
-
-  @lazy get canDriverSeeRatesTask(): Task<boolean, [truckerId: Maybe<string>]> {
-    return task(this as User, function* (truckerId: Maybe<string>): Flow<boolean> {
-      if (!truckerId || this.isNew) return false;
-
-      const filter = { organization: truckerId, user: this.id };
-      const memberships = yield* this.use(Store).query('trucker-membership', { filter });
-      return memberships.some((membership) => membership.canSeeRatesAsDriver);
     });
   }
 

@@ -32,19 +32,6 @@ test('members and administrators may act for an organization; the same id of ano
   expect([await mayAct('1', customer), await mayAct('1')]).toEqual([true, false]);
 });
 
-test('a driver sees the rates of a trucker whose membership allows it', async () => {
-  const { store } = await startServices({
-    prepare: ({ db }) =>
-      db.add('trucker-memberships', { user: 5, organization: 'Trucker|2', 'can-see-rates-as-driver': true }),
-  });
-  const { canDriverSeeRatesTask } = await store.find('user', '5');
-
-  expect([await canDriverSeeRatesTask.perform('1'), await canDriverSeeRatesTask.perform('2')]).toEqual([
-    false,
-    true,
-  ]);
-});
-
 test('a mobile number gets its country prefix', () => {
   expect(['(630) 555-0101', '1 630 555 0101', '555'].map(withCountryPrefix)).toEqual([
     '+16305550101',

@@ -12,25 +12,12 @@ export class Container extends Service {
   /** The page fills the screen, without the frame. */
   @tracked accessor isFullScreenMode = false;
   @tracked accessor isTabBarVisible = true;
-  @tracked private accessor chosenWidth: number | undefined;
 
   readonly routeWidths = new RouteSettings<number>(this.use(Router));
 
-  /** In pixels: what a view has set, else what the deepest active route asks for. */
+  /** In pixels, as the deepest active route asks. */
   get maxWidth(): number {
-    return this.chosenWidth ?? this.routeWidths.deepest ?? DEFAULT_MAX_WIDTH;
-  }
-
-  setMaxWidth(width: number): void {
-    this.chosenWidth = width;
-  }
-
-  goFullWidth(): void {
-    this.setMaxWidth(FULL_WIDTH);
-  }
-
-  resetMaxWidth(): void {
-    this.chosenWidth = undefined;
+    return this.routeWidths.deepest ?? DEFAULT_MAX_WIDTH;
   }
 
   goFullScreen(): void {

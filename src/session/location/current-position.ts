@@ -21,10 +21,6 @@ const UNABLE = 'Unable to get location';
 
 /** Where this phone or browser is right now. */
 export class CurrentPosition extends Service {
-  get isLocating(): boolean {
-    return this.getCurrentPositionTask.isRunning;
-  }
-
   /** Answers real coordinates or fails with a `PositionError`: nobody can mistake an empty answer for a fix. */
   locate(): Run<Coordinates> {
     return spawn(this, function* () {

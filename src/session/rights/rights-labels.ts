@@ -51,10 +51,6 @@ export class RightsLabels {
     return this.#user.isManagerOfCustomer;
   }
 
-  get isUserCustomerMember(): boolean {
-    return this.isUserBranchMember || this.#user.isMemberOfCustomer;
-  }
-
   get isUserTruckerManager(): boolean {
     return this.isUserBranchMember || this.#user.isManagerMemberOfTrucker;
   }
@@ -67,43 +63,13 @@ export class RightsLabels {
     return this.isUserBranchMember || this.isUserTruckerCustomerTruckerManager;
   }
 
-  get canUserViewCustomerShift(): boolean {
-    return this.isUserCustomerMember || this.isUserTruckerCustomerTruckerManager;
-  }
-
   get canUserViewCostCodes(): boolean {
     return Boolean(this.host.currentUserCanApprove);
-  }
-
-  get canUserReviewPlan(): boolean {
-    return this.isUserCustomerMember || this.isUserTruckerCustomerTruckerManager;
-  }
-
-  get canUserViewTender(): boolean {
-    return this.isUserBranchMember || this.isUserTruckerCustomerTruckerManager;
-  }
-
-  get canUserViewSummaryFinancials(): boolean {
-    return this.isUserBranchMember;
-  }
-
-  get canUserViewTruckerShift(): boolean {
-    return (
-      this.isUserBranchMember || this.#user.isMemberOfTrucker || this.isUserTruckerCustomerTruckerManager
-    );
   }
 
   get canUserViewFinancials(): boolean {
     return (
       this.isUserTruckerManager || this.isUserCustomerManager || this.isUserTruckerCustomerTruckerManager
     );
-  }
-
-  get isBuyerOfCustomerTender(): boolean {
-    return Boolean(this.host.currentUserCanApprove);
-  }
-
-  get isSellerOfTruckerTender(): boolean {
-    return this.isUserTruckerManager;
   }
 }

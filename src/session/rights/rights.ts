@@ -49,24 +49,12 @@ export abstract class Rights extends Service {
     return this.isBranchMembershipNotEmpty || this.isActuallyAdmin;
   }
 
-  get isNotMemberOfBranch(): boolean {
-    return !this.isMemberOfBranch;
-  }
-
   get isManagerMemberOfBranch(): boolean {
     return this.membershipForBranch?.kind === 'manager';
   }
 
-  get isOperationsMemberOfBranch(): boolean {
-    return this.membershipForBranch?.kind === 'operations';
-  }
-
   get isMemberOfCustomer(): boolean {
     return this.membershipForCustomer !== null;
-  }
-
-  get isNotMemberOfCustomer(): boolean {
-    return !this.isMemberOfCustomer;
   }
 
   get isManagerMemberOfCustomer(): boolean {
@@ -85,10 +73,6 @@ export abstract class Rights extends Service {
     return this.membershipForTrucker !== null;
   }
 
-  get isNotMemberOfTrucker(): boolean {
-    return !this.isMemberOfTrucker;
-  }
-
   get isManagerMemberOfTrucker(): boolean {
     return this.membershipForTrucker?.kind === 'manager';
   }
@@ -105,24 +89,12 @@ export abstract class Rights extends Service {
     return this.membershipForMaterialSupplier !== null;
   }
 
-  get isNotMemberOfMaterialSupplier(): boolean {
-    return !this.isMemberOfMaterialSupplier;
-  }
-
   get isManagerMemberOfMaterialSupplier(): boolean {
     return this.membershipForMaterialSupplier?.kind === 'manager';
   }
 
-  get isOperationsMemberOfMaterialSupplier(): boolean {
-    return this.membershipForMaterialSupplier?.kind === 'operations';
-  }
-
   get isManagerOfMaterialSupplier(): boolean {
     return this.isMemberOfBranch || this.isManagerMemberOfMaterialSupplier;
-  }
-
-  get canProcessInvoiceBatches(): boolean {
-    return this.isManagerOfCustomer;
   }
 
   get canSeeRatesAsTruckerManager(): boolean {

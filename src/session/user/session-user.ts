@@ -65,10 +65,6 @@ export class SessionUser extends Rights {
     return this.user?.preferredColorModeClass === 'dark';
   }
 
-  get areMembershipsLoading(): boolean {
-    return this.membershipOptions.isLoading;
-  }
-
   /** In any organization, in view or not. */
   get isBrokerOrTruckerManager(): boolean {
     const { brokerMemberships, truckerMemberships } = this.membershipOptions;

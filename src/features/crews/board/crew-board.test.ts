@@ -4,6 +4,7 @@ import { Store } from '@data/store/store';
 import type { Row, Values } from '@demo/database/row';
 import { addPlan } from '@demo/domains/plans/add-plan';
 import { CREW_PLAN } from '@features/crews/crew-plans/crew-plan-filters';
+import { Container } from '@session/layout/container';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { CUSTOMER } from '@session/navigation/perspectives';
 import { waitFor } from '@testing-library/react';
@@ -477,6 +478,37 @@ test('shared times land on the own day of each plan', async () => {
     ['2031-06-05T11:00:00.000Z', '2031-06-06T07:00:00.000Z'],
     ['2031-06-06T11:00:00.000Z', '2031-06-07T07:00:00.000Z'],
   ]);
+});
+
+test('reading on hides the tab bar, turning back or the last row shows it, and so does leaving the board', async () => {
+  const { app, board } = await startBoard();
+  const container = app.use(Container);
+  const box = document.createElement('div');
+  Object.defineProperties(box, { scrollHeight: { value: 1000 }, clientHeight: { value: 400 } });
+  const leave = board.viewport.follow(box);
+
+  const isShownAt = async (scrollTop: number, scrollLeft: number) => {
+    Object.assign(box, { scrollTop, scrollLeft });
+    box.dispatchEvent(new Event('scroll'));
+    await waitFor(() => expect(board.viewport.followTask.isRunning).toBe(false));
+    return container.isTabBarVisible;
+  };
+  const shown: boolean[] = [];
+  for (const [top, left] of [
+    [50, 0],
+    [101, 0],
+    [95, 0],
+    [84, 0],
+    [84, 51],
+    [600, 51],
+    [300, 51],
+    [400, 51],
+  ] as const)
+    shown.push(await isShownAt(top, left));
+  expect(shown).toEqual([true, false, false, true, false, true, true, false]);
+
+  leave?.();
+  expect(container.isTabBarVisible).toBe(true);
 });
 
 // June 2026 begins on a Monday.

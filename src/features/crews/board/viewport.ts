@@ -6,12 +6,17 @@ import { sleep } from '@core/tasks/waits';
 import { BoardPart } from '@core/views/board-part';
 import type { Day } from '@lib/dates/day';
 import { clamp } from '@lib/numbers/arithmetic';
+import { Container } from '@session/layout/container';
 import type { CrewBoard } from './board';
 
 export const NAMES_WIDTH = 176;
 export const DAY_WIDTH = 152;
 
 const SCROLL_PAUSE_MS = 30;
+
+/** In pixels: less than this is no reading on, or no turning back. */
+const READING_ON = 50;
+const TURNING_BACK = 10;
 
 /** Days beyond each edge that are drawn too, so that scrolling meets no gap. */
 const MARGIN = 2;
@@ -23,10 +28,12 @@ export class Viewport extends BoardPart<CrewBoard> {
   @tracked private accessor endSeen = Infinity;
 
   private box: Element | null = null;
+  private scrolledTo = { top: 0, left: 0 };
 
-  private readonly followTask = task(this, { policy: 'restartable' }, function* (box: Element): Flow {
+  readonly followTask = task(this, { policy: 'restartable' }, function* (box: Element): Flow {
     yield* sleep(SCROLL_PAUSE_MS);
     this.measure(box);
+    this.moveTabBar(box);
   });
 
   /** The `ref` of the scrolling box. */
@@ -43,6 +50,8 @@ export class Viewport extends BoardPart<CrewBoard> {
     return () => {
       box.removeEventListener('scroll', remeasure);
       window.removeEventListener('resize', remeasure);
+      this.followTask.cancelAll();
+      this.use(Container).setTabBarVisibility(true);
     };
   };
 
@@ -50,6 +59,7 @@ export class Viewport extends BoardPart<CrewBoard> {
     if (!this.box) return;
 
     this.box.scrollLeft = this.board.days.indexOf(day) * this.dayWidthIn(this.box);
+    this.scrolledTo.left = this.box.scrollLeft;
     this.measure(this.box);
   }
 
@@ -82,5 +92,19 @@ export class Viewport extends BoardPart<CrewBoard> {
 
     this.firstSeen = Math.floor(scrollLeft / width);
     this.endSeen = Math.ceil((scrollLeft + Math.max(clientWidth - NAMES_WIDTH, width)) / width);
+  }
+
+  /** Reading on hides a phone's tab bar, to make room. Turning back, or coming to the last row, shows it again. */
+  private moveTabBar(box: Element): void {
+    const container = this.use(Container);
+    const { scrollTop: top, scrollLeft: left } = box;
+    const moves = [top - this.scrolledTo.top, left - this.scrolledTo.left];
+    const isAtEnd = box.scrollHeight - box.clientHeight - top <= 1;
+
+    if (container.isTabBarVisible && !isAtEnd && moves.some((move) => move > READING_ON))
+      container.setTabBarVisibility(false);
+    else if (isAtEnd || moves.some((move) => move < -TURNING_BACK)) container.setTabBarVisibility(true);
+
+    this.scrolledTo = { top, left };
   }
 }

@@ -41,6 +41,9 @@ test('two summary cells add up without listing an incident twice, and other days
     prepare,
   });
   await waitFor(() => expect(listed()).toEqual(['Cones', 'Ladder', 'Rain']));
+  expect(
+    screen.getAllByRole('link', { name: demo.db.get('customers', 1).text('company-name') }),
+  ).toHaveLength(3);
   expect(JSON.stringify(demo.requests)).toContain('has_parent');
 
   await user.click(await screen.findByRole('button', { name: 'Production, Weather: 1' }));
@@ -150,6 +153,11 @@ test('a trucker’s list leads to the shift’s page of an incident that is abou
   });
   const link = await screen.findByRole('link', { name: /Held at the gate/ });
   const shiftId = demo.db.get('incidents', 905).one('tender-job-schedule-shift')?.id;
+  const shiftPage = `/branches/1/truckers/1/shifts/${shiftId}`;
 
-  expect(link.getAttribute('href')).toContain(`/branches/1/truckers/1/shifts/${shiftId}/incidents/905`);
+  expect(link.getAttribute('href')).toContain(`${shiftPage}/incidents/905`);
+  const planName = demo.db.get('job-production-plans', 1).text('job-name');
+  expect(screen.getByRole('link', { name: planName }).getAttribute('href')).toMatch(
+    new RegExp(`${shiftPage}$`),
+  );
 });

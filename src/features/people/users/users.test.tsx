@@ -48,7 +48,7 @@ test('only those of the very same name are duplicates, and a refused preference 
   expect(store.peek('user', '9')?.hasDirtyAttributesOrRelationships).toBe(false);
 
   await user.click(feed);
-  await waitFor(() => expect(store.peek('user', '9')?.isGeneratingNotificationPosts).toBe(true));
+  await waitFor(() => expect(store.peek('user', '9')?.meta.is_generating_notification_posts).toBe(true));
 });
 
 test('the form offers each phone in use once, and saves the choice after the user', async () => {

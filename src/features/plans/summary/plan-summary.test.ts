@@ -67,7 +67,7 @@ test.each([
       },
     );
 
-    expect([balance.surplusNoOfTrucks, balance.plannedSurplusNoOfTrucks]).toEqual([surplus, surplus]);
+    expect(balance.surplusNoOfTrucks).toBe(surplus);
   },
 );
 

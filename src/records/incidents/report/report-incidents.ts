@@ -2,6 +2,8 @@ import type { LinkTarget } from '@core/router/link-target';
 import { belongsTo, boolean, hasMany } from '@core/store/fields';
 import { lightCopy } from '@data/records/record';
 import type { Maybe } from '@lib/values/presence';
+import { CUSTOMER, TRUCKER } from '@session/navigation/perspectives';
+import { SessionUser } from '@session/user/session-user';
 import { incidentSide } from '../incident-side';
 import { incidentTitle } from '../incident-title';
 
@@ -89,10 +91,15 @@ export class ReportIncident extends lightCopy(
     return this.organization.id;
   }
 
+  /** The page of what it is about. A branch's members may open them all, and others those of their own side. */
   get subjectLink(): LinkTarget | undefined {
-    const page = this.subject?.asSubject;
+    const page = this.host?.asSubject;
+    const { isAdmin, membershipOptions: memberships } = this.use(SessionUser);
+    const ownPages = incidentSide(this) === 'trucker' ? TRUCKER : CUSTOMER;
+    if (!page || !(isAdmin || memberships.hasAccessToAnyBroker || page.routeName.startsWith(ownPages)))
+      return undefined;
 
-    return page && { to: page.routeName, params: { branch_id: this.brokerId, ...page.routeParams } };
+    return { to: page.routeName, params: { branch_id: this.brokerId, ...page.routeParams } };
   }
 
   /** Its page, mostly under its subject. Where there is none, or an id is not known, the address that needs only its own id. */

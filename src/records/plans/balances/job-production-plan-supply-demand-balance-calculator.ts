@@ -33,16 +33,8 @@ export class JobProductionPlanSupplyDemandBalanceCalculator extends record(
     plannedBalances: list<WireBalance>(ANSWER),
   },
 ) {
-  @cached get coercedTransactions(): BalanceTransaction[] {
-    return this.actualMaterialTransactions.map(coerceTransaction);
-  }
-
   @cached get coercedPlannedTransactions(): BalanceTransaction[] {
     return this.plannedMaterialTransactions.map(coerceTransaction);
-  }
-
-  @cached get coercedTrucks(): BalanceTruck[] {
-    return this.trucks.map(coerceTruck);
   }
 
   @cached get coercedPlannedTrucks(): BalanceTruck[] {

@@ -38,12 +38,6 @@ export class JobProductionPlanMaterialSite extends record('job-production-plan-m
     return this.isNew || !!fetchMetaAttribute(this, 'can_delete');
   }
 
-  get relatedJobProductionPlanMaterialTypes(): RecordOf<'job-production-plan-material-type'>[] | undefined {
-    return this.jobProductionPlan?.jobProductionPlanMaterialTypes.filter(
-      ({ materialSiteId }) => !!materialSiteId && materialSiteId === this.materialSiteId,
-    );
-  }
-
   get defaultTicketMakerFromMaterialSite(): TicketMaker {
     return this.materialSite?.isTicketMaker ? 'material_site' : 'user';
   }
@@ -51,10 +45,6 @@ export class JobProductionPlanMaterialSite extends record('job-production-plan-m
   /** The default in force: until one is chosen, the site's own. */
   get ticketMaker(): TicketMaker {
     return this.defaultTicketMaker ?? this.defaultTicketMakerFromMaterialSite;
-  }
-
-  get isDefaultTicketMakerMaterialSite(): boolean {
-    return this.ticketMaker === 'material_site';
   }
 
   get isUserTicketMaker(): boolean {

@@ -1,6 +1,5 @@
 import { cached } from '@core/reactive/cached';
 import { belongsTo, boolean, dateTime, hasMany, list, number } from '@core/store/fields';
-import type { RecordOf } from '@core/store/record-types';
 import { record } from '@data/records/record';
 import { inZone, wholeMinutesBetween } from '@lib/dates/instant';
 import { medianWithoutZeros } from '@lib/numbers/statistics';
@@ -41,12 +40,6 @@ export class JobProductionPlanDriverMovement extends record('job-production-plan
   materialSites: hasMany('material-site'),
   jobProductionPlanLocations: hasMany('job-production-plan-location'),
 }) {
-  get atIndex(): number | undefined {
-    const columns = this.relativeLocationAttributes;
-
-    return columns.length > 0 ? columns.indexOf('at') : undefined;
-  }
-
   @cached get relativeLocationFragmentValues(): PositionRow[][] {
     return this.relativeLocationFragmentStartIndexes.map((start, index, starts) =>
       this.relativeLocationValues.slice(start, starts[index + 1]),
@@ -59,10 +52,6 @@ export class JobProductionPlanDriverMovement extends record('job-production-plan
 
   get isNotDrivingMedianMinutes(): number | undefined {
     return this.medianMinutes(false);
-  }
-
-  get trailerParkingSites(): RecordOf<'parking-site'>[] {
-    return this.parkingSites.filter((site) => site.isTrailer);
   }
 
   private medianMinutes(isDriving: boolean): number | undefined {

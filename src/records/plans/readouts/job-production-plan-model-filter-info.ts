@@ -11,10 +11,6 @@ export class JobProductionPlanModelFilterInfo extends record(
     return this.optionsOf('customer', 'companyName');
   }
 
-  get businessUnitOptions() {
-    return this.optionsOf('business_unit', 'companyName');
-  }
-
   get plannerOptions() {
     return this.optionsOf('planner', 'name');
   }
@@ -23,16 +19,8 @@ export class JobProductionPlanModelFilterInfo extends record(
     return this.optionsOf('project_manager', 'name');
   }
 
-  get projectOptions() {
-    return this.optionsOf('project', 'name');
-  }
-
   get statusOptions() {
     return this.optionsOf('status', 'name');
-  }
-
-  get costCodeOptions() {
-    return this.optionsOf('cost_code', 'name');
   }
 
   get jobSiteOptions() {

@@ -4,6 +4,7 @@ import { useFormatDateTime } from '@platform/time/use-format-date-time';
 import type { ReportIncident } from '@records/incidents/report/report-incidents';
 import { Badge } from '@ui/badges/badge';
 import { ListItem, type ListItemProps } from '@ui/lists/list-item';
+import { TextLink } from '@ui/navigation/text-link';
 import { StatusBadge } from '@ui/status/status-badge';
 import { Facts } from '@ui/text/facts';
 import { observer } from 'mobx-react-lite';
@@ -11,12 +12,18 @@ import { observer } from 'mobx-react-lite';
 /** When it was, what it is about and who sees to it. */
 export const IncidentFacts = observer(function IncidentFacts({ incident }: { incident: ReportIncident }) {
   const formatDateTime = useFormatDateTime();
-  const { startAt, endAt, tenderJobScheduleShift: shift } = incident;
+  const { startAt, endAt, jobProductionPlan: plan, tenderJobScheduleShift: shift } = incident;
+  const isAboutWork = ['job-production-plan', 'tender-job-schedule-shift'].includes(
+    incident.subjectType ?? '',
+  );
+  const { subjectLink } = incident;
+  const subjectName = (isAboutWork && plan?.jobName) || incident.subjectName;
 
   const facts = [
     formatDateTime(startAt, 'MMM D, h:mm A', { timeZone: incident.timeZoneId }),
     startAt && endAt ? formatHoursMinutes(wholeMinutesBetween(startAt, endAt)) : 'Ongoing',
-    incident.jobProductionPlan?.jobName ?? incident.subjectName,
+    !isAboutWork && plan?.jobName,
+    subjectLink && subjectName ? <TextLink {...subjectLink}>{subjectName}</TextLink> : subjectName,
     shift?.sellerOperationsContact?.name ?? shift?.acceptedTrucker?.companyName,
     incident.assignee?.name ? `Assigned to ${incident.assignee.name}` : 'Unassigned',
   ];

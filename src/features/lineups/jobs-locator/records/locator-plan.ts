@@ -75,10 +75,6 @@ export class LocatorPlan extends lightCopy(
     return this.tenderJobScheduleShifts.filter((shift) => shift.isWorking);
   }
 
-  get shiftTrailerClassifications(): RecordOf<'jobs-locator.trailer-classification'>[] {
-    return uniq(compact(this.brokerShifts.map((shift) => shift.trailerClassification)));
-  }
-
   /** The classes that it accepts, then their equivalents. */
   get trailerClassificationIds(): string[] {
     const links = this.jobProductionPlanTrailerClassifications;

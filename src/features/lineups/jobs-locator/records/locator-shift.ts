@@ -75,10 +75,6 @@ export class LocatorShift extends lightCopy(
     return isAccepted && !this.cancelledAt && tender.isA('jobs-locator.broker-tender');
   }
 
-  get hasTimeCardPreApproval(): boolean {
-    return !!this.timeCardPreApproval;
-  }
-
   get trailerClassification(): Maybe<RecordOf<'jobs-locator.trailer-classification'>> {
     return this.trailer?.trailerClassification;
   }
@@ -183,16 +179,6 @@ export class LocatorShift extends lightCopy(
     if (!cycle || minutes === undefined) return false;
 
     return this.startSite?.isMaterialSite ? cycle / 2 > minutes : cycle / 2 < minutes;
-  }
-
-  get canArriveAtReceivingPlanBy(): Date | undefined {
-    const minutes = this.travelMinutesToReceivingPlan;
-
-    return this.nextUnloadExpectedAt && isPresent(minutes) ? addMinutes(this.now, minutes) : undefined;
-  }
-
-  calculateMovementImpact(receivingPlan: LocatorPlan | undefined): void {
-    this.calculateMovementImpactTask.start(receivingPlan);
   }
 
   /** Leaves all three results empty when a way that the move needs is unknown. */

@@ -61,11 +61,7 @@ export class TemplateBillableUnitLink extends lightCopy(
   'job-production-plan.template-list',
   'job-production-plan-service-type-unit-of-measure',
   ['jobProductionPlan', 'serviceTypeUnitOfMeasure'],
-) {
-  get serviceTypeUnitOfMeasureName(): Maybe<string> {
-    return this.serviceTypeUnitOfMeasure?.name;
-  }
-}
+) {}
 
 export class TemplateBillableUnit extends lightCopy(
   'job-production-plan.template-list',

@@ -19,10 +19,6 @@ export class OfferedTender extends lightCopy(FOLDER, 'broker-tender', ['status']
     return this.sellerId;
   }
 
-  get hasFlexibleShifts(): boolean {
-    return this.tenderJobScheduleShifts.some(({ isFlexible }) => isFlexible);
-  }
-
   get earliestTenderJobScheduleShift(): OfferedShift | undefined {
     return sortByDate(this.tenderJobScheduleShifts, 'startAt')[0];
   }
