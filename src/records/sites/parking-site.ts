@@ -2,8 +2,4 @@ import { string } from '@core/store/fields';
 import { record } from '@data/records/record';
 import { Site } from './site';
 
-export class ParkingSite extends record('parking-site', { parkedType: string }, { extends: Site }) {
-  get isTrailer() {
-    return this.parkedType === 'Trailer';
-  }
-}
+export class ParkingSite extends record('parking-site', { parkedType: string }, { extends: Site }) {}
