@@ -13,7 +13,7 @@ test.each([
   [{ isOneByOne: true }, 300],
   [{}, 100],
 ])(
-  'with %o the refused one is kept with its reason, and gone after a try that succeeds',
+  'with %o the refused one is kept with its reason until it succeeds, whatever else is changed meanwhile',
   async (options, ms) => {
     vi.useFakeTimers();
     const owner = new Owner(new App());
@@ -31,6 +31,10 @@ test.each([
       ['first', 'third'],
       [['second', [{ detail: 'Not second' }]]],
     ]);
+
+    const other = spawn(owner, () => run.change(['fourth'], change, options));
+    await vi.advanceTimersByTimeAsync(100);
+    expect([other.value, [...run.refusals.keys()]]).toEqual([['fourth'], ['second']]);
 
     refused.clear();
     const again = spawn(owner, () => run.change([...run.refusals.keys()], change, options));

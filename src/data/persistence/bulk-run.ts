@@ -7,7 +7,7 @@ import { observable } from 'mobx';
 
 /** Changes many things. Those that are refused are kept with the reasons, to be shown and tried again. */
 export class BulkRun<Item> {
-  /** Of the last run. */
+  /** Of each item's last try. A run of other items leaves them. */
   readonly refusals = observable.map<Item, readonly ErrorObject[]>([], { deep: false });
 
   constructor(private readonly owner: object) {}
@@ -22,6 +22,7 @@ export class BulkRun<Item> {
     const changed = new Set<Item>();
 
     function* attempt(item: Item): Flow {
+      refusals.delete(item);
       const outcome = yield* settled(
         spawn(owner, function* () {
           yield* change(item);
@@ -32,7 +33,6 @@ export class BulkRun<Item> {
       else if (outcome.state === 'failed') refusals.set(item, errorObjectsOf(outcome.error));
     }
 
-    refusals.clear();
     if (isOneByOne) for (const item of items) yield* attempt(item);
     else yield* all(items.map((item) => spawn(owner, () => attempt(item))));
 

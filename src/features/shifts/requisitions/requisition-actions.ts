@@ -90,6 +90,7 @@ export class BulkRequisitions extends ViewState<RequisitionCallbacks> {
   }
 
   readonly bulkTask = task(this, { policy: 'drop' }, function* (shiftIds: readonly string[]): Flow {
+    this.run.refusals.clear();
     yield* this.run.change(shiftIds, (id) => this.create(id));
   });
 
