@@ -129,6 +129,24 @@ it('sends a refused inspection again only when the user says so', async () => {
   await screen.findByText('All tons accepted');
 });
 
+it('keeps what was recorded while the session had ended, for the time after the next sign-in', async () => {
+  const { user, app, demo, ticket, setNetwork } = await startInspecting();
+  demo.faults.add({
+    method: 'POST',
+    path: '/v1/material-transaction-inspections',
+    status: 401,
+    times: 1,
+  });
+
+  await user.click(await button('Accept'));
+  await setNetwork('OFFLINE');
+  await screen.findByText('Not yet sent');
+  expect([rejectedOf(ticket), app.use(UnsavedWork).isEmpty]).toEqual([[], false]);
+
+  await setNetwork('ONLINE');
+  await screen.findByText('All tons accepted');
+});
+
 it('marks nothing for an invalid rejection, and stays open after a refused one', async () => {
   const { user, demo, ticket, reject, setNetwork, closed } = await startInspecting();
   await user.click(await button('Reject'));
