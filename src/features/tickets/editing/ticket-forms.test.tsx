@@ -12,6 +12,7 @@ import { MaterialTransactionForm } from './material-transaction-form';
 import { EditTicketDialog, NewTicketDialog } from './ticket-dialogs';
 import { TicketSalesCustomer } from './ticket-sales-customer';
 import { tonsLimit } from './tons-limit';
+import { TruckWeights } from './truck-weights';
 
 const button = (name: string) => screen.findByRole('button', { name });
 const writesOf = ({ requests }: { requests: readonly { method: string }[] }) =>
@@ -175,6 +176,18 @@ it('asks where the driver was for each new time, until the user has chosen a par
 });
 
 describe('editing', () => {
+  it('corrects a net weight with the weights that it follows from, but not one that was typed', () => {
+    const correctedNet = (netWeightLbs: number) => {
+      const saved = { grossWeightLbs: 50_000, tareWeightLbs: 30_000, maxGvmWeightLbs: null };
+      const weights = new TruckWeights({ ...saved, netWeightLbs });
+      weights.grossWeightQuantity = 55_000;
+
+      return weights.inPounds.netWeightLbs;
+    };
+
+    expect([20_000, 19_500].map(correctedNet)).toEqual([25_000, 19_500]);
+  });
+
   it('saves a change of the weights alone, in pounds, and nothing else', async () => {
     const { user, demo, show } = await startPiece({ as: 'planner' });
     const ticket = addLiveTicket(demo.db, 'submitted', { source: 'User|5' });

@@ -41,6 +41,11 @@ export class TruckWeights {
 
   constructor(ticket?: Pounds) {
     for (const { field, attribute } of WEIGHT_ATTRIBUTES) this[field] = ticket?.[attribute] ?? null;
+
+    // One that only follows from the others goes on following them when they are corrected.
+    const saved = this.netWeightQuantity;
+    this.netWeightQuantity = null;
+    if (this.net !== saved) this.netWeightQuantity = saved;
   }
 
   get net(): number | null {
