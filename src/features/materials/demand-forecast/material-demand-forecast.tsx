@@ -52,7 +52,7 @@ export const MaterialDemandForecast = observer(function MaterialDemandForecast(
       {(quantities) => (
         // Raw materials that were looked up belong to these very quantities.
         <Forecast
-          key={JSON.stringify([props, plans.isLoading])}
+          key={JSON.stringify([props, plans.isComputing])}
           {...{ quantities, dates, windows, directions }}
         />
       )}

@@ -67,7 +67,11 @@ export function rawMaterialsOf<Ticket extends MixedTicket>(
 
   for (const ticket of tickets) {
     const typeIds = new Set(ticket.materialMixDesign?.mix.map(({ materialTypeId }) => materialTypeId));
-    for (const id of typeIds) ticketsByType.set(id, [...(ticketsByType.get(id) ?? []), ticket]);
+    for (const id of typeIds) {
+      const ofType = ticketsByType.get(id);
+      if (ofType) ofType.push(ticket);
+      else ticketsByType.set(id, [ticket]);
+    }
   }
 
   return [...ticketsByType].map(([id, ofType]) => new RawMaterial(id, ofType));

@@ -28,7 +28,9 @@ export const PlanSelector = observer(function PlanSelector({ organization, planI
       meta: { job_production_plan: '-default' },
     });
   });
-  const options = (matches.value ?? []).map(({ id, jobName }) => ({
+  // The last value is that of the day chosen before.
+  const plans = matches.isComputing || matches.errors.length > 0 ? [] : (matches.value ?? []);
+  const options = plans.map(({ id, jobName }) => ({
     value: id,
     label: jobName ?? 'Unnamed plan',
   }));
@@ -44,6 +46,7 @@ export const PlanSelector = observer(function PlanSelector({ organization, planI
         options={options}
         onChange={onSelect}
         {...loadingProps(matches)}
+        isLoading={matches.isComputing}
       />
     </div>
   );

@@ -16,7 +16,12 @@ export const RatesTab = observer(function RatesTab({ day }: { day: SiteDay }) {
       <div className="flex">
         <DateRangeFilter label="Days" isLabelHidden value={days} onChange={setDays} />
       </div>
-      <RateSummary materialSiteId={site.id} startDate={days.startOn} endDate={days.endOn} />
+      <RateSummary
+        key={`${days.startOn} ${days.endOn}`}
+        materialSiteId={site.id}
+        startDate={days.startOn}
+        endDate={days.endOn}
+      />
     </div>
   );
 });

@@ -17,6 +17,8 @@ export const SiteScheduleView = routeView(SiteScheduleRoute, ({ screen }) => (
     <Loaded from={useRoute(MaterialSiteRoute).modelTask}>
       {(site) => (
         <Schedule
+          // Other days load anew, or they would look free until then.
+          key={`${screen.days.startOn} ${screen.days.endOn}`}
           {...screen.days}
           sites={[site]}
           isShowingSegments={screen.isShowingSegments}

@@ -34,6 +34,8 @@ export const SupplierScheduleView = routeView(SupplierScheduleRoute, ({ screen, 
       <Loaded from={modelTask}>
         {(all) => (
           <Schedule
+            // Other days and sites load anew, or they would look free until then.
+            key={`${screen.days.startOn} ${screen.days.endOn} ${screen.materialSiteId}`}
             {...screen.days}
             sites={all.filter(({ id, isActive }) =>
               screen.materialSiteId ? id === screen.materialSiteId : isActive,

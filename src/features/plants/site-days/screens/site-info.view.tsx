@@ -32,10 +32,10 @@ export const SiteInfoView = routeView(SiteInfoRoute, ({ route, screen }) => (
           }
         >
           <CardBody>
-            <MaterialSiteDayChart site={site} day={screen.day} />
+            <MaterialSiteDayChart key={screen.day} site={site} day={screen.day} />
           </CardBody>
         </Card>
-        <MaterialSummary materialSiteId={site.id} date={screen.day} />
+        <MaterialSummary key={screen.day} materialSiteId={site.id} date={screen.day} />
         {route.use(SessionUser).isManagerOfMaterialSupplier && <SiteToggles site={site} />}
         <Card title="Details">
           <CardAddressRow latitude={site.addressLatitude} longitude={site.addressLongitude}>

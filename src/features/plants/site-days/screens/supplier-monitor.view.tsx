@@ -50,7 +50,7 @@ export const SupplierMonitorView = routeView(SupplierMonitorRoute, ({ screen }) 
               }
             >
               <CardBody>
-                <MaterialSiteDayChart site={site} day={screen.day} />
+                <MaterialSiteDayChart key={screen.day} site={site} day={screen.day} />
               </CardBody>
             </Card>
           ))}

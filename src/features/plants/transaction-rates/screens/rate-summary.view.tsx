@@ -13,7 +13,14 @@ export const RateSummaryView = routeView(RateSummaryRoute, ({ screen }) => {
   return (
     <PageLayout title="Transaction Rate Summary" icon="chart-bar" toolbar={<ListFilters screen={screen} />}>
       <Loaded from={useRoute(MaterialSiteRoute).modelTask}>
-        {(site) => <RateSummary materialSiteId={site.id} startDate={startOn} endDate={endOn} />}
+        {(site) => (
+          <RateSummary
+            key={`${startOn} ${endOn}`}
+            materialSiteId={site.id}
+            startDate={startOn}
+            endDate={endOn}
+          />
+        )}
       </Loaded>
     </PageLayout>
   );

@@ -130,10 +130,12 @@ const Loads = observer(function Loads({ plan, canInspect, zone, ticketNumber, on
     });
   });
 
+  // The last value is that of the number typed before.
+  const foundIds = found.isComputing || found.errors.length > 0 ? null : found.value;
   const materials = uniq(plan.loads.flatMap((load) => load.material_type_display_name ?? []));
   const loads = plan.loads
     .filter((load) => !material || load.material_type_display_name === material)
-    .filter((load) => !ticketNumber.trim() || !found.value || found.value.includes(loadIdOf(load)));
+    .filter((load) => !foundIds || foundIds.includes(loadIdOf(load)));
 
   return (
     <>
