@@ -1,4 +1,5 @@
 import { Router } from '@core/router/router';
+import { AppContext } from '@core/services/use-service';
 import { spawn } from '@core/tasks/spawn';
 import { Store } from '@data/store/store';
 import type { Row, Values } from '@demo/database/row';
@@ -7,14 +8,20 @@ import { CREW_PLAN } from '@features/crews/crew-plans/crew-plan-filters';
 import { Container } from '@session/layout/container';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { CUSTOMER } from '@session/navigation/perspectives';
-import { waitFor } from '@testing-library/react';
+import { render, screen as page, waitFor } from '@testing-library/react';
+import { userEvent } from '@testing-library/user-event';
 import { flashTexts } from '@testing/flash-texts';
+import { pickOption } from '@testing/pick-option';
 import { startApp } from '@testing/start-app';
-import { assert, expect, test } from 'vitest';
+import { createElement } from 'react';
+import { assert, expect, test, vi } from 'vitest';
 import { CrewBoard } from './board';
+import { CrewBoardContext } from './board-context';
 import { BulkAssignment } from './bulk/bulk-assignment';
+import { UnassignResourceForm } from './bulk/unassign-resource-form';
 import { CrewBoardScreen } from './crew-board-screen';
 import { changeNewDaysOffset } from './dialogs/days-offset';
+import { ProjectShift } from './dialogs/project-shift';
 
 const [THURSDAY, FRIDAY, NEXT_THURSDAY] = ['2031-06-05', '2031-06-06', '2031-06-12'];
 
@@ -478,6 +485,48 @@ test('shared times land on the own day of each plan', async () => {
     ['2031-06-05T11:00:00.000Z', '2031-06-06T07:00:00.000Z'],
     ['2031-06-06T11:00:00.000Z', '2031-06-07T07:00:00.000Z'],
   ]);
+});
+
+test('whoever holds a place is taken off it, not for somebody whom a draft would put there, and only once', async () => {
+  const { app, board, demo, start, ann, bob, planRow, requirement, rowOf, planOf, object } =
+    await startBoard();
+  await start();
+  await object().moveJobTask.perform(THURSDAY, rowOf(bob), true);
+
+  const [user, onClose] = [userEvent.setup(), vi.fn<() => void>()];
+  const form = createElement(UnassignResourceForm, { plans: [planOf(planRow)], onClose });
+  render(createElement(AppContext, { value: app }, createElement(CrewBoardContext, { value: board }, form)));
+  await pickOption(user, 'Laborer or equipment', /^Bob/);
+  await page.findByText('Bob is on none of these plans');
+  expect(requirement.one('resource')).toBe(ann);
+
+  // What was saved stays saved when the board cannot be reloaded.
+  await pickOption(user, 'Laborer or equipment', /^Ann/);
+  demo.faults.add({ method: 'GET', path: '/v1/job-production-plans', status: 422, times: 1 });
+  await user.click(page.getByRole('button', { name: 'Apply' }));
+  await waitFor(() => expect(onClose).toHaveBeenCalled());
+  expect(requirement.one('resource')).toBeUndefined();
+});
+
+test('a dry run says nothing of choices that were made after it began, and an applied shift shows all the same', async () => {
+  const { app, board, demo, db, start, planRow, planOf } = await startBoard();
+  planRow.set({ project: db.get('projects', 1) });
+  await start();
+  const shift = new ProjectShift(app, { board, plan: planOf(planRow), startOn: FRIDAY });
+  shift.setUp();
+
+  const trial = shift.buildChangeSetTask.perform(false);
+  shift.skipSundays = true;
+  await trial;
+  expect(shift.model).toBeNull();
+
+  const applied = shift.buildChangeSetTask.perform(true);
+  await waitFor(() => expect(shift.model).not.toBeNull());
+  shift.skipSundays = false;
+  demo.finishWork();
+  await applied;
+  expect(shift.buildChangeSetTask.serverErrors).toEqual([]);
+  expect(planOf(planRow).startOn).toBe(FRIDAY);
 });
 
 test('reading on hides the tab bar, turning back or the last row shows it, and so does leaving the board', async () => {

@@ -91,6 +91,22 @@ test('a dispatch gives the trip a plan, a lineup and a driver, and another one d
   ]).toEqual(['approved', 1, [[assignment.driverId, undefined]]]);
 });
 
+test('a trip that is dispatched while another still is gets its turn', async () => {
+  const { tasks, trip, store, finish, needs, plan, flashes } = await startWithTrip();
+  const laterRow = addTrip([addMove(needs[1] as Row, '2031-05-14T18:00:00Z')]);
+  const later = await store.find('equipment-movement-trip', laterRow.id, {
+    include: 'broker,stops.location,stops.stop-requirements.requirement.equipment',
+  });
+
+  tasks.bulkAssignAndDispatchTripsTask.start([trip], { truckerId: null });
+  await finish(tasks.bulkAssignAndDispatchTripsTask.perform([later], { truckerId: null }));
+  expect(flashes()).toEqual(['Queued for dispatch', 'Queued for dispatch']);
+  expect([plan(), laterRow.one('job-production-plan')].map((row) => row?.text('status'))).toEqual([
+    'approved',
+    'approved',
+  ]);
+});
+
 test.each([
   ['equipment-movement-trip-job-production-plans', 'POST'],
   ['job-production-plans', 'PATCH'],

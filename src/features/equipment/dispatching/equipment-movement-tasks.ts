@@ -30,9 +30,10 @@ export class EquipmentMovementTasks extends Service {
     yield* this.whileWorking(this.addMovement(addition));
   });
 
+  /** A dispatch takes a while, so those that are asked for meanwhile wait their turn. */
   readonly bulkAssignAndDispatchTripsTask = task(
     this,
-    { policy: 'drop' },
+    { policy: 'enqueue' },
     function* (
       trips: readonly Trip[],
       assignment: Assignment,

@@ -1,6 +1,6 @@
 import { useService } from '@core/services/use-service';
 import { MovementTimeline } from '@features/equipment/movement-timeline/movement-timeline';
-import { addDays } from '@lib/dates/day';
+import { addDays, validDay } from '@lib/dates/day';
 import type { Maybe } from '@lib/values/presence';
 import { SessionUser } from '@session/user/session-user';
 import { useToday } from '@ui/dates/use-today';
@@ -23,8 +23,8 @@ export const EquipmentMoves = observer(function EquipmentMoves({ equipmentId, we
     <PageLayout title="Moves" width="full">
       <MovementTimeline
         of={{ equipment: equipmentId }}
-        startDate={week.startOn ?? addDays(today, -7)}
-        endDate={week.endOn ?? today}
+        startDate={validDay(week.startOn) ?? addDays(today, -7)}
+        endDate={validDay(week.endOn) ?? today}
       />
     </PageLayout>
   );

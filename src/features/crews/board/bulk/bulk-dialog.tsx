@@ -4,6 +4,7 @@ import { BulkRun } from '@data/persistence/bulk-run';
 import type { CrewPlan } from '@features/crews/crew-plans/crew-plan-filters';
 import { countOf } from '@lib/text/pluralize';
 import { ServerErrors } from '@ui/errors/server-errors';
+import { followUp } from '@ui/forms/follow-up';
 import { ApplyBtn } from '@ui/overlays/apply-btn';
 import { Dialog } from '@ui/overlays/dialog';
 import { observer } from 'mobx-react-lite';
@@ -36,7 +37,7 @@ export const BulkDialog = observer(function BulkDialog(props: Props) {
 
     const changed = yield* run.change(wanted, change);
 
-    yield* board.plans.reloadPlans(wanted.map(({ id }) => id));
+    yield* followUp(board, () => board.plans.reloadPlans(wanted.map(({ id }) => id)));
     if (changed.length === wanted.length) onClose();
   });
 

@@ -8,6 +8,7 @@ import { StatusChangeForm } from '@features/record-controls/status-changes/statu
 import { statusAction } from '@lib/labels/status-labels';
 import { countOf } from '@lib/text/pluralize';
 import { newStatusOptionsOf, type NewStatus, PLAN_TRANSITIONS } from '@records/plans/status/plan-transitions';
+import { followUp } from '@ui/forms/follow-up';
 import { Dialog } from '@ui/overlays/dialog';
 import { Select } from '@ui/selects/select';
 import { EmptyState } from '@ui/states/empty-state';
@@ -73,7 +74,7 @@ const ChangeAll = observer(function ChangeAll({
             jobProductionPlanCancellationReasonType: reason,
           });
         });
-        yield* board.plans.reloadPlans(open.map(({ id }) => id));
+        yield* followUp(board, () => board.plans.reloadPlans(open.map(({ id }) => id)));
         run.throwRefusals(({ label }) => label);
       }}
       onClose={onClose}

@@ -2,7 +2,7 @@ import { saveValues } from '@data/persistence/save-values';
 import type { CrewPlan } from '@features/crews/crew-plans/crew-plan-filters';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
-import { holderOf, requirementsOf } from '../changes/plan-requirements';
+import { requirementsOf } from '../changes/plan-requirements';
 import { type CrewRow, isHeldBy } from '../rows/row-rules';
 import { BulkDialog } from './bulk-dialog';
 import { ResourceSelect } from './resource-select';
@@ -12,8 +12,9 @@ interface Props {
   onClose: () => void;
 }
 
+/** Whom a draft would put there does not hold the place yet, and whoever does must keep it. */
 const heldBy = (plan: CrewPlan, resource: CrewRow | null) =>
-  resource ? requirementsOf(plan).filter((each) => isHeldBy(holderOf(each), resource)) : [];
+  resource ? requirementsOf(plan).filter((each) => isHeldBy(each, resource)) : [];
 
 /** Only plans that have the person or the machine can lose them. */
 export const UnassignResourceForm = observer(function UnassignResourceForm({ plans, onClose }: Props) {

@@ -8,6 +8,8 @@ import { Store } from '@data/store/store';
 import type { CrewPlan } from '@features/crews/crew-plans/crew-plan-filters';
 import { followChangeSet } from '@features/plans/dunra/follow-change-set';
 import type { Day } from '@lib/dates/day';
+import { followUp } from '@ui/forms/follow-up';
+import { compareShallow } from 'mobx';
 import type { CrewBoard } from '../board';
 import { changeNewDaysOffset } from './days-offset';
 
@@ -35,9 +37,10 @@ export class ProjectShift extends ViewState<ProjectShiftProps> {
     { policy: 'drop', captureErrors: true },
     function* (shouldPersist: boolean): Flow {
       const { plan, board } = this.props;
-      const changeSet = this.use(Store).create('job-production-plan-change-set');
+      const { choices } = this;
+      const record = this.use(Store).create('job-production-plan-change-set');
 
-      this.model = yield* saveValues(changeSet, {
+      const changeSet = yield* saveValues(record, {
         customerId: plan.customerId,
         scopeProjectIds: [plan.projectId ?? ''],
         scopeStatuses: this.isStatusConstrained && plan.status ? [plan.status] : [],
@@ -49,11 +52,14 @@ export class ProjectShift extends ViewState<ProjectShiftProps> {
         changeNewOffsetSkipSundays: this.skipSundays,
         shouldPersist,
       });
-      yield* followChangeSet(this.model);
+      // Choices that were made meanwhile are yet to be tried.
+      if (shouldPersist || compareShallow(choices, this.choices)) this.model = changeSet;
+
+      yield* followChangeSet(changeSet);
 
       if (shouldPersist)
-        yield* board.plans.reloadPlans(
-          this.model.results.map((result) => String(result.job_production_plan_id)),
+        yield* followUp(this, () =>
+          board.plans.reloadPlans(changeSet.results.map((result) => String(result.job_production_plan_id))),
         );
     },
   );
@@ -61,14 +67,15 @@ export class ProjectShift extends ViewState<ProjectShiftProps> {
   /** A dry run tells nothing of another shift than the one that it tried. */
   override setUp(): void {
     this.watch(
-      () => [
-        this.props.startOn,
-        this.scopeStartOnMin,
-        this.scopeStartOnMax,
-        ...SWITCHES.map((name) => this[name]),
-      ],
+      () => this.choices,
       () => (this.model = null),
     );
+  }
+
+  private get choices() {
+    const { props, scopeStartOnMin, scopeStartOnMax } = this;
+
+    return [props.startOn, scopeStartOnMin, scopeStartOnMax, ...SWITCHES.map((name) => this[name])];
   }
 
   get changeNewDaysOffset(): number {

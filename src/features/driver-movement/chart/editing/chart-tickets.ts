@@ -14,6 +14,7 @@ import { uniqBy } from '@lib/lists/uniq';
 import { TRUCK_TO_CAR_DRIVING_MINUTES_RATIO } from '@lib/units/distance';
 import type { Maybe } from '@lib/values/presence';
 import { UnitOptions } from '@records/option-lists/unit-options';
+import { compareStructural } from 'mobx';
 import { type Ticket, waitFor } from '../chart-props';
 import type { MovementChartState } from '../movement-chart-state';
 import { matchingTicket, nearestTicket } from './likely-ticket';
@@ -111,6 +112,9 @@ export class ChartTickets extends ViewState<{ chart: MovementChartState }> {
   /** The ticket is dated a minute before the click, so that a click on a departure puts it inside the visit. */
   readonly createMaterialTransactionTask = task(this, function* (pair: EligiblePair, at: Date): Flow {
     const placeholder = { at, materialSiteId: pair.materialSite.id };
+    // The second press of a double click.
+    if (this.oneClickFragments.some((held) => compareStructural(held, placeholder))) return;
+
     this.oneClickFragments = [...this.oneClickFragments, placeholder];
 
     try {
