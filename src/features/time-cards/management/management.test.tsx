@@ -58,6 +58,22 @@ test('a shift that was cancelled since the last load leaves the page', async () 
   expect(asked?.address.match(/filter\[.*?]/g)?.toSorted()).toEqual(['filter[cancelled]', 'filter[id]']);
 });
 
+test('a plan that comes first after a refresh leaves what is being entered in another', async () => {
+  const { visit, user, db, addCard, act, at } = await start();
+  addCard('approved');
+  await visit(at);
+  await act('Change Times');
+  await user.type(await screen.findByRole('textbox', { name: /^Comment/ }), 'Lunch');
+
+  const { plan: later } = addWorkingShift(db, db.calendar.at(-DAYS_AGO, '09:00'));
+  later.set({ status: 'approved', 'start-time': '23:00' });
+  await user.click(screen.getByRole('button', { name: 'Refresh' }));
+
+  const plans = within(screen.getByRole('list', { name: 'Plans' }));
+  await waitFor(() => expect(plans.getAllByRole('listitem')).toHaveLength(2));
+  expect(screen.getByRole('textbox', { name: /^Comment/ })).toHaveProperty('value', 'Lunch');
+});
+
 test('a shift is pre-approved in its row, which the status filter then knows', async () => {
   const { visit, user, act, at } = await start();
   await visit(at);

@@ -1,4 +1,5 @@
 import { cached } from '@core/reactive/cached';
+import { tracked } from '@core/reactive/tracked';
 import { Route } from '@core/router/route';
 import { queryParam } from '@core/router/screen';
 import type { Flow } from '@core/tasks/run';
@@ -71,13 +72,22 @@ export class ManagementRoute extends Route {
 
   private readonly pollTask = task(this, { policy: 'drop' }, function* (): Flow {
     yield* poll(this, { every: REFRESH_INTERVAL }, function* () {
-      this.modelTask.reload();
+      this.reloadPlans();
     });
   });
+
+  /** The plan that was in view when the page was last refreshed. */
+  @tracked private accessor keptPlanId: string | undefined;
 
   override activate(): void {
     this.pollTask.start();
   }
+
+  /** A plan that now comes first must not take the place of the one in view, in which something may be half entered. */
+  readonly reloadPlans = (): void => {
+    this.keptPlanId = this.selectedPlan?.id;
+    this.modelTask.reload();
+  };
 
   get range(): { startOn: Day; endOn: Day | null } {
     const { startOn, endOn } = this.screen;
@@ -100,7 +110,9 @@ export class ManagementRoute extends Route {
   }
 
   get selectedPlan(): ManagedPlan | undefined {
-    return this.plans.find(({ id }) => id === this.screen.selectedPlanId) ?? this.plans[0];
+    const planOf = (planId: Maybe<string>) => this.plans.find(({ id }) => id === planId);
+
+    return planOf(this.screen.selectedPlanId) ?? planOf(this.keptPlanId) ?? this.plans[0];
   }
 
   /** The billable units of the plans that show. Once one is chosen, it is the only one. */
