@@ -41,8 +41,29 @@ export const PreApprovalTimes = observer(function PreApprovalTimes({
   const { explicitStartAt: startAt } = preApproval;
   const timeZoneId = shift.timeZoneId ?? DEFAULT_TIME_ZONE_ID;
 
-  const setStartAt = (at: Date | null) => (preApproval.explicitStartAtWithDownMinutesSideEffect = at);
-  const setEndAt = (at: Date | null) => (preApproval.explicitEndAtWithDownMinutesSideEffect = at);
+  const estimateTask = preApproval.setExplicitDownMinutesFromEstimateTask;
+  const downMinutes = form.field('explicitDownMinutes', { label: 'Down minutes' });
+
+  // The down minutes follow the times, and a save must not go out before them.
+  function awaitEstimate() {
+    if (estimateTask.last) form.waitFor(estimateTask.last);
+  }
+
+  function setStartAt(at: Date | null) {
+    preApproval.explicitStartAtWithDownMinutesSideEffect = at;
+    awaitEstimate();
+  }
+
+  function setEndAt(at: Date | null) {
+    preApproval.explicitEndAtWithDownMinutesSideEffect = at;
+    awaitEstimate();
+  }
+
+  /** What the user enters outlasts an estimate that is still to come. */
+  function setDownMinutes(minutes: number | null) {
+    estimateTask.cancelAll();
+    downMinutes.onChange(minutes);
+  }
 
   const drives = useComputedTask(shift.id, function* (): Flow<
     { destination: Maybe<string>; minutes: number }[]
@@ -138,10 +159,7 @@ export const PreApprovalTimes = observer(function PreApprovalTimes({
         </div>
       </div>
 
-      <NumberInput
-        {...form.field('explicitDownMinutes', { label: 'Down minutes' })}
-        hint="Estimated anew when the times change."
-      />
+      <NumberInput {...downMinutes} onChange={setDownMinutes} hint="Estimated anew when the times change." />
 
       {shift.isDownTimeIncidentWithoutEndAt && (
         <Checkbox

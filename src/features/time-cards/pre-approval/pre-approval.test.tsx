@@ -39,6 +39,29 @@ test('a minimum sets the end and the note, and the card follows when it is due',
   ]);
 });
 
+test('a save waits for the down minutes of its new times, and keeps those that are entered', async () => {
+  const { show, user, row, shift } = await start();
+  const preApproval = () => row.one('time-card-pre-approval');
+
+  show(<PreApprovalCard shift={shift} />);
+  await user.click(await screen.findByRole('button', { name: 'Pre-approve' }));
+  const downMinutes = await screen.findByRole('textbox', { name: /^Down minutes/ });
+  await user.clear(downMinutes);
+  await user.type(downMinutes, '77');
+  await user.click(screen.getByRole('button', { name: /Scheduled/ }));
+  await user.click(screen.getByRole('button', { name: 'Pre-approve' }));
+  await screen.findByText('Pre-approved by');
+  expect(preApproval()?.number('explicit-down-minutes')).not.toBe(77);
+
+  await user.click(screen.getByRole('button', { name: 'Edit' }));
+  await user.click(await screen.findByRole('button', { name: /Scheduled/ }));
+  const again = await screen.findByRole('textbox', { name: /^Down minutes/ });
+  await user.clear(again);
+  await user.type(again, '45');
+  await user.click(screen.getByRole('button', { name: 'Save' }));
+  await waitFor(() => expect(preApproval()?.number('explicit-down-minutes')).toBe(45));
+});
+
 test("a colleague's new maximum outlasts a save that changes only the note", async () => {
   const { show, user, db, row } = await start();
   const maximum = (quantity: number) => [
