@@ -121,7 +121,7 @@ export class TimeSheetLineItemForm extends draftOf('time-sheet-line-item', FIELD
       this.startAt && minutes !== null ? addMinutes(this.startAt, minutes + (this.breakMinutes ?? 0)) : null;
   };
 
-  /** Charges the line to a project's cost item. Without one the cost code stays. */
+  /** Charges the line to a project's cost item, at once if that is held. Without one the cost code stays. */
   *setProjectCostClassification(costItemId: Maybe<string>): Flow {
     if (!costItemId) {
       this.projectCostClassificationId = null;
@@ -132,10 +132,7 @@ export class TimeSheetLineItemForm extends draftOf('time-sheet-line-item', FIELD
     const { projectCostClassificationId, costCodeId } = yield* this.use(Store).find(
       'project-phase-cost-item',
       costItemId,
-      {
-        reload: true,
-        include: 'project-cost-classification,cost-code',
-      },
+      { include: 'project-cost-classification,cost-code' },
     );
 
     assign<TimeSheetLineItemForm>(this, { projectCostClassificationId, costCodeId });
