@@ -166,10 +166,7 @@ export class ApprovalsState extends ViewState<Props> {
 
   readonly reloadTimeCardTask = task(this, {}, function* (ids: readonly (string | number)[]): Flow {
     if (ids.length === 0) return;
-    yield* this.use(QueryAll).perform('time-card.approvals.time-card', {
-      ...CARD_QUERY,
-      filter: { id: ids.join(',') },
-    });
+    yield* this.use(QueryAll).byIds('time-card.approvals.time-card', ids.map(String), CARD_QUERY);
     // Cards that have left the status asked for would shift the next page past others.
     this.pages.reload();
   });

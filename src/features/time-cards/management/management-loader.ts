@@ -4,7 +4,7 @@ import { task } from '@core/tasks/task';
 import { all } from '@core/tasks/waits';
 import { QueryAll } from '@data/loading/query-all';
 import { PageRefresh } from '@data/polling/page-refresh';
-import type { Query } from '@data/server/query';
+import { MAX_IDS_IN_ADDRESS, type Query } from '@data/server/query';
 import { Store } from '@data/store/store';
 import { acceptedShiftsFilter } from '@features/plans/summary/accepted-shifts-filter';
 import type { Day } from '@lib/dates/day';
@@ -90,7 +90,12 @@ export class ManagementLoader extends Service {
       onPageLoad,
       filter: {
         ...filterBy('practically_start_on'),
-        not_id: starting.map(({ id }) => id).join(',') || undefined,
+        // Those beyond the limit merely come a second time.
+        not_id:
+          starting
+            .slice(0, MAX_IDS_IN_ADDRESS)
+            .map(({ id }) => id)
+            .join(',') || undefined,
       },
     });
     yield* all(shiftLoads);
@@ -106,9 +111,7 @@ export class ManagementLoader extends Service {
   /** For after a change, which the other views of the page then load too. */
   readonly reloadShiftsTask = task(this, function* (ids: readonly string[]): Flow {
     this.use(PageRefresh).trigger();
-    yield* followUp(this, () =>
-      this.queryAll.perform(SHIFT, { ...SHIFT_QUERY, filter: { id: ids.join(',') } }),
-    );
+    yield* followUp(this, () => this.queryAll.byIds(SHIFT, ids, SHIFT_QUERY));
   });
 
   get heldPlans(): readonly ManagedPlan[] {
@@ -121,9 +124,7 @@ export class ManagementLoader extends Service {
     const heldIds = plans.flatMap((plan) => plan.idsOf('acceptedBrokerTenderJobScheduleShifts'));
 
     yield* all([
-      heldIds.length > 0
-        ? this.queryAll.perform(SHIFT, { filter: { id: heldIds.join(','), cancelled: true } })
-        : undefined,
+      this.queryAll.byIds(SHIFT, heldIds, { filter: { cancelled: true } }),
       this.queryAll.perform(SHIFT, {
         ...SHIFT_QUERY,
         filter: acceptedShiftsFilter(plans.map(({ id }) => id).join(',')),

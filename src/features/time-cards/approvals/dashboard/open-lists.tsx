@@ -32,9 +32,12 @@ interface Props {
 function useFullyLoaded<Name extends RecordName>(type: Name, cards: Props['cards'], query: Query) {
   const queryAll = useService(QueryAll);
 
-  return useComputedTask(cards.map(({ id }) => id).join(','), function* (id) {
-    return id ? yield* queryAll.perform(type, { ...query, filter: { id } }) : [];
-  });
+  return useComputedTask(
+    cards.map(({ id }) => id),
+    function* (ids) {
+      return yield* queryAll.byIds(type, ids, query);
+    },
+  );
 }
 
 export const OpenShifts = observer(function OpenShifts({

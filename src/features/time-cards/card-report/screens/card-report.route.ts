@@ -82,8 +82,7 @@ export class CardReportRoute extends Route {
         (card) => card.timeCardCostCodeAllocation?.details.map((detail) => detail.cost_code_id) ?? [],
       ),
     );
-    const costCodes =
-      codeIds.length > 0 ? yield* queryAll.perform('cost-code', { filter: { id: codeIds.join(',') } }) : [];
+    const costCodes = yield* queryAll.byIds('cost-code', codeIds.map(String));
     const branch = yield* this.enclosing(BranchRoute).modelTask.wait();
     const companyName = (this.use(NavHierarchy).customer ?? branch).companyName;
     const rows: ReportRow[] = [];

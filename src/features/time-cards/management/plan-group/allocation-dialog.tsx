@@ -30,13 +30,10 @@ interface Props {
 class Allocations extends ViewState<Props> {
   readonly loaded = computedTask(
     this,
-    () => compact(this.props.shifts.map(({ timeCard }) => timeCard?.id)).join(','),
-    function* (id) {
+    () => compact(this.props.shifts.map(({ timeCard }) => timeCard?.id)),
+    function* (ids) {
       const [cards, plan] = yield* all([
-        this.use(QueryAll).perform('time-card', {
-          filter: { id },
-          include: 'time-card-cost-code-allocation.time-card',
-        }),
+        this.use(QueryAll).byIds('time-card', ids, { include: 'time-card-cost-code-allocation.time-card' }),
         this.use(Store).find('job-production-plan', this.props.group.plan.id),
       ]);
       const links = yield* loadPlanCostCodes(plan);

@@ -9,6 +9,7 @@ import { Requisitions } from '@features/shifts/requisitions/requisitions';
 import { formatDay } from '@lib/dates/format-in-zone';
 import { toggled } from '@lib/lists/membership';
 import { countOf } from '@lib/text/pluralize';
+import { compact } from '@lib/values/presence';
 import { Btn } from '@ui/buttons/btn';
 import { BtnToggle } from '@ui/buttons/btn-toggle';
 import { CardBody } from '@ui/cards/card';
@@ -171,9 +172,10 @@ const OneClickCards = observer(function OneClickCards({ group }: { group: PlanGr
     yield* poll(group, { ...FOLLOW, until: () => awaited().length === 0 }, function* () {
       const shifts = awaited();
 
-      yield* queryAll.perform('shift-time-card-requisition', {
-        filter: { id: shifts.map(({ id }) => requisitions.newestOf(id)?.id).join(',') },
-      });
+      yield* queryAll.byIds(
+        'shift-time-card-requisition',
+        compact(shifts.map(({ id }) => requisitions.newestOf(id)?.id)),
+      );
       group.reload(...shifts);
     });
   });
