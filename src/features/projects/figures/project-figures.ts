@@ -19,6 +19,9 @@ export class ProjectFigures extends Service {
   /** Counts the saves that may have changed an actual amount. */
   @tracked accessor revision = 0;
 
+  /** Those of which the store holds every phase, and not only the ones that came along with their items. */
+  readonly projectsWithPhases = new Set<string>();
+
   private readonly revisionsLoaded = new WeakMap<HasActualAmounts, number>();
 
   private readonly setLists = recordLists(this, 'project-estimate-set', (project) => ({

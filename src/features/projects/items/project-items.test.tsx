@@ -108,6 +108,20 @@ test('a new phase is listed at once', async () => {
   expect(await screen.findByRole('link', { name: 'Restoration' })).toBeDefined();
 });
 
+test('a phase without revenue items is listed, although another page has brought the other phases', async () => {
+  const app = await startApp({
+    as: 'planner',
+    at: `${PROJECT}/revenue-item-planning`,
+    prepare: ({ db }) =>
+      void db.add('project-phases', { name: 'Inspection', project: db.get('projects', 1) }),
+  });
+  await screen.findByRole('link', { name: /Pavement Patching/ });
+
+  await app.visit(`${PROJECT}/phases`);
+  await screen.findByRole('link', { name: 'Paving' });
+  expect(screen.getByRole('link', { name: 'Inspection' })).toBeDefined();
+});
+
 test('estimates are entered, worked out from a rate and cleared for each set; bad text sends nothing', async () => {
   const { app, share } = await openPatching();
   const cost = share.many('project-phase-cost-items')[2] as Row;
