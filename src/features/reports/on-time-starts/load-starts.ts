@@ -6,10 +6,13 @@ import { Fetch } from '@data/persistence/fetch';
 import type { WireResource } from '@data/server/document';
 import type { Query } from '@data/server/query';
 import type { DayRange } from '@lib/dates/day-ranges';
+import { chunk } from '@lib/lists/chunk';
 import { without } from '@lib/lists/membership';
-import { type Collected, incidentsFrom, type PlanStart, plansFrom } from './starts';
+import { type Collected, incidentsFrom, type PlanStart, plansFrom, type StartIncident } from './starts';
 
 const PAGE_LIMIT = 10;
+/** Keeps the address of a request for a long period's incidents well within what servers accept. */
+const PLANS_PER_REQUEST = 100;
 
 const PLAN_FIELDS = {
   'job-production-plans':
@@ -61,16 +64,20 @@ export function* loadStarts(owner: { app: App }, { startOn, endOn, filter }: Req
   if (plans.data.length === 0) return [];
 
   const kinds = yield* kindsOfIncident(owner);
-  const incidents = yield* fetchAll(owner, 'v1/production-incidents', {
-    filter: {
-      job_production_plan: plans.data.map(({ id }) => id).join(','),
-      ...(kinds && { kind: kinds.join(',') }),
-    },
-    fields: INCIDENT_FIELDS,
-    include: 'job-production-plan,created-by',
-  });
+  const incidents: StartIncident[] = [];
+  for (const group of chunk(plans.data, PLANS_PER_REQUEST)) {
+    const answer = yield* fetchAll(owner, 'v1/production-incidents', {
+      filter: {
+        job_production_plan: group.map(({ id }) => id).join(','),
+        ...(kinds && { kind: kinds.join(',') }),
+      },
+      fields: INCIDENT_FIELDS,
+      include: 'job-production-plan,created-by',
+    });
+    incidents.push(...incidentsFrom(answer));
+  }
 
-  return plansFrom(plans, incidentsFrom(incidents));
+  return plansFrom(plans, incidents);
 }
 
 /** All but a wait for trucks. Nothing when the server does not say. */

@@ -45,6 +45,7 @@ function readerOf({ included }: Collected) {
     const link = resource?.relationships?.[name]?.data;
     return link && !Array.isArray(link) ? link : undefined;
   };
+  const byPlan = groupToMap(included, (each) => `${each.type} ${one(each, 'job-production-plan')?.id}`);
 
   return {
     idOf: (resource: WireResource, name: string) => one(resource, name)?.id,
@@ -53,8 +54,7 @@ function readerOf({ included }: Collected) {
       return link && byKey.get(`${link.type} ${link.id}`)?.[0];
     },
     /** The included resources of a type that point at this one. */
-    pointingAt: ({ id }: WireResource, type: string) =>
-      included.filter((each) => each.type === type && one(each, 'job-production-plan')?.id === id),
+    pointingAt: ({ id }: WireResource, type: string) => byPlan.get(`${type} ${id}`) ?? [],
   };
 }
 

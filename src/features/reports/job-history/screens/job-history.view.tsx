@@ -19,13 +19,12 @@ import { ReportPage } from '@ui/reports/report-page';
 import { EmptyState } from '@ui/states/empty-state';
 import { observer } from 'mobx-react-lite';
 import { BalanceGrid } from '../balance-grid';
-import { planningInputs, productions } from '../past-plans';
+import { PLANS_PER_REQUEST, planningInputs, productions } from '../past-plans';
 import { PlanningInputChart } from '../planning-input-chart';
 import { PossibleEstimated } from '../possible-estimated';
 import { JobHistoryRoute } from './job-history.route';
 
 const WHOLE = { precision: 0 };
-const PLANS_PER_REQUEST = 100;
 
 export const JobHistoryView = routeView(JobHistoryRoute, ({ screen }) => {
   const summary = useSummary('job-production-plan-summary', {
@@ -52,7 +51,7 @@ export const JobHistoryView = routeView(JobHistoryRoute, ({ screen }) => {
 const Report = observer(function Report({ rows }: { rows: readonly SummaryRow[] }) {
   const queryAll = useService(QueryAll);
   const planIds = rows.map((row) => String(row.plan));
-  const rowOf = (planId: string) => rows.find((row) => String(row.plan) === planId);
+  const rowsByPlan = new Map(rows.map((row) => [String(row.plan), row]));
 
   const incidents = useComputedTask(planIds, function* (ids) {
     const found = [];
@@ -89,7 +88,11 @@ const Report = observer(function Report({ rows }: { rows: readonly SummaryRow[] 
       <div className="grid grid-cols-1 gap-4 xl:grid-cols-2">
         <Card title="Cycle Times and Rates">
           <CardBody>
-            {inputs.length > 0 ? <PlanningInputChart plans={inputs} {...{ rowOf, colorOf }} /> : <NoPoints />}
+            {inputs.length > 0 ? (
+              <PlanningInputChart plans={inputs} colorOf={colorOf} rowOf={(id) => rowsByPlan.get(id)} />
+            ) : (
+              <NoPoints />
+            )}
           </CardBody>
         </Card>
         <Card title="Tons and Hours">
