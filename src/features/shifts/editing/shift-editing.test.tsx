@@ -99,6 +99,27 @@ test('editing a shift keeps its length, and the trucker and readiness of its lin
   expect(Date.parse(shift.text('end-at'))).toBe(Date.parse(times['end-at']));
 });
 
+test("a shift that is taken from its trucker does not keep the trucker's driver", async () => {
+  const { show, user, db, plan, endings, submit } = await startWithPlan();
+  const shift = db.add('job-schedule-shifts', {
+    job: plan.one('zombie-job'),
+    'start-at': plan.text('start-at'),
+    'start-site': plan.one('job-site'),
+  });
+  const linedUp = db.add('lineup-job-schedule-shifts', {
+    lineup: 1,
+    'job-schedule-shift': shift,
+    trucker: 1,
+    driver: 1,
+  });
+
+  show(<ShiftFormDialog planId={plan.id} jobScheduleShiftId={shift.id} isCreating={false} {...endings} />);
+  await user.click(await screen.findByRole('button', { name: 'Clear Trucker' }));
+  await submit(/^Save/);
+
+  expect([linedUp.one('trucker'), linedUp.one('driver')]).toEqual([undefined, undefined]);
+});
+
 test('a split with negative tons is not sent, and a refused one stays in the form for the next try', async () => {
   const { show, user, demo, store, db, plan, endings, submit, shifts } = await startWithPlan();
   const { id } = db.add('job-schedule-shifts', {

@@ -59,6 +59,10 @@ export class LineupPlacement extends ViewState<ShiftFormData & { isCreating: boo
     const lineupId = this.edited?.lineupId ?? this.props.plan.lineupId ?? (yield* this.putPlanOnLineup());
     if (!lineupId) return [];
 
+    const truckerId = this.truckerId ?? null;
+    // The driver of the trucker who had the shift before would otherwise go out with the new one's tender.
+    const changesTrucker = this.edited && this.edited.truckerId !== truckerId;
+
     const placed: LineupShift[] = [];
     for (const shift of shifts) {
       const lineupShift =
@@ -73,7 +77,8 @@ export class LineupPlacement extends ViewState<ShiftFormData & { isCreating: boo
       const isSaved = yield* trySave(
         lineupShift,
         {
-          truckerId: this.truckerId ?? null,
+          truckerId,
+          ...(changesTrucker && { driverId: null }),
           isReadyToDispatch:
             this.isReadyToDispatch && (status === 'approved' || lineupShift.isReadyToDispatch),
           isExpectingTimeCard: this.isExpectingTimeCard,
