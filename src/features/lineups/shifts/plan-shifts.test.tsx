@@ -7,6 +7,7 @@ import { expect, test } from 'vitest';
 import { ReleasesCard } from '../releases/releases-card';
 import { PlanLineupShifts } from './plan-lineup-shifts';
 
+const CLASS = 'trailer-classification';
 const truckerOf = (shift: Row) => shift.one('lineup-job-schedule-shift.trucker');
 const isUntendered = (shift: Row) => !shift.one('tender-job-schedule-shifts');
 const isAccepted = (shift: Row) => !!shift.one('accepted-broker-tender-job-schedule-shift');
@@ -54,8 +55,19 @@ async function start(isWanted: (shift: Row) => boolean, prepare?: (plan: Row) =>
   return { ...piece, db, plan, shifts, wanted: shifts.filter(isWanted), rows, click, choose };
 }
 
-test('of several shifts that are assigned at once, a refused one does not look saved', async () => {
-  const { demo, db, app, user, click, shifts, wanted, rows } = await start((shift) => !truckerOf(shift));
+test('of several shifts that are assigned at once, each keeps its class, and a refused one does not look saved', async () => {
+  const { demo, db, app, user, click, shifts, wanted, rows } = await start(
+    (shift) => !truckerOf(shift),
+    (plan) => {
+      const linedUp = plan
+        .many('job-schedule-shifts.lineup-job-schedule-shift')
+        .findLast((each) => !each.one('trucker'));
+      const other = plan.db.all('trailer-classifications').find((each) => each !== linedUp?.one(CLASS));
+      linedUp?.set({ [CLASS]: other });
+    },
+  );
+  const classes = () => wanted.map((shift) => shift.one(`lineup-job-schedule-shift.${CLASS}`)?.id);
+  const before = classes();
   const trucker = db.get('truckers', 1);
   await click('Assign Several');
   await click('All Unassigned Shifts');
@@ -70,6 +82,7 @@ test('of several shifts that are assigned at once, a refused one does not look s
   await screen.findByRole('button', { name: 'Assign Several' });
   expect(flashTexts(app).join()).toContain('Not insured');
   expect(wanted.map((shift) => truckerOf(shift) === trucker)).toEqual(wanted.map((_, index) => index > 0));
+  expect(classes()).toEqual(before);
   await waitFor(() =>
     expect(rows().map((row) => row.textContent.includes('No trucker yet'))).toEqual(
       shifts.map((shift) => shift === wanted[0]),

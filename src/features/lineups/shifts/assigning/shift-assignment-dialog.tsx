@@ -84,6 +84,7 @@ const AssignmentForm = observer(function AssignmentForm(props: ShiftAssignmentPr
         <Select
           {...form.field('trailerClassificationId')}
           options={idOptions(sortBy(classes, 'name'), 'name')}
+          blankLabel={assignment.areClassesMixed ? 'Each as it is' : undefined}
           isClearable
         />
       </FormGrid>

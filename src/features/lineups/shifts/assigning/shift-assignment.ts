@@ -9,6 +9,7 @@ import { trySave } from '@data/persistence/try-save';
 import { Store } from '@data/store/store';
 import { LineupTruckerAssignmentStats } from '@features/lineups/truckers/lineup-trucker-assignment-stats';
 import { LineupTruckers } from '@features/lineups/truckers/lineup-truckers';
+import { uniq } from '@lib/lists/uniq';
 import type { Maybe } from '@lib/values/presence';
 import type { ViewLineup } from '@records/lineup-view/lineup';
 import type { ViewLineupShift, ViewShift } from '@records/lineup-view/shift';
@@ -27,6 +28,10 @@ export interface ShiftAssignmentProps {
   isBrokeredByDefault: boolean;
 }
 
+/** The class that a shift is lined up as. */
+const classIdOf = ({ lineupJobScheduleShift, trailerClassificationId }: ViewShift) =>
+  lineupJobScheduleShift?.trailerClassificationId ?? trailerClassificationId;
+
 /** One set of choices for the lineup shifts of one shift or of many. */
 export class ShiftAssignment extends ViewState<ShiftAssignmentProps> {
   /** A single shift starts from what it has. */
@@ -40,8 +45,12 @@ export class ShiftAssignment extends ViewState<ShiftAssignmentProps> {
   @tracked accessor isReadyToDispatch: boolean = !this.current?.truckerId || this.current.isReadyToDispatch;
   @tracked accessor excludeFromLineupScenarios: boolean = this.current?.excludeFromLineupScenarios ?? false;
 
-  @tracked accessor trailerClassificationId: Maybe<string> =
-    this.current?.trailerClassificationId ?? this.props.shifts[0]?.trailerClassificationId;
+  /** Shifts of several classes keep their own, unless one is chosen for all of them. */
+  readonly areClassesMixed = uniq(this.props.shifts.map(classIdOf)).length > 1;
+
+  @tracked accessor trailerClassificationId: Maybe<string> = this.areClassesMixed
+    ? null
+    : this.props.shifts.map(classIdOf)[0];
 
   @tracked accessor trailerClassificationEquivalentType: TrailerClassificationEquivalentType =
     this.current?.trailerClassificationEquivalentType ?? DEFAULT_TRAILER_CLASSIFICATION_EQUIVALENT_TYPE;
@@ -100,12 +109,13 @@ export class ShiftAssignment extends ViewState<ShiftAssignmentProps> {
     const { panel, shifts, lineup } = this.props;
     const lineupShifts = shifts.map((shift) => panel.createLineupJobScheduleShiftIfBlank(shift));
     const truckerId = this.truckerId ?? null;
+    const keepsClasses = this.areClassesMixed && !this.trailerClassificationId;
 
     yield* trySave(
       lineupShifts,
       (lineupShift) => ({
         isBrokered: this.isBrokered,
-        trailerClassificationId: this.trailerClassificationId,
+        ...(!keepsClasses && { trailerClassificationId: this.trailerClassificationId }),
         isReadyToDispatch: this.isReadyToDispatch,
         trailerClassificationEquivalentType: this.trailerClassificationEquivalentType,
         excludeFromLineupScenarios: this.excludeFromLineupScenarios,
