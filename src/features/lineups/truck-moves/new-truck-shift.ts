@@ -145,7 +145,7 @@ export class NewTruckShift extends ViewState<Props> {
     });
 
     yield* saveValues(store.create('lineup-dispatch'), { lineupId, autoAcceptTruckerTenders: false });
-    if (driverId)
+    if (driverId || trailerId || this.isAcceptingTender)
       this.use(AsyncDriverAssigner).addShiftAssignment({
         jobScheduleShiftId: this.shift.id,
         driverId,

@@ -139,7 +139,7 @@ test('a refused tractor swap leaves the trailer its tractor, and another try mov
 });
 
 describe('a queued assignment', () => {
-  async function queue(autoAcceptTender = false) {
+  async function queue({ autoAcceptTender = false, hasDriver = true } = {}) {
     freezeTime();
     const piece = await start();
     const offer = piece.offer(40, 'offered');
@@ -154,16 +154,38 @@ describe('a queued assignment', () => {
 
     piece.app
       .use(AsyncDriverAssigner)
-      .addShiftAssignment({ jobScheduleShiftId, driverId: driver.id, autoAcceptTender });
+      .addShiftAssignment({ jobScheduleShiftId, driverId: hasDriver ? driver.id : null, autoAcceptTender });
     await pass();
 
     const stored = () => storage.get<{ pollingBracketIndex: number }[]>('asyncDriverAssignments');
-    return { offer, driver, storage, stored, pass, assigned: () => offer.one('seller-operations-contact') };
+    return {
+      ...piece,
+      offer,
+      driver,
+      storage,
+      stored,
+      pass,
+      assigned: () => offer.one('seller-operations-contact'),
+    };
   }
 
-  test('accepts the tender itself when told to', async () => {
-    const { assigned, driver, stored } = await queue(true);
-    expect([assigned(), stored()]).toEqual([driver, []]);
+  test.each([true, false])(
+    'accepts the tender itself when told to (with a driver: %s)',
+    async (hasDriver) => {
+      const { offer, assigned, driver, stored } = await queue({ autoAcceptTender: true, hasDriver });
+      expect([assigned(), stored()]).toEqual([hasDriver ? driver : undefined, []]);
+      expect(offer.one('tender')?.text('status')).toBe('accepted');
+    },
+  );
+
+  test('outlasts a session that has ended', async () => {
+    const { demo, offer, assigned, driver, pass } = await queue();
+    offer.one('tender')?.set({ status: 'accepted' });
+    demo.faults.add({ method: 'GET', path: '/v1/job-schedule-shifts', status: 401, times: 1 });
+    await pass(5000);
+    expect(assigned()).toBeUndefined();
+    await pass(5000);
+    expect(assigned()).toBe(driver);
   });
 
   test('waits for the acceptance, more patiently from the tenth check on', async () => {

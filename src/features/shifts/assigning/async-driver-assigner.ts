@@ -9,6 +9,8 @@ import { saveValues } from '@data/persistence/save-values';
 import { poll } from '@data/polling/poll';
 import { Store } from '@data/store/store';
 import { JobProductionPlanSummaryService } from '@features/plans/summary/job-production-plan-summary';
+import { isEmptyObject } from '@lib/values/objects';
+import type { Maybe } from '@lib/values/presence';
 import { Clock } from '@platform/clock/clock';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import { UiStorage } from '@platform/storage/ui-storage';
@@ -21,8 +23,8 @@ const LAST_PAUSE = 1_800_000;
 
 interface Assignment {
   jobScheduleShiftId: string;
-  driverId: string;
-  trailerId?: string | null;
+  driverId?: Maybe<string>;
+  trailerId?: Maybe<string>;
   autoAcceptTender: boolean;
 }
 
@@ -32,8 +34,8 @@ interface QueuedAssignment extends Assignment {
 }
 
 /**
- * Holds a driver and a trailer for a shift whose tender no trucker has accepted yet, and assigns them once one has.
- * The queue survives a reload. Each shift is checked often at first, and then more and more rarely.
+ * Holds the driver and the trailer for a shift whose tender no trucker has accepted yet, and assigns them once one has.
+ * Either may be missing. The queue survives a reload. Each shift is checked often at first, and then more and more rarely.
  */
 export class AsyncDriverAssigner extends Service {
   readonly #pollSchedulers = new Map<string, Run<void>>();
@@ -64,9 +66,10 @@ export class AsyncDriverAssigner extends Service {
       return yield* this.#assignIfAccepted(entry);
     } catch (failure) {
       if (!(failure instanceof ServerError)) throw failure;
-      if (isOutage(failure)) return false;
+      // An ended session says nothing of the shift, whose truck still waits after the next sign-in.
+      if (isOutage(failure) || failure.status === '401') return false;
 
-      return this.#giveUp(errorObjectsOf(failure)[0]?.detail ?? 'The server refused it.');
+      return this.#giveUp(entry, errorObjectsOf(failure)[0]?.detail ?? 'The server refused it.');
     }
   });
 
@@ -117,12 +120,12 @@ export class AsyncDriverAssigner extends Service {
       include: 'job,tender-job-schedule-shifts.tender',
       reload: true,
     });
-    if (shift.cancelledAt) return this.#giveUp('The shift was cancelled.');
+    if (shift.cancelledAt) return this.#giveUp(entry, 'The shift was cancelled.');
 
     const offers = shift.tenderJobScheduleShifts.filter(({ isBrokerShift }) => isBrokerShift);
     const standing = offers.filter(isStanding);
     if (offers.length > 0 && standing.length === 0)
-      return this.#giveUp('The tender was rejected or withdrawn.');
+      return this.#giveUp(entry, 'The tender was rejected or withdrawn.');
 
     const accepted = standing.find(({ tender }) => tender?.isAccepted);
     const offer =
@@ -130,21 +133,28 @@ export class AsyncDriverAssigner extends Service {
     if (!offer) return false;
 
     if (!accepted) yield* saveValues(store.create('tender-acceptance', { tender: offer.tender }));
-    yield* saveValues(
-      offer,
-      { sellerOperationsContactId: entry.driverId, ...(entry.trailerId && { trailerId: entry.trailerId }) },
-      { force: true },
-    );
 
-    this.use(FlashMessages).success('The tender was accepted, and the driver has been assigned.');
+    const { driverId, trailerId } = entry;
+    const truck = {
+      ...(driverId && { sellerOperationsContactId: driverId }),
+      ...(trailerId && { trailerId }),
+    };
+    if (!isEmptyObject(truck)) yield* saveValues(offer, truck, { force: true });
+
+    const assigned = driverId ? 'driver' : trailerId && 'trailer';
+    this.use(FlashMessages).success(
+      `The tender was accepted${assigned ? `, and the ${assigned} has been assigned` : ''}.`,
+    );
     const planId = shift.job?.jobProductionPlanId;
     if (planId) this.use(JobProductionPlanSummaryService).fetchJobScheduleShiftsTask.start(planId);
 
     return true;
   }
 
-  #giveUp(reason: string): true {
-    this.use(FlashMessages).warning(reason, { label: 'A waiting driver was not assigned' });
+  #giveUp({ driverId }: Assignment, reason: string): true {
+    this.use(FlashMessages).warning(reason, {
+      label: driverId ? 'A waiting driver was not assigned' : 'A waiting truck was not booked',
+    });
     return true;
   }
 }
