@@ -72,7 +72,8 @@ export const FeedIncident = observer(function FeedIncident({ feed, incident }: P
         </CardBody>
       </Card>
 
-      <FeedActionItems feed={feed} incidentId={incident.id} />
+      {/* Anew for each incident, or work would be added to the last one until this one has loaded. */}
+      <FeedActionItems key={incident.id} feed={feed} incidentId={incident.id} />
       {incident.jobProductionPlanId && (
         <PlanProduction
           planId={incident.jobProductionPlanId}

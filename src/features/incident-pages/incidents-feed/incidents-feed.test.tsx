@@ -49,6 +49,19 @@ test('work is added to the open incident, and its row follows what the server ma
   );
 });
 
+test('work is never added to the incident before, while the next one loads', async () => {
+  const { user, demo } = await start();
+  await screen.findByRole('button', { name: 'Add Action Item' });
+
+  const release = demo.faults.hold({ path: '/v1/incidents/902' });
+  await user.click(screen.getByRole('button', { name: 'Next' }));
+  await screen.findByRole('heading', { name: 'Rain' });
+  expect(screen.queryByRole('button', { name: 'Add Action Item' })).toBeNull();
+
+  release();
+  await screen.findByRole('button', { name: 'Add Action Item' });
+});
+
 test('the production chart stays open in the address, from one incident to the next', async () => {
   const { user, router } = await start();
 

@@ -101,6 +101,23 @@ test('the first incidents show while the others are still on their way', async (
   await screen.findByRole('table', { name: 'Incidents by type' });
 });
 
+test('other days are not called empty while they load', async () => {
+  const { visit, demo } = await startApp({
+    as: 'operations',
+    at: REPORT.replaceAll(DAY, '2031-03-05'),
+    prepare,
+  });
+  await screen.findByText('No incidents on these days');
+
+  const release = demo.faults.hold({ path: '/v1/incidents?' });
+  await visit(REPORT);
+  await waitFor(() => expect(screen.queryByText('No incidents on these days')).toBeNull());
+  expect(listed()).toEqual([]);
+
+  release();
+  await waitFor(() => expect(listed()).toEqual(['Cones', 'Ladder', 'Rain']));
+});
+
 test('the presets of 31 March', () => {
   expect(incidentPeriods('2025-03-31').map(({ startOn }) => startOn)).toEqual([
     '2025-03-31',

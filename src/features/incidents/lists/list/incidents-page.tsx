@@ -33,7 +33,10 @@ export const IncidentsPage = observer(function IncidentsPage({
 }: Props) {
   const [arrived, setArrived] = useState<readonly ReportIncident[]>();
   const loading = useIncidents(screen.period, { ...screen.filter, ...scope }, setArrived);
-  const loaded = (loading.value ?? arrived)?.filter(({ status }) => status !== 'abandoned');
+  const { isComputing, errors, retry } = loading;
+  // Other days load behind those that were shown, which give way to the first of the new ones.
+  const latest = isComputing ? arrived : (loading.value ?? arrived);
+  const loaded = latest?.filter(({ status }) => status !== 'abandoned');
 
   const narrowed = narrowIncidents(loaded ?? [], screen).filter((each) => extraFilter?.test(each) ?? true);
   const cells = parseSummaryFilters(screen.summaryFilters);
@@ -43,6 +46,7 @@ export const IncidentsPage = observer(function IncidentsPage({
       title={title}
       icon="incident"
       width="full"
+      isLoading={isComputing && !loading.isLoading}
       actions={actions}
       toolbar={
         <LoadedIncidents value={loaded}>
@@ -53,7 +57,7 @@ export const IncidentsPage = observer(function IncidentsPage({
       }
     >
       <LoadedItems
-        from={loading}
+        from={{ value: loaded, isLoading: isComputing, errors, retry }}
         items={sortByDescending(narrowed, ({ startAt }) => startAt?.getTime())}
         empty={{
           icon: 'incident',
@@ -63,7 +67,7 @@ export const IncidentsPage = observer(function IncidentsPage({
       >
         {(incidents) => (
           <div className="flex flex-col gap-4">
-            {loading.isLoading ? (
+            {isComputing ? (
               <Card title="Summary" isLoading />
             ) : (
               <IncidentsSummaryTable

@@ -68,7 +68,8 @@ export class MeetingDraft extends draftOf(
       if (this.attendees.some((each) => each.userId === userId)) return;
 
       const attendance = yield* newAttendance(this, userId);
-      this.attendees = sortBy([...this.attendees, { userId, name, attendance }], 'name');
+      // As edits too: somebody who was removed and comes back is still stored with how they attended.
+      this.attendees = sortBy([...this.attendees, { userId, name, attendance, edits: attendance }], 'name');
     },
   );
 

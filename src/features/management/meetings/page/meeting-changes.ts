@@ -41,14 +41,18 @@ export class MeetingChanges extends ViewState<{ meeting: Meeting }> {
   readonly addAttendeesTask = task(this, { policy: 'enqueue' }, function* (userIds: readonly string[]): Flow {
     const { meeting } = this.props;
     const createdById = this.use(SessionUser).userId;
-    const added: Attendee[] = [];
+    const added: (Attendance & { userId: string })[] = [];
 
     for (const userId of uniq(userIds).filter((id) => !meeting.attendeeUserIds.includes(id))) {
-      const attendance = yield* newAttendance(this, userId);
-      added.push(this.use(Store).create('meeting-attendee', { meeting, userId, createdById, ...attendance }));
+      added.push({ userId, ...(yield* newAttendance(this, userId)) });
     }
+    if (added.length === 0) return;
 
-    if (added.length > 0) yield* this.#reloadAfter(trySave(added));
+    // Made only now: leaving ends the wait for a position, and would keep unsaved attendees in the store.
+    const records = added.map((values) =>
+      this.use(Store).create('meeting-attendee', { meeting, createdById, ...values }),
+    );
+    yield* this.#reloadAfter(trySave(records));
   });
 
   readonly changeAttendeeTask = task(

@@ -160,7 +160,9 @@ export class ObjectiveDraft extends draftOf('objective', FIELDS, {
 
   private saveChildren(objective: Objective): Flow<unknown[]> {
     const runs = this.children.flatMap(({ draft, under }) => {
-      const parent = under ? under.saved : objective;
+      // What served a key result that was left out hangs on the objective itself.
+      const isUnderKept = under && this.keyResults.includes(under) && !under.isUntouched;
+      const parent = isUnderKept ? under.saved : objective;
       if (!parent) return [];
 
       draft.parent = parent;

@@ -1,5 +1,5 @@
 import { useService } from '@core/services/use-service';
-import { type Day, daysApart } from '@lib/dates/day';
+import { addDays, type Day, daysApart } from '@lib/dates/day';
 import { formatDay } from '@lib/dates/format-in-zone';
 import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 import { observer } from 'mobx-react-lite';
@@ -47,7 +47,7 @@ export const DriveChart = observer(function DriveChart({
             <div className="relative h-3 rounded-sm bg-sunken">
               <div
                 className="absolute inset-y-0 overflow-hidden rounded-sm bg-accent-soft"
-                style={{ left: `${percentAt(startOn)}%`, right: `${100 - percentAt(endOn)}%` }}
+                style={{ left: `${percentAt(startOn)}%`, right: `${100 - percentAt(addDays(endOn, 1))}%` }}
               >
                 <div className="h-full bg-accent" style={{ width: `${(progress ?? 0) * 100}%` }} />
               </div>

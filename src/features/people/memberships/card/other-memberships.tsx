@@ -1,9 +1,12 @@
 import { useNavigate } from '@core/router/use-route';
 import { useApp } from '@core/services/use-service';
+import { type Flow, unlinked } from '@core/tasks/run';
+import { spawn } from '@core/tasks/spawn';
 import { sleep } from '@core/tasks/waits';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { useTask } from '@core/views/use-task';
 import { tryDelete } from '@data/persistence/try-save';
+import { Store } from '@data/store/store';
 import { countOf } from '@lib/text/pluralize';
 import { Membership } from '@records/memberships/membership';
 import { User } from '@records/users/user';
@@ -18,6 +21,18 @@ import { MembershipRow } from '../membership-row';
 import { loadUserMemberships } from '../user-memberships';
 
 const PAUSE_BETWEEN_DELETIONS = 300;
+
+/** The one on the screen comes last, so that a refusal leaves the screen with something to show. */
+function* removeAll(memberships: readonly Membership[]): Flow<boolean> {
+  for (const each of memberships) {
+    yield* sleep(PAUSE_BETWEEN_DELETIONS);
+
+    if (!(yield* tryDelete(each))) return false;
+
+    membershipChanged(each);
+  }
+  return true;
+}
 
 /** Where else a branch's member belongs, and the way to remove someone who has left from all of it. */
 export const OtherMemberships = observer(function OtherMemberships({
@@ -46,16 +61,9 @@ export const OtherMemberships = observer(function OtherMemberships({
     });
     if (!isConfirmed) return;
 
-    // The one on the screen goes last, so that a refusal leaves the screen with something to show.
-    for (const each of [...others, membership]) {
-      yield* sleep(PAUSE_BETWEEN_DELETIONS);
-
-      if (!(yield* tryDelete(each))) return;
-
-      membershipChanged(each);
-    }
-
-    navigate('~memberships', { replace: true });
+    // Leaving the screen must not leave somebody who is to go with half of their memberships.
+    if (yield* unlinked(() => spawn(app.use(Store), () => removeAll([...others, membership]))))
+      navigate('~memberships', { replace: true });
   });
 
   return (

@@ -43,12 +43,14 @@ export const OrganizationUnavailabilities = observer(function OrganizationUnavai
   const loading = useComputedTask({ ...filter, version }, function* () {
     return yield* queryAll.perform('resource-unavailability', { filter, include: 'resource' });
   });
+  const { value, isComputing, errors, retry } = loading;
   const span = `${formatDay(first, 'MMM D')} to ${formatDay(last, 'MMM D')}`;
 
   return (
     <LoadedItems
-      from={loading}
-      items={sortBy(loading.value?.filter(isListed), 'startAt')}
+      // Until the answer for these weeks has come, nobody can be called available.
+      from={{ value, isLoading: isComputing, errors, retry }}
+      items={sortBy(value?.filter(isListed), 'startAt')}
       empty={{
         icon: 'calendar',
         title: 'Everyone is available',

@@ -61,7 +61,14 @@ export const ResourceTypeSelector = observer(function ResourceTypeSelector({
       {type === 'user' ? (
         <DriverPicker {...input} truckerId={truckerId} />
       ) : (
-        <RecordPicker {...input} model={type} from={vehicles} labelOf="number" />
+        <RecordPicker
+          {...input}
+          model={type}
+          from={vehicles}
+          // The other type's are still there while these load, and their ids repeat.
+          only={(vehicle) => vehicle.isA(type)}
+          labelOf="number"
+        />
       )}
     </div>
   );
