@@ -95,6 +95,12 @@ export class EquipmentMovementRequirementForm {
   /** What the move served before a plan was picked as its drop. */
   private replacedRequirement: { of: PlanNeed | null } | undefined;
 
+  /**
+   * The edited movement as it was when the form opened. What is still the same is not sent: a plan that the movement serves may
+   * arrive only later, and would be taken off it.
+   */
+  private opened: Values | undefined;
+
   /** By equipment id, so that a second try changes these and creates only the refused ones. */
   private readonly created = new Map<string, Movement>();
 
@@ -116,6 +122,7 @@ export class EquipmentMovementRequirementForm {
     this.outboundRequirement = from.outboundRequirement ?? null;
     this.customerExplicitId = from.customerExplicitId ?? null;
     this.note = from.note;
+    this.opened = movement && this.valuesFor(movement.equipmentId ?? '');
   }
 
   /** Whether there is anything to save. */
@@ -123,7 +130,7 @@ export class EquipmentMovementRequirementForm {
     const [equipmentId = ''] = this.equipmentIds;
     const { saved } = this;
 
-    return !saved || Object.keys(changedValues(saved, this.valuesFor(equipmentId))).length > 0;
+    return !saved || Object.keys(this.changesTo(saved, equipmentId)).length > 0;
   }
 
   /** The first equipment's movement, once there is one. */
@@ -171,15 +178,14 @@ export class EquipmentMovementRequirementForm {
 
     for (const equipmentId of this.equipmentIds) {
       const movement = this.edited ?? this.created.get(equipmentId) ?? this.blank();
-      const values = this.valuesFor(equipmentId);
-      const saving = saveValues(movement, movement.isNew ? values : changedValues(movement, values), {
-        include: INCLUDES,
-      });
+      const values = movement.isNew ? this.valuesFor(equipmentId) : this.changesTo(movement, equipmentId);
+      const saving = saveValues(movement, values, { include: INCLUDES });
 
       const refusals = yield* failuresOf([saving]);
       failures.push(...refusals);
       if (refusals.length > 0) continue;
 
+      this.opened = undefined;
       this.created.set(equipmentId, movement);
       saved.push(movement);
     }
@@ -192,6 +198,13 @@ export class EquipmentMovementRequirementForm {
 
   private blank(): Movement {
     return this.app.use(Store).create('equipment-movement-requirement', { brokerId: this.brokerId });
+  }
+
+  private changesTo(movement: Movement, equipmentId: string): Partial<Values> {
+    const values = this.valuesFor(equipmentId);
+    const entered: Partial<Values> = this.opened ? changedValues(this.opened, values) : values;
+
+    return changedValues(movement, entered);
   }
 
   private valuesFor(equipmentId: string): Values {

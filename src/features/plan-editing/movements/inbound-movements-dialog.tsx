@@ -96,7 +96,8 @@ export const InboundMovementsDialog = observer(function InboundMovementsDialog({
     return { ...form.field(name, { label }), onChange };
   }
 
-  const shared = { branchId, timeZoneId, origin: model.origin, destination: model.destination };
+  const { origin, destination } = model;
+  const shared = { branchId, timeZoneId, origin, destination, onChoosing: form.waitFor };
 
   return (
     <FormDialog

@@ -22,6 +22,7 @@ export const MovementFields = observer(function MovementFields<Saved>({ form, ti
     destination,
     timeZoneId,
     equipmentId: equipmentIds.length === 1 ? equipmentIds[0] : undefined,
+    onChoosing: form.waitFor,
   };
 
   return (

@@ -41,14 +41,18 @@ async function startWithNeeds(machineIds: readonly (number | null)[]) {
 }
 
 test('a machine is brought from where it was last seen to the job site, and an edit keeps the note', async () => {
-  const { show, user, db, site, needs, moves } = await startWithNeeds([1]);
+  const { show, user, demo, db, site, needs, moves } = await startWithNeeds([1]);
   show(needs.map((need) => <RequirementMovements key={need.id} requirement={need} branchId="1" />));
 
   await user.click(await screen.findByRole('button', { name: 'Add Inbound Move' }));
   await user.click(await screen.findByRole('button', { name: /via Last Known Location Estimate/ }));
-  await pickOption(user, 'Drop at', new RegExp(`^${site.text('name')}.*${site.text('address')}`));
   await user.type(screen.getByRole('textbox', { name: 'Note' }), 'Back gate');
+
+  // The place is still being looked up when the form is saved.
+  const release = demo.faults.hold({ path: '/v1/equipment-movement-requirement-locations' });
+  await pickOption(user, 'Drop at', new RegExp(`^${site.text('name')}.*${site.text('address')}`));
   await user.click(screen.getByRole('button', { name: 'Save' }));
+  release();
 
   await user.click(await screen.findByRole('button', { name: 'Edit the inbound move' }));
   expect(await screen.findByRole('textbox', { name: 'Note' })).toHaveValue('Back gate');
@@ -58,6 +62,36 @@ test('a machine is brought from where it was last seen to the job site, and an e
     db.where('equipment-location-estimates', { equipment: 1 })[0]?.text('last-known-longitude'),
     site.text('name'),
   ]);
+});
+
+test('editing a move leaves the plan that it takes the machine from, although that arrives only later', async () => {
+  const { show, user, store, db, site, needs } = await startWithNeeds([1]);
+  const [need] = needs;
+  const former = db.add('equipment-requirements', {
+    'job-production-plan': addPlan(site, { 'start-on': '2031-05-11' }),
+    'resource-classification': 3,
+    resource: 1,
+  });
+  const [place] = db.where('equipment-movement-requirement-locations', { broker: 1 });
+  const move = db.add(MOVES, {
+    broker: 1,
+    equipment: 1,
+    origin: place,
+    destination: place,
+    'origin-at-min': '2031-05-12T10:00:00.000Z',
+    'destination-at-max': '2031-05-12T15:00:00.000Z',
+    'inbound-requirement': db.get('equipment-requirements', need?.id ?? ''),
+    'outbound-requirement': former,
+  });
+
+  show(needs.map((each) => <RequirementMovements key={each.id} requirement={each} branchId="1" />));
+  await user.click(await screen.findByRole('button', { name: 'Edit the inbound move' }));
+  await waitFor(() => expect(store.peek('equipment-requirement', former.id)).toBeDefined());
+  await user.type(screen.getByRole('textbox', { name: 'Note' }), 'Back gate');
+  await user.click(screen.getByRole('button', { name: 'Save' }));
+
+  await waitFor(() => expect(move.text('note')).toBe('Back gate'));
+  expect(move.one('outbound-requirement')).toBe(former);
 });
 
 test("a plan's assigned machines are moved in together, each in the five hours before its start", async () => {

@@ -1,8 +1,8 @@
 import { tracked } from '@core/reactive/tracked';
 import { computedTask } from '@core/tasks/computed-task';
-import type { Flow } from '@core/tasks/run';
+import type { Flow, Run } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
-import { sleep } from '@core/tasks/waits';
+import { sleep, waitUntil } from '@core/tasks/waits';
 import { ViewState } from '@core/views/view-state';
 import { Store } from '@data/store/store';
 import { dayOf } from '@lib/dates/day';
@@ -32,6 +32,8 @@ export interface SelectLocationProps {
   onChange: (location: MovementLocation | null) => void;
   /** With it, a destination can be a plan's need for such a machine. */
   onSelectRequirement?: (need: PlanNeed) => void;
+  /** Given each choice that takes a request or two, so that a form's submit can wait for it. */
+  onChoosing?: (work: Run<unknown>) => void;
 }
 
 type Choice = Option<string> & { choose: () => Flow | void };
@@ -81,7 +83,14 @@ export class SelectLocationState extends ViewState<SelectLocationProps> {
     if (this.searchText.length >= SHORTEST_SEARCH) yield* this.locations.query({ q: text.trim() });
   });
 
-  readonly setLocationTask = task(this, { policy: 'restartable' }, function* (value: string): Flow {
+  /** Null for none. */
+  readonly choose = (value: string | null): void => {
+    this.setLocationTask.start(value);
+    this.props.onChoosing?.(waitUntil(() => this.setLocationTask.isIdle));
+  };
+
+  readonly setLocationTask = task(this, { policy: 'restartable' }, function* (value: string | null): Flow {
+    if (!value) this.props.onChange(null);
     const choosing = this.choices.find((choice) => choice.value === value)?.choose();
     if (choosing) yield* choosing;
   });

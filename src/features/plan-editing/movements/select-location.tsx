@@ -29,7 +29,7 @@ export const SelectLocation = observer(function SelectLocation(props: Props) {
         onSearch={picker.searchTask.start}
         value={value?.id}
         selectedLabel={value?.name}
-        onChange={(chosen) => (chosen ? picker.setLocationTask.start(chosen) : onChange(null))}
+        onChange={picker.choose}
       />
 
       {!value && locationType === 'origin' && equipmentId && dateTime && (

@@ -70,3 +70,23 @@ it('fails, and saves no quantity, when the plan refuses a cost code', async () =
   await expect(spawn(section, () => section.save())).rejects.toThrow('Closed');
   expect(savedQuantities()).toEqual([]);
 });
+
+it('creates only the refused items at a second try', async () => {
+  const { section, savedQuantities, demo } = await startWithItem();
+  const [other] = section.offeredItems;
+  assert(other);
+  section.selectProjectPhaseRevenueItem(other);
+  for (const [index, form] of section.forms.entries()) form.setQuantity(100 + index);
+
+  demo.faults.add({
+    method: 'POST',
+    path: '/v1/job-production-plan-project-phase-revenue-items',
+    status: 422,
+    detail: 'Busy',
+    times: 1,
+  });
+  await expect(spawn(section, () => section.save())).rejects.toThrow('Busy');
+  await spawn(section, () => section.save());
+
+  expect(savedQuantities()).toEqual([101, 100]);
+});

@@ -2,7 +2,7 @@ import { tracked } from '@core/reactive/tracked';
 import { computedTask } from '@core/tasks/computed-task';
 import type { Flow } from '@core/tasks/run';
 import { spawn } from '@core/tasks/spawn';
-import { all } from '@core/tasks/waits';
+import { failuresOf } from '@core/tasks/waits';
 import { validates } from '@core/validation/validates';
 import { type Validations, validations } from '@core/validation/validations';
 import { ViewState } from '@core/views/view-state';
@@ -78,6 +78,8 @@ export class RevenueItemsForm extends ViewState<{ plan: Plan; planItems: readonl
       }
     }
 
-    yield* all(this.forms.map((form) => spawn(this, () => form.save())));
+    // All are waited for: one that was cut off would be created again by a second try.
+    const [failure] = yield* failuresOf(this.forms.map((form) => spawn(this, () => form.save())));
+    if (failure) throw failure;
   }
 }

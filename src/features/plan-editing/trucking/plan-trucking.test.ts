@@ -76,6 +76,7 @@ async function startBuilder() {
     plan,
     old,
     demand,
+    builder,
     build: () => spawn(builder, () => builder.save()),
     notices: () => flashTexts(app),
   };
@@ -93,8 +94,8 @@ test('shifts are built for each rise in demand, in place of the old ones', async
   expect(notices()).toEqual(['8 shifts were built to match the demand of the segments.']);
 });
 
-test('when one shift is refused, the others are listed and the refusal is told', async () => {
-  const { demo, plan, build, notices } = await startBuilder();
+test('when one shift is refused, the others are listed, and a second try builds only that one', async () => {
+  const { demo, plan, builder, build, notices } = await startBuilder();
   demo.faults.add({
     method: 'POST',
     path: '/v1/job-schedule-shifts',
@@ -107,6 +108,10 @@ test('when one shift is refused, the others are listed and the refusal is told',
 
   expect(liveShiftsOf(plan)).toHaveLength(7);
   expect(notices()).toEqual([]);
+
+  builder.shouldClearExistingShifts = false;
+  await build();
+  expect(liveShiftsOf(plan)).toHaveLength(8);
 });
 
 test('a refused calculation leaves the last balance standing', async () => {

@@ -1,6 +1,8 @@
 import { errorObjectsOf, ServerError } from '@core/errors/server-error';
 import { tracked } from '@core/reactive/tracked';
+import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
+import { spawn } from '@core/tasks/spawn';
 import { failuresOf } from '@core/tasks/waits';
 import { ViewState } from '@core/views/view-state';
 import { saveValues } from '@data/persistence/save-values';
@@ -41,6 +43,9 @@ export class ShiftDemandBuilder extends ViewState<{ plan: Plan; demand: readonly
   @tracked accessor shouldClearExistingShifts = true;
   @tracked accessor trailerClassificationId: Maybe<string>;
   @tracked private accessor chosenStartSite: Maybe<StartSiteKey>;
+
+  /** By their place among the starts, so that a second try builds only the missing ones. */
+  private readonly built = new Map<number, RecordOf<'job-schedule-shift'>>();
 
   get startSiteOptions() {
     return compact([this.props.plan.jobSite, ...this.props.plan.materialSites]);
@@ -109,13 +114,18 @@ export class ShiftDemandBuilder extends ViewState<{ plan: Plan; demand: readonly
       suppressAutomatedShiftFeedback: this.suppressAutomatedShiftFeedback,
     };
 
+    const missing = [...starts.entries()].filter(([index]) => this.built.get(index)?.isDestroyed !== false);
+
     return yield* failuresOf(
-      starts.map((startAt) =>
-        saveValues(
-          this.use(Store).create('job-schedule-shift'),
-          { ...values, startAt, endAt: addHours(startAt, USUAL_SHIFT_HOURS) },
-          SAVE_QUERY,
-        ),
+      missing.map(([index, startAt]) =>
+        spawn(this, function* () {
+          const shift = yield* saveValues(
+            this.use(Store).create('job-schedule-shift'),
+            { ...values, startAt, endAt: addHours(startAt, USUAL_SHIFT_HOURS) },
+            SAVE_QUERY,
+          );
+          this.built.set(index, shift);
+        }),
       ),
     );
   }

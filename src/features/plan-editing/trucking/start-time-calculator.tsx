@@ -1,7 +1,8 @@
 import { useTask } from '@core/views/use-task';
 import { saveValues } from '@data/persistence/save-values';
-import type { PlanEditorProps } from '@features/plan-editing/editor/plan-editor';
+import type { Plan, PlanEditorProps } from '@features/plan-editing/editor/plan-editor';
 import { earliest } from '@lib/dates/compare-dates';
+import { dayOf } from '@lib/dates/day';
 import { formatInZone } from '@lib/dates/format-in-zone';
 import { timeOf } from '@lib/dates/time-of-day';
 import { planZone } from '@records/plans/plan-zone';
@@ -44,7 +45,7 @@ export const StartTimeCalculator = observer(function StartTimeCalculator({ plan 
               : `The plan still needs: ${missing}.`}
           </output>
           {start && timeOf(start, zone) !== plan.startTime && (
-            <ClickTaskButton size="sm" onClick={() => saveValues(plan, { startTime: timeOf(start, zone) })}>
+            <ClickTaskButton size="sm" onClick={() => saveValues(plan, startValues(plan, start, zone))}>
               Start at {startText}
             </ClickTaskButton>
           )}
@@ -53,3 +54,12 @@ export const StartTimeCalculator = observer(function StartTimeCalculator({ plan 
     </Card>
   );
 });
+
+/** For work that begins soon after midnight the first truck starts on the evening before. The job site keeps its own start. */
+function startValues(plan: Plan, start: Date, zone: string): Partial<Plan> {
+  const [startOn, startTime] = [dayOf(start, zone), timeOf(start, zone)];
+  if (startOn === plan.startOn) return { startTime };
+
+  const explicitJobSiteStartOn = plan.explicitJobSiteStartOn || plan.startOn;
+  return { startOn, startTime, ...(plan.explicitJobSiteStartTime && { explicitJobSiteStartOn }) };
+}

@@ -1,5 +1,8 @@
+import { isOutage } from '@core/errors/server-error';
 import { isSameValue } from '@core/reactive/is-same-value';
 import { useService } from '@core/services/use-service';
+import { unlinked } from '@core/tasks/run';
+import { spawn } from '@core/tasks/spawn';
 import { useTask } from '@core/views/use-task';
 import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
@@ -34,6 +37,16 @@ export const ChangeSetForm = observer(function ChangeSetForm({ customerId }: { c
     drafts.lastAttempts.set(customerId, { changeSet: yield* saveValues(changeSet, values), values });
   }
 
+  function* apply(tried: ChangeSet) {
+    try {
+      yield* run(true);
+    } catch (failure) {
+      // Without an answer the plans may have changed all the same. Only another dry run tells.
+      if (isOutage(failure)) drafts.lastAttempts.set(customerId, { changeSet: tried, values: {} });
+      throw failure;
+    }
+  }
+
   const form = useForm({ model: draft, rules: rulesOf, isNew: false, submit: () => run(false) });
 
   const applyTask = useTask({ policy: 'drop', captureErrors: true }, function* (tried: ChangeSet) {
@@ -43,7 +56,8 @@ export const ChangeSetForm = observer(function ChangeSetForm({ customerId }: { c
       confirmLabel: 'Apply Changes',
     });
 
-    if (isConfirmed) yield* run(true);
+    // Goes on when the page is left, or the dry run would still be offered after it was applied.
+    if (isConfirmed) yield* unlinked(() => spawn(drafts, () => apply(tried)));
   });
 
   const dryRun = last?.changeSet.shouldPersist ? undefined : last?.changeSet;

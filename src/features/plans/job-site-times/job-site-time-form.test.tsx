@@ -38,3 +38,12 @@ test.each([
 
   expect(values.endAt).toEqual(at(end));
 });
+
+test('a time cannot end before it starts', async () => {
+  const { app } = await startServices();
+  const [startAt, endAt] = [new Date('2026-05-14T22:00:00Z'), new Date('2026-05-14T06:00:00Z')];
+  const values = new JobSiteTimeValues(app, { planId: '1', startAt, endAt });
+  values.setUp();
+
+  expect(values.validations.messages).toEqual(['The end is before the start.']);
+});

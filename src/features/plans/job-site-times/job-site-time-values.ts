@@ -37,7 +37,15 @@ export class JobSiteTimeValues extends ViewState<JobSiteTimeSource> {
   @tracked accessor endAt: Maybe<Date>;
   @tracked private accessor start: Maybe<Date>;
 
-  readonly validations = validations(this, () => ({ startAt: required, endAt: required }));
+  readonly validations = validations(this, () => ({
+    startAt: required,
+    endAt: [
+      required,
+      validates.inline(
+        () => !this.startAt || !this.endAt || this.endAt >= this.startAt || 'The end is before the start.',
+      ),
+    ],
+  }));
 
   /** The plan's crew, and then its drivers. */
   readonly users = computedTask(

@@ -5,12 +5,13 @@ import { crewOf } from '../plan-crew';
 import { copyCrew, type CopyOptions } from './copy-crew';
 import { proposeAssignments } from './propose-assignments';
 
+const usual = { isCopyingTimings: false, isValidatingOverlapping: true, skipExistingAssignments: false };
+
 async function copy({ load }: Awaited<ReturnType<typeof startCrews>>, options: Partial<CopyOptions>) {
   const { source, target } = await load();
-  const usual = { isCopyingTimings: false, isValidatingOverlapping: true, skipExistingAssignments: false };
 
   return await spawn(target, () =>
-    copyCrew({ source, target, requirements: crewOf(source), ...usual, ...options }),
+    copyCrew({ source, targets: [target], requirements: crewOf(source), ...usual, ...options }),
   );
 }
 
@@ -58,6 +59,20 @@ test('a double booking leaves a labor position open and drops the equipment', as
   expect(await copy(crews, {})).toHaveLength(2);
   expect(targetRow.many('labor-requirements').map((row) => row.one('resource'))).toEqual([undefined]);
   expect(targetRow.many('equipment-requirements')).toEqual([]);
+});
+
+test('nothing is copied when the equipment of a plan cannot be loaded', async () => {
+  const { demo, sourceRow, targetRow, place, hire, load } = await startCrews();
+  place(sourceRow, hire('Laborer', 1));
+  const { source, target } = await load();
+
+  demo.faults.add({ method: 'GET', path: '/v1/equipment-requirements', status: 403, detail: 'Not now' });
+  const copying = spawn(target, () =>
+    copyCrew({ source, targets: [target], requirements: crewOf(source), ...usual }),
+  );
+
+  await expect(copying).rejects.toThrow('Not now');
+  expect(targetRow.many('labor-requirements')).toEqual([]);
 });
 
 test('open positions are offered the last of their classification first', async () => {

@@ -15,12 +15,13 @@ import {
   requirementsOf,
   RESOURCE_TYPES,
   resourceRequirementIncludes,
+  type ResourceType,
   resourceTypeOf,
 } from '../plan-crew';
 
 export interface CopyOptions {
   source: Plan;
-  target: Plan;
+  targets: readonly Plan[];
   /** Those of the source's that were chosen. */
   requirements: readonly Requirement[];
   isCopyingTimings: boolean;
@@ -29,22 +30,27 @@ export interface CopyOptions {
 }
 
 /**
- * Copies requirements to another plan, and answers what the server refused; one refusal does not stop the rest.
- * It fails, before anything is copied, when the target cannot take the source's start offset.
+ * Copies requirements to other plans, and answers what the server refused; one refusal does not stop the rest.
+ * It fails only before anything is copied, so that a second try makes no twins: when a target cannot be loaded, or cannot take
+ * the source's start offset.
  */
 export function* copyCrew(options: CopyOptions): Flow<ErrorObject[]> {
-  const { source, target, requirements, isCopyingTimings, skipExistingAssignments } = options;
+  const { source, targets, requirements, isCopyingTimings, skipExistingAssignments } = options;
   const offset = source.defaultCrewRequirementStartAtOffsetMinutes;
+  const steps: { target: Plan; resourceType: ResourceType; existing: readonly Requirement[] }[] = [];
 
-  if (isCopyingTimings && offset && !target.defaultCrewRequirementStartAtOffsetMinutes)
-    yield* saveValues(target, { defaultCrewRequirementStartAtOffsetMinutes: offset });
+  for (const target of targets) {
+    if (isCopyingTimings && offset && !target.defaultCrewRequirementStartAtOffsetMinutes)
+      yield* saveValues(target, { defaultCrewRequirementStartAtOffsetMinutes: offset });
+
+    // Labor goes first, so that equipment finds its operators on the target.
+    for (const resourceType of RESOURCE_TYPES)
+      steps.push({ target, resourceType, existing: yield* loadRequirements(target, resourceType) });
+  }
 
   const refusals: ErrorObject[] = [];
 
-  // Labor goes first, so that equipment finds its operators on the target.
-  for (const resourceType of RESOURCE_TYPES) {
-    const existing = yield* loadRequirements(target, resourceType);
-
+  for (const { target, resourceType, existing } of steps) {
     const wanted = requirements.filter(
       (original) =>
         resourceTypeOf(original) === resourceType &&
@@ -52,7 +58,7 @@ export function* copyCrew(options: CopyOptions): Flow<ErrorObject[]> {
     );
 
     const outcomes = yield* all(
-      wanted.map((original) => spawn(target, () => copyRequirement(original, options))),
+      wanted.map((original) => spawn(target, () => copyRequirement(original, target, options))),
     );
     refusals.push(...outcomes.flat());
   }
@@ -60,8 +66,8 @@ export function* copyCrew(options: CopyOptions): Flow<ErrorObject[]> {
   return refusals;
 }
 
-function* copyRequirement(original: Requirement, options: CopyOptions): Flow<ErrorObject[]> {
-  const { target, isCopyingTimings, isValidatingOverlapping } = options;
+function* copyRequirement(original: Requirement, target: Plan, options: CopyOptions): Flow<ErrorObject[]> {
+  const { source, isCopyingTimings, isValidatingOverlapping } = options;
   const { resourceId, resourceClassificationId, projectCostClassificationId, note, mobilizationMethod } =
     original;
   const store = target.use(Store);
@@ -75,7 +81,7 @@ function* copyRequirement(original: Requirement, options: CopyOptions): Flow<Err
     note,
     mobilizationMethod,
     isValidatingOverlapping,
-    ...(isCopyingTimings && timingsOf(original, options)),
+    ...(isCopyingTimings && timingsOf(original, source, target)),
   };
 
   try {
@@ -112,7 +118,7 @@ function* copyRequirement(original: Requirement, options: CopyOptions): Flow<Err
 }
 
 /** The same distance from the job site's start, and the same length. */
-function timingsOf({ startAt, endAt }: Requirement, { source, target }: CopyOptions) {
+function timingsOf({ startAt, endAt }: Requirement, source: Plan, target: Plan) {
   if (!startAt || !source.jobSiteStartAt || !target.jobSiteStartAt) return {};
 
   const start = addMinutes(target.jobSiteStartAt, wholeMinutesBetween(source.jobSiteStartAt, startAt));

@@ -1,4 +1,3 @@
-import type { ErrorObject } from '@core/errors/server-error';
 import { cached } from '@core/reactive/cached';
 import { tracked } from '@core/reactive/tracked';
 import type { Flow } from '@core/tasks/run';
@@ -42,18 +41,14 @@ export class CrewCopy extends ViewState<CrewCopyProps> {
     const { source, isCopyingTimings, isValidatingOverlapping, skipExistingAssignments } = this;
     if (!source) return;
 
-    const refusals: ErrorObject[] = [];
-    for (const target of this.targets)
-      refusals.push(
-        ...(yield* copyCrew({
-          source,
-          target,
-          requirements: this.crewRequirementsToCopy,
-          isCopyingTimings,
-          isValidatingOverlapping,
-          skipExistingAssignments,
-        })),
-      );
+    const refusals = yield* copyCrew({
+      source,
+      targets: this.targets,
+      requirements: this.crewRequirementsToCopy,
+      isCopyingTimings,
+      isValidatingOverlapping,
+      skipExistingAssignments,
+    });
 
     const flashMessages = this.use(FlashMessages);
     if (refusals.length === 0) flashMessages.success('Crew copied.');

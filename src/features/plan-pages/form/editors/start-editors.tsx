@@ -1,6 +1,7 @@
 import { validates } from '@core/validation/validates';
 import { saveValues } from '@data/persistence/save-values';
 import type { Plan, PlanEditorProps } from '@features/plan-editing/editor/plan-editor';
+import { dayOf } from '@lib/dates/day';
 import { timeZoneAbbreviation } from '@lib/dates/format-in-zone';
 import { timeOf } from '@lib/dates/time-of-day';
 import { compact } from '@lib/values/presence';
@@ -104,7 +105,8 @@ const JobSiteStartDialog = observer(function JobSiteStartDialog({
 
   const form = useForm({
     model: useFormValues({
-      explicitJobSiteStartOn: plan.explicitJobSiteStartOn || plan.startOn,
+      // A night's work can reach the job site after midnight.
+      explicitJobSiteStartOn: plan.explicitJobSiteStartOn || (at ? dayOf(at, planZone(plan)) : plan.startOn),
       explicitJobSiteStartTime:
         plan.explicitJobSiteStartTime || (at ? timeOf(at, planZone(plan)) : plan.startTime),
     }),
