@@ -102,6 +102,7 @@ const StopRow = observer(function StopRow({
           dateTime={model.moves[0]?.originAtMin}
           timeZoneId={timeZoneId}
           isDisabled={isDone}
+          onChoosing={form.waitFor}
           onChange={(location) => model.setLocation(stop, location)}
         />
       </div>
