@@ -119,7 +119,7 @@ export function ValueAxis({ plot, scale, label, side = 'left' }: ValueAxisProps)
           {isLeft && <line x2={plot.width} className="stroke-line" />}
           <text x={isLeft ? -8 : plot.width + 8} dy="0.32em" textAnchor={isLeft ? 'end' : 'start'}>
             {formatNumber(isInThousands ? tick / 1000 : tick, { format: '0,0.[0]' })}
-            {isInThousands && tick > 0 && 'k'}
+            {isInThousands && tick !== 0 && 'k'}
           </text>
         </g>
       ))}

@@ -121,16 +121,20 @@ export const DataTable = observer(function DataTable<Item extends object>(props:
           <Row isSummary className={visibilityOf({ isWideOnly: totalled.every((each) => each.isWideOnly) })}>
             {details && <Cell className={UNFOLD_CELL} />}
             {showIndex && <Cell />}
-            {columns.map((column) => (
-              <Cell
-                key={keyOf(column)}
-                type={column.total && column.type}
-                align={alignOf(column)}
-                className={visibilityOf(column)}
-              >
-                {column === named && !column.total ? 'Total' : totalOf(column, rows)}
-              </Cell>
-            ))}
+            {columns.map((column) => {
+              const total = totalOf(column, rows);
+
+              return (
+                <Cell
+                  key={keyOf(column)}
+                  type={isBlank(total) ? undefined : column.type}
+                  align={alignOf(column)}
+                  className={visibilityOf(column)}
+                >
+                  {column === named && !column.total ? 'Total' : total}
+                </Cell>
+              );
+            })}
           </Row>
         </tfoot>
       )}
@@ -188,6 +192,8 @@ const DataRow = observer(function DataRow<Item>(props: DataRowProps<Item>) {
           const content = contentOf(column);
 
           // A missing figure is not typed as a number, or it would be exported as 0.
+          const isMissing = column.type === 'number' && column.value && isBlank(column.value(item));
+
           return isBlank(content) ? (
             <Cell key={keyOf(column)} align={alignOf(column)} className={visibilityOf(column)}>
               <span className="text-ink-subtle">-</span>
@@ -195,8 +201,8 @@ const DataRow = observer(function DataRow<Item>(props: DataRowProps<Item>) {
           ) : (
             <Cell
               key={keyOf(column)}
-              type={column.type}
-              align={column.align}
+              type={isMissing ? undefined : column.type}
+              align={alignOf(column)}
               className={cn(column.className, visibilityOf(column))}
             >
               {content}

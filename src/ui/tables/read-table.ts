@@ -4,6 +4,9 @@ export type DataArray = readonly (readonly CellValue[])[];
 /** On a header cell it leaves out the column; on a row, the row; inside a cell, that element's text. */
 export const DO_NOT_EXPORT = 'do-not-export';
 
+/** What has a line or a box of its own. Its text would otherwise run into its neighbour's: "12" over "10" into "1210". */
+const SET_APART = 'br, div, li, p, svg, .block, .inline-flex';
+
 /** A table as it is rendered, header rows first. A cell is repeated for every position that it spans. */
 export function readTable(table: HTMLTableElement): DataArray {
   const sections = [...table.children];
@@ -53,6 +56,10 @@ function valueOf(rendered: Element | undefined): CellValue {
 
   const cell = rendered.cloneNode(true) as Element;
   for (const element of cell.querySelectorAll(`.${DO_NOT_EXPORT}`)) element.remove();
+  for (const element of cell.querySelectorAll(SET_APART)) {
+    element.before(' ');
+    element.after(' ');
+  }
 
   const title = titleOf(cell) ?? [...cell.querySelectorAll('[title]')].map(titleOf).findLast(Boolean);
   if (title) return title;

@@ -129,6 +129,21 @@ test('an icon’s label and an avatar do not take the place of a cell’s text',
   expect(readTable(screen.getByRole('table'))[1]).toEqual(['555-0100', 'Dana and two more']);
 });
 
+test('a missing figure is not exported as 0, however it is drawn', () => {
+  const columns: Column<{ hours: number | null }>[] = [
+    {
+      header: 'Lead time',
+      type: 'number',
+      value: ({ hours }) => hours,
+      cell: ({ hours }) => <b>{hours ?? 'None'}</b>,
+      total: () => null,
+    },
+  ];
+  renderKit(<DataTable rows={[{ hours: 0 }, { hours: null }]} columns={columns} />);
+
+  expect(readTable(screen.getByRole('table')).flat()).toEqual(['Lead time', 0, 'None', '']);
+});
+
 function read(html: string) {
   const table = document.createElement('table');
   table.innerHTML = html;
@@ -144,6 +159,8 @@ test.each([
     'https://a.test/, https://b.test/',
   ],
   ['<td data-type="link">none</td>', 'none'],
+  ['<td data-type="number">1,500<span class="block">900 cubic yards</span></td>', 1500],
+  ['<td>Elm Court<div>Depot</div></td>', 'Elm Court Depot'],
   ['<td><b class="do-not-export">1</b> two\n  words <b class="do-not-export">3</b></td>', 'two words'],
 ])('%s is exported as %s', (cell, value) => {
   expect(read(`<tbody><tr>${cell}</tr></tbody>`)).toEqual([[value]]);
