@@ -16,3 +16,20 @@ test('a new phone gets push messages, and one that was opted out stays so', asyn
   await registerTask.perform();
   expect(device.text('pushable-status')).toBe('opted_out');
 });
+
+test('a phone that refused push messages at first gets them once its user asks for them', async () => {
+  const shell = Object.assign(new SimulatedShell(), { pushToken: null as string | null });
+  const { app, demo } = await startSession({ shell });
+  const { registerTask } = app.use(PushRegistration);
+  const states = () =>
+    demo.db
+      .where('devices', { identifier: 'simulated-android' })
+      .map((device) => [device.text('pushable-status'), device.text('fcm-push-token')]);
+
+  await registerTask.perform();
+  expect(states()).toEqual([['opted_out', '']]);
+
+  shell.pushToken = 'allowed';
+  await registerTask.perform(true);
+  expect(states()).toEqual([['opted_in', 'allowed']]);
+});

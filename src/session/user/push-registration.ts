@@ -17,8 +17,11 @@ import { SessionUser } from './session-user';
 export class PushRegistration extends Service {
   @tracked accessor pushableDevices: readonly RecordOf<'device'>[] = [];
 
-  /** Not during a masquerade, or the administrator's phone would get the other user's messages. */
-  readonly registerTask = task(this, { policy: 'drop' }, function* (): Flow {
+  /**
+   * Not during a masquerade, or the administrator's phone would get the other user's messages. `isAskedFor` says that
+   * the user has just asked for them on this phone.
+   */
+  readonly registerTask = task(this, { policy: 'drop' }, function* (isAskedFor?: boolean): Flow {
     const { user, isMasquerading } = this.use(SessionUser);
     const { device: phone, nativeAppVersion } = this.use(Native);
     if (!user || !phone || isMasquerading) return;
@@ -35,6 +38,7 @@ export class PushRegistration extends Service {
       device.fcmPushToken = token;
       // A known phone keeps what its user chose on their profile.
       if (!known) device.pushableStatus = token ? 'opted_in' : 'opted_out';
+      else if (isAskedFor && token) device.pushableStatus = 'opted_in';
       device.lastActiveAt = this.use(Clock).now();
       device.lastNativeAppVersion = nativeAppVersion;
       device.lastDeviceInfo = { platform, manufacturer, model, osVersion };
@@ -44,6 +48,7 @@ export class PushRegistration extends Service {
       this.pushableDevices = yield* this.use(QueryAll).perform('device', { filter });
     } catch (failure) {
       this.use(ErrorReports).error('Error saving the device', failure);
+      if (isAskedFor) throw failure;
     }
   });
 }

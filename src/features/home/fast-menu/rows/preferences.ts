@@ -3,12 +3,13 @@ import type { App } from '@core/services/app';
 import { Service } from '@core/services/service';
 import type { Flow } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
-import { fromPromise } from '@core/tasks/waits';
 import { trySave } from '@data/persistence/try-save';
 import { containsText } from '@lib/text/search';
+import { FlashMessages } from '@platform/flash/flash-messages';
 import { Native } from '@platform/shell/native';
 import { PushNotifications } from '@platform/shell/push-notifications';
 import { GoogleTranslate } from '@platform/translation/google-translate';
+import { PushRegistration } from '@session/user/push-registration';
 import { SessionUser } from '@session/user/session-user';
 import { MembershipOrgGroups } from '@ui/sidebar/membership-org-groups';
 import type { MenuRow } from '../menu-row';
@@ -20,13 +21,19 @@ class PreferenceTasks extends Service {
   });
 
   readonly allowPushTask = task(this as PreferenceTasks, { policy: 'drop' }, function* (): Flow {
-    yield* fromPromise(() => this.use(PushNotifications).register());
+    yield* this.use(PushRegistration).registerTask.perform(true);
+
+    // A phone that has refused once asks no more.
+    if (!this.use(PushNotifications).token)
+      this.use(FlashMessages).warning(
+        "Notifications are off for this app. Turn them on in your phone's settings.",
+      );
   });
 }
 
 /** What a user can set, here or on a page of their profile. */
 export function preferenceRows(app: App, text: string): MenuRow[] {
-  const { user, isDarkMode } = app.use(SessionUser);
+  const { user, isDarkMode, isMasquerading } = app.use(SessionUser);
   const organizations = app.use(MembershipOrgGroups);
   const translate = app.use(GoogleTranslate);
   const tasks = app.use(PreferenceTasks);
@@ -53,6 +60,7 @@ export function preferenceRows(app: App, text: string): MenuRow[] {
       onSelect: () => organizations.toggleBrokerControlledOrgs(),
     },
     app.use(Native).isNativeApp &&
+      !isMasquerading &&
       !app.use(PushNotifications).token && {
         title: 'Allow Push Messages',
         icon: 'bell',
