@@ -1,6 +1,7 @@
 import { emptyPage, mount } from '@core/router/tree/mount';
 import { AccessToken } from '@platform/access-token/access-token';
 import { FlashMessages } from '@platform/flash/flash-messages';
+import { UnsavedWork } from '@platform/page/unsaved-work';
 import { PushNotifications } from '@platform/shell/push-notifications';
 import { SimulatedShell } from '@platform/shell/simulated/simulated-shell';
 import { act, waitFor } from '@testing-library/react';
@@ -65,6 +66,25 @@ test('a refused masquerade changes nothing', async () => {
     status: '403',
   });
   expect([router.current?.address, page.reloadCount]).toEqual(['/browse/yard', 0]);
+});
+
+test('a masquerade waits for unsaved work, and then no open draft keeps the old page', async () => {
+  const { app, demo, page } = await startApp({ at: '/browse/yard', mounts });
+  const { enterMasqueradeModeTask } = app.use(Masquerade);
+  const unsavedWork = app.use(UnsavedWork);
+  const state = () => [demo.db.get('users', 1).text('_acting-as'), page.reloadCount];
+
+  const save = unsavedWork.add();
+  await act(async () => enterMasqueradeModeTask.perform('5'));
+  expect(state()).toEqual(['', 0]);
+
+  save();
+  await act(async () => {
+    const switching = enterMasqueradeModeTask.perform('5');
+    unsavedWork.add();
+    await switching;
+  });
+  expect([...state(), unsavedWork.isEmpty]).toEqual(['5', 1, true]);
 });
 
 test('only "true" and "false" switch version changes', async () => {
