@@ -30,6 +30,13 @@ test('a formatter needs a description, is sent without a library flag, and is th
   expect(saved?.text('formatter-function')).toMatch(/^function format\(line_items\) \n\{ \n\treturn/);
 });
 
+test.each([EXPORTS, `${BRANCH}/organization-formatters`])("%s is for the branch's own people", async (at) => {
+  const { router } = await startApp({ as: 'customer', at });
+
+  await screen.findByText(/do not have permission/);
+  await waitFor(() => expect(router.current?.path).toBe('/browse'));
+});
+
 test('only a processed export downloads, under a default name if it has none; a failed one says why', async () => {
   const { user, app } = await startApp({
     as: 'planner',
