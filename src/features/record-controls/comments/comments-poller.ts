@@ -31,6 +31,8 @@ export class CommentsPoller extends ViewState<CommentsPollerProps> implements Lo
 
   private readonly pollTask = task(this, { policy: 'restartable' }, function* (): Flow {
     this.hasLoaded = false;
+    // A retry may still be asking for the last record's, and would keep this load from starting.
+    this.queryTask.cancelAll();
     yield* this.queryTask.perform();
 
     const every = this.props.refreshInterval || DEFAULT_REFRESH_INTERVAL;

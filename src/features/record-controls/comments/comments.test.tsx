@@ -117,6 +117,22 @@ test('a refresh drops what was deleted elsewhere, but not what was saved while i
   expect(screen.getByText('On my way')).toBeTruthy();
 });
 
+test('another record shows its comments although a retry for the last one has no answer yet', async () => {
+  const { demo, store, show, user } = await startPiece();
+  demo.db.add('comments', { body: 'Use the east gate', commentable: 'JobProductionPlan|2', 'created-by': 2 });
+  const plans = [await store.find('job-production-plan', '1'), await store.find('job-production-plan', '2')];
+  const [first, second] = plans.map((plan) => <CommentThread key="thread" on={plan} />);
+
+  demo.faults.add({ path: '/v1/comments', status: 422, times: 1 });
+  const { rerender } = show(first);
+  const retry = await screen.findByRole('button', { name: 'Try again' });
+  demo.faults.hold({ path: '/v1/comments', times: 1 });
+  await user.click(retry);
+  rerender(second);
+
+  await screen.findByText('Use the east gate');
+});
+
 test('the thousand numerically greatest seen ids outlast a page load', async () => {
   const { app } = await startServices();
   app.use(CommentsTrackingStorage).set(
