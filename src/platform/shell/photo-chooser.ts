@@ -1,5 +1,6 @@
 import { Service } from '@core/services/service';
 import { ErrorReports } from '../error-reports/error-reports';
+import { FlashMessages } from '../flash/flash-messages';
 import { Native } from './native';
 import type { PhoneShell, PhotoOptions } from './phone-shell';
 
@@ -36,6 +37,7 @@ export class PhotoChooser extends Service {
       });
     } catch (error) {
       reports.error('Error getting image: ', error);
+      this.use(FlashMessages).error('No photo was added. Check that the app may use your camera and photos.');
       return [];
     }
   }

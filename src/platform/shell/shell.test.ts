@@ -1,5 +1,6 @@
 import { platformApp } from '@testing/platform-app';
 import { describe, expect, test, vi } from 'vitest';
+import { FlashMessages } from '../flash/flash-messages';
 import { Device } from './device';
 import { PhotoChooser } from './photo-chooser';
 import { PushNotifications } from './push-notifications';
@@ -62,7 +63,7 @@ describe('choosing photos', () => {
     shell.answers = [answer];
     shell.photos = Array.from({ length: photoCount }, (_, index) => new Blob([`photo ${index}`]));
     const { app, errorReports } = platformApp({ shell });
-    return { shell, errorReports, chooser: app.use(PhotoChooser) };
+    return { shell, errorReports, chooser: app.use(PhotoChooser), flashMessages: app.use(FlashMessages) };
   }
 
   test('gallery photos are named by position, at full size', async () => {
@@ -84,12 +85,14 @@ describe('choosing photos', () => {
     expect(shell.callsTo('takePhoto')).toMatchObject([[{ width: 2500, height: 2500 }]]);
   });
 
-  test('backing out is silent and a failure is reported', async () => {
-    const { shell, chooser, errorReports } = setUp('Take Picture', 0);
+  test('backing out is silent, and a failure is told and reported', async () => {
+    const { shell, chooser, errorReports, flashMessages } = setUp('Take Picture', 0);
     expect(await chooser.choose()).toEqual([]);
+    expect(flashMessages.queue).toEqual([]);
 
     shell.failures.pickPhotos = new Error('No access');
     expect(await chooser.choose()).toEqual([]);
     expect(errorReports.reports.map(({ message }) => message)).toEqual(['Error getting image: ']);
+    expect(flashMessages.queue.map(({ message }) => message)).toEqual([expect.stringMatching(/^No photo/)]);
   });
 });

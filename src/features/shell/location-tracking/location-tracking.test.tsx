@@ -269,15 +269,20 @@ test("a phone registers its push token, sends a diagnostic, and follows a notifi
   expect(screen.getByRole('combobox', { name: 'Device' })).toHaveTextContent('samsung SM-S921U');
 });
 
-test("a user submits the phone's position as their own", async () => {
-  const { user, demo } = await startPhone({ at: '/browse/users/me/submit-location', prepare: freeDriver });
+test("a user submits the phone's position as their own, with the time at which they were there", async () => {
+  const { user, demo, clock } = await startPhone({
+    at: '/browse/users/me/submit-location',
+    prepare: freeDriver,
+  });
+  const submit = await screen.findByRole('button', { name: 'Submit Location' });
 
-  await user.click(await screen.findByRole('button', { name: 'Submit Location' }));
+  const locatedBy = clock.now();
+  clock.advance(MS_PER_HOUR);
+  await user.click(submit);
 
   await screen.findByText('Your current location was submitted. Thanks!');
-  expect(
-    demo.db.where('user-location-events', { provenance: 'gps', 'event-latitude': '41.8781' }),
-  ).toHaveLength(1);
+  const events = demo.db.where('user-location-events', { provenance: 'gps', 'event-latitude': '41.8781' });
+  expect(events.map((event) => new Date(event.text('event-at')) <= locatedBy)).toEqual([true]);
 });
 
 test('without a position there is nothing to submit', async () => {

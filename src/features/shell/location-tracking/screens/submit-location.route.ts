@@ -2,6 +2,7 @@ import { Route } from '@core/router/route';
 import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
 import { modelTask } from '@data/loading/model-task';
+import { Clock } from '@platform/clock/clock';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import type { Coordinates } from '@platform/maps/geometry';
 import { CurrentPosition, PositionError } from '@session/location/current-position';
@@ -12,6 +13,7 @@ export interface LocationSubject {
   user: RecordOf<'user'>;
   /** Only the signed-in user's own position can be taken from this device. */
   ownPosition?: Coordinates;
+  locatedAt?: Date;
 }
 
 export class SubmitLocationRoute extends Route {
@@ -20,7 +22,8 @@ export class SubmitLocationRoute extends Route {
     if (user.id !== this.use(SessionUser).userId) return { user };
 
     try {
-      return { user, ownPosition: yield* this.use(CurrentPosition).locate() };
+      const ownPosition = yield* this.use(CurrentPosition).locate();
+      return { user, ownPosition, locatedAt: this.use(Clock).now() };
     } catch (failure) {
       if (!(failure instanceof PositionError)) throw failure;
 

@@ -29,7 +29,11 @@ export const SubmitLocationView = routeView(SubmitLocationRoute, ({ modelTask })
   </RecordPage>
 ));
 
-const LocationEventForm = observer(function LocationEventForm({ user, ownPosition }: LocationSubject) {
+const LocationEventForm = observer(function LocationEventForm({
+  user,
+  ownPosition,
+  locatedAt,
+}: LocationSubject) {
   const app = useApp();
   const leave = () => app.use(Router).transitionTo('browse.users.show');
   const canChangeCoordinates = app.use(SessionUser).isAdmin;
@@ -37,13 +41,17 @@ const LocationEventForm = observer(function LocationEventForm({ user, ownPositio
   const form = useForm({
     model: useFormValues({ position: ownPosition ?? null }),
     rules: () => ({ position: validates.presence() }),
-    submit: ({ position }) =>
-      saveValues(app.use(Store).create('user-location-event', { user }), {
+    submit({ position }) {
+      // The page may have been open for a while, and its user elsewhere by now.
+      const isFromDevice = position === ownPosition;
+
+      return saveValues(app.use(Store).create('user-location-event', { user }), {
         eventLatitude: String(position?.latitude),
         eventLongitude: String(position?.longitude),
-        eventAt: app.use(Clock).now(),
-        provenance: position === ownPosition ? 'gps' : 'map',
-      }),
+        eventAt: (isFromDevice && locatedAt) || app.use(Clock).now(),
+        provenance: isFromDevice ? 'gps' : 'map',
+      });
+    },
     afterSubmit() {
       app
         .use(FlashMessages)

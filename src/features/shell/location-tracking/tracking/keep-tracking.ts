@@ -40,7 +40,7 @@ export function* keepTracking(owner: Owner): Flow {
     }),
   );
 
-  yield* decideTask.perform();
+  yield* settled(decideTask.perform());
   owner.onDestroy(owner.use(PushNotifications).onLocationTrackingRequest(requestTask.start));
 
   // Not gated: a phone in a cab is always idle.
