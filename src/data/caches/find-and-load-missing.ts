@@ -2,7 +2,8 @@ import { Service } from '@core/services/service';
 import type { RecordName, RecordOf } from '@core/store/record-types';
 import { type Run, unlinked } from '@core/tasks/run';
 import { spawn } from '@core/tasks/spawn';
-import type { Query } from '../server/query';
+import { chunk } from '@lib/lists/chunk';
+import { MAX_IDS_IN_ADDRESS, type Query } from '../server/query';
 import { Store } from '../store/store';
 
 export class FindAndLoadMissing extends Service {
@@ -16,15 +17,17 @@ export class FindAndLoadMissing extends Service {
     const wanted = new Set(ids.map(String));
 
     return spawn(this, function* () {
-      const missingIds = () => [...wanted].filter((id) => !store.peek(type, id));
+      for (const some of chunk([...wanted], MAX_IDS_IN_ADDRESS)) {
+        const missingIds = () => some.filter((id) => !store.peek(type, id));
 
-      for (let missing = missingIds(); missing.length > 0;) {
-        // The server's own page size could cut the answer short, and so could its cap.
-        const request = { page: { limit: missing.length }, ...query, filter: { id: missing } };
-        const { hasNextPage } = yield* unlinked(() => store.query(type, request));
+        for (let missing = missingIds(); missing.length > 0;) {
+          // The server's own page size could cut the answer short, and so could its cap.
+          const request = { page: { limit: missing.length }, ...query, filter: { id: missing } };
+          const { hasNextPage } = yield* unlinked(() => store.query(type, request));
 
-        const rest = missingIds();
-        missing = hasNextPage && rest.length < missing.length ? rest : [];
+          const rest = missingIds();
+          missing = hasNextPage && rest.length < missing.length ? rest : [];
+        }
       }
 
       return store.peekAll(type).filter((record) => wanted.has(record.id));

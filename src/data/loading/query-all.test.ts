@@ -27,6 +27,25 @@ test.each([
   expect(onPageLoad).toHaveBeenCalledTimes(server.pages.length);
 });
 
+test('ids that an address cannot hold are asked for in several requests, or left out of the answer', async () => {
+  const { app, nextRequest } = scriptedStore();
+  const books = (...ids: string[]) => ({ data: ids.map((id) => ({ type: 'books', id })) });
+  const listed = (line: string, key: string) => line.split(`filter[${key}]=`)[1]?.split('&')[0]?.split(',');
+
+  const filter = { author: idsUpTo(501).join(','), 'not-id': idsUpTo(502) };
+  const load = app.use(QueryAll).perform('book', { filter });
+
+  const first = await nextRequest();
+  expect([listed(first.line, 'author'), listed(first.line, 'not-id')]).toEqual([idsUpTo(500), idsUpTo(500)]);
+  await first.answer(books('501', '900'));
+
+  const second = await nextRequest();
+  expect(listed(second.line, 'author')).toEqual(['501']);
+  await second.answer(books('900', '901'));
+
+  expect((await load).map(({ id }) => id)).toEqual(['900', '901']);
+});
+
 test('a busy server is asked again for less, but not for ever', async () => {
   freezeTime();
   const { app, server } = libraryServer(230);

@@ -9,6 +9,7 @@ import { mayHaveMore } from '../paging/page';
 import { MAX_IDS_IN_ADDRESS, type Query } from '../server/query';
 import { Store } from '../store/store';
 import { isServerBusy } from './is-server-busy';
+import { dividedByIds, withShortNotId } from './long-filters';
 
 const MAX_CONCURRENT_LOADS = 4;
 const DEFAULT_PAGE_LIMIT = 100;
@@ -23,7 +24,10 @@ export interface QueryAllQuery<Item> extends Query {
   maxConcurrency?: never;
 }
 
-/** Loads every record of a query, page by page. All loads share one queue, to spare the server. */
+/**
+ * Loads every record of a query, page by page. All loads share one queue, to spare the server. A filter may list any number
+ * of ids: beyond what an address holds it takes several requests, and `sort` orders the records of each.
+ */
 export class QueryAll extends Service {
   private readonly queue = task(
     this,
@@ -36,7 +40,7 @@ export class QueryAll extends Service {
     type: Name,
     query: QueryAllQuery<RecordOf<Name>> = {},
   ): Run<RecordOf<Name>[]> {
-    return this.queue.perform(() => this.loadPages(type, query)) as Run<RecordOf<Name>[]>;
+    return this.queue.perform(() => this.loadParts(type, query)) as Run<RecordOf<Name>[]>;
   }
 
   performUnlinked<Name extends RecordName>(
@@ -62,6 +66,19 @@ export class QueryAll extends Service {
 
       return (yield* all(loads)).flat();
     });
+  }
+
+  private *loadParts<Name extends RecordName>(
+    type: Name,
+    whole: QueryAllQuery<RecordOf<Name>>,
+  ): Flow<RecordOf<Name>[]> {
+    const { query, excess } = withShortNotId(whole);
+    const records = new Set<RecordOf<Name>>();
+
+    for (const part of dividedByIds(query))
+      for (const record of yield* this.loadPages(type, part)) if (!excess.has(record.id)) records.add(record);
+
+    return [...records];
   }
 
   private *loadPages<Name extends RecordName>(
