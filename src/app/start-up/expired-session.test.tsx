@@ -28,11 +28,13 @@ test('a new login code is taken over the page, and what was typed there stays', 
   await user.click(screen.getByRole('button', { name: 'Login Again' }));
   const dialog = within(await screen.findByRole('dialog', { name: 'Sign in again' }));
   await dialog.findByText(/sent to planner@example.com/);
+  await expire();
   await user.type(dialog.getByRole('textbox', { name: 'Login code' }), demo.loginCode);
   await app.use(AccessToken).persist('expired');
   await user.click(dialog.getByRole('button', { name: 'Sign in' }));
 
   await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull());
+  expect(screen.queryByText('Your session has ended.')).toBeNull();
   expect(app.use(AccessToken).value).toBe(token);
   expect(screen.getByRole('textbox', { name: 'Name' })).toHaveValue('Elm');
   expect(page.reloadCount).toBe(0);

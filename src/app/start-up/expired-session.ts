@@ -50,8 +50,11 @@ export class ExpiredSession extends Service {
     const flashMessages = this.use(FlashMessages);
     const isOffered = !!this.#notice && flashMessages.queue.includes(this.#notice);
 
+    // What the page goes on asking for is refused until the new code has been entered.
+    if (isOffered || this.contactMethod) return;
+
     // `Session` itself tells of a token that is refused before its user has loaded.
-    if (isOffered || !this.use(SessionUser).user || this.use(Session).logoutTask.isRunning) return;
+    if (!this.use(SessionUser).user || this.use(Session).logoutTask.isRunning) return;
 
     this.#notice = flashMessages.error('Your session has ended.', {
       sticky: true,

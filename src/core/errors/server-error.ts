@@ -21,14 +21,16 @@ export class ServerError extends Error {
   }
 }
 
-/** No answer came, or the server broke down. Unlike after a refusal, asking again may help. */
+/** No answer came, the server broke down or the session has ended. Unlike after a refusal, asking again may help. */
 export function isOutage(failure: unknown): boolean {
   return failure instanceof ServerError && !isRefusal(failure);
 }
 
-/** The server has understood, and says no. */
+/** The server has understood, and says no. An ended session (401) is not that: the next sign-in may well get a yes. */
 export function isRefusal(failure: unknown): boolean {
-  return failure instanceof ServerError && (failure.status?.startsWith('4') ?? false);
+  return (
+    failure instanceof ServerError && failure.status !== '401' && (failure.status?.startsWith('4') ?? false)
+  );
 }
 
 /** What was asked for does not exist, or no longer does. */

@@ -10,11 +10,11 @@ import { PollGate } from './poll-gate';
 
 afterEach(() => vi.useRealTimers());
 
-test('skips passes while the gate is closed, outlasts a busy server, and ends at a refusal', async () => {
+test('skips passes while the gate is closed, outlasts a busy server and an ended session, and ends at a refusal', async () => {
   vi.useFakeTimers();
   const owner = new Owner(new App());
   const isSafe = vi.spyOn(owner.use(PollGate), 'isSafeToPoll', 'get').mockReturnValue(false);
-  const statuses = ['200', '503', undefined, '403', '200'];
+  const statuses = ['200', '503', undefined, '401', '403', '200'];
 
   const loop = poll(owner, { every: 1000 }, function* () {
     const status = statuses.shift();
@@ -23,7 +23,7 @@ test('skips passes while the gate is closed, outlasts a busy server, and ends at
   loop.wait(() => undefined);
 
   await vi.advanceTimersByTimeAsync(5000);
-  expect(statuses).toHaveLength(5);
+  expect(statuses).toHaveLength(6);
 
   isSafe.mockReturnValue(true);
   await vi.advanceTimersByTimeAsync(9000);
