@@ -3,10 +3,9 @@ import type { RecordName, RecordOf } from '@core/store/record-types';
 import { type Flow, type Run, unlinked } from '@core/tasks/run';
 import { spawn } from '@core/tasks/spawn';
 import { task } from '@core/tasks/task';
-import { all, sleep } from '@core/tasks/waits';
-import { chunk } from '@lib/lists/chunk';
+import { sleep } from '@core/tasks/waits';
 import { mayHaveMore } from '../paging/page';
-import { MAX_IDS_IN_ADDRESS, type Query } from '../server/query';
+import type { Query } from '../server/query';
 import { Store } from '../store/store';
 import { isServerBusy } from './is-server-busy';
 import { dividedByIds, withShortNotId } from './long-filters';
@@ -50,21 +49,15 @@ export class QueryAll extends Service {
     return unlinked(() => this.perform(type, query));
   }
 
-  /**
-   * The records with these ids, loaded anew in as many requests as it takes. Without ids it asks nothing, as a blank
-   * filter would bring every record.
-   */
+  /** The records with these ids, loaded anew. Without ids it asks nothing, as a blank filter would bring every record. */
   byIds<Name extends RecordName>(
     type: Name,
     ids: readonly string[],
     query: Query = {},
   ): Run<RecordOf<Name>[]> {
     return spawn(this, function* () {
-      const loads = chunk(ids, MAX_IDS_IN_ADDRESS).map((some) =>
-        this.perform(type, { ...query, filter: { ...query.filter, id: some.join(',') } }),
-      );
-
-      return (yield* all(loads)).flat();
+      if (ids.length === 0) return [];
+      return yield* this.perform(type, { ...query, filter: { ...query.filter, id: ids.join(',') } });
     });
   }
 
