@@ -67,7 +67,7 @@ export const ActiveDriverDay = observer(function ActiveDriverDay({ startOn, setS
       {driverId && (
         <>
           <DayOfDriver key={`${driverId}/${date}`} date={date} driverId={driverId} />
-          <CultureValuesCard driverId={driverId} />
+          <CultureValuesCard key={driverId} driverId={driverId} />
         </>
       )}
     </section>

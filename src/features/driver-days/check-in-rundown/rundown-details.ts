@@ -43,8 +43,7 @@ export class RundownDetails extends Service {
     const known = compact(ids.map((id) => this.use(Store).peek('job-schedule-shift', id)));
     if (known.length === ids.length && known.every((shift) => this.#detailed.has(shift))) return known;
 
-    const loaded = yield* this.use(QueryAll).perform('job-schedule-shift', {
-      filter: { id: ids.join(',') },
+    const loaded = yield* this.use(QueryAll).byIds('job-schedule-shift', ids, {
       include: RUNDOWN_JOB_SCHEDULE_SHIFT_INCLUDES,
       page: { limit: SHIFTS_PER_PAGE },
       meta: {

@@ -15,3 +15,16 @@ test.each([
   await answered();
   expect(demo.requests.slice(asked)).toEqual([]);
 });
+
+test('another day never shows the costs of the last one, also when it cannot be loaded', async () => {
+  const { show, demo } = await startPiece();
+  const { calendar } = demo.db;
+  const summaryOf = (day: string) => <DriverDaysCostSummary truckerId="1" day={day} onChangeDate={vi.fn()} />;
+  const { rerender } = show(summaryOf(calendar.today));
+  await screen.findByRole('table');
+
+  demo.faults.add({ path: '/v1/trucker-shift-sets', drop: true });
+  rerender(summaryOf(calendar.day(1)));
+  await screen.findByRole('button', { name: /Try again/i });
+  expect(screen.queryByRole('table')).toBeNull();
+});

@@ -70,7 +70,7 @@ export const DayCalendar = observer(function DayCalendar({ driverDay, screen }: 
           aria-label="Next month"
           onClick={() => show(addToDay(startOn, { months: 1 }))}
         />
-        {days.isLoading && <Spinner label="Loading the driver's days" />}
+        {days.isComputing && <Spinner label="Loading the driver's days" />}
       </div>
       <ServerErrors errors={days.errors} onRetry={days.retry} />
       <CalendarMonth label="The driver's days" startOn={startOn} endOn={endOn}>

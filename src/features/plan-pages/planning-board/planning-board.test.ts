@@ -180,6 +180,17 @@ test('copies get a new lineup, and a plan placed on another lineup leaves its fi
   expect(added.lineupJobProductionPlanPlanIds).toEqual([expect.any(String), card.id]);
 });
 
+test('copies whose cards cannot be loaded count as made, so that no other try makes twins', async () => {
+  const { demo, copies, card, messages } = await startBoard({});
+  const countBefore = demo.db.all('job-production-plans').length;
+
+  demo.faults.add({ method: 'GET', path: '/v1/job-production-plans', drop: true });
+  expect(await copies.duplicateMultiPlanTask.perform(card.id, [FRIDAY])).toEqual([]);
+
+  expect(demo.db.all('job-production-plans')).toHaveLength(countBefore + 1);
+  expect(messages().join()).toContain('Duplicated to 1 day');
+});
+
 test('a card that is reloaded shows that its plan has been abandoned', async () => {
   const { demo, rows, moves, card } = await startBoard({});
 

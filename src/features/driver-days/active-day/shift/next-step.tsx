@@ -16,6 +16,7 @@ import { earliestCheckInAt } from '@records/shifts/check-in-window';
 import { SessionUser } from '@session/user/session-user';
 import { Btn } from '@ui/buttons/btn';
 import { ServerErrors } from '@ui/errors/server-errors';
+import { followUp } from '@ui/forms/follow-up';
 import { useNow } from '@ui/motion/use-now';
 import { observer } from 'mobx-react-lite';
 import { type ComponentType, useState } from 'react';
@@ -129,7 +130,7 @@ const SubmitCard = observer(function SubmitCard({ shift, open }: StepProps) {
     app.use(FlashMessages).success('Your time card was submitted.');
     // The next shift may be under way already.
     app.use(DriverShiftTracking).activateTrackingIfAnyActiveDrivingShiftsOrCrewAssignmentTask.start();
-    yield* shift.reloadShiftTask.perform();
+    yield* followUp({ app }, () => shift.reloadShiftTask.perform());
   });
 
   const isRejected = card?.status === 'rejected';

@@ -164,16 +164,14 @@ const Group = observer(function Group({ title, days, ...rowProps }: GroupProps) 
 /** Loads what the warnings go by. The rows read it from their shifts. */
 const ShiftStats = observer(function ShiftStats({ days }: { days: readonly IndexDriverDay[] }) {
   const queryAll = useService(QueryAll);
-  const ids = days.flatMap((day) => day.tenderJobScheduleShifts.map(({ id }) => id)).join(',');
+  const ids = days.flatMap((day) => day.tenderJobScheduleShifts.map(({ id }) => id));
 
-  const loading = useComputedTask(ids, function* (id) {
-    if (id)
-      yield* queryAll.perform('driver-day.index.tender-job-schedule-shift', {
-        filter: { id },
-        fields: { 'tender-job-schedule-shifts': 'id' },
-        meta: { tender_job_schedule_shift: SHIFT_WARNING_KEYS },
-        page: { limit: SHIFTS_PER_PAGE },
-      });
+  const loading = useComputedTask(ids, function* (shiftIds) {
+    yield* queryAll.byIds('driver-day.index.tender-job-schedule-shift', shiftIds, {
+      fields: { 'tender-job-schedule-shifts': 'id' },
+      meta: { tender_job_schedule_shift: SHIFT_WARNING_KEYS },
+      page: { limit: SHIFTS_PER_PAGE },
+    });
 
     return true;
   });

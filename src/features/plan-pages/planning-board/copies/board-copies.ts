@@ -12,6 +12,7 @@ import { splitCommaList } from '@lib/lists/membership';
 import { countOf } from '@lib/text/pluralize';
 import { compact, type Maybe } from '@lib/values/presence';
 import { FlashMessages } from '@platform/flash/flash-messages';
+import { followUp } from '@ui/forms/follow-up';
 import type { Board } from '../board';
 import type { BoardPlan } from '../records/schedule';
 
@@ -42,9 +43,10 @@ export class BoardCopies extends BoardPart<Board> {
     const notice = this.notify(`Duplicating ${countOf(planIds.length, 'plan')}`);
 
     try {
-      const copies = yield* this.board.plans.loadByIds(yield* this.copyAll(planIds, day));
+      const copyIds = yield* this.copyAll(planIds, day);
+      const copies = yield* this.showCopies(copyIds);
 
-      if (copies.length > 0) this.flashMessages.success(`Duplicated ${countOf(copies.length, 'plan')}`);
+      if (copyIds.length > 0) this.flashMessages.success(`Duplicated ${countOf(copyIds.length, 'plan')}`);
       this.board.plans.deselect(planIds);
 
       return copies;
@@ -56,9 +58,10 @@ export class BoardCopies extends BoardPart<Board> {
   /** Answers the days that were refused. */
   duplicateMultiPlanTask = task(this, function* (planId: string, days: readonly Day[]): Flow<Day[]> {
     const answers = yield* all(days.map((day) => this.duplicatePlanToDateTask.perform(day, planId)));
-    const copies = yield* this.board.plans.loadByIds(compact(answers));
+    const copyIds = compact(answers);
+    yield* this.showCopies(copyIds);
 
-    if (copies.length > 0) this.flashMessages.success(`Duplicated to ${countOf(copies.length, 'day')}`);
+    if (copyIds.length > 0) this.flashMessages.success(`Duplicated to ${countOf(copyIds.length, 'day')}`);
     return days.filter((_, index) => !answers[index]);
   });
 
@@ -83,7 +86,7 @@ export class BoardCopies extends BoardPart<Board> {
   );
 
   duplicateLineupWithPlansTask = task(this, function* (source: ListedLineup, day: Day): Flow {
-    const { plans, lineups } = this.board;
+    const { lineups } = this.board;
     const notice = this.notify('Duplicating Lineup With Plans');
 
     try {
@@ -96,8 +99,8 @@ export class BoardCopies extends BoardPart<Board> {
       const copyIds = yield* this.copyAll(planIds, day);
       const arePlaced = yield* lineups.place(lineupId, copyIds);
 
-      yield* lineups.loadByIds([lineupId]);
-      yield* plans.loadByIds(copyIds);
+      yield* followUp(this, () => lineups.loadByIds([lineupId]));
+      yield* this.showCopies(copyIds);
 
       if (arePlaced && copyIds.length === planIds.length) this.flashMessages.success('Done');
     } finally {
@@ -120,6 +123,18 @@ export class BoardCopies extends BoardPart<Board> {
   /** Answers the ids of the copies that were made. */
   *copyAll(planIds: readonly string[], day: Day): Flow<string[]> {
     return compact(yield* all(planIds.map((id) => this.duplicatePlanToDateTask.perform(day, id))));
+  }
+
+  /** The copies stand even if their cards do not load. To fail here would invite another try, which makes twins. */
+  private *showCopies(copyIds: readonly string[]): Flow<BoardPlan[]> {
+    const { plans } = this.board;
+    let copies: BoardPlan[] = [];
+
+    yield* followUp(this, function* () {
+      copies = yield* plans.loadByIds(copyIds);
+    });
+
+    return copies;
   }
 
   private createLineupFor({ customerId, customer }: BoardPlan, date: Day) {

@@ -5,6 +5,7 @@ import { CustomerPicker } from '@features/record-controls/pickers/organization-p
 import type { Day } from '@lib/dates/day';
 import { formatDay } from '@lib/dates/format-in-zone';
 import { presence } from '@lib/values/presence';
+import { followUp } from '@ui/forms/follow-up';
 import { FormDialog } from '@ui/forms/form-dialog';
 import { useForm } from '@ui/forms/use-form';
 import { useFormValues } from '@ui/forms/use-form-values';
@@ -54,7 +55,7 @@ export const NewLineupForm = observer(function NewLineupForm({
       });
 
       yield* saveValues(lineup);
-      yield* lineups.loadByIds([lineup.id]);
+      yield* followUp(lineups, () => lineups.loadByIds([lineup.id]));
     },
     afterSubmit: onClose,
   });

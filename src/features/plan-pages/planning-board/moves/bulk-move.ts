@@ -8,6 +8,7 @@ import type { Day } from '@lib/dates/day';
 import { toggled } from '@lib/lists/membership';
 import { countOf } from '@lib/text/pluralize';
 import { FlashMessages } from '@platform/flash/flash-messages';
+import { followUp } from '@ui/forms/follow-up';
 import { runInAction } from 'mobx';
 import type { Board } from '../board';
 import { filtersForIds } from '../plans/board-query';
@@ -133,7 +134,7 @@ export class BulkMove extends BoardPart<Board> implements MoveSettings {
     }
 
     this.close();
-    yield* this.board.moves.reloadMoved(moves.map(({ plan }) => plan.id));
+    yield* followUp(this, () => this.board.moves.reloadMoved(moves.map(({ plan }) => plan.id)));
 
     const failedCount = moves.length - movedCount;
     if (failedCount === 0) this.use(FlashMessages).success('Move successful');
