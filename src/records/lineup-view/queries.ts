@@ -77,10 +77,7 @@ export function* loadShiftsWaitingForDispatch(
 }
 
 export function* reloadLineupShifts(owner: Owner, ids: readonly string[]): Flow {
-  if (ids.length === 0) return;
-
-  yield* owner.use(QueryAll).perform('lineup-view-only.lineup-job-schedule-shift', {
-    filter: { id: ids.join(',') },
+  yield* owner.use(QueryAll).byIds('lineup-view-only.lineup-job-schedule-shift', ids, {
     meta: SHIFT_META,
     include: [
       ...withChildren('lineup-dispatch-shift', ['lineup-dispatch']),

@@ -139,3 +139,20 @@ test("a laborer's absence is found by the person, and that of the branch's machi
   });
   expect(screen.getByTitle(/^Crane, Wed, May 14: 0 requested of 0, .*some away/)).toBeTruthy();
 });
+
+test('the monitor does not say of other days that they ask for nobody, when they fail to load', async () => {
+  const { visit, demo } = await startCalendar('/request-monitoring');
+  await screen.findByRole('button', { name: /^Flagger, Wed, May 14: 1 requested/ });
+
+  demo.faults.add({
+    method: 'GET',
+    path: '/v1/labor-requirements',
+    status: 422,
+    detail: 'Not now',
+    times: 1,
+  });
+  await visit(`${CALENDAR}/request-monitoring?startOn=2031-05-15&endOn=2031-05-15`);
+
+  await screen.findByText('Not now');
+  expect(screen.queryByRole('table')).toBeNull();
+});

@@ -45,6 +45,23 @@ test('a dispatcher ranks the trucks of the other plans, and moves a driver to th
   expect(moved?.one('lineup-job-schedule-shift.driver')).toBeTruthy();
 });
 
+test('a truck that was chosen for another plan is not moved to the plan that it works on', async () => {
+  const { user, demo } = await startApp({ as: 'operations', at: '/browse/branches/1/jobs-locator' });
+  const findTrucksFor = async (name: string) =>
+    user.click(
+      await screen.findByRole('button', { name: (label) => label.startsWith(`Find trucks for ${name}`) }),
+    );
+
+  await findTrucksFor(livePlanOf(demo.db).text('job-name'));
+  const table = within(await screen.findByRole('table', { name: 'Trucks to move' }));
+  const row = table.getAllByRole('row')[1];
+  await user.click(table.getAllByRole('checkbox')[0] ?? document.body);
+  await screen.findByRole('button', { name: 'Move 1 Driver' });
+
+  await findTrucksFor(row?.querySelectorAll('td')[1]?.textContent ?? 'no plan');
+  expect(await screen.findByRole('button', { name: 'Move Drivers' })).toHaveProperty('disabled', true);
+});
+
 test('a truck whose plan is over in time gets a full star, one that can join half a star, and an unknown cost comes last', () => {
   const plan = (start: number, end: number) => ({
     startAt: at(start),

@@ -74,12 +74,13 @@ export class TruckMover extends ViewState<Props> {
     return this.use(Store).peek('jobs-locator.job-production-plan', this.truckReceiverPlanId);
   }
 
+  /** Those that were chosen for another plan stay, unless they work on this one already. */
   get truckerShiftsToMove(): LocatorShift[] {
     const store = this.use(Store);
 
     return compact(
       this.truckerShiftIdsToMove.map((id) => store.peek('jobs-locator.tender-job-schedule-shift', id)),
-    );
+    ).filter((shift) => shift.jobProductionPlan?.id !== this.truckReceiverPlanId);
   }
 
   @cached get allBrokerShifts(): LocatorShift[] {

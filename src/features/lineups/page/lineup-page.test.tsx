@@ -73,6 +73,17 @@ test('a cancelled or refused dispatch keeps its comment, and a double click disp
   expect(figure('Dispatched')).toBe(dispatched + count);
 });
 
+test('the plans of the last day never stand in for those of a day that does not load', async () => {
+  const { user, demo } = await startApp({ at: WINDOW });
+  await screen.findByRole('list', { name: 'Plans' });
+
+  demo.faults.add({ method: 'GET', path: '/v1/lineups', status: 422, detail: 'Not now', times: 1 });
+  await user.click(screen.getByRole('button', { name: 'Next day' }));
+
+  await screen.findByText('Not now');
+  expect(screen.queryByRole('list', { name: 'Plans' })).toBeNull();
+});
+
 test('a customer is told of a duplicate, and the new lineup asks for nothing by a blank list of ids', async () => {
   const { user, demo, visit, app } = await startApp({
     at: '/browse/branches/1/customers/1',

@@ -73,9 +73,9 @@ export class LineupShow extends ViewState<LineupShowProps> {
   });
 
   readonly loadLineupPlansTask = modelTask(this, function* (): Flow<ViewPlan[]> {
+    this.firstPlans = [];
     const lineups = yield* this.lineupsTask.wait();
     const serverFilter = serverFilterOf(this.props.filters);
-    this.firstPlans = [];
     const plans = yield* this.loadPlans(
       planIdsOf(lineups),
       serverFilter,

@@ -38,3 +38,17 @@ test('a failure pauses polling, yet showing the unmanaged shifts still loads the
   const last = demo.requests.findLast(({ address }) => address.startsWith('/v1/job-schedule-shifts'));
   expect(decodeURIComponent(last?.address ?? '')).not.toMatch(/filter\[(is-managed|updated-at-min)/);
 });
+
+test('a client that stays open overnight shows the new day', async () => {
+  const { clock, demo, visit } = await startApp({ as: 'planner', at: '/browse/branches/1/shift-scoreboard' });
+  await screen.findByRole('table', {}, SLOW);
+  const tomorrow = demo.db.calendar.day(1);
+  await visit('/browse/branches/1');
+  clock.advance(24 * 3_600_000);
+
+  await visit('/browse/branches/1/shift-scoreboard');
+  await waitFor(() => {
+    const { address = '' } = demo.requests.findLast((each) => each.address.includes('on-accepted')) ?? {};
+    expect(decodeURIComponent(address)).toContain(`filter[start-date]=${tomorrow}`);
+  }, SLOW);
+});

@@ -8,6 +8,7 @@ import { BoardPart } from '@core/views/board-part';
 import { modelTask } from '@data/loading/model-task';
 import { QueryAll } from '@data/loading/query-all';
 import { trySave } from '@data/persistence/try-save';
+import { MAX_IDS_IN_ADDRESS } from '@data/server/query';
 import { Store } from '@data/store/store';
 import { sortBy } from '@lib/lists/sort-by';
 import { uniq } from '@lib/lists/uniq';
@@ -60,14 +61,23 @@ export class BoardProjects extends BoardPart<CrewBoard> {
     const startedAt = this.use(Clock).now();
     const knownIds = this.use(Store)
       .peekAll(ACTION_ITEM)
-      .map(({ id }) => id)
-      .join(',');
-    const query = (filter: object) => this.use(QueryAll).perform(ACTION_ITEM, { filter, include: 'project' });
+      .map(({ id }) => id);
+    const queryAll = this.use(QueryAll);
 
-    if (this.actionItemsLoadedAt?.customers === customers && knownIds)
-      yield* query({ id: knownIds, updated_at_min: this.actionItemsLoadedAt.at.toISOString() });
+    if (this.actionItemsLoadedAt?.customers === customers)
+      yield* queryAll.byIds(ACTION_ITEM, knownIds, {
+        filter: { updated_at_min: this.actionItemsLoadedAt.at.toISOString() },
+        include: 'project',
+      });
 
-    yield* query({ project: this.projects.map(({ id }) => id).join(','), not_id: knownIds });
+    // Those beyond what an address holds are only loaded once more.
+    yield* queryAll.perform(ACTION_ITEM, {
+      filter: {
+        project: this.projects.map(({ id }) => id).join(','),
+        not_id: knownIds.slice(0, MAX_IDS_IN_ADDRESS).join(','),
+      },
+      include: 'project',
+    });
     this.actionItemsLoadedAt = { customers, at: startedAt };
   });
 

@@ -69,7 +69,11 @@ export class CrewDemand extends ViewState<{ screen: CrewCalendarScreen; customer
   });
 
   override setUp(): void {
-    this.watch(() => [this.props.screen.days, this.props.customerId], this.loadTask.reload);
+    // From nothing: other days would seem to ask for nobody until their requirements are there.
+    this.watch(
+      () => [this.props.screen.days, this.props.customerId],
+      () => this.loadTask.start(),
+    );
   }
 
   /** The crews are shared with other screens, and counting begins once all of them are there. */

@@ -3,9 +3,11 @@ import type { Flow } from '@core/tasks/run';
 import { ViewState } from '@core/views/view-state';
 import { modelTask } from '@data/loading/model-task';
 import { QueryAll } from '@data/loading/query-all';
+import { MAX_IDS_IN_ADDRESS } from '@data/server/query';
 import { Store } from '@data/store/store';
 import { CREW_PLAN, type CrewPlan } from '@features/crews/crew-plans/crew-plan-filters';
 import { PLAN_INCLUDES } from '@features/crews/crew-plans/plan-includes';
+import { chunk } from '@lib/lists/chunk';
 import { sortBy } from '@lib/lists/sort-by';
 import { ErrorReports } from '@platform/error-reports/error-reports';
 import { FlashMessages } from '@platform/flash/flash-messages';
@@ -34,9 +36,8 @@ export class CrewScheduler extends ViewState<SchedulerProps> {
     const { days, businessUnit } = this.props.screen;
     if (!branchId) return [];
 
-    if (this.plans.length > 0) {
-      yield* this.queryPlans({ id: idsOf(this.plans), status: [...DISPLAYABLE, 'abandoned'].join(',') });
-    }
+    for (const held of chunk(this.plans, MAX_IDS_IN_ADDRESS))
+      yield* this.queryPlans({ id: idsOf(held), status: [...DISPLAYABLE, 'abandoned'].join(',') });
 
     yield* this.queryPlans({
       'start-on-min': days.startOn,
@@ -45,7 +46,7 @@ export class CrewScheduler extends ViewState<SchedulerProps> {
       'has-crew-requirements': true,
       status: DISPLAYABLE.join(','),
       'is-template': false,
-      'not-id': idsOf(this.plans),
+      'not-id': this.heldIds,
       ...(businessUnit && { 'business-unit': businessUnit }),
     });
 
@@ -62,7 +63,7 @@ export class CrewScheduler extends ViewState<SchedulerProps> {
         unit: screen.businessUnit,
         branch: this.use(NavHierarchy).branchId,
       }),
-      this.fetchJobProductionPlansTask.reload,
+      () => this.fetchJobProductionPlansTask.start(),
     );
   }
 
@@ -78,6 +79,11 @@ export class CrewScheduler extends ViewState<SchedulerProps> {
       .filter((plan) => plan.status !== 'abandoned' && isShown(plan, by));
 
     return sortBy(plans, 'startOn', 'startTime', 'label');
+  }
+
+  /** Those beyond what an address holds are only loaded once more. */
+  private get heldIds(): string {
+    return idsOf(this.plans.slice(0, MAX_IDS_IN_ADDRESS));
   }
 
   /** One plan a request, since each brings a whole crew. After a failure only what has not arrived is asked for again. */
@@ -100,7 +106,7 @@ export class CrewScheduler extends ViewState<SchedulerProps> {
         }
 
         // A refresh by id must keep its ids: without the plans on show nothing would be left of it.
-        if (!('id' in asked)) filter = { ...asked, 'not-id': idsOf(this.plans) };
+        if (!('id' in asked)) filter = { ...asked, 'not-id': this.heldIds };
       }
     }
   }

@@ -1,11 +1,11 @@
 import { Route } from '@core/router/route';
 import { queryParam, Screen } from '@core/router/screen';
-import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 import { requireBranchMember } from '@session/guards/guards';
 import { fullWidth } from '@session/layout/container';
 
 export class ScoreboardScreen extends Screen {
-  @queryParam() accessor date: string = this.use(DateTimeFormatter).today();
+  /** Blank for today, which does not stay the day on which the client was opened. */
+  @queryParam() accessor date = '';
   @queryParam({ as: 'isHidingCompleted', replace: true }) accessor isHidingCompleted = false;
   @queryParam({ as: 'isHidingAssigned', replace: true }) accessor isHidingAssigned = false;
   @queryParam({ as: 'isHidingTransactions', replace: true }) accessor isHidingTransactions = false;
