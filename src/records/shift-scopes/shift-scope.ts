@@ -112,6 +112,13 @@ export class ShiftScope extends record('shift-scope', {
     return Object.fromEntries(entries.filter(([, value]) => value !== undefined));
   }
 
+  /** The values that take all of its criteria off. */
+  get clearedCriteria(): WritableValues<ShiftScope> {
+    return Object.fromEntries(
+      Object.entries(this.criteria).map(([name, value]) => [name, Array.isArray(value) ? [] : null]),
+    );
+  }
+
   @lazy get trailerClassifications(): ComputedTask<RecordOf<'trailer-classification'>[]> {
     return this.#recordsOf('trailer-classification', () => this.trailerClassificationIds);
   }

@@ -25,8 +25,12 @@ const click = async (user: UserEvent, name: string | RegExp) =>
 const group = async (name: string) => within(await screen.findByRole('group', { name }));
 const dialogCloses = () => waitFor(() => expect(screen.queryByRole('dialog')?.textContent).toBeUndefined());
 
-async function addCriterion(user: UserEvent, label: string) {
-  await user.click(await screen.findByRole('combobox', { name: 'Add a criterion' }));
+async function addCriterion(
+  user: UserEvent,
+  label: string,
+  place: Pick<typeof screen, 'findByRole'> = screen,
+) {
+  await user.click(await place.findByRole('combobox', { name: 'Add a criterion' }));
   await user.keyboard(label);
   await user.click(await screen.findByRole('option', { name: label }));
 }
@@ -66,7 +70,14 @@ test('the builder keeps what was typed when its second rate is refused, and the 
   await user.type(main.getByLabelText(/^Base index value/), '3.4');
   await user.type(main.getByLabelText(/^Share of the price/), '0.3');
   await click(user, 'Held Hour');
-  await user.type((await group('Transportation / Held Hour')).getByLabelText(/^Price per unit/), '40');
+  const held = await group('Transportation / Held Hour');
+  await user.type(held.getByLabelText(/^Price per unit/), '40');
+
+  // Criteria of its own do not outlast the choice to share those of the main rate.
+  await user.click(held.getByLabelText(/same shifts/));
+  await addCriterion(user, 'Phase', held);
+  await user.type(await held.findByLabelText('Phase'), 'Milling');
+  await user.click(held.getByLabelText(/same shifts/));
   expect(counts()).toEqual([rates, scopes, adjustments]);
 
   const release = demo.faults.hold({ method: 'POST', path: '/v1/rate-adjustments' });
@@ -85,8 +96,11 @@ test('the builder keeps what was typed when its second rate is refused, and the 
     db
       .all('rates')
       .slice(-2)
-      .map((rate) => rate.one('shift-scope')?.text('job-number')),
-  ).toEqual(['J-7', 'J-7']);
+      .map((rate) => ['job-number', 'phase-name'].map((name) => rate.one('shift-scope')?.text(name))),
+  ).toEqual([
+    ['J-7', ''],
+    ['J-7', ''],
+  ]);
   // The index stands at 3.74, a tenth above the base.
   await screen.findByText('$105.00');
   expect(screen.getAllByText(/1 criterion/)).toHaveLength(2);

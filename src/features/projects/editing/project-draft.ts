@@ -64,6 +64,8 @@ export class ProjectDraft extends draftOf('project', FIELDS, {
     { policy: 'restartable', captureErrors: true },
     function* (number: Maybe<string>, developer: Maybe<string>): Flow {
       this.duplicateProjects = [];
+      // The user has only accepted those of the number before.
+      this.overrideDuplicatesValidation = false;
       if (!this.isNew || !developer || (number ?? '').length < MIN_NUMBER_LENGTH) return;
 
       yield* sleep(TYPING_PAUSE_MS);

@@ -31,6 +31,13 @@ test('a number that the developer has already used is saved only once the user i
   await screen.findByText(/This number is taken/);
   expect(db.where('projects', { name: 'Elm Street' })).toEqual([]);
 
+  // To insist on one number is not to insist on the next.
+  await app.user.click(screen.getByRole('checkbox', { name: 'Use it all the same' }));
+  await fill(app, 'Number', taken?.text('number') ?? '');
+  await save(app);
+  await screen.findByText(/This number is taken/);
+  expect(db.where('projects', { name: 'Elm Street' })).toEqual([]);
+
   await app.user.click(screen.getByRole('checkbox', { name: 'Use it all the same' }));
   await save(app);
   await screen.findByRole('heading', { name: 'Elm Street' });

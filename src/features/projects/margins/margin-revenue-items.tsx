@@ -27,14 +27,14 @@ export const MarginRevenueItems = observer(function MarginRevenueItems(props: Pr
   const queryAll = useService(QueryAll);
   const rows = marginRows(baseScenarios, comparedScenarios);
 
-  const load = useComputedTask(rows.map(({ id }) => id).join(','), function* (id) {
-    if (!id) return [];
-
-    return yield* queryAll.perform('project-revenue-item', {
-      filter: { id },
-      include: 'revenue-classification,project',
-    });
-  });
+  const load = useComputedTask(
+    rows.map(({ id }) => id),
+    function* (ids) {
+      return yield* queryAll.byIds('project-revenue-item', ids, {
+        include: 'revenue-classification,project',
+      });
+    },
+  );
   const described = (row: MarginRow) => describeRevenueItem(load.value?.find(({ id }) => id === row.id));
 
   /** The two amounts, their difference, and its share of the first. */

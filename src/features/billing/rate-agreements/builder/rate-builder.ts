@@ -42,7 +42,8 @@ export class BuiltRate {
   }
 
   takeOver(main: Rate): void {
-    if (this.scope) assign(this.scope, { ...main.shiftScope?.criteria });
+    // It may have had criteria of its own before the user chose the main rate's again.
+    if (this.scope) assign(this.scope, { ...this.scope.clearedCriteria, ...main.shiftScope?.criteria });
 
     this.rate.importance = main.importance;
     for (const name of ['trailerClassifications', 'materialTypes'] as const) {

@@ -130,7 +130,7 @@ export class RatesCopyForm extends ViewState<RatesCopyProps> {
     assign(rate, { shiftScope: begun.scope, pricePerUnit: copy.pricePerUnit });
     assign(begun.scope, {
       // From an earlier try.
-      ...emptied(begun.scope.criteria),
+      ...begun.scope.clearedCriteria,
       ...begun.ownCriteria,
       ...(copy.copyShiftScopes && sourceScope?.criteria),
       ...(this.minStart && { startAtMin: this.minStart }),
@@ -141,10 +141,4 @@ export class RatesCopyForm extends ViewState<RatesCopyProps> {
     yield* saveRate(rate);
     copy.newRate = rate;
   }
-}
-
-function emptied(criteria: WritableValues<ShiftScope>): WritableValues<ShiftScope> {
-  return Object.fromEntries(
-    Object.entries(criteria).map(([name, value]) => [name, Array.isArray(value) ? [] : null]),
-  );
 }
