@@ -32,3 +32,7 @@ export function capturingErrors<T, Args extends unknown[]>(
 export function capturedBy(context: object, option: true | CaptureOptions): readonly ErrorObject[] {
   return capturedErrors(context, option === true ? undefined : option.prefix).serverErrors;
 }
+
+export function forgetCapturedBy(context: object, option: true | CaptureOptions): void {
+  setServerErrors({ context, prefix: option === true ? undefined : option.prefix });
+}

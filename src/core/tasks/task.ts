@@ -1,7 +1,7 @@
 import { type ErrorObject, ServerError } from '@core/errors/server-error';
 import { tracked } from '@core/reactive/tracked';
 import { createAtom, runInAction } from 'mobx';
-import { type CaptureOptions, capturedBy, capturingErrors } from './capture-errors';
+import { type CaptureOptions, capturedBy, capturingErrors, forgetCapturedBy } from './capture-errors';
 import { FlowRun } from './flow-run';
 import { lastTaskErrors } from './last-task-errors';
 import { own } from './owned-runs';
@@ -112,10 +112,13 @@ export class Task<T = void, Args extends unknown[] = []> {
     runInAction(() => this.runs.toReversed().forEach((run) => run.cancel()));
   }
 
-  /** Cancels every run and forgets the earlier ones. */
+  /** Cancels every run and forgets the earlier ones, with the errors that were captured of them. */
   reset(): void {
+    const { captureErrors } = this.options;
+
     runInAction(() => {
       this.cancelAll();
+      if (captureErrors) forgetCapturedBy(this.owner, captureErrors);
       this.last = undefined;
       this.lastSuccessful = undefined;
       this.performCount = 0;

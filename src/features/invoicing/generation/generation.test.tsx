@@ -30,6 +30,11 @@ test("a failed generation shows its errors and no success, and a customer's list
   expect(flashTexts(app)).not.toContain(SUCCESS);
   expect(generations()).toHaveLength(2);
 
+  await visit('/browse/branches/1/customers/2/invoices/generation');
+  await screen.findByText('No generations yet');
+  expect(screen.queryByText(/has no rate for/)).toBeNull();
+  await visit('/browse/branches/1/customers/1/invoices/generation');
+
   line?.set({ 'rate-status-broker': null });
   await user.click(screen.getByRole('button', { name: 'Generate Invoices' }));
   await screen.findByText('Processing');

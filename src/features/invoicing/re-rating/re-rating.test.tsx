@@ -19,6 +19,16 @@ test('only invoiced tenders are re-rated, and their invoices follow the new pric
   await user.clear(input);
   await user.type(input, `${tender?.id}{Enter}`);
   await screen.findByText(formatCurrency(before));
+
+  // A refusal does not stay for the tenders that are looked up next.
+  demo.faults.add({ method: 'POST', path: '/v1/tender-re-rates', status: 422, detail: 'Locked', times: 1 });
+  await user.click(screen.getByRole('button', { name: 'Re-rate, Re-constrain Tender' }));
+  await screen.findByText(/Locked/);
+  await user.clear(input);
+  await user.type(input, `${tender?.id}{Enter}`);
+  await screen.findByText(formatCurrency(before));
+  expect(screen.queryByText(/Locked/)).toBeNull();
+
   await user.click(screen.getByRole('button', { name: 'Re-rate, Re-constrain Tender' }));
 
   await screen.findAllByText('Revised');

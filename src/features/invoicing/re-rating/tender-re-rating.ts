@@ -35,6 +35,8 @@ export class TenderReRating extends ViewState {
   readonly setInput = (text: string | null): void => {
     // A check that is under way would vouch for ids that are no longer in the input.
     this.validateTenderIdsTask.cancelAll();
+    // What was refused for other tenders says nothing of these.
+    this.reRateTask.reset();
     this.tenderIdsInput = text ?? '';
     this.tenderIds = [];
     this.invalidIds = [];

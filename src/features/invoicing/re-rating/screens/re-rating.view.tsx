@@ -36,6 +36,7 @@ export const ReRatingView = observer(function ReRatingView() {
             <TextInput
               label="Tender IDs"
               hint="Separate them with commas."
+              isDisabled={state.reRateTask.isRunning}
               value={state.tenderIdsInput}
               onChange={state.setInput}
             />
