@@ -44,7 +44,8 @@ export class ShortfallAllocationForm extends ViewState<Props> {
 
   readonly validations: Validations = validations(this, () => ({
     percents: validates.inline(() => {
-      const percents = Object.values(this.percents);
+      // An allocation may still name a card that has been deleted since.
+      const percents = this.shares.map(({ percent }) => percent);
 
       return (
         (sumBy(percents, (each) => each) === 100 && percents.every(Number.isInteger)) ||

@@ -1,8 +1,10 @@
 import { type ErrorObject, errorObjectsOf } from '@core/errors/server-error';
 import { assign } from '@core/reactive/assign';
 import { tracked } from '@core/reactive/tracked';
+import { Service } from '@core/services/service';
 import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
+import { task } from '@core/tasks/task';
 import { validates } from '@core/validation/validates';
 import { type Validations, validations } from '@core/validation/validations';
 import { saveValues } from '@data/persistence/save-values';
@@ -10,6 +12,7 @@ import { Store } from '@data/store/store';
 import { addMinutes, minutesBetween } from '@lib/dates/instant';
 import { normalizeEndAt } from '@lib/dates/time-ranges';
 import type { Maybe } from '@lib/values/presence';
+import type { TimeSheet } from '@records/time-sheets/time-sheet';
 import { workedMinutes } from '@records/time-sheets/worked-minutes';
 import { draftOf } from '@ui/forms/draft';
 
@@ -170,22 +173,38 @@ export class TimeSheetLineItemForm extends draftOf('time-sheet-line-item', FIELD
   }
 
   private *copyToEquipment(saved: LineItem): Flow {
-    const store = this.use(Store);
     const requirement = yield* saved.load('equipmentRequirement');
 
     if (!requirement) return;
 
-    const timeSheet =
-      (yield* requirement.load('timeSheet')) ??
-      (yield* saveValues(
-        store.create('time-sheet', { subjectId: requirement.id, subjectModelName: 'equipment-requirement' }),
-      ));
+    const timeSheet = yield* this.use(MachineSheets).openTask.perform(requirement);
     const { startAt, endAt, breakMinutes, costCodeId, projectCostClassificationId } = this;
 
     const copy = { startAt, endAt, breakMinutes, costCodeId, projectCostClassificationId };
 
     // The sheet comes along, as its own hours follow from its line items.
-    yield* saveValues(store.create('time-sheet-line-item', { timeSheet }), copy, { include: 'time-sheet' });
+    yield* saveValues(this.use(Store).create('time-sheet-line-item', { timeSheet }), copy, {
+      include: 'time-sheet',
+    });
     this.isCopiedToEquipment = true;
   }
+}
+
+/** One after the other, as the sheets of two operators of one machine may be saved at once. */
+class MachineSheets extends Service {
+  readonly openTask = task(
+    this,
+    { policy: 'enqueue' },
+    function* (machine: RecordOf<'equipment-requirement'>): Flow<TimeSheet> {
+      return (
+        (yield* machine.load('timeSheet')) ??
+        (yield* saveValues(
+          this.use(Store).create('time-sheet', {
+            subjectId: machine.id,
+            subjectModelName: 'equipment-requirement',
+          }),
+        ))
+      );
+    },
+  );
 }

@@ -168,6 +168,31 @@ test("an operator's line item takes the machine, and is copied to its sheet only
   expect(app.use(Store).peek('crew-requirement', machine?.id)?.timeSheet?.endAt).toEqual(at('16:00'));
 });
 
+test('a machine has one sheet, whoever starts it while its own form is open', async () => {
+  const { app, form, machine } = await startForm();
+  const openMachine = () =>
+    spawn(app.use(Store), () =>
+      openTimeSheetForm(app, {
+        subjectId: machine?.id,
+        subjectModelName: 'equipment-requirement',
+        startAt: at('16:00'),
+        endAt: at('17:00'),
+      }),
+    );
+  const own = await openMachine();
+  const [item = form.addLineItem(8)] = form.lineItems;
+
+  // Two operators' sheets are saved together.
+  const other = form.addLineItem(1);
+  assign(other, { startAt: at('07:00'), endAt: at('08:00'), equipmentRequirementId: machine?.id });
+  for (const each of [item, other]) assign(each, { autoCreatedEquipmentTimeSheet: true });
+  const sheetId = form.timeSheet?.id ?? '';
+  await Promise.all([item, other].map((each) => spawn(app.use(Store), () => each.saveTo(sheetId))));
+  await own.save();
+
+  expect(spansOf((await openMachine()).lineItems)).toEqual(['07:00-08:00', '08:00-16:00', '16:00-17:00']);
+});
+
 test('moving a start past the end, or copying to another day, keeps the duration', async () => {
   const { app, form } = await startForm('07:00-15:00');
 

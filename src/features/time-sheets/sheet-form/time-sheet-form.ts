@@ -52,14 +52,37 @@ export interface TimeSheetOptions {
 
 /** Makes the form of a sheet, after loading its line items if the store has none. */
 export function* openTimeSheetForm(app: App, options: TimeSheetOptions): Flow<TimeSheetForm> {
-  const { timeSheet } = options;
+  const timeSheet = options.timeSheet ?? (yield* findStartedSheet(subjectOf(app, options)));
 
   if (timeSheet && storedLineItems(timeSheet).length === 0)
     yield* app
       .use(QueryAll)
       .perform('time-sheet-line-item', { filter: { 'time-sheet': timeSheet.id }, include: 'cost-code' });
 
-  return new TimeSheetForm(app, options);
+  return new TimeSheetForm(app, { ...options, timeSheet });
+}
+
+/** From the store only. */
+function subjectOf(app: App, { subjectId, subjectModelName: name }: TimeSheetOptions) {
+  const store = app.use(Store);
+
+  if (name === 'trucker-shift-set' || name === 'job-production-plan') return store.peek(name, subjectId);
+
+  return name?.endsWith('-requirement') ? store.peek('crew-requirement', subjectId) : undefined;
+}
+
+/** The sheet that a subject has got since the screen loaded. It may have gone again, so the server has the last word. */
+function* findStartedSheet(subject: ReturnType<typeof subjectOf>): Flow<TimeSheet | undefined> {
+  const held = subject?.timeSheet;
+
+  if (!held || held.isNew || held.isDeleted) return undefined;
+
+  const [sheet] = yield* held.use(QueryAll).perform('time-sheet', {
+    filter: { id: held.id },
+    include: 'time-sheet-line-items.cost-code',
+  });
+
+  return sheet;
 }
 
 function storedLineItems(timeSheet: TimeSheet): RecordOf<'time-sheet-line-item'>[] {
@@ -134,14 +157,8 @@ export class TimeSheetForm extends Owner {
     return this.options.startAt ?? this.timeSheet?.startAt ?? startOfMinute(this.use(Clock).now());
   }
 
-  /** From the store only. */
   get subject() {
-    const { subjectId, subjectModelName: name } = this.options;
-    const store = this.use(Store);
-
-    if (name === 'trucker-shift-set' || name === 'job-production-plan') return store.peek(name, subjectId);
-
-    return name?.endsWith('-requirement') ? store.peek('crew-requirement', subjectId) : undefined;
+    return subjectOf(this.app, this.options);
   }
 
   get keptLineItems(): LineItemForm[] {
@@ -228,6 +245,7 @@ export class TimeSheetForm extends Owner {
     this,
     { policy: 'enqueue' },
     function* (uploads?: Uploads): Flow<TimeSheet> {
+      if (!this.timeSheet) yield* this.joinStartedSheet();
       this.savedEntry = this.entry;
       const timeSheet = yield* this.saveSheet();
 
@@ -257,6 +275,17 @@ export class TimeSheetForm extends Owner {
 
   private get entry(): string {
     return JSON.stringify([this.notes, this.keptLineItems.map(({ key, values }) => [key, values])]);
+  }
+
+  /** An operator's hours may have started a machine's sheet while its own form was open. A second one would hide them. */
+  private *joinStartedSheet(): Flow {
+    const started = yield* findStartedSheet(this.subject);
+
+    if (!started) return;
+    this.timeSheet = started;
+    this.savedNotes = started.notes;
+    this.notes ||= started.notes;
+    this.lineItems = [...this.formsOf(storedLineItems(started)), ...this.lineItems];
   }
 
   private *saveSheet(): Flow<TimeSheet> {
@@ -307,13 +336,10 @@ export class TimeSheetForm extends Owner {
   }
 
   private firstLineItems(): LineItemForm[] {
-    const { timeSheet, subject, startAt, timeZoneId } = this;
+    const { timeSheet, subject, startAt } = this;
     const stored = timeSheet ? storedLineItems(timeSheet) : [];
 
-    if (stored.length > 0)
-      return stored.map(
-        (item) => new TimeSheetLineItemForm(this.app, { values: item, timeSheetLineItem: item, timeZoneId }),
-      );
+    if (stored.length > 0) return this.formsOf(stored);
     if (!this.isEditable) return [];
     if (timeSheet || !subject?.isA('trucker-shift-set'))
       return [this.newLineItem({ startAt, endAt: this.options.endAt })];
@@ -324,6 +350,14 @@ export class TimeSheetForm extends Owner {
         endAt: shift.timeCards[0]?.endAtDate ?? shift.endAt,
         implicitJobProductionPlanId: shift.jobProductionPlan?.id,
       }),
+    );
+  }
+
+  private formsOf(stored: readonly RecordOf<'time-sheet-line-item'>[]): LineItemForm[] {
+    const { timeZoneId } = this;
+
+    return stored.map(
+      (item) => new TimeSheetLineItemForm(this.app, { values: item, timeSheetLineItem: item, timeZoneId }),
     );
   }
 
