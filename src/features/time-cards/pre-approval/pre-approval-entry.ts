@@ -2,7 +2,8 @@ import { isSameValue } from '@core/reactive/is-same-value';
 import { tracked } from '@core/reactive/tracked';
 import type { RecordOf } from '@core/store/record-types';
 import { computedTask } from '@core/tasks/computed-task';
-import type { Flow } from '@core/tasks/run';
+import { type Flow, type Run, unlinked } from '@core/tasks/run';
+import { spawn } from '@core/tasks/spawn';
 import { task } from '@core/tasks/task';
 import { all, sleep } from '@core/tasks/waits';
 import { ViewState } from '@core/views/view-state';
@@ -12,6 +13,7 @@ import { Store } from '@data/store/store';
 import type { Shift } from '@features/shifts/frame/shift';
 import { sortByDate } from '@lib/dates/compare-dates';
 import { type Maybe, compact } from '@lib/values/presence';
+import { FlashMessages } from '@platform/flash/flash-messages';
 import {
   asMaximumQuantities,
   ServiceTypeUnitOfMeasureQuantityItem,
@@ -38,6 +40,7 @@ export class PreApprovalEntry extends ViewState<{ shiftId: string }> {
   @tracked accessor owesSubmission = false;
 
   private readonly store = this.use(Store);
+  private isSaving = false;
   private opened: TimeCardPreApproval | undefined;
   private openedMaximums: unknown;
 
@@ -80,8 +83,14 @@ export class PreApprovalEntry extends ViewState<{ shiftId: string }> {
   override setUp(): void {
     this.onDestroy(() => {
       this.opened?.setExplicitDownMinutesFromEstimateTask.cancelAll();
-      if (this.opened?.hasDirtyAttributesOrRelationships && !this.opened.isSaving) this.opened.rollback();
+      if (!this.isSaving) this.leave();
     });
+  }
+
+  private leave(): void {
+    if (this.opened?.hasDirtyAttributesOrRelationships && !this.opened.isSaving) this.opened.rollback();
+    if (this.owesSubmission)
+      this.use(FlashMessages).warning('The time card was taken back, and is still to be submitted again.');
   }
 
   get shift(): Shift | undefined {
@@ -120,7 +129,23 @@ export class PreApprovalEntry extends ViewState<{ shiftId: string }> {
     ).filter(({ startAt }) => startAt && own && fits(startAt, own));
   }
 
-  *save(preApproval: TimeCardPreApproval): Flow {
+  /** It goes on when the form has gone, so that a card that was taken back is submitted again. */
+  save(preApproval: TimeCardPreApproval): Run<void> {
+    return unlinked(() => spawn(this.store, () => this.saveAll(preApproval)));
+  }
+
+  private *saveAll(preApproval: TimeCardPreApproval): Flow {
+    this.isSaving = true;
+
+    try {
+      yield* this.saveInOrder(preApproval);
+    } finally {
+      this.isSaving = false;
+      if (this.isDestroyed) this.leave();
+    }
+  }
+
+  private *saveInOrder(preApproval: TimeCardPreApproval): Flow {
     const { timeCard } = this;
     const change = (newStatus: string, comment: string) =>
       timeCard ? changeTimeCardStatus(timeCard, { newStatus, comment, skipQuantityValidation: true }) : [];

@@ -6,7 +6,7 @@ import { Clock } from '@platform/clock/clock';
 import { TimeCardPreApproval } from '@records/time-cards/time-card-pre-approval';
 import { screen, waitFor } from '@testing-library/react';
 import { startPiece } from '@testing/start-piece';
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { PreApprovalCard } from './pre-approval-card';
 import { setTimeCardPreApprovalDefaults } from './pre-approval-defaults';
 import { PreApprovalForm } from './pre-approval-form';
@@ -83,17 +83,37 @@ test("a colleague's new maximum outlasts a save that changes only the note", asy
   expect(preApproval.text('note')).toBe('Long ticket');
 });
 
-test('a card that was taken back for a refused save is submitted again by the retry', async () => {
-  const { show, user, demo, db, row } = await start();
-  db.add('time-card-pre-approvals', {
+async function startOnSubmittedCard() {
+  const piece = await start();
+  const { show, user, db, row } = piece;
+  const preApproval = db.add('time-card-pre-approvals', {
     'tender-job-schedule-shift': row,
     'should-automatically-create-and-submit': false,
   });
   const card = db.add('time-cards', { 'tender-job-schedule-shift': row, status: 'submitted' });
-  let isSaved = false;
+  const afterSave = vi.fn();
 
-  show(<PreApprovalForm shiftId={row.id} afterSave={() => (isSaved = true)} onCancel={() => {}} />);
+  const view = show(<PreApprovalForm shiftId={row.id} afterSave={afterSave} onCancel={() => {}} />);
   await user.click(await screen.findByRole('checkbox', { name: 'Apply this to the submitted card' }));
+
+  return { ...piece, preApproval, card, afterSave, view };
+}
+
+test('a card that is taken back for a change is submitted again although the user has left', async () => {
+  const { user, demo, preApproval, card, view } = await startOnSubmittedCard();
+  const release = demo.faults.hold({ path: '/v1/time-card-unsubmissions' });
+
+  await user.type(screen.getByRole('textbox', { name: /^Note/ }), 'Long ticket');
+  await user.click(screen.getByRole('button', { name: 'Save' }));
+  view.unmount();
+  release();
+
+  await waitFor(() => expect(card.many('time-card-status-changes')).toHaveLength(2));
+  expect([card.text('status'), preApproval.text('note')]).toEqual(['submitted', 'Long ticket']);
+});
+
+test('a card that was taken back for a refused save is submitted again by the retry', async () => {
+  const { user, demo, card, afterSave } = await startOnSubmittedCard();
   demo.faults.add({
     method: 'PATCH',
     path: '/v1/time-card-pre-approvals',
@@ -106,7 +126,7 @@ test('a card that was taken back for a refused save is submitted again by the re
   expect(card.text('status')).toBe('editing');
 
   await user.click(screen.getByRole('button', { name: 'Save' }));
-  await waitFor(() => expect(isSaved).toBe(true));
+  await waitFor(() => expect(afterSave).toHaveBeenCalled());
   expect(card.many('time-card-status-changes').map((change) => change.text('comment'))).toEqual([
     'Unsubmitted for pre approval changes',
     'Submitted for pre approval changes',
