@@ -1,10 +1,11 @@
 import { ServerError } from '@core/errors/server-error';
 import { tracked } from '@core/reactive/tracked';
 import { computedTask } from '@core/tasks/computed-task';
-import type { Flow } from '@core/tasks/run';
-import { task } from '@core/tasks/task';
+import { type Flow, type Run, unlinked } from '@core/tasks/run';
+import { spawn } from '@core/tasks/spawn';
 import { all } from '@core/tasks/waits';
 import { ViewState } from '@core/views/view-state';
+import { Store } from '@data/store/store';
 import { formatInZone } from '@lib/dates/format-in-zone';
 import { DEFAULT_TIME_ZONE_ID, addMinutes } from '@lib/dates/instant';
 import { type Maybe, compact } from '@lib/values/presence';
@@ -51,11 +52,17 @@ export class CardEntry extends ViewState<{ timeCard: TimeCard }> {
   /** Kept apart from the card, whose own list the server's answer to a save may replace. */
   @tracked accessor lines: readonly QuantityLine[] = [];
 
+  private isSaving = false;
+
   override setUp(): void {
     this.onDestroy(() => {
-      for (const line of this.lines)
-        if (line.hasDirtyAttributesOrRelationships && !line.isSaving) line.rollback();
+      if (!this.isSaving) this.dropUnsavedLines();
     });
+  }
+
+  private dropUnsavedLines(): void {
+    for (const line of this.lines)
+      if (line.hasDirtyAttributesOrRelationships && !line.isSaving) line.rollback();
   }
 
   get timeZoneId(): string {
@@ -64,7 +71,23 @@ export class CardEntry extends ViewState<{ timeCard: TimeCard }> {
     return card.tenderJobScheduleShift?.timeZoneId ?? card.addressTimeZoneId ?? DEFAULT_TIME_ZONE_ID;
   }
 
-  readonly saveTask = task(this, function* (): Flow<TimeCard> {
+  /** It goes on when the form has gone, so that no card is left without its quantities. */
+  save(): Run<TimeCard> {
+    return unlinked(() => spawn(this.use(Store), () => this.saveAll()));
+  }
+
+  private *saveAll(): Flow<TimeCard> {
+    this.isSaving = true;
+
+    try {
+      return yield* this.saveInOrder();
+    } finally {
+      this.isSaving = false;
+      if (this.isDestroyed) this.dropUnsavedLines();
+    }
+  }
+
+  private *saveInOrder(): Flow<TimeCard> {
     const card = this.props.timeCard;
     const detail = timesProblem(card, this.use(Clock).now(), this.timeZoneId);
     if (detail) throw new ServerError([{ status: '422', detail }]);
@@ -76,5 +99,5 @@ export class CardEntry extends ViewState<{ timeCard: TimeCard }> {
     if (!wasNew) yield* card.save();
 
     return card;
-  });
+  }
 }

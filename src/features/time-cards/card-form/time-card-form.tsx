@@ -51,7 +51,7 @@ const CardFields = observer(function CardFields({
   const form = useForm({
     model: card,
     relationLabels: { serviceTypeUnitOfMeasureQuantities: 'Quantities' },
-    submit: () => uploads.attachOnceSaved(entry.saveTask.perform()),
+    submit: () => uploads.attachOnceSaved(entry.save()),
     afterSubmit: (_, isAttached) => (isAttached ? afterSave(card) : undefined),
   });
 

@@ -1,4 +1,5 @@
 import type { Row } from '@demo/database/row';
+import { addWorkingShift } from '@demo/domains/shifts/add-working-shift';
 import { screen, waitFor } from '@testing-library/react';
 import { startApp } from '@testing/start-app';
 import { expect, test } from 'vitest';
@@ -50,6 +51,32 @@ test('a changed card is saved before and after its lines, and deleting it leads 
   await user.click(screen.getByRole('button', { name: 'Confirm Delete' }));
   await screen.findByText('Time Card has been destroyed.');
   await waitFor(() => expect(router.current?.address).toBe(shiftAt));
+});
+
+test('a new card keeps its quantities when the user leaves while it is being created', async () => {
+  const { visit, user, demo } = await startApp({ as: 'planner' });
+  const { db } = demo;
+  const { shift, plan } = addWorkingShift(db, db.calendar.at(-1, '07:00'));
+  const shiftAt = `/browse/branches/1/truckers/${shift.one('accepted-trucker')?.id}/shifts/${shift.id}`;
+  db.add('job-production-plan-service-type-unit-of-measures', {
+    'job-production-plan': plan,
+    'service-type-unit-of-measure': db.where('service-type-unit-of-measures', {
+      name: 'Transportation Ton',
+    })[0],
+  });
+
+  await visit(`${shiftAt}/time-cards/new`);
+  await user.type(await screen.findByRole('textbox', { name: 'Transportation / Ton' }), '42');
+  const release = demo.faults.hold({ method: 'POST', path: '/v1/time-cards' });
+  await user.click(screen.getByRole('button', { name: 'Create' }));
+  await visit('/browse/branches/1');
+  release();
+
+  await waitFor(() =>
+    expect(
+      shift.many('time-cards.service-type-unit-of-measure-quantities').map((line) => line.number('quantity')),
+    ).toContain(42),
+  );
 });
 
 test("a card's photo opens on a page of its own, also one that was just added", async () => {
