@@ -3,7 +3,7 @@ import { Store } from '@data/store/store';
 import { addLiveTicket, liveShiftOf } from '@demo/domains/tickets/add-live-ticket';
 import { livePlanOf } from '@demo/domains/truck-movements/live-plan';
 import { range } from '@lib/lists/range';
-import { screen, waitFor, within } from '@testing-library/react';
+import { cleanup, screen, waitFor, within } from '@testing-library/react';
 import { startApp } from '@testing/start-app';
 import { startPiece } from '@testing/start-piece';
 import { when } from 'mobx';
@@ -124,6 +124,19 @@ it("offers the plan's working shifts, and rejects an accepted ticket to unlink i
   expect(row.many('material-transaction-status-changes').at(-1)?.text('comment')).toBe(
     `Unlink Shift: ${shift.id}`,
   );
+});
+
+it('takes a rejected ticket off its shift although the dialog has gone meanwhile', async () => {
+  const { user, demo, row } = await startPanel('accepted');
+  const release = demo.faults.hold({ path: '/v1/material-transaction-rejections' });
+
+  await user.click(await button('Unlink Shift'));
+  await user.click(await button('Unlink'));
+  await waitFor(() => expect(demo.requests.at(-1)?.address).toContain('rejections'));
+  cleanup();
+  release();
+
+  await waitFor(() => expect(row.one('tender-job-schedule-shift')).toBeUndefined());
 });
 
 it("lists the branch's requests, and withdraws one", async () => {

@@ -2,7 +2,8 @@ import { type ErrorObject, errorObjectsOf } from '@core/errors/server-error';
 import { tracked } from '@core/reactive/tracked';
 import type { RecordOf } from '@core/store/record-types';
 import { computedTask } from '@core/tasks/computed-task';
-import type { Flow } from '@core/tasks/run';
+import { type Flow, unlinked } from '@core/tasks/run';
+import { spawn } from '@core/tasks/spawn';
 import { task } from '@core/tasks/task';
 import { ViewState } from '@core/views/view-state';
 import { QueryAll } from '@data/loading/query-all';
@@ -164,7 +165,8 @@ export class ShiftAssignment extends ViewState<ShiftAssignmentProps> {
 
     this.errors = [];
     try {
-      for (const id of this.ticketIds) yield* this.unlink(id);
+      // It goes on when the dialog has gone, so that no ticket is rejected and yet stays on the shift.
+      yield* unlinked(() => spawn(this.use(Store), () => this.unlinkAll()));
     } catch (failure) {
       this.errors = errorObjectsOf(failure);
       return;
@@ -196,6 +198,10 @@ export class ShiftAssignment extends ViewState<ShiftAssignmentProps> {
       this.errors = errorObjectsOf(failure);
       return false;
     }
+  }
+
+  private *unlinkAll(): Flow {
+    for (const id of this.ticketIds) yield* this.unlink(id);
   }
 
   private *unlink(id: string): Flow {
