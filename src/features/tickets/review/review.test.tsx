@@ -104,7 +104,7 @@ it('shows and totals tons, whatever else is counted on a ticket', async () => {
   expect(screen.queryByRole('cell', { name: '21.00' })).toBeNull();
 });
 
-it('keeps a correction when its row is folded, and drops it with the list', async () => {
+it('keeps a correction when its row is folded, drops it with the list, and finishes a verdict', async () => {
   const { user, demo, store, app, visit } = await startApp({ as: 'planner' });
   const row = addLiveTicket(demo.db, 'submitted', {
     source: liveShiftOf(demo.db).one('seller-operations-contact'),
@@ -123,6 +123,16 @@ it('keeps a correction when its row is folded, and drops it with the list', asyn
 
   await visit(listing);
   expect(store.peek(TICKET_TYPE, row.id)?.ticketNumber).toBe(number);
+
+  await visit(`${listing}/material-transactions`);
+  await user.click(await screen.findByRole('button', { name: `Details of ticket ${number}` }));
+  await user.type(await screen.findByLabelText('Ticket number'), '9');
+  const release = demo.faults.hold({ method: 'PATCH' });
+  await user.click(await screen.findByRole('button', { name: 'Accept' }));
+  await visit(listing);
+  release();
+  await waitFor(() => expect(row.text('status')).toBe('accepted'));
+  expect(row.text('ticket-number')).toBe(`${number}9`);
 });
 
 it('learns of a listed ticket that changed before a filter was first fetched', async () => {

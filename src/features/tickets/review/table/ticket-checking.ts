@@ -1,7 +1,9 @@
 import { tracked } from '@core/reactive/tracked';
 import { computedTask } from '@core/tasks/computed-task';
-import type { Flow } from '@core/tasks/run';
+import { type Flow, unlinked } from '@core/tasks/run';
+import { spawn } from '@core/tasks/spawn';
 import { task } from '@core/tasks/task';
+import { all } from '@core/tasks/waits';
 import { ViewState } from '@core/views/view-state';
 import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
@@ -32,19 +34,9 @@ export class TicketChecking extends ViewState<{ ticket: UserSourcedTicket; corre
   readonly saveTask = task(
     this,
     { policy: 'drop', captureErrors: true },
+    // It goes on when its row has been folded, so that a verdict follows its corrections.
     function* (status?: ReachableTicketStatus, reason?: string): Flow {
-      const { ticket } = this.props;
-      for (const record of this.corrected) yield* record.save();
-      if (!status) return;
-
-      const comment = `${this.comment} ${reason ?? ''}`.trim() || null;
-      yield* saveTicketAction(ticket, status, comment, this.skipNotOverlappingValidation);
-      this.comment = '';
-      yield* followUp(ticket, () => this.use(TicketLoader).query({ id: ticket.id }));
-
-      // A ticket's status can change what its shift is paid.
-      const shift = this.use(Store).peek('tender-job-schedule-shift', shiftOf(ticket)?.id);
-      shift?.reloadHasManyTask.start('timeCards');
+      yield* unlinked(() => spawn(this.use(Store), () => this.save(status, reason)));
     },
   );
 
@@ -78,6 +70,22 @@ export class TicketChecking extends ViewState<{ ticket: UserSourcedTicket; corre
       ({ quantity, hasDirtyAttributesOrRelationships }) =>
         hasDirtyAttributesOrRelationships && !(Number(quantity) > 0),
     );
+  }
+
+  private *save(status?: ReachableTicketStatus, reason?: string): Flow {
+    const { ticket } = this.props;
+    // All at once, as those that wait are dropped with the list.
+    yield* all(this.corrected.map((record) => record.save()));
+    if (!status) return;
+
+    const comment = `${this.comment} ${reason ?? ''}`.trim() || null;
+    yield* saveTicketAction(ticket, status, comment, this.skipNotOverlappingValidation);
+    this.comment = '';
+    yield* followUp(ticket, () => this.use(TicketLoader).query({ id: ticket.id }));
+
+    // A ticket's status can change what its shift is paid.
+    const shift = this.use(Store).peek('tender-job-schedule-shift', shiftOf(ticket)?.id);
+    shift?.reloadHasManyTask.start('timeCards');
   }
 
   private *load() {
