@@ -14,7 +14,8 @@ test('three quick changes and a note all reach a slow server', async ({ page, vi
 
   await page.getByRole('textbox', { name: 'Job name' }).fill('Elm Street overlay');
   await page.getByRole('textbox', { name: 'Loaded miles' }).fill('17');
-  await page.getByText('Prevailing wage').click();
+  // By key: rows above are still loading, and may push the switch from under the pointer.
+  await page.getByRole('switch', { name: 'Prevailing wage' }).press('Space');
   await page.getByRole('textbox', { name: 'Notes', exact: true }).fill('Bring the small roller.');
   await page.getByRole('button', { name: 'Done', exact: true }).click();
 
