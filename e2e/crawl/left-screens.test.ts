@@ -6,7 +6,7 @@ import { startApp } from '@testing/start-app';
 import { TEST_TIME } from '@testing/test-time';
 import { watchLivingWork } from '@testing/watch-living-work';
 import { Printing } from '@ui/print/printing';
-import { expect, it } from 'vitest';
+import { expect, it, vi } from 'vitest';
 import { listScreens } from './list-screens';
 import { hintFor, markRepeats, planVisit } from './plan-visit';
 
@@ -20,6 +20,8 @@ it('leaves no task, timer or observer of a screen alive after 200 navigations', 
 
   async function workOnThePlainPage() {
     await visit(PLAIN_PAGE);
+    // The frame fetches its last pieces on demand.
+    await act(() => vi.dynamicImportSettled());
     await act(answered);
 
     // A notice is meant to outlive the screen that raised it.
