@@ -1,4 +1,6 @@
 import { Service } from '@core/services/service';
+import type { Flow } from '@core/tasks/run';
+import { task } from '@core/tasks/task';
 import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { observable } from 'mobx';
@@ -14,6 +16,10 @@ interface Attempt {
 /** Keeps each customer's form and its result, so that a look at one of a dry run's plans loses nothing. */
 export class ChangeSetDrafts extends Service {
   readonly lastAttempts = observable.map<string, Attempt>([], { deep: false });
+
+  /** Goes on when the page is left, and keeps whoever comes back from applying the same dry run twice. */
+  readonly applyTask = task(this, { policy: 'drop' }, (apply: () => Flow) => apply());
+
   readonly #drafts = new Map<string, ChangeSetDraft>();
 
   forCustomer(id: string): ChangeSetDraft {

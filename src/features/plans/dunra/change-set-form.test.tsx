@@ -1,6 +1,6 @@
 import { spawn } from '@core/tasks/spawn';
 import { addPlan } from '@demo/domains/plans/add-plan';
-import { screen } from '@testing-library/react';
+import { screen, waitFor } from '@testing-library/react';
 import { startPiece } from '@testing/start-piece';
 import { expect, test } from 'vitest';
 import { valuesOf } from './change-set-draft';
@@ -8,8 +8,9 @@ import { ChangeSetDrafts } from './change-set-drafts';
 import { ChangeSetForm } from './change-set-form';
 import { followChangeSet } from './follow-change-set';
 
-test('changes that got no answer cannot be applied again without another dry run', async () => {
-  const { app, store, demo, show, user } = await startPiece();
+async function startDryRun() {
+  const piece = await startPiece();
+  const { app, store, demo, user, show } = piece;
   addPlan(demo.db.get('job-sites', 1), { 'start-on': '2031-01-03', status: 'editing' });
 
   const drafts = app.use(ChangeSetDrafts);
@@ -22,13 +23,36 @@ test('changes that got no answer cannot be applied again without another dry run
   await spawn(changeSet, () => followChangeSet(changeSet));
   drafts.lastAttempts.set('1', { changeSet, values });
 
-  show(<ChangeSetForm customerId="1" />);
-  const apply = await screen.findByRole('button', { name: 'Apply to 1 Plan' });
+  const form = show(<ChangeSetForm customerId="1" />);
+  const findApply = () => screen.findByRole('button', { name: /^Apply to 1 Plan/ });
+  const apply = async () => {
+    await user.click(await findApply());
+    await user.click(await screen.findByRole('button', { name: 'Apply Changes' }));
+  };
+  return { ...piece, form, findApply, apply };
+}
+
+test('changes that got no answer cannot be applied again without another dry run', async () => {
+  const { demo, findApply, apply } = await startDryRun();
+  const button = await findApply();
   demo.faults.add({ method: 'POST', path: '/v1/job-production-plan-change-sets', drop: true });
-  await user.click(apply);
-  await user.click(await screen.findByRole('button', { name: 'Apply Changes' }));
+  await apply();
 
   await screen.findByText('Could not apply the changes');
-  expect(apply).not.toBeInTheDocument();
+  expect(button).not.toBeInTheDocument();
   screen.getByText('This dry run is out of date');
+});
+
+test('whoever leaves while changes are being applied, and comes back, cannot apply them twice', async () => {
+  const { demo, form, show, findApply, apply } = await startDryRun();
+  const release = demo.faults.hold({ method: 'POST', path: '/v1/job-production-plan-change-sets' });
+  await apply();
+  form.unmount();
+
+  show(<ChangeSetForm customerId="1" />);
+  const button = await findApply();
+  expect(button).toHaveAttribute('data-pending');
+
+  release();
+  await waitFor(() => expect(button).not.toBeInTheDocument());
 });

@@ -1,8 +1,6 @@
 import { isOutage } from '@core/errors/server-error';
 import { isSameValue } from '@core/reactive/is-same-value';
 import { useService } from '@core/services/use-service';
-import { unlinked } from '@core/tasks/run';
-import { spawn } from '@core/tasks/spawn';
 import { useTask } from '@core/views/use-task';
 import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
@@ -56,8 +54,7 @@ export const ChangeSetForm = observer(function ChangeSetForm({ customerId }: { c
       confirmLabel: 'Apply Changes',
     });
 
-    // Goes on when the page is left, or the dry run would still be offered after it was applied.
-    if (isConfirmed) yield* unlinked(() => spawn(drafts, () => apply(tried)));
+    if (isConfirmed) yield* drafts.applyTask.performUnlinked(() => apply(tried));
   });
 
   const dryRun = last?.changeSet.shouldPersist ? undefined : last?.changeSet;
@@ -95,7 +92,11 @@ export const ChangeSetForm = observer(function ChangeSetForm({ customerId }: { c
           isOutdated={isOutdated}
           actions={
             canApply && (
-              <Btn variant="primary" isPending={applyTask.isRunning} onClick={() => applyTask.start(dryRun)}>
+              <Btn
+                variant="primary"
+                isPending={applyTask.isRunning || drafts.applyTask.isRunning}
+                onClick={() => applyTask.start(dryRun)}
+              >
                 Apply to {countOf(dryRun.results.length, 'Plan')}
               </Btn>
             )
