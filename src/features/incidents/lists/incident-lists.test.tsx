@@ -116,6 +116,12 @@ test('other days are not called empty while they load', async () => {
 
   release();
   await waitFor(() => expect(listed()).toEqual(['Cones', 'Ladder', 'Rain']));
+
+  // Nor do these pass for those of days that cannot be had.
+  demo.faults.add({ method: 'GET', path: '/v1/incidents', status: 422, detail: 'Not now', times: 1 });
+  await visit(REPORT.replaceAll(DAY, '2031-03-05'));
+  await screen.findByText('Not now');
+  expect(listed()).toEqual([]);
 });
 
 test('the presets of 31 March', () => {

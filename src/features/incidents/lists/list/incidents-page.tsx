@@ -35,7 +35,7 @@ export const IncidentsPage = observer(function IncidentsPage({
   const loading = useIncidents(screen.period, { ...screen.filter, ...scope }, setArrived);
   const { isComputing, errors, retry } = loading;
   // Other days load behind those that were shown, which give way to the first of the new ones.
-  const latest = isComputing ? arrived : (loading.value ?? arrived);
+  const latest = isComputing ? arrived : errors.length > 0 ? undefined : loading.value;
   const loaded = latest?.filter(({ status }) => status !== 'abandoned');
 
   const narrowed = narrowIncidents(loaded ?? [], screen).filter((each) => extraFilter?.test(each) ?? true);
