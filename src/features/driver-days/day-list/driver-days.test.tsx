@@ -1,5 +1,3 @@
-import { spawn } from '@core/tasks/spawn';
-import { MAX_IDS_IN_ADDRESS } from '@data/server/query';
 import type { Database } from '@demo/database/database';
 import type { Row } from '@demo/database/row';
 import { overtimeOf, shareOvertime, workedMinutes } from '@features/driver-days/day-page/overtime';
@@ -8,7 +6,6 @@ import { addMinutes } from '@lib/dates/instant';
 import { screen, waitFor, within } from '@testing-library/react';
 import { startApp } from '@testing/start-app';
 import { expect, test } from 'vitest';
-import { loadListedDays } from './listed-days';
 import { summarize } from './shift-summaries';
 import { shiftWarnings } from './shift-warnings';
 
@@ -193,19 +190,6 @@ test('reloading the list refreshes what it has, and asks for the rest once', asy
     'id',
     'id',
   ]);
-});
-
-test('a list of more days than an address can name is reloaded whole', async () => {
-  const { app, store, demo } = await startApp({ as: 'planner' });
-  const { today } = demo.db.calendar;
-  const request = { owner: { broker: '1' }, filter: {}, startOn: today, endOn: today };
-  const held = Array.from({ length: MAX_IDS_IN_ADDRESS + 1 }, () =>
-    store.create('driver-day.index.trucker-shift-set'),
-  );
-
-  const asked = demo.requests.length;
-  expect(await spawn(app, () => loadListedDays(app, request, held))).not.toEqual([]);
-  expect(demo.requests.slice(asked).filter(({ address }) => /filter\[(not_)?id\]/.test(address))).toEqual([]);
 });
 
 test("a trucker's list keeps to its own drivers, whatever truckers the address names", async () => {

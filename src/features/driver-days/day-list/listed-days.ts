@@ -3,7 +3,6 @@ import type { Flow } from '@core/tasks/run';
 import { waitUntil } from '@core/tasks/waits';
 import { QueryAll } from '@data/loading/query-all';
 import type { IncludeTree } from '@data/records/includes';
-import { MAX_IDS_IN_ADDRESS } from '@data/server/query';
 import { type Day, daysBetween, startOfDay } from '@lib/dates/day';
 import { sortBy } from '@lib/lists/sort-by';
 import { uniq } from '@lib/lists/uniq';
@@ -34,9 +33,7 @@ export function* loadListedDays(
   held: readonly IndexDriverDay[],
 ): Flow<readonly IndexDriverDay[]> {
   const range = { 'start-on-min': request.startOn, 'start-on-max': request.endOn };
-  // A refresh names what is held, and a long range has more than an address can.
-  if (held.length === 0 || held.length > MAX_IDS_IN_ADDRESS)
-    return byDriver(yield* queryDays(app, request, range));
+  if (held.length === 0) return byDriver(yield* queryDays(app, request, range));
 
   const added = yield* queryDays(app, request, { ...range, not_id: idsOf(held) });
   const kept = yield* queryDays(app, request, { ...range, id: idsOf(held) }, REFRESH_INCLUDES);

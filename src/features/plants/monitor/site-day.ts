@@ -7,7 +7,6 @@ import type { Flow } from '@core/tasks/run';
 import { ViewState } from '@core/views/view-state';
 import { QueryAll } from '@data/loading/query-all';
 import { metaQuery } from '@data/server/meta-query';
-import { MAX_IDS_IN_ADDRESS } from '@data/server/query';
 import { Store } from '@data/store/store';
 import { type Day, dayOf } from '@lib/dates/day';
 import { toggled } from '@lib/lists/membership';
@@ -261,13 +260,11 @@ export class SiteDay extends ViewState<SiteDayProps> implements Loadable<true> {
     const plans = this.plans;
     if (plans.length > 0) yield* plansOf({ status: 'abandoned', id: plans.map(({ id }) => id).join(',') });
 
-    // Those beyond the limit merely come a second time.
-    const heldIds = this.plannedTickets.slice(0, MAX_IDS_IN_ADDRESS).map(({ id }) => id);
     yield* this.queryAll.perform(TICKET, {
       filter: {
         'transaction-date': date,
         'material-site': site.id,
-        'not-id': heldIds.join(','),
+        'not-id': this.plannedTickets.map(({ id }) => id).join(','),
       },
       include: TICKET_INCLUDES,
       meta,

@@ -8,7 +8,6 @@ import { QueryAll } from '@data/loading/query-all';
 import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
 import { formatDay } from '@lib/dates/format-in-zone';
-import { chunk } from '@lib/lists/chunk';
 import { formatNumber } from '@lib/numbers/format-number';
 import { supplyDemandBalances } from '@records/plans/balances/supply-demand-balances';
 import { Btn } from '@ui/buttons/btn';
@@ -16,7 +15,6 @@ import { Card, CardBody } from '@ui/cards/card';
 import { ServerErrors } from '@ui/errors/server-errors';
 import { ProgressBar } from '@ui/loading/progress-bar';
 import { observer } from 'mobx-react-lite';
-import { PLANS_PER_REQUEST } from './past-plans';
 
 type Calculator = RecordOf<'job-production-plan-supply-demand-balance-calculator'>;
 
@@ -31,19 +29,18 @@ class Balances extends ViewState<{ planIds: readonly string[] }> {
 
   readonly calculateTask = task(this, { policy: 'drop', captureErrors: true }, function* (): Flow {
     this.balances = [];
-    for (const ids of chunk(this.props.planIds, PLANS_PER_REQUEST)) {
-      const plans = yield* this.use(QueryAll).perform(
-        'job-history.supply-demand-balance-grid.job-production-plan',
-        { filter: { id: ids.join(',') }, include: 'customer,customer.broker' },
-      );
+    const plans = yield* this.use(QueryAll).byIds(
+      'job-history.supply-demand-balance-grid.job-production-plan',
+      this.props.planIds,
+      { include: 'customer,customer.broker' },
+    );
 
-      for (const plan of plans) {
-        const calculator = yield* saveValues(
-          this.use(Store).create('job-production-plan-supply-demand-balance-calculator'),
-          { jobProductionPlanId: plan.id },
-        );
-        this.balances = [...this.balances, { plan, calculator }];
-      }
+    for (const plan of plans) {
+      const calculator = yield* saveValues(
+        this.use(Store).create('job-production-plan-supply-demand-balance-calculator'),
+        { jobProductionPlanId: plan.id },
+      );
+      this.balances = [...this.balances, { plan, calculator }];
     }
   });
 }

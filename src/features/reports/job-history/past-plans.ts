@@ -1,9 +1,6 @@
 import { roundTo } from '@lib/numbers/arithmetic';
 import { figureIn, nameIn, type SummaryRow } from '@records/summaries/summary-table';
 
-/** Keeps the address of a request for a year's plans well within what servers accept. */
-export const PLANS_PER_REQUEST = 100;
-
 interface PastPlan {
   id: string;
   startOn: string;

@@ -66,8 +66,7 @@ export class AsyncDriverAssigner extends Service {
       return yield* this.#assignIfAccepted(entry);
     } catch (failure) {
       if (!(failure instanceof ServerError)) throw failure;
-      // An ended session says nothing of the shift, whose truck still waits after the next sign-in.
-      if (isOutage(failure) || failure.status === '401') return false;
+      if (isOutage(failure)) return false;
 
       return this.#giveUp(entry, errorObjectsOf(failure)[0]?.detail ?? 'The server refused it.');
     }

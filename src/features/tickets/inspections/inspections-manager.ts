@@ -166,7 +166,7 @@ export class InspectionsManager extends Service {
           this.discard(work);
         } catch (failure) {
           // What follows may depend on it, so everything waits for the next try.
-          if (isWorthAnotherTry(failure)) return;
+          if (isOutage(failure)) return;
 
           work.shouldSave = false;
           this.keptWork.forget(work);
@@ -226,7 +226,7 @@ export class InspectionsManager extends Service {
         include: 'material-transaction-inspection-rejections',
       });
     } catch (failure) {
-      if (isWorthAnotherTry(failure)) return false;
+      if (isOutage(failure)) return false;
       throw failure;
     }
 
@@ -237,9 +237,4 @@ export class InspectionsManager extends Service {
   private unsentRejectionOf(ticketId: string): InspectionRejectionForm | undefined {
     return this.unsentFor(ticketId).find((work) => work instanceof InspectionRejectionForm);
   }
-}
-
-/** An expired session refuses everything alike. What was recorded is taken once the user has signed in again. */
-function isWorthAnotherTry(failure: unknown): boolean {
-  return isOutage(failure) || (failure instanceof ServerError && failure.status === '401');
 }

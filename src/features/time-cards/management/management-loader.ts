@@ -4,7 +4,7 @@ import { task } from '@core/tasks/task';
 import { all } from '@core/tasks/waits';
 import { QueryAll } from '@data/loading/query-all';
 import { PageRefresh } from '@data/polling/page-refresh';
-import { MAX_IDS_IN_ADDRESS, type Query } from '@data/server/query';
+import type { Query } from '@data/server/query';
 import { Store } from '@data/store/store';
 import { acceptedShiftsFilter } from '@features/plans/summary/accepted-shifts-filter';
 import type { Day } from '@lib/dates/day';
@@ -90,12 +90,7 @@ export class ManagementLoader extends Service {
       onPageLoad,
       filter: {
         ...filterBy('practically_start_on'),
-        // Those beyond the limit merely come a second time.
-        not_id:
-          starting
-            .slice(0, MAX_IDS_IN_ADDRESS)
-            .map(({ id }) => id)
-            .join(',') || undefined,
+        not_id: starting.map(({ id }) => id).join(',') || undefined,
       },
     });
     yield* all(shiftLoads);

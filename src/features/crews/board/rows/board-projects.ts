@@ -8,7 +8,6 @@ import { BoardPart } from '@core/views/board-part';
 import { modelTask } from '@data/loading/model-task';
 import { QueryAll } from '@data/loading/query-all';
 import { trySave } from '@data/persistence/try-save';
-import { MAX_IDS_IN_ADDRESS } from '@data/server/query';
 import { Store } from '@data/store/store';
 import { sortBy } from '@lib/lists/sort-by';
 import { uniq } from '@lib/lists/uniq';
@@ -70,11 +69,10 @@ export class BoardProjects extends BoardPart<CrewBoard> {
         include: 'project',
       });
 
-    // Those beyond what an address holds are only loaded once more.
     yield* queryAll.perform(ACTION_ITEM, {
       filter: {
         project: this.projects.map(({ id }) => id).join(','),
-        not_id: knownIds.slice(0, MAX_IDS_IN_ADDRESS).join(','),
+        not_id: knownIds.join(','),
       },
       include: 'project',
     });

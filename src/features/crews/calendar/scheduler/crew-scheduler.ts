@@ -3,11 +3,9 @@ import type { Flow } from '@core/tasks/run';
 import { ViewState } from '@core/views/view-state';
 import { modelTask } from '@data/loading/model-task';
 import { QueryAll } from '@data/loading/query-all';
-import { MAX_IDS_IN_ADDRESS } from '@data/server/query';
 import { Store } from '@data/store/store';
 import { CREW_PLAN, type CrewPlan } from '@features/crews/crew-plans/crew-plan-filters';
 import { PLAN_INCLUDES } from '@features/crews/crew-plans/plan-includes';
-import { chunk } from '@lib/lists/chunk';
 import { sortBy } from '@lib/lists/sort-by';
 import { ErrorReports } from '@platform/error-reports/error-reports';
 import { FlashMessages } from '@platform/flash/flash-messages';
@@ -36,8 +34,9 @@ export class CrewScheduler extends ViewState<SchedulerProps> {
     const { days, businessUnit } = this.props.screen;
     if (!branchId) return [];
 
-    for (const held of chunk(this.plans, MAX_IDS_IN_ADDRESS))
-      yield* this.queryPlans({ id: idsOf(held), status: [...DISPLAYABLE, 'abandoned'].join(',') });
+    if (this.plans.length > 0) {
+      yield* this.queryPlans({ id: idsOf(this.plans), status: [...DISPLAYABLE, 'abandoned'].join(',') });
+    }
 
     yield* this.queryPlans({
       'start-on-min': days.startOn,
@@ -46,7 +45,7 @@ export class CrewScheduler extends ViewState<SchedulerProps> {
       'has-crew-requirements': true,
       status: DISPLAYABLE.join(','),
       'is-template': false,
-      'not-id': this.heldIds,
+      'not-id': idsOf(this.plans),
       ...(businessUnit && { 'business-unit': businessUnit }),
     });
 
@@ -81,11 +80,6 @@ export class CrewScheduler extends ViewState<SchedulerProps> {
     return sortBy(plans, 'startOn', 'startTime', 'label');
   }
 
-  /** Those beyond what an address holds are only loaded once more. */
-  private get heldIds(): string {
-    return idsOf(this.plans.slice(0, MAX_IDS_IN_ADDRESS));
-  }
-
   /** One plan a request, since each brings a whole crew. After a failure only what has not arrived is asked for again. */
   private *queryPlans(asked: Filter): Flow {
     let filter = asked;
@@ -106,7 +100,7 @@ export class CrewScheduler extends ViewState<SchedulerProps> {
         }
 
         // A refresh by id must keep its ids: without the plans on show nothing would be left of it.
-        if (!('id' in asked)) filter = { ...asked, 'not-id': this.heldIds };
+        if (!('id' in asked)) filter = { ...asked, 'not-id': idsOf(this.plans) };
       }
     }
   }

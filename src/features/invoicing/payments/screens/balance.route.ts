@@ -4,7 +4,6 @@ import type { Flow, Run } from '@core/tasks/run';
 import { all, sleep, waitAtLeast } from '@core/tasks/waits';
 import { modelTask } from '@data/loading/model-task';
 import { QueryAll } from '@data/loading/query-all';
-import { MAX_IDS_IN_ADDRESS } from '@data/server/query';
 import { formatInZone } from '@lib/dates/format-in-zone';
 import { compact } from '@lib/values/presence';
 import { Clock } from '@platform/clock/clock';
@@ -45,13 +44,10 @@ export class BalanceRoute extends Route {
       payments.flatMap(({ linkedLineItems }) => linkedLineItems.map(({ invoice }) => invoice?.id)),
     );
 
-    // Paid ones beyond the limit come along, and are left out here.
-    const leftOut = paidIds.slice(0, MAX_IDS_IN_ADDRESS).join(',');
-    const invoices = yield* this.step(
+    const unpaidInvoices = yield* this.step(
       1500,
-      queryAll.perform('trucker-invoice', { filter: { seller: trucker, 'not-id': leftOut } }),
+      queryAll.perform('trucker-invoice', { filter: { seller: trucker, 'not-id': paidIds.join(',') } }),
     );
-    const unpaidInvoices = invoices.filter(({ id }) => !paidIds.includes(id));
     const uninvoicedTimeCards = yield* this.step(
       1500,
       queryAll.perform('time-card', {

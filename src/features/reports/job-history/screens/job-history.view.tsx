@@ -4,7 +4,6 @@ import { useComputedTask } from '@core/views/use-computed-task';
 import { QueryAll } from '@data/loading/query-all';
 import { PlannerScoresChart, plannerColors } from '@features/monitoring/planner-scores/planner-scores-chart';
 import { productionOf } from '@features/reports/daily-performance/production';
-import { chunk } from '@lib/lists/chunk';
 import { groupToMap } from '@lib/lists/group-by';
 import { uniq } from '@lib/lists/uniq';
 import { formatNumber } from '@lib/numbers/format-number';
@@ -19,7 +18,7 @@ import { ReportPage } from '@ui/reports/report-page';
 import { EmptyState } from '@ui/states/empty-state';
 import { observer } from 'mobx-react-lite';
 import { BalanceGrid } from '../balance-grid';
-import { PLANS_PER_REQUEST, planningInputs, productions } from '../past-plans';
+import { planningInputs, productions } from '../past-plans';
 import { PlanningInputChart } from '../planning-input-chart';
 import { PossibleEstimated } from '../possible-estimated';
 import { JobHistoryRoute } from './job-history.route';
@@ -54,11 +53,8 @@ const Report = observer(function Report({ rows }: { rows: readonly SummaryRow[] 
   const rowsByPlan = new Map(rows.map((row) => [String(row.plan), row]));
 
   const incidents = useComputedTask(planIds, function* (ids) {
-    const found = [];
-    for (const group of chunk(ids, PLANS_PER_REQUEST)) {
-      const filter = { job_production_plan: group.join(',') };
-      found.push(...(yield* queryAll.perform('production-incident', { filter })));
-    }
+    const filter = { job_production_plan: ids.join(',') };
+    const found = yield* queryAll.perform('production-incident', { filter });
 
     return groupToMap(found, ({ jobProductionPlanId }) => jobProductionPlanId ?? '');
   });
