@@ -59,6 +59,14 @@ export class ComputedTask<T> implements Loadable<T> {
     return this.isComputing ? [] : serverErrors;
   }
 
+  /** The same load without the last key's value, for a view in which that would pass for the new one's. */
+  get current(): Loadable<T> {
+    const { isComputing, errors, retry } = this;
+    const value = isComputing || errors.length > 0 ? undefined : this.value;
+
+    return { value, isLoading: isComputing, errors, retry };
+  }
+
   /** Computes again, whether or not the key has changed. */
   readonly retry = (): void => {
     runInAction(() => {

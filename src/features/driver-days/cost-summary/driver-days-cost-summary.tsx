@@ -37,7 +37,7 @@ export const DriverDaysCostSummary = observer(function DriverDaysCostSummary(pro
   const { truckerId, day, onChangeDate } = props;
   const queryAll = useService(QueryAll);
 
-  const loaded = useComputedTask({ truckerId, day }, function* (request): Flow<DriverDay[]> {
+  const { current: loaded } = useComputedTask({ truckerId, day }, function* (request): Flow<DriverDay[]> {
     // With one of them blank, the filter would let in every trucker or every day.
     if (!request.truckerId || !request.day) return [];
 
@@ -50,17 +50,10 @@ export const DriverDaysCostSummary = observer(function DriverDaysCostSummary(pro
     return sortBy(days, (driverDay) => driverDay.driver?.name);
   });
 
-  const { isComputing, errors, retry } = loaded;
-  // Never the costs of the day before, while this one loads or when it cannot be had.
-  const ofDay = isComputing || errors.length > 0 ? [] : (loaded.value ?? []);
-
   return (
     <div className="grid grid-cols-1 gap-4">
       <DateStepper value={day} onChange={onChangeDate} />
-      <LoadedItems
-        from={{ value: ofDay, isLoading: isComputing, errors, retry }}
-        empty={{ icon: 'driver-day', title: 'Nobody drove on this day' }}
-      >
+      <LoadedItems from={loaded} empty={{ icon: 'driver-day', title: 'Nobody drove on this day' }}>
         {(days) => (
           <DataTable
             title="Driver Days"

@@ -99,8 +99,7 @@ export const MovementTimeline = observer(function MovementTimeline({ of, startDa
     });
   });
 
-  // Those of the moves shown before say nothing about these.
-  const paidPlans = plans.isComputing || plans.errors.length > 0 ? undefined : plans.value;
+  const paidPlans = plans.current.value;
 
   const pickupsOf = (list: readonly Movement[]) =>
     list.flatMap((move) => move.stopRequirements.filter(({ kind }) => kind === 'origin'));

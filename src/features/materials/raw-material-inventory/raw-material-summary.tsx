@@ -1,4 +1,5 @@
 import { useApp, useService } from '@core/services/use-service';
+import { mapLoadable } from '@core/tasks/loadable';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { Store } from '@data/store/store';
 import { daysBetween } from '@lib/dates/day';
@@ -41,9 +42,10 @@ export const RawMaterialSummary = observer(function RawMaterialSummary(props: Pr
   const tickets = useComputedTask({ startOn, endOn, supplierId, siteId }, (scope) =>
     loadMixedTickets(app, scope),
   );
-  // The last value is that of the days chosen before.
-  const current = tickets.isComputing || tickets.errors.length > 0 ? [] : (tickets.value ?? []);
-  const materials = rawMaterialsOf(chosenTickets(current, { materialTypeIds, hidesInterplantHauls }));
+  const { current } = tickets;
+  const materials = rawMaterialsOf(
+    chosenTickets(current.value ?? [], { materialTypeIds, hidesInterplantHauls }),
+  );
   const mixes = uniqBy(compact((tickets.value ?? []).map(({ materialType }) => materialType)), 'id');
   const sites = uniqBy(
     compact(materials.flatMap((each) => each.acceptedTickets.map(({ materialSite }) => materialSite))),
@@ -88,12 +90,7 @@ export const RawMaterialSummary = observer(function RawMaterialSummary(props: Pr
       </div>
 
       <LoadedItems
-        from={{
-          value: materials,
-          isLoading: tickets.isComputing,
-          errors: tickets.errors,
-          retry: tickets.retry,
-        }}
+        from={mapLoadable(current, () => materials)}
         empty={{
           title: 'No raw materials',
           description: 'No ticket of these days has a mix design.',

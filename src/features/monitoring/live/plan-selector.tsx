@@ -20,7 +20,7 @@ export const PlanSelector = observer(function PlanSelector({ organization, planI
   const queryAll = useService(QueryAll);
   const [day, setDay] = useState<string | null>(useToday());
 
-  const matches = useComputedTask([day, organization], function* () {
+  const { current: matches } = useComputedTask([day, organization], function* () {
     if (!day) return [];
 
     return yield* queryAll.perform('job-production-plan-monitoring.selector.job-production-plan', {
@@ -28,9 +28,7 @@ export const PlanSelector = observer(function PlanSelector({ organization, planI
       meta: { job_production_plan: '-default' },
     });
   });
-  // The last value is that of the day chosen before.
-  const plans = matches.isComputing || matches.errors.length > 0 ? [] : (matches.value ?? []);
-  const options = plans.map(({ id, jobName }) => ({
+  const options = (matches.value ?? []).map(({ id, jobName }) => ({
     value: id,
     label: jobName ?? 'Unnamed plan',
   }));
@@ -46,7 +44,6 @@ export const PlanSelector = observer(function PlanSelector({ organization, planI
         options={options}
         onChange={onSelect}
         {...loadingProps(matches)}
-        isLoading={matches.isComputing}
       />
     </div>
   );

@@ -51,5 +51,5 @@ function usePreviousProjectManager(plan: Plan) {
     return newest.find((other) => other !== plan)?.projectManager;
   });
 
-  return lookup.isComputing || lookup.errors.length > 0 ? null : lookup.value;
+  return lookup.current.value;
 }

@@ -91,9 +91,8 @@ export const ShiftAssignmentDialog = observer(function ShiftAssignmentDialog({
 
 const ShiftChoice = observer(function ShiftChoice({ state }: PanelProps) {
   const { labelOf, descriptionOf } = useShiftLabels();
-  const { selectedOption, shiftOptions, props } = state;
-  // The last value is that of the option chosen before.
-  const shifts = shiftOptions.isComputing || shiftOptions.errors.length > 0 ? [] : (shiftOptions.value ?? []);
+  const { selectedOption, props } = state;
+  const shifts = state.shiftOptions.current;
   const choice = { value: state.selectedTenderJobScheduleShiftId, onChange: state.selectShift };
 
   const options: BtnGrpOption<LinkOption>[] = [
@@ -119,9 +118,8 @@ const ShiftChoice = observer(function ShiftChoice({ state }: PanelProps) {
         <Select<string>
           label="Shift"
           {...choice}
-          {...loadingProps(shiftOptions)}
-          isLoading={shiftOptions.isComputing}
-          options={shifts.map((shift) => ({
+          {...loadingProps(shifts)}
+          options={(shifts.value ?? []).map((shift) => ({
             value: shift.id,
             label: labelOf(shift),
             description: descriptionOf(shift),

@@ -104,12 +104,9 @@ const PlanPicker = observer(function PlanPicker({
   const [day, setDay] = useState(meeting.startOn ?? today);
   const [selectedIds, setSelectedIds] = useState<readonly string[]>([]);
 
-  const plans = useComputedTask({ [host.type]: host.id, 'start-on': day }, function* (filter) {
+  const { current: plans } = useComputedTask({ [host.type]: host.id, 'start-on': day }, function* (filter) {
     return yield* queryAll.perform('job-production-plan', { filter });
   });
-  const { isComputing, errors, retry } = plans;
-  // Never those of the day before, whose plans may have the same names.
-  const ofDay = isComputing || errors.length > 0 ? [] : (plans.value ?? []);
 
   const addTask = useTask(function* () {
     if (yield* changes.addPlansTask.perform(selectedIds)) onClose();
@@ -134,8 +131,8 @@ const PlanPicker = observer(function PlanPicker({
       <div className="space-y-3">
         <DateStepper value={day} onChange={setDay} />
         <LoadedItems
-          from={{ value: ofDay, isLoading: isComputing, errors, retry }}
-          items={ofDay.filter((plan) => !meeting.sortedSafetyMeetingJobProductionPlans.includes(plan))}
+          from={plans}
+          items={plans.value?.filter((plan) => !meeting.sortedSafetyMeetingJobProductionPlans.includes(plan))}
           empty={{ title: 'No other plans on this day', isCompact: true }}
         >
           {(items) =>

@@ -43,8 +43,7 @@ export const NewTicketExport = observer(function NewTicketExport({ brokerId, aft
     return yield* queryAll.perform('material-transaction', { filter });
   });
 
-  // The last answer may be for other days.
-  const current = tickets.isComputing || tickets.errors.length > 0 ? undefined : tickets.value;
+  const current = tickets.current.value;
 
   return (
     <Card title="New Export">

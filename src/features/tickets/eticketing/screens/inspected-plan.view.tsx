@@ -122,7 +122,7 @@ const Loads = observer(function Loads({ plan, canInspect, zone, ticketNumber, on
   const { planId } = plan.props;
 
   // The summary has no ticket numbers, so the server says whose number it is.
-  const found = useComputedTask([planId, ticketNumber.trim()], function* ([id, number]) {
+  const { current: found } = useComputedTask([planId, ticketNumber.trim()], function* ([id, number]) {
     if (!number) return null;
     return yield* fetch.idsForFilter('material-transaction', {
       'job-production-plan': id,
@@ -130,12 +130,10 @@ const Loads = observer(function Loads({ plan, canInspect, zone, ticketNumber, on
     });
   });
 
-  // The last value is that of the number typed before.
-  const foundIds = found.isComputing || found.errors.length > 0 ? null : found.value;
   const materials = uniq(plan.loads.flatMap((load) => load.material_type_display_name ?? []));
   const loads = plan.loads
     .filter((load) => !material || load.material_type_display_name === material)
-    .filter((load) => !foundIds || foundIds.includes(loadIdOf(load)));
+    .filter((load) => !found.value || found.value.includes(loadIdOf(load)));
 
   return (
     <>
