@@ -114,6 +114,20 @@ test('when one shift is refused, the others are listed, and a second try builds 
   expect(liveShiftsOf(plan)).toHaveLength(8);
 });
 
+test('shifts are built although the page is left while the old ones are being removed', async () => {
+  const { demo, plan, old, builder, build } = await startBuilder();
+  const release = demo.faults.hold({ method: 'DELETE' });
+
+  const building = build();
+  await expect.poll(() => demo.requests.at(-1)?.method).toBe('DELETE');
+  building.cancel();
+  builder.destroy();
+  release();
+
+  await expect.poll(() => liveShiftsOf(plan)).toHaveLength(8);
+  expect(plan.idsOf('jobScheduleShifts')).not.toContain(old.id);
+});
+
 test('a refused calculation leaves the last balance standing', async () => {
   const { demo, plan } = await startBuilder();
   const state = new BalanceState(plan.app, { plan });

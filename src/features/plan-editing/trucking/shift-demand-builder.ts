@@ -1,7 +1,7 @@
 import { errorObjectsOf, ServerError } from '@core/errors/server-error';
 import { tracked } from '@core/reactive/tracked';
 import type { RecordOf } from '@core/store/record-types';
-import type { Flow } from '@core/tasks/run';
+import { type Flow, unlinked } from '@core/tasks/run';
 import { spawn } from '@core/tasks/spawn';
 import { failuresOf } from '@core/tasks/waits';
 import { ViewState } from '@core/views/view-state';
@@ -77,7 +77,12 @@ export class ShiftDemandBuilder extends ViewState<{ plan: Plan; demand: readonly
     ]);
   }
 
+  /** It goes on when the page is left, so that no plan loses its old shifts and gets no new ones. */
   *save(): Flow {
+    yield* unlinked(() => spawn(this.use(Store), () => this.rebuild()));
+  }
+
+  private *rebuild(): Flow {
     const { plan, demand } = this.props;
     const planShifts = this.use(PlanShifts);
     if (this.errors.length > 0) throw new ServerError(this.errors.map((detail) => ({ detail })));
@@ -114,17 +119,18 @@ export class ShiftDemandBuilder extends ViewState<{ plan: Plan; demand: readonly
       suppressAutomatedShiftFeedback: this.suppressAutomatedShiftFeedback,
     };
 
-    const missing = [...starts.entries()].filter(([index]) => this.built.get(index)?.isDestroyed !== false);
+    const { built } = this;
+    const missing = [...starts.entries()].filter(([index]) => built.get(index)?.isDestroyed !== false);
 
     return yield* failuresOf(
       missing.map(([index, startAt]) =>
-        spawn(this, function* () {
+        spawn(this.use(Store), function* () {
           const shift = yield* saveValues(
-            this.use(Store).create('job-schedule-shift'),
+            this.create('job-schedule-shift'),
             { ...values, startAt, endAt: addHours(startAt, USUAL_SHIFT_HOURS) },
             SAVE_QUERY,
           );
-          this.built.set(index, shift);
+          built.set(index, shift);
         }),
       ),
     );
