@@ -49,3 +49,37 @@ test("a plan from a laborer's cell warns of an absence, and a second try adds th
     ]),
   ).toEqual([['07:00', false, [laborer]]]);
 });
+
+test('the laborer comes onto the new plan although the board is left while that is being created', async () => {
+  const { show, user, demo } = await startPiece();
+  const { db } = demo;
+  const laborer = db.add('laborers', { user: 1, organization: 'Customer|1', 'labor-classification': 1 });
+  const site = db
+    .where('job-production-plans', { customer: 1, 'start-on': db.calendar.today })[0]
+    ?.one('job-site');
+
+  const board = show(
+    <CrewPlanDialog
+      customerId="1"
+      startOn="2031-05-12"
+      resourceId={laborer.id}
+      resourceClassificationId="1"
+      afterSave={vi.fn()}
+      onCancel={vi.fn()}
+    />,
+  );
+  await pickOption(user, 'Job site', new RegExp(site?.text('name') ?? ''));
+  const release = demo.faults.hold({ method: 'POST', path: '/v1/job-production-plans' });
+  await user.click(screen.getByRole('button', { name: 'Create Plan' }));
+  await waitFor(() => expect(demo.requests.at(-1)?.method).toBe('POST'));
+  board.unmount();
+  release();
+
+  await waitFor(() =>
+    expect(
+      db
+        .where('job-production-plans', { 'start-on': '2031-05-12' })
+        .map((plan) => plan.many('labor-requirements.resource')),
+    ).toEqual([[laborer]]),
+  );
+});

@@ -1,6 +1,9 @@
-import type { Flow } from '@core/tasks/run';
+import { useService } from '@core/services/use-service';
+import { type Flow, unlinked } from '@core/tasks/run';
+import { spawn } from '@core/tasks/spawn';
 import { waitUntil } from '@core/tasks/waits';
 import { useViewState } from '@core/views/use-view-state';
+import { Store } from '@data/store/store';
 import type { Plan } from '@features/plan-editing/editor/plan-editor';
 import { useForm } from '@ui/forms/use-form';
 import { JobProductionPlanForm, type PlanFormSource } from './job-production-plan-form';
@@ -14,7 +17,15 @@ export interface SaveHooks {
 }
 
 export function usePlanForm({ beforeSave, alsoSave, afterSave, ...source }: PlanFormSource & SaveHooks) {
+  const store = useService(Store);
   const model = useViewState(JobProductionPlanForm, source);
+
+  function* save(): Flow<Plan> {
+    const plan = yield* model.save();
+    if (alsoSave) yield* alsoSave(plan);
+
+    return plan;
+  }
 
   return useForm({
     model,
@@ -22,10 +33,8 @@ export function usePlanForm({ beforeSave, alsoSave, afterSave, ...source }: Plan
     *submit(): Flow<Plan> {
       beforeSave?.(model);
 
-      const plan = yield* model.save();
-      if (alsoSave) yield* alsoSave(plan);
-
-      return plan;
+      // It goes on when the form has gone, so that no plan is left without its materials, shifts or crew.
+      return yield* unlinked(() => spawn(store, save));
     },
     afterSubmit: (_values, saved) => afterSave(saved),
   });
