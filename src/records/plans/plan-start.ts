@@ -1,5 +1,6 @@
+import { dayOf } from '@lib/dates/day';
 import { dayPartOfHour } from '@lib/dates/day-parts';
-import { instantAt } from '@lib/dates/time-of-day';
+import { instantAt, timeOf } from '@lib/dates/time-of-day';
 import type { Maybe } from '@lib/values/presence';
 import { planZone, type ZonedPlan } from './plan-zone';
 
@@ -11,6 +12,20 @@ export interface PlanStart extends ZonedPlan {
 /** The written day and time as an instant; midnight without a time. */
 export function computeStartAt(plan: PlanStart): Date | null {
   return plan.startOn ? instantAt(plan.startOn, plan.startTime || '00:00', planZone(plan)) : null;
+}
+
+interface PlanStarts extends PlanStart {
+  readonly explicitJobSiteStartOn: Maybe<string>;
+  readonly explicitJobSiteStartTime: Maybe<string>;
+}
+
+/** For work that begins soon after midnight the first truck starts on the evening before. The job site keeps its own start. */
+export function startingAt(plan: PlanStarts, start: Date) {
+  const [startOn, startTime] = [dayOf(start, planZone(plan)), timeOf(start, planZone(plan))];
+  if (startOn === plan.startOn) return { startTime };
+
+  const explicitJobSiteStartOn = plan.explicitJobSiteStartOn || plan.startOn;
+  return { startOn, startTime, ...(plan.explicitJobSiteStartTime && { explicitJobSiteStartOn }) };
 }
 
 /** The hour as written decides, so no zone is needed. */

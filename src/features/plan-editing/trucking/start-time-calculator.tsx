@@ -1,10 +1,10 @@
 import { useTask } from '@core/views/use-task';
 import { saveValues } from '@data/persistence/save-values';
-import type { Plan, PlanEditorProps } from '@features/plan-editing/editor/plan-editor';
+import type { PlanEditorProps } from '@features/plan-editing/editor/plan-editor';
 import { earliest } from '@lib/dates/compare-dates';
-import { dayOf } from '@lib/dates/day';
 import { formatInZone } from '@lib/dates/format-in-zone';
 import { timeOf } from '@lib/dates/time-of-day';
+import { startingAt } from '@records/plans/plan-start';
 import { planZone } from '@records/plans/plan-zone';
 import { Btn } from '@ui/buttons/btn';
 import { ClickTaskButton } from '@ui/buttons/click-task-button';
@@ -45,7 +45,7 @@ export const StartTimeCalculator = observer(function StartTimeCalculator({ plan 
               : `The plan still needs: ${missing}.`}
           </output>
           {start && timeOf(start, zone) !== plan.startTime && (
-            <ClickTaskButton size="sm" onClick={() => saveValues(plan, startValues(plan, start, zone))}>
+            <ClickTaskButton size="sm" onClick={() => saveValues(plan, startingAt(plan, start))}>
               Start at {startText}
             </ClickTaskButton>
           )}
@@ -54,12 +54,3 @@ export const StartTimeCalculator = observer(function StartTimeCalculator({ plan 
     </Card>
   );
 });
-
-/** For work that begins soon after midnight the first truck starts on the evening before. The job site keeps its own start. */
-function startValues(plan: Plan, start: Date, zone: string): Partial<Plan> {
-  const [startOn, startTime] = [dayOf(start, zone), timeOf(start, zone)];
-  if (startOn === plan.startOn) return { startTime };
-
-  const explicitJobSiteStartOn = plan.explicitJobSiteStartOn || plan.startOn;
-  return { startOn, startTime, ...(plan.explicitJobSiteStartTime && { explicitJobSiteStartOn }) };
-}

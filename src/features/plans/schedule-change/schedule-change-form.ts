@@ -1,16 +1,18 @@
-import { errorObjectsOf, ServerError } from '@core/errors/server-error';
+import { errorObjectsOf, isOutage, ServerError } from '@core/errors/server-error';
 import { tracked } from '@core/reactive/tracked';
 import type { RecordOf } from '@core/store/record-types';
-import type { Flow } from '@core/tasks/run';
+import { type Flow, unlinked } from '@core/tasks/run';
+import { spawn } from '@core/tasks/spawn';
 import { task } from '@core/tasks/task';
 import { ViewState } from '@core/views/view-state';
 import { saveValues } from '@data/persistence/save-values';
-import { timeOf } from '@lib/dates/time-of-day';
+import { Store } from '@data/store/store';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import type {
   ScheduleChangeEntry,
   TimeKind,
 } from '@records/plans/changes/job-production-plan-schedule-change';
+import { startingAt } from '@records/plans/plan-start';
 import { planZone } from '@records/plans/plan-zone';
 import { SessionUser } from '@session/user/session-user';
 import { ChosenStarts } from './chosen-starts';
@@ -50,6 +52,9 @@ export class ScheduleChangeForm extends ViewState<ScheduleChangeProps> {
 
   readonly starts = new ChosenStarts(this);
   private readonly rescheduling = new PlanRescheduling(this.plan);
+
+  /** The last change got no answer, and may have moved the plan all the same. */
+  private isUncertain = false;
 
   override setUp(): void {
     this.startAfresh();
@@ -93,7 +98,7 @@ export class ScheduleChangeForm extends ViewState<ScheduleChangeProps> {
     if (!proposed) return;
 
     yield* this.warnOfRefusal(function* () {
-      yield* saveValues(this.plan, { startTime: timeOf(proposed, this.timeZoneId) });
+      yield* saveValues(this.plan, startingAt(this.plan, proposed));
 
       this.startAfresh();
       this.props.afterChange?.(this.plan);
@@ -162,7 +167,12 @@ export class ScheduleChangeForm extends ViewState<ScheduleChangeProps> {
     return yield* rescheduling.dryRun(this.steps, this.skips);
   }
 
+  /** It goes on when the page is left, so that nothing is moved half way. */
   private *change(): Flow {
+    yield* unlinked(() => spawn(this.use(Store), () => this.changeInOrder()));
+  }
+
+  private *changeInOrder(): Flow {
     const { rescheduling, firstJobSiteStartAt } = this;
 
     if (this.timeKind === 'shifts_only')
@@ -170,10 +180,20 @@ export class ScheduleChangeForm extends ViewState<ScheduleChangeProps> {
     if (firstJobSiteStartAt)
       return yield* rescheduling.updateJobSiteStartAt(firstJobSiteStartAt, this.timeZoneId);
 
-    for (const [storedCount, step] of this.steps.entries()) {
+    if (this.isUncertain) {
+      yield* this.plan.reload();
+      this.starts.takeOldTimes();
+      this.isUncertain = false;
+    }
+
+    const steps = this.steps.filter(({ offsetSeconds }) => offsetSeconds !== 0);
+
+    for (const [storedCount, step] of steps.entries()) {
       try {
         yield* rescheduling.saveScheduleChange({ ...step, ...this.skips, skipPersistence: false });
       } catch (failure) {
+        this.isUncertain = isOutage(failure);
+
         // A retry must start from where the plan now stands, or the stored step would be made twice.
         if (storedCount > 0) {
           yield* rescheduling.refresh();

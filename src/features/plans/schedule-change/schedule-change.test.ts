@@ -1,5 +1,6 @@
 import type { Values } from '@demo/database/row';
 import { addPlan } from '@demo/domains/plans/add-plan';
+import { addDays } from '@lib/dates/day';
 import { flashTexts } from '@testing/flash-texts';
 import { startSession } from '@testing/start-session';
 import { expect, test, vi } from 'vitest';
@@ -99,4 +100,37 @@ test('"Shifts Only" leaves the plan where it is', async () => {
 
   expect(row.text('start-time')).toBe('06:00');
   expect(Date.parse(shift.text('start-at')) - Date.parse(row.text('start-at'))).toBe(30 * 60_000);
+});
+
+test('a change that was stored without an answer is not made again by a retry', async () => {
+  const { demo, row, form } = await startForm({ 'start-time': '06:00' });
+  const at = (time: string) => new Date(demo.db.calendar.at(row.text('start-on'), time));
+
+  form.setTimeKind('material_site');
+  form.starts.setMaterialSiteStartAt(at('08:00'));
+  demo.faults.add({ method: 'POST', status: 502, times: 1 });
+  await form.changeTask.perform();
+
+  row.set({ 'start-time': '08:00' });
+  await form.changeTask.perform();
+
+  expect(row.text('start-time')).toBe('08:00');
+});
+
+test('a proposed start on the evening before the job site begins is saved for that day', async () => {
+  const { row, form } = await startForm({
+    'start-time': null,
+    'explicit-job-site-start-time': '00:01',
+    'start-site': 'MaterialSite|1',
+  });
+  const [day, jobSiteStart] = [row.text('start-on'), row.get('job-site-start-at')];
+  const proposed = form.starts.initializedMaterialSiteStartAt;
+
+  await form.initializeMaterialSiteStartAtAndSaveTask.perform();
+
+  expect(row.text('start-on')).toBe(addDays(day, -1));
+  expect([row.get('start-at'), row.get('job-site-start-at')]).toEqual([
+    proposed?.toISOString(),
+    jobSiteStart,
+  ]);
 });
