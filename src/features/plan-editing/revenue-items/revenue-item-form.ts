@@ -61,6 +61,11 @@ export class RevenueItemForm {
     this.quantity = String(value).replaceAll(',', '');
   }
 
+  /** For a text that is being replaced, whose parts must not stay when it ends as a blank or a 0. */
+  restore(quantity: string): void {
+    this.quantity = quantity;
+  }
+
   setQuantityFromPercentage(share: number): void {
     this.setQuantity(roundTo((this.item.bidQuantity ?? 0) * share, 4));
   }

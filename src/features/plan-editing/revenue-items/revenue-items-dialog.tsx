@@ -68,6 +68,7 @@ const ItemFields = observer(function ItemFields({ form }: { form: RevenueItemFor
       </div>
       <div className="flex items-start gap-2 max-sm:w-full">
         <DraftInput
+          form={form}
           label={`Percentage of ${label}`}
           className="w-28"
           suffix="%"
@@ -76,6 +77,7 @@ const ItemFields = observer(function ItemFields({ form }: { form: RevenueItemFor
           onChange={(text) => form.setQuantityFromPercentage(Number(text) / 100)}
         />
         <DraftInput
+          form={form}
           label={`Quantity of ${label}`}
           className="w-44 max-sm:grow"
           suffix={unit}
@@ -88,17 +90,25 @@ const ItemFields = observer(function ItemFields({ form }: { form: RevenueItemFor
   );
 });
 
-/** Shows what is typed until it is left, since the form passes over a blank and a 0. */
-function DraftInput({ value, onChange, ...props }: ComponentProps<typeof TextInput>) {
-  const [draft, setDraft] = useState<string | null>(null);
+/** Shows what is typed until it is left, since a blank and a 0 leave the quantity as it was before the typing. */
+function DraftInput({
+  form,
+  value,
+  onChange,
+  ...props
+}: ComponentProps<typeof TextInput> & { form: RevenueItemForm }) {
+  const [draft, setDraft] = useState<{ text: string; replaced: string } | null>(null);
 
   return (
     <TextInput
       {...props}
       isLabelHidden
-      value={draft ?? value}
+      value={draft?.text ?? value}
       onChange={(text) => {
-        setDraft(text);
+        const replaced = draft?.replaced ?? form.quantity;
+
+        setDraft({ text, replaced });
+        form.restore(replaced);
         onChange(text);
       }}
       onCommit={() => setDraft(null)}

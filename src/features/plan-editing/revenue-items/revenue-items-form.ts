@@ -1,12 +1,13 @@
 import { tracked } from '@core/reactive/tracked';
 import { computedTask } from '@core/tasks/computed-task';
-import type { Flow } from '@core/tasks/run';
+import { type Flow, unlinked } from '@core/tasks/run';
 import { spawn } from '@core/tasks/spawn';
 import { failuresOf } from '@core/tasks/waits';
 import { validates } from '@core/validation/validates';
 import { type Validations, validations } from '@core/validation/validations';
 import { ViewState } from '@core/views/view-state';
 import { QueryAll } from '@data/loading/query-all';
+import { Store } from '@data/store/store';
 import { linkCostCode } from '@features/plan-editing/cost-codes/plan-cost-codes';
 import type { Plan } from '@features/plan-editing/editor/plan-editor';
 import { uniq } from '@lib/lists/uniq';
@@ -69,7 +70,12 @@ export class RevenueItemsForm extends ViewState<{ plan: Plan; planItems: readonl
     this.phases = groupedByPhase([...this.forms, form]);
   }
 
+  /** It goes on when the form has gone, so that no cost code is on the plan without its quantity. */
   *save(): Flow {
+    yield* unlinked(() => spawn(this.use(Store), () => this.saveInOrder()));
+  }
+
+  private *saveInOrder(): Flow {
     if (this.includeCostCodes) {
       const costItems = this.forms.flatMap(({ item }) => item.projectPhaseCostItems);
 
@@ -78,8 +84,10 @@ export class RevenueItemsForm extends ViewState<{ plan: Plan; planItems: readonl
       }
     }
 
+    const store = this.use(Store);
+
     // All are waited for: one that was cut off would be created again by a second try.
-    const [failure] = yield* failuresOf(this.forms.map((form) => spawn(this, () => form.save())));
+    const [failure] = yield* failuresOf(this.forms.map((form) => spawn(store, () => form.save())));
     if (failure) throw failure;
   }
 }

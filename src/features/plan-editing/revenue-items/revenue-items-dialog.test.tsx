@@ -1,0 +1,27 @@
+import { screen } from '@testing-library/react';
+import { startPiece } from '@testing/start-piece';
+import { expect, test, vi } from 'vitest';
+import { RevenueItemsDialog } from './revenue-items-dialog';
+
+test('a quantity that is emptied stays as it was, and not at its last digit', async () => {
+  const { show, user, store, demo } = await startPiece();
+  const [row] = demo.db.where('job-production-plans', { customer: 1 });
+  const plan = await store.find('job-production-plan', row?.id ?? '');
+  const item = await store.find('project-phase-revenue-item', '1', {
+    include: 'project-phase,project-revenue-item',
+  });
+  const planned = store.create('job-production-plan-project-phase-revenue-item', {
+    projectPhaseRevenueItemId: item.id,
+    quantity: 500,
+  });
+  show(<RevenueItemsDialog plan={plan} planItems={[planned]} onClose={vi.fn()} />);
+
+  const input = screen.getByRole('textbox', { name: /^Quantity of/ });
+  await user.type(input, '{Backspace}{Backspace}{Backspace}');
+  await user.tab();
+  expect(input).toHaveValue('500');
+
+  await user.type(input, '{Backspace}{Backspace}{Backspace}72');
+  await user.tab();
+  expect(input).toHaveValue('72');
+});
