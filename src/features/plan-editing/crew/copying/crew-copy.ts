@@ -1,9 +1,11 @@
 import { cached } from '@core/reactive/cached';
 import { tracked } from '@core/reactive/tracked';
-import type { Flow } from '@core/tasks/run';
+import { type Flow, unlinked } from '@core/tasks/run';
+import { spawn } from '@core/tasks/spawn';
 import { task } from '@core/tasks/task';
 import { all } from '@core/tasks/waits';
 import { ViewState } from '@core/views/view-state';
+import { Store } from '@data/store/store';
 import type { Plan } from '@features/plan-editing/editor/plan-editor';
 import { type CrewView, ofKind } from '@features/plans/roster/read-only-crew';
 import { toggled } from '@lib/lists/membership';
@@ -37,28 +39,12 @@ export class CrewCopy extends ViewState<CrewCopyProps> {
     this.selectSource(this.props.source ?? null);
   }
 
+  /** It goes on when the page is left, so that no plan gets its labor without its equipment. */
   readonly copyRequirementsTask = task(this, { policy: 'drop', captureErrors: true }, function* (): Flow {
-    const { source, isCopyingTimings, isValidatingOverlapping, skipExistingAssignments } = this;
+    const { source } = this;
     if (!source) return;
 
-    const refusals = yield* copyCrew({
-      source,
-      targets: this.targets,
-      requirements: this.crewRequirementsToCopy,
-      isCopyingTimings,
-      isValidatingOverlapping,
-      skipExistingAssignments,
-    });
-
-    const flashMessages = this.use(FlashMessages);
-    if (refusals.length === 0) flashMessages.success('Crew copied.');
-    else
-      flashMessages.add({
-        type: 'warning',
-        sticky: true,
-        message: `Some of the crew could not be copied. ${refusals.map(({ detail }) => detail).join('; ')}`,
-      });
-
+    yield* unlinked(() => spawn(this.use(Store), () => this.copyFrom(source)));
     this.props.onClose();
   });
 
@@ -108,5 +94,27 @@ export class CrewCopy extends ViewState<CrewCopyProps> {
 
   toggle(requirement: Requirement): void {
     this.leftOut = toggled(this.leftOut, requirement);
+  }
+
+  private *copyFrom(source: Plan): Flow {
+    const { isCopyingTimings, isValidatingOverlapping, skipExistingAssignments } = this;
+
+    const refusals = yield* copyCrew({
+      source,
+      targets: this.targets,
+      requirements: this.crewRequirementsToCopy,
+      isCopyingTimings,
+      isValidatingOverlapping,
+      skipExistingAssignments,
+    });
+
+    const flashMessages = this.use(FlashMessages);
+    if (refusals.length === 0) flashMessages.success('Crew copied.');
+    else
+      flashMessages.add({
+        type: 'warning',
+        sticky: true,
+        message: `Some of the crew could not be copied. ${refusals.map(({ detail }) => detail).join('; ')}`,
+      });
   }
 }

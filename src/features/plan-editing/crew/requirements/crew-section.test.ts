@@ -56,3 +56,18 @@ test('a refused assignment brings in what somebody else has changed', async () =
 
   await expect.poll(() => section.requirements.map(({ note }) => note)).toEqual(['Changed meanwhile']);
 });
+
+test('a requirement is deleted although the page is left while its resource is being unassigned', async () => {
+  const { app, demo, targetRow, place, hire, load } = await startCrews();
+  place(targetRow, hire('Laborer', 1));
+  const { target, labor } = await load();
+  const section = new CrewSection(app, { plan: target, resourceType: 'labor' });
+  const release = demo.faults.hold({ method: 'PATCH' });
+
+  section.deleteTask.start(labor);
+  await expect.poll(() => demo.requests.at(-1)?.method).toBe('PATCH');
+  section.destroy();
+  release();
+
+  await expect.poll(() => targetRow.many('labor-requirements')).toEqual([]);
+});

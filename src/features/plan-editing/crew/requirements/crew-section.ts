@@ -3,11 +3,13 @@ import { cached } from '@core/reactive/cached';
 import { tracked } from '@core/reactive/tracked';
 import type { RecordOf } from '@core/store/record-types';
 import { computedTask } from '@core/tasks/computed-task';
-import type { Flow } from '@core/tasks/run';
+import { type Flow, unlinked } from '@core/tasks/run';
+import { spawn } from '@core/tasks/spawn';
 import { task } from '@core/tasks/task';
 import { all } from '@core/tasks/waits';
 import { saveValues } from '@data/persistence/save-values';
 import { tryDelete } from '@data/persistence/try-save';
+import { Store } from '@data/store/store';
 import { JobProductionPlanSummaryService } from '@features/plans/summary/job-production-plan-summary';
 import { conflictInError } from '@lib/labels/conflict-in-error';
 import { errorSentence } from '@lib/labels/error-sentence';
@@ -64,15 +66,8 @@ export class CrewSection extends CrewChoices {
 
   /** Resources are unassigned first, so that the server can tell them. Nothing is deleted unless all of that works. */
   readonly deleteTask = task(this, function* (requirements: readonly Requirement[]): Flow {
-    const assigned = requirements.filter(({ isAssigned }) => isAssigned);
-
-    if (assigned.length > 0) {
-      yield* all(assigned.map((requirement) => this.save(requirement, { resourceId: null })));
-      this.use(FlashMessages).success('Resources Unassigned');
-    }
-
-    if (yield* tryDelete(requirements)) this.setBulkSelecting(false);
-    this.refreshSummary();
+    // It goes on when the page is left, so that none is unassigned and yet stays.
+    yield* unlinked(() => spawn(this.use(Store), () => this.remove(requirements)));
   });
 
   readonly setCostClassificationTask = task(
@@ -114,6 +109,18 @@ export class CrewSection extends CrewChoices {
 
   selectClassificationOf({ classificationId }: Requirement): void {
     this.selection.tick(this.requirements.filter((each) => each.classificationId === classificationId));
+  }
+
+  private *remove(requirements: readonly Requirement[]): Flow {
+    const assigned = requirements.filter(({ isAssigned }) => isAssigned);
+
+    if (assigned.length > 0) {
+      yield* all(assigned.map((requirement) => this.save(requirement, { resourceId: null })));
+      this.use(FlashMessages).success('Resources Unassigned');
+    }
+
+    if (yield* tryDelete(requirements)) this.setBulkSelecting(false);
+    this.refreshSummary();
   }
 
   private save(subject: Requirement | ResourceType, values: Partial<RequirementValues>) {
