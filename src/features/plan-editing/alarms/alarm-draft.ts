@@ -1,5 +1,6 @@
 import { tracked } from '@core/reactive/tracked';
-import type { Flow } from '@core/tasks/run';
+import { type Flow, unlinked } from '@core/tasks/run';
+import { spawn } from '@core/tasks/spawn';
 import { validates } from '@core/validation/validates';
 import { validations } from '@core/validation/validations';
 import { saveValues } from '@data/persistence/save-values';
@@ -38,7 +39,12 @@ export class AlarmDraft extends draftOf('job-production-plan-alarm', FIELDS, {
     this.baseMaterialTypeFullyQualifiedName = null;
   };
 
+  /** It goes on when the form has gone, so that no alarm lacks its subscribers. */
   *save(): Flow {
+    yield* unlinked(() => spawn(this.use(Store), () => this.saveInOrder()));
+  }
+
+  private *saveInOrder(): Flow {
     const alarm =
       this.alarm ??
       this.use(Store).create('job-production-plan-alarm', { jobProductionPlan: this.props.plan });

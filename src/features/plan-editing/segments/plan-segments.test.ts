@@ -81,6 +81,25 @@ describe('the segment form', () => {
   });
 });
 
+it('moves to its location although the form is left while the segment is being saved', async () => {
+  const { app, plan, segments, demo, row } = await startWithPlan();
+  const location = demo.db.add('job-production-plan-locations', {
+    name: 'North',
+    'job-production-plan': row,
+  });
+  const form = new SegmentForm(app, { plan, segment: segments[0] });
+  form.setLocationId(location.id);
+  const release = demo.faults.hold({ method: 'PATCH', path: '/v1/job-production-plan-segments' });
+
+  const saving = spawn(form, () => form.save());
+  await expect.poll(() => demo.requests.at(-1)?.method).toBe('PATCH');
+  saving.cancel();
+  form.destroy();
+  release();
+
+  await expect.poll(() => location.one('segment')?.id).toBe(segments[0]?.id);
+});
+
 it('gives all segments one cost code, and stays open when that is refused', async () => {
   const { app, plan, demo, row } = await startWithPlan();
   const list = new SegmentList(app, { plan });

@@ -1,6 +1,7 @@
 import { tracked } from '@core/reactive/tracked';
 import type { RecordOf } from '@core/store/record-types';
-import type { Flow } from '@core/tasks/run';
+import { type Flow, unlinked } from '@core/tasks/run';
+import { spawn } from '@core/tasks/spawn';
 import { task } from '@core/tasks/task';
 import { all } from '@core/tasks/waits';
 import { validates } from '@core/validation/validates';
@@ -189,7 +190,12 @@ export class SegmentForm extends draftOf('job-production-plan-segment', FIELDS, 
     return Math.ceil(out + back);
   });
 
+  /** It goes on when the form has gone, so that no segment lacks its location or its measurement. */
   *save(): Flow {
+    yield* unlinked(() => spawn(this.use(Store), () => this.saveInOrder()));
+  }
+
+  private *saveInOrder(): Flow {
     const segment =
       this.segment ?? this.use(Store).create('job-production-plan-segment', { jobProductionPlan: this.plan });
 

@@ -1,6 +1,7 @@
 import { tracked } from '@core/reactive/tracked';
 import type { RecordOf } from '@core/store/record-types';
-import type { Flow } from '@core/tasks/run';
+import { type Flow, unlinked } from '@core/tasks/run';
+import { spawn } from '@core/tasks/spawn';
 import { task } from '@core/tasks/task';
 import { validates } from '@core/validation/validates';
 import { type Validations, validations } from '@core/validation/validations';
@@ -127,8 +128,13 @@ export class MaterialForm extends draftOf('job-production-plan-material-type', F
     if (isUnknown) this.quantity = 0;
   }
 
-  /** Each step can be repeated, so a second try goes on where the first was refused. */
+  /** It goes on when the form has gone, so that no site is on the plan without its material. */
   *save(): Flow {
+    yield* unlinked(() => spawn(this.use(Store), () => this.saveInOrder()));
+  }
+
+  /** Each step can be repeated, so a second try goes on where the first was refused. */
+  private *saveInOrder(): Flow {
     const { plan } = this.props;
     const formerSite = this.material?.relatedJobProductionPlanMaterialSite;
     const formerTypeId = this.material?.materialTypeId;
