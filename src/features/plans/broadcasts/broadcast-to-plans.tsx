@@ -1,7 +1,8 @@
 import { tracked } from '@core/reactive/tracked';
 import { useService } from '@core/services/use-service';
 import type { RecordOf } from '@core/store/record-types';
-import type { Flow } from '@core/tasks/run';
+import { type Flow, unlinked } from '@core/tasks/run';
+import { spawn } from '@core/tasks/spawn';
 import { validates } from '@core/validation/validates';
 import { type Validations, validations } from '@core/validation/validations';
 import { useComputedTask } from '@core/views/use-computed-task';
@@ -68,7 +69,12 @@ class PlansBroadcast extends ViewState<{ plans: readonly Plan[] }> {
     this.chosen = userIds ? { ...others, [plan.id]: userIds } : others;
   }
 
+  /** It goes on when the page is left, so that the people of no plan are passed over. */
   *save(): Flow<number> {
+    return yield* unlinked(() => spawn(this.use(Store), () => this.send()));
+  }
+
+  private *send(): Flow<number> {
     for (const plan of this.props.plans) {
       const userIds = this.userIdsFor(plan);
       // The server may take an empty list to mean everybody.
