@@ -18,6 +18,9 @@ type CohortLink = RecordOf<'job-production-plan-service-type-unit-of-measure-coh
 
 /** The units in which a plan is billed. A cohort brings its units along, and lasts only while they are all there. */
 export class BillableUnits extends ViewState<PlanEditorProps> {
+  /** Not the view, so that leaving the form does not stop a cohort half way. */
+  private readonly whole = { app: this.app };
+
   get units() {
     return this.use(PlanParts).billableUnits(this.props.plan.id);
   }
@@ -36,22 +39,7 @@ export class BillableUnits extends ViewState<PlanEditorProps> {
     },
   );
 
-  readonly addUnitTask = task(
-    this,
-    { policy: 'enqueue' },
-    function* (serviceTypeUnitOfMeasureId: string): Flow {
-      const links = yield* this.units.load();
-      if (links.some((link) => link.serviceTypeUnitOfMeasureId === serviceTypeUnitOfMeasureId)) return;
-
-      yield* saveValues(
-        this.use(Store).create('job-production-plan-service-type-unit-of-measure', {
-          jobProductionPlan: this.props.plan,
-        }),
-        { serviceTypeUnitOfMeasureId },
-        { include: 'service-type-unit-of-measure.service-type,service-type-unit-of-measure.unit-of-measure' },
-      );
-    },
-  );
+  readonly addUnitTask = task(this.whole, { policy: 'enqueue' }, (id: string) => this.addUnit(id));
 
   readonly removeUnitTask = task(this, { policy: 'enqueue' }, function* (link: UnitLink): Flow {
     const broken = cohortsWith(yield* this.cohorts.load(), link.serviceTypeUnitOfMeasureId);
@@ -74,7 +62,27 @@ export class BillableUnits extends ViewState<PlanEditorProps> {
     yield* tryDelete(link, { failureType: 'warning' });
   });
 
-  readonly addCohortTask = task(this, { policy: 'enqueue' }, function* (cohortId: string): Flow {
+  readonly addCohortTask = task(this.whole, { policy: 'enqueue' }, (id: string) => this.addCohort(id));
+
+  /** Its units go with it, except those that another of the plan's cohorts needs. */
+  readonly removeCohortTask = task(this.whole, { policy: 'enqueue' }, (link: CohortLink) =>
+    this.removeCohort(link),
+  );
+
+  private *addUnit(serviceTypeUnitOfMeasureId: string): Flow {
+    const links = yield* this.units.load();
+    if (links.some((link) => link.serviceTypeUnitOfMeasureId === serviceTypeUnitOfMeasureId)) return;
+
+    yield* saveValues(
+      this.use(Store).create('job-production-plan-service-type-unit-of-measure', {
+        jobProductionPlan: this.props.plan,
+      }),
+      { serviceTypeUnitOfMeasureId },
+      { include: 'service-type-unit-of-measure.service-type,service-type-unit-of-measure.unit-of-measure' },
+    );
+  }
+
+  private *addCohort(cohortId: string): Flow {
     const store = this.use(Store);
     const cohort = yield* store.find('service-type-unit-of-measure-cohort', cohortId);
 
@@ -86,10 +94,9 @@ export class BillableUnits extends ViewState<PlanEditorProps> {
       }),
       { serviceTypeUnitOfMeasureCohort: cohort },
     );
-  });
+  }
 
-  /** Its units go with it, except those that another of the plan's cohorts needs. */
-  readonly removeCohortTask = task(this, { policy: 'enqueue' }, function* (link: CohortLink): Flow {
+  private *removeCohort(link: CohortLink): Flow {
     const memberIds = link.serviceTypeUnitOfMeasureCohort?.serviceTypeUnitOfMeasureIds ?? [];
     if (!(yield* tryDelete(link, { failureType: 'warning' }))) return;
 
@@ -100,7 +107,7 @@ export class BillableUnits extends ViewState<PlanEditorProps> {
       if (memberIds.includes(id) && cohortsWith(remaining, id).length === 0)
         yield* tryDelete(unit, { failureType: 'warning' });
     }
-  });
+  }
 }
 
 function cohortsWith(links: readonly CohortLink[], unitId: Maybe<string>): CohortLink[] {

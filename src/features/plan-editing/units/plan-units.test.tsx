@@ -51,3 +51,24 @@ it('offers a display unit once, and lists the units by importance', async () => 
   await user.click(screen.getByRole('button', { name: 'Move Cubic Yard up' }));
   await waitFor(() => expect(listed()).toEqual(['Cubic Yard', 'Ton']));
 });
+
+it('adds a whole cohort although the form is left meanwhile', async () => {
+  const { show, user, plan, demo, row } = await startWithPlan();
+  demo.db.add('service-type-unit-of-measure-cohorts', {
+    name: 'Hours and tons',
+    customer: row.one('customer'),
+    'service-type-unit-of-measure-ids': [1, 2],
+  });
+  const form = show(<BillableUnitsCard plan={plan} />);
+  const release = demo.faults.hold({ method: 'POST' });
+
+  await pickOption(user, 'Add a cohort', 'Hours and tons');
+  await waitFor(() => expect(demo.requests.at(-1)?.method).toBe('POST'));
+  form.unmount();
+  release();
+
+  await waitFor(() =>
+    expect(row.many('job-production-plan-service-type-unit-of-measure-cohorts')).toHaveLength(1),
+  );
+  expect(row.many('job-production-plan-service-type-unit-of-measures')).toHaveLength(2);
+});
