@@ -33,7 +33,11 @@ export const SelectLocation = observer(function SelectLocation(props: Props) {
       />
 
       {!value && locationType === 'origin' && equipmentId && dateTime && (
-        <KnownPositions {...{ equipmentId, dateTime, timeZoneId, onChange }} locations={picker.locations} />
+        <KnownPositions
+          key={equipmentId}
+          {...{ equipmentId, dateTime, timeZoneId, onChange }}
+          locations={picker.locations}
+        />
       )}
 
       {picker.newLocation && (
