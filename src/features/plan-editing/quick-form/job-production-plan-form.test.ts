@@ -112,6 +112,17 @@ test.each([
   expect(plan.jobName).toBe(name);
 });
 
+test('a job name that is typed while the project loads stays', async () => {
+  const { app, demo } = await startSession({ as: 'planner' });
+  const plan = new JobProductionPlanForm(app, { customerId: '1', projectOverwrites: true });
+
+  const choosing = plan.setProjectTask.perform('1');
+  plan.setJobName('Mine');
+  await choosing;
+
+  expect([plan.jobName, plan.jobNumber]).toEqual(['Mine', demo.db.get('projects', 1).text('number')]);
+});
+
 test.each([
   [['Beta', 'Alpha', 'Alpha'], 'Alpha'],
   [['Beta', '12'], 'Beta'],

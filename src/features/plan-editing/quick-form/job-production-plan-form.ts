@@ -8,6 +8,7 @@ import { validates } from '@core/validation/validates';
 import { type Validations, validations } from '@core/validation/validations';
 import { QueryAll } from '@data/loading/query-all';
 import { saveValidValues, saveValues } from '@data/persistence/save-values';
+import { changedValues } from '@data/records/changed-values';
 import { Store } from '@data/store/store';
 import type { Plan } from '@features/plan-editing/editor/plan-editor';
 import { ShiftBuilder } from '@features/shifts/editing/shift-builder';
@@ -161,7 +162,11 @@ export class JobProductionPlanForm extends draftOf('job-production-plan', PLAN_F
     this.projectId = projectId;
 
     const kept = this.props.projectOverwrites ? { jobName: null, projectManagerId: null } : this;
-    assign<JobProductionPlanForm>(this, yield* projectValues(this.use(Store), kept, projectId));
+    const before = this.values;
+    const taken = yield* projectValues(this.use(Store), kept, projectId);
+
+    // What was entered in the meantime stays.
+    assign<JobProductionPlanForm>(this, { ...taken, ...changedValues(before, this.values) });
   });
 
   readonly setTemplateIdTask = task(this, { policy: 'restartable' }, function* (id: string | null) {

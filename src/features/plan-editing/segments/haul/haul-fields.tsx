@@ -1,4 +1,5 @@
 import type { Flow } from '@core/tasks/run';
+import { waitUntil } from '@core/tasks/waits';
 import { useTask } from '@core/views/use-task';
 import { LocationPicker } from '@features/plan-editing/locations/location-picker';
 import { Btn } from '@ui/buttons/btn';
@@ -52,11 +53,24 @@ const CycleFields = observer(function CycleFields({ form }: Props) {
   const { plan } = model;
 
   const estimateTask = useTask({ policy: 'drop' }, function* (): Flow<boolean> {
+    const { origin, materialSite, drivingMinutesPerCycle } = model;
     const minutes = yield* model.getEstimatedDrivingMinutesPerCycleTask.perform();
+
+    const isWanted =
+      model.origin === origin &&
+      model.materialSite === materialSite &&
+      model.drivingMinutesPerCycle === drivingMinutesPerCycle;
+    if (!isWanted) return true;
+
     if (minutes) model.drivingMinutesPerCycle = minutes;
 
     return !!minutes;
   });
+
+  function estimate() {
+    estimateTask.start();
+    form.waitFor(waitUntil(() => estimateTask.isIdle));
+  }
 
   const inherited = (value: number | null | undefined) => (value == null ? undefined : `${value} (plan)`);
 
@@ -76,7 +90,7 @@ const CycleFields = observer(function CycleFields({ form }: Props) {
           icon="route"
           isDisabled={!model.materialSite}
           isPending={estimateTask.isRunning}
-          onClick={estimateTask.start}
+          onClick={estimate}
         >
           Estimate
         </Btn>
