@@ -7,6 +7,7 @@ import { validates } from '@core/validation/validates';
 import { validations } from '@core/validation/validations';
 import { ViewState } from '@core/views/view-state';
 import type { Maybe } from '@lib/values/presence';
+import { followUp } from '@ui/forms/follow-up';
 import { type CodedWork, loadCodedTickets, loadCodedWork } from './coded-work';
 
 export interface CostCodeSwapProps {
@@ -67,7 +68,7 @@ export class CostCodeSwapState extends ViewState<CostCodeSwapProps> {
     const { plan, source } = this.props;
     if (source && this.isRemovingSource && !source.isDestroyed) yield* source.destroyRecord();
 
-    yield* loadCodedTickets(plan);
+    yield* followUp(plan, () => loadCodedTickets(plan));
   }
 
   private readonly usesSource = ({ costCodeIds }: CodedWork): boolean =>
