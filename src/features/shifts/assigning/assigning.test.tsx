@@ -6,7 +6,7 @@ import { addTender } from '@demo/domains/tenders/add-tender';
 import { assignDriver } from '@demo/domains/tenders/assignments';
 import { addTrailer } from '@demo/domains/vehicles/vehicles.seed';
 import { UiStorage } from '@platform/storage/ui-storage';
-import { screen, waitFor } from '@testing-library/react';
+import { fireEvent, screen, waitFor } from '@testing-library/react';
 import { flashTexts } from '@testing/flash-texts';
 import { pickOption } from '@testing/pick-option';
 import { freezeTime, settled } from '@testing/platform-app';
@@ -83,6 +83,26 @@ test('only the shifts of the same day make a driver busy, and a suggested traile
 
   await waitFor(() => expect(onClose).toHaveBeenCalled());
   expect([shift.one('trucker-shift-set.driver'), shift.one('trailer')]).toEqual([free, trailer]);
+});
+
+test.each(['saved', 'named as not saved'])('a driver who is still being loaded is %s', async (outcome) => {
+  const { offer, load, drivers, show, demo } = await start();
+  const [shift, [driver]] = [offer(), drivers];
+  const onClose = vi.fn<() => void>();
+  show(<ChooseDriverDialog shift={await load(shift)} onClose={onClose} />);
+  await waitFor(() => expect(row(driver)).not.toBeNull());
+  if (outcome !== 'saved') demo.faults.add({ method: 'GET', path: '/v1/users', status: 500, detail: 'Down' });
+
+  fireEvent.click(row(driver) as HTMLElement);
+  fireEvent.click(screen.getByRole('button', { name: 'Save' }));
+
+  if (outcome === 'saved') {
+    await waitFor(() => expect(onClose).toHaveBeenCalled());
+    expect(shift.one('seller-operations-contact')).toBe(driver);
+  } else {
+    await screen.findByText(/nothing was saved/);
+    expect(onClose).not.toHaveBeenCalled();
+  }
 });
 
 test('the trailers offered are of the tendered class, and a refused one stays off the shift', async () => {

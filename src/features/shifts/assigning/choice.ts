@@ -1,7 +1,9 @@
+import { ServerError } from '@core/errors/server-error';
 import { tracked } from '@core/reactive/tracked';
 import { computedTask } from '@core/tasks/computed-task';
 import type { Flow, Run } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
+import { waitUntil } from '@core/tasks/waits';
 import { ViewState } from '@core/views/view-state';
 import { saveValidValues } from '@data/persistence/save-values';
 import type { Query } from '@data/server/query';
@@ -105,6 +107,12 @@ export abstract class Choice<Options> extends ViewState<ChoiceProps> {
   };
 
   *save(): Flow {
+    // One that is still being loaded is what the user means to save.
+    if (this.selectTask.isRunning) {
+      yield* waitUntil(() => this.selectTask.isIdle);
+      if (!this.selectTask.last?.value)
+        throw new ServerError([{ detail: 'What you chose could not be loaded, so nothing was saved.' }]);
+    }
     if (!this.needsSaving) return;
 
     const values = {
