@@ -176,6 +176,21 @@ test('a split gets a driver, who is first offered the trailer that they pulled l
   ]);
 });
 
+test('every shift that was asked for is added although the page is left during the save', async () => {
+  const { show, user, demo, plan, endings, shifts } = await startWithPlan();
+  const { unmount } = show(<ShiftFormDialog planId={plan.id} isCreating {...endings} />);
+  const count = await screen.findByRole('textbox', { name: 'Number of shifts' });
+  await user.clear(count);
+  await user.type(count, '3');
+  const release = demo.faults.hold({ method: 'POST', path: '/v1/job-schedule-shifts', times: 1 });
+  await user.click(screen.getByRole('button', { name: 'Add 3 Shifts' }));
+  await waitFor(() => expect(demo.requests.at(-1)?.method).toBe('POST'));
+  unmount();
+  release();
+
+  await waitFor(() => expect(shifts()).toHaveLength(3));
+});
+
 test("a template's shifts start at its time of day, and a plan made from it has them on its own day", async () => {
   const { show, store, db, plan, endings, submit } = await startWithPlan();
   plan.set({ 'is-template': true, 'start-on': null, 'start-time': '06:30' });

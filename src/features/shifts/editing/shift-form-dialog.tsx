@@ -1,5 +1,7 @@
 import { useService } from '@core/services/use-service';
 import type { RecordOf } from '@core/store/record-types';
+import { unlinked } from '@core/tasks/run';
+import { spawn } from '@core/tasks/spawn';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { useViewState } from '@core/views/use-view-state';
 import { Store } from '@data/store/store';
@@ -57,22 +59,28 @@ export const ShiftFormDialog = observer(function ShiftFormDialog(props: Props) {
 
 const ShiftForm = observer(function ShiftForm({ data, ...props }: Props & { data: ShiftFormData }) {
   const { isCreating, startAt, afterSave, onClose } = props;
+  const store = useService(Store);
   const flashMessages = useService(FlashMessages);
   const model = useViewState(JobScheduleShiftForm, { ...data, isCreating, startAt });
   const placement = useViewState(LineupPlacement, { ...data, isCreating });
   const uploads = useUploads();
   const announceAttachment = () => flashMessages.success('Attachment successfully saved');
 
+  function* saveAll() {
+    const shifts = yield* model.save();
+    const [first] = shifts;
+    if (first && uploads.list.length > 0 && (yield* uploads.attachTo(first))) announceAttachment();
+
+    return { shifts, lineupShifts: yield* placement.place(shifts) };
+  }
+
   const form = useForm({
     model,
     relationLabels: { shiftBuilder: 'The numbers of shifts and groups' },
     *submit() {
-      const shifts = yield* model.save();
-
-      const [first] = shifts;
-      if (first && uploads.list.length > 0 && (yield* uploads.attachTo(first))) announceAttachment();
-
-      afterSave(shifts, yield* placement.place(shifts));
+      // All the shifts are made and lined up, although the page may be left meanwhile.
+      const { shifts, lineupShifts } = yield* unlinked(() => spawn(store, saveAll));
+      afterSave(shifts, lineupShifts);
       flashMessages.success(isCreating ? `${countOf(shifts.length, 'shift')} added.` : 'Shift saved.');
     },
     afterSubmit: onClose,

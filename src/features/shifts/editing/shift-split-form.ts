@@ -1,6 +1,7 @@
 import { tracked } from '@core/reactive/tracked';
 import type { RecordOf } from '@core/store/record-types';
-import type { Flow } from '@core/tasks/run';
+import { type Flow, unlinked } from '@core/tasks/run';
+import { spawn } from '@core/tasks/spawn';
 import { validates } from '@core/validation/validates';
 import { validations } from '@core/validation/validations';
 import { ViewState } from '@core/views/view-state';
@@ -48,7 +49,12 @@ export class ShiftSplitForm extends ViewState<{
     this.splits = this.splits.filter((each) => each !== split);
   }
 
+  /** Goes on when the form has gone, so that every shift asked for is split off. */
   *save(): Flow {
+    yield* unlinked(() => spawn(this.use(Store), () => this.saveAll()));
+  }
+
+  private *saveAll(): Flow {
     const count = this.splits.length;
 
     try {

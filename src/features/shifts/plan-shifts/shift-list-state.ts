@@ -1,7 +1,8 @@
 import { tracked } from '@core/reactive/tracked';
 import type { RecordOf } from '@core/store/record-types';
 import { computedTask } from '@core/tasks/computed-task';
-import type { Flow } from '@core/tasks/run';
+import { type Flow, unlinked } from '@core/tasks/run';
+import { spawn } from '@core/tasks/spawn';
 import { task } from '@core/tasks/task';
 import { ViewState } from '@core/views/view-state';
 import { addMinutes } from '@lib/dates/instant';
@@ -67,12 +68,17 @@ export class ShiftListState extends ViewState<{ plan: RecordOf<'job-production-p
     const { moveMinutes, selected } = this;
     if (!moveMinutes) return;
 
-    for (const shift of selected) {
-      yield* this.planShifts.move(shift, moveMinutes);
-      this.selection.untick([shift]);
-    }
+    // The rest follow although the plan has been left meanwhile.
+    yield* unlinked(() => spawn(this.planShifts, () => this.moveEach(selected, moveMinutes)));
 
     this.moveMinutes = null;
     this.refresh();
   });
+
+  private *moveEach(shifts: readonly Shift[], minutes: number): Flow {
+    for (const shift of shifts) {
+      yield* this.planShifts.move(shift, minutes);
+      this.selection.untick([shift]);
+    }
+  }
 }
