@@ -1,7 +1,8 @@
 import { tracked } from '@core/reactive/tracked';
 import type { App } from '@core/services/app';
 import type { RecordOf } from '@core/store/record-types';
-import type { Flow } from '@core/tasks/run';
+import { type Flow, unlinked } from '@core/tasks/run';
+import { spawn } from '@core/tasks/spawn';
 import { validates } from '@core/validation/validates';
 import { type Validations, validations } from '@core/validation/validations';
 import { ViewState } from '@core/views/view-state';
@@ -197,7 +198,12 @@ export class EquipmentMovementTripForm extends ViewState<TripFormProps> {
     this.removedTies = [...this.removedTies, ...move.ties.values()];
   }
 
+  /** Goes on when the form has gone, so that no trip is left with half of its stops or machines. */
   *save(): Flow<Trip> {
+    return yield* unlinked(() => spawn(this.use(Store), () => this.saveAll()));
+  }
+
+  private *saveAll(): Flow<Trip> {
     const trip = (this.trip ??= yield* this.use(EquipmentMovementTasks).createTrip(this.props.brokerId));
 
     yield* this.saveStops(trip);

@@ -117,6 +117,25 @@ test('a new machine that could not be put on its stops is put there by another t
   expect(rides.map((tie) => tie.text('kind'))).toEqual(['origin', 'destination']);
 });
 
+test('a new trip gets all its stops and machines although its form is left during the save', async () => {
+  const { app, store, demo, db, row, trip } = await startWithTrip();
+  const form = new EquipmentMovementTripForm(app, {
+    brokerId: '1',
+    timeZoneId: 'America/Chicago',
+    day: DAY,
+    tripToReverse: trip,
+  });
+  const release = demo.faults.hold({ method: 'POST', path: '/v1/equipment-movement-trips' });
+  spawn(store, () => form.save()).cancel();
+  release();
+
+  const tieCount = (of: Row | undefined) => of?.many('stops.stop-requirements').length;
+  await waitFor(() => {
+    const made = db.all('equipment-movement-trips').at(-1);
+    expect([made === row, tieCount(made)]).toEqual([false, tieCount(row)]);
+  });
+});
+
 test('a move whose own place is not that of its stop must be put right first', async () => {
   const { app, trip, store } = await startWithTrip();
   const [movement] = trip.stops.flatMap((stop) => stop.stopRequirements.map((tie) => tie.requirement));
