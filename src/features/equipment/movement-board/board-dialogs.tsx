@@ -150,7 +150,7 @@ const AssignTrip = observer(function AssignTrip({ trip, onClose }: Closable & { 
     model: useFormValues<AssignmentValues>({
       truckerId: trip.trucker?.id ?? null,
       driverId: trip.driver?.id ?? trip.draftDriver?.id ?? null,
-      trailerId: trip.trailer?.id ?? null,
+      trailerId: trip.trailer?.id ?? trip.draftTrailer?.id ?? null,
       isDraft: board.isDraftAssigning,
     }),
     rules: () => ({ truckerId: validates.presence(), driverId: validates.presence() }),
