@@ -1,9 +1,11 @@
 import { type ErrorObject, errorObjectsOf, ServerError } from '@core/errors/server-error';
 import { tracked } from '@core/reactive/tracked';
-import type { Flow } from '@core/tasks/run';
+import { type Flow, unlinked } from '@core/tasks/run';
+import { spawn } from '@core/tasks/spawn';
 import type { Validations } from '@core/validation/validations';
 import { ViewState } from '@core/views/view-state';
 import type { BaseModel } from '@data/records/base-model';
+import { Store } from '@data/store/store';
 import { isPresent, type Maybe } from '@lib/values/presence';
 
 /** The draft of one record among several that a form saves together. */
@@ -30,7 +32,12 @@ export abstract class Batch<Props extends object, Row extends BatchRow> extends 
   protected abstract firstRows(): Row[];
   abstract add(): void;
   abstract split(row: Row): void;
-  abstract save(): Flow;
+  protected abstract saveRows(): Flow;
+
+  /** Goes on when the form has gone, so that none of its rows is lost. */
+  *save(): Flow {
+    yield* unlinked(() => spawn(this.use(Store), () => this.saveRows()));
+  }
 
   /** Whether a row before this one has the same number, which the server cannot know yet. */
   isRepeated(row: Row): boolean {

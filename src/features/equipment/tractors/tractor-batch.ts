@@ -95,7 +95,7 @@ export class TractorBatch extends Batch<BatchProps, TractorRow> {
     );
   }
 
-  save(): Flow {
+  protected saveRows(): Flow {
     return this.saveEach();
   }
 

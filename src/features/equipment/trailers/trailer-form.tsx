@@ -1,5 +1,7 @@
 import { useNavigate, useParam } from '@core/router/use-route';
 import type { RecordOf } from '@core/store/record-types';
+import { type Flow, unlinked } from '@core/tasks/run';
+import { spawn } from '@core/tasks/spawn';
 import { validates } from '@core/validation/validates';
 import {
   BrokeredVehicleSelect,
@@ -26,10 +28,14 @@ export const TrailerForm = observer(function TrailerForm({ trailer }: { trailer:
   const form = useForm({
     model: trailer,
     rules: () => ({ capacityLbs: validates.number({ gt: 0, allowBlank: true }) }),
-    *submit() {
-      yield* trailer.save();
-      yield* saveIsDefault(trailer, isDefault);
-    },
+    // Both go through although the page may be left meanwhile.
+    submit: () =>
+      unlinked(() =>
+        spawn(trailer, function* (): Flow {
+          yield* trailer.save();
+          yield* saveIsDefault(trailer, isDefault);
+        }),
+      ),
     afterSubmit: () => navigate('~trailers.show'),
   });
 
