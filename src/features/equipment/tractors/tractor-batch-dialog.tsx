@@ -44,7 +44,7 @@ export const TractorBatchDialog = observer(function TractorBatchDialog({
                 row.record ? undefined : 'For several, put commas between the numbers and between the plates.'
               }
             />
-            <ParkingAddressField vehicle={row} others={batch.rows} />
+            <ParkingAddressField vehicle={row} others={batch.rows} form={form} />
           </>
         )}
       </BatchRows>

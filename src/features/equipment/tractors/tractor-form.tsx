@@ -36,7 +36,7 @@ export const TractorForm = observer(function TractorForm({ tractor }: { tractor:
       </FormSection>
 
       <FormSection title="Parking">
-        <ParkingAddressField vehicle={tractor} />
+        <ParkingAddressField vehicle={tractor} form={form} />
       </FormSection>
     </Form>
   );

@@ -48,7 +48,7 @@ export const TrailerBatchDialog = observer(function TrailerBatchDialog({
               setIsDefault={(isDefault) => (row.chosenIsDefault = isDefault)}
               numberHint={row.record ? undefined : 'For several, put commas between the numbers.'}
             />
-            <ParkingAddressField vehicle={row} others={batch.rows} />
+            <ParkingAddressField vehicle={row} others={batch.rows} form={form} />
           </>
         )}
       </BatchRows>

@@ -48,7 +48,7 @@ export const TrailerForm = observer(function TrailerForm({ trailer }: { trailer:
       </FormSection>
 
       <FormSection title="Parking">
-        <ParkingAddressField vehicle={trailer} />
+        <ParkingAddressField vehicle={trailer} form={form} />
       </FormSection>
     </Form>
   );

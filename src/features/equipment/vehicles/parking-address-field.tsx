@@ -4,6 +4,7 @@ import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { readAddress, writeAddress } from '@ui/addresses/address-field';
 import { AddressPicker } from '@ui/addresses/address-picker';
 import { Btn } from '@ui/buttons/btn';
+import type { FormController } from '@ui/forms/form-controller';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 
@@ -13,10 +14,11 @@ interface Props {
   vehicle: Parked;
   /** The rows of a batch, which can all be given this address. */
   others?: readonly Parked[];
+  form: Pick<FormController<object>, 'waitFor'>;
 }
 
 /** In a batch it stays folded until it is wanted, since each one draws a map. */
-export const ParkingAddressField = observer(function ParkingAddressField({ vehicle, others }: Props) {
+export const ParkingAddressField = observer(function ParkingAddressField({ vehicle, others, form }: Props) {
   const { trucker } = useService(NavHierarchy);
   const [isOpen, setIsOpen] = useState(!others);
   const address = readAddress(vehicle, 'parkingAddress');
@@ -39,6 +41,7 @@ export const ParkingAddressField = observer(function ParkingAddressField({ vehic
       <AddressPicker
         label="Parking address"
         value={address}
+        onResolve={form.waitFor}
         onChange={(picked) => writeAddress(vehicle, 'parkingAddress', picked)}
       />
 
