@@ -1,5 +1,6 @@
 import { tracked } from '@core/reactive/tracked';
-import type { Flow } from '@core/tasks/run';
+import { type Flow, unlinked } from '@core/tasks/run';
+import { spawn } from '@core/tasks/spawn';
 import { task } from '@core/tasks/task';
 import { ViewState } from '@core/views/view-state';
 import { modelTask } from '@data/loading/model-task';
@@ -67,15 +68,11 @@ export class SiteFamily extends ViewState<{ siteId: string }> {
     this.picked = site ?? null;
   }
 
-  /** The old location stops before the new one begins, so that two never produce at once. */
+  /** The move goes on when the page is left, or the plant would produce nowhere. */
   readonly makeProductiveTask = task(this, { policy: 'drop' }, function* (site: MaterialSite): Flow {
     const { productive } = this;
-    const isFree = !productive || (yield* trySave(productive, { isProductive: false }));
 
-    // A refused move leaves the plant producing where it was.
-    if (isFree && !(yield* trySave(site, { isProductive: true })) && productive)
-      yield* trySave(productive, { isProductive: true });
-
+    yield* unlinked(() => spawn(this.use(Store), () => moveProduction(productive, site)));
     this.site.reload();
   });
 
@@ -87,4 +84,13 @@ export class SiteFamily extends ViewState<{ siteId: string }> {
     const { root } = this;
     if (root && (yield* trySave(root, { isPortable: !root.isPortable }))) this.site.reload();
   });
+}
+
+/** The old location stops before the new one begins, so that two never produce at once. */
+function* moveProduction(from: MaterialSite | undefined, to: MaterialSite): Flow {
+  const isFree = !from || (yield* trySave(from, { isProductive: false }));
+
+  // A refused move leaves the plant producing where it was.
+  if (isFree && !(yield* trySave(to, { isProductive: true })) && from)
+    yield* trySave(from, { isProductive: true });
 }

@@ -59,7 +59,11 @@ test('a portable plant moves: only its new location produces', async () => {
   await waitFor(() => expect(old?.flag('is-productive')).toBe(true));
   accept();
 
+  // It goes on when the page is left between the two saves.
+  const release = demo.faults.hold({ method: 'PATCH', path: `/v1/material-sites/${old?.id}` });
   await user.click(await screen.findByRole('button', { name: 'Produce Here' }));
+  await visit(SITES);
+  release();
 
   await waitFor(() => expect(other?.flag('is-productive')).toBe(true));
   expect(old?.flag('is-productive')).toBe(false);
