@@ -1,5 +1,6 @@
 import { tracked } from '@core/reactive/tracked';
-import type { Flow } from '@core/tasks/run';
+import { type Flow, type Run, unlinked } from '@core/tasks/run';
+import { spawn } from '@core/tasks/spawn';
 import { validates } from '@core/validation/validates';
 import { validations, Validations } from '@core/validation/validations';
 import { saveValues } from '@data/persistence/save-values';
@@ -100,7 +101,12 @@ export class OrderDraft extends draftOf('material-purchase-order', FIELDS, {
     this.materialSiteId = siteId;
   }
 
-  *save(): Flow<MaterialPurchaseOrder> {
+  /** It goes on when the form has gone, so that no order is left without its releases. */
+  save(): Run<MaterialPurchaseOrder> {
+    return unlinked(() => spawn(this.use(Store), () => this.send()));
+  }
+
+  private *send(): Flow<MaterialPurchaseOrder> {
     const store = this.use(Store);
     const order =
       this.props.order ??

@@ -1,4 +1,5 @@
 import { screen, waitFor } from '@testing-library/react';
+import type { UserEvent } from '@testing-library/user-event';
 import { flashTexts } from '@testing/flash-texts';
 import { pickOption } from '@testing/pick-option';
 import { press } from '@testing/press';
@@ -9,6 +10,20 @@ import { ShiftsMatchingRelease } from './releases/shifts-matching-release';
 import { TruckerReleases } from './releases/trucker-releases';
 
 const ORDERS = '/browse/branches/1/customers/1/material-purchase-orders';
+
+/** An order of 1,060 tons with three releases. */
+async function fillIn(user: UserEvent) {
+  await screen.findByText('Terms');
+  await pickOption(user, /^Material supplier/i, 'Bluffside Stone & Recycling');
+  await pickOption(user, /^Material type/i, /^CA-6/);
+  await pickOption(user, /^Unit of measure/i, 'Ton');
+  await user.type(screen.getByLabelText(/^Quantity/), '1,060');
+  await user.click(screen.getByLabelText('Approve the order'));
+  await user.click(screen.getByText('Create releases'));
+  await user.click(screen.getByLabelText('Approve the releases'));
+  await user.type(screen.getByLabelText(/^Number of releases/), '3');
+  await user.type(screen.getByLabelText(/^Each release holds/), '22');
+}
 
 test.each([
   { isRefused: false, statuses: ['approved', 'approved', 'approved'] },
@@ -25,16 +40,7 @@ test.each([
         detail: 'Over the limit',
       });
 
-    await screen.findByText('Terms');
-    await pickOption(user, /^Material supplier/i, 'Bluffside Stone & Recycling');
-    await pickOption(user, /^Material type/i, /^CA-6/);
-    await pickOption(user, /^Unit of measure/i, 'Ton');
-    await user.type(screen.getByLabelText(/^Quantity/), '1,060');
-    await user.click(screen.getByLabelText('Approve the order'));
-    await user.click(screen.getByText('Create releases'));
-    await user.click(screen.getByLabelText('Approve the releases'));
-    await user.type(screen.getByLabelText(/^Number of releases/), '3');
-    await user.type(screen.getByLabelText(/^Each release holds/), '22');
+    await fillIn(user);
     press('Save');
 
     await waitFor(() => expect(router.current?.address).toMatch(new RegExp(`^${ORDERS}/\\d+$`)));
@@ -47,6 +53,22 @@ test.each([
     expect(JSON.stringify(flashTexts(app)).includes('Over the limit')).toBe(isRefused);
   },
 );
+
+test('an order gets its releases although the user leaves while it is being saved', async () => {
+  const { user, demo, visit } = await startApp({ as: 'planner', at: `${ORDERS}/new` });
+
+  await fillIn(user);
+  const release = demo.faults.hold({ method: 'POST', path: '/v1/material-purchase-orders' });
+  press('Save');
+  await visit(ORDERS);
+  release();
+
+  await waitFor(() =>
+    expect(demo.db.where('material-purchase-orders', { quantity: 1060 })[0]?.many('releases')).toHaveLength(
+      3,
+    ),
+  );
+});
 
 test("an order that is gone leads to the branch's list", async () => {
   const { router } = await startApp({ as: 'planner', at: `${ORDERS}/9999` });
