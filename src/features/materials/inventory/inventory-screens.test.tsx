@@ -49,6 +49,33 @@ test('an estimate of a type without a forecast: the dashboard asks for one, wait
   await waitFor(() => expect(router.current?.address).toContain('max=12'));
 });
 
+test('every site gets its forecast, although the dashboard is left while they are asked for', async () => {
+  const { demo, visit } = await startApp({ as: 'supplier', at: SUPPLIER });
+  const typeId = demo.db.where('material-types', { name: 'PG 64-22' })[0]?.id;
+  for (const site of [1, 2])
+    demo.db.add('inventory-estimates', {
+      'material-site': site,
+      'material-type': typeId,
+      'material-supplier': 1,
+      'estimated-at': demo.db.calendar.at(-1, '16:00'),
+      'amount-tons': 110,
+    });
+
+  const release = demo.faults.hold({ method: 'POST', path: '/v1/inventory-changes' });
+  await visit(`${SUPPLIER}/inventory-estimate-dashboard?materialTypeId=${typeId}`);
+  await waitFor(() =>
+    expect(
+      demo.requests.some(({ method, address }) => method === 'POST' && address.includes('changes')),
+    ).toBe(true),
+  );
+  await visit(SUPPLIER);
+  release();
+
+  await waitFor(() =>
+    expect(demo.db.where('inventory-changes', { 'material-type': typeId })).toHaveLength(2),
+  );
+});
+
 test("the raw materials of a plant's tickets are summed from their mix designs", async () => {
   const { visit, demo } = await startApp({ as: 'supplier', at: SUPPLIER });
 

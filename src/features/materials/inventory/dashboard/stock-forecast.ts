@@ -1,5 +1,6 @@
 import { tracked } from '@core/reactive/tracked';
-import type { Flow } from '@core/tasks/run';
+import { type Flow, unlinked } from '@core/tasks/run';
+import { spawn } from '@core/tasks/spawn';
 import { task } from '@core/tasks/task';
 import { ViewState } from '@core/views/view-state';
 import { modelTask } from '@data/loading/model-task';
@@ -123,9 +124,15 @@ export class StockForecast extends ViewState<ForecastProps> {
     }
     this.lacksEstimates = siteIds.length === 0;
 
-    for (const materialSiteId of siteIds)
-      yield* saveValues(
-        this.use(Store).create('inventory-change', { materialTypeId: typeId, materialSiteId, estimateAt }),
-      );
+    // Goes on when the dashboard is left: once some sites have a forecast, it asks for no others.
+    const store = this.use(Store);
+    yield* unlinked(() =>
+      spawn(store, function* () {
+        for (const materialSiteId of siteIds)
+          yield* saveValues(
+            store.create('inventory-change', { materialTypeId: typeId, materialSiteId, estimateAt }),
+          );
+      }),
+    );
   }
 }
