@@ -69,6 +69,19 @@ test('segments count in place of their material, deliveries to a plant are inbou
   screen.getByText('No mix design: CA-7 Clean Stone.');
 });
 
+test('the tons of the last filters never pass for those of the next', async () => {
+  const { demo, router, visit } = await start();
+  await rowsOf('North Aurora Asphalt Plant: Outbound');
+
+  const release = demo.faults.hold({ path: '/v1/job-production-plans' });
+  await visit(`${router.current?.address}&status=editing`);
+  expect(screen.queryByRole('table')).toBeNull();
+  expect(screen.queryByText('No material is planned')).toBeNull();
+  release();
+
+  await screen.findByText('No material is planned');
+});
+
 test('a failed lookup is not taken for a missing design, and the next opening asks again', async () => {
   const { user, demo } = await start();
   demo.faults.add({ method: 'POST', path: '/v1/material-mix-design-matches', status: 422, times: 1 });

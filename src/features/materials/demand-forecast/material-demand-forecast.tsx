@@ -1,5 +1,4 @@
 import { useApp } from '@core/services/use-service';
-import { mapLoadable } from '@core/tasks/loadable';
 import { useComputedTask } from '@core/views/use-computed-task';
 import type { Day } from '@lib/dates/day';
 import { formatDay } from '@lib/dates/format-in-zone';
@@ -38,10 +37,17 @@ export const MaterialDemandForecast = observer(function MaterialDemandForecast(
   const { dates, windows, directions, ...scope } = props;
   const app = useApp();
   const plans = useComputedTask(scope, (key) => loadForecastPlans(app, key));
+  // The last value is that of the days and the filters chosen before.
+  const current = plans.isComputing || plans.errors.length > 0 ? [] : (plans.value ?? []);
 
   return (
     <LoadedItems
-      from={mapLoadable(plans, (loaded) => visibleMaterialQuantities(loaded, props))}
+      from={{
+        value: visibleMaterialQuantities(current, props),
+        isLoading: plans.isComputing,
+        errors: plans.errors,
+        retry: plans.retry,
+      }}
       empty={{
         icon: 'analytics',
         title: 'No material is planned',
@@ -51,10 +57,7 @@ export const MaterialDemandForecast = observer(function MaterialDemandForecast(
     >
       {(quantities) => (
         // Raw materials that were looked up belong to these very quantities.
-        <Forecast
-          key={JSON.stringify([props, plans.isComputing])}
-          {...{ quantities, dates, windows, directions }}
-        />
+        <Forecast key={JSON.stringify(props)} {...{ quantities, dates, windows, directions }} />
       )}
     </LoadedItems>
   );

@@ -1,5 +1,5 @@
 import { useApp, useService } from '@core/services/use-service';
-import { type Loadable, mapLoadable } from '@core/tasks/loadable';
+import type { Loadable } from '@core/tasks/loadable';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { QueryAll } from '@data/loading/query-all';
 import { uniqBy } from '@lib/lists/uniq';
@@ -28,11 +28,13 @@ export const TicketsMissingMixDesigns = observer(function TicketsMissingMixDesig
   const types = uniqBy(compact(tickets.map(({ materialType }) => materialType)), 'id');
 
   // The weeks that were answered stay when a later one fails.
-  const found: Loadable<typeof types> =
-    types.length > 0
-      ? { value: types, isLoading: load.isLoading, errors: [], retry: load.retry }
-      : mapLoadable(load, () => types);
-  if (tickets.length === 0 && !load.errors.length && !load.isLoading) return null;
+  const found: Loadable<typeof types> = {
+    value: types,
+    isLoading: load.isComputing,
+    errors: types.length > 0 ? [] : load.errors,
+    retry: load.retry,
+  };
+  if (tickets.length === 0 && !load.errors.length && !load.isComputing) return null;
 
   return (
     <Card title="Tickets without a mix design">
