@@ -39,6 +39,8 @@ export interface MeasureReadings {
 }
 
 export interface MixDay {
+  /** The mixes to which everything but `measures` and `mixes` is narrowed; none for all. */
+  mixIds: readonly string[];
   measures: readonly MaterialSiteMeasure[];
   lots: readonly MaterialSiteMixLot[];
   /** What the plant calls the mixes that it ran, and those that are chosen although it did not run them. */
@@ -123,6 +125,7 @@ export class MixLotMonitor extends ViewState<Props> {
       (!to || to >= startAt);
 
     return {
+      mixIds: typeIds,
       measures,
       lots: runs.filter(isShown),
       mixes: uniqBy(

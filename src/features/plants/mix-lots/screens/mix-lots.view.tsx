@@ -1,3 +1,4 @@
+import { isSameValue } from '@core/reactive/is-same-value';
 import { routeView } from '@core/router/route-view';
 import { useRoute } from '@core/router/use-route';
 import { useViewState } from '@core/views/use-view-state';
@@ -12,6 +13,7 @@ import { READING_INTERVALS } from '@records/plant-readings/material-site-reading
 import type { MaterialSite } from '@records/sites/material-site';
 import { BtnGrp } from '@ui/buttons/btn-grp';
 import { DateStepper } from '@ui/dates/date-stepper';
+import { LoadingRows } from '@ui/loading/loading-rows';
 import { PageLayout } from '@ui/page/page-layout';
 import { keyOptions } from '@ui/selects/option';
 import { Select } from '@ui/selects/select';
@@ -111,7 +113,12 @@ const MixLots = observer(function MixLots({ site, period, screen }: Props) {
               />
             )}
           </div>
-          <MixDayView day={loaded} timeZoneId={monitor.timeZoneId} />
+          {/* The last sums are those of the mixes chosen before. */}
+          {isSameValue(loaded.mixIds, typeIds) ? (
+            <MixDayView day={loaded} timeZoneId={monitor.timeZoneId} />
+          ) : (
+            monitor.load.isComputing && <LoadingRows />
+          )}
         </>
       )}
     </Loaded>

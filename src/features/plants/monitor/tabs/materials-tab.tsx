@@ -23,6 +23,7 @@ const WHOLE = { precision: 0 };
 
 /** The day's tons by material and job, and the raw materials that its mixes take. */
 export const MaterialsTab = observer(function MaterialsTab({ day }: { day: SiteDay }) {
+  const { baseMaterial, isShowingInbound, isShowingOutbound } = day.props;
   const rows = materialRows({
     movements: day.movements,
     tickets: day.tickets,
@@ -106,7 +107,11 @@ export const MaterialsTab = observer(function MaterialsTab({ day }: { day: SiteD
           />
         )}
       </Loaded>
-      <RawMaterials day={day} />
+      <RawMaterials
+        // Another choice is worked out anew, or the last one's tons would stand for it until then.
+        key={JSON.stringify([baseMaterial, isShowingInbound, isShowingOutbound, day.selectedChartIds])}
+        day={day}
+      />
     </div>
   );
 });
