@@ -25,10 +25,13 @@ export const SiteForm = observer(function SiteForm({ site }: { site: MaterialSit
     model: site,
     *submit() {
       // The vendor's number belongs to the branch's books. When they refuse it, the site is saved all the same.
-      if (vendor?.hasDirtyAttributesOrRelationships && vendor.externalAccountingBrokerVendorId !== undefined)
-        yield* trySave(vendor);
+      const hasNumber =
+        vendor?.hasDirtyAttributesOrRelationships && vendor.externalAccountingBrokerVendorId !== undefined;
+      const savingNumber = hasNumber && trySave(vendor);
 
+      // Sent at once, since leaving the form takes back what has not been sent.
       yield* site.save();
+      if (savingNumber) yield* savingNumber;
     },
     *afterSubmit() {
       yield* followUp(site, () => siteOptions.findRecord(site.id));
