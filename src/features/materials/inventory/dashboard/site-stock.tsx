@@ -49,7 +49,9 @@ export const SiteStock = observer(function SiteStock({ name, bars, interval, tim
       include: INCLUDES,
     });
   });
-  const journeys = (shifts.value ?? []).flatMap(({ id, startAt, endAt }) =>
+  // The last value is that of the movement picked before.
+  const current = shifts.isComputing || shifts.errors.length > 0 ? [] : (shifts.value ?? []);
+  const journeys = current.flatMap(({ id, startAt, endAt }) =>
     movement && startAt && endAt ? { id, startAt, endAt } : [],
   );
 
@@ -67,7 +69,12 @@ export const SiteStock = observer(function SiteStock({ name, bars, interval, tim
           </div>
           <LoadedList
             aria-label="Dispatched trucks"
-            from={shifts}
+            from={{
+              value: current,
+              isLoading: shifts.isComputing,
+              errors: shifts.errors,
+              retry: shifts.retry,
+            }}
             empty={{
               icon: 'truck',
               title: 'No trucks yet',

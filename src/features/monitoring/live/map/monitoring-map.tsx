@@ -70,7 +70,7 @@ export const MonitoringMap = observer(function MonitoringMap(props: MonitorProps
           ))}
         </div>
       </CardBody>
-      {picked && <TravelMinutes {...props} shift={picked} />}
+      {picked && <TravelMinutes key={picked.id} {...props} shift={picked} />}
       {isEditingProximity && <ProximityForm plan={plan} onClose={() => setIsEditingProximity(false)} />}
     </Card>
   );
