@@ -20,6 +20,7 @@ import {
   type PlanParameter,
   type Trial,
   triedBalance,
+  triedOwnValue,
 } from './trial';
 
 type Plan = RecordOf<'job-production-plan'>;
@@ -94,8 +95,12 @@ export class TruckBalanceState extends ViewState<{ plan: Plan }> {
   };
 
   readonly estimateTask = task(this, { policy: 'drop' }, function* (segment: Segment): Flow {
+    const tried = () => triedOwnValue(segment, 'drivingMinutesPerCycle', this.typed);
+    const before = tried();
     const minutes = yield* estimateDrivingMinutes(this.props.plan, yield* segment.load('materialSite'));
-    if (minutes === null) return;
+
+    // What was typed meanwhile holds.
+    if (minutes === null || tried() !== before) return;
 
     this.tryOnSegment(segment, 'drivingMinutesPerCycle', minutes);
     this.applyNow();
