@@ -1,5 +1,5 @@
 import { spawn } from '@core/tasks/spawn';
-import { screen, waitFor, within } from '@testing-library/react';
+import { cleanup, screen, waitFor, within } from '@testing-library/react';
 import { pickOption } from '@testing/pick-option';
 import { startApp } from '@testing/start-app';
 import { startServices } from '@testing/start-services';
@@ -33,6 +33,31 @@ test('one absence is entered for a person and a machine, and a second try after 
   await user.click(screen.getByRole('button', { name: 'Save' }));
   await screen.findByText(`${laborer.one('user')?.text('name')}, Paver 1`);
   expect(entered().map((row) => row.one('resource')?.type)).toEqual(['users', 'equipments']);
+});
+
+test('an absence is entered for everybody who was chosen, although the page is left meanwhile', async () => {
+  const { user, demo } = await startApp({ at: '/browse/branches/1/customers/1/unavailabilities' });
+  for (const nickname of ['Aaron', 'Abby']) {
+    const member = demo.db.add('users', { name: nickname });
+    demo.db.add('laborers', { user: member, nickname, organization: 'Customer|1' });
+  }
+
+  await user.click(await screen.findByRole('button', { name: 'New Unavailability' }));
+  await pickOption(user, 'Laborers', /^Aaron/);
+  await user.keyboard('{Escape}');
+  await pickOption(user, 'Laborers', /^Abby/);
+  await user.keyboard('{Escape}');
+  await user.type(screen.getByRole('textbox', { name: 'Description' }), 'Training');
+
+  const release = demo.faults.hold({ method: 'POST', path: '/v1/resource-unavailabilities' });
+  await user.click(screen.getByRole('button', { name: 'Save' }));
+  await waitFor(() => expect(demo.requests.at(-1)?.address).toContain('resource-unavailabilities'));
+  cleanup();
+  release();
+
+  await waitFor(() =>
+    expect(demo.db.where('resource-unavailabilities', { description: 'Training' })).toHaveLength(2),
+  );
 });
 
 test('a trucker marks a trailer unavailable, and deletes that again', async () => {

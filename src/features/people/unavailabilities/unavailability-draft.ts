@@ -1,5 +1,6 @@
 import { tracked } from '@core/reactive/tracked';
-import type { Flow } from '@core/tasks/run';
+import { type Flow, type Run, unlinked } from '@core/tasks/run';
+import { spawn } from '@core/tasks/spawn';
 import { validates } from '@core/validation/validates';
 import { type Validations, validations } from '@core/validation/validations';
 import { saveValues } from '@data/persistence/save-values';
@@ -66,7 +67,12 @@ export class UnavailabilityDraft extends draftOf(
     if (this.endAt && this.endAt <= startAt) this.endAt = startOfMinute(endOfDay(dayOf(startAt, zone), zone));
   };
 
-  *save(): Flow {
+  /** It goes on when the form has gone, so that nobody who was chosen can still be scheduled. */
+  save(): Run<void> {
+    return unlinked(() => spawn(this.use(Store), () => this.saveAll()));
+  }
+
+  private *saveAll(): Flow {
     const { period, resource, uploads } = this.props;
 
     if (period) yield* uploads.attachOnceSaved(saveValues(period, this.changesTo(period)));
