@@ -1,5 +1,5 @@
 import { BrowserGeolocation } from '@platform/geolocation/browser-geolocation';
-import { screen, waitFor, within } from '@testing-library/react';
+import { cleanup, screen, waitFor, within } from '@testing-library/react';
 import { pickOption } from '@testing/pick-option';
 import { startApp } from '@testing/start-app';
 import { expect, test, vi } from 'vitest';
@@ -47,6 +47,24 @@ test('a retry after a refused attendee makes no twins, and drops the meeting of 
     '12',
   ]);
   expect(saved.map((each) => each.many('meeting-attendees').length)).toEqual([1, 1, 1]);
+});
+
+test('a plan gets its safety meeting with its attendee, although the form is left while it is saved', async () => {
+  const { user, demo } = await startApp({
+    as: 'planner',
+    at: '/browse/branches/1/customers/1/job-production-plans/901/safety-meeting',
+    prepare: ({ db }) =>
+      db.add('job-production-plans', { id: 901, customer: 1, 'start-on': db.calendar.day(40) }),
+  });
+
+  const release = demo.faults.hold({ method: 'POST', path: '/v1/meetings' });
+  await user.click(await screen.findByRole('button', { name: 'Save' }));
+  await waitFor(() => expect(demo.requests.at(-1)?.address).toContain('/v1/meetings'));
+  cleanup();
+  release();
+
+  const meeting = () => demo.db.get('job-production-plans', 901).one('safety-meeting');
+  await waitFor(() => expect(meeting()?.many('meeting-attendees')).toHaveLength(1));
 });
 
 test('a refused presence is taken back, and a duplicate starts with nobody present', async () => {

@@ -1,7 +1,8 @@
 import { assign } from '@core/reactive/assign';
 import { tracked } from '@core/reactive/tracked';
 import type { RecordOf } from '@core/store/record-types';
-import type { Flow } from '@core/tasks/run';
+import { type Flow, type Run, unlinked } from '@core/tasks/run';
+import { spawn } from '@core/tasks/spawn';
 import { task } from '@core/tasks/task';
 import { waitUntil } from '@core/tasks/waits';
 import { validates } from '@core/validation/validates';
@@ -29,6 +30,8 @@ export interface MeetingDraftProps {
   /** The one that a new meeting copies. */
   source?: Maybe<Meeting>;
   initial?: Partial<Pick<Meeting, 'subject' | 'startAt' | 'explicitTimeZoneId'>>;
+  /** The plan that a new meeting belongs to. */
+  safetyMeetingOf?: RecordOf<'job-production-plan'>;
 }
 
 interface DraftAttendee {
@@ -103,14 +106,23 @@ export class MeetingDraft extends draftOf(
     this.#removedUserIds.add(userId);
   }
 
-  /** Returns the first meeting. A stored one is moved to the last of the chosen days, unless it is duplicated. */
-  *saveMeetings(isDuplicate: boolean): Flow<Meeting | undefined> {
+  /**
+   * Returns the first meeting. A stored one is moved to the last of the chosen days, unless it is duplicated.
+   * It goes on when the form has gone, so that no day and no attendee is left out.
+   */
+  saveMeetings(isDuplicate: boolean): Run<Meeting | undefined> {
+    return unlinked(() => spawn(this.use(Store), () => this.#saveAll(isDuplicate)));
+  }
+
+  *#saveAll(isDuplicate: boolean): Flow<Meeting | undefined> {
     yield* waitUntil(() => this.addAttendeeTask.isIdle);
 
     const stored = isDuplicate ? undefined : this.props.meeting;
     const meetings = stored ? [yield* this.#update(stored)] : yield* this.#create();
 
     for (const meeting of meetings) yield* this.#saveAttendees(meeting, isDuplicate);
+    if (this.props.safetyMeetingOf && meetings[0])
+      yield* saveValues(this.props.safetyMeetingOf, { safetyMeeting: meetings[0] });
 
     this.use(FlashMessages).success('Meeting saved.');
     return meetings[0];

@@ -1,5 +1,6 @@
 import type { RecordOf } from '@core/store/record-types';
-import type { Flow, Run } from '@core/tasks/run';
+import { type Flow, type Run, unlinked } from '@core/tasks/run';
+import { spawn } from '@core/tasks/spawn';
 import { task } from '@core/tasks/task';
 import { ViewState } from '@core/views/view-state';
 import { tryDelete, trySave } from '@data/persistence/try-save';
@@ -39,20 +40,7 @@ export class MeetingChanges extends ViewState<{ meeting: Meeting }> {
   });
 
   readonly addAttendeesTask = task(this, { policy: 'enqueue' }, function* (userIds: readonly string[]): Flow {
-    const { meeting } = this.props;
-    const createdById = this.use(SessionUser).userId;
-    const added: (Attendance & { userId: string })[] = [];
-
-    for (const userId of uniq(userIds).filter((id) => !meeting.attendeeUserIds.includes(id))) {
-      added.push({ userId, ...(yield* newAttendance(this, userId)) });
-    }
-    if (added.length === 0) return;
-
-    // Made only now: leaving ends the wait for a position, and would keep unsaved attendees in the store.
-    const records = added.map((values) =>
-      this.use(Store).create('meeting-attendee', { meeting, createdById, ...values }),
-    );
-    yield* this.#reloadAfter(trySave(records));
+    yield* this.#addAttendees(userIds);
   });
 
   readonly changeAttendeeTask = task(
@@ -66,10 +54,9 @@ export class MeetingChanges extends ViewState<{ meeting: Meeting }> {
     yield* this.#reloadAfter(tryDelete(attendee));
   });
 
+  /** It goes on when the page has gone, so that nobody counts as absent for that. */
   readonly markAllPresentTask = task(this, { policy: 'drop' }, function* (): Flow {
-    for (const attendee of this.props.meeting.nonPresentAttendees) {
-      if (!(yield* this.changeAttendeeTask.perform(attendee, { isPresent: true }))) return;
-    }
+    yield* unlinked(() => spawn(this.use(Store), () => this.#markAllPresent()));
   });
 
   readonly changeTask = task(
@@ -79,28 +66,12 @@ export class MeetingChanges extends ViewState<{ meeting: Meeting }> {
     },
   );
 
-  /** Each plan brings its crew along as attendees. */
+  /** Each plan brings its crew along as attendees, also when the page has gone. */
   readonly addPlansTask = task(
     this,
     { policy: 'drop' },
     function* (planIds: readonly string[]): Flow<boolean> {
-      const { meeting } = this.props;
-
-      for (const id of planIds) {
-        const plan = yield* this.use(Store).find('job-production-plan', id, {
-          reload: true,
-          include: PLAN_INCLUDES,
-        });
-        if (!(yield* trySave(plan, { safetyMeeting: meeting }))) return false;
-
-        const crew = plan.laborRequirements.map(({ resource }) =>
-          resource?.isA('laborer') ? resource.userId : null,
-        );
-        yield* this.addAttendeesTask.perform(compact(crew));
-      }
-
-      yield* followUp(this, () => meeting.reload({ include: 'safety-meeting-job-production-plans' }));
-      return true;
+      return yield* unlinked(() => spawn(this.use(Store), () => this.#addPlans(planIds)));
     },
   );
 
@@ -122,6 +93,49 @@ export class MeetingChanges extends ViewState<{ meeting: Meeting }> {
 
     if (problem) this.use(FlashMessages).error(problem);
     else this.changeTask.start(stamp);
+  }
+
+  *#addAttendees(userIds: readonly string[]): Flow {
+    const { meeting } = this.props;
+    const createdById = this.use(SessionUser).userId;
+    const added: (Attendance & { userId: string })[] = [];
+
+    for (const userId of uniq(userIds).filter((id) => !meeting.attendeeUserIds.includes(id))) {
+      added.push({ userId, ...(yield* newAttendance(this, userId)) });
+    }
+    if (added.length === 0) return;
+
+    // Made only now: leaving ends the wait for a position, and would keep unsaved attendees in the store.
+    const records = added.map((values) =>
+      this.use(Store).create('meeting-attendee', { meeting, createdById, ...values }),
+    );
+    yield* this.#reloadAfter(trySave(records));
+  }
+
+  *#markAllPresent(): Flow {
+    for (const attendee of this.props.meeting.nonPresentAttendees) {
+      if (!(yield* this.#reloadAfter(trySave(attendee, { isPresent: true })))) return;
+    }
+  }
+
+  *#addPlans(planIds: readonly string[]): Flow<boolean> {
+    const { meeting } = this.props;
+
+    for (const id of planIds) {
+      const plan = yield* this.use(Store).find('job-production-plan', id, {
+        reload: true,
+        include: PLAN_INCLUDES,
+      });
+      if (!(yield* trySave(plan, { safetyMeeting: meeting }))) return false;
+
+      const crew = plan.laborRequirements.map(({ resource }) =>
+        resource?.isA('laborer') ? resource.userId : null,
+      );
+      yield* this.#addAttendees(compact(crew));
+    }
+
+    yield* followUp(this, () => meeting.reload({ include: 'safety-meeting-job-production-plans' }));
+    return true;
   }
 
   *#reloadAfter(write: Run<boolean>): Flow<boolean> {

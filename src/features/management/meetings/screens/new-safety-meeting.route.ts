@@ -2,7 +2,6 @@ import { Route } from '@core/router/route';
 import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
 import { modelTask } from '@data/loading/model-task';
-import { trySave } from '@data/persistence/try-save';
 import { PlanRoute } from '@features/plans/frame/plan.route';
 
 type Plan = RecordOf<'job-production-plan'>;
@@ -17,11 +16,7 @@ export class NewSafetyMeetingRoute extends Route {
     return plan;
   });
 
-  *saveMeetingOnPlan(plan: Plan, meeting: RecordOf<'meeting'>): Flow {
-    if (yield* trySave(plan, { safetyMeeting: meeting })) this.show(meeting);
-  }
-
-  private show({ id }: RecordOf<'meeting'>): void {
+  show({ id }: RecordOf<'meeting'>): void {
     this.replaceWith('~safety-meeting.show', { params: { meeting_id: id } });
   }
 }

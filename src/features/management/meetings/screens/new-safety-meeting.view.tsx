@@ -21,6 +21,7 @@ export const NewSafetyMeetingView = routeView(NewSafetyMeetingRoute, ({ route, m
       <MeetingForm
         isSafetyMeeting
         host={meetingHostOf(route)}
+        safetyMeetingOf={plan}
         initial={{
           subject: `Safety meeting: ${formatJobLabel(plan)}`,
           startAt: plan.startOn
@@ -28,7 +29,7 @@ export const NewSafetyMeetingView = routeView(NewSafetyMeetingRoute, ({ route, m
             : null,
           explicitTimeZoneId: planZone(plan),
         }}
-        afterSave={(meeting) => route.saveMeetingOnPlan(plan, meeting)}
+        afterSave={(meeting) => route.show(meeting)}
         onCancel={() => route.transitionTo('~job-production-plans.show')}
       />
     )}
