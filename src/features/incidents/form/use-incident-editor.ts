@@ -1,6 +1,9 @@
 import type { RecordOf } from '@core/store/record-types';
+import { type Flow, unlinked } from '@core/tasks/run';
+import { spawn } from '@core/tasks/spawn';
 import { validates } from '@core/validation/validates';
 import { trySave } from '@data/persistence/try-save';
+import { Store } from '@data/store/store';
 import type { Uploads } from '@features/record-controls/attachments/uploads';
 import { isBefore } from '@lib/dates/compare-dates';
 import type { FormController } from '@ui/forms/form-controller';
@@ -34,12 +37,18 @@ export function useIncidentEditor(
       // Its input has gone with the kind that asked for it.
       if (!concernsEquipment(model)) model.rollbackField('equipment');
     },
-    *submit(model) {
+    submit(model) {
       const edits = sharedEditsOf(model);
-      const hasAllFiles = yield* uploads.attachOnceSaved(model.save());
-      yield* trySave(children, edits);
 
-      return hasAllFiles;
+      // It goes on when the form has gone, so that those split from it are changed too.
+      return unlinked(() =>
+        spawn(model.use(Store), function* (): Flow<boolean> {
+          const hasAllFiles = yield* uploads.attachOnceSaved(model.save());
+          yield* trySave(children, edits);
+
+          return hasAllFiles;
+        }),
+      );
     },
     afterSubmit: (model) => afterSave(model),
   });

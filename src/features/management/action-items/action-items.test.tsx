@@ -163,6 +163,25 @@ test('a new item gets its team, and a second try after a refusal makes no twin',
   expect(flashTexts(app)).toEqual(['Subscribed! You will be notified of updates to this action item']);
 });
 
+test('a new item gets its team, although the form is left while it is saved', async () => {
+  const { user, demo, visit } = await start(`${LIST}/new`);
+  await user.type(await screen.findByRole('textbox', { name: 'Title' }), 'Order cones');
+  await pickOption(user, 'Responsible Person', 'Omar Whitlock');
+
+  const release = demo.faults.hold({ method: 'POST', path: '/v1/action-items' });
+  await user.click(button('Save'));
+  await visit('/browse/branches/1/customers');
+  release();
+
+  await waitFor(() =>
+    expect(
+      demo.db
+        .where('action-items', { title: 'Order cones' })
+        .map((item) => item.one('responsible-person')?.id),
+    ).toEqual(['8']),
+  );
+});
+
 test('cancelling a new item leads to the list, and leaves nothing behind', async () => {
   const { user, router, store } = await start(`${LIST}/new`);
   await user.click(await screen.findByRole('button', { name: 'Cancel' }));

@@ -1,6 +1,7 @@
 import { tracked } from '@core/reactive/tracked';
 import type { RecordOf } from '@core/store/record-types';
-import type { Flow } from '@core/tasks/run';
+import { type Flow, unlinked } from '@core/tasks/run';
+import { spawn } from '@core/tasks/spawn';
 import { validates } from '@core/validation/validates';
 import { useViewState } from '@core/views/use-view-state';
 import { ViewState } from '@core/views/view-state';
@@ -65,10 +66,14 @@ export function useActionItemEditor(item: ActionItem, afterSave: () => void): Ac
   const form = useForm({
     model: item,
     rules: () => ({ title: validates.presence() }),
-    *submit(): Flow {
-      yield* uploads.attachOnceSaved(item.save({ meta: SAVE_META }));
-      yield* team.save();
-    },
+    // It goes on when the form has gone, so that no item is left without its team.
+    submit: () =>
+      unlinked(() =>
+        spawn(item.use(Store), function* (): Flow {
+          yield* uploads.attachOnceSaved(item.save({ meta: SAVE_META }));
+          yield* team.save();
+        }),
+      ),
     afterSubmit: () => afterSave(),
   });
 
