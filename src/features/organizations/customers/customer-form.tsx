@@ -1,6 +1,9 @@
 import { useNavigate } from '@core/router/use-route';
+import { type Flow, unlinked } from '@core/tasks/run';
+import { spawn } from '@core/tasks/spawn';
 import { validates } from '@core/validation/validates';
 import { useViewState } from '@core/views/use-view-state';
+import { Store } from '@data/store/store';
 import { CompanyFields } from '@features/organizations/directory/company-fields';
 import { OrganizationApplication } from '@features/organizations/directory/organization-application';
 import { CUSTOMER } from '@session/navigation/perspectives';
@@ -26,11 +29,18 @@ export const CustomerForm = observer(function CustomerForm({ branch, ledgerEntry
     isNew: application.organizationId === null,
     beforeValidate: () => setUp.checkExternalId(),
 
-    *submit(company) {
-      const customerId = yield* application.submit(company);
-      yield* setUp.applyTo(customerId);
+    submit(company) {
+      const accountingNumber = ledgerEntry.externalAccountingBrokerCustomerId;
 
-      return customerId;
+      // It goes on when the form has gone, so that no customer is left without its rates.
+      return unlinked(() =>
+        spawn(branch.use(Store), function* (): Flow<string> {
+          const customerId = yield* application.submit(company);
+          yield* setUp.applyTo(customerId, accountingNumber);
+
+          return customerId;
+        }),
+      );
     },
 
     afterSubmit: (_company, customerId) => navigate(CUSTOMER, { params: { customer_id: customerId } }),

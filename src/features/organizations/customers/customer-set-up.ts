@@ -5,7 +5,7 @@ import type { Flow } from '@core/tasks/run';
 import { ViewState } from '@core/views/view-state';
 import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
-import { isPresent } from '@lib/values/presence';
+import { isPresent, type Maybe } from '@lib/values/presence';
 
 export interface NewCustomerRecords {
   branch: RecordOf<'broker'>;
@@ -28,7 +28,7 @@ export class CustomerSetUp extends ViewState<NewCustomerRecords> {
   }
 
   /** Can be tried again after a refusal: only the last step would do its work twice. */
-  *applyTo(customerId: string): Flow {
+  *applyTo(customerId: string, accountingNumber: Maybe<string>): Flow {
     const { branch, ledgerEntry } = this.props;
     const { canManageCrewRequirements, rateAgreementTemplate } = this;
     const store = this.use(Store);
@@ -37,7 +37,14 @@ export class CustomerSetUp extends ViewState<NewCustomerRecords> {
     if (customer.canManageCrewRequirements !== canManageCrewRequirements)
       yield* saveValues(customer, { canManageCrewRequirements });
 
-    if (isPresent(ledgerEntry.externalAccountingBrokerCustomerId) || !ledgerEntry.isNew) {
+    if (ledgerEntry.isDestroyed) {
+      // Leaving the form has dropped the entry that was not saved yet.
+      if (isPresent(accountingNumber))
+        yield* saveValues(store.create('broker-customer', { organization: branch }), {
+          externalAccountingBrokerCustomerId: accountingNumber,
+          partner: customer,
+        });
+    } else if (isPresent(accountingNumber) || !ledgerEntry.isNew) {
       ledgerEntry.partner = customer;
       yield* ledgerEntry.save();
     }

@@ -68,3 +68,22 @@ test('a new customer gets its number, its crews and a copy of the default rates,
     ]),
   ).toEqual([[true, 1, 1]]);
 });
+
+test('a new customer gets its number, although the form is left while its application is sent', async () => {
+  const { user, demo, visit } = await startApp({ as: 'planner', at: '/browse/branches/1/customers/new' });
+  await user.type(await screen.findByRole('textbox', { name: 'Company name' }), 'Zinnia');
+  await user.type(screen.getByRole('combobox', { name: 'Address' }), '1200 Quarry Road');
+  await user.type(screen.getByRole('textbox', { name: 'Accounting number' }), 'Z-9');
+
+  const release = demo.faults.hold({ method: 'POST', path: '/v1/customer-applications' });
+  await user.click(screen.getByRole('button', { name: 'Save' }));
+  await waitFor(() => expect(demo.requests.at(-1)?.address).toContain('customer-applications'));
+  await visit('/browse/branches/1/customers');
+  release();
+
+  await waitFor(() => {
+    const [customer] = demo.db.where('customers', { 'company-name': 'Zinnia' });
+    const [entry] = demo.db.where('broker-customers', { partner: customer });
+    expect(entry?.text('external-accounting-broker-customer-id')).toBe('Z-9');
+  });
+});
