@@ -101,6 +101,23 @@ test('a play is copied with all that belongs to it and stays as it is, whatever 
   expect([play.stored, ...play.many('key-results').map(({ stored }) => stored)]).toEqual(playBefore);
 });
 
+test('a play is copied whole, although the playbook is left meanwhile', async () => {
+  const { demo, create, visit } = await startFromPlay(/^Digital tickets/);
+  const before = rowsOf(demo.db);
+
+  const release = demo.faults.hold({ method: 'POST', path: '/v1/objectives' });
+  await create();
+  await visit('/browse/branches/1/customers');
+  release();
+
+  await waitFor(() =>
+    expect(rowsOf(demo.db)).toEqual({
+      objectives: before.objectives + 2,
+      keyResults: before.keyResults + 4,
+    }),
+  );
+});
+
 test('an objective cannot be attached to itself or to what hangs on it', async () => {
   const { user, demo } = await startApp({ as: 'planner', at: PLAYBOOK });
   const onTime = playNamed(demo.db, 'On-time trucks').text('name');
