@@ -1,10 +1,12 @@
-import type { Flow } from '@core/tasks/run';
+import { type Flow, unlinked } from '@core/tasks/run';
+import { spawn } from '@core/tasks/spawn';
 import { task } from '@core/tasks/task';
 import { useViewState } from '@core/views/use-view-state';
 import { ViewState } from '@core/views/view-state';
 import { modelTask } from '@data/loading/model-task';
 import { QueryAll } from '@data/loading/query-all';
 import { tryDelete, trySave } from '@data/persistence/try-save';
+import { Store } from '@data/store/store';
 import type { Day } from '@lib/dates/day';
 import { uniq } from '@lib/lists/uniq';
 import { joinPresent } from '@lib/text/join';
@@ -33,10 +35,10 @@ class CredentialEditor extends ViewState<Props> {
 
   readonly saveTask = task(this, { policy: 'drop' }, function* (): Flow {
     const isSaved = yield* trySave(this.credentials, {}, { successMessage: 'Credential updated.' });
-    if (!isSaved) return;
 
+    // Some may have been saved although others were refused.
     this.props.afterChange();
-    this.props.onClose();
+    if (isSaved) this.props.onClose();
   });
 
   readonly deleteTask = task(this, { policy: 'drop' }, function* (): Flow {
@@ -45,13 +47,7 @@ class CredentialEditor extends ViewState<Props> {
     const question = { title, confirmLabel: 'Delete', isDestructive: true };
     if (!(yield* this.use(Confirm).ask(question))) return;
 
-    for (const credential of this.credentials) {
-      yield* tryDelete(credential, {
-        successMessage: 'Credential deleted.',
-        failureMessage: 'Problem deleting credential.',
-        onSuccess: this.props.afterChange,
-      });
-    }
+    yield* unlinked(() => spawn(this.use(Store), () => this.deleteAll()));
 
     if (this.credentials.length === 0) this.props.onClose();
   });
@@ -66,6 +62,17 @@ class CredentialEditor extends ViewState<Props> {
 
   get credentials(): UserCredential[] {
     return (this.loadTask.value ?? []).filter(({ isDestroyed }) => !isDestroyed);
+  }
+
+  /** It goes on when the dialog has gone: all of them were to be deleted. */
+  private *deleteAll(): Flow {
+    for (const credential of this.credentials) {
+      yield* tryDelete(credential, {
+        successMessage: 'Credential deleted.',
+        failureMessage: 'Problem deleting credential.',
+        onSuccess: this.props.afterChange,
+      });
+    }
   }
 
   dateField(name: 'issuedOn' | 'expiresOn') {

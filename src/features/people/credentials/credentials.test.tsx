@@ -37,6 +37,23 @@ test('a credential is given from an empty cell, dated, and deleted', async () =>
   expect(held()).toEqual([]);
 }, 20_000);
 
+test('a credential that was given is there, although the grid could not be told', async () => {
+  const { user, demo } = await startApp({
+    at: '/browse/branches/1/customers/1/user-credential-classifications?isFilteringLaborers=false',
+    prepare({ db }) {
+      addMember(db.get('customers', 1), db.get('users', 9));
+      db.add('user-credential-classifications', { name: 'Rigging', organization: 'Customer|1' });
+    },
+  });
+  const give = await screen.findByRole('button', { name: 'Give Olive Tanaka Rigging' });
+
+  demo.faults.add({ method: 'GET', path: '/v1/user-credentials', status: 500, detail: 'Down', times: 1 });
+  await user.click(give);
+
+  await screen.findByRole('button', { name: 'Active' });
+  expect(screen.queryByRole('button', { name: 'Give Olive Tanaka Rigging' })).toBeNull();
+});
+
 test('a new type becomes a column of the grid', async () => {
   const { user } = await startApp({ at: '/browse/branches/1/customers/1/user-credential-classifications' });
 

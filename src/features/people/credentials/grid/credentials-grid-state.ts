@@ -2,7 +2,7 @@ import { cached } from '@core/reactive/cached';
 import { tracked } from '@core/reactive/tracked';
 import type { Flow } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
-import { all } from '@core/tasks/waits';
+import { all, settled } from '@core/tasks/waits';
 import { ViewState } from '@core/views/view-state';
 import { modelTask } from '@data/loading/model-task';
 import { QueryAll } from '@data/loading/query-all';
@@ -59,10 +59,15 @@ export class CredentialsGridState extends ViewState<{ customerId: string; filter
       issuedOn: this.use(DateTimeFormatter).today(),
     });
 
-    yield* store.query('user-credential.grid.user-credential', {
-      filter: { id },
-      include: 'user-credential-classification,user',
-    });
+    const shown = yield* settled(
+      store.query('user-credential.grid.user-credential', {
+        filter: { id },
+        include: 'user-credential-classification,user',
+      }),
+    );
+
+    // The cell would still offer to give it, and a second press would make a twin.
+    if (shown.state === 'failed') this.loadTask.start();
   });
 
   override setUp(): void {
