@@ -103,6 +103,18 @@ test('a search shows only what the server found', async () => {
   await waitFor(() => expect(listed()).toBe('late'));
 });
 
+test('a user’s search never shows the answer to the last one', async () => {
+  const { demo, visit } = await start(`${MINE}all&q=late`);
+  await waitFor(() => expect(listed()).toBe('late'));
+
+  const release = demo.faults.hold({ path: '/v1/action-items' });
+  await visit(`${MINE}all&q=done`);
+  await waitFor(() => expect(listed()).toBe(''));
+
+  release();
+  await waitFor(() => expect(listed()).toBe('done'));
+});
+
 test('a poll that brings nothing new draws no row', async () => {
   vi.useFakeTimers({ shouldAdvanceTime: true, toFake: ['setTimeout', 'clearTimeout'] });
   onTestFinished(() => void vi.useRealTimers());

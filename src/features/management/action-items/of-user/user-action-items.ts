@@ -44,10 +44,10 @@ export class UserActionItems extends ViewState<{ userId: string; screen: UserAct
   private readonly pages = new InfiniteScroll(this, 'action-item');
 
   private readonly loadTask = task(this, { policy: 'restartable', captureErrors: true }, function* (): Flow {
-    const { shown } = this;
+    const { answerKey } = this;
     const items = yield* this.load();
 
-    this.answers = { ...this.answers, [shown]: items };
+    this.answers = { ...this.answers, [answerKey]: items };
   });
 
   override setUp(): void {
@@ -72,13 +72,13 @@ export class UserActionItems extends ViewState<{ userId: string; screen: UserAct
     if (this.isPaged) return this.pages;
 
     const { isRunning, serverErrors, start } = this.loadTask;
-    return { value: this.answers[this.shown], isLoading: isRunning, errors: serverErrors, retry: start };
+    return { value: this.answers[this.answerKey], isLoading: isRunning, errors: serverErrors, retry: start };
   }
 
   get items(): ActionItem[] {
     const { statusFilters, kindFilters, responsiblePerson } = this.props.screen;
 
-    return (this.isPaged ? this.heldItems : (this.answers[this.shown] ?? [])).filter(
+    return (this.isPaged ? this.heldItems : (this.answers[this.answerKey] ?? [])).filter(
       (item) =>
         !item.isActionItemDeleted &&
         isChosen(statusFilters, item.status) &&
@@ -91,6 +91,11 @@ export class UserActionItems extends ViewState<{ userId: string; screen: UserAct
     const { q, selectedTab } = this.props.screen;
 
     return q.trim() ? SEARCH : selectedTab;
+  }
+
+  /** Each search has its own answer, so that none stands under the next one's text. */
+  private get answerKey(): string {
+    return `${this.shown}/${this.props.screen.q.trim()}`;
   }
 
   private get isPaged(): boolean {
