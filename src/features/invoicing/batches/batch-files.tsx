@@ -1,6 +1,6 @@
 import { useService } from '@core/services/use-service';
 import type { RecordOf } from '@core/store/record-types';
-import type { Flow } from '@core/tasks/run';
+import { type Flow, unlinked } from '@core/tasks/run';
 import { spawn } from '@core/tasks/spawn';
 import { all } from '@core/tasks/waits';
 import { trySave } from '@data/persistence/try-save';
@@ -112,11 +112,14 @@ const ExportButton = observer(function ExportButton({
 }) {
   const { label, type, flag } = EXPORTS[kind];
 
+  // It goes on when the page has been left: its outcome is told all the same, and nobody sends the file twice.
   const send = () =>
-    spawn(file, function* (): Flow {
-      if (yield* sendToAccounting(this.use(Store).create(type, { organizationInvoicesBatchFile: this })))
-        this[flag] = true;
-    });
+    unlinked(() =>
+      spawn(file, function* (): Flow {
+        if (yield* sendToAccounting(this.use(Store).create(type, { organizationInvoicesBatchFile: this })))
+          this[flag] = true;
+      }),
+    );
 
   return (
     <ClickTaskButton icon={file[flag] ? 'check' : undefined} onClick={send}>

@@ -84,6 +84,26 @@ test.each([
   },
 );
 
+test('project actuals count as sent although their list is left before the answer', async () => {
+  const { user, demo, show } = await startPiece({ as: 'planner' });
+  const plan = demo.db.get('job-production-plans', 1).set({ 'job-number': '24-100' });
+  demo.db.add('project-actuals-exports', {
+    organization: 'Broker|1',
+    status: 'processed',
+    'job-production-plans': [plan],
+  });
+  const release = demo.faults.hold({ method: 'POST', path: '/v1/organization-project-actuals-exports' });
+  const list = <Exports brokerId="1" modelName="project-actuals-export" resourceIds={['1']} />;
+
+  const { unmount } = show(list);
+  await user.click(await screen.findByRole('button', { name: 'Export' }));
+  unmount();
+  release();
+
+  show(list);
+  await screen.findByRole('button', { name: 'Exported' });
+});
+
 test('a file that stays in processing is asked for seven times, and then the user is told', async () => {
   const { demo, show, answered } = await startPiece({ as: 'planner' });
   const stuck = demo.db.add('time-sheets-exports', { organization: 'Broker|1', status: 'processing' });

@@ -104,7 +104,9 @@ const SendButton = observer(function SendButton({
 }: {
   actuals: RecordOf<'project-actuals-export'>;
 }) {
-  const sendTask = useTask({ policy: 'drop' }, () => sendProjectActuals(actuals));
+  const sendTask = useTask({ policy: 'drop' }, function* (): Flow {
+    yield* sendProjectActuals(actuals);
+  });
   const isSent = actuals.isorganizationProjectActualsExportSuccessful;
 
   return (

@@ -1,13 +1,16 @@
 import type { RecordOf } from '@core/store/record-types';
-import type { Flow } from '@core/tasks/run';
+import { type Flow, type Run, unlinked } from '@core/tasks/run';
+import { spawn } from '@core/tasks/spawn';
 import { Store } from '@data/store/store';
 import { sendToAccounting } from './send-to-accounting';
 
-export function* sendProjectActuals(projectActualsExport: RecordOf<'project-actuals-export'>): Flow {
-  const sending = projectActualsExport
-    .use(Store)
-    .create('organization-project-actuals-export', { projectActualsExport });
+/** It goes on when the page has been left: its outcome is told all the same, and nobody sends the file twice. */
+export function sendProjectActuals(projectActualsExport: RecordOf<'project-actuals-export'>): Run<void> {
+  return unlinked(() =>
+    spawn(projectActualsExport, function* (): Flow {
+      const sending = this.use(Store).create('organization-project-actuals-export', { projectActualsExport });
 
-  if (yield* sendToAccounting(sending))
-    projectActualsExport.isorganizationProjectActualsExportSuccessful = true;
+      if (yield* sendToAccounting(sending)) this.isorganizationProjectActualsExportSuccessful = true;
+    }),
+  );
 }
