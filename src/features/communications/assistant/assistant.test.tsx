@@ -80,6 +80,20 @@ test('a refused "public" does not go out with the next save, and an answer is as
   expect(bodies().at(-1)).not.toContain('recreate-answer');
 });
 
+test('a question that could not be made private says so, and stays public', async () => {
+  const { user, demo } = await startApp({
+    at: '/browse/questions/1',
+    prepare: ({ db }) => db.get('questions', 1).set({ 'is-public': true }),
+  });
+  await user.click(await screen.findByRole('button', { name: 'Share' }));
+  const dialog = within(await screen.findByRole('dialog'));
+
+  demo.faults.add({ method: 'PATCH', status: 422, detail: 'Not this one', times: 1 });
+  await user.click(dialog.getByRole('button', { name: 'Make Private' }));
+  expect(await dialog.findByText('Not this one')).toBeVisible();
+  dialog.getByRole('button', { name: 'Make Private' });
+});
+
 test('a score that is given while a better answer is saved joins the same feedback', async () => {
   const { app, store, demo } = await startSession({ as: 'admin' });
   const row = demo.db.all('answers').find((answer) => !answer.one('feedback'));

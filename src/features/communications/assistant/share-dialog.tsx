@@ -6,6 +6,7 @@ import { Store } from '@data/store/store';
 import { uniqBy } from '@lib/lists/uniq';
 import { SessionUser } from '@session/user/session-user';
 import { Btn } from '@ui/buttons/btn';
+import { ServerErrors } from '@ui/errors/server-errors';
 import { FormDialog } from '@ui/forms/form-dialog';
 import { useForm } from '@ui/forms/use-form';
 import { useFormValues } from '@ui/forms/use-form-values';
@@ -80,6 +81,7 @@ export const ShareDialog = observer(function ShareDialog({
           Make Private
         </Btn>
       )}
+      <ServerErrors errors={hide.serverErrors} />
     </FormDialog>
   );
 });
