@@ -90,7 +90,7 @@ export class AskState extends ViewState<AskFormProps> {
     const { isAdmin, userId } = this.use(SessionUser);
     this.content = content;
 
-    const question = yield* saveValues(
+    const saving = saveValues(
       store.create('question'),
       {
         content,
@@ -99,8 +99,8 @@ export class AskState extends ViewState<AskFormProps> {
       },
       { include: INCLUDE },
     );
+    const question = yield* this.#assistant.addOnceSaved.performUnlinked(saving);
     this.#asked = content;
-    this.#assistant.addQuestion(question);
     this.props.afterSave?.(question);
   });
 }

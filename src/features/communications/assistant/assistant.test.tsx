@@ -43,6 +43,23 @@ test('a question is asked once, its answer arrives, and what the reader says of 
   expect(demo.db.where('answer-feedbacks', { answer: question?.one('answer') })).toHaveLength(1);
 });
 
+test('a question is in the talk although its field was closed while it was being asked', async () => {
+  const { user, demo } = await startApp({ as: 'driver', at: '/browse' });
+  const release = demo.faults.hold({ method: 'POST', path: '/v1/questions' });
+
+  async function openAssistant() {
+    await user.keyboard('{Escape}');
+    await user.type(await screen.findByRole('combobox', { name: 'Search pages and records' }), 'hey brivo');
+    return await screen.findByRole('textbox', { name: 'Hey Brivo,' });
+  }
+  await user.type(await openAssistant(), 'Where do I park?{Enter}');
+  await user.click(screen.getByRole('button', { name: 'Close' }));
+  release();
+
+  await openAssistant();
+  await screen.findByText('Brivo is thinking…');
+});
+
 test('a link asks its text as it stands, and a refused one leads home', async () => {
   const { router, demo, visit } = await startApp({ as: 'planner', at: '/hey-brivo?content=Hi' });
   await waitFor(() => expect(router.current?.name).toMatch(/^browse.questions.show/));

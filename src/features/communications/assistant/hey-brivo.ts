@@ -1,7 +1,7 @@
 import { tracked } from '@core/reactive/tracked';
 import { Service } from '@core/services/service';
 import type { RecordOf } from '@core/store/record-types';
-import type { Flow } from '@core/tasks/run';
+import type { Flow, Run } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
 import { QueryAll } from '@data/loading/query-all';
 
@@ -22,10 +22,14 @@ export class HeyBrivo extends Service {
   @tracked accessor publicQuestions: readonly Question[] = [];
   private arePublicQuestionsLoaded = false;
 
-  addQuestion(question: Question): void {
+  /** A question joins the talk even if its field has gone by then, since the same text is not asked again. */
+  readonly addOnceSaved = task(this as HeyBrivo, function* (saving: Run<Question>): Flow<Question> {
+    const question = yield* saving;
+
     this.currentQuestion = question;
     this.questions = [...this.questions, question];
-  }
+    return question;
+  });
 
   /** Only examples: without them the field is merely blank, so a failure is not worth a notice. */
   readonly fetchPublicQuestions = task(
