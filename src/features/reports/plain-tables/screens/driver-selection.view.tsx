@@ -37,6 +37,8 @@ export const DriverSelectionView = routeView(DriverSelectionRoute, ({ screen }) 
           </Figures>
           {selectedDriverId && (
             <DaysOfDriver
+              // Another driver's days would bear this one's name until theirs have come.
+              key={selectedDriverId}
               name={nameIn(rows.find((row) => String(row.driver) === selectedDriverId) ?? {}, 'driver')}
               filters={{ trucker, driver: selectedDriverId }}
               {...period}
