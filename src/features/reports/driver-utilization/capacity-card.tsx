@@ -43,6 +43,9 @@ export const CapacityCard = observer(function CapacityCard(props: Props) {
     trailer_classification: trailerClassificationId,
     ...(truckerId && { trucker: truckerId }),
   });
+  const { isComputing, errors, retry } = summary;
+  // The last value is that of the year, the trailer and the trucker chosen before.
+  const value = isComputing || errors.length > 0 ? undefined : summary.value;
   const bandOptions = bands.map(({ band }) => ({ value: band, label: dollars(band) }));
 
   return (
@@ -72,7 +75,7 @@ export const CapacityCard = observer(function CapacityCard(props: Props) {
           />
         </FormGrid>
       </CardBody>
-      <Loaded from={summary}>
+      <Loaded from={{ value, isLoading: isComputing, errors, retry }}>
         {({ rows }) => {
           const shown = costBandsOf(rows);
           const capacity = latentCapacity(shown, bandStart, bandEnd);

@@ -62,7 +62,11 @@ export const SummaryChart = observer(function SummaryChart({ report, screen, req
           />
         </div>
         {isComplete ? (
-          <Lines {...{ report, screen, request }} />
+          // Anew for each choice: the last one's rows would be drawn by a level that they lack.
+          <Lines
+            key={JSON.stringify([request, screen.chartXAxis, screen.chartGroupBy])}
+            {...{ report, screen, request }}
+          />
         ) : (
           <EmptyState isCompact icon="analytics" title="Choose what to show, and by what" />
         )}

@@ -40,6 +40,8 @@ export const BranchComparison = observer(function BranchComparison(props: {
 
     return yield* loadSummary(store, 'shift-summary', { ...range, groupBy: ['broker'], filters: FILTERS });
   });
+  // The last value is that of the period chosen before.
+  const earlier = previous.isComputing || previous.errors.length > 0 ? undefined : previous.value;
 
   return (
     <Loaded from={current}>
@@ -73,7 +75,7 @@ export const BranchComparison = observer(function BranchComparison(props: {
                 format: metrics[metric].format,
                 value: ({ id }: { id: string }) => metricOf(table, id, metric),
                 cell: ({ id }: { id: string }) => {
-                  const [now, before] = [metricOf(table, id, metric), metricOf(previous.value, id, metric)];
+                  const [now, before] = [metricOf(table, id, metric), metricOf(earlier, id, metric)];
 
                   return (
                     <>
