@@ -36,7 +36,7 @@ export const TruckAnalysisView = routeView(TruckAnalysisRoute, ({ route, screen,
           <>
             <Figures>
               <CardCell label="Trucks">
-                {formatNumber(uniq(shifts.map((shift) => shift.tractorId ?? shift.trailerId)).length)}
+                {formatNumber(uniq(compact(shifts.map(({ tractor, trailer }) => tractor ?? trailer))).length)}
               </CardCell>
               <CardCell label="Shifts">{formatNumber(shifts.length)}</CardCell>
               <CardCell label="Hours">{formatNumber(sumBy(cards, 'totalHours'), { type: 'hours' })}</CardCell>
