@@ -105,6 +105,22 @@ test.each(['saved', 'named as not saved'])('a driver who is still being loaded i
   }
 });
 
+test('removing the driver also lets go of one who is still being loaded', async () => {
+  const { offer, load, drivers, show } = await start();
+  const [shift, [driver, other]] = [offer(), drivers];
+  shift.set({ 'seller-operations-contact': driver });
+  const onClose = vi.fn<() => void>();
+  show(<ChooseDriverDialog shift={await load(shift)} onClose={onClose} />);
+  await waitFor(() => expect(row(other)).not.toBeNull());
+
+  fireEvent.click(row(other) as HTMLElement);
+  fireEvent.click(screen.getByRole('button', { name: 'Remove' }));
+  fireEvent.click(screen.getByRole('button', { name: 'Save' }));
+
+  await waitFor(() => expect(onClose).toHaveBeenCalled());
+  expect(shift.one('seller-operations-contact')).toBeUndefined();
+});
+
 test('the trailers offered are of the tendered class, and a refused one stays off the shift', async () => {
   const { offer, load, trucker, db, show, user, demo } = await start();
   const working = offer();

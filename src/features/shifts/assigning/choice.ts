@@ -100,17 +100,19 @@ export abstract class Choice<Options> extends ViewState<ChoiceProps> {
     },
   );
 
-  /** A suggestion that was taken goes with it. */
+  /** A suggestion that was taken goes with it, and so does one that is still being loaded. */
   readonly unset = (): void => {
     this.pickedId = null;
     this.suggestedId = undefined;
+    this.selectTask.cancelAll();
   };
 
   *save(): Flow {
     // One that is still being loaded is what the user means to save.
     if (this.selectTask.isRunning) {
       yield* waitUntil(() => this.selectTask.isIdle);
-      if (!this.selectTask.last?.value)
+      const { last } = this.selectTask;
+      if (!last?.value && !last?.isCancelled)
         throw new ServerError([{ detail: 'What you chose could not be loaded, so nothing was saved.' }]);
     }
     if (!this.needsSaving) return;

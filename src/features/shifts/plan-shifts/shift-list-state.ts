@@ -76,8 +76,11 @@ export class ShiftListState extends ViewState<{ plan: RecordOf<'job-production-p
   });
 
   private *moveEach(shifts: readonly Shift[], minutes: number): Flow {
+    // Whoever comes back meanwhile may move the later ones too, and the two moves must not add up.
+    const starts = new Map(shifts.map((shift) => [shift, shift.startAt?.getTime()]));
+
     for (const shift of shifts) {
-      yield* this.planShifts.move(shift, minutes);
+      if (shift.startAt?.getTime() === starts.get(shift)) yield* this.planShifts.move(shift, minutes);
       this.selection.untick([shift]);
     }
   }

@@ -12,7 +12,7 @@ import { Clock } from '@platform/clock/clock';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import { SessionUser } from '@session/user/session-user';
 import { followUp } from '@ui/forms/follow-up';
-import { type Attendance, newAttendance } from '../attendees/attendance';
+import { type Attendance, EXPECTED, newAttendance } from '../attendees/attendance';
 import { problemWithTimes } from '../form/meeting-times';
 import { MEETING_QUERY } from './meeting-query';
 
@@ -99,16 +99,21 @@ export class MeetingChanges extends ViewState<{ meeting: Meeting }> {
     const { meeting } = this.props;
     const createdById = this.use(SessionUser).userId;
     const added: (Attendance & { userId: string })[] = [];
+    const isMissing = (userId: string) => !meeting.attendeeUserIds.includes(userId);
 
-    for (const userId of uniq(userIds).filter((id) => !meeting.attendeeUserIds.includes(id))) {
-      added.push({ userId, ...(yield* newAttendance(this, userId)) });
+    for (const userId of uniq(userIds).filter((id) => isMissing(id))) {
+      // Once the page has been left, nobody is asked where they are.
+      const attendance = this.isDestroyed ? EXPECTED : yield* newAttendance(this, userId);
+      added.push({ userId, ...attendance });
     }
-    if (added.length === 0) return;
 
     // Made only now: leaving ends the wait for a position, and would keep unsaved attendees in the store.
-    const records = added.map((values) =>
-      this.use(Store).create('meeting-attendee', { meeting, createdById, ...values }),
-    );
+    // Some may have been added in another way during that wait.
+    const records = added
+      .filter(({ userId }) => isMissing(userId))
+      .map((values) => this.use(Store).create('meeting-attendee', { meeting, createdById, ...values }));
+    if (records.length === 0) return;
+
     yield* this.#reloadAfter(trySave(records));
   }
 
