@@ -17,6 +17,9 @@ import { TrackingSettings } from './tracking-settings';
 /** Why there is no position, in words for the user. */
 export class PositionError extends Error {}
 
+/** The browser keeps it back, and a notice has told the user. Each further try would add another notice. */
+export class PositionBlocked extends PositionError {}
+
 const UNABLE = 'Unable to get location';
 
 /** Where this phone or browser is right now. */
@@ -69,7 +72,7 @@ export class CurrentPosition extends Service {
     }
   }
 
-  private blocked(reason: string): PositionError {
+  private blocked(reason: string): PositionBlocked {
     const notice = this.use(FlashMessages).add({
       message: 'Location tracking has been blocked by your browser. [Enable Location]',
       type: 'warning',
@@ -80,7 +83,7 @@ export class CurrentPosition extends Service {
     });
     this.removeOnNextPage(notice);
 
-    return new PositionError(reason);
+    return new PositionBlocked(reason);
   }
 
   /** The notice is about the page that asked, which may still be arriving, or may send the user elsewhere for it. */

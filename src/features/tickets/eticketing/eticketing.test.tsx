@@ -1,10 +1,13 @@
+import { addLiveTicket } from '@demo/domains/tickets/add-live-ticket';
 import { livePlanOf } from '@demo/domains/truck-movements/live-plan';
+import { FlashMessages } from '@platform/flash/flash-messages';
+import { BrowserGeolocation } from '@platform/geolocation/browser-geolocation';
 import { Internet, type NetworkState } from '@platform/network/internet';
 import type { InspectableTicket } from '@records/plans/readouts/job-production-plan-inspectable-summary';
 import { act, screen, waitFor, within } from '@testing-library/react';
 import { startApp } from '@testing/start-app';
 import { startSession } from '@testing/start-session';
-import { expect, it } from 'vitest';
+import { expect, it, vi } from 'vitest';
 import { InspectedPlan } from './inspected-plan';
 import { loadsOf, tonsByMaterial } from './loads';
 
@@ -76,6 +79,47 @@ it('has the verdict on every load, and a refresh that fails does not make the lo
   await inspected.loading.wait();
   expect(lastUpdatedAt).toBeInstanceOf(Date);
   expect(inspected.lastUpdatedAt).toBe(lastUpdatedAt);
+});
+
+it('follows the inspector with each refresh, and does not repeat that the position is blocked', async () => {
+  const { demo, app } = await startSession({ as: 'developer' });
+  const browser = app.use(BrowserGeolocation);
+  vi.spyOn(browser, 'isAvailable', 'get').mockReturnValue(true);
+  vi.spyOn(browser, 'isSecure', 'get').mockReturnValue(true);
+  const permission = vi.spyOn(browser, 'permissionState').mockResolvedValue('granted');
+  const position = vi.spyOn(browser, 'getCurrent');
+  const inspected = new InspectedPlan(app, { planId: livePlanOf(demo.db).set({ developer: 1 }).id });
+  const refresh = () => {
+    inspected.loading.retry();
+    return inspected.loading.wait();
+  };
+
+  for (const latitude of [41, 42]) {
+    position.mockResolvedValue({ latitude, longitude: -88 });
+    await refresh();
+    await waitFor(() => expect(inspected.position).toEqual({ lat: latitude, lng: -88 }));
+  }
+
+  permission.mockResolvedValue('denied');
+  for (const _ of [1, 2]) {
+    await refresh();
+    await waitFor(() => expect(app.use(FlashMessages).queue).toHaveLength(1));
+  }
+});
+
+it('shows no other load while it looks for one by its ticket number', async () => {
+  const { demo, visit } = await startApp({ as: 'developer' });
+  const plan = livePlanOf(demo.db).set({ developer: 1 });
+  const number = addLiveTicket(demo.db, 'accepted').text('ticket-number');
+  addLiveTicket(demo.db, 'accepted');
+  const release = demo.faults.hold({ path: '/v1/material-transactions' });
+
+  await visit(`/browse/branches/1/developers/1/eticketing/${plan.id}?ticketNumber=${number}`);
+  await screen.findByText(/^Last updated at/);
+  expect(screen.queryByRole('button', { name: 'Accept' })).toBeNull();
+
+  release();
+  expect(await screen.findAllByRole('button', { name: 'Accept' })).toHaveLength(1);
 });
 
 it('loads every event of a plan, and shows what it has when the connection is gone', async () => {

@@ -10,7 +10,7 @@ import { Masking } from '@data/masking/masking';
 import { Store } from '@data/store/store';
 import { Clock } from '@platform/clock/clock';
 import { NetworkStatus } from '@platform/network/network-status';
-import { CurrentPosition } from '@session/location/current-position';
+import { CurrentPosition, PositionBlocked } from '@session/location/current-position';
 import { loadIdOf, loadsOf, tonsByMaterial } from './loads';
 
 const TYPE = 'job-production-plan-inspectable-summary';
@@ -53,10 +53,17 @@ export class InspectedPlan extends ViewState<{ planId: string }> {
     (ticketIds: readonly string[]) => this.fetchRecorded(ticketIds),
   );
 
+  private isPositionBlocked = false;
+
   /** Events are recorded without a place when the device does not tell it. */
   private readonly locateTask = task(this, { policy: 'drop', captureErrors: true }, function* (): Flow {
-    const { latitude: lat, longitude: lng } = yield* this.use(CurrentPosition).locate();
-    this.position = { lat, lng };
+    try {
+      const { latitude: lat, longitude: lng } = yield* this.use(CurrentPosition).locate();
+      this.position = { lat, lng };
+    } catch (failure) {
+      this.isPositionBlocked = failure instanceof PositionBlocked;
+      throw failure;
+    }
   });
 
   get loads() {
@@ -85,7 +92,8 @@ export class InspectedPlan extends ViewState<{ planId: string }> {
     if (!summary) throw new ServerError([{ detail: NEVER_OPENED }]);
 
     if (!isOffline) yield* this.recordedTask.perform(summary.materialTransactions.map(loadIdOf));
-    if (summary.currentUserCanInspect && !this.position) this.locateTask.start();
+    // Asked anew with each refresh, as the inspector walks about.
+    if (summary.currentUserCanInspect && !this.isPositionBlocked) this.locateTask.start();
 
     return summary;
   }

@@ -19,6 +19,7 @@ import { Card } from '@ui/cards/card';
 import { CardCell, CardCells } from '@ui/cards/card-cells';
 import { ServerErrors } from '@ui/errors/server-errors';
 import { SearchInput } from '@ui/inputs/search-input';
+import { LoadingRows } from '@ui/loading/loading-rows';
 import { RecordPage } from '@ui/page/record-page';
 import { keyOptions } from '@ui/selects/option';
 import { Select } from '@ui/selects/select';
@@ -120,20 +121,23 @@ const Loads = observer(function Loads({ plan, canInspect, zone, ticketNumber, on
   const formatDateTime = useFormatDateTime();
   const [material, setMaterial] = useState<string | null>(null);
   const { planId } = plan.props;
+  const searched = ticketNumber.trim();
 
   // The summary has no ticket numbers, so the server says whose number it is.
-  const { current: found } = useComputedTask([planId, ticketNumber.trim()], function* ([id, number]) {
+  const { current: found } = useComputedTask([planId, searched], function* ([id, number]) {
     if (!number) return null;
     return yield* fetch.idsForFilter('material-transaction', {
       'job-production-plan': id,
       'ticket-number': number,
     });
   });
+  // Until then there is none to show: any other load would be taken for it, and inspected in its place.
+  const isKnown = !searched || !!found.value;
 
   const materials = uniq(plan.loads.flatMap((load) => load.material_type_display_name ?? []));
   const loads = plan.loads
     .filter((load) => !material || load.material_type_display_name === material)
-    .filter((load) => !found.value || found.value.includes(loadIdOf(load)));
+    .filter((load) => !searched || found.value?.includes(loadIdOf(load)));
 
   return (
     <>
@@ -160,18 +164,19 @@ const Loads = observer(function Loads({ plan, canInspect, zone, ticketNumber, on
         <span className="text-ink-muted">
           <Facts
             of={[
-              countOf(loads.length, 'load'),
+              isKnown && countOf(loads.length, 'load'),
               plan.lastUpdatedAt && `Last updated at ${formatDateTime(plan.lastUpdatedAt, 'LT')}`,
             ]}
           />
         </span>
       </div>
       <ServerErrors errors={found.errors} onRetry={found.retry} />
+      {searched && found.isLoading && <LoadingRows count={1} />}
 
-      {loads.length === 0 && (
+      {isKnown && loads.length === 0 && (
         <EmptyState
           icon="material-transaction"
-          title={joinPresent(['No accepted loads', ticketNumber && 'with this ticket number'], ' ')}
+          title={joinPresent(['No accepted loads', searched && 'with this ticket number'], ' ')}
           description="A load appears here once its ticket has been accepted."
         />
       )}
