@@ -16,8 +16,26 @@ import { isUserSourced, TICKET_TYPE } from './listed-ticket';
 import { ticketColumns } from './table/ticket-columns';
 import { TicketTable } from './table/ticket-table';
 import { TicketLoader } from './ticket-loader';
+import { type ReviewFilters, TicketReview } from './ticket-review';
 
 const NOTHING: readonly string[] = [];
+
+const SUBMITTED: ReviewFilters = {
+  showTransactionStatuses: 'submitted',
+  showTransactionSources: 'user',
+  startOn: '',
+  endOn: '',
+  loadOnInit: '',
+  materialType: '',
+  materialSupplier: '',
+  materialSite: '',
+  customer: '',
+  trucker: '',
+  driver: '',
+  plan: '',
+  jobSite: '',
+  status: '',
+};
 
 it('corrects a quantity against its photo before accepting, and sends no quantity that is not a number', async () => {
   const { user, demo, visit } = await startApp({ as: 'planner' });
@@ -197,4 +215,22 @@ it('says that a search among all statuses found nothing, without loading all tic
   await user.type(screen.getByLabelText('Ticket number'), 'none');
   await user.click(screen.getByRole('button', { name: 'Find Tickets' }));
   await screen.findByText('No such tickets');
+});
+
+it('drops what an earlier search has found, and exports the tickets of the filter whatever is searched for', async () => {
+  const { app, demo } = await startServices({ as: 'planner' });
+  const [found, other] = [1, 2].map(() => addLiveTicket(demo.db, 'submitted', { source: 'User|5' }));
+  const id = livePlanOf(demo.db).one('customer')?.id ?? '';
+  const organization = { type: 'customer', id } as const;
+  const review = new TicketReview(app, { branchId: '1', organization, filters: SUBMITTED });
+
+  review.find({ ...review.search, ticketNumber: found?.text('ticket-number') ?? '' });
+  await review.loading.wait();
+  expect(review.materialTransactions.map((ticket) => ticket.id)).toEqual([found?.id]);
+
+  review.find({ ...review.search, ticketNumber: 'none' });
+  expect(review.materialTransactions).toEqual([]);
+
+  const exported = await spawn(app, () => review.ticketsToExport());
+  expect(exported.map((ticket) => ticket.id)).toEqual(expect.arrayContaining([found?.id, other?.id]));
 });

@@ -87,6 +87,21 @@ export class TicketReview extends ViewState<Props> {
     return Object.values(this.search).some((text) => text.trim());
   }
 
+  /** What the last search found goes at once, since it would pass for what this one finds. */
+  find(search: SearchFields): void {
+    this.searchResults = [];
+    this.search = search;
+    this.loading.retry();
+  }
+
+  /** All that pass the filter, whatever is searched for. Waits for those that have not come yet. */
+  *ticketsToExport(): Flow<readonly UserSourcedTicket[]> {
+    yield* this.loading.wait();
+    if (this.isSearching) yield* this.loadFiltered();
+
+    return this.filteredMaterialTransactions;
+  }
+
   private get groups() {
     const { showTransactionStatuses, showTransactionSources } = this.props.filters;
     return {
@@ -121,8 +136,31 @@ export class TicketReview extends ViewState<Props> {
   }
 
   private *load(): Flow {
-    if (this.waitsForConsent && !this.isSearching) return;
+    if (!this.isSearching) {
+      this.searchResults = [];
+      return yield* this.loadFiltered();
+    }
 
+    const { search } = this;
+    const found = yield* this.use(TicketLoader).query({
+      ...(yield* this.serverFilter()),
+      'ticket-number': presence(search.ticketNumber.trim()),
+      invoice: presence(search.invoiceId.trim()),
+      businessUnit: presence(search.businessUnit),
+      shiftJobNumber: presence(search.projectNumber.trim()),
+    });
+    // A poll's answer may come after the user has searched for something else.
+    if (search === this.search) this.searchResults = found;
+  }
+
+  private *loadFiltered(): Flow {
+    if (this.waitsForConsent) return;
+
+    const filter = yield* this.serverFilter();
+    yield* this.use(TicketLoader).fetchChanges(filter, this.filteredMaterialTransactions);
+  }
+
+  private *serverFilter(): Flow<Record<string, unknown>> {
     const { branchId, organization } = this.props;
     const { getTimeZoneForTask } = this.use(TimezoneFetcher);
     this.timeZoneId ??=
@@ -131,23 +169,6 @@ export class TicketReview extends ViewState<Props> {
       this.use(Clock).timeZoneId;
 
     const [from, until] = this.boundsIn(this.timeZoneId);
-    const filter = { ...this.scope, 'transaction-at-min': from, 'transaction-at-max': until };
-    const loader = this.use(TicketLoader);
-
-    if (!this.isSearching) {
-      this.searchResults = [];
-      return yield* loader.fetchChanges(filter, this.filteredMaterialTransactions);
-    }
-
-    const { search } = this;
-    const found = yield* loader.query({
-      ...filter,
-      'ticket-number': presence(search.ticketNumber.trim()),
-      invoice: presence(search.invoiceId.trim()),
-      businessUnit: presence(search.businessUnit),
-      shiftJobNumber: presence(search.projectNumber.trim()),
-    });
-    // A poll's answer may come after the user has searched for something else.
-    if (search === this.search) this.searchResults = found;
+    return { ...this.scope, 'transaction-at-min': from, 'transaction-at-max': until };
   }
 }

@@ -32,9 +32,9 @@ export const ReviewView = routeView(ReviewRoute, ({ route, screen }) => {
     [...choiceKeys, 'status' as const].some((key) => screen[key]),
   );
   const [salesCustomerId, setSalesCustomerId] = useState<string | null>(null);
-  const exportTask = useTask({ policy: 'drop' }, () =>
-    exportTickets(route.app, review.filteredMaterialTransactions, hiddenColumns),
-  );
+  const exportTask = useTask({ policy: 'drop' }, function* () {
+    yield* exportTickets(route.app, yield* review.ticketsToExport(), hiddenColumns);
+  });
 
   const { loading, materialTransactions: all } = review;
   const tickets = all.filter(

@@ -68,8 +68,7 @@ export const SearchFilters = observer(function SearchFilters({ review }: { revie
 
   function findTickets() {
     assign(filters, stagedFilters);
-    review.search = search;
-    review.loading.retry();
+    review.find(search);
     setStaged({});
   }
 

@@ -160,7 +160,8 @@ const Decision = observer(function Decision({
   statuses: readonly ReachableTicketStatus[];
 }) {
   const { saveTask } = checking;
-  const isDisabled = saveTask.isRunning || checking.hasInvalidCorrection;
+  // A new status has other buttons, which are still on their way.
+  const isDisabled = saveTask.isRunning || checking.loading.isComputing || checking.hasInvalidCorrection;
   if (statuses.length === 0 && checking.corrected.length === 0) return null;
 
   return (
