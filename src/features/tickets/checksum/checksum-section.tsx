@@ -53,8 +53,9 @@ export const ChecksumSection = observer(function ChecksumSection({ plan }: PlanP
         <Heading>Job numbers at the material sites</Heading>
         <RawJobNumbers plan={plan} />
       </CardBody>
+      {plan.rawJobNumber && checksum.canExtendRange && <Hours checksum={checksum} />}
       <Loaded
-        from={checksum.loading}
+        from={checksum.comparison}
         empty={{
           title: 'Nothing to compare yet',
           description: 'Choose the job numbers under which the sites record this plan’s loads.',
@@ -107,7 +108,7 @@ const Comparison = observer(function Comparison({ checksum }: ChecksumProps) {
 });
 
 const Clashes = observer(function Clashes({ checksum }: ChecksumProps) {
-  const clashes = checksum.loading.value?.clashes;
+  const clashes = checksum.comparison.value?.clashes;
   if (!clashes?.isNamesClashing) return null;
 
   const allRawJobNumbers = compact(clashes.allRawJobNumbers);
@@ -134,10 +135,40 @@ const Clashes = observer(function Clashes({ checksum }: ChecksumProps) {
   );
 });
 
-const Controls = observer(function Controls({ checksum }: ChecksumProps) {
-  const { canExtendRange, isViaPlansDefaultRange, range } = checksum;
+const Hours = observer(function Hours({ checksum }: ChecksumProps) {
+  const { isViaPlansDefaultRange, range } = checksum;
   const timeZoneId = planZone(checksum.props.plan);
 
+  return (
+    <CardBody className="flex flex-wrap items-end gap-3">
+      <BtnGrp
+        aria-label="Hours"
+        size="sm"
+        options={RANGES}
+        selected={isViaPlansDefaultRange ? 'usual' : 'extended'}
+        onSelect={(value: string) => (checksum.isViaPlansDefaultRange = value === 'usual')}
+      />
+      {!isViaPlansDefaultRange && (
+        <>
+          <DateTimeInput
+            label="From"
+            {...{ timeZoneId }}
+            value={range.min}
+            onChange={(time: Date | null) => (checksum.transactionAtMin = time)}
+          />
+          <DateTimeInput
+            label="To"
+            {...{ timeZoneId }}
+            value={range.max}
+            onChange={(time: Date | null) => (checksum.transactionAtMax = time)}
+          />
+        </>
+      )}
+    </CardBody>
+  );
+});
+
+const Controls = observer(function Controls({ checksum }: ChecksumProps) {
   return (
     <CardBody className="flex flex-wrap items-end gap-3">
       <BtnGrp
@@ -158,31 +189,6 @@ const Controls = observer(function Controls({ checksum }: ChecksumProps) {
         value={checksum.showOnlyUnmatched}
         onChange={(isOn) => (checksum.showOnlyUnmatched = isOn)}
       />
-      {canExtendRange && (
-        <BtnGrp
-          aria-label="Hours"
-          size="sm"
-          options={RANGES}
-          selected={isViaPlansDefaultRange ? 'usual' : 'extended'}
-          onSelect={(value: string) => (checksum.isViaPlansDefaultRange = value === 'usual')}
-        />
-      )}
-      {canExtendRange && !isViaPlansDefaultRange && (
-        <>
-          <DateTimeInput
-            label="From"
-            {...{ timeZoneId }}
-            value={range.min}
-            onChange={(time: Date | null) => (checksum.transactionAtMin = time)}
-          />
-          <DateTimeInput
-            label="To"
-            {...{ timeZoneId }}
-            value={range.max}
-            onChange={(time: Date | null) => (checksum.transactionAtMax = time)}
-          />
-        </>
-      )}
     </CardBody>
   );
 });

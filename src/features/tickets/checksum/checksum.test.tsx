@@ -9,6 +9,8 @@ import { startPiece } from '@testing/start-piece';
 import { expect, it } from 'vitest';
 import { ChecksumSection } from './checksum-section';
 import { correctRawJobNumbers } from './correct-raw-job-numbers';
+import { JobNumberCorrectionDialog } from './job-number-correction-dialog';
+import { PlanChecksum } from './plan-checksum';
 import { isNumberSelected } from './raw-job-numbers';
 import { driverNamesOf, groupByReason, groupRows, searchRows } from './raw-tickets';
 
@@ -113,4 +115,37 @@ it('corrects the job number of the chosen tickets alone, then names those that i
   expect(
     [chosen, namesake, unidentified].map((ticket) => ticket?.one('source')?.text('ticket-job-number')),
   ).toEqual(['J-2', 'J-1', 'J-2']);
+});
+
+it('shows the comparison of one job number neither under another nor as missing while it is made anew', async () => {
+  const { app, demo, store } = await startPiece({ as: 'planner' });
+  const row = livePlanOf(demo.db).set({ 'raw-job-number': 'PATCH-9' });
+  addLiveTicket(demo.db, 'unmatched').one('source')?.set({ 'ticket-job-number': 'PATCH-9' });
+  const plan = await store.find('job-production-plan', row.id, PLAN_SHOW_QUERY);
+  const checksum = new PlanChecksum(app, { plan });
+
+  await checksum.loading.wait();
+  checksum.loading.retry();
+  expect(checksum.allRows).toHaveLength(1);
+
+  plan.rawJobNumber = 'PATCH-10';
+  expect([checksum.allRows, checksum.comparison.isLoading]).toEqual([[], true]);
+});
+
+it('corrects every chosen ticket although the dialog has gone meanwhile', async () => {
+  const { user, demo, show } = await startPiece({ as: 'planner' });
+  const tickets = [1, 2].map(() => addLiveTicket(demo.db, 'unmatched'));
+  const rows = tickets.map(({ id }) => row(Number(id)));
+  const props = { rows, jobNumberSuggestion: 'J-2', afterSave: () => {}, onClose: () => {} };
+  const view = show(<JobNumberCorrectionDialog {...props} />);
+
+  const release = demo.faults.hold({ method: 'PATCH' });
+  await user.click(await screen.findByRole('button', { name: 'Save' }));
+  await waitFor(() => expect(demo.requests.at(-1)?.method).toBe('PATCH'));
+  view.unmount();
+  release();
+
+  await waitFor(() =>
+    expect(tickets.map((ticket) => ticket.one('source')?.text('ticket-job-number'))).toEqual(['J-2', 'J-2']),
+  );
 });

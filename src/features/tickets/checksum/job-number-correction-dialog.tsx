@@ -1,4 +1,6 @@
 import { useService } from '@core/services/use-service';
+import { unlinked } from '@core/tasks/run';
+import { spawn } from '@core/tasks/spawn';
 import { validates } from '@core/validation/validates';
 import { Fetch } from '@data/persistence/fetch';
 import { uniq } from '@lib/lists/uniq';
@@ -31,7 +33,9 @@ export const JobNumberCorrectionDialog = observer(function JobNumberCorrectionDi
   const form = useForm({
     model: useFormValues({ rawJobNumber: jobNumberSuggestion }),
     rules: () => ({ rawJobNumber: validates.presence() }),
-    submit: ({ rawJobNumber }) => correctRawJobNumbers(app, rows, rawJobNumber.trim()),
+    // It goes on when the dialog has gone, so that none of the tickets is left out.
+    submit: ({ rawJobNumber }) =>
+      unlinked(() => spawn(app, () => correctRawJobNumbers(app, rows, rawJobNumber.trim()))),
     afterSubmit: afterSave,
   });
 
