@@ -5,7 +5,6 @@ import { modelTask } from '@data/loading/model-task';
 import { QueryAll } from '@data/loading/query-all';
 import { metaQuery } from '@data/server/meta-query';
 import { dayBounds } from '@lib/dates/day-ranges';
-import { Clock } from '@platform/clock/clock';
 import { requireBranchMember } from '@session/guards/guards';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { BranchRoute } from '@session/perspectives/branch-route';
@@ -26,7 +25,7 @@ export class UnmatchedTicketsRoute extends Route {
 
   override modelTask = modelTask(this, function* (): Flow<readonly UnmatchedTicket[]> {
     const branch = yield* this.enclosing(BranchRoute).modelTask.wait();
-    const zone = this.use(NavHierarchy).timeZoneId ?? this.use(Clock).timeZoneId;
+    const zone = this.use(NavHierarchy).timeZoneId;
 
     return yield* this.use(QueryAll).perform('unmatching-management.material-transaction', {
       filter: {

@@ -1,8 +1,10 @@
 import { Route } from '@core/router/route';
 import { pagedModelTask } from '@data/paging/paged-model-task';
 import { recordFilters } from '@features/record-controls/pickers/record-filters';
+import { dayBounds } from '@lib/dates/day-ranges';
 import { dasherize } from '@lib/text/casing';
 import { fullWidth } from '@session/layout/container';
+import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { MaterialSupplierRoute } from '@session/perspectives/material-supplier-route';
 import { filteredScreen } from '@ui/filters/filtered-screen';
 import { filters } from '@ui/filters/filters';
@@ -43,8 +45,8 @@ export class SupplierTicketsScreen extends filteredScreen({
       'invalidated',
     ],
   }),
-  transactionAtMin: filters.dayRange({ label: 'Dates', end: 'transactionAtMax' }),
-  transactionAtMax: filters.day(),
+  transactionAtMin: filters.dayRange({ label: 'Dates', end: 'transactionAtMax', sentAs: false }),
+  transactionAtMax: filters.day({ sentAs: false }),
   materialSite: recordFilters.materialSite(),
   materialType: recordFilters.materialType(),
   ultimateMaterialType: recordFilters.baseMaterialType({ label: 'Base material' }),
@@ -70,15 +72,19 @@ export class SupplierTicketsRoute extends Route {
   override screen = this.screenState(SupplierTicketsScreen);
   override behaviours = [fullWidth()];
 
-  override modelTask = pagedModelTask(this, 'material-transaction', () => ({
-    filter: {
-      'material-supplier': this.enclosing(MaterialSupplierRoute).id,
-      ...Object.fromEntries(
-        Object.entries(this.screen.filter).map(([key, value]) => [dasherize(key), value]),
-      ),
-    },
-    include: INCLUDES,
-    sort: '-transaction-at',
-    page: { limit: 20 },
-  }));
+  override modelTask = pagedModelTask(this, 'material-transaction', function* () {
+    const supplier = yield* this.enclosing(MaterialSupplierRoute).modelTask.wait();
+    const { transactionAtMin: startOn, transactionAtMax: endOn, filter } = this.screen;
+
+    return {
+      filter: {
+        'material-supplier': supplier.id,
+        ...Object.fromEntries(Object.entries(filter).map(([key, value]) => [dasherize(key), value])),
+        ...dayBounds('transaction-at', { startOn, endOn }, this.use(NavHierarchy).timeZoneId),
+      },
+      include: INCLUDES,
+      sort: '-transaction-at',
+      page: { limit: 20 },
+    };
+  });
 }

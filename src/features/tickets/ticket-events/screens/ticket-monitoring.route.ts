@@ -4,7 +4,6 @@ import type { Flow } from '@core/tasks/run';
 import { modelTask } from '@data/loading/model-task';
 import { dayBounds } from '@lib/dates/day-ranges';
 import { presence } from '@lib/values/presence';
-import { Clock } from '@platform/clock/clock';
 import { UserSourcedTicket } from '@records/user-sourced-tickets/user-sourced-ticket';
 import { requireBranchMember } from '@session/guards/guards';
 import { fullWidth } from '@session/layout/container';
@@ -27,7 +26,7 @@ export class TicketMonitoringRoute extends Route {
 
   override modelTask = modelTask(this, function* (): Flow<readonly UserSourcedTicket[]> {
     const branch = yield* this.enclosing(BranchRoute).modelTask.wait();
-    const zone = this.use(NavHierarchy).timeZoneId ?? this.use(Clock).timeZoneId;
+    const zone = this.use(NavHierarchy).timeZoneId;
     const { period, selectedMaterialTypes } = this.screen;
 
     return yield* loadTicketsWithEvents(this.app, {
