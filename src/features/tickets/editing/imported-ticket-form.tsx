@@ -1,13 +1,18 @@
+import { useService } from '@core/services/use-service';
+import { waitUntil } from '@core/tasks/waits';
+import { useTask } from '@core/views/use-task';
 import { useViewState } from '@core/views/use-view-state';
 import { ShiftAssignmentDialog } from '@features/tickets/linking/shift-assignment-dialog';
 import { useShiftLabels } from '@features/tickets/linking/use-shift-labels';
 import { isBlank } from '@lib/values/presence';
 import { Btn } from '@ui/buttons/btn';
 import { ServerErrors } from '@ui/errors/server-errors';
+import { FormController } from '@ui/forms/form-controller';
 import { FormDialog } from '@ui/forms/form-dialog';
 import { FormGrid } from '@ui/forms/form-section';
 import { useForm } from '@ui/forms/use-form';
 import { TextInput } from '@ui/inputs/text-input';
+import { Confirm } from '@ui/overlays/confirm';
 import { RecordSelect } from '@ui/selects/record-select';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
@@ -15,6 +20,13 @@ import { MaterialTransactionTripForm, type TripFormProps } from './material-tran
 import { FormMaterial, FormShift } from './records/ticket-forms';
 import { SiteSelect } from './site-select';
 import type { TicketDialogProps } from './user-ticket-form';
+
+const LINK_QUESTION = {
+  title: 'Link without your changes?',
+  message: 'What you entered here has not been saved, and is dropped once the ticket is linked.',
+  confirmLabel: 'Go On',
+  cancelLabel: 'Keep Editing',
+};
 
 /** The form of a ticket that came from a supplier's scale. */
 export const ImportedTicketForm = observer(function ImportedTicketForm({
@@ -25,8 +37,13 @@ export const ImportedTicketForm = observer(function ImportedTicketForm({
   const { ticket } = given;
   const model = useViewState(MaterialTransactionTripForm, given);
   const form = useForm({ model, afterSubmit: () => afterSave(ticket.id) });
+  const confirm = useService(Confirm);
   const [isLinking, setIsLinking] = useState(false);
   const { fieldScope } = model;
+
+  const openLinkingTask = useTask({ policy: 'drop' }, function* () {
+    if (!form.entries.hasChanges || (yield* confirm.ask(LINK_QUESTION))) setIsLinking(true);
+  });
 
   if (isLinking)
     return (
@@ -44,10 +61,10 @@ export const ImportedTicketForm = observer(function ImportedTicketForm({
       form={form}
       title="Edit Ticket"
       description="Its number, time and weight come from the supplier's scale."
-      secondaryActions={<Btn onClick={() => setIsLinking(true)}>Link or Unlink</Btn>}
+      secondaryActions={<Btn onClick={openLinkingTask.start}>Link or Unlink</Btn>}
       onClose={onClose}
     >
-      <FieldScopeShiftPicker model={model} />
+      <FieldScopeShiftPicker form={form} />
       <RecordSelect<FormMaterial>
         {...form.field('materialType', { label: 'Material type' })}
         records={fieldScope.materialTypes}
@@ -65,13 +82,19 @@ export const ImportedTicketForm = observer(function ImportedTicketForm({
 });
 
 const FieldScopeShiftPicker = observer(function FieldScopeShiftPicker({
-  model,
+  form,
 }: {
-  model: MaterialTransactionTripForm;
+  form: FormController<MaterialTransactionTripForm>;
 }) {
+  const { model } = form;
   const { labelOf, descriptionOf } = useShiftLabels();
   const [typedId, setTypedId] = useState<string | null>(null);
   const findTask = model.findAndSelectTenderJobScheduleShiftByIdTask;
+
+  function find(id: string) {
+    findTask.start(id);
+    form.waitFor(waitUntil(() => findTask.isIdle));
+  }
 
   return (
     <div className="grid grid-cols-1 gap-2">
@@ -81,6 +104,7 @@ const FieldScopeShiftPicker = observer(function FieldScopeShiftPicker({
         records={model.shifts}
         {...{ labelOf, descriptionOf }}
         value={model.tenderJobScheduleShift}
+        isDisabled={findTask.isRunning}
         onChange={model.onShiftSelectTask.start}
       />
 
@@ -100,7 +124,7 @@ const FieldScopeShiftPicker = observer(function FieldScopeShiftPicker({
           <Btn
             isDisabled={isBlank(typedId)}
             isPending={findTask.isRunning}
-            onClick={() => findTask.start(typedId.trim())}
+            onClick={() => find(typedId.trim())}
           >
             Find
           </Btn>

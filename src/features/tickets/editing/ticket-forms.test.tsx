@@ -107,6 +107,22 @@ describe('a new ticket', () => {
     expect(saved().text('status')).toBe('editing');
   });
 
+  it('has its host show the draft that a refused submission has left', async () => {
+    const { user, demo, afterSave, saved } = await startNewTicket();
+    demo.faults.add({
+      path: '/v1/material-transaction-submissions',
+      status: 422,
+      detail: 'The plan is closed',
+    });
+
+    await user.type(screen.getByLabelText(/^Quantity/), '20{Enter}');
+    await screen.findByText('The plan is closed');
+    await user.click(await button('Cancel'));
+
+    expect(saved().text('status')).toBe('editing');
+    expect(afterSave).toHaveBeenCalledOnce();
+  });
+
   it('leaves no empty trip behind when the ticket is refused', async () => {
     const { user, demo, db } = await startNewTicket();
     const trips = db.all('trips').length;
@@ -236,6 +252,24 @@ describe('editing', () => {
 
     expect(ticket.one('tender-job-schedule-shift')).toBe(shift);
     expect(ticket.one('trip.destination')?.type).toBe('job-sites');
+  });
+
+  it('waits with a save for the shift that is still being found', async () => {
+    const { user, demo, show } = await startPiece({ as: 'planner' });
+    const ticket = addLiveTicket(demo.db, 'unmatched');
+    const shift = liveShiftOf(demo.db, 1);
+    const afterSave = vi.fn<() => void>();
+    show(<EditTicketDialog ticketId={ticket.id} afterSave={afterSave} onClose={() => {}} />);
+
+    await user.click(await button('Find a shift by its number'));
+    await user.type(screen.getByLabelText('Shift number'), shift.id);
+    const release = demo.faults.hold({ path: '/v1/tender-job-schedule-shifts' });
+    await user.click(await button('Find'));
+    await user.click(await button('Save'));
+    release();
+
+    await waitFor(() => expect(afterSave).toHaveBeenCalled());
+    expect(ticket.one('tender-job-schedule-shift')).toBe(shift);
   });
 
   it('makes no trip for an imported ticket that stays without a shift', async () => {

@@ -1,4 +1,5 @@
 import { useService } from '@core/services/use-service';
+import { useTask } from '@core/views/use-task';
 import { useViewState } from '@core/views/use-view-state';
 import { AttachmentField } from '@features/record-controls/attachments/attachment-field';
 import { useUploads } from '@features/record-controls/attachments/uploads';
@@ -17,7 +18,7 @@ import { DateTimeInput } from '@ui/dates/date-time-input';
 import { FormController } from '@ui/forms/form-controller';
 import { FormDialog } from '@ui/forms/form-dialog';
 import { FormGrid } from '@ui/forms/form-section';
-import type { Step } from '@ui/forms/step';
+import { finish, type Step } from '@ui/forms/step';
 import { SubmitButton } from '@ui/forms/submit-button';
 import { useForm } from '@ui/forms/use-form';
 import { Checkbox } from '@ui/inputs/checkbox';
@@ -81,6 +82,13 @@ export const UserTicketForm = observer(function UserTicketForm({
     afterSubmit: (_, id) => afterSave(id),
   });
 
+  // A try that was refused half-way has left a draft. Unless the host shows it, the user enters the load again.
+  const closeTask = useTask({ policy: 'drop' }, function* () {
+    const { ticket } = model.records;
+    if (model.isNew && ticket) yield* finish(afterSave(ticket.id));
+    else onClose();
+  });
+
   return (
     <FormDialog
       form={form}
@@ -92,7 +100,7 @@ export const UserTicketForm = observer(function UserTicketForm({
           <SubmitButton form={form} action="draft" variant="secondary" submitLabel="Save Draft" />
         )
       }
-      onClose={onClose}
+      onClose={closeTask.start}
     >
       {rejection?.comment && (
         <AlertBox title={joinPresent(['Rejected', rejection.changedBy?.name], ' by ')}>
