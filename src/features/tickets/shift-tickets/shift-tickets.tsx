@@ -53,7 +53,9 @@ function* fetchTickets(shift: Shift): Flow<readonly Ticket[]> {
   return tickets.filter((ticket) => ticket.isNotInvalidated);
 }
 
-function totalsOf(tickets: readonly Ticket[]): string {
+/** A ticket that its supplier has voided stays listed, but is no load of the shift's. */
+function totalsOf(listed: readonly Ticket[]): string {
+  const tickets = listed.filter(({ isVoided }) => !isVoided);
   const totals = UOM_OPTIONS.flatMap((unit) => {
     const total = unitOfMeasureQuantityTotal(tickets, unit);
     return total > 0 ? quantityText(total, unit) : [];
@@ -148,7 +150,7 @@ const TicketItem = observer(function TicketItem({
         ],
         ' · ',
       )}
-      aside={<StatusBadge status={ticket.status} />}
+      aside={<StatusBadge status={ticket.isVoided ? 'voided' : ticket.status} />}
       menu={
         onOpen && (
           <>

@@ -1,0 +1,19 @@
+import { addLiveTicket, liveShiftOf } from '@demo/domains/tickets/add-live-ticket';
+import { screen } from '@testing-library/react';
+import { startPiece } from '@testing/start-piece';
+import { expect, test } from 'vitest';
+import { ShiftTickets } from './shift-tickets';
+
+test('lists a voided ticket, but leaves it out of the tons of the shift', async () => {
+  const { demo, store, show } = await startPiece({ as: 'planner' });
+  const row = liveShiftOf(demo.db);
+  for (const ticket of row.many('material-transactions')) ticket.remove();
+  for (const isVoided of [true, false]) addLiveTicket(demo.db, 'accepted', { 'is-voided': isVoided });
+
+  const shift = await store.find('tender-job-schedule-shift', row.id);
+  show(<ShiftTickets shift={shift} brokerId="1" canEdit />);
+
+  await screen.findByText('1 ticket · 20.00 tons');
+  expect(screen.getAllByRole('listitem')).toHaveLength(2);
+  screen.getByText('Voided');
+});
