@@ -5,6 +5,7 @@ import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
 import { MaterialLine } from '@features/plan-editing/quick-form/material-line';
 import { PlanWriter } from '@features/plan-editing/quick-form/plan-writer';
+import { earliest } from '@lib/dates/compare-dates';
 import { dayOf } from '@lib/dates/day';
 import { DEFAULT_TIME_ZONE_ID } from '@lib/dates/instant';
 import { timeOf } from '@lib/dates/time-of-day';
@@ -51,7 +52,10 @@ export class PendingUnmanagedPlan {
   }
 
   private get firstLoadAt(): Date {
-    return this.firstTicket?.transactionAt ?? this.store.app.use(Clock).now();
+    return (
+      earliest(this.group.tickets.map(({ transactionAt }) => transactionAt)) ??
+      this.store.app.use(Clock).now()
+    );
   }
 
   private get firstTicket() {

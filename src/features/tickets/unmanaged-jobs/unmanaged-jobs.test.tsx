@@ -12,7 +12,10 @@ it('makes one plan for each job number, whatever its tickets say and however oft
     ['4711', 'n/a'],
     ['B-2', '7'],
   ].map(([jobNumber, units]) => {
-    const ticket = addLiveTicket(db, 'unmatched', { 'sales-customer': 1 });
+    const ticket = addLiveTicket(db, 'unmatched', {
+      'sales-customer': 1,
+      'transaction-at': db.calendar.at(0, jobNumber === '4711' && units === '4.5' ? '05:15' : '06:00'),
+    });
     ticket.one('source')?.set({ 'ticket-job-number': jobNumber, 'raw-data': { units_sold: units } });
     return ticket;
   });
@@ -48,6 +51,7 @@ it('makes one plan for each job number, whatever its tickets say and however oft
 
   expect([plansNamed('4711').length, plansNamed('B-2').length]).toEqual([1, 1]);
   expect(plansNamed('4711')[0]?.flag('requires-trucking')).toBe(true);
+  expect(plansNamed('4711')[0]?.text('start-time')).toMatch(/^05:15/);
   expect(
     plansNamed('4711')[0]
       ?.many('job-production-plan-material-types')

@@ -13,13 +13,20 @@ type Ticket = RecordOf<'material-transaction'>;
 interface Props {
   tickets: readonly Ticket[];
   branchId: string;
+  /** The creator is at work, and would not hear of further tickets. */
+  isCreating: boolean;
   onCreate: (ticketIds: readonly string[]) => void;
 }
 
 const ticketNumberOf = ({ ticketNumber }: Ticket) => ticketNumber;
 
 /** The tickets to choose from. */
-export const UnmatchedSales = observer(function UnmatchedSales({ tickets, branchId, onCreate }: Props) {
+export const UnmatchedSales = observer(function UnmatchedSales({
+  tickets,
+  branchId,
+  isCreating,
+  onCreate,
+}: Props) {
   const formatDateTime = useFormatDateTime();
 
   return (
@@ -52,6 +59,7 @@ export const UnmatchedSales = observer(function UnmatchedSales({ tickets, branch
           <SetCustomer tickets={selected} branchId={branchId} />
           <Btn
             variant="primary"
+            isDisabled={isCreating}
             onClick={() => {
               onCreate(selected.map(({ id }) => id));
               clear();

@@ -58,6 +58,7 @@ export const UnmanagedJobsView = routeView(UnmanagedJobsRoute, ({ screen, modelT
           <UnmatchedSales
             tickets={items}
             branchId={branchId}
+            isCreating={creator.workTask.isRunning}
             onCreate={(ids) => creator.createUnmanagedJobs(ids, branchId)}
           />
         )}
