@@ -59,11 +59,11 @@ export class ViewLineupShift extends lightCopy(
     'isExpectingTimeCard', 'notifyDriverOnLateShiftAssignment', 'meta',
   ],
 ) {
-  /** The next dispatch of its lineup will take it. A shift that has not been loaded is not fetched for this. */
+  /** The next dispatch of its lineup will take it. Load it with its planned shift: one whose shift is gone went with it. */
   get isWaitingForDispatch(): boolean {
     const shift = this.use(Store).peek('lineup-view-only.job-schedule-shift', this.jobScheduleShiftId);
 
-    return this.isReadyToDispatch && !this.hasLineupDispatchShift && !shift?.cancelledAt;
+    return this.isReadyToDispatch && !this.hasLineupDispatchShift && !!shift && !shift.cancelledAt;
   }
 
   /** What to write to give it to another trucker, or to none: its driver does not come along. */

@@ -73,6 +73,21 @@ test('a cancelled or refused dispatch keeps its comment, and a double click disp
   expect(figure('Dispatched')).toBe(dispatched + count);
 });
 
+test('a shift that a colleague has deleted is gone after a refresh, and no longer counted as ready', async () => {
+  const { user, demo } = await startApp({ at: WINDOW });
+  const [gone, ...others] = demo.db.all('lineup-job-schedule-shifts').filter(isWaiting);
+  await screen.findByRole('button', { name: `Dispatch ${others.length + 1} shifts` });
+  await screen.findByText('Shifts', { selector: 'dt' });
+  const shifts = figure('Shifts');
+
+  gone?.one('job-schedule-shift')?.remove();
+  gone?.remove();
+  await user.click(screen.getByRole('button', { name: 'Refresh' }));
+
+  await screen.findByRole('button', { name: new RegExp(`^Dispatch ${others.length} shifts?$`) });
+  expect(figure('Shifts')).toBe(shifts - 1);
+});
+
 test('the plans of the last day never stand in for those of a day that does not load', async () => {
   const { user, demo } = await startApp({ at: WINDOW });
   await screen.findByRole('list', { name: 'Plans' });
