@@ -73,6 +73,26 @@ test('a cancelled or refused dispatch keeps its comment, and a double click disp
   expect(figure('Dispatched')).toBe(dispatched + count);
 });
 
+test('adding plans goes on when the user turns to another day', async () => {
+  const { user, demo } = await startApp({ at: WINDOW });
+  const candidates = within(await screen.findByRole('list', { name: 'Candidates' })).getAllByRole('checkbox');
+  const { calendar } = demo.db;
+  const entries = () => demo.db.all('lineup-job-production-plans');
+  const before = entries().length;
+  const release = demo.faults.hold({ method: 'POST', path: '/v1/lineup-job-production-plans', times: 1 });
+
+  await user.click(screen.getByRole('button', { name: 'Select All' }));
+  await user.click(screen.getByRole('button', { name: 'Add to Lineup' }));
+  await waitFor(() => expect(demo.requests.at(-1)?.method).toBe('POST'));
+  await user.click(screen.getByRole('button', { name: 'Next day' }));
+  release();
+
+  await waitFor(() => expect(entries()).toHaveLength(before + candidates.length));
+  expect(entries().map((entry) => calendar.dayOf(entry.one('lineup')?.text('start-at-min') ?? ''))).toEqual(
+    entries().map((entry) => entry.one('job-production-plan')?.text('start-on')),
+  );
+});
+
 test('a shift that a colleague has deleted is gone after a refresh, and no longer counted as ready', async () => {
   const { user, demo } = await startApp({ at: WINDOW });
   const [gone, ...others] = demo.db.all('lineup-job-schedule-shifts').filter(isWaiting);

@@ -1,6 +1,7 @@
 import { type ErrorObject, errorObjectsOf } from '@core/errors/server-error';
 import { tracked } from '@core/reactive/tracked';
-import type { Flow } from '@core/tasks/run';
+import { type Flow, unlinked } from '@core/tasks/run';
+import { spawn } from '@core/tasks/spawn';
 import { task } from '@core/tasks/task';
 import { ViewState } from '@core/views/view-state';
 import { modelTask } from '@data/loading/model-task';
@@ -96,23 +97,13 @@ export class PlanCandidates extends ViewState<{ show: LineupShow; window: TimeWi
     this.selection.replace(this.areAllSelected ? [] : this.addableCandidates);
   };
 
-  /** One after another, so that two plans of a customer without a lineup make only one. */
   readonly addSelectedCandidatesToLineupTask = task(this, { policy: 'drop' }, function* (): Flow {
-    let added = 0;
+    const plans = this.selectedCandidates;
     this.serverErrors = [];
 
-    try {
-      for (const plan of this.selectedCandidates) {
-        this.jobProductionPlanBeingAddedToLineup = plan;
-        if (yield* this.add(plan)) added++;
-      }
-    } finally {
-      this.jobProductionPlanBeingAddedToLineup = undefined;
-    }
-
-    if (added > 0) this.use(FlashMessages).success(`${countOf(added, 'plan')} added to lineup`);
+    // It goes on when the user turns to another day or page, so that no plan is left behind.
+    yield* unlinked(() => spawn(this.use(Store), () => this.addAll(plans)));
     this.selection.clear();
-    this.refresh();
   });
 
   readonly removeJobProductionPlanTask = task(
@@ -127,6 +118,23 @@ export class PlanCandidates extends ViewState<{ show: LineupShow; window: TimeWi
   private refresh(): void {
     this.fetchCandidatesTask.reload();
     this.props.show.refresh();
+  }
+
+  /** One after another, so that two plans of a customer without a lineup make only one. */
+  private *addAll(plans: readonly CandidatePlan[]): Flow {
+    let added = 0;
+
+    for (const plan of plans) {
+      this.jobProductionPlanBeingAddedToLineup = plan;
+      if (yield* this.add(plan)) added++;
+    }
+    this.jobProductionPlanBeingAddedToLineup = undefined;
+
+    if (added > 0) this.use(FlashMessages).success(`${countOf(added, 'plan')} added to lineup`);
+    this.refresh();
+
+    if (!this.isDestroyed) return;
+    for (const { detail } of this.serverErrors) this.use(FlashMessages).error(detail);
   }
 
   private *add(plan: CandidatePlan): Flow<boolean> {
