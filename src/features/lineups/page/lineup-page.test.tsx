@@ -108,6 +108,18 @@ test('a shift that a colleague has deleted is gone after a refresh, and no longe
   expect(figure('Shifts')).toBe(shifts - 1);
 });
 
+test('no plans are said to match only once those of the new filters have loaded', async () => {
+  const { demo, visit } = await startApp({ at: `${WINDOW}?trailer=999` });
+  await screen.findByText('No plans match');
+
+  const release = demo.faults.hold({ method: 'GET', path: '/v1/job-production-plans' });
+  await visit(WINDOW);
+  expect(screen.queryByText('No plans match')).toBeNull();
+
+  release();
+  await screen.findByRole('list', { name: 'Plans' });
+});
+
 test('the plans of the last day never stand in for those of a day that does not load', async () => {
   const { user, demo } = await startApp({ at: WINDOW });
   await screen.findByRole('list', { name: 'Plans' });

@@ -51,6 +51,9 @@ export class LineupShow extends ViewState<LineupShowProps> {
   /** What a large lineup shows while the shifts of its other plans are on their way. */
   @tracked private accessor firstPlans: readonly ViewPlan[] = [];
 
+  /** By which the server chose the plans that are held. */
+  @tracked private accessor heldFilter = '';
+
   readonly settings = this.use(LocalSettings);
 
   readonly lineupsTask = modelTask(this, function* (): Flow<ViewLineup[]> {
@@ -90,6 +93,7 @@ export class LineupShow extends ViewState<LineupShowProps> {
         'lineup,job-schedule-shift',
       );
 
+    this.heldFilter = JSON.stringify(serverFilter);
     this.isLarge = plans.flatMap((plan) => plan.jobScheduleShifts).length > MOST_SHIFTS_IN_FULL;
     return plans;
   });
@@ -179,6 +183,13 @@ export class LineupShow extends ViewState<LineupShowProps> {
     return this.use(Store)
       .peekAll('lineup-view-only.lineup-job-schedule-shift')
       .filter((shift) => lineupIds.has(shift.lineupId) && shift.isWaitingForDispatch);
+  }
+
+  /** The plans of the last filters are all there is to show, and may be none of the new ones'. */
+  get isFiltering(): boolean {
+    const isOutdated = this.heldFilter !== JSON.stringify(serverFilterOf(this.props.filters));
+
+    return isOutdated && this.loadLineupPlansTask.isRunning;
   }
 
   get shouldShowAcceptedShifts(): boolean {

@@ -40,7 +40,15 @@ export const LineupPlans = observer(function LineupPlans() {
         </div>
       )}
 
-      <LoadedItems from={show.loadLineupPlansTask} items={plans} empty={emptyStateOf(show, total)}>
+      <LoadedItems
+        from={
+          show.isFiltering
+            ? { value: undefined, isLoading: true, errors: [], retry: show.refresh }
+            : show.loadLineupPlansTask
+        }
+        items={plans}
+        empty={emptyStateOf(show, total)}
+      >
         {(shown) => (
           <ul aria-label="Plans" className="grid grid-cols-1 gap-4">
             {shown.map((plan) => (
