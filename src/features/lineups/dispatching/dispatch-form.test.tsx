@@ -1,4 +1,5 @@
 import { screen, waitFor } from '@testing-library/react';
+import { flashTexts } from '@testing/flash-texts';
 import { startPiece } from '@testing/start-piece';
 import { afterEach, expect, test, vi } from 'vitest';
 import { DispatchForm } from './dispatch-form';
@@ -22,5 +23,18 @@ test('a countdown at whose end nothing is ready any more keeps the comment', asy
   await waitFor(() => expect(screen.queryByRole('button', { name: 'Cancel Dispatch' })).toBeNull());
 
   expect(screen.getByDisplayValue('Gate 4')).toBeTruthy();
+  expect(demo.db.all('lineup-dispatches')).toHaveLength(before);
+});
+
+test('whoever leaves during the countdown is told that nothing was dispatched', async () => {
+  const { app, user, demo, store, show } = await startPiece({ as: 'operations' });
+  const waiting = await store.query('lineup-view-only.lineup-job-schedule-shift', { page: { limit: 1 } });
+  const before = demo.db.all('lineup-dispatches').length;
+
+  const { unmount } = show(<DispatchForm waiting={waiting} afterDispatch={() => {}} />);
+  await user.click(screen.getByRole('button', { name: 'Dispatch 1 shift' }));
+  unmount();
+
+  await waitFor(() => expect(flashTexts(app).join()).toContain('Nothing was dispatched'));
   expect(demo.db.all('lineup-dispatches')).toHaveLength(before);
 });

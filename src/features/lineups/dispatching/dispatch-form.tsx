@@ -7,6 +7,7 @@ import { ViewState } from '@core/views/view-state';
 import { uniq } from '@lib/lists/uniq';
 import { countOf } from '@lib/text/pluralize';
 import { compact } from '@lib/values/presence';
+import { FlashMessages } from '@platform/flash/flash-messages';
 import { UnsavedWork } from '@platform/page/unsaved-work';
 import { reloadLineupShifts } from '@records/lineup-view/queries';
 import type { ViewLineupShift } from '@records/lineup-view/shift';
@@ -18,6 +19,7 @@ import { observer } from 'mobx-react-lite';
 import { createDispatches } from './create-dispatches';
 
 const COUNTDOWN_SECONDS = 3;
+const LEFT_TOO_SOON = 'Nothing was dispatched, because you left before the countdown had ended.';
 
 interface Props {
   /** The lineup shifts that wait for a dispatch. Each of their lineups gets one. */
@@ -35,12 +37,19 @@ class DispatchFormState extends ViewState<Props> {
   @tracked accessor countdownClock = COUNTDOWN_SECONDS;
 
   override setUp(): void {
-    this.onDestroy(this.use(UnsavedWork).add(() => this.comment !== ''));
+    this.onDestroy(
+      this.use(UnsavedWork).add(() => this.comment !== '' || this.initiateDispatchTask.isRunning),
+    );
   }
 
   initiateDispatchTask = task(this, { policy: 'drop' }, function* (): Flow {
-    for (this.countdownClock = COUNTDOWN_SECONDS; this.countdownClock > 0; this.countdownClock--)
-      yield* sleep(1000);
+    try {
+      for (this.countdownClock = COUNTDOWN_SECONDS; this.countdownClock > 0; this.countdownClock--)
+        yield* sleep(1000);
+    } finally {
+      // Whoever leaves meanwhile can no longer call it off, so it ends there, but not in silence.
+      if (this.isDestroyed) this.use(FlashMessages).warning(LEFT_TOO_SOON);
+    }
 
     this.createDispatchTask.start();
   });
