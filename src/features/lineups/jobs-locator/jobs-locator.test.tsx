@@ -37,6 +37,8 @@ test('a dispatcher ranks the trucks of the other plans, and moves a driver to th
   demo.faults.add({ method: 'POST', path: '/v1/lineup-dispatches', status: 422, detail: 'Busy', times: 1 });
   await user.click(await dialog.findByRole('button', { name: 'Move 1 Driver' }));
   await dialog.findByText('Busy');
+  // The driver has the new shift, so nobody is left to choose for a second one.
+  expect(screen.getByRole('button', { name: 'Move Drivers', hidden: true })).toBeTruthy();
   await user.click(dialog.getByRole('button', { name: 'Move 1 Driver' }));
 
   await waitFor(() => expect(plan.many('job-schedule-shifts')).toHaveLength(before + 1));
@@ -45,7 +47,7 @@ test('a dispatcher ranks the trucks of the other plans, and moves a driver to th
   expect(moved?.one('lineup-job-schedule-shift.driver')).toBeTruthy();
 });
 
-test('a truck that was chosen for another plan is not moved to the plan that it works on', async () => {
+test('another plan is shown none of the last one’s costs, and its own truck is not moved to it', async () => {
   const { user, demo } = await startApp({ as: 'operations', at: '/browse/branches/1/jobs-locator' });
   const findTrucksFor = async (name: string) =>
     user.click(
@@ -54,12 +56,51 @@ test('a truck that was chosen for another plan is not moved to the plan that it 
 
   await findTrucksFor(livePlanOf(demo.db).text('job-name'));
   const table = within(await screen.findByRole('table', { name: 'Trucks to move' }));
+  await waitFor(() => expect(table.getAllByText(/^\$\d/).length).toBeGreaterThan(1));
   const row = table.getAllByRole('row')[1];
   await user.click(table.getAllByRole('checkbox')[0] ?? document.body);
   await screen.findByRole('button', { name: 'Move 1 Driver' });
 
+  demo.faults.hold({ path: '/google/maps/directions' });
   await findTrucksFor(row?.querySelectorAll('td')[1]?.textContent ?? 'no plan');
   expect(await screen.findByRole('button', { name: 'Move Drivers' })).toHaveProperty('disabled', true);
+  await screen.findByRole('table', { name: 'Trucks to move' });
+  expect(screen.queryAllByText(/^\$\d/)).toEqual([]);
+});
+
+test('the day is the branch’s, also when the page is the first to be opened', async () => {
+  const { demo } = await startApp({
+    as: 'operations',
+    at: '/browse/branches/1/jobs-locator',
+    prepare: ({ db }) => db.get('brokers', 1).set({ 'default-time-zone-id': 'Pacific/Kiritimati' }),
+  });
+  const days = () =>
+    demo.requests.flatMap(({ address }) => address.match(/(?<=filter\[start_on\]=)[^&]*/)?.[0] ?? []);
+
+  await waitFor(() => expect(days()).not.toEqual([]));
+  expect(days()).toEqual(['2026-06-11']);
+});
+
+test('a driver whose phone has gone silent is no longer live', async () => {
+  const { app, demo, store } = await startServices();
+  const plans = await store.query('jobs-locator.job-production-plan', {
+    filter: { id: livePlanOf(demo.db).id },
+    include: 'tender-job-schedule-shifts.tender,tender-job-schedule-shifts.seller-operations-contact',
+  });
+  const mover = new TruckMover(app, {
+    day: '2026-06-10',
+    plans,
+    setTrailerClassificationsOnPlanSelect() {},
+  });
+  mover.truckReceiverPlanId = 'another';
+  const isAnyLive = () => mover.allBrokerShifts.some((shift) => shift.driverLocationEstimateWrapper?.isLive);
+
+  await mover.getDriverLocationEstimatesTask.perform();
+  expect(isAnyLive()).toBe(true);
+
+  for (const estimate of demo.db.all('user-location-estimates')) estimate.remove();
+  await mover.getDriverLocationEstimatesTask.perform();
+  expect(isAnyLive()).toBe(false);
 });
 
 test('a truck whose plan is over in time gets a full star, one that can join half a star, and an unknown cost comes last', () => {

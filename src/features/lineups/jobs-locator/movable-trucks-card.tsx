@@ -74,6 +74,7 @@ export const MovableTrucksCard = observer(function MovableTrucksCard({ mover, re
                 trailer_number: shift.trailer?.number,
               }))
             }
+            afterEachMove={mover.forgetDriver}
             onComplete={finish}
           />
         </Dialog>

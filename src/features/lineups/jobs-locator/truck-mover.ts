@@ -59,6 +59,14 @@ export class TruckMover extends ViewState<Props> {
       () => this.props.day,
       () => this.truckReceiverPlanId && this.leave(),
     );
+    // What a move to one place takes says nothing of another, however long the maps need for that.
+    this.watch(
+      () => [this.truckReceiverPlanId, this.truckReceiverPlan?.selectedStartSite?.clientId],
+      () => {
+        for (const shift of this.use(Store).peekAll('jobs-locator.tender-job-schedule-shift'))
+          shift.setWayToReceivingPlan(undefined);
+      },
+    );
     this.watch(
       () => [
         this.truckReceiverPlanId,
@@ -153,6 +161,12 @@ export class TruckMover extends ViewState<Props> {
     if (isChosen) this.props.reloadPlans?.();
   }
 
+  /** One who has moved must not be sent a second time, when the rest of the move is tried again. */
+  readonly forgetDriver = (driverId: Maybe<string>): void => {
+    for (const shift of this.truckerShiftsToMove)
+      if (shift.sellerOperationsContactId === driverId) this.setTruckerShiftIdsToMove(shift.id);
+  };
+
   unsetTruckMoverMode(): void {
     this.truckReceiverPlanId = undefined;
     this.truckerShiftIdsToMove = [];
@@ -205,6 +219,13 @@ export class TruckMover extends ViewState<Props> {
         earliest_event_at: addMinutes(now, -LIVE_THRESHOLD_MINUTES).toISOString(),
       },
     });
+
+    // The server leaves out a driver whose phone has gone silent.
+    for (const shift of shifts) {
+      const last = shift.driverLocationEstimateWrapper;
+      if (last?.isLive && !estimates.some(({ userId }) => userId === last.id))
+        shift.driverLocationEstimateWrapper = { ...last, isLive: false };
+    }
 
     for (const userLocationEstimate of estimates) {
       const { userId, isLive, lastKnownLatencySecondsDiff } = userLocationEstimate;

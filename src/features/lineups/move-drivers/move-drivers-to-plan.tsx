@@ -30,6 +30,8 @@ interface Props {
   isDispatching?: boolean;
   /** Fills this shift in place of making new ones. */
   open?: { shiftId: string; lineUp: (values: LineupShiftValues & { isBrokered: boolean }) => Step };
+  /** A driver has a new shift, even if it cannot be sent out, or another driver's move is refused. */
+  afterEachMove?: (driverId: Maybe<string>) => void;
   /** `hasGoneOut` is false for shifts that only wait on their lineup. */
   onComplete: (hasGoneOut: boolean) => void;
 }
@@ -78,6 +80,7 @@ export const MoveDriversToPlan = observer(function MoveDriversToPlan(props: Prop
                     }),
                   );
                   if (values.isReadyToDispatch) lineupIds.ready.add(lineupId);
+                  props.afterEachMove?.(values.driverId);
                 }
           }
           afterMoveDrivers={function* (): Flow {

@@ -184,12 +184,14 @@ export class LocatorShift extends lightCopy(
   /** Leaves all three results empty when a way that the move needs is unknown. */
   @lazy get calculateMovementImpactTask(): Task<void, [receivingPlan: LocatorPlan | undefined]> {
     return task(this as LocatorShift, { policy: 'restartable' }, function* (receivingPlan): Flow {
-      const way = yield* this.wayTo(receivingPlan);
-
-      this.travelMinutesToReceivingPlan = way?.minutes;
-      this.travelMilesToReceivingPlan = way?.miles;
-      this.movementCost = way && (way.minutes / 60) * COST_PER_HOUR;
+      this.setWayToReceivingPlan(yield* this.wayTo(receivingPlan));
     });
+  }
+
+  setWayToReceivingPlan(way: Way | undefined): void {
+    this.travelMinutesToReceivingPlan = way?.minutes;
+    this.travelMilesToReceivingPlan = way?.miles;
+    this.movementCost = way && (way.minutes / 60) * COST_PER_HOUR;
   }
 
   private get now(): Date {

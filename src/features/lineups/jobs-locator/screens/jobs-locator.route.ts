@@ -10,6 +10,7 @@ import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 import { requireBranchMemberOrActualAdmin } from '@session/guards/guards';
 import { fullWidth } from '@session/layout/container';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
+import { BranchRoute } from '@session/perspectives/branch-route';
 import type { LocatorPlan } from '../records/locator-plan';
 
 const QUERY: Query = {
@@ -64,6 +65,9 @@ export class JobsLocatorRoute extends Route {
   override behaviours = [requireBranchMemberOrActualAdmin(), fullWidth()];
 
   override modelTask = modelTask(this, function* (): Flow<LocatorPlan[]> {
+    // Today's date depends on the branch's zone.
+    yield* this.enclosing(BranchRoute).modelTask.wait();
+
     const plans = yield* this.use(QueryAll).perform('jobs-locator.job-production-plan', {
       ...QUERY,
       filter: {
