@@ -1,4 +1,5 @@
 import { useViewState } from '@core/views/use-view-state';
+import { useRefreshWhileShown } from '@data/polling/use-refresh-while-shown';
 import { countOf } from '@lib/text/pluralize';
 import { Btn } from '@ui/buttons/btn';
 import { List } from '@ui/lists/list';
@@ -22,6 +23,7 @@ interface BarProps {
 export const PlanShiftsPanel = observer(function PlanShiftsPanel(props: PlanShiftsProps) {
   const panel = useViewState(PlanShiftsPanelState, props);
   const { jobScheduleShifts: shifts, selectedBulkAction: action } = panel;
+  useRefreshWhileShown(panel.driversSeenAt);
 
   return (
     <>

@@ -1,3 +1,4 @@
+import { PageRefresh } from '@data/polling/page-refresh';
 import type { Row } from '@demo/database/row';
 import { cleanup, screen, waitFor, within } from '@testing-library/react';
 import { flashTexts } from '@testing/flash-texts';
@@ -302,4 +303,26 @@ test('cancelling several shifts goes on when the user leaves', async () => {
   cleanup();
   answer();
   await waitFor(() => expect(wanted.every((shift) => shift.get('cancelled-at'))).toBe(true));
+});
+
+test('whether a driver is on the move is asked again while the shifts are showing', async () => {
+  const { app, db, wanted } = await start(isAccepted, (plan) => {
+    for (const shift of plan.many('job-schedule-shifts'))
+      shift.set({
+        'start-at': plan.db.calendar.minutesAfter(-60),
+        'end-at': plan.db.calendar.minutesAfter(60),
+      });
+  });
+  const seen = (minutes: number) => {
+    for (const shift of wanted)
+      shift
+        .one('accepted-broker-tender-job-schedule-shift.seller-operations-contact')
+        ?.set({ 'last-device-location-event-at': db.calendar.minutesAfter(-minutes) });
+    app.use(PageRefresh).trigger();
+  };
+
+  seen(40);
+  await screen.findAllByText('Seen 40 minutes ago');
+  seen(1);
+  await screen.findAllByText('On the move');
 });

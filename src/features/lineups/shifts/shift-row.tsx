@@ -51,7 +51,7 @@ export const ShiftRow = observer(function ShiftRow({ shift, panel }: Props) {
 /** Whether the driver's phone shows that the truck is under way. */
 const MovementMark = observer(function MovementMark({ shift, panel }: Props) {
   const seenAt = panel.driversSeenAt.value?.get(shift.driverId ?? '');
-  if (!seenAt) return null;
+  if (!seenAt || !panel.isUnderWay(shift)) return null;
 
   const isLive = minutesBetween(seenAt, panel.use(Clock).now()) < LIVE_MINUTES;
   return (
@@ -70,7 +70,7 @@ const NextStep = observer(function NextStep({ shift, panel }: Props) {
     return (
       <>
         {workingShiftId && <TieReleaseButton shiftId={shift.id} workingShiftId={workingShiftId} />}
-        {panel.isUnderWay(shift) && <MovementMark shift={shift} panel={panel} />}
+        <MovementMark shift={shift} panel={panel} />
         {shift.hasAcknowledgement && <Badge tone="green">Acknowledged</Badge>}
         {!shift.hasDriver && (
           <Btn size="sm" icon="driver" onClick={() => (panel.dialog = { kind: 'driver', shift })}>
