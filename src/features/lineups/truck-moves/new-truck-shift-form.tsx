@@ -8,6 +8,7 @@ import { planZone } from '@records/plans/plan-zone';
 import { AlertBox } from '@ui/alerts/alert-box';
 import { Btn } from '@ui/buttons/btn';
 import { DateTimeInput } from '@ui/dates/date-time-input';
+import { ServerErrors } from '@ui/errors/server-errors';
 import { Form } from '@ui/forms/form';
 import type { FormController } from '@ui/forms/form-controller';
 import { FormGrid } from '@ui/forms/form-section';
@@ -37,11 +38,12 @@ export const NewTruckShiftForm = observer(function NewTruckShiftForm({ plan, aft
   const move = useViewState(NewTruckShift, { plan });
   const form = useForm({ model: move, submit: () => move.save(), afterSubmit: afterSave });
   useHoldsOpen(form.isSubmitting);
-  const busy = move.otherDriverShifts.value ?? [];
+  const { value: busy = [], errors, retry } = move.otherDriverShifts.current;
 
   return (
     <Form form={form} submitLabel="Move Truck" submittingLabel="Moving">
       <TruckFields form={form} truck={move.truck} />
+      <ServerErrors errors={errors} onRetry={retry} />
       {busy.length > 0 && (
         <AlertBox tone="yellow" size="sm">
           {move.truck.selectedDriver?.name} has {countOf(busy.length, 'other shift')} that day.
