@@ -2,6 +2,7 @@ import { useService } from '@core/services/use-service';
 import type { RecordOf } from '@core/store/record-types';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { QueryAll } from '@data/loading/query-all';
+import { useRefreshWhileShown } from '@data/polling/use-refresh-while-shown';
 import { sortBy } from '@lib/lists/sort-by';
 import { planZone } from '@records/plans/plan-zone';
 import { CardBody } from '@ui/cards/card';
@@ -23,15 +24,14 @@ export const PlanDriverMovement = observer(function PlanDriverMovement({
   const queryAll = useService(QueryAll);
   const [shiftId, setShiftId] = useState<string | null>(null);
 
-  const loading = useComputedTask(plan.brokerShifts.map(({ id }) => id).join(','), function* (id) {
-    if (!id) return [];
-
+  const loading = useComputedTask(plan.id, function* (planId) {
     const shifts = yield* queryAll.perform('tender-job-schedule-shift', {
-      filter: { id },
+      filter: { job_production_plan: planId, tender_type: 'BrokerTender' },
       include: 'seller-operations-contact,accepted-trucker,time-cards',
     });
     return sortBy(shifts, 'startAt').filter((shift) => shift.sellerOperationsContactId);
   });
+  useRefreshWhileShown(loading);
   const shift = loading.value?.find(({ id }) => id === shiftId);
 
   return (
