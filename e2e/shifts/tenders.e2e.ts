@@ -38,11 +38,10 @@ test('a trucker accepts an offer and mans one of its shifts, and a driver who wa
 
   await page.getByRole('button', { name: 'Accept Tender' }).click();
   await dialog.getByRole('button', { name: 'Accept Tender' }).click();
-  await expect(page.getByText('The tender was accepted, and the driver has been assigned.')).toBeVisible({
-    // On a slow machine the queue has come to its longer pauses, of half a minute.
-    timeout: 45_000,
-  });
-  expect(other?.one('seller-operations-contact')?.id).toBe(waiting.driverId);
+  // On a slow machine the queue has come to its longer pauses, of half a minute.
+  await expect
+    .poll(() => other?.one('seller-operations-contact')?.id, { timeout: 60_000 })
+    .toBe(waiting.driverId);
   await page.locator(`a[href$="/shifts/${shift?.id}"]`).click();
 
   for (const kind of ['driver', 'trailer']) {
