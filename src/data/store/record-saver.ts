@@ -21,29 +21,38 @@ export class RecordSaver extends Service {
   readonly #lastSaves = new Map<BaseModel, Promise<void>>();
 
   async save(record: BaseModel, query?: Query, forced?: readonly string[]): Promise<void> {
-    const node = record[NODE];
-    const { isDeleted } = node;
+    const { isDeleted } = record[NODE];
     const send = () => (isDeleted ? this.#delete(record) : this.#write(record, query, forced));
-
-    node.savesUnderWay++;
-    node.notify('#status');
+    const end = this.begin(record);
 
     const saving = this.#lastSaves.get(record)?.then(send, send) ?? send();
     this.#lastSaves.set(record, saving);
-    const stopCounting = this.use(UnsavedWork).add();
 
     try {
       await saving;
     } finally {
-      stopCounting();
       if (this.#lastSaves.get(record) === saving) this.#lastSaves.delete(record);
+      end();
+    }
+  }
+
+  /** The record counts as being saved until the returned function is called. */
+  begin(record: BaseModel): () => void {
+    const node = record[NODE];
+    const stopCounting = this.use(UnsavedWork).add();
+
+    node.savesUnderWay++;
+    node.notify('#status');
+
+    return () => {
+      stopCounting();
 
       runInAction(() => {
         node.savesUnderWay--;
         node.dropSettledEdits();
         node.notify('#status');
       });
-    }
+    };
   }
 
   async #write(record: BaseModel, query?: Query, forced?: readonly string[]): Promise<void> {

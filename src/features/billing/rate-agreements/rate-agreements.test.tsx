@@ -203,6 +203,80 @@ test('leaving drops the criteria typed into a constraint, and the scope of a rat
   expect(db.where('shift-scopes', { 'job-number': 'J-7' })).toEqual([]);
 });
 
+test.each(['new', 'edited'])(
+  'a rate that was %s is saved although its form is left while its criteria are being saved',
+  async (kind) => {
+    const { user, demo, visit, db, address } = await openAgreement((id) =>
+      kind === 'new' ? '/rates/new' : `/rates/${id}/edit`,
+    );
+    if (kind === 'new') await pickOption(user, /^Unit/, 'Material / Load');
+    const price = await screen.findByLabelText(/^Price per unit/);
+    await user.clear(price);
+    await user.type(price, '77');
+
+    const release = demo.faults.hold({ path: '/v1/shift-scopes' });
+    await click(user, 'Save');
+    await waitFor(() => expect(demo.requests.at(-1)?.address).toContain('/v1/shift-scopes'));
+    await visit(address);
+    release();
+
+    await waitFor(() => expect(db.where('rates', { 'price-per-unit': 77 })).toHaveLength(1));
+  },
+);
+
+test('all rates of the builder and of a clone are saved although the page is left meanwhile', async () => {
+  const { user, demo, visit, db, agreement, address } = await openAgreement();
+  const count = agreement.many('rates').length;
+
+  async function leaveWhileSaving(button: string) {
+    const release = demo.faults.hold({ method: 'POST', path: '/v1/rates' });
+    await click(user, button);
+    await waitFor(() => expect(demo.requests.at(-1)?.address).toContain('/v1/rates'));
+    await visit('/browse/branches/1');
+    release();
+  }
+
+  await click(user, 'Add Rates');
+  await user.click(await screen.findByText('By the hour'));
+  await user.type((await group('Transportation / Hour')).getByLabelText(/^Price per unit/), '100');
+  await click(user, 'Held Hour');
+  await user.type((await group('Transportation / Held Hour')).getByLabelText(/^Price per unit/), '40');
+  await leaveWhileSaving('Save');
+  await waitFor(() => expect(agreement.many('rates')).toHaveLength(count + 2));
+
+  await visit(`${address}/clone`);
+  await pickOption(user, /^Trucker/, db.get('truckers', 2).text('company-name'));
+  await leaveWhileSaving('Clone Agreement');
+  const copy = () => db.all('rate-agreements').at(-1);
+  await waitFor(() => expect(copy()?.text('status')).toBe('active'));
+  expect(copy()?.many('rates')).toHaveLength(count + 2);
+});
+
+test('an adjustment that is refused after its page was left does not keep the edit', async () => {
+  const { user, demo, visit, db, store, address } = await openAgreement((_, { db: rows }) => {
+    const rate = rows.all('rate-adjustments')[0]?.one('rate');
+    return `/rates/${rate?.id}`;
+  });
+  const [adjustment] = db.all('rate-adjustments');
+
+  await click(user, 'Edit');
+  const share = await screen.findByLabelText(/^Share of the price/);
+  await user.clear(share);
+  await user.type(share, '0.9');
+  const release = demo.faults.hold({ path: '/v1/rate-adjustments' });
+  demo.faults.add({ path: '/v1/rate-adjustments', status: 422, detail: 'Locked' });
+  await click(user, 'Save');
+  await visit(address);
+  release();
+
+  await screen.findByText(/Locked/);
+  await waitFor(() =>
+    expect(store.peek('rate-adjustment', adjustment?.id)?.zeroInterceptRatio).toBe(
+      adjustment?.number('zero-intercept-ratio'),
+    ),
+  );
+});
+
 test('what is unticked after a refused clone is left out of it', async () => {
   const { user, demo, db } = await openAgreement(() => '/clone');
 

@@ -17,6 +17,7 @@ import { Dialog } from '@ui/overlays/dialog';
 import { EmptyState } from '@ui/states/empty-state';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
+import { discardEdits } from '../rates/rate-records';
 import { AdjustmentFields } from './adjustment-fields';
 import { IndexStepsTable } from './index-steps-table';
 
@@ -32,7 +33,7 @@ class AdjustmentEditor extends ViewState<{ rate: Rate }> {
   }
 
   readonly close = (): void => {
-    if (!this.adjustment?.isSaving) this.adjustment?.rollback();
+    if (this.adjustment) discardEdits(this.adjustment);
     this.adjustment = undefined;
   };
 }

@@ -1,11 +1,13 @@
 import { assign } from '@core/reactive/assign';
 import { tracked } from '@core/reactive/tracked';
 import type { RecordOf } from '@core/store/record-types';
-import type { Flow } from '@core/tasks/run';
+import type { Flow, Run } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
 import { validates } from '@core/validation/validates';
 import { Validations, validations } from '@core/validation/validations';
 import { ViewState } from '@core/views/view-state';
+import { saveInSteps } from '@data/persistence/save-in-steps';
+import { Store } from '@data/store/store';
 import { without } from '@lib/lists/membership';
 import type { Maybe } from '@lib/values/presence';
 import { UnitOptions } from '@records/option-lists/unit-options';
@@ -13,7 +15,7 @@ import type { Rate } from '@records/rates/rate';
 import type { RateAdjustment } from '@records/rates/rate-adjustment';
 import type { RateAgreement } from '@records/rates/rate-agreement';
 import type { ShiftScope } from '@records/shift-scopes/shift-scope';
-import { discardRateEdits, newRateOf, saveRate } from '../rates/rate-records';
+import { discardRateEdits, newRateOf, partsOf, saveRate } from '../rates/rate-records';
 import { START_OPTIONS, type StartOption } from './builder-options';
 
 export class BuiltRate {
@@ -126,13 +128,17 @@ export class RateBuilder extends ViewState<{ agreement: RateAgreement }> {
     discardRateEdits(built.rate);
   }
 
-  *save(): Flow {
-    const main = this.rates[0]?.rate;
+  save(): Run<void> {
+    const { rates } = this;
+    const main = rates[0]?.rate;
+    const records = rates.flatMap(({ rate }) => partsOf(rate));
 
-    for (const built of this.rates) {
-      if (main && built.isCopyingShiftScope) built.takeOver(main);
-      yield* saveRate(built.rate);
-    }
+    return saveInSteps(this.use(Store), records, function* (): Flow {
+      for (const built of rates) {
+        if (main && built.isCopyingShiftScope) built.takeOver(main);
+        yield* saveRate(built.rate);
+      }
+    });
   }
 
   private discard(): void {

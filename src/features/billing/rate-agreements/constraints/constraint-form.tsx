@@ -2,8 +2,11 @@ import { useNavigate } from '@core/router/use-route';
 import { useService } from '@core/services/use-service';
 import type { Flow } from '@core/tasks/run';
 import { validates } from '@core/validation/validates';
+import { saveInSteps } from '@data/persistence/save-in-steps';
+import { Store } from '@data/store/store';
 import { ServiceTypeUnitOfMeasurePicker } from '@features/record-controls/pickers/classification-pickers';
 import { formatKey } from '@lib/labels/key-labels';
+import { compact } from '@lib/values/presence';
 import { DriverDayTimeCardConstraintMetadata } from '@records/rates/driver-day-time-card-constraint-metadata';
 import type { ShiftSetTimeCardConstraint } from '@records/rates/shift-set-time-card-constraint';
 import { BtnLinkTo } from '@ui/buttons/btn-link-to';
@@ -35,11 +38,12 @@ export const ConstraintForm = observer(function ConstraintForm({
       shiftScope: validates.belongsTo(),
     }),
     relationLabels: { shiftScope: 'Criteria' },
-    *submit(): Flow {
-      if (constraint.shiftScope) yield* constraint.shiftScope.save();
-      yield* constraint.save();
-      if (constraint.constrained) yield* constraint.constrained.save();
-    },
+    submit: () =>
+      saveInSteps(constraint.use(Store), compact([constraint, constraint.shiftScope]), function* (): Flow {
+        if (constraint.shiftScope) yield* constraint.shiftScope.save();
+        yield* constraint.save();
+        if (constraint.constrained) yield* constraint.constrained.save();
+      }),
     afterSubmit: toAgreement,
   });
 

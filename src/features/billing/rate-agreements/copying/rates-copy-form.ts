@@ -1,7 +1,8 @@
 import { assign, type WritableValues } from '@core/reactive/assign';
 import { tracked } from '@core/reactive/tracked';
 import type { RecordOf } from '@core/store/record-types';
-import type { Flow } from '@core/tasks/run';
+import { type Flow, type Run, unlinked } from '@core/tasks/run';
+import { spawn } from '@core/tasks/spawn';
 import { validates } from '@core/validation/validates';
 import { Validations, validations } from '@core/validation/validations';
 import { ViewState } from '@core/views/view-state';
@@ -58,6 +59,7 @@ export class RatesCopyForm extends ViewState<RatesCopyProps> {
 
   /** The scopes and rates of copies that were begun and not finished. */
   readonly #unfinished = new Map<RateCopy, UnfinishedCopy>();
+  #isSaving = false;
 
   readonly validations: Validations = validations(this, () => ({
     organizationId: validates.presence(),
@@ -73,14 +75,34 @@ export class RatesCopyForm extends ViewState<RatesCopyProps> {
 
   override setUp(): void {
     this.onDestroy(() => {
-      for (const { rate, scope } of this.#unfinished.values()) {
-        if (rate) discardRateEdits(rate);
-        scope.rollback();
-      }
+      if (!this.#isSaving) this.dropUnfinished();
     });
   }
 
-  *save(): Flow<RateAgreement> {
+  private dropUnfinished(): void {
+    for (const { rate, scope } of this.#unfinished.values()) {
+      if (rate) discardRateEdits(rate);
+      scope.rollback();
+    }
+  }
+
+  /** It goes on when the form has gone, so that no agreement is left with a part of its rates. */
+  save(): Run<RateAgreement> {
+    return unlinked(() => spawn(this.use(Store), () => this.saveAll()));
+  }
+
+  private *saveAll(): Flow<RateAgreement> {
+    this.#isSaving = true;
+
+    try {
+      return yield* this.saveInOrder();
+    } finally {
+      this.#isSaving = false;
+      if (this.isDestroyed) this.dropUnfinished();
+    }
+  }
+
+  private *saveInOrder(): Flow<RateAgreement> {
     const agreement = (this.agreement ??= yield* this.createAgreement());
 
     for (const copy of this.rates) {

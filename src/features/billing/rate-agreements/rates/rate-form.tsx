@@ -1,6 +1,8 @@
 import { useNavigate } from '@core/router/use-route';
 import type { Flow } from '@core/tasks/run';
 import { validates } from '@core/validation/validates';
+import { saveInSteps } from '@data/persistence/save-in-steps';
+import { Store } from '@data/store/store';
 import { ServiceTypeUnitOfMeasurePicker } from '@features/record-controls/pickers/classification-pickers';
 import type { Rate } from '@records/rates/rate';
 import { BtnLinkTo } from '@ui/buttons/btn-link-to';
@@ -10,7 +12,7 @@ import { useForm } from '@ui/forms/use-form';
 import { observer } from 'mobx-react-lite';
 import { NarrowingFields } from './narrowing';
 import { ImportanceField, PriceFields } from './rate-fields';
-import { saveRate } from './rate-records';
+import { partsOf, saveRate } from './rate-records';
 
 export const RateForm = observer(function RateForm({ rate }: { rate: Rate }) {
   const navigate = useNavigate();
@@ -20,10 +22,11 @@ export const RateForm = observer(function RateForm({ rate }: { rate: Rate }) {
     model: rate,
     rules: () => ({ shiftScope: validates.belongsTo() }),
     relationLabels: { shiftScope: 'Criteria' },
-    *submit(): Flow {
-      yield* saveRate(rate);
-      if (rate.rated) yield* rate.rated.save();
-    },
+    submit: () =>
+      saveInSteps(rate.use(Store), partsOf(rate), function* (): Flow {
+        yield* saveRate(rate);
+        if (rate.rated) yield* rate.rated.save();
+      }),
     afterSubmit: toAgreement,
   });
 

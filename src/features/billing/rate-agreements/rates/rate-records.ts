@@ -1,10 +1,12 @@
 import type { WritableValues } from '@core/reactive/assign';
 import type { Flow } from '@core/tasks/run';
 import { QueryAll } from '@data/loading/query-all';
+import type { BaseModel } from '@data/records/base-model';
 import { Store } from '@data/store/store';
 import { compact } from '@lib/values/presence';
 import { RATE_INCLUDES, type Rate } from '@records/rates/rate';
 import type { RateAgreement } from '@records/rates/rate-agreement';
+import { when } from 'mobx';
 
 export function loadRatesOf(agreement: RateAgreement) {
   return agreement
@@ -28,9 +30,20 @@ export function* saveRate(rate: Rate): Flow {
   for (const adjustment of edited) yield* adjustment.save();
 }
 
+/** A rate with its scope and its adjustments, which are saved together. */
+export function partsOf(rate: Rate): BaseModel[] {
+  return compact([...rate.adjustments, rate.shiftScope, rate]);
+}
+
 /** Takes back what was not saved of a rate, its scope and its adjustments. New ones are dropped. */
 export function discardRateEdits(rate: Rate): void {
-  for (const each of compact([...rate.adjustments, rate.shiftScope, rate])) {
-    if (!each.isSaving) each.rollback();
-  }
+  partsOf(rate).forEach(discardEdits);
+}
+
+/** A save that is under way is what the user asked for: only what it leaves unsaved goes, when it has ended. */
+export function discardEdits(record: BaseModel): void {
+  when(
+    () => !record.isSaving,
+    () => record.rollback(),
+  );
 }
