@@ -141,6 +141,19 @@ test('criteria of an abandoned edit do not go out with the next save, and only d
   ]);
 });
 
+test('a rate that is saved at once waits for the shift that was entered last', async () => {
+  const { user, demo, night } = await openAgreement((id) => `/rates/${id}/edit`);
+
+  await addCriterion(user, 'Shifts');
+  const release = demo.faults.hold({ path: '/v1/tender-job-schedule-shifts' });
+  await user.type(await screen.findByLabelText('Shifts'), '1{Enter}');
+  await click(user, 'Save');
+  release();
+  await screen.findByRole('button', { name: 'Add Rates' });
+
+  expect(night.one('shift-scope')?.get('tender-job-schedule-shift-ids')).toEqual([1]);
+});
+
 test('a refused status or breakdown does not stay on the rate, and one of two like components can be removed', async () => {
   const { user, demo, night } = await openAgreement((id) => `/rates/${id}`);
 

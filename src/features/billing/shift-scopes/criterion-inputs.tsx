@@ -15,7 +15,7 @@ import { YesNoInput } from '@ui/inputs/yes-no-input';
 import { MultiSelect } from '@ui/selects/multi-select';
 import { observer } from 'mobx-react-lite';
 import type { ComponentType, ReactNode } from 'react';
-import type { CriterionProps } from './criterion-props';
+import type { CriterionProps, HostForm } from './criterion-props';
 import { SCOPE_CRITERIA } from './scope-criteria';
 import { ScopeCostCodesPicker, ScopeDriversPicker, ScopeShiftsPicker } from './scope-pickers';
 import { type ScopeSite, ScopeSiteInput, siteValues } from './scope-site-input';
@@ -40,13 +40,13 @@ function single(key: ShiftScopeCriterion, render: (props: CriterionProps) => Rea
 function several(
   key: Extract<keyof ShiftScope, `${string}Ids` | `${string}Codes`>,
   label: string,
-  render: (field: InputProps<readonly string[], string[]>) => ReactNode,
+  render: (field: InputProps<readonly string[], string[]>, form: HostForm) => ReactNode,
 ): CriterionInput {
   return {
     label,
     isSet: (scope) => scope[key].length > 0,
     cleared: { [key]: [] },
-    Input: observer(({ form, scope }: CriterionProps) => render(form.fieldOf(scope, key, { label }))),
+    Input: observer(({ form, scope }: CriterionProps) => render(form.fieldOf(scope, key, { label }), form)),
   };
 }
 
@@ -132,7 +132,9 @@ export const CRITERION_INPUTS: readonly CriterionInput[] = [
   several('materialTypeIds', 'Materials', (field) => <MaterialTypePicker {...field} isMultiple />),
   several('costCodeIds', 'Cost codes', (field) => <ScopeCostCodesPicker {...field} />),
   several('driverIds', 'Drivers', (field) => <ScopeDriversPicker {...field} />),
-  several('tenderJobScheduleShiftIds', 'Shifts', (field) => <ScopeShiftsPicker {...field} />),
+  several('tenderJobScheduleShiftIds', 'Shifts', (field, form) => (
+    <ScopeShiftsPicker {...field} onLookUp={form.waitFor} />
+  )),
   several('stateCodes', 'States', (field) => (
     <MultiSelect<string> {...field} options={regionOptions(STATE_CODE_OPTIONS)} />
   )),

@@ -1,6 +1,6 @@
 import { tracked } from '@core/reactive/tracked';
 import { useService } from '@core/services/use-service';
-import type { Flow } from '@core/tasks/run';
+import type { Flow, Run } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
 import { useViewState } from '@core/views/use-view-state';
 import { ViewState } from '@core/views/view-state';
@@ -61,13 +61,23 @@ export const ScopeCostCodesPicker = observer(function ScopeCostCodesPicker(props
   );
 });
 
-class ShiftLookUp extends ViewState<Props> {
+interface ShiftsPickerProps extends Props {
+  /** Given each search for a shift, so that a form does not save without it. */
+  onLookUp: (search: Run<unknown>) => void;
+}
+
+class ShiftLookUp extends ViewState<ShiftsPickerProps> {
   @tracked accessor text = '';
   @tracked accessor problem: string | undefined;
 
   readonly type = (text: string): void => {
     this.text = text;
     this.problem = undefined;
+  };
+
+  readonly add = (): void => {
+    this.addTask.start();
+    if (this.addTask.last) this.props.onLookUp(this.addTask.last);
   };
 
   readonly addTask = task(this, { policy: 'drop' }, function* (): Flow {
@@ -97,12 +107,11 @@ class ShiftLookUp extends ViewState<Props> {
 }
 
 /** Adds shifts by their numbers, once the server has found them. */
-export const ScopeShiftsPicker = observer(function ScopeShiftsPicker(props: Props) {
+export const ScopeShiftsPicker = observer(function ScopeShiftsPicker(props: ShiftsPickerProps) {
   const chosen = useRecordsById('tender-job-schedule-shift', props.value ?? [], {
     include: SCOPED_SHIFT_INCLUDES,
   });
   const lookUp = useViewState(ShiftLookUp, props);
-  const { addTask } = lookUp;
 
   return (
     <div className="grid grid-cols-1 justify-items-start gap-2">
@@ -119,11 +128,11 @@ export const ScopeShiftsPicker = observer(function ScopeShiftsPicker(props: Prop
             if (event.key !== 'Enter') return;
 
             event.preventDefault();
-            addTask.start();
+            lookUp.add();
           },
         }}
       />
-      <Btn size="sm" icon="plus" isPending={addTask.isRunning} onClick={() => addTask.start()}>
+      <Btn size="sm" icon="plus" isPending={lookUp.addTask.isRunning} onClick={lookUp.add}>
         Add Shift
       </Btn>
       <ChosenIds

@@ -62,6 +62,7 @@ export const ScopeSiteInput = observer(function ScopeSiteInput(props: CriterionP
               ? scope.skipStartSiteAddressGeocoding
               : scope.skipJobSiteAddressGeocoding) === 'true',
         }}
+        onResolve={form.waitFor}
         onChange={(picked) => assign(scope, siteValues(site, picked))}
       />
       <FormGrid>
