@@ -80,7 +80,7 @@ export const ShiftScopeMatchForm = observer(function ShiftScopeMatchForm(props: 
   const form = useForm({ model: question });
   const { answer } = question;
 
-  const agreements = useComputedTask(
+  const { current: agreements } = useComputedTask(
     [props.organizationId, props.perspective],
     function* ([id, perspective]) {
       if (!id) return [];
@@ -92,7 +92,7 @@ export const ShiftScopeMatchForm = observer(function ShiftScopeMatchForm(props: 
     },
   );
 
-  const rates = useComputedTask(question.rateAgreementId, function* (id) {
+  const { current: rates } = useComputedTask(question.rateAgreementId, function* (id) {
     if (!id) return [];
     yield* sleep(SETTLING_MS);
 
@@ -115,7 +115,7 @@ export const ShiftScopeMatchForm = observer(function ShiftScopeMatchForm(props: 
               {...loadingProps(rates)}
               picksOnlyOption
               onChange={question.setRate}
-              options={idOptions(rates.isLoading ? [] : (rates.value ?? []), (rate) =>
+              options={idOptions(rates.value ?? [], (rate) =>
                 joinPresent(
                   [rate.name, rate.serviceTypeUnitOfMeasure?.label, formatPrice(rate.pricePerUnit)],
                   ' · ',

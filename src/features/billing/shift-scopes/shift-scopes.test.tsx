@@ -40,6 +40,12 @@ test('a rate scoped to one job matches the tenders of that job only', async () =
     buyer: tender?.one('buyer'),
     seller: tender?.one('seller'),
   });
+  db.add('rate-agreements', {
+    name: 'Day work',
+    status: 'active',
+    buyer: tender?.one('buyer'),
+    seller: tender?.one('seller'),
+  });
   const rate = db.add('rates', {
     rated: agreement,
     status: 'active',
@@ -59,6 +65,15 @@ test('a rate scoped to one job matches the tenders of that job only', async () =
   );
   await pickOption(user, 'Rate Agreement', 'Night work');
   await screen.findAllByText(/^Nights/);
+
+  // The rates of the last agreement are not offered while those of another are on their way.
+  await pickOption(user, 'Rate Agreement', 'Day work');
+  await user.click(screen.getByRole('combobox', { name: /^Rate(?! Agreement)/ }));
+  expect(screen.queryByRole('option', { name: /^Nights/ })).toBeNull();
+  await user.keyboard('{Escape}');
+  await pickOption(user, 'Rate Agreement', 'Night work');
+  await screen.findAllByText(/^Nights/);
+
   await user.click(screen.getByRole('button', { name: 'Check' }));
   await screen.findByText(/applies to (\d+) of \1 shifts/);
 

@@ -68,7 +68,8 @@ const CostIndexSelect = observer(function CostIndexSelect({ form, adjustment }: 
   const offered = (indexes.value ?? []).filter(
     ({ id, brokerId }) => !takenIds.includes(id) && (!brokerId || brokerId === branchId),
   );
-  const today = chosen.value?.entries.find(({ isActive }) => isActive);
+  const index = chosen.current.value;
+  const today = index?.entries.find(({ isActive }) => isActive);
 
   return (
     <Select<string>
@@ -77,7 +78,7 @@ const CostIndexSelect = observer(function CostIndexSelect({ form, adjustment }: 
       className="col-span-full"
       options={idOptions(sortBy(offered, 'name'), 'name')}
       selectedLabel={adjustment.costIndex?.name}
-      hint={chosen.value && (today ? `Today it stands at ${today.value}.` : 'It has no value for today.')}
+      hint={index && (today ? `Today it stands at ${today.value}.` : 'It has no value for today.')}
     />
   );
 });
