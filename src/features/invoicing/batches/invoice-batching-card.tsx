@@ -1,6 +1,7 @@
 import { useService } from '@core/services/use-service';
 import type { RecordOf } from '@core/store/record-types';
-import type { Flow } from '@core/tasks/run';
+import { type Flow, unlinked } from '@core/tasks/run';
+import { spawn } from '@core/tasks/spawn';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { QueryAll } from '@data/loading/query-all';
 import { Store } from '@data/store/store';
@@ -124,7 +125,8 @@ export const InvoiceBatchingCard = observer(function InvoiceBatchingCard({
         <StatusChangeForm
           action="Mark Processed"
           description={`Invoice #${invoice.id}`}
-          submit={markInvoiceAsProcessed}
+          // It goes on when the page has been left, or the batch would stay behind unprocessed.
+          submit={(values) => unlinked(() => spawn(store, () => markInvoiceAsProcessed(values)))}
           onClose={() => setMarking(false)}
         />
       )}

@@ -1,6 +1,6 @@
 import { processBatch } from '@demo/domains/invoices/batches';
 import { formatCurrency } from '@lib/numbers/format-number';
-import { screen, within } from '@testing-library/react';
+import { screen, waitFor, within } from '@testing-library/react';
 import { startApp } from '@testing/start-app';
 import { expect, test } from 'vitest';
 import { costCodeSubtotals } from './cost-code-subtotals';
@@ -110,3 +110,19 @@ test.each([
     expect(invoice?.text('broker-batching-status')).toBe('processed');
   },
 );
+
+test('an invoice is marked processed although its page is left while its batch is made', async () => {
+  const { demo, visit, user } = await startApp({ as: 'planner' });
+  const [invoice] = demo.db.where('broker-invoices', { seller: demo.db.get('brokers', 1) });
+  const batching = { method: 'POST', path: '/v1/organization-invoices-batches' };
+
+  await visit(`/browse/branches/1/invoices/${invoice?.id}`);
+  await user.click(await screen.findByRole('button', { name: 'Mark Processed' }));
+  const release = demo.faults.hold(batching);
+  await user.click(within(await screen.findByRole('dialog')).getByRole('button', { name: 'Mark Processed' }));
+  await waitFor(() => expect(demo.requests.at(-1)?.address).toContain(batching.path));
+  await visit('/browse/branches/1/invoices');
+  release();
+
+  await waitFor(() => expect(invoice?.text('broker-batching-status')).toBe('processed'));
+});

@@ -1,5 +1,6 @@
 import { tracked } from '@core/reactive/tracked';
-import type { Flow } from '@core/tasks/run';
+import { type Flow, unlinked } from '@core/tasks/run';
+import { spawn } from '@core/tasks/spawn';
 import { task } from '@core/tasks/task';
 import { settled } from '@core/tasks/waits';
 import { ViewState } from '@core/views/view-state';
@@ -66,18 +67,23 @@ export class TenderReRating extends ViewState {
     this,
     { policy: 'drop', captureErrors: true },
     function* (afterReRate: () => void): Flow {
-      const { tenderIds, reRate, reConstrain } = this;
-      const reRating = this.use(Store).create('tender-re-rate', { tenderIds, reRate, reConstrain });
-
-      yield* saveValues(reRating, {});
-      this.messages = reRating.messages;
-      afterReRate();
-
-      if (reRating.isSuccessful)
-        this.use(FlashMessages).success('The tender was re-rated and invoices were updated.');
-      else this.use(FlashMessages).error('There was a problem re-rating and updating the invoices.');
+      // It goes on when the page has been left: its outcome is told all the same.
+      yield* unlinked(() => spawn(this.use(Store), () => this.sendReRating(afterReRate)));
     },
   );
+
+  private *sendReRating(afterReRate: () => void): Flow {
+    const { tenderIds, reRate, reConstrain } = this;
+    const reRating = this.use(Store).create('tender-re-rate', { tenderIds, reRate, reConstrain });
+
+    yield* saveValues(reRating, {});
+    this.messages = reRating.messages;
+    afterReRate();
+
+    if (reRating.isSuccessful)
+      this.use(FlashMessages).success('The tender was re-rated and invoices were updated.');
+    else this.use(FlashMessages).error('There was a problem re-rating and updating the invoices.');
+  }
 
   private *isInvoiced(tender: string): Flow<boolean> {
     const query = { filter: { tender }, fields: { invoices: 'id' }, page: { limit: 1 } };
