@@ -8,6 +8,7 @@ import { Store } from '@data/store/store';
 import { ExportRow } from '@features/record-controls/exports/export-row';
 import { FormatterOptions } from '@features/record-controls/exports/formatter-options';
 import { sendToAccounting } from '@features/record-controls/exports/send-to-accounting';
+import { SlowFormatting } from '@features/record-controls/exports/slow-formatting';
 import { useFormattingFilesRefresher } from '@features/record-controls/exports/use-formatting-files-refresher';
 import type { Formatter } from '@features/record-controls/formatters/use-formatters';
 import { sortByDescending } from '@lib/lists/sort-by';
@@ -53,7 +54,7 @@ export const BatchFiles = observer(function BatchFiles({
   );
   const processing = batch.processingFiles;
 
-  useFormattingFilesRefresher({
+  const refresher = useFormattingFilesRefresher({
     files: processing,
     fetchProcessingFiles: () => all(processing.map((file) => file.reload())),
   });
@@ -83,6 +84,9 @@ export const BatchFiles = observer(function BatchFiles({
           A file needs an active invoice batch formatter, and this organization has none.
         </CardBody>
       )}
+      <CardBody className="empty:hidden">
+        <SlowFormatting refresher={refresher} />
+      </CardBody>
       {files.length > 0 && (
         <List aria-label="Files" size="sm">
           {files.map((file) => (

@@ -9,7 +9,6 @@ import type { Formatter } from '@features/record-controls/formatters/use-formatt
 import { sortByDescending } from '@lib/lists/sort-by';
 import { uniq } from '@lib/lists/uniq';
 import { compact, type Maybe } from '@lib/values/presence';
-import { AlertBox } from '@ui/alerts/alert-box';
 import { Btn } from '@ui/buttons/btn';
 import { LoadedList } from '@ui/lists/loaded-list';
 import { Select } from '@ui/selects/select';
@@ -18,6 +17,7 @@ import { useState } from 'react';
 import { ExportRow } from './export-row';
 import { type Export, EXPORTED_RESOURCES, type ExportType } from './formatted-file';
 import { sendProjectActuals } from './send-project-actuals';
+import { SlowFormatting } from './slow-formatting';
 import { useFormattingFilesRefresher } from './use-formatting-files-refresher';
 
 interface Props {
@@ -72,11 +72,7 @@ export const Exports = observer(function Exports(props: Props) {
         />
       )}
 
-      {!refresher.isFormattingCompletedForAllFiles && refresher.delayMilliSeconds === undefined && (
-        <AlertBox tone="yellow" actions={<Btn onClick={refresher.refreshTask.start}>Check again</Btn>}>
-          The server is taking longer than usual to format these files.
-        </AlertBox>
-      )}
+      <SlowFormatting refresher={refresher} />
 
       <LoadedList
         from={load}
