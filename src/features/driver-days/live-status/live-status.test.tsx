@@ -1,6 +1,8 @@
+import type { Rows } from '@demo/database/row';
 import { liveShiftOf } from '@demo/domains/tickets/add-live-ticket';
 import { livePlanOf } from '@demo/domains/truck-movements/live-plan';
 import { nearbySite } from '@features/shifts/site-events/event-site';
+import { formatDay } from '@lib/dates/format-in-zone';
 import { act, screen, waitFor, within } from '@testing-library/react';
 import { flashTexts } from '@testing/flash-texts';
 import { pickOption } from '@testing/pick-option';
@@ -20,7 +22,10 @@ const rows = async (group: string | RegExp) =>
   within(await screen.findByRole('list', { name: group })).findAllByRole('button', { expanded: false });
 
 function controlTimers() {
-  vi.useFakeTimers({ shouldAdvanceTime: true, toFake: ['setTimeout', 'clearTimeout'] });
+  vi.useFakeTimers({
+    shouldAdvanceTime: true,
+    toFake: ['setTimeout', 'clearTimeout', 'setInterval', 'clearInterval'],
+  });
   onTestFinished(() => void vi.useRealTimers());
 
   return () => act(() => vi.advanceTimersByTimeAsync(61_000));
@@ -97,6 +102,42 @@ test('a poll loads only changes, draws no row for nothing, and raises one alert 
   expect(flashTexts(app).filter((text) => text.includes('tire')).length).toBeLessThan(2);
 });
 
+test('a board that hangs on a wall goes on to the next day by itself', async () => {
+  const passMinute = controlTimers();
+  const { clock, demo } = await startApp({ as: 'planner', at: AT });
+  const { calendar } = demo.db;
+  const [today, tomorrow] = [0, 1].map((days) => formatDay(calendar.day(days), 'dddd, MMMM D'));
+  await screen.findByText(today ?? '');
+
+  clock.advance(24 * 60 * 60_000);
+  await passMinute();
+  await screen.findByText(tomorrow ?? '');
+});
+
+test('a shift that is called off counts no longer, also when its driver has another', async () => {
+  const { user, demo } = await startApp({
+    as: 'planner',
+    at: AT,
+    prepare({ db }) {
+      const driver = liveShiftOf(db).one('seller-operations-contact');
+      liveShiftOf(db, 1).set({
+        'seller-operations-contact': driver,
+        'trucker-shift-set': liveShiftOf(db).one('trucker-shift-set'),
+      });
+    },
+  });
+  await rows('Drivers');
+  const expected = () => Number(/\d+/.exec(screen.getByText(/^of \d+ expected$/).textContent ?? '')?.[0]);
+  const before = expected();
+
+  const off = liveShiftOf(demo.db, 1);
+  const loads = off.one('job-schedule-shift')?.number('expected-material-transaction-count') ?? 0;
+  expect(loads).toBeGreaterThan(0);
+  off.set({ 'cancelled-at': demo.db.calendar.now });
+  await user.click(screen.getByRole('button', { name: 'Refresh' }));
+  await waitFor(() => expect(expected()).toBe(before - loads));
+});
+
 test('a driver with two driver days counts with both', async () => {
   const { user, demo, answered } = await startApp({ as: 'planner', at: AT });
   const all = (await rows('Drivers')).length;
@@ -123,11 +164,26 @@ test("a driver's shifts stand in order of time, whichever was planned first", ()
   expect(entry?.shifts.map(({ id }) => id)).toEqual(['morning', 'noon', 'night']);
 });
 
-test('a driver who is at work since last night can be refreshed alone', async () => {
-  const { user, demo, answered } = await startApp({ as: 'planner', at: AT });
+test('a driver who is at work since last night keeps the loads of the evening, and can be refreshed alone', async () => {
+  const nightOf = (db: Rows) => db.where('job-production-plans', { 'job-name': 'Overnight Grinding' })[0];
+  const { user, demo, answered } = await startApp({
+    as: 'planner',
+    at: AT,
+    prepare: ({ db }) =>
+      db.add('material-transactions', {
+        status: 'accepted',
+        'transaction-at': db.calendar.at(-1, '22:00'),
+        trip: db.add('trips', {
+          'tender-job-schedule-shift': nightOf(db)?.one(
+            'job-schedule-shifts.accepted-broker-tender-job-schedule-shift',
+          ),
+        }),
+      }),
+  });
   const row = (await screen.findByText(/Overnight Grinding/)).closest('button');
-  const [plan] = demo.db.where('job-production-plans', { 'job-name': 'Overnight Grinding' });
+  const plan = nightOf(demo.db);
   expect(row).toHaveTextContent('8:00 PM');
+  await waitFor(() => expect(row).toHaveTextContent('last 10:00 PM'));
   await user.click(row ?? document.body);
   // The page's own button has no text.
   const refresh = await screen.findByText('Refresh', undefined, { timeout: 30_000 });

@@ -87,11 +87,7 @@ export class LiveStatus extends ViewState<LiveStatusProps> {
     const { day } = this.props;
 
     return (this.shifts.value ?? []).filter((shift) =>
-      [
-        shift.truckerShiftSet?.earliestStartAtDay,
-        shift.startOn,
-        shift.actualEndOn ?? shift.plannedEndOn,
-      ].includes(day),
+      [shift.truckerShiftSet?.earliestStartAtDay, shift.startOn, shift.endOn].includes(day),
     );
   }
 
@@ -127,7 +123,7 @@ export class LiveStatus extends ViewState<LiveStatusProps> {
   readonly refreshDriverDayTask = task(this, { captureErrors: true }, function* (day: StatusDriverDay): Flow {
     yield* all([
       this.queryShifts({ start_date: day.startOn ?? this.props.day, trucker_shift_set: day.id }),
-      this.queryTickets({ 'trucker-shift-set': day.id }),
+      this.queryTickets({ ...this.ticketsOfDay, 'trucker-shift-set': day.id }),
       this.loadPositions(
         this.activeDriverIds.filter((id) => id === day.driverId),
         true,
@@ -211,14 +207,25 @@ export class LiveStatus extends ViewState<LiveStatusProps> {
   }
 
   private queryTickets(filter: Record<string, unknown>) {
-    return this.use(QueryAll).perform('driver-day.status.material-transaction', {
-      ...TICKET_QUERY,
-      filter: { ...this.owner, 'transaction-date': this.props.day, ...filter },
-    });
+    return this.use(QueryAll).perform('driver-day.status.material-transaction', { ...TICKET_QUERY, filter });
+  }
+
+  private get ticketsOfDay() {
+    return { ...this.owner, 'transaction-date': this.props.day };
   }
 
   private *fetchTickets(changes: Changes): Flow<readonly StatusTicket[]> {
-    return yield* this.queryTickets({ ...changes });
+    const ofDay = yield* this.queryTickets({ ...this.ticketsOfDay, ...changes });
+
+    // Part of a night shift's loads lies on the other side of midnight.
+    yield* waitUntil(() => !this.shifts.isLoading);
+    const overnight = this.dayShifts.filter(({ startOn, endOn }) =>
+      [startOn, endOn].some((on) => on && on !== this.props.day),
+    );
+    if (overnight.length === 0) return ofDay;
+
+    const ids = overnight.map(({ id }) => id).join(',');
+    return uniq([...ofDay, ...(yield* this.queryTickets({ tender_job_schedule_shift: ids, ...changes }))]);
   }
 
   private *fetchSiteEvents(changes: Changes): Flow<readonly SiteEvent[]> {

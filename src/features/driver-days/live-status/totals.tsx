@@ -8,7 +8,9 @@ import type { BoardProps } from './status-board';
 /** The day at a glance. */
 export const Totals = observer(function Totals({ board }: BoardProps) {
   const days = driverDaysOf(board.shifts);
-  const expected = sumBy(days, 'expectedMaterialTransactionCount');
+  // Not by way of the driver days, which still hold the shifts that have been called off since.
+  const shifts = board.status.dayShifts.filter(({ truckerShiftSet: day }) => day && days.includes(day));
+  const expected = sumBy(shifts, (shift) => shift.jobScheduleShift?.expectedMaterialTransactionCount ?? 0);
   const lateCount = board.lateDriverIds.size;
 
   return (
@@ -23,7 +25,7 @@ export const Totals = observer(function Totals({ board }: BoardProps) {
           hint={expected > 0 && `of ${expected} expected`}
           isLoading={board.status.tickets.isLoading}
         >
-          {sumBy(days, (day) => day.materialTransactions.length)}
+          {sumBy(shifts, ({ loads }) => loads.length)}
         </CardCell>
       </CardCells>
     </Card>

@@ -33,11 +33,13 @@ export const DayProgress = observer(function DayProgress({ entry, board, shift, 
   const from = { latitude: position?.lastKnownLatitude, longitude: position?.lastKnownLongitude };
   const to = { latitude: leg?.to.addressLatitude, longitude: leg?.to.addressLongitude };
 
-  const arrival = useComputedTask({ from, to }, function* () {
+  const arrival = useComputedTask({ from, to, site: leg?.to }, function* ({ site }) {
     const minutesLeft = yield* maps.getDrivingTime(from, to);
 
-    return minutesLeft > 0 ? { minutesLeft, at: addMinutes(clock.now(), minutesLeft) } : null;
+    return minutesLeft > 0 ? { site, minutesLeft, at: addMinutes(clock.now(), minutesLeft) } : null;
   });
+  // That of the drive before must not pass for this one's.
+  const estimate = arrival.value?.site === leg?.to ? arrival.value : null;
   const near = nearestSite(
     from,
     compact([...(shift.job?.materialSites ?? []), shift.jobScheduleShift?.jobSite]),
@@ -46,7 +48,7 @@ export const DayProgress = observer(function DayProgress({ entry, board, shift, 
   const [ticketDueAt, unloadDueAt] = [shift.nextTransactionExpectedAt(now), shift.nextUnloadExpectedAt(now)];
 
   const driven = leg?.since ? minutesBetween(leg.since, now) : 0;
-  const total = driven + (arrival.value?.minutesLeft ?? 0);
+  const total = driven + (estimate?.minutesLeft ?? 0);
 
   return (
     <>
@@ -62,7 +64,7 @@ export const DayProgress = observer(function DayProgress({ entry, board, shift, 
       {leg && position && (
         <CardRow label={leg.isHeadedToDestination ? 'Hauling to' : 'Headed to'} isLoading={arrival.isLoading}>
           {leg.to.name}
-          {arrival.value && (
+          {estimate && (
             <span className="mt-1 flex items-center gap-3 text-xs text-ink-muted">
               {leg.since && (
                 <ProgressBar
@@ -72,7 +74,7 @@ export const DayProgress = observer(function DayProgress({ entry, board, shift, 
                   className="w-32"
                 />
               )}
-              {`there about ${time(arrival.value.at)}`}
+              {`there about ${time(estimate.at)}`}
             </span>
           )}
         </CardRow>

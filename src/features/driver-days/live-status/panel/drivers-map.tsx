@@ -25,7 +25,9 @@ export const DriversMap = observer(function DriversMap({ board }: BoardProps) {
   const pickedId = driverIds.length === 1 ? driverIds[0] : undefined;
   const picked = board.entries.find(({ driverId }) => driverId === pickedId);
 
-  const jobSites = uniq(status.driverDays.flatMap((day) => day.jobSites));
+  const jobSites = uniq(
+    compact(status.dayShifts.map((shift) => shift.truckerShiftSet && shift.jobScheduleShift?.jobSite)),
+  );
   const materialSites = uniq(board.shifts.flatMap(({ job }) => job?.materialSites ?? []));
   const plans = uniq(compact(picked?.shifts.map(({ jobProductionPlan }) => jobProductionPlan) ?? []));
 

@@ -3,9 +3,6 @@ import { lightCopy } from '@data/records/record';
 import { type Day, dayOf } from '@lib/dates/day';
 import { isNightTime } from '@lib/dates/day-parts';
 import { DEFAULT_TIME_ZONE_ID } from '@lib/dates/instant';
-import { uniq } from '@lib/lists/uniq';
-import { sumBy } from '@lib/numbers/statistics';
-import { compact } from '@lib/values/presence';
 import type { StatusTicket } from './status-shift';
 
 const FOLDER = 'driver-day.status';
@@ -58,19 +55,8 @@ export class StatusDriverDay extends lightCopy(
     return Boolean(this.earliestStartAt) && !this.isNightDriverDay;
   }
 
-  get jobSites(): StatusJobSite[] {
-    return uniq(compact(this.tenderJobScheduleShifts.map((shift) => shift.jobScheduleShift?.jobSite)));
-  }
-
   get materialTransactions(): StatusTicket[] {
     return this.tenderJobScheduleShifts.flatMap(({ loads }) => loads);
-  }
-
-  get expectedMaterialTransactionCount(): number {
-    return sumBy(
-      this.tenderJobScheduleShifts,
-      (shift) => shift.jobScheduleShift?.expectedMaterialTransactionCount ?? 0,
-    );
   }
 
   private get zone(): string {

@@ -55,12 +55,9 @@ export class StatusShift extends lightCopy(
     return this.dayOf(this.startAt);
   }
 
-  get plannedEndOn(): Day | undefined {
-    return this.dayOf(this.jobScheduleShift?.endAt);
-  }
-
-  get actualEndOn(): Day | undefined {
-    return this.dayOf(latest(this.timeCards.map(endAtDateOf)));
+  /** By its time card, or else by the plan. */
+  get endOn(): Day | undefined {
+    return this.dayOf(latest(this.timeCards.map(endAtDateOf)) ?? this.jobScheduleShift?.endAt);
   }
 
   get isCheckedIn(): boolean {

@@ -8,6 +8,7 @@ import { Btn } from '@ui/buttons/btn';
 import { DateStepper } from '@ui/dates/date-stepper';
 import { useToday } from '@ui/dates/use-today';
 import { ServerErrors } from '@ui/errors/server-errors';
+import { useNow } from '@ui/motion/use-now';
 import { PageLayout } from '@ui/page/page-layout';
 import { LoadedItems } from '@ui/states/loaded-items';
 import { observer } from 'mobx-react-lite';
@@ -37,6 +38,8 @@ type Props = Omit<LiveStatusProps, 'day'> & { screen: DriverDayStatusScreen };
 
 const DriverDayStatus = observer(function DriverDayStatus({ screen, ...organization }: Props) {
   const { timeZoneId } = useService(NavHierarchy);
+  // A board on the wall goes on to the next day by itself.
+  useNow();
   const today = useToday(timeZoneId);
   const day = validDay(screen.startOn) ?? today;
 
