@@ -17,11 +17,15 @@ import { expect, onTestFinished, test, vi } from 'vitest';
 import { isShiftComplete } from './shift/is-shift-complete';
 
 const SHIFTS = '/v1/tender-job-schedule-shifts';
+const DAY_MS = 24 * 60 * 60_000;
 const card = async (name: RegExp) => within(await screen.findByRole('article', { name }));
 const button = (name: string | RegExp) => screen.findByRole('button', { name });
 
 function controlTimers() {
-  vi.useFakeTimers({ shouldAdvanceTime: true, toFake: ['setTimeout', 'clearTimeout'] });
+  vi.useFakeTimers({
+    shouldAdvanceTime: true,
+    toFake: ['setTimeout', 'clearTimeout', 'setInterval', 'clearInterval'],
+  });
   onTestFinished(() => void vi.useRealTimers());
 
   return () => act(() => vi.advanceTimersByTimeAsync(60_000));
@@ -78,6 +82,33 @@ test('where the trucker does not ask for an answer, the shift leads with the che
   await user.click(await button('Previous day'));
   await user.click(await button('Next day'));
   await waitFor(async () => expect(await buttons()).toEqual(['Check In', 'Estimate Arrival']));
+});
+
+test('a time card that was sent back after it had submitted itself is the driver’s to submit', async () => {
+  const { demo, user } = await startApp({
+    as: 'driver',
+    at: '/now',
+    prepare: ({ db }) =>
+      db.add('time-cards', {
+        'tender-job-schedule-shift': liveShiftOf(db),
+        status: 'rejected',
+        'submit-at': db.calendar.minutesAfter(-60),
+      }),
+  });
+
+  await user.click((await card(/Collector Road/)).getByRole('button', { name: 'Submit Time Card' }));
+  await waitFor(() => expect(liveShiftOf(demo.db).one('time-cards')?.text('status')).toBe('submitted'));
+});
+
+test('a page that is open overnight offers the new day', async () => {
+  const passMinute = controlTimers();
+  const { clock } = await startApp({ as: 'driver', at: '/now' });
+  await card(/Collector Road/);
+  expect(screen.queryByRole('button', { name: 'Today' })).toBeNull();
+
+  clock.advance(DAY_MS);
+  await passMinute();
+  expect(await button('Today')).toBeVisible();
 });
 
 test('without tickets, or the code of a folded part, the rest of the day still works', async () => {

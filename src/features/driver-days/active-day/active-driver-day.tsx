@@ -10,6 +10,7 @@ import { Card } from '@ui/cards/card';
 import { DateStepper } from '@ui/dates/date-stepper';
 import { useToday } from '@ui/dates/use-today';
 import { onDemand } from '@ui/loading/on-demand';
+import { useNow } from '@ui/motion/use-now';
 import { useHoldTypingPlace } from '@ui/scrolling/use-hold-typing-place';
 import { EmptyState } from '@ui/states/empty-state';
 import { Loaded } from '@ui/states/loaded';
@@ -37,6 +38,8 @@ interface Props {
 /** All that the signed-in driver does in a day, on one screen. An administrator may look at any driver's. */
 export const ActiveDriverDay = observer(function ActiveDriverDay({ startOn, setStartOn }: Props) {
   const { userId, isAdmin, isDriver } = useService(SessionUser);
+  // On a phone the page stays open overnight, and must offer the new day.
+  useNow();
   const today = useToday();
   const [openedOn] = useState(today);
   const [chosenDriverId, setChosenDriverId] = useState<string | null>(null);

@@ -155,13 +155,18 @@ const SubmitCard = observer(function SubmitCard({ shift, open }: StepProps) {
   );
 });
 
-const ReviewCard = observer(function ReviewCard({ shift, open }: StepProps) {
-  const submitAt = useFormatDateTime()(shift.timeCards[0]?.submitAt, 'ddd [at] LT', {
-    timeZone: shift.timeZoneId,
-  });
+const ReviewCard = observer(function ReviewCard(props: StepProps) {
+  const formatDateTime = useFormatDateTime();
+  const { shift, now, open } = props;
+  const submitAt = shift.timeCards[0]?.submitAt;
+
+  // It goes by itself only once: a card that was sent back after that waits for the driver.
+  if (!submitAt || submitAt <= now) return <SubmitCard {...props} />;
+
+  const time = formatDateTime(submitAt, 'ddd [at] LT', { timeZone: shift.timeZoneId });
 
   return (
-    <UpNext title="Review your time card" description={`It submits itself ${submitAt}.`}>
+    <UpNext title="Review your time card" description={`It submits itself ${time}.`}>
       <Btn {...PRIMARY} icon="time-card" onClick={() => open('time-card')}>
         Review Time Card
       </Btn>
