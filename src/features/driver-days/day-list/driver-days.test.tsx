@@ -113,6 +113,38 @@ test('a planner finds the day whose cards overlap, and opens it', async () => {
   expect(screen.getByRole('button', { name: 'Change Overtime' })).toBeVisible();
 });
 
+test("the list begins with the branch's today, and keeps its days after midnight", async () => {
+  const { user, demo, clock } = await startApp({
+    as: 'planner',
+    at: AT,
+    // Half past midnight in the company's zone, and half past ten for this branch.
+    now: new Date('2026-06-10T05:30:00Z'),
+    prepare: ({ db }) => db.get('brokers', 1).set({ 'default-time-zone-id': 'America/Los_Angeles' }),
+  });
+  const shown = () => screen.findAllByRole('list', { name: /^Shifts of/ });
+  await shown();
+  const asked = demo.requests.filter(({ address }) => address.startsWith('/v1/trucker-shift-sets?'));
+  expect(asked[0]?.address).toContain('filter[start-on-min]=2026-06-09');
+
+  clock.advance(2 * 60 * 60_000);
+  await user.click(screen.getByRole('button', { name: 'Overlaps' }));
+  expect((await shown()).length).toBeGreaterThan(0);
+});
+
+test('a day on which nobody starts says so, also when driver days without shifts are left', async () => {
+  await startApp({
+    as: 'planner',
+    at: AT,
+    prepare: ({ faults }) =>
+      faults.add({
+        path: '/v1/trucker-shift-sets',
+        body: JSON.stringify({ data: [{ type: 'trucker-shift-sets', id: '900' }] }),
+      }),
+  });
+
+  await screen.findByText('Nobody drove');
+});
+
 test("a plan's incident counts on the shift that it names", async () => {
   const { demo, visit } = await startApp({ as: 'planner' });
   const shift = demo.db.all('time-cards').flatMap((card) => card.one('tender-job-schedule-shift') ?? [])[0];

@@ -1,6 +1,5 @@
 import type { Owner } from '@core/services/owner';
 import type { Flow } from '@core/tasks/run';
-import { waitUntil } from '@core/tasks/waits';
 import { QueryAll } from '@data/loading/query-all';
 import type { IncludeTree } from '@data/records/includes';
 import { type Day, daysBetween, startOfDay } from '@lib/dates/day';
@@ -24,6 +23,11 @@ export interface DaysRequest {
   filter: Record<string, unknown>;
   startOn: Day;
   endOn: Day;
+}
+
+/** The days with what they were asked for by: after midnight the screen's today is no longer theirs. */
+export interface ListedDays extends DaysRequest {
+  days: readonly IndexDriverDay[];
 }
 
 /** `held` is listed already, and needs only to be refreshed. */
@@ -50,18 +54,14 @@ export function* loadListedDays(
 /** Those that began before the first day, and were still at work at midnight. */
 export function* loadOvernightDays(
   app: Owner['app'],
-  request: DaysRequest,
-  listed: readonly IndexDriverDay[],
+  { days: listed, ...request }: ListedDays,
 ): Flow<readonly IndexDriverDay[]> {
   const { owner, startOn } = request;
-  const nav = app.use(NavHierarchy);
-  yield* waitUntil(() => nav.branch !== null);
-
   const known = listed.flatMap((day) => day.tenderJobScheduleShifts).slice(0, MOST_EXCLUDED_SHIFTS);
   const shifts = yield* app.use(QueryAll).perform('driver-day.index.tender-job-schedule-shift', {
     filter: {
       not_id: idsOf(known) || undefined,
-      active_as_of: startOfDay(startOn, nav.branchTimeZoneId).toISOString(),
+      active_as_of: startOfDay(startOn, app.use(NavHierarchy).branchTimeZoneId).toISOString(),
       cancelled: false,
       tender_type: 'BrokerTender',
       related_tender_status: 'accepted',

@@ -8,12 +8,13 @@ import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 import { fullWidth } from '@session/layout/container';
 import { hideSidebar } from '@session/layout/sidebar';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
+import { BranchRoute } from '@session/perspectives/branch-route';
 import { filteredScreen } from '@ui/filters/filtered-screen';
 import { filters } from '@ui/filters/filters';
 import { namedAsWritten } from '@ui/filters/named-as-written';
 import { daysOwnerOf, requireDaysAccess } from '../day-access';
 import { dayFilter } from '../day-filters';
-import { type DaysRequest, loadListedDays } from '../listed-days';
+import { type DaysRequest, type ListedDays, loadListedDays } from '../listed-days';
 import type { IndexDriverDay } from '../records/index-driver-day';
 
 const TRUCKERS = recordFilters.trucker({ isMultiple: true, sentAs: 'trucker' });
@@ -88,10 +89,14 @@ export class DriverDaysRoute extends Route {
   override screen = this.screenState(DriverDaysScreen);
   override behaviours = [requireDaysAccess(), fullWidth(), hideSidebar()];
 
-  override modelTask = modelTask(this, function* (): Flow<readonly IndexDriverDay[]> {
-    this.listed = yield* loadListedDays(this.app, this.request, this.listed);
+  override modelTask = modelTask(this, function* (): Flow<ListedDays> {
+    // Its zone tells which day is today.
+    yield* this.enclosing(BranchRoute).modelTask.wait();
 
-    return this.listed;
+    const { request } = this;
+    this.listed = yield* loadListedDays(this.app, request, this.listed);
+
+    return { ...request, days: this.listed };
   });
 
   private listed: readonly IndexDriverDay[] = [];

@@ -48,27 +48,27 @@ export const DriverDaysView = routeView(DriverDaysRoute, ({ route, screen, model
   const app = useApp();
   const store = useService(Store);
   const visibleMeta = useViewState(VisibleMeta, {});
-  const { firstDay, lastDay } = screen;
+  const { startOn, endOn } = modelTask.value ?? route.request;
 
-  const info = useComputedTask({ ...route.owner, firstDay, lastDay }, function* () {
+  const info = useComputedTask({ ...route.owner, startOn, endOn }, function* () {
     return yield* saveValues(
       store.create('trucker-shift-set-model-filter-info', {
         filterKeys: FILTER_KEYS,
-        scopeFilters: { ...route.owner, 'start-on-min': firstDay, 'start-on-max': lastDay },
+        scopeFilters: { ...route.owner, 'start-on-min': startOn, 'start-on-max': endOn },
       }),
     );
   });
 
   // Apart from the list, which is neither held up by them nor lost with them.
   const loadingOvernight = useComputedTask(modelTask.value, function* (listed) {
-    return listed ? yield* loadOvernightDays(app, route.request, listed) : [];
+    return listed ? yield* loadOvernightDays(app, listed) : [];
   });
 
   const matching = (all: readonly IndexDriverDay[] = []) => all.filter((day) => matchesList(day, screen));
-  const days = matching(modelTask.value);
+  const days = matching(modelTask.value?.days);
   const running = matching(loadingOvernight.value);
   const overnight = screen.isShowingOvernightDriverDays ? running : [];
-  const groups = groupByDate(days, firstDay, lastDay);
+  const groups = groupByDate(days, startOn, endOn);
   const toggles = TOGGLES.filter(([name]) => name !== 'isShowingAttachments' || ownerKind === 'trucker');
   const rowProps = { screen, ownerKind, visibleMeta };
 
@@ -113,7 +113,7 @@ export const DriverDaysView = routeView(DriverDaysRoute, ({ route, screen, model
         )}
         <Loaded from={modelTask}>
           {() =>
-            overnight.length + days.length === 0 ? (
+            overnight.length + groups.length === 0 ? (
               <EmptyState
                 {...emptyOrNoMatches(screen, {
                   icon: 'driver-day',
