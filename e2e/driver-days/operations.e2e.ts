@@ -74,8 +74,13 @@ test('dispatch follows a day live, runs down the check-ins, and reviews the hour
   });
   await page.getByRole('textbox', { name: 'Shift ID' }).fill(late.id);
   await page.getByRole('button', { name: 'Find Shift' }).click();
-  await page.getByRole('button', { name: 'Add Shift' }).click();
-  await expect(page.getByRole('heading', { name: /Late Touch-up/ })).toBeVisible();
+  const add = page.getByRole('button', { name: 'Add Shift' });
+  await add.waitFor();
+  // A click that follows at once passes for the second half of a double click.
+  await expect(async () => {
+    if (await add.isVisible()) await add.click();
+    await expect(page.getByRole('heading', { name: /Late Touch-up/ })).toBeVisible({ timeout: 1000 });
+  }).toPass();
 
   await page.getByRole('button', { name: 'Add Overtime' }).click();
   await page.getByRole('dialog').getByRole('button', { name: 'Save' }).click();

@@ -5,8 +5,8 @@ import { startPiece } from '@testing/start-piece';
 import { expect, test } from 'vitest';
 import { AttachShift } from './attach-shift';
 
-test('only a shift that can join the day is added, also by the id of its customer shift', async () => {
-  const { user, store, show, demo } = await startPiece();
+test('only a shift that can join the day is added, also by the id of its customer shift, and never by a double click', async () => {
+  const { user, store, show, demo, answered } = await startPiece();
   const { db } = demo;
   const dayId = liveShiftOf(db).one('trucker-shift-set')?.id ?? '';
   const driverDay = await store.find('trucker-shift-set', dayId, { include: 'trucker,driver' });
@@ -28,7 +28,16 @@ test('only a shift that can join the day is added, also by the id of its custome
     expect(await screen.findByText(message)).toBeVisible();
   }
 
-  await find(customerShift.id);
-  await user.click(await screen.findByRole('button', { name: 'Add Shift' }));
-  await waitFor(() => expect(shift.one('trucker-shift-set')?.id).toBe(dayId));
+  await user.clear(screen.getByRole('textbox'));
+  await user.type(screen.getByRole('textbox'), customerShift.id);
+  await user.dblClick(screen.getByRole('button', { name: 'Find Shift' }));
+  const add = await screen.findByRole('button', { name: 'Add Shift' });
+  await user.click(add);
+  await answered();
+  expect(shift.one('trucker-shift-set')?.id).not.toBe(dayId);
+
+  await waitFor(async () => {
+    await user.click(add);
+    expect(shift.one('trucker-shift-set')?.id).toBe(dayId);
+  });
 });

@@ -81,6 +81,8 @@ export const AttachShift = observer(function AttachShift({ driverDay, afterSave,
   const form = useForm({
     model: values,
     rules: () => ({ attachableShiftId: validates.presence() }),
+    // The button that finds the shift adds it next, which a double click must not do unseen.
+    isNew: true,
     *submit(): Flow {
       if (!shift) return setFound({ id, shift: yield* findAttachableShift(driverDay, id) });
 

@@ -1,5 +1,6 @@
 import type { Database } from '@demo/database/database';
 import type { Row } from '@demo/database/row';
+import { liveShiftOf } from '@demo/domains/tickets/add-live-ticket';
 import { overtimeOf, shareOvertime, workedMinutes } from '@features/driver-days/day-page/overtime';
 import { parkingSitesOf } from '@features/driver-days/day-page/parking-sites';
 import { addMinutes } from '@lib/dates/instant';
@@ -98,12 +99,18 @@ test('a planner finds the day whose cards overlap, and opens it', async () => {
   expect(screen.getByText('Overlaps 30 min')).toBeVisible();
 
   await user.click(screen.getByRole('button', { name: 'Add Overtime' }));
-  const dialog = within(await screen.findByRole('dialog'));
-  await user.click(dialog.getByRole('radio', { name: 'Split into shifts' }));
+  async function split() {
+    const dialog = within(await screen.findByRole('dialog'));
+    await user.click(dialog.getByRole('radio', { name: 'Split into shifts' }));
+    await user.click(dialog.getByRole('button', { name: 'Save' }));
+    return dialog;
+  }
   demo.faults.add({ method: 'PATCH', path: '/v1/time-cards', status: 422, detail: 'Locked', times: 1 });
-  await user.click(dialog.getByRole('button', { name: 'Save' }));
-  await dialog.findByText('Locked');
-  await user.click(dialog.getByRole('button', { name: 'Save' }));
+  const refused = await split();
+  await refused.findByText('Locked');
+  await user.click(refused.getByRole('button', { name: 'Cancel' }));
+  await user.click(screen.getByRole('button', { name: 'Change Overtime' }));
+  await split();
   expect(await screen.findByText('4.25 h on the cards')).toBeVisible();
   // The refused card is saved again, though its overtime was stored at the first try.
   const saves = demo.requests.filter(
@@ -143,6 +150,17 @@ test('a day on which nobody starts says so, also when driver days without shifts
   });
 
   await screen.findByText('Nobody drove');
+});
+
+test("another of the driver's days opens with the same view of its locations", async () => {
+  const { user, demo, router, visit } = await startApp({ as: 'planner' });
+  const day = liveShiftOf(demo.db).one('trucker-shift-set');
+  await visit(`${AT}/${day?.id}?selectedView=calendar&selectedLocationsView=chart`);
+
+  const [other] = await screen.findAllByRole('button', { name: /^\d+ shifts?$/ });
+  await user.click(other ?? document.body);
+  await waitFor(() => expect(router.current?.params.trucker_shift_set_id).not.toBe(day?.id));
+  expect(router.current?.query).toEqual({ selectedLocationsView: 'chart' });
 });
 
 test("a plan's incident counts on the shift that it names", async () => {

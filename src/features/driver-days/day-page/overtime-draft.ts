@@ -51,9 +51,6 @@ export class OvertimeDraft extends ViewState<Props> {
 
   readonly validations: Validations = validations(this, () => ({ shares: validates.hasMany() }));
 
-  /** Those whose overtime was stored, but not yet the totals that follow from it. */
-  private readonly cardsToSave = new Set<TimeCard>();
-
   get isAdded(): boolean {
     return this.props.cards.some((card) => overtimeOn(card) > 0);
   }
@@ -82,13 +79,10 @@ export class OvertimeDraft extends ViewState<Props> {
             serviceTypeUnitOfMeasure: unit,
           });
         yield* saveValues(line, { explicitQuantity: hours ?? 0 });
-        this.cardsToSave.add(card);
       }
-      if (!this.cardsToSave.has(card)) continue;
 
-      // The server works a card's totals out when the card itself is saved.
-      yield* card.save();
-      this.cardsToSave.delete(card);
+      // The server works a card's totals out when the card itself is saved, which an earlier try may not have come to.
+      if (overtimeLineOf(card)) yield* card.save();
     }
   }
 

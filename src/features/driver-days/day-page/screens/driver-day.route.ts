@@ -26,7 +26,10 @@ export class DriverDayScreen extends Screen<DriverDayRoute> {
     if (!driverDayId) return;
 
     this.selectedDate = null;
-    this.transitionTo(this.routeName, { params: { trucker_shift_set_id: driverDayId } });
+    this.transitionTo(this.routeName, {
+      params: { trucker_shift_set_id: driverDayId },
+      query: { selectedLocationsView: this.selectedLocationsView },
+    });
   };
 }
 
