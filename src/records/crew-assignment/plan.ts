@@ -15,10 +15,11 @@ export class CrewPlan extends lightCopy(
   'job-production-plan',
   // oxfmt-ignore
   [
-    'status', 'isTemplate', 'jobName', 'jobNumber', 'colorHex', 'startOn', 'startTime', 'startAt', 'jobSiteStartAt',
-    'explicitJobSiteStartTime', 'timeZoneId', 'materialTypeUltimateParentQualifiedNames', 'isManagingCrewRequirements',
-    'isNotifyingCrew', 'customer', 'businessUnit', 'planner', 'projectManager', 'jobSite', 'jobScheduleShifts',
-    'jobProductionPlanMaterialTypes', 'jobProductionPlanSegments', 'jobProductionPlanDisplayUnitOfMeasures',
+    'status', 'isTemplate', 'jobName', 'jobNumber', 'colorHex', 'explicitColorHex', 'startOn', 'startTime', 'startAt',
+    'jobSiteStartAt', 'explicitJobSiteStartTime', 'timeZoneId', 'materialTypeUltimateParentQualifiedNames',
+    'isManagingCrewRequirements', 'isNotifyingCrew', 'customer', 'businessUnit', 'planner', 'projectManager', 'jobSite',
+    'jobScheduleShifts', 'jobProductionPlanMaterialTypes', 'jobProductionPlanSegments',
+    'jobProductionPlanDisplayUnitOfMeasures',
   ],
   {
     project: belongsTo('project', { inverse: 'jobProductionPlans' }),

@@ -18,6 +18,8 @@ import { assert, expect, test, vi } from 'vitest';
 import { CrewBoard } from './board';
 import { CrewBoardContext } from './board-context';
 import { BulkAssignment } from './bulk/bulk-assignment';
+import { ATTRIBUTES } from './bulk/bulk-attributes';
+import { SetAttributeForm } from './bulk/set-attribute-form';
 import { UnassignResourceForm } from './bulk/unassign-resource-form';
 import { CrewBoardScreen } from './crew-board-screen';
 import { changeNewDaysOffset } from './dialogs/days-offset';
@@ -527,6 +529,33 @@ test('a dry run says nothing of choices that were made after it began, and an ap
   await applied;
   expect(shift.buildChangeSetTask.serverErrors).toEqual([]);
   expect(planOf(planRow).startOn).toBe(FRIDAY);
+});
+
+test('a color is set on the plans, and taken off them only when that is asked for', async () => {
+  const { app, board, start, planRow, planOf } = await startBoard();
+  await start();
+
+  const [user, onClose] = [userEvent.setup(), vi.fn<() => void>()];
+  const props = { title: 'Set', attributes: ATTRIBUTES, plans: [planOf(planRow)], onClose };
+  const form = createElement(SetAttributeForm, props);
+  render(createElement(AppContext, { value: app }, createElement(CrewBoardContext, { value: board }, form)));
+  const apply = () => user.click(page.getByRole('button', { name: 'Apply' }));
+
+  await pickOption(user, 'Set', 'Color');
+  await pickOption(user, 'Color', 'Red');
+  await apply();
+  await waitFor(() => expect(onClose).toHaveBeenCalledTimes(1));
+  const red = planOf(planRow).colorHex;
+  expect(red).toMatch(/^#/);
+
+  await pickOption(user, 'Set', 'Color');
+  await apply();
+  expect([planOf(planRow).colorHex, onClose.mock.calls.length]).toEqual([red, 1]);
+
+  await user.click(page.getByRole('checkbox', { name: 'No color' }));
+  await apply();
+  await waitFor(() => expect(onClose).toHaveBeenCalledTimes(2));
+  expect(planRow.get('color-hex')).toBeNull();
 });
 
 test('reading on hides the tab bar, turning back or the last row shows it, and so does leaving the board', async () => {

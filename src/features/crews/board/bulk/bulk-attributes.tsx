@@ -45,11 +45,11 @@ export const ATTRIBUTES: readonly BulkAttribute[] = [
     valuesOf: (explicitJobSiteStartTime) => ({ explicitJobSiteStartTime }),
   },
   {
-    name: 'colorHex',
+    name: 'explicitColorHex',
     label: 'Color',
     allowNull: true,
     input: (props) => <Select<string> {...props} isClearable blankLabel="None" options={COLOR_OPTIONS} />,
-    valuesOf: (colorHex) => ({ colorHex }),
+    valuesOf: (explicitColorHex) => ({ explicitColorHex }),
   },
   {
     name: 'jobNumber',

@@ -2,6 +2,7 @@ import { saveValues } from '@data/persistence/save-values';
 import type { CrewPlan } from '@features/crews/crew-plans/crew-plan-filters';
 import { uniq } from '@lib/lists/uniq';
 import { isBlank } from '@lib/values/presence';
+import { Checkbox } from '@ui/inputs/checkbox';
 import { Select } from '@ui/selects/select';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
@@ -23,14 +24,15 @@ export const SetAttributeForm = observer(function SetAttributeForm({
   onClose,
 }: Props) {
   const [changeAttribute, setChangeAttribute] = useState<string | null>(null);
-  const [value, setValue] = useState<string | null>(null);
+  /** Nothing until it is given. Null takes the plans' own away, which has to be asked for. */
+  const [value, setValue] = useState<string | null>();
 
   const attribute = attributes.find(({ name }) => name === changeAttribute);
   const customerIds = uniq(plans.map(({ customerId }) => customerId));
-  const isMissing = !attribute || (isBlank(value) && !attribute.allowNull);
+  const isMissing = isBlank(value) && !(attribute?.allowNull && value === null);
 
   function* change(plan: CrewPlan) {
-    if (attribute) yield* saveValues(plan, attribute.valuesOf(value), { force: true });
+    if (attribute) yield* saveValues(plan, attribute.valuesOf(value ?? null), { force: true });
   }
 
   return (
@@ -47,14 +49,21 @@ export const SetAttributeForm = observer(function SetAttributeForm({
         value={changeAttribute}
         onChange={(name: string) => {
           setChangeAttribute(name);
-          setValue(null);
+          setValue(undefined);
         }}
       />
       {attribute && (
-        <div key={attribute.name}>
+        <div key={attribute.name} className="grid grid-cols-1 gap-3">
           {attribute.input(
-            { label: attribute.label, value, onChange: setValue },
+            { label: attribute.label, value: value ?? null, onChange: setValue },
             customerIds.length === 1 ? (customerIds[0] ?? null) : null,
+          )}
+          {attribute.allowNull && (
+            <Checkbox
+              label={`No ${attribute.label.toLowerCase()}`}
+              value={value === null}
+              onChange={(isOn) => setValue(isOn ? null : undefined)}
+            />
           )}
         </div>
       )}
