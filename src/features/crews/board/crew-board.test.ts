@@ -352,6 +352,25 @@ test('other customers bring what their days ask for, although those days were lo
   branchBoard.destroy();
 });
 
+test('a reload brings the row of a project that had no plan before, and action items are asked for anew', async () => {
+  const { app, db, board, demo, start, planOn } = await startBoard();
+  const item = db.add('action-items', { project: 1, title: 'Fence', status: 'open' });
+  await app.use(Store).query('crew-assignment-only.action-item', { filter: { id: item.id } });
+  board.screen.context = 'project';
+  await start();
+  await board.projects.fetchProjectsTask.wait();
+  expect(board.rows.rows).toEqual([]);
+
+  planOn(FRIDAY, { project: 1 });
+  board.reload();
+  await waitFor(() => expect(board.rows.rows.map(({ id }) => id)).toEqual(['1']));
+
+  // The held one may have been completed since.
+  await board.projects.fetchProjectActionItemsTask.perform();
+  const asked = demo.requests.filter(({ address }) => address.startsWith('/v1/action-items')).at(-1);
+  expect(new URL(asked?.address ?? '', 'http://demo').searchParams.get('filter[not_id]')).toBeFalsy();
+});
+
 test('an action item that changes while the others load is asked for in the next pass', async () => {
   const { clock, db, board, demo, start } = await startBoard({ project: 1 });
   db.add('action-items', { project: 1, title: 'Fence', status: 'open' });
@@ -556,6 +575,17 @@ test('a color is set on the plans, and taken off them only when that is asked fo
   await apply();
   await waitFor(() => expect(onClose).toHaveBeenCalledTimes(2));
   expect(planRow.get('color-hex')).toBeNull();
+});
+
+test('a longer window fills the board, which was measured for a shorter one', async () => {
+  const { board } = await startBoard();
+  const box = document.createElement('div');
+  Object.defineProperty(box, 'clientWidth', { value: 1400 });
+  board.screen.changeParam('endOn', FRIDAY);
+  board.viewport.follow(box);
+
+  board.screen.changeParam('endOn', NEXT_THURSDAY);
+  expect(board.viewport.visibleDays).toHaveLength(8);
 });
 
 test('reading on hides the tab bar, turning back or the last row shows it, and so does leaving the board', async () => {

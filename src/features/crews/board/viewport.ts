@@ -23,9 +23,9 @@ const MARGIN = 2;
 
 /** Which days are on screen. Only their cells are drawn, so a long window costs hardly more than a short one. */
 export class Viewport extends BoardPart<CrewBoard> {
-  /** Places in the list of days, the last one excluded. Without a browser there is no width, and all are seen. */
-  @tracked private accessor firstSeen = 0;
-  @tracked private accessor endSeen = Infinity;
+  /** Of the scrolling box, in pixels. Without a browser it has no width, and all days are seen. */
+  @tracked private accessor scrolledLeft = 0;
+  @tracked private accessor width = 0;
 
   private box: Element | null = null;
   private scrolledTo = { top: 0, left: 0 };
@@ -58,13 +58,31 @@ export class Viewport extends BoardPart<CrewBoard> {
   scrollTo(day: Day): void {
     if (!this.box) return;
 
-    this.box.scrollLeft = this.board.days.indexOf(day) * this.dayWidthIn(this.box);
+    this.box.scrollLeft = this.board.days.indexOf(day) * this.dayWidth;
     this.scrolledTo.left = this.box.scrollLeft;
     this.measure(this.box);
   }
 
   cardOf(planId: string): Element | null {
     return this.box?.querySelector(`[data-plan-id="${CSS.escape(planId)}"]`) ?? null;
+  }
+
+  /** Places in the list of days, the last one excluded. */
+  @cached private get firstSeen(): number {
+    return Math.floor(this.scrolledLeft / this.dayWidth);
+  }
+
+  @cached private get endSeen(): number {
+    const { scrolledLeft, width, dayWidth } = this;
+
+    return width > 0
+      ? Math.ceil((scrolledLeft + Math.max(width - NAMES_WIDTH, dayWidth)) / dayWidth)
+      : Infinity;
+  }
+
+  /** A few days share the whole width among them. */
+  private get dayWidth(): number {
+    return Math.max(DAY_WIDTH, (this.width - NAMES_WIDTH) / this.board.days.length);
   }
 
   @cached get visibleDays(): readonly Day[] {
@@ -79,19 +97,11 @@ export class Viewport extends BoardPart<CrewBoard> {
     return days.slice(first, this.endSeen + MARGIN).map((day, index) => ({ day, column: first + index + 2 }));
   }
 
-  /** A few days share the whole width among them. */
-  private dayWidthIn({ clientWidth }: Element): number {
-    return Math.max(DAY_WIDTH, (clientWidth - NAMES_WIDTH) / this.board.days.length);
-  }
-
-  private measure(box: Element): void {
-    const { scrollLeft, clientWidth } = box;
+  private measure({ scrollLeft, clientWidth }: Element): void {
     if (clientWidth === 0) return;
 
-    const width = this.dayWidthIn(box);
-
-    this.firstSeen = Math.floor(scrollLeft / width);
-    this.endSeen = Math.ceil((scrollLeft + Math.max(clientWidth - NAMES_WIDTH, width)) / width);
+    this.scrolledLeft = scrollLeft;
+    this.width = clientWidth;
   }
 
   /** Reading on hides a phone's tab bar, to make room. Turning back, or coming to the last row, shows it again. */

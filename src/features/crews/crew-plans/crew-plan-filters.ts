@@ -1,6 +1,7 @@
 import type { RecordOf } from '@core/store/record-types';
 import { Store } from '@data/store/store';
 import { colorLabel } from '@lib/colors/named-colors';
+import { commaListIncludes } from '@lib/lists/membership';
 import { sortBy } from '@lib/lists/sort-by';
 import { uniqBy } from '@lib/lists/uniq';
 import { capitalize } from '@lib/text/casing';
@@ -21,11 +22,12 @@ const namesOf = (records: readonly Maybe<{ id: string; name: Maybe<string> }>[])
 /** Offers what the loaded plans have, so that no choice leads to an empty screen. */
 function among(choicesOf: (plan: CrewPlan) => { value: string; label: string }[]) {
   return (screen: FilterHost) => {
-    const customerId = screen.router.current?.params.customer_id;
+    // On the branch's board they are a filter too.
+    const customers = screen.router.current?.params.customer_id ?? screen.filterValue('customers');
     const plans = screen
       .use(Store)
       .peekAll(CREW_PLAN)
-      .filter((plan) => !customerId || plan.customerId === customerId);
+      .filter((plan) => commaListIncludes(customers, plan.customerId ?? ''));
 
     return uniqBy(plans.flatMap(choicesOf), 'value');
   };

@@ -81,13 +81,14 @@ const NewPlan = observer(function NewPlan({
   row,
   onClose,
 }: Closable & { day: Day; row: Maybe<BoardRow> }) {
-  const { customerIds, plans, reload } = useCrewBoard();
+  const { customerIds, plans, projects, reload } = useCrewBoard();
   const [onlyCustomerId] = customerIds.length === 1 ? customerIds : [];
   const laborer = isCrewRow(row) && row.crewType === 'labor' ? row : null;
 
   function show(plan: Pick<CrewPlan, 'id'>) {
     onClose();
     plans.reloadTask.start([plan.id]);
+    projects.reload();
   }
 
   // The plan may exist although its laborer was refused.

@@ -10,6 +10,7 @@ import { chunk } from '@lib/lists/chunk';
 import { uniq } from '@lib/lists/uniq';
 import { capitalize } from '@lib/text/casing';
 import type { AssignableRequirement } from '@records/crew-assignment/requirements';
+import { LaborerLoader } from '@records/crews/laborer-loader';
 import type { CrewBoard } from '../board';
 
 export type CrewKind = 'labor' | 'equipment';
@@ -114,6 +115,9 @@ export class BoardRequirements extends BoardPart<CrewBoard> {
     const { visibleDays } = viewport;
     const days = visibleDays.filter((day) => !this.resourcePressureLoadedOnDays.includes(day));
     if (days.length === 0) return;
+
+    // The rows may have brought the people of one business unit alone, and all of them can do the work.
+    yield* all(customerIds.map((id) => this.use(LaborerLoader).forCustomer(id).load()));
 
     const filter = {
       start_on_effective_min: days[0],

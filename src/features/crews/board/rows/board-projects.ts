@@ -7,7 +7,7 @@ import { sleep } from '@core/tasks/waits';
 import { BoardPart } from '@core/views/board-part';
 import { modelTask } from '@data/loading/model-task';
 import { QueryAll } from '@data/loading/query-all';
-import { trySave } from '@data/persistence/try-save';
+import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
 import { sortBy } from '@lib/lists/sort-by';
 import { uniq } from '@lib/lists/uniq';
@@ -51,21 +51,24 @@ export class BoardProjects extends BoardPart<CrewBoard> {
     return sorted;
   });
 
-  /** First what has changed of the known ones, then the others. */
+  /** At first all of them, since those that the store holds may have changed. Then only what has changed, and new ones. */
   readonly fetchProjectActionItemsTask = task(this, { policy: 'restartable' }, function* (): Flow {
     yield* sleep(ACTION_ITEM_PAUSE_MS);
     if (this.projects.length === 0) return;
 
     const { customerIds: customers } = this.board;
     const startedAt = this.use(Clock).now();
-    const knownIds = this.use(Store)
-      .peekAll(ACTION_ITEM)
-      .map(({ id }) => id);
     const queryAll = this.use(QueryAll);
+    const loadedAt = this.actionItemsLoadedAt?.customers === customers && this.actionItemsLoadedAt.at;
+    const knownIds = loadedAt
+      ? this.use(Store)
+          .peekAll(ACTION_ITEM)
+          .map(({ id }) => id)
+      : [];
 
-    if (this.actionItemsLoadedAt?.customers === customers)
+    if (loadedAt)
       yield* queryAll.byIds(ACTION_ITEM, knownIds, {
-        filter: { updated_at_min: this.actionItemsLoadedAt.at.toISOString() },
+        filter: { updated_at_min: loadedAt.toISOString() },
         include: 'project',
       });
 
@@ -84,8 +87,7 @@ export class BoardProjects extends BoardPart<CrewBoard> {
     if (customerIds.length === 0 || screen.context !== 'material-site') return [];
 
     const store = this.use(Store);
-    const info = store.create('job-production-plan-model-filter-info');
-    const isSaved = yield* trySave(info, {
+    const { materialSiteOptions } = yield* saveValues(store.create('job-production-plan-model-filter-info'), {
       filterKeys: 'materialSite',
       scopeFilters: {
         customer: customerIds.join(','),
@@ -93,9 +95,8 @@ export class BoardProjects extends BoardPart<CrewBoard> {
         start_on_max: range.endOn,
       },
     });
-    if (!isSaved) return this.materialSites;
 
-    const ids = (info.materialSiteOptions ?? []).map(({ id }) => String(id));
+    const ids = (materialSiteOptions ?? []).map(({ id }) => String(id));
     const unknownIds = ids.filter((id) => !store.peek(MATERIAL_SITE, id));
     if (unknownIds.length > 0)
       yield* this.use(QueryAll).perform(MATERIAL_SITE, {
@@ -128,15 +129,15 @@ export class BoardProjects extends BoardPart<CrewBoard> {
   override setUp(): void {
     const { screen } = this.board;
 
-    this.watch(
-      () => [this.board.customerIds, this.board.range, screen.context],
-      () => {
-        this.fetchProjectsTask.reload();
-        this.fetchMaterialSitesTask.reload();
-      },
-    );
+    this.watch(() => [this.board.customerIds, this.board.range, screen.context], this.reload);
     this.watch(() => screen.businessUnit, this.fetchBusinessUnitCustomers.start);
   }
+
+  /** A plan may bring a project or a site that had no row yet. */
+  readonly reload = (): void => {
+    this.fetchProjectsTask.reload();
+    this.fetchMaterialSitesTask.reload();
+  };
 
   @cached get materialSites(): readonly MaterialSite[] {
     return compact(this.materialSiteIds.map((id) => this.use(Store).peek(MATERIAL_SITE, id)));
