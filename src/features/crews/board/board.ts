@@ -6,6 +6,7 @@ import type { ModelTask } from '@data/loading/model-task';
 import { type Day, daysBetween } from '@lib/dates/day';
 import type { DayRange } from '@lib/dates/day-ranges';
 import type { Maybe } from '@lib/values/presence';
+import { UnsavedWork } from '@platform/page/unsaved-work';
 import { Drag } from '@ui/drag/drag';
 import type { CrewPlan } from '../crew-plans/crew-plan-filters';
 import { PlanSelection } from './bulk/plan-selection';
@@ -67,6 +68,7 @@ export class CrewBoard extends ViewState<CrewBoardProps> {
   @tracked accessor dialog: CrewBoardDialog | null = null;
 
   override setUp(): void {
+    this.onDestroy(this.use(UnsavedWork).add(() => this.objects.drafts.length > 0));
     for (const part of [this.plans, this.requirements, this.absences, this.rows, this.projects]) part.setUp();
   }
 

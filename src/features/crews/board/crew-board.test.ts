@@ -5,6 +5,7 @@ import { Store } from '@data/store/store';
 import type { Row, Values } from '@demo/database/row';
 import { addPlan } from '@demo/domains/plans/add-plan';
 import { CREW_PLAN } from '@features/crews/crew-plans/crew-plan-filters';
+import { UnsavedWork } from '@platform/page/unsaved-work';
 import { Container } from '@session/layout/container';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { CUSTOMER } from '@session/navigation/perspectives';
@@ -200,16 +201,99 @@ test('in the dialog of a row, only the one on that row is replaced', async () =>
   expect([requirement.one('resource'), second.one('resource')]).toEqual([ann, carl]);
 });
 
-test('an open place that has not loaded yet is filled before a new one is made', async () => {
-  const { board, start, bob, planOn, place, rowOf, planOf } = await startBoard();
+test('a card that is dragged to another row takes the place of the row that it leaves, not that of a colleague', async () => {
+  const { db, board, start, hire, ann, bob, planRow, place, rowOf, planOf, object } = await startBoard();
+  const carl = hire('Carl');
+  place(planRow, bob);
+  await start();
+
+  const crewOf = (plan: Row | undefined) => plan?.many('labor-requirements.resource');
+  const cargo = { kind: 'plan', plan: planOf(planRow), row: rowOf(bob) } as const;
+  const drop = async (day: string, label: RegExp) => {
+    const drops = board.drops.onCell(cargo, rowOf(carl), day);
+    drops.find((each) => label.test(each.label))?.perform?.();
+    await settled(object());
+  };
+
+  await drop(FRIDAY, /^Clone/);
+  expect(crewOf(db.where('job-production-plans', { template: planRow })[0])).toEqual([ann, carl]);
+  await drop(THURSDAY, /^Assign/);
+  expect(crewOf(planRow)).toEqual([ann, carl]);
+});
+
+test('an open place that has not loaded yet is filled before a new one is made or a colleague loses theirs', async () => {
+  const { board, start, ann, bob, planOn, place, rowOf, planOf } = await startBoard();
   const row = planOn(THURSDAY);
+  const taken = place(row, ann);
   await start();
   const open = place(row, null);
 
   const object = board.objects.of(planOf(row));
   await object.moveJobTask.perform(THURSDAY, rowOf(bob), false);
   await settled(object);
-  expect([open.one('resource'), row.many('labor-requirements').length]).toEqual([bob, 1]);
+  expect([open.one('resource'), taken.one('resource'), row.many('labor-requirements').length]).toEqual([
+    bob,
+    ann,
+    2,
+  ]);
+});
+
+test('a foreman is taken off a plan that did not manage its crew, once the card has asked', async () => {
+  const { start, ann, requirement, rowOf, object, cell } = await startBoard({
+    'is-managing-crew-requirements': false,
+  });
+  await start();
+
+  await object().unassignTask.perform(rowOf(ann));
+  expect([cell(ann, THURSDAY), object().isAwaitingConsent]).toEqual([['Elm Court'], true]);
+
+  await object().onConfirmTask.perform();
+  expect([requirement.one('resource'), cell(ann, THURSDAY)]).toEqual([undefined, []]);
+});
+
+test('all drafts are committed although the board is left meanwhile, and one that nobody committed is forgotten', async () => {
+  const {
+    app,
+    board,
+    demo,
+    start,
+    ann,
+    bob,
+    hire,
+    planRow,
+    requirement,
+    planOn,
+    place,
+    rowOf,
+    planOf,
+    object,
+  } = await startBoard();
+  const [otherRow, thirdRow] = [planOn(THURSDAY), planOn(THURSDAY)];
+  const [others, thirds] = [place(otherRow, hire('Carl')), place(thirdRow, hire('Dee'))];
+  await start();
+  const [other, third] = [otherRow, thirdRow].map((row) => board.objects.of(planOf(row)));
+  assert(other && third);
+
+  await object().moveJobTask.perform(FRIDAY, rowOf(bob), true);
+  await other.moveJobTask.perform(FRIDAY, rowOf(ann), true);
+  expect(app.use(UnsavedWork).isEmpty).toBe(false);
+
+  const release = demo.faults.hold({ method: 'POST', path: '/v1/job-production-plan-schedule-changes' });
+  board.objects.commitDraftsTask.start();
+  await third.moveJobTask.perform(THURSDAY, rowOf(bob), true);
+  board.destroy();
+  release();
+
+  await waitFor(() => expect(others.one('resource')).toBe(ann));
+  expect([planRow.text('start-on'), requirement.one('resource'), otherRow.text('start-on')]).toEqual([
+    FRIDAY,
+    bob,
+    FRIDAY,
+  ]);
+  expect([thirds.one('resource')?.text('nickname'), third.requirements[0]?.newResourceId]).toEqual([
+    'Dee',
+    null,
+  ]);
 });
 
 test('along its own row a plan keeps that foreman, and takes no place from a colleague', async () => {

@@ -1,6 +1,9 @@
-import type { Flow } from '@core/tasks/run';
+import { useService } from '@core/services/use-service';
+import { type Flow, unlinked } from '@core/tasks/run';
+import { spawn } from '@core/tasks/spawn';
 import { useTask } from '@core/views/use-task';
 import { BulkRun } from '@data/persistence/bulk-run';
+import { Store } from '@data/store/store';
 import type { CrewPlan } from '@features/crews/crew-plans/crew-plan-filters';
 import { countOf } from '@lib/text/pluralize';
 import { ServerErrors } from '@ui/errors/server-errors';
@@ -26,7 +29,8 @@ interface Props {
 export const BulkDialog = observer(function BulkDialog(props: Props) {
   const { title, plans, missing, change, onClose, children } = props;
   const board = useCrewBoard();
-  const [run] = useState(() => new BulkRun<CrewPlan>(board));
+  const store = useService(Store);
+  const [run] = useState(() => new BulkRun<CrewPlan>(store));
   const refused = [...run.refusals.keys()];
 
   const applyTask = useTask({ policy: 'drop' }, function* () {
@@ -35,7 +39,15 @@ export const BulkDialog = observer(function BulkDialog(props: Props) {
     // Another try is only about those that were refused.
     const wanted = refused.length > 0 ? plans.filter((plan) => refused.includes(plan)) : plans;
 
-    const changed = yield* run.change(wanted, change);
+    // It goes on when the board is left, so that no plan is passed over.
+    const changed = yield* unlinked(() =>
+      spawn(store, function* () {
+        const done = yield* run.change(wanted, change);
+        if (board.isDestroyed) run.throwRefusals(({ label }) => label);
+
+        return done;
+      }),
+    );
 
     yield* followUp(board, () => board.plans.reloadPlans(wanted.map(({ id }) => id)));
     if (changed.length === wanted.length) onClose();

@@ -1,5 +1,6 @@
 import { useService } from '@core/services/use-service';
-import type { Flow } from '@core/tasks/run';
+import { type Flow, unlinked } from '@core/tasks/run';
+import { spawn } from '@core/tasks/spawn';
 import { BulkRun } from '@data/persistence/bulk-run';
 import { Store } from '@data/store/store';
 import type { CrewPlan } from '@features/crews/crew-plans/crew-plan-filters';
@@ -61,21 +62,26 @@ const ChangeAll = observer(function ChangeAll({
     <StatusChangeForm
       {...ENDINGS[newStatus]}
       action={`${statusAction(newStatus)} ${countOf(open.length, 'Plan')}`}
-      submit={function* ({ comment, reasonId }): Flow {
+      submit={({ comment, reasonId }) => {
         const reason = store.peek('job-production-plan-cancellation-reason-type', reasonId);
 
-        const run = new BulkRun<CrewPlan>(board);
+        // It goes on when the board is left, so that no plan is passed over.
+        return unlinked(() =>
+          spawn(store, function* (): Flow {
+            const run = new BulkRun<CrewPlan>(store);
 
-        yield* run.change(open, function* ({ id }) {
-          const plan = yield* store.find('job-production-plan', id, { reload: true });
-          yield* plan.changeStatusTask.perform({
-            newStatus,
-            comment,
-            jobProductionPlanCancellationReasonType: reason,
-          });
-        });
-        yield* followUp(board, () => board.plans.reloadPlans(open.map(({ id }) => id)));
-        run.throwRefusals(({ label }) => label);
+            yield* run.change(open, function* ({ id }) {
+              const plan = yield* store.find('job-production-plan', id, { reload: true });
+              yield* plan.changeStatusTask.perform({
+                newStatus,
+                comment,
+                jobProductionPlanCancellationReasonType: reason,
+              });
+            });
+            yield* followUp(board, () => board.plans.reloadPlans(open.map(({ id }) => id)));
+            run.throwRefusals(({ label }) => label);
+          }),
+        );
       }}
       onClose={onClose}
     />

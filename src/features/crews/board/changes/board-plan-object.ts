@@ -1,7 +1,7 @@
 import { type ErrorObject, errorObjectsOf, ServerError } from '@core/errors/server-error';
 import { tracked } from '@core/reactive/tracked';
 import type { RecordOf } from '@core/store/record-types';
-import type { Flow } from '@core/tasks/run';
+import { type Flow, type Run, unlinked } from '@core/tasks/run';
 import { spawn } from '@core/tasks/spawn';
 import { task } from '@core/tasks/task';
 import { all } from '@core/tasks/waits';
@@ -10,8 +10,10 @@ import { trySave } from '@data/persistence/try-save';
 import { Store } from '@data/store/store';
 import type { CrewPlan } from '@features/crews/crew-plans/crew-plan-filters';
 import type { Day } from '@lib/dates/day';
+import { formatDay } from '@lib/dates/format-in-zone';
 import { arraysEqual } from '@lib/lists/membership';
 import { compact, type Maybe } from '@lib/values/presence';
+import { FlashMessages } from '@platform/flash/flash-messages';
 import type { AssignableRequirement } from '@records/crew-assignment/requirements';
 import { followUp } from '@ui/forms/follow-up';
 import type { CrewBoard } from '../board';
@@ -29,6 +31,8 @@ interface DayErrors {
   errors: readonly ErrorObject[];
 }
 
+const detailsOf = (errors: readonly ErrorObject[]) => errors.map(({ detail }) => detail);
+
 /**
  * One plan's state on the board: the move that is planned for it, and what came of it.
  * A move that costs nobody their place is carried out at once. Any other waits on the card until the user agrees,
@@ -43,28 +47,31 @@ export class BoardPlanObject extends BoardPart<CrewBoard> {
   @tracked private accessor dateChangeAction: DateChangeAction | null = null;
   @tracked private accessor contextChangeAction: CrewChangeAction | null = null;
   @tracked private accessor duplicationAction: DuplicationAction | null = null;
+  @tracked private accessor confirmation: Run<void> | null = null;
 
   constructor(
     board: CrewBoard,
     readonly jobProductionPlan: CrewPlan,
   ) {
     super(board);
+    // The requirement outlives the board, and must not keep whom an uncommitted move would have put there.
+    this.onDestroy(() => this.contextChangeAction?.withdraw());
   }
 
   /**
-   * To a day, and where a row's resource is given, onto its requirement, or in place of the one who is `leaving`.
-   * Answers whether nobody objects.
+   * To a day, and where a row's resource is given, onto its requirement. It may come from another row, whose resource
+   * is `leaving`. Answers whether nobody objects.
    */
   readonly moveJobTask = task(
     this,
     { policy: 'restartable' },
-    function* (day: Day, row: Maybe<BoardRow>, isDraft: boolean, leaving?: Maybe<CrewRow>): Flow<boolean> {
-      const left = leaving && this.requirementOf(leaving);
+    function* (day: Day, row: Maybe<BoardRow>, isDraft: boolean, leaving?: Maybe<BoardRow>): Flow<boolean> {
+      const left = this.placeOf(leaving);
       this.reset();
 
       const plan = this.jobProductionPlan;
       if (isCrewRow(row)) {
-        const requirement = left ?? (yield* this.findRequirementFor(row));
+        const requirement = yield* this.findRequirementFor(row, left);
         if (!requirement || !isHeldBy(holderOf(requirement), row))
           this.contextChangeAction = new CrewChangeAction(plan, row, requirement, day);
       }
@@ -86,39 +93,32 @@ export class BoardPlanObject extends BoardPart<CrewBoard> {
     yield* this.stage(false);
   });
 
-  /** Carries out what is planned. What has been done of it is not done again after a failure. */
   readonly onConfirmTask = task(this, { policy: 'drop' }, function* (): Flow {
-    yield* this.keepingErrors(function* () {
-      if (this.isDraft && (yield* this.findNewObjections())) return;
-
-      for (const action of this.actions) yield* action.change();
-
-      yield* followUp(this, () => this.board.plans.reloadPlans([this.jobProductionPlan.id]));
-      this.reset();
-    });
+    yield* this.confirm();
   });
 
   /** Where the row is a person or a machine, the copy gets them. Otherwise it keeps the crew. */
   readonly duplicatePlanTask = task(
     this,
     { policy: 'enqueue' },
-    function* (day: Day, row: Maybe<BoardRow>): Flow {
+    function* (day: Day, row: Maybe<BoardRow>, leaving?: Maybe<BoardRow>): Flow {
       const crew = isCrewRow(row) ? row : null;
+      const left = this.placeOf(leaving);
 
       this.reset();
       this.duplicationAction = new DuplicationAction(
         this.jobProductionPlan,
         day,
         crew,
-        crew && requirementFor(this.requirements, crew),
+        crew && requirementFor(this.requirements, crew, left),
       );
-      yield* this.tryCopy();
+      yield* this.toTheEnd(() => this.tryCopy());
     },
   );
 
   /** Once more, without the people who are booked on that day. */
   readonly retryCopyTask = task(this, { policy: 'drop' }, function* (): Flow {
-    yield* this.tryCopy();
+    yield* this.toTheEnd(() => this.tryCopy());
   });
 
   /** Answers the days that were refused. The others have their copies. */
@@ -126,21 +126,7 @@ export class BoardPlanObject extends BoardPart<CrewBoard> {
     this,
     { policy: 'drop' },
     function* (days: readonly Day[], skipsOverlapping: boolean, startTime: string | null): Flow<Day[]> {
-      const copyIds: string[] = [];
-      const failures: DayErrors[] = [];
-      this.multiDayDuplicationErrors = [];
-
-      for (const day of days) {
-        try {
-          copyIds.push(yield* copyPlan(this.jobProductionPlan, day, skipsOverlapping));
-        } catch (failure) {
-          failures.push({ day, errors: errorObjectsOf(failure) });
-        }
-      }
-      this.multiDayDuplicationErrors = failures;
-
-      yield* followUp(this, () => this.showCopies(copyIds, startTime));
-      return failures.map(({ day }) => day);
+      return yield* this.toTheEnd(() => this.copyToDays(days, skipsOverlapping, startTime));
     },
   );
 
@@ -157,15 +143,11 @@ export class BoardPlanObject extends BoardPart<CrewBoard> {
   }
 
   get isWorking(): boolean {
-    const tasks = [
-      this.moveJobTask,
-      this.unassignTask,
-      this.onConfirmTask,
-      this.duplicatePlanTask,
-      this.retryCopyTask,
-    ];
+    const { moveJobTask, unassignTask, confirmation, duplicatePlanTask, retryCopyTask } = this;
 
-    return tasks.some(({ isRunning }) => isRunning);
+    return [moveJobTask, unassignTask, confirmation, duplicatePlanTask, retryCopyTask].some(
+      (work) => work?.isRunning,
+    );
   }
 
   /** All is known that the user needs in order to agree. */
@@ -197,8 +179,19 @@ export class BoardPlanObject extends BoardPart<CrewBoard> {
         ? projectId === row.id
         : materialSites.some(({ id }) => id === row.id);
 
-    const joining = this.contextChangeAction?.newCrew;
+    const change = this.contextChangeAction;
+    // Whoever is to be taken off keeps the card until then: it may have to ask.
+    if (change && !change.newCrew) return !!change.requirement && isHeldBy(change.requirement, row);
+
+    const joining = change?.newCrew;
     return (joining?.id === row.id && joining.crewType === row.crewType) || !!this.requirementOf(row);
+  }
+
+  /** Carries out what is planned. What has been done of it is not done again after a failure. */
+  confirm(): Run<void> {
+    if (!this.confirmation?.isRunning) this.confirmation = this.toTheEnd(() => this.carryOut());
+
+    return this.confirmation;
   }
 
   setShifts(shifts: readonly Shift[]): void {
@@ -235,13 +228,43 @@ export class BoardPlanObject extends BoardPart<CrewBoard> {
     return isFeasible;
   }
 
-  /** An open one may not have loaded yet, and must not be passed over for a new one. */
-  private *findRequirementFor(row: CrewRow): Flow<AssignableRequirement | null> {
-    const held = requirementFor(this.requirements, row);
-    if (held) return held;
+  /** An open one may not have loaded yet, and must not be passed over for a new one or a colleague's. */
+  private *findRequirementFor(
+    row: CrewRow,
+    left: Maybe<AssignableRequirement>,
+  ): Flow<AssignableRequirement | null> {
+    const found = requirementFor(this.requirements, row, left);
+    if (found && (!found.isAssigned || found === left || isHeldBy(holderOf(found), row))) return found;
 
     yield* this.board.requirements.reloadForPlans([this.jobProductionPlan.id]);
-    return requirementFor(this.requirements, row);
+    return requirementFor(this.requirements, row, left);
+  }
+
+  private placeOf(row: Maybe<BoardRow>): AssignableRequirement | undefined {
+    return isCrewRow(row) ? this.requirementOf(row) : undefined;
+  }
+
+  /** For a change of several steps, which must not end half-way because the board is left. */
+  private toTheEnd<T>(change: () => Flow<T>): Run<T> {
+    return unlinked(() => spawn(this.use(Store), change));
+  }
+
+  private *carryOut(): Flow {
+    try {
+      yield* this.keepingErrors(function* () {
+        if (this.isDraft && (yield* this.findNewObjections())) {
+          this.tellOnceGone(this.headings, this.objections);
+          return;
+        }
+
+        for (const action of this.actions) yield* action.change();
+
+        yield* followUp(this, () => this.board.plans.reloadPlans([this.jobProductionPlan.id]));
+        this.reset();
+      });
+    } finally {
+      if (this.isDestroyed) this.reset();
+    }
   }
 
   /** While a draft waited, its people may have been booked, by another draft too. Then the user has to agree again. */
@@ -265,6 +288,30 @@ export class BoardPlanObject extends BoardPart<CrewBoard> {
     });
   }
 
+  private *copyToDays(
+    days: readonly Day[],
+    skipsOverlapping: boolean,
+    startTime: string | null,
+  ): Flow<Day[]> {
+    const copyIds: string[] = [];
+    const failures: DayErrors[] = [];
+    this.multiDayDuplicationErrors = [];
+
+    for (const day of days) {
+      try {
+        copyIds.push(yield* copyPlan(this.jobProductionPlan, day, skipsOverlapping));
+      } catch (failure) {
+        failures.push({ day, errors: errorObjectsOf(failure) });
+      }
+    }
+    this.multiDayDuplicationErrors = failures;
+    for (const { day, errors } of failures)
+      this.tellOnceGone([`Clone to ${formatDay(day)}`], detailsOf(errors));
+
+    yield* followUp(this, () => this.showCopies(copyIds, startTime));
+    return failures.map(({ day }) => day);
+  }
+
   /** The card shows them, beside the ways to go on. */
   private *keepingErrors(work: (this: this) => Flow): Flow {
     this.errors = [];
@@ -274,7 +321,16 @@ export class BoardPlanObject extends BoardPart<CrewBoard> {
     } catch (failure) {
       if (!(failure instanceof ServerError)) throw failure;
       this.errors = errorObjectsOf(failure);
+      this.tellOnceGone(this.headings, detailsOf(this.errors));
     }
+  }
+
+  /** Why a change was not made, when the card that would say so has gone with its board. */
+  private tellOnceGone(changes: readonly string[], reasons: readonly string[]): void {
+    if (!this.isDestroyed) return;
+
+    const label = `${this.jobProductionPlan.label}: ${changes.join(', ')}`;
+    for (const reason of reasons) this.use(FlashMessages).warning(reason, { label });
   }
 
   private *showCopies(ids: readonly string[], startTime: string | null): Flow {

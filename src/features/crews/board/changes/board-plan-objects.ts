@@ -1,7 +1,9 @@
 import { tracked } from '@core/reactive/tracked';
-import type { Flow } from '@core/tasks/run';
+import { type Flow, unlinked } from '@core/tasks/run';
+import { spawn } from '@core/tasks/spawn';
 import { task } from '@core/tasks/task';
 import { BoardPart } from '@core/views/board-part';
+import { Store } from '@data/store/store';
 import type { CrewPlan } from '@features/crews/crew-plans/crew-plan-filters';
 import { without } from '@lib/lists/membership';
 import type { CrewBoard } from '../board';
@@ -25,9 +27,15 @@ export class BoardPlanObjects extends BoardPart<CrewBoard> {
     return this.moving.filter(({ isDraft }) => isDraft);
   }
 
-  /** One after another, so that each is checked against those before it. */
+  /** One after another, so that each is checked against those before it, and all of them although the board is left. */
   readonly commitDraftsTask = task(this, { policy: 'drop' }, function* (): Flow {
-    for (const draft of this.drafts) yield* draft.onConfirmTask.perform();
+    const { drafts } = this;
+
+    yield* unlinked(() =>
+      spawn(this.use(Store), function* () {
+        for (const draft of drafts) yield* draft.confirm();
+      }),
+    );
   });
 
   setMoving(object: BoardPlanObject, isMoving: boolean): void {

@@ -62,6 +62,7 @@ export class DuplicationAction {
     readonly newStartOn: Day,
     /** Without one the copy keeps the crew. */
     private readonly newCrew: CrewRow | null,
+    /** The place on the plan itself that is the new one's on the copy. */
     private readonly requirement: AssignableRequirement | null,
   ) {}
 
@@ -95,7 +96,9 @@ export class DuplicationAction {
   }
 
   private *assign(newCrew: CrewRow, copy: CrewPlan): Flow {
-    const requirement = requirementFor(requirementsOf(copy), newCrew);
+    const places = requirementsOf(copy);
+    const left = places.find(({ resourceId }) => resourceId && resourceId === this.requirement?.resourceId);
+    const requirement = requirementFor(places, newCrew, left);
     if (this.requirement && !requirement) return;
 
     const action = new CrewChangeAction(copy, newCrew, requirement, null);

@@ -1,4 +1,5 @@
 import type { CrewPlan } from '@features/crews/crew-plans/crew-plan-filters';
+import type { Maybe } from '@lib/values/presence';
 import type { AssignableRequirement } from '@records/crew-assignment/requirements';
 import { type CrewRow, isHeldBy, kindOf } from '../rows/row-rules';
 
@@ -9,16 +10,23 @@ export function requirementsOf(plan: CrewPlan): AssignableRequirement[] {
   return all.filter(({ isNew }) => !isNew);
 }
 
-/** Which requirement a drop on the row is about: the one that its resource holds already, else the first of its kind. */
+/**
+ * Which requirement a drop on the row is about: the one that its resource holds already, else one of its kind. That is
+ * the place that the drop leaves, then an open one, and only then a colleague's.
+ */
 export function requirementFor(
   requirements: readonly AssignableRequirement[],
   row: CrewRow,
+  left: Maybe<AssignableRequirement>,
 ): AssignableRequirement | null {
   const ofKind = requirements.filter(({ crewType }) => crewType === kindOf(row));
+  const suitable = ofKind.filter(({ classificationId }) => classificationId === row.classificationId);
 
   return (
-    ofKind.find((requirement) => isHeldBy(holderOf(requirement), row)) ??
-    ofKind.find(({ classificationId }) => classificationId === row.classificationId) ??
+    ofKind.find((each) => isHeldBy(holderOf(each), row)) ??
+    suitable.find((each) => each === left) ??
+    suitable.find(({ isAssigned }) => !isAssigned) ??
+    suitable[0] ??
     null
   );
 }

@@ -96,17 +96,20 @@ const CrewSelect = observer(function CrewSelect(props: {
   const store = useService(Store);
   const { objects, customerIds } = useCrewBoard();
 
-  const requirement = objects.of(plan).requirementOf(context);
+  const object = objects.of(plan);
+  const requirement = object.requirementOf(context);
   if (!requirement) return null;
 
   const held: readonly CrewRow[] = store.peekAll(
     context.crewType === 'labor' ? 'laborer-for-selection' : 'equipment-for-selection',
   );
   const options = held.filter(
-    ({ classificationId, organizationId, isActive }) =>
-      classificationId === requirement.classificationId &&
-      customerIds.includes(organizationId ?? '') &&
-      isActive !== false,
+    (each) =>
+      each.classificationId === requirement.classificationId &&
+      customerIds.includes(each.organizationId ?? '') &&
+      each.isActive !== false &&
+      // A colleague on the plan has a place of their own.
+      (each === context || !object.requirementOf(each)),
   );
 
   return (

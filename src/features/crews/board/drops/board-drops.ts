@@ -42,7 +42,7 @@ export class BoardDrops extends BoardPart<CrewBoard> {
     const joins = isCrewRow(row) && row !== cargo.row ? row.nickname : null;
     const clone: Drop = {
       label: `Clone to ${date}${joins ? `, for ${joins}` : ''}`,
-      perform: () => object.duplicatePlanTask.start(day, row),
+      perform: () => object.duplicatePlanTask.start(day, row, cargo.row),
       shortcut: { icon: 'copy', key: 'c' },
     };
 
@@ -54,7 +54,10 @@ export class BoardDrops extends BoardPart<CrewBoard> {
         ? `Assign to ${joins}`
         : `Move to ${date}${joins ? `, for ${joins}` : ''}`;
     return [
-      { label: move, perform: () => object.moveJobTask.start(day, row, isDraftMode && row !== null) },
+      {
+        label: move,
+        perform: () => object.moveJobTask.start(day, row, isDraftMode && row !== null, cargo.row),
+      },
       clone,
     ];
   }
