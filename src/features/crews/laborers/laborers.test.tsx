@@ -1,7 +1,7 @@
 import { DEMO_USERS } from '@demo/demo-users';
 import { addPlan } from '@demo/domains/plans/add-plan';
 import { DEFAULT_MESSAGE } from '@session/guards/deny-admission';
-import { screen, waitFor, within } from '@testing-library/react';
+import { cleanup, screen, waitFor, within } from '@testing-library/react';
 import { flashTexts } from '@testing/flash-texts';
 import { pickOption } from '@testing/pick-option';
 import { startApp } from '@testing/start-app';
@@ -65,6 +65,27 @@ test('a person gets two classifications and a credential; a retry doubles nothin
   await press('Save');
   await waitFor(() => expect(router.current?.path).toBe(`${LABORERS}/901`));
   expect(held('laborers')).toHaveLength(1);
+});
+
+test('a new laborer gets their credential although the form is left while it is saved', async () => {
+  const { user, demo } = await startApp({
+    as: 'customer',
+    at: `${LABORERS}/new?userId=901`,
+    prepare: ({ db }) => db.add('users', { id: 901, name: 'Zora Quill' }),
+  });
+  const [trade, credential] = ['labor-classifications', 'user-credential-classifications'].map((type) =>
+    demo.db.all(type)[0]?.text('name'),
+  );
+  await pickOption(user, 'Classification', trade ?? '');
+  await pickOption(user, 'Add a credential', new RegExp(credential ?? ''));
+
+  const release = demo.faults.hold({ method: 'POST', path: '/v1/laborers' });
+  await user.click(screen.getByRole('button', { name: 'Save' }));
+  await waitFor(() => expect(demo.requests.at(-1)?.address).toContain('/v1/laborers'));
+  cleanup();
+  release();
+
+  await waitFor(() => expect(demo.db.where('user-credentials', { user: 901 })).toHaveLength(1));
 });
 
 test('a business unit takes a laborer in and lets them go, and the list narrows to those who match', async () => {

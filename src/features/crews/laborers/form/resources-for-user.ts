@@ -1,7 +1,8 @@
 import { tracked } from '@core/reactive/tracked';
 import type { RecordOf } from '@core/store/record-types';
 import { computedTask } from '@core/tasks/computed-task';
-import type { Flow } from '@core/tasks/run';
+import { type Flow, unlinked } from '@core/tasks/run';
+import { spawn } from '@core/tasks/spawn';
 import { validates } from '@core/validation/validates';
 import { validations, type Validations } from '@core/validation/validations';
 import { ViewState } from '@core/views/view-state';
@@ -96,8 +97,13 @@ export class ResourcesForUser extends ViewState<ResourcesProps> {
     this.removed = compact([...this.removed, draft.credential]);
   }
 
-  /** Stops at the first refusal. */
+  /** Goes on when the form has gone, so that no classification or credential is lost. */
   *save(): Flow {
+    yield* unlinked(() => spawn(this.use(Store), () => this.saveInOrder()));
+  }
+
+  /** Stops at the first refusal. */
+  private *saveInOrder(): Flow {
     const store = this.use(Store);
     const user = yield* store.find('user', this.userId ?? '');
     const customer = yield* store.find('customer', this.props.customerId);
