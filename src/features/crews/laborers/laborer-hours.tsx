@@ -49,7 +49,7 @@ export const LaborerHours = observer(function LaborerHours({ customerId, laborer
         value={range}
         onChange={setRange}
       />
-      <Loaded from={loading}>
+      <Loaded from={loading.current}>
         {(requirementsOf) => (
           <DataTable
             title="Hours on Time Sheets"

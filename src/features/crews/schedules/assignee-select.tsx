@@ -24,6 +24,8 @@ export const AssigneeSelect = observer(function AssigneeSelect({
       ? laborers.forCrewsOf(customer?.id, customer?.brokerId)
       : equipment.forBranch(customer?.brokerId);
   const candidates = new Set(requirement.assignmentCandidates);
+  const { last: lastAsked } = fetchCandidates;
+  const isUnanswered = lastAsked?.isError && lastAsked.args[0] === requirement;
 
   return (
     <Select<string>
@@ -32,7 +34,11 @@ export const AssigneeSelect = observer(function AssigneeSelect({
       className="min-w-0"
       isClearable
       blankLabel="Open"
-      emptyText="None is free at that time"
+      emptyText={
+        isUnanswered
+          ? 'Could not ask who is free. Open the list again to retry.'
+          : 'None is free at that time'
+      }
       {...loadingProps(resources)}
       isLoading={resources.isLoading || fetchCandidates.isRunning}
       onOpen={() => fetchCandidates.start(requirement)}

@@ -46,7 +46,7 @@ export const CrewSchedule = observer(function CrewSchedule({ customerId }: { cus
       </div>
 
       <LoadedItems
-        from={loading}
+        from={loading.current}
         empty={{
           icon: 'crew',
           title: 'No crews on these days',

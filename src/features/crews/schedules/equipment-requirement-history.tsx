@@ -5,6 +5,7 @@ import { Store } from '@data/store/store';
 import { addDays } from '@lib/dates/day';
 import { formatHoursMinutes } from '@lib/dates/format-duration';
 import { sortByDescending } from '@lib/lists/sort-by';
+import type { Maybe } from '@lib/values/presence';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { Card } from '@ui/cards/card';
 import { DateRangeFilter } from '@ui/dates/date-range-filter';
@@ -17,6 +18,7 @@ import { loadSchedule, startingOn } from './load-schedule';
 import { PlanLink } from './plan-link';
 
 const PRESET_DAYS = [7, 30, 90];
+const STATUSES: readonly Maybe<string>[] = ['approved', 'complete'];
 
 /** The plans that a machine has worked on, latest first. */
 export const EquipmentRequirementHistory = observer(function EquipmentRequirementHistory({
@@ -35,18 +37,23 @@ export const EquipmentRequirementHistory = observer(function EquipmentRequiremen
     return yield* loadSchedule(queryAll, 'equipment', {
       filter: {
         ...startingOn(range),
-        job_production_plan_status: 'approved,complete',
+        job_production_plan_status: STATUSES.join(','),
         resource: `Equipment|${equipmentId}`,
       },
       meta: { equipment_requirements: 'assignment_candidates' },
     });
   });
 
+  // The store also holds what other screens have loaded, such as plans that were called off.
   const requirements = store
     .peekAll('crew-assignment-only.equipment-requirement')
     .filter(
-      ({ resourceId, startOnEffective: day }) =>
-        resourceId === equipmentId && day && range.startOn <= day && day <= range.endOn,
+      ({ resourceId, startOnEffective: day, jobProductionPlan: plan }) =>
+        resourceId === equipmentId &&
+        day &&
+        range.startOn <= day &&
+        day <= range.endOn &&
+        STATUSES.includes(plan?.status),
     );
 
   return (
@@ -65,7 +72,7 @@ export const EquipmentRequirementHistory = observer(function EquipmentRequiremen
     >
       <LoadedList
         aria-label="History"
-        from={loading}
+        from={loading.current}
         items={sortByDescending(requirements, 'startAtEffective')}
         empty={{ title: 'On no plan in these days' }}
       >

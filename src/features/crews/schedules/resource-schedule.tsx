@@ -77,7 +77,7 @@ const Week = observer(function Week({
         )}
       </CardBody>
 
-      <Loaded from={week.schedule}>
+      <Loaded from={week.shownSchedule}>
         {() =>
           week.days.map((day) => (
             <section

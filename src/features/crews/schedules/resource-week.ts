@@ -1,6 +1,7 @@
 import { tracked } from '@core/reactive/tracked';
 import type { RecordOf } from '@core/store/record-types';
 import { computedTask } from '@core/tasks/computed-task';
+import type { Loadable } from '@core/tasks/loadable';
 import type { Flow, Run } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
 import { all } from '@core/tasks/waits';
@@ -26,11 +27,14 @@ export class ResourceWeek extends ViewState<{ resources: readonly Resource[]; ad
     this.use(NavHierarchy).timeZoneId,
   );
   @tracked accessor isShowingAssignmentOptions = false;
+  /** The first day of the week that was loaded last. */
+  @tracked private accessor loadedFrom: Day | undefined;
 
   readonly schedule = computedTask(
     this,
     () => [this.days[0], this.isShowingAssignmentOptions, this.props.resources.map(({ id }) => id)].join(),
     function* (): Flow<AssignableRequirement[]> {
+      const [firstDay] = this.days;
       const lists = yield* all(
         this.props.resources.flatMap((resource) => [
           this.loadAssigned(resource),
@@ -38,9 +42,15 @@ export class ResourceWeek extends ViewState<{ resources: readonly Resource[]; ad
         ]),
       );
 
+      this.loadedFrom = firstDay;
       return sortBy([...new Set(lists.flat())], 'startAtEffective');
     },
   );
+
+  /** What was loaded stays while it is loaded again. Of another week it says nothing: there, everybody would seem free. */
+  get shownSchedule(): Loadable<AssignableRequirement[]> {
+    return this.loadedFrom === this.days[0] ? this.schedule : this.schedule.current;
+  }
 
   get day(): Day {
     const startOn = this.props.address?.startOn;

@@ -54,6 +54,7 @@ test('a machine shows its absences in its week, and its own approved plans in it
   });
 
   for (const [name, status, day] of [
+    ['Draft', 'editing', 0],
     ['First', 'complete', -30],
     ['Last', 'approved', 0],
     ['Off', 'cancelled', -2],
@@ -101,6 +102,21 @@ test('a machine shows its absences in its week, and its own approved plans in it
       'Firs',
     ]),
   );
+});
+
+test('a week that fails to load does not pass for a free one', async () => {
+  const { show, user, store, demo } = await startPiece();
+  const days = () => screen.queryAllByRole('region', { name: /day, / });
+  show(<LaborerSchedule laborers={[await store.find('laborer', '1')]} />);
+  await waitFor(() => expect(days()).toHaveLength(7));
+
+  demo.faults.add({ path: '/v1/labor-requirements', status: 422, detail: 'Not now', times: 1 });
+  await user.click(screen.getByRole('button', { name: 'Next week' }));
+  await screen.findByText('Not now');
+  expect(days()).toEqual([]);
+
+  await user.click(screen.getByRole('button', { name: /try again/i }));
+  await waitFor(() => expect(days()).toHaveLength(7));
 });
 
 test("the crew schedule offers those who are free, the branch's people among them", async () => {

@@ -72,6 +72,7 @@ test("a fixed customer's rates are found by what follows the colon", async () =>
 
   // The beginning of a name is enough.
   await user.type(screen.getByRole('textbox'), `${customer.slice(0, -1).toLowerCase()}:zinc`);
+  expect(screen.queryByText('No rates found')).toBeNull();
   const found = within(await screen.findByRole('list', { name: 'Rate agreements and rates' }));
   expect(await found.findByRole('link', { name: 'Zinc haul' })).toHaveAttribute(
     'href',

@@ -66,7 +66,7 @@ const ratesOf = (type: 'Customer' | 'Trucker') =>
       <LoadedList
         aria-label="Rate agreements and rates"
         size="sm"
-        from={found}
+        from={found.current}
         empty={{ title: text ? 'No rates found' : 'Type on to find rates', isCompact: true }}
       >
         {({ title, link }) => <ListItem title={title || 'Unnamed'} link={link} />}

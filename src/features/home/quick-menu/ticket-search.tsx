@@ -67,7 +67,9 @@ export const TicketSearch = observer(function TicketSearch({ text }: { text: str
       <output className="text-sm text-ink-muted">
         {searchTask.isRunning
           ? 'Searching...'
-          : tickets.length === 0 && (text.length < MIN_LENGTH ? 'Type a ticket number' : 'No tickets found')}
+          : tickets.length === 0 &&
+            searchTask.serverErrors.length === 0 &&
+            (text.length < MIN_LENGTH ? 'Type a ticket number' : 'No tickets found')}
       </output>
     </section>
   );

@@ -161,7 +161,7 @@ export class Assignments extends ViewState<{ scheduler: CrewScheduler }> {
   }
 
   isAway({ crewType, identifier }: CrewMember): boolean {
-    const { laborers = [], equipment = [] } = this.absences.value ?? {};
+    const { laborers = [], equipment = [] } = this.absences.current.value ?? {};
 
     return (crewType === 'laborer' ? laborers : equipment).some(
       ({ resourceId }) => resourceId === identifier,
@@ -183,7 +183,7 @@ export class Assignments extends ViewState<{ scheduler: CrewScheduler }> {
         searchQuery,
         classificationId: resourceType && classificationId,
         hidden,
-        credentialHolders: this.credentialHolders.value ?? null,
+        credentialHolders: this.credentialHolders.current.value ?? null,
       },
     );
   }
