@@ -2,12 +2,14 @@ import { routeView } from '@core/router/route-view';
 import { LatestReleaseNotes } from '@features/communications/release-notes/latest-release-notes';
 import { UpcomingMeetings } from '@features/management/meetings/lists/upcoming-meetings';
 import { LocationTrackingStatus } from '@features/shell/location-tracking/status/location-tracking-status';
+import { dayOf } from '@lib/dates/day';
 import { formatDay } from '@lib/dates/format-in-zone';
 import { firstWord } from '@lib/text/words';
-import { DateTimeFormatter } from '@platform/time/date-time-formatter';
+import { Clock } from '@platform/clock/clock';
 import { SessionUser } from '@session/user/session-user';
 import { BtnLinkTo } from '@ui/buttons/btn-link-to';
 import { onDemand } from '@ui/loading/on-demand';
+import { useNow } from '@ui/motion/use-now';
 import { PageLayout } from '@ui/page/page-layout';
 import { MembershipOrgGroups } from '@ui/sidebar/membership-org-groups';
 import { OwnOrganizations } from '../own-organizations';
@@ -24,7 +26,8 @@ const DayAtTheDesk = onDemand(async () => (await import('../day-at-the-desk')).D
 export const NowView = routeView(NowRoute, ({ route, screen }) => {
   const { user, isAdmin, isDriver, isLaborer, membershipOptions } = route.use(SessionUser);
   const firstName = firstWord(user?.name);
-  const today = route.use(DateTimeFormatter).today();
+  // A phone may show the page again the next morning.
+  const today = dayOf(useNow(), route.use(Clock).timeZoneId);
   const managesTrucker = membershipOptions.truckerMemberships.some(({ isManager }) => isManager);
   const hasNoOrganization = !!membershipOptions.value && route.use(MembershipOrgGroups).own.length === 0;
 
@@ -56,7 +59,7 @@ export const NowView = routeView(NowRoute, ({ route, screen }) => {
       {hasNoOrganization && <OwnOrganizations />}
       {isDriver && managesTrucker && <TruckersOffers />}
       {!isDriver && isLaborer && <Crews date={today} />}
-      {!isDriver && (isAdmin || !hasNoOrganization) && <DayAtTheDesk userId={user.id} />}
+      {!isDriver && (isAdmin || !hasNoOrganization) && <DayAtTheDesk key={today} userId={user.id} />}
       {isOneColumn && <ActiveDriverDay startOn={screen.startOn} setStartOn={screen.setStartOn} />}
       <LocationTrackingStatus />
       {isOneColumn && besides}
