@@ -14,10 +14,16 @@ interface Props {
   sheet: TimeSheetForm;
   planIds: readonly string[];
   driverId: string;
+  isDisabled: boolean;
 }
 
 /** Offers to cut a driver's line items around the time spent on the job site, which is often paid differently. */
-export const JobSiteTimeSplit = observer(function JobSiteTimeSplit({ sheet, planIds, driverId }: Props) {
+export const JobSiteTimeSplit = observer(function JobSiteTimeSplit({
+  sheet,
+  planIds,
+  driverId,
+  isDisabled,
+}: Props) {
   const queryAll = useService(QueryAll);
   const [costCodeId, setCostCodeId] = useState<string | null>(null);
   const loaded = useComputedTask(planIds.join(','), function* (ids) {
@@ -43,7 +49,7 @@ export const JobSiteTimeSplit = observer(function JobSiteTimeSplit({ sheet, plan
         value={costCodeId}
         onChange={setCostCodeId}
       />
-      <Btn size="sm" onClick={() => sheet.splitAround(times, costCodeId)}>
+      <Btn size="sm" isDisabled={isDisabled} onClick={() => sheet.splitAround(times, costCodeId)}>
         Split Line Items
       </Btn>
     </div>

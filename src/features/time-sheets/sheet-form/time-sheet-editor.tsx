@@ -102,6 +102,7 @@ export const TimeSheetEditor = observer(function TimeSheetEditor({
               sheet={sheet}
               driverId={driverId}
               planIds={lineItems.plans.map(({ id }) => id)}
+              isDisabled={form.isSubmitting}
             />
           )}
           {isEditable ? (

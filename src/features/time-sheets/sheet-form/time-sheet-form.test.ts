@@ -1,11 +1,12 @@
 import { assign } from '@core/reactive/assign';
 import { spawn } from '@core/tasks/spawn';
 import { Store } from '@data/store/store';
+import type { Row } from '@demo/database/row';
 import { addHours } from '@lib/dates/instant';
 import type { Maybe } from '@lib/values/presence';
 import { startSession } from '@testing/start-session';
-import { expect, test } from 'vitest';
-import type { LineItemValues } from './line-item-form';
+import { expect, test, vi } from 'vitest';
+import type { LineItemValues, TimeSheetLineItemForm } from './line-item-form';
 import { splitAroundJobSiteTimes } from './split-line-items';
 import { openTimeSheetForm, TimeSheetForm } from './time-sheet-form';
 
@@ -127,6 +128,28 @@ test('a refused deletion fails the save, and the next save deletes the replaced 
   expect(form.hasChanges).toBe(false);
 });
 
+test('a line item that is removed during a save, even while it is being created, is gone after the next save', async () => {
+  const { form, demo, stored } = await startForm('08:00-10:00', '10:00-12:00');
+  const [first, second] = form.lineItems as [TimeSheetLineItemForm, TimeSheetLineItemForm];
+  const added = form.addLineItem(1);
+
+  form.removeLineItem(first);
+  const releases = {
+    DELETE: demo.faults.hold({ method: 'DELETE' }),
+    POST: demo.faults.hold({ method: 'POST' }),
+  };
+  const saving = form.save();
+  for (const [method, item] of [['DELETE', second] as const, ['POST', added] as const]) {
+    await vi.waitFor(() => expect(demo.requests.at(-1)?.method).toBe(method));
+    form.removeLineItem(item);
+    releases[method]();
+  }
+  await saving;
+  await form.save();
+
+  expect(stored()).toEqual([]);
+});
+
 test('the allocation follows the cost codes as they are at the save, and goes with the last of them', async () => {
   const { form, demo, row } = await startForm('00:00-03:00', '03:00-05:00', '05:00-10:00');
   const setCodes = (...ids: (string | null)[]) =>
@@ -191,6 +214,21 @@ test('a machine has one sheet, whoever starts it while its own form is open', as
   await own.save();
 
   expect(spansOf((await openMachine()).lineItems)).toEqual(['07:00-08:00', '08:00-16:00', '16:00-17:00']);
+});
+
+test("a driver's new sheet leaves out a shift that was cancelled", async () => {
+  const { app, store, demo } = await startSession();
+  const shiftsOf = (day: Row) => day.many('tender-job-schedule-shifts');
+  const day = demo.db
+    .all('trucker-shift-sets')
+    .find((row) => shiftsOf(row).some((shift) => shift.many('time-cards').length === 0)) as Row;
+  const cancelled = shiftsOf(day).find((shift) => shift.many('time-cards').length === 0);
+  cancelled?.set({ 'cancelled-at': demo.db.calendar.now });
+
+  await store.find('trucker-shift-set', day.id, { include: 'tender-job-schedule-shifts.time-cards' });
+  const form = new TimeSheetForm(app, { subjectId: day.id, subjectModelName: 'trucker-shift-set' });
+
+  expect(form.lineItems).toHaveLength(shiftsOf(day).length - 1);
 });
 
 test('moving a start past the end, or copying to another day, keeps the duration', async () => {

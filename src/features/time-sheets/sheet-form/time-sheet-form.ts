@@ -203,12 +203,15 @@ export class TimeSheetForm extends Owner {
     this.replaceLineItems(this.keptLineItems.filter((each) => each !== item));
   }
 
-  /** Saved line items that are not among these stay in the form, marked, so that the next save deletes them. */
+  /**
+   * Saved line items that are not among these stay in the form, marked, so that the next save deletes them. So do new
+   * ones during a save, which may be creating them.
+   */
   replaceLineItems(items: readonly LineItemForm[]): void {
-    const replaced = this.lineItems.filter((item) => !item.isNew && !items.includes(item));
+    const replaced = this.lineItems.filter((item) => !items.includes(item));
 
     for (const item of replaced) item.markedForDeletion = true;
-    this.lineItems = [...items, ...replaced];
+    this.lineItems = [...items, ...replaced.filter((item) => !item.isNew || this.saveTask.isRunning)];
   }
 
   /** This sheet's line items for another, moved by the time between their starts. Hand them to its `replaceLineItems`. */
@@ -252,10 +255,10 @@ export class TimeSheetForm extends Owner {
       if (uploads) yield* attachUploads(uploads, timeSheet);
 
       for (const item of this.lineItems) item.serverErrors = [];
-      for (const item of this.lineItems.filter((each) => each.markedForDeletion))
-        yield* item.saveTo(timeSheet.id);
+      const removed = this.lineItems.filter((item) => item.markedForDeletion);
+      for (const item of removed) yield* item.saveTo(timeSheet.id);
       this.lineItems = this.lineItems.filter(
-        (item) => !item.markedForDeletion || item.serverErrors.length > 0,
+        (item) => !removed.includes(item) || item.serverErrors.length > 0,
       );
       yield* this.saveLineItems(timeSheet);
 
@@ -344,7 +347,12 @@ export class TimeSheetForm extends Owner {
     if (timeSheet || !subject?.isA('trucker-shift-set'))
       return [this.newLineItem({ startAt, endAt: this.options.endAt })];
 
-    return subject.tenderJobScheduleShifts.map((shift) =>
+    // The hours of a shift that was cancelled count only if its driver has entered them.
+    const worked = subject.tenderJobScheduleShifts.filter(
+      ({ cancelledAt, timeCards }) => !cancelledAt || timeCards.length > 0,
+    );
+
+    return worked.map((shift) =>
       this.newLineItem({
         startAt: shift.timeCards[0]?.startAt ?? shift.startAt,
         endAt: shift.timeCards[0]?.endAtDate ?? shift.endAt,
