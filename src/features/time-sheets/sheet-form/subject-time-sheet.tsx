@@ -50,7 +50,7 @@ export const SubjectTimeSheet = observer(function SubjectTimeSheet({
   }
 
   return (
-    <Loaded from={loaded}>
+    <Loaded from={loaded.current}>
       {({ sheet, ...choices }) => (
         <>
           <TimeSheetEditor {...editor} {...choices} {...{ sheet, afterDestroy }} />

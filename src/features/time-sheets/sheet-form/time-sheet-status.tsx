@@ -33,13 +33,11 @@ export const TimeSheetStatusActions = observer(function TimeSheetStatusActions({
   const [chosen, setChosen] = useState<TimeSheetActionName>();
   const permissions = useComputedTask([timeSheet.id, timeSheet.status], function* () {
     return yield* fetch.meta('time-sheet', timeSheet.id, PERMISSIONS);
-  });
+  }).current;
 
   // No flag speaks of taking a submission back: the server decides when it is tried.
   const offered = (['unsubmit', 'unapprove', 'reject', 'submit', 'approve'] as const).filter((name) =>
-    name === 'unsubmit'
-      ? timeSheet.status === 'submitted'
-      : !permissions.isLoading && permissions.value?.[`current_user_can_${name}`],
+    name === 'unsubmit' ? timeSheet.status === 'submitted' : permissions.value?.[`current_user_can_${name}`],
   );
 
   return (
