@@ -13,15 +13,18 @@ export type DateTimeInputProps = ClearableProps<Date> & {
   timeZoneId: string;
   /** The minutes that the up and down keys move the time. */
   increment?: number;
+  /** Where a blank field starts from, so the day of a time that is typed first; now by default. */
+  blankValue?: Date;
   /** False fixes the day, and only the time can change. */
   allowDateChange?: boolean;
 };
 
 /** An instant, as a day and a time in `timeZoneId`. Another day keeps the time on the clock. */
 export function DateTimeInput(props: DateTimeInputProps) {
-  const { label, value, onChange, onCommit, timeZoneId, increment, size, allowDateChange = true } = props;
+  const { label, value, onChange, onCommit, timeZoneId, increment, size, blankValue } = props;
+  const { allowDateChange = true } = props;
   const clock = useService(Clock);
-  const time = value ?? startOfMinute(clock.now());
+  const time = value ?? blankValue ?? startOfMinute(clock.now());
 
   function changeDay(day: string | null) {
     if (day) onChange(withDay(time, day, timeZoneId));
@@ -43,7 +46,7 @@ export function DateTimeInput(props: DateTimeInputProps) {
       />
       <div className="flex items-center gap-2">
         <TimeInput
-          {...{ value, onChange, onCommit, timeZoneId, increment, size }}
+          {...{ value, onChange, onCommit, timeZoneId, increment, size, blankValue }}
           label={`${label}: time`}
           isLabelHidden
         />

@@ -1,4 +1,5 @@
 import { addWorkingShift } from '@demo/domains/shifts/add-working-shift';
+import { addMinutes } from '@lib/dates/instant';
 import { cleanup, screen, waitFor } from '@testing-library/react';
 import { startPiece } from '@testing/start-piece';
 import { expect, test } from 'vitest';
@@ -37,6 +38,23 @@ test('each stay on the job site shows once: as a match, beside a time that it me
     ]),
   );
   expect(jobSiteTimeDetails([same], [same])).toHaveLength(1);
+});
+
+test('times that are typed without a date are on the day of the shift, also when its card is entered days later', async () => {
+  const { demo, store, show, user } = await startPiece();
+  const startAt = demo.db.calendar.at(-3, '07:00');
+  const { shift: row } = addWorkingShift(demo.db, startAt);
+  const shift = await store.find('tender-job-schedule-shift', row.id);
+  const card = await shift.newTimeCardTask.perform();
+  card.startAt = null;
+
+  show(<TimeCardForm timeCard={card} afterSave={() => {}} />);
+  await user.type(await screen.findByRole('textbox', { name: 'Start: time' }), '06:30');
+  await user.type(screen.getByRole('textbox', { name: 'End: time' }), '09:00');
+  await user.tab();
+
+  expect(card.truckerTotalMinutes).toBe(150);
+  expect(card.startAt).toEqual(addMinutes(startAt, -30));
 });
 
 test('a new card whose line is refused is not created twice, and an abandoned form leaves no lines', async () => {

@@ -56,7 +56,7 @@ const CardFields = observer(function CardFields({
   });
 
   const [isSettingManual, setIsSettingManual] = useState(false);
-  const { timeZoneId } = entry;
+  const { timeZoneId, blankTime: blankValue } = entry;
 
   function setManualTime() {
     setIsSettingManual(true);
@@ -76,7 +76,7 @@ const CardFields = observer(function CardFields({
         <div className="grid min-w-0 grid-cols-1 content-start gap-2">
           <DateTimeInput
             {...form.field('startAt', { label: 'Start' })}
-            timeZoneId={timeZoneId}
+            {...{ timeZoneId, blankValue }}
             isClearable
             hint={
               impliedStartAt &&
@@ -89,7 +89,11 @@ const CardFields = observer(function CardFields({
             </Btn>
           )}
         </div>
-        <DateTimeInput {...form.field('endAt', { label: 'End' })} timeZoneId={timeZoneId} isClearable />
+        <DateTimeInput
+          {...form.field('endAt', { label: 'End' })}
+          {...{ timeZoneId, blankValue }}
+          isClearable
+        />
         <NumberInput
           {...form.field('downMinutes')}
           hint="Breaks and breakdowns between the start and the end."
