@@ -57,8 +57,6 @@ export const timeCards = resource('time-cards', {
     driver: ofShift('seller-operations-contact'),
     tractor: ofShift('tractor'),
     trailer: ofShift('trailer'),
-    'time-card-approval-audit': (card) =>
-      card.db.where('time-card-approval-audits', { 'time-card': card })[0],
 
     'address-time-zone-id': (card) => card.db.calendar.zone,
     'total-hours': hoursOf,

@@ -76,7 +76,7 @@ export class TimeCard extends record(
     invoices: hasMany('invoice', { readOnly: true }),
     timeCardStatusChanges: hasMany('time-card-status-change', { inverse: 'timeCard', readOnly: true }),
     timeCardCostCodeAllocation: belongsTo('time-card-cost-code-allocation', { readOnly: true }),
-    timeCardApprovalAudit: belongsTo('time-card-approval-audit', { readOnly: true }),
+    timeCardApprovalAudit: belongsTo('time-card-approval-audit', { inverse: 'timeCard', readOnly: true }),
     timeCardPayrollCertification: belongsTo('time-card-payroll-certification', {
       inverse: 'timeCard',
       readOnly: true,

@@ -16,7 +16,7 @@ async function startAtCard(status: string) {
 }
 
 test('a locked card cannot be edited, nor can its shift get a second one; it can be audited', async () => {
-  const { visit, router, user, card, shiftAt, cardAt } = await startAtCard('approved');
+  const { visit, router, user, demo, card, shiftAt, cardAt } = await startAtCard('approved');
 
   await visit(`${cardAt}/edit`);
   await screen.findByText('This time card cannot be edited.');
@@ -26,8 +26,27 @@ test('a locked card cannot be edited, nor can its shift get a second one; it can
   await screen.findByText(/time card which already exists/);
   await waitFor(() => expect(router.current?.address).toBe(cardAt));
 
-  await user.click(await screen.findByRole('button', { name: 'Audit' }));
+  // The mark shows before the page has been loaded again, so that nobody sets a second one.
+  await screen.findByRole('button', { name: 'Audit' });
+  const release = demo.faults.hold({ method: 'GET', path: `/v1/time-cards/${card.id}` });
+  await user.click(screen.getByRole('button', { name: 'Audit' }));
   await waitFor(() => expect(card.one('time-card-approval-audit')).toBeDefined());
+  expect(screen.queryByRole('button', { name: 'Audit' })).toBeNull();
+  release();
+});
+
+test("the driver's card is found although the shift's page was opened before it was entered", async () => {
+  const { visit, router, answered, demo } = await startApp({ as: 'planner' });
+  const { db } = demo;
+  const { shift } = addWorkingShift(db, db.calendar.at(-1, '07:00'));
+  const shiftAt = `/browse/branches/1/truckers/${shift.one('accepted-trucker')?.id}/shifts/${shift.id}`;
+
+  await visit(shiftAt);
+  await answered();
+  const card = db.add('time-cards', { 'tender-job-schedule-shift': shift, status: 'submitted' });
+  await visit(`${shiftAt}/time-cards/new`);
+
+  await waitFor(() => expect(router.current?.address).toBe(`${shiftAt}/time-cards/${card.id}`));
 });
 
 test('a changed card is saved before and after its lines, and deleting it leads to the shift', async () => {

@@ -11,10 +11,10 @@ const NOTICE_MS = 7500;
 export class NewTimeCardRoute extends Route {
   override behaviours = [rollbackOnDeactivate()];
 
-  /** Nothing for a shift that has its card. */
+  /** Nothing for a shift that has its card, which the driver may have entered since the shift's page was opened. */
   override modelTask = modelTask(this, function* (): Flow<TimeCard | undefined> {
     const shift = yield* this.enclosing(ShiftRoute).modelTask.wait();
-    const existing = shift.timeCards.find(({ isNew }) => !isNew);
+    const existing = (yield* shift.reloadRelationship('timeCards')).find(({ isNew }) => !isNew);
     if (!existing) return yield* shift.newTimeCardTask.perform();
 
     this.use(FlashMessages).info(
