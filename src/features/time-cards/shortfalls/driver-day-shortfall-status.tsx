@@ -2,6 +2,7 @@ import { useService } from '@core/services/use-service';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { uniqBy } from '@lib/lists/uniq';
 import { findDriverDay } from '@records/driver-days/find-driver-day';
+import type { TimeCard } from '@records/time-cards/time-card';
 import { SessionUser } from '@session/user/session-user';
 import { Badge } from '@ui/badges/badge';
 import { Card, CardBody } from '@ui/cards/card';
@@ -10,17 +11,22 @@ import { observer } from 'mobx-react-lite';
 import { ShortfallDetails } from './shortfall-details';
 
 interface Props {
-  shiftId: string;
+  timeCard: TimeCard;
   perspective: 'customer' | 'trucker';
 }
 
-/** The shortfalls of the day that a shift belongs to, for those who manage it. It shows nothing on a day without any. */
+/** The shortfalls of the day that a card belongs to, for those who manage it. It shows nothing on a day without any. */
 export const DriverDayShortfallStatus = observer(function DriverDayShortfallStatus({
-  shiftId,
+  timeCard,
   perspective,
 }: Props) {
   const user = useService(SessionUser);
-  const loaded = useComputedTask(shiftId, (id) => findDriverDay(user.app, id));
+  const { tenderJobScheduleShiftId: shiftId, status, totalHours } = timeCard;
+
+  // What the card earns and how far it has come decide what the day falls short of.
+  const loaded = useComputedTask([shiftId, status, totalHours], function* ([id]) {
+    return id ? yield* findDriverDay(user.app, id) : undefined;
+  });
   const driverDay = loaded.value;
 
   if (!driverDay) return <ServerErrors errors={loaded.errors} onRetry={loaded.retry} />;

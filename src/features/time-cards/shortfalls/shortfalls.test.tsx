@@ -1,10 +1,12 @@
+import { saveValues } from '@data/persistence/save-values';
+import { formatCurrency } from '@lib/numbers/format-number';
 import { screen, waitFor, within } from '@testing-library/react';
 import { startPiece } from '@testing/start-piece';
 import { expect, test } from 'vitest';
 import { DriverDayShortfallStatus } from './driver-day-shortfall-status';
 
 test("an allocated shortfall lifts the trucker's pay to the minimum, until it is deleted", async () => {
-  const { show, user, demo } = await startPiece();
+  const { show, user, demo, store } = await startPiece();
   const card = demo.db
     .all('time-cards')
     .find(
@@ -13,19 +15,19 @@ test("an allocated shortfall lifts the trucker's pay to the minimum, until it is
         row.many('invoices').length === 0 &&
         row.many('tender-job-schedule-shift.trucker-shift-set.tender-job-schedule-shifts').length === 1,
     );
-  const earned = card?.number('broker-amount');
+  const timeCard = await store.find('time-card', card?.id ?? '');
 
   demo.db
     .where('shift-set-time-card-constraints', { name: 'Daily guarantee' })[0]
     ?.set({ 'constrained-amount': 5000 });
-  show(
-    <DriverDayShortfallStatus
-      shiftId={card?.one('tender-job-schedule-shift')?.id ?? ''}
-      perspective="trucker"
-    />,
-  );
+  show(<DriverDayShortfallStatus timeCard={timeCard} perspective="trucker" />);
   await screen.findByText('1 pending');
   await screen.findByText(/Minimum of \$5,000/);
+
+  // Shorter hours leave more to allocate.
+  await saveValues(timeCard, { downMinutes: 60 });
+  const earned = card?.number('broker-amount') ?? 0;
+  await screen.findByText(new RegExp(formatCurrency(5000 - earned).replace('$', String.raw`\$`)));
 
   await user.click(screen.getByRole('button', { name: 'Allocate' }));
   await user.click(within(await screen.findByRole('dialog')).getByRole('button', { name: 'Allocate' }));

@@ -82,7 +82,6 @@ export const TimeCardView = observer(function TimeCardView() {
       })}
     >
       {(card) => {
-        const shift = card.tenderJobScheduleShift;
         const canUpdate = Boolean(card.meta.current_user_can_update_time_card);
         const timeOf = (at: Maybe<Date>) => formatDateTime(at, 'LT', { timeZone: card.addressTimeZoneId });
         const minutes = perspective === 'customer' ? card.customerTotalMinutes : card.truckerTotalMinutes;
@@ -98,7 +97,7 @@ export const TimeCardView = observer(function TimeCardView() {
               </CardCells>
             </Card>
             <FinancialCalculations timeCards={[card]} routePerspective={perspective} />
-            {shift && <DriverDayShortfallStatus shiftId={shift.id} perspective={perspective} />}
+            <DriverDayShortfallStatus timeCard={card} perspective={perspective} />
             <FileAttachments
               of={card}
               isReadOnly={!canUpdate}
