@@ -167,8 +167,14 @@ test('without dates the list asks for today, and a past window of the dashboard 
     waitFor(() => expect(demo.requests.some(({ address }) => address.includes(part))).toBe(true));
 
   await wasAsked(`filter[start-at-min]=${today}`);
+  await screen.findByRole('tablist', { name: 'What is open' });
+
+  // What was open in other days does not pass for all of these.
+  const release = demo.faults.hold({ path: 'filter[shift-date-max]' });
   await user.click(screen.getByRole('combobox', { name: /Open shifts of/ }));
   await user.click(await screen.findByRole('button', { name: 'Last 3 Months' }));
+  expect(screen.queryByRole('tablist', { name: 'What is open' })).toBeNull();
+  release();
   await wasAsked(`filter[shift-starts-before]=${addDays(today, 1)}`);
   await wasAsked(`filter[shift-date-max]=${today}`);
 });

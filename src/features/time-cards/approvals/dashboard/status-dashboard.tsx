@@ -53,6 +53,7 @@ export const StatusDashboard = observer(function StatusDashboard({
 const Dashboard = observer(function Dashboard(scope: CloseOutScope) {
   const lists = useService(CloseOuts).for(scope);
   const { isAdmin } = useService(SessionUser);
+  const [tab, setTab] = useState('summary');
   const organization = useService(Store).peek(scope.organizationModelName, scope.organizationId);
   const showsAudits =
     isAdmin ||
@@ -85,7 +86,7 @@ const Dashboard = observer(function Dashboard(scope: CloseOutScope) {
           dateRangeOptions={dateRangeOptions(lists.today)}
           value={lists.window}
           onChange={(window) => {
-            lists.chosenWindow = window;
+            lists.chooseWindow(window);
             refresh();
           }}
         />
@@ -93,7 +94,9 @@ const Dashboard = observer(function Dashboard(scope: CloseOutScope) {
           Refresh
         </Btn>
       </div>
-      <Loaded from={loaded}>{() => <Summary {...{ lists, showsAudits, refresh }} />}</Loaded>
+      <Loaded from={lists.isLoaded ? loaded : loaded.current}>
+        {() => <Summary {...{ lists, showsAudits, refresh, tab, setTab }} />}
+      </Loaded>
     </CardBody>
   );
 });
@@ -102,10 +105,11 @@ interface SummaryProps {
   lists: CloseOutLists;
   showsAudits: boolean;
   refresh: () => void;
+  tab: string;
+  setTab: (tab: string) => void;
 }
 
-const Summary = observer(function Summary({ lists, showsAudits, refresh }: SummaryProps) {
-  const [tab, setTab] = useState('summary');
+const Summary = observer(function Summary({ lists, showsAudits, refresh, tab, setTab }: SummaryProps) {
   const [perspective, setPerspective] = useState<'customer' | 'trucker'>('customer');
   const { shiftsWithoutTimeCards: shifts, timeCardsRequiringPayrollCertification: certifiable } = lists;
   const {
