@@ -133,6 +133,7 @@ test('driver days get sheets in bulk; a refused one stays open, as does one edit
   await screen.findByRole('dialog', { name: 'Edit 1 Time Sheet' });
   const release = demo.faults.hold({ method: 'POST', path: '/v1/time-sheet-line-items' });
   await user.click(screen.getByRole('button', { name: 'Save All' }));
+  expect(screen.getByRole('button', { name: 'Leave Out' })).toHaveProperty('disabled', true);
   await user.type(screen.getByRole('textbox', { name: 'Notes' }), 'Late start');
   release();
   await screen.findByText(/changed while it was being saved/);

@@ -78,7 +78,11 @@ const SheetCard = observer(function SheetCard({ sheets, sheet }: { sheets: OpenS
       title={sheet.title}
       shouldAnimate={false}
       actions={
-        <Btn variant="ghost" onClick={() => sheets.close(sheet)}>
+        <Btn
+          variant="ghost"
+          isDisabled={sheets.saveTimeSheetsTask.isRunning}
+          onClick={() => sheets.close(sheet)}
+        >
           Leave Out
         </Btn>
       }

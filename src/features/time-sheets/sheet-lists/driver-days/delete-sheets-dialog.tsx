@@ -18,7 +18,9 @@ interface Props {
 }
 
 export const DeleteSheetsDialog = observer(function DeleteSheetsDialog({ days, onClose }: Props) {
-  const [chosen, setChosen] = useState(days);
+  const [ticked, setTicked] = useState(days);
+  // After a refusal, those that were deleted are no longer offered.
+  const chosen = ticked.filter((day) => days.includes(day));
 
   const deleteTask = useTask({ policy: 'drop' }, function* (): Flow {
     if (yield* tryDelete(compact(chosen.map((day) => day.timeSheet)))) onClose();
@@ -52,7 +54,7 @@ export const DeleteSheetsDialog = observer(function DeleteSheetsDialog({ days, o
             key={day.id}
             label={titleOf(day)}
             value={chosen.includes(day)}
-            onChange={() => setChosen(toggled(chosen, day))}
+            onChange={() => setTicked(toggled(chosen, day))}
           />
         ))}
       </div>
