@@ -2,7 +2,7 @@ import { errorObjectsOf, ServerError } from '@core/errors/server-error';
 import { tracked } from '@core/reactive/tracked';
 import type { RecordOf } from '@core/store/record-types';
 import { computedTask } from '@core/tasks/computed-task';
-import type { Flow } from '@core/tasks/run';
+import { type Flow, unlinked } from '@core/tasks/run';
 import { spawn } from '@core/tasks/spawn';
 import { allSettled } from '@core/tasks/waits';
 import { validates } from '@core/validation/validates';
@@ -17,6 +17,7 @@ import { formatDay } from '@lib/dates/format-in-zone';
 import { formatJobName } from '@lib/labels/job-labels';
 import { groupRecordsBy } from '@lib/lists/group-by';
 import { sortByDescending } from '@lib/lists/sort-by';
+import { roundTo } from '@lib/numbers/arithmetic';
 import { containsText } from '@lib/text/search';
 import type { Maybe } from '@lib/values/presence';
 import { daysToPlan, MOST_DAYS, proposedEndDate } from './days-to-plan';
@@ -185,12 +186,15 @@ export class AddPlanDraft extends ViewState<AddPlanProps> {
   };
 
   get percentage(): number | null {
-    return this.form.share ? this.form.share * 100 : null;
+    return this.form.share ? roundTo(this.form.share * 100, 2) : null;
   }
 
   readonly setQuantityFromPercentage = (percent: number | null): void => {
-    for (const each of [this.form, ...this.additionalForms])
-      each.setQuantityFromPercentage((percent ?? 0) / 100);
+    const share = (percent ?? 0) / 100;
+    this.form.setQuantityFromPercentage(share);
+
+    // A blank and a 0 leave the quantity as it was, and the others follow it.
+    for (const each of this.additionalForms) each.setQuantityFromPercentage(share || this.form.share);
   };
 
   get isEnteringPercentage(): boolean {
@@ -241,8 +245,11 @@ export class AddPlanDraft extends ViewState<AddPlanProps> {
     return daysToPlan(this.startDate, this.endDate, this);
   }
 
+  /** It goes on when the dialog has gone, so that no plan that was made lacks its quantity. */
   *save(): Flow {
-    yield* this.isShowingMultiDayOptions ? this.saveDays() : this.saveDay();
+    yield* unlinked(() =>
+      spawn(this.use(Store), () => (this.isShowingMultiDayOptions ? this.saveDays() : this.saveDay())),
+    );
   }
 
   /** The plan of that day, or a new one, with the further items. */
@@ -262,13 +269,13 @@ export class AddPlanDraft extends ViewState<AddPlanProps> {
     // The proposed end moves with what has been planned, and a second try must still reach the refused days.
     this.chosenEndDate = this.endDate ?? null;
 
-    const runs = days.map((day) =>
-      spawn(this, function* (): Flow {
-        const planned = this.plannedDayOf(day);
+    const runs = days.map((day) => {
+      const planned = this.plannedDayOf(day);
 
+      return spawn(this.use(Store), function* (): Flow {
         yield* planned.fill(yield* planned.copy(copyOptions), item, quantity);
-      }),
-    );
+      });
+    });
     const failures = (yield* allSettled(runs)).flatMap((outcome, index) =>
       outcome.state === 'failed' ? { day: days[index], failure: outcome.error } : [],
     );

@@ -20,8 +20,6 @@ interface CopyOptions {
 /** A plan that is made for one day. It keeps what it has created, so that a second try makes no twins. */
 export class PlannedDay {
   private plan: RecordOf<'job-production-plan'> | undefined;
-  /** By plan and item, since another plan may be chosen after a refusal. */
-  private readonly planItems = new Map<string, RecordOf<'job-production-plan-project-phase-revenue-item'>>();
 
   constructor(
     readonly day: Day,
@@ -52,11 +50,12 @@ export class PlannedDay {
     return this.plan.id;
   }
 
+  /** What the plan has of the item already is changed, not doubled. */
   *fill(planId: string, item: PhaseRevenueItem, quantity: string): Flow {
-    const key = `${planId}/${item.id}`;
-    const held = this.planItems.get(key);
-    const values = { quantity: quantity ? Number(quantity) : null };
-    if (held?.quantity === values.quantity) return;
+    const held = item.jobProductionPlanProjectPhaseRevenueItems.find(
+      ({ jobProductionPlanId }) => jobProductionPlanId === planId,
+    );
+    if (held && (!quantity || held.quantity === Number(quantity))) return;
 
     const planItem =
       held ??
@@ -64,6 +63,6 @@ export class PlannedDay {
         jobProductionPlanId: planId,
         projectPhaseRevenueItemId: item.id,
       });
-    this.planItems.set(key, yield* saveValues(planItem, values));
+    yield* saveValues(planItem, { quantity: quantity ? Number(quantity) : null });
   }
 }

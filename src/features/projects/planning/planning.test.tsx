@@ -97,6 +97,51 @@ test.each([
   },
 );
 
+test('a share is typed digit by digit, and one that is emptied stays as it was', async () => {
+  const { app } = await openPatching();
+  await openDay(app, 1);
+  const input = await dialog().findByRole<HTMLInputElement>('textbox', { name: 'Share of the bid' });
+
+  // 7% of the bid, worked out again from its 11.9 tons, is a hair more.
+  await app.user.type(input, '75{Tab}');
+  expect(input.value).toBe('75');
+
+  await app.user.type(input, '{Backspace}{Backspace}{Tab}');
+  expect(input.value).toBe('75');
+});
+
+test('what a plan has of an item already is changed, not doubled', async () => {
+  const app = await startApp({ as: 'planner', at: '/browse/branches/1/projects/1/revenue-item-planning' });
+  const planItems = () => app.demo.db.all('job-production-plan-project-phase-revenue-items');
+  const [quantity] = await screen.findAllByRole('textbox', { name: /^Planned quantity/ });
+  const day = within(quantity?.closest('li') as HTMLElement);
+  const [plan] = day.getAllByRole('link');
+  const before = planItems().length;
+
+  await app.user.click(day.getByRole('button', { name: /^Plan / }));
+  await app.user.click(await dialog().findByRole('button', { name: plan?.textContent ?? '' }));
+  await fill(app, 'Share of the bid', '1');
+  await save(app);
+  await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull());
+
+  expect(planItems()).toHaveLength(before);
+  expect(app.demo.requests.findLast(({ method }) => method !== 'GET')?.method).toBe('PATCH');
+});
+
+test('a new plan gets its quantity although the page is left meanwhile', async () => {
+  const { app, plans } = await openPatching();
+  await openDay(app, 1);
+  await app.user.click((await dialog().findAllByRole('button', { name: / · / }))[0] as HTMLElement);
+  await fill(app, 'Share of the bid', '50');
+
+  const release = app.demo.faults.hold({ path: '/v1/job-production-plan-duplications' });
+  await save(app);
+  await app.visit('/browse/branches/1/projects');
+  release();
+
+  await waitFor(() => expect(plans().map((row) => row.number('quantity'))).toEqual([85]));
+});
+
 test('an end before the start saves nothing and keeps the dialog', async () => {
   const { app, plans } = await openPatching();
   // The ramps were never bid, so there is nothing to take a share of.
