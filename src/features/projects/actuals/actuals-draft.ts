@@ -1,7 +1,7 @@
 import { errorObjectsOf, ServerError } from '@core/errors/server-error';
 import { tracked } from '@core/reactive/tracked';
 import type { RecordOf } from '@core/store/record-types';
-import type { Flow } from '@core/tasks/run';
+import { type Flow, unlinked } from '@core/tasks/run';
 import { spawn } from '@core/tasks/spawn';
 import { failuresOf } from '@core/tasks/waits';
 import { saveValues } from '@data/persistence/save-values';
@@ -127,7 +127,12 @@ export class ActualsDraft extends draftOf(
       : [...others, new CostItemActualForm(row.costItem)];
   }
 
+  /** It goes on when the form has gone, so that no quantity lacks its costs. */
   *save(): Flow {
+    yield* unlinked(() => spawn(this.use(Store), () => this.saveInOrder()));
+  }
+
+  private *saveInOrder(): Flow {
     try {
       if (this.rows.some(({ quantity }) => quantity !== null)) {
         const actual = yield* this.saveRevenue();
@@ -179,7 +184,7 @@ export class ActualsDraft extends draftOf(
   }
 
   private *together(steps: readonly (() => Flow)[]): Flow {
-    const failures = yield* failuresOf(steps.map((step) => spawn(this, step)));
+    const failures = yield* failuresOf(steps.map((step) => spawn(this.use(Store), step)));
 
     if (failures.length > 0) throw new ServerError(errorObjectsOf(failures));
   }

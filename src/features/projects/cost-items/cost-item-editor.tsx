@@ -1,6 +1,7 @@
 import { tracked } from '@core/reactive/tracked';
 import { useService } from '@core/services/use-service';
-import type { Flow } from '@core/tasks/run';
+import { type Flow, unlinked } from '@core/tasks/run';
+import { spawn } from '@core/tasks/spawn';
 import { validates } from '@core/validation/validates';
 import { validations, type Validations } from '@core/validation/validations';
 import { useViewState } from '@core/views/use-view-state';
@@ -34,6 +35,7 @@ import { Checkbox } from '@ui/inputs/checkbox';
 import { NumberInput } from '@ui/inputs/number-input';
 import { cn } from '@ui/theme/cn';
 import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
 import { ProjectPhaseCostItemForm } from './project-phase-cost-item-form';
 
 const MIN_SEARCH_LENGTH = 3;
@@ -67,7 +69,12 @@ class CostItemRows extends ViewState<Props> {
     this.rows = [...this.rows, row];
   };
 
+  /** It goes on when the form has gone, so that no row is lost, nor its estimates. */
   *save(): Flow {
+    yield* unlinked(() => spawn(this.use(Store), () => this.saveRows()));
+  }
+
+  private *saveRows(): Flow {
     const { branchId } = this.use(NavHierarchy);
 
     try {
@@ -91,14 +98,17 @@ function filterCostClassifications(classification: Classification, text: string)
   return [name, externalId, rootOf(classification)?.name].some((each) => containsText(each, text));
 }
 
-export const CostItemEditor = observer(function CostItemEditor(props: Props) {
+export const CostItemEditor = observer(function CostItemEditor({ estimateSet: shownSet, ...rest }: Props) {
+  // The rows are made for the set that is there at first. One that loads later is not theirs.
+  const [estimateSet] = useState(shownSet);
+  const props = { ...rest, estimateSet };
   const state = useViewState(CostItemRows, props);
   const form = useForm({
     model: state,
     afterSubmit: props.onClose,
     relationLabels: { rows: 'Cost items' },
   });
-  const { costItem, estimateSet, item } = props;
+  const { costItem, item } = props;
 
   return (
     <FormDialog

@@ -1,5 +1,6 @@
 import { useService } from '@core/services/use-service';
-import type { Flow } from '@core/tasks/run';
+import { type Flow, unlinked } from '@core/tasks/run';
+import { spawn } from '@core/tasks/spawn';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { useTask } from '@core/views/use-task';
 import { QueryAll } from '@data/loading/query-all';
@@ -262,11 +263,16 @@ const CostItemRow = observer(function CostItemRow(
   const destroyTask = useTask({ policy: 'drop' }, function* (): Flow {
     if (!(yield* confirm.ask({ title: `Delete ${name} and its estimates?`, isDestructive: true }))) return;
 
-    try {
-      yield* new ProjectPhaseCostItemForm(item, estimateSet?.id, costItem).destroy();
-    } finally {
-      figures.estimatesChanged(projectId);
-    }
+    // It goes on when the page is left, so that no cost item stays without its estimates.
+    yield* unlinked(() =>
+      spawn(figures, function* () {
+        try {
+          yield* new ProjectPhaseCostItemForm(item, estimateSet?.id, costItem).destroy();
+        } finally {
+          figures.estimatesChanged(projectId);
+        }
+      }),
+    );
   });
 
   return (

@@ -1,9 +1,11 @@
 import type { RecordName } from '@core/store/record-types';
 import { computedTask } from '@core/tasks/computed-task';
-import type { Flow } from '@core/tasks/run';
+import { type Flow, unlinked } from '@core/tasks/run';
+import { spawn } from '@core/tasks/spawn';
 import { useViewState } from '@core/views/use-view-state';
 import { ViewState } from '@core/views/view-state';
 import { QueryAll } from '@data/loading/query-all';
+import { Store } from '@data/store/store';
 import { type EstimateSet, ProjectFigures } from '@features/projects/figures/project-figures';
 import { saveEach } from '@features/projects/figures/save-each';
 import type { Maybe } from '@lib/values/presence';
@@ -59,7 +61,12 @@ class EstimateRows extends ViewState<Props> {
     return forms;
   }
 
+  /** It goes on when the form has gone, so that every set gets its estimate. */
   *save(): Flow {
+    yield* unlinked(() => spawn(this.use(Store), () => this.saveInOrder()));
+  }
+
+  private *saveInOrder(): Flow {
     const { parent, projectId } = this.props;
 
     try {

@@ -79,6 +79,48 @@ test('a refused estimate keeps the editor open, and a second save makes every re
   await screen.findByText('$4.00');
 });
 
+test('a new item gets its price and its phase although the page is left meanwhile', async () => {
+  const app = await startApp({ as: 'planner', at: `${PROJECT}/revenue-items` });
+  await screen.findByRole('link', { name: /Pavement Milling/ });
+
+  await click(app, 'New Revenue Item');
+  await fill(app, /^Description/, 'Striping');
+  await click(app, /Unit/, 'combobox');
+  await app.user.keyboard('Ton');
+  await click(app, 'Ton', 'option');
+  await fill(app, 'Price per unit', '4');
+  await pickOption(app.user, /Phase/, 'Paving');
+  const release = app.demo.faults.hold({ method: 'POST', path: '/v1/project-revenue-items' });
+  await click(app, 'Save');
+  await app.visit(PROJECT);
+  release();
+
+  await waitFor(() =>
+    expect(
+      app.demo.db
+        .where('project-revenue-items', { description: 'Striping' })
+        .map((item) => [
+          item.many('price-estimates').length,
+          item.many('project-phase-revenue-items').length,
+        ]),
+    ).toEqual([[1, 1]]),
+  );
+});
+
+test('an item that is added before the estimate sets have come asks for no estimates', async () => {
+  const app = await startApp({ as: 'planner' });
+  const release = app.demo.faults.hold({ path: '/v1/project-estimate-sets' });
+  await app.visit(`${PROJECT}/revenue-items`);
+  await screen.findByRole('link', { name: /Pavement Milling/ });
+
+  await click(app, 'New Revenue Item');
+  release();
+  await app.answered();
+
+  expect(dialog().getByRole('textbox', { name: /^Description/ })).toBeDefined();
+  expect(dialog().queryByRole('textbox', { name: 'Price per unit' })).toBeNull();
+});
+
 test('the adder offers what is left, and makes no phase from a name that was given up', async () => {
   const { app, item } = await openPatching();
 

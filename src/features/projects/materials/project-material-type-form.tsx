@@ -1,6 +1,7 @@
 import { tracked } from '@core/reactive/tracked';
 import type { RecordOf } from '@core/store/record-types';
-import type { Flow } from '@core/tasks/run';
+import { type Flow, unlinked } from '@core/tasks/run';
+import { spawn } from '@core/tasks/spawn';
 import { validates } from '@core/validation/validates';
 import { validations, type Validations } from '@core/validation/validations';
 import { useViewState } from '@core/views/use-view-state';
@@ -46,8 +47,13 @@ class ProjectMaterialTypes extends ViewState<Props> {
     !this.props.takenIds?.includes(type.id) &&
     (!this.materialSiteId || type.idsOf(this.specifiedAs).includes(this.materialSiteId));
 
-  /** What has been saved leaves the choice, so that a second try adds only the rest. */
+  /** It goes on when the form has gone, so that all that was chosen is added. */
   *save(): Flow {
+    yield* unlinked(() => spawn(this.use(Store), () => this.addAll()));
+  }
+
+  /** What has been saved leaves the choice, so that a second try adds only the rest. */
+  private *addAll(): Flow {
     const { projectId } = this.props;
 
     yield* saveEach(

@@ -1,5 +1,6 @@
 import { tracked } from '@core/reactive/tracked';
-import type { Flow } from '@core/tasks/run';
+import { type Flow, unlinked } from '@core/tasks/run';
+import { spawn } from '@core/tasks/spawn';
 import { validates } from '@core/validation/validates';
 import { validations, type Validations } from '@core/validation/validations';
 import { ViewState } from '@core/views/view-state';
@@ -65,7 +66,12 @@ export class ClassificationDraft extends ViewState<ClassificationDraftProps> {
     this.children = [...this.children, new SubClassification()];
   };
 
+  /** It goes on when the form has gone, so that nothing to be added beneath is lost. */
   *save(): Flow {
+    yield* unlinked(() => spawn(this.use(Store), () => this.saveInOrder()));
+  }
+
+  private *saveInOrder(): Flow {
     const { brokerId, parent } = this.props;
 
     this.classification = yield* this.write(this.classification, {

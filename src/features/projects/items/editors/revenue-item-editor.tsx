@@ -1,6 +1,7 @@
 import { tracked } from '@core/reactive/tracked';
 import { useService } from '@core/services/use-service';
-import type { Flow } from '@core/tasks/run';
+import { type Flow, unlinked } from '@core/tasks/run';
+import { spawn } from '@core/tasks/spawn';
 import { validates } from '@core/validation/validates';
 import { validations, type Validations } from '@core/validation/validations';
 import { useViewState } from '@core/views/use-view-state';
@@ -23,6 +24,7 @@ import { Checkbox } from '@ui/inputs/checkbox';
 import { NumberInput } from '@ui/inputs/number-input';
 import { TextInput } from '@ui/inputs/text-input';
 import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
 import { PhaseAssignment } from './phase-assignment';
 import { PhaseFields } from './phase-fields';
 
@@ -72,7 +74,12 @@ class ProjectRevenueItemForm extends draftOf('project-revenue-item', FIELDS, {
     assignment: validates.inline(() => this.assignment.validations.isValid || 'The new phase needs a name'),
   }));
 
+  /** It goes on when the form has gone, so that no item lacks its estimates or its phase. */
   *save(): Flow<RevenueItem> {
+    return yield* unlinked(() => spawn(this.use(Store), () => this.saveInOrder()));
+  }
+
+  private *saveInOrder(): Flow<RevenueItem> {
     const { projectId } = this.props;
     const item = this.item ?? this.use(Store).create('project-revenue-item', { projectId });
     this.item = yield* saveValues(item, this.changesTo(item));
@@ -109,9 +116,11 @@ class ProjectRevenueItemForm extends draftOf('project-revenue-item', FIELDS, {
 
 /** Creates or edits a revenue item. A new one can get its estimates and a phase in the same save. */
 export const RevenueItemEditor = observer(function RevenueItemEditor(props: Props) {
-  const { projectId, revenueItem, estimateSet } = props;
+  const { projectId, revenueItem } = props;
   const figures = useService(ProjectFigures);
-  const draft = useViewState(ProjectRevenueItemForm, props);
+  // The form is made for the set that is there at first. One that loads later is not its own.
+  const [estimateSet] = useState(props.estimateSet);
+  const draft = useViewState(ProjectRevenueItemForm, { ...props, estimateSet });
 
   const form = useForm({
     model: draft,

@@ -1,10 +1,12 @@
 import { tracked } from '@core/reactive/tracked';
-import type { Flow } from '@core/tasks/run';
+import { type Flow, unlinked } from '@core/tasks/run';
+import { spawn } from '@core/tasks/spawn';
 import { validates } from '@core/validation/validates';
 import { validations, type Validations } from '@core/validation/validations';
 import { useViewState } from '@core/views/use-view-state';
 import { ViewState } from '@core/views/view-state';
 import { QueryAll } from '@data/loading/query-all';
+import { Store } from '@data/store/store';
 import type { PhaseRevenueItem, RevenueItem } from '@features/projects/estimates/estimate-parent';
 import { ProjectPhaseEstimateForm } from '@features/projects/estimates/project-phase-estimate-form';
 import { type EstimateSet, ProjectFigures } from '@features/projects/figures/project-figures';
@@ -15,6 +17,7 @@ import { useForm } from '@ui/forms/use-form';
 import { NumberInput } from '@ui/inputs/number-input';
 import { TextArea } from '@ui/inputs/text-area';
 import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
 import { PhaseAssignment } from './phase-assignment';
 import { PhaseFields, QuantityStrategySelect } from './phase-fields';
 
@@ -46,7 +49,12 @@ class PhaseAdder extends ViewState<Props> {
     ),
   }));
 
+  /** It goes on when the form has gone, so that no phase lacks its share. */
   *save(): Flow {
+    yield* unlinked(() => spawn(this.use(Store), () => this.saveInOrder()));
+  }
+
+  private *saveInOrder(): Flow {
     const phaseItem = yield* this.assignment.save(this.props.projectRevenueItem);
 
     try {
@@ -72,8 +80,10 @@ class PhaseAdder extends ViewState<Props> {
 
 /** Gives a share of a revenue item to a further phase. */
 export const RevenueItemPhaseAdder = observer(function RevenueItemPhaseAdder(props: Props) {
-  const { projectId, projectRevenueItem, selectedEstimateSet, onClose } = props;
-  const adder = useViewState(PhaseAdder, props);
+  const { projectId, projectRevenueItem, onClose } = props;
+  // The form is made for the set that is there at first. One that loads later is not its own.
+  const [selectedEstimateSet] = useState(props.selectedEstimateSet);
+  const adder = useViewState(PhaseAdder, { ...props, selectedEstimateSet });
   const form = useForm({ model: adder, afterSubmit: onClose, relationLabels: { assignment: 'Phase' } });
   const { assignment } = adder;
 
