@@ -36,11 +36,13 @@ export class RevenueItemPriceEstimateForm {
     this.costMultiplier = this.model?.costMultiplier ?? null;
   }
 
+  /** Going back to the saved kind brings back its number, since an emptied one is deleted. */
   readonly setKind = (kind: PriceKind): void => {
-    if (kind === 'explicit') this.costMultiplier = null;
-    else this.pricePerUnitExplicit = null;
+    if (kind === this.kind) return;
 
     this.kind = kind;
+    this.pricePerUnitExplicit = kind === 'explicit' ? (this.model?.pricePerUnitExplicit ?? null) : null;
+    this.costMultiplier = kind === 'cost_multiplier' ? (this.model?.costMultiplier ?? null) : null;
   };
 
   /** Once the estimate has been deleted. */

@@ -228,6 +228,21 @@ test('a refused estimate keeps the dialog and what was typed in it, and a second
   ]);
 });
 
+test('a look at the other kind of price leaves the saved one', async () => {
+  const { app, item } = await openPatching();
+  const prices = () => item.many('price-estimates').map((row) => row.get('price-per-unit-explicit'));
+  const before = prices();
+
+  await click(app, 'manage price estimates');
+  const bid = within(await screen.findByRole('group', { name: 'Bid' }));
+  await app.user.click(bid.getByRole('radio', { name: 'Cost multiplier' }));
+  await app.user.click(bid.getByRole('radio', { name: 'Price' }));
+  await click(app, 'Save');
+  await closed();
+
+  expect(prices()).toEqual(before);
+});
+
 test("an item's estimates can be taken out of one set", async () => {
   const { app, share } = await openPatching();
 
