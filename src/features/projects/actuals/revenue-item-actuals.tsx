@@ -105,6 +105,12 @@ const ActualRow = observer(function ActualRow({ item, actual, startsOpen, onEdit
   const day = formatDay(actual.revenueDate, 'll') || 'No date';
   const costs = actual.projectPhaseCostItemActuals;
 
+  function afterDestroy() {
+    // The server has deleted them too, and they must not count on.
+    for (const cost of costs) cost.unloadRecord();
+    figures.actualsChanged();
+  }
+
   return (
     <div>
       <div className="flex flex-wrap items-center gap-x-4 px-gutter py-1.5">
@@ -134,7 +140,7 @@ const ActualRow = observer(function ActualRow({ item, actual, startsOpen, onEdit
             aria-label={`Edit the actual of ${day}`}
             onClick={onEdit}
           />
-          <DeleteBtn model={actual} afterDestroy={() => figures.actualsChanged()} />
+          <DeleteBtn model={actual} afterDestroy={afterDestroy} />
         </span>
       </div>
 

@@ -419,6 +419,28 @@ test('actuals survive a refused row, an emptied row is an error, and the amounts
   expect(costs().map((row) => row.number('quantity'))).toEqual([3]);
 });
 
+test('the costs of a deleted actual no longer count', async () => {
+  const { app } = await openPatching();
+  const total = () =>
+    within(screen.getAllByRole('table', { name: 'Cost items' })[0] as HTMLElement)
+      .getAllByRole('row')
+      .at(-1)?.textContent;
+  const before = total();
+
+  await click(app, 'Manage Actuals');
+  await click(app, 'New Actual');
+  await fill(app, 'Quantity produced', '100');
+  await fill(app, 'Skid Steer quantity', '2');
+  await click(app, 'Save');
+  await closed();
+  expect(total()).not.toBe(before);
+
+  const actuals = within(screen.getByRole('region', { name: 'Actuals' }));
+  await app.user.click(actuals.getByRole('button', { name: /^Delete/ }));
+  await app.user.click(await actuals.findByRole('button', { name: 'Confirm Delete' }));
+  await waitFor(() => expect(total()).toBe(before));
+});
+
 test('a source link that failed to load is tried again', async () => {
   const { store, demo, show, user, answered } = await startPiece();
   const row = demo.db
