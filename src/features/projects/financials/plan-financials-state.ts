@@ -37,6 +37,8 @@ const ITEM_INCLUDES: IncludeTree = [
 
 export class PlanFinancialsState extends ViewState<{ plan: RecordOf<'job-production-plan'> }> {
   @tracked accessor isUsingForecast = false;
+  /** A form that was opened before the last of them does not know the actuals that it made. */
+  @tracked accessor rebuilds = 0;
 
   private readonly store = this.use(Store);
 
@@ -127,6 +129,7 @@ export class PlanFinancialsState extends ViewState<{ plan: RecordOf<'job-product
         yield* rebuildActuals(this.items.value ?? []);
       } finally {
         this.use(ProjectFigures).actualsChanged();
+        this.rebuilds += 1;
         if (!this.isDestroyed) this.items.retry();
       }
     },

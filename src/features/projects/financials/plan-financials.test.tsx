@@ -1,7 +1,7 @@
 import type { Row } from '@demo/database/row';
 import { formatNumber } from '@lib/numbers/format-number';
 import { sumBy } from '@lib/numbers/statistics';
-import { screen, within } from '@testing-library/react';
+import { screen, waitFor, within } from '@testing-library/react';
 import { startPiece } from '@testing/start-piece';
 import { expect, test } from 'vitest';
 import { PlanFinancials } from './plan-financials';
@@ -69,4 +69,23 @@ test('a rebuild asks for each item in turn, and then shows the costs again, also
 
   await screen.findByText('The books are closed');
   await expect.poll(costs).toEqual(before);
+});
+
+test('actuals that a rebuild has made are edited, not entered again', async () => {
+  const { demo, store, show, user } = await startPiece();
+  const row = demo.db.all('project-phase-cost-item-actuals')[0]?.one('job-production-plan') as Row;
+  for (const actual of demo.db.where('project-phase-revenue-item-actuals', { 'job-production-plan': row }))
+    actual.remove();
+
+  const plan = await store.find('job-production-plan', row.id);
+  show(<PlanFinancials plan={plan} view="actuals" onSelectView={() => {}} />);
+  const enter = async () => {
+    await user.click((await screen.findAllByRole('button', { name: 'Enter Actuals' }))[0] as HTMLElement);
+    return screen.findByRole<HTMLInputElement>('textbox', { name: 'Quantity produced' });
+  };
+  expect((await enter()).value).toBe('');
+
+  await user.click(screen.getByRole('button', { name: 'Force Rebuild Actuals' }));
+  await waitFor(() => expect(screen.queryByRole('textbox', { name: 'Quantity produced' })).toBeNull());
+  expect((await enter()).value).not.toBe('');
 });

@@ -56,7 +56,7 @@ export const PlanFinancials = observer(function PlanFinancials({
             <>
               {items.map((item) => (
                 <ItemActuals
-                  key={item.id}
+                  key={`${item.id} ${state.rebuilds}`}
                   item={item}
                   revenues={state.revenueActualsOf(item)}
                   costs={state.costActualsOf(item)}
