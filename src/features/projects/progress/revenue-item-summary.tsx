@@ -3,6 +3,7 @@ import { mapLoadable } from '@core/tasks/loadable';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { QueryAll } from '@data/loading/query-all';
 import { usePlanLink } from '@features/plans/navigation/use-plan-link';
+import type { RevenueItem } from '@features/projects/estimates/estimate-parent';
 import { formatDollars, formatInUnit } from '@features/projects/figures/figure-formats';
 import { type EstimateSet, ProjectFigures } from '@features/projects/figures/project-figures';
 import { useAllowFinancials } from '@features/projects/figures/use-allow-financials';
@@ -75,13 +76,12 @@ export const RevenueItemSummary = observer(function RevenueItemSummary({
     !!revenueDate && revenueDate >= startOn && revenueDate <= endOn;
   const setsOf = (projectId: Maybe<string>) => figures.estimateSetsOf(projectId).value ?? [];
   const roles = uniq(projectIds.flatMap(setsOf).map(roleOf));
-  const rows = sortProjectRevenueItems(load.value).map((item) =>
+  const rowOf = (item: RevenueItem) =>
     summaryRow(
       item,
       setsOf(item.projectId).find((set) => roleOf(set) === role),
       isInRange,
-    ),
-  );
+    );
 
   const quantity = (
     header: string,
@@ -108,7 +108,7 @@ export const RevenueItemSummary = observer(function RevenueItemSummary({
 
   return (
     <LoadedItems
-      from={mapLoadable(load, () => rows)}
+      from={mapLoadable(load.current, (items) => sortProjectRevenueItems(items).map(rowOf))}
       empty={{ icon: 'project-estimates', title: 'No revenue items yet' }}
     >
       {(shown) => (
