@@ -1,3 +1,4 @@
+import { Store } from '@data/store/store';
 import { screen, waitFor, within } from '@testing-library/react';
 import { startApp } from '@testing/start-app';
 import { expect, test } from 'vitest';
@@ -46,6 +47,28 @@ test('a name that another set has is refused, and its own is not', async () => {
 
   expect(await dialog().findAllByText(/Must be unique/)).not.toEqual([]);
   expect(sets()).toHaveLength(1);
+});
+
+test('an estimate set that comes while the sets are compared is compared too', async () => {
+  const { app, demo } = await startApp({ as: 'planner', at: `${PROJECT}/estimate-variance` });
+  const project = demo.db.get('projects', 1);
+  await screen.findByRole('list', { name: 'Key drivers of Forecast' });
+
+  const set = demo.db.add('project-estimate-sets', {
+    name: 'Rebid',
+    project,
+    'backup-estimate-set': project.one('bid-estimate-set'),
+  });
+  demo.db.add('project-revenue-item-price-estimates', {
+    'project-revenue-item': 1,
+    'project-estimate-set': set,
+    kind: 'explicit',
+    'price-per-unit-explicit': 1000,
+  });
+  await app.use(Store).query('project-estimate-set', { filter: { project: '1' }, include: 'project' });
+
+  const drivers = await screen.findByRole('list', { name: 'Key drivers of Rebid' });
+  expect(drivers.textContent).toContain('Pavement Milling');
 });
 
 test('actual amounts that failed to load show the failure, and no zeros', async () => {

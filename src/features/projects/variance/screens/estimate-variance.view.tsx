@@ -33,7 +33,12 @@ export const EstimateVarianceView = observer(function EstimateVarianceView() {
         from={load}
         empty={{ icon: 'project-estimates', title: 'The project has no estimate sets yet' }}
       >
-        {(sets) => <Comparison base={base} compared={sets.filter((set) => set !== base)} />}
+        {(sets) => {
+          const compared = sets.filter((set) => set !== base);
+
+          // Its memo has a dependency for each of them.
+          return <Comparison key={compared.length} {...{ base, compared }} />;
+        }}
       </LoadedItems>
     </PageLayout>
   );
