@@ -2,7 +2,9 @@ import { Router } from '@core/router/router';
 import { Store } from '@data/store/store';
 import type { Values } from '@demo/database/row';
 import { addPlan } from '@demo/domains/plans/add-plan';
+import type { ListedLineup } from '@features/plans/lineups/records/lineup-list';
 import { CUSTOMER } from '@session/navigation/perspectives';
+import { waitFor } from '@testing-library/react';
 import { flashTexts } from '@testing/flash-texts';
 import { startApp } from '@testing/start-app';
 import { assert, expect, test } from 'vitest';
@@ -10,9 +12,11 @@ import { Board } from './board';
 import { LineupDuplication } from './copies/lineup-duplication';
 import type { Cargo } from './drops/cargo';
 import { BoardScreen } from './plans/board-screen';
+import type { BoardPlan } from './records/schedule';
 
 const [THURSDAY, FRIDAY, MONDAY] = ['2031-06-05', '2031-06-06', '2031-06-09'];
 const CHANGES = '/v1/job-production-plan-schedule-changes';
+const SLOW = { timeout: 5000 };
 
 /** A board over two empty days, with these plans on the Thursday and all of them on one lineup. */
 async function startBoard(...values: Values[]) {
@@ -32,7 +36,11 @@ async function startBoard(...values: Values[]) {
   const screen = app.use(Router).screenFor(`${CUSTOMER}.job-production-plans.schedule`, BoardScreen);
   screen.setDateRange({ startOn: THURSDAY, endOn: FRIDAY });
 
-  const board = new Board(app, { screen, organizationModelName: 'customer', organizationId: '1' });
+  const board = new Board(app, {
+    screen,
+    organizationModelName: 'customer',
+    organizationId: '1',
+  });
   const { plans, lineups, moves, copies } = board;
 
   await Promise.all([plans.getPlansTask.wait(), lineups.loadAllLineupsTask.wait()]);
@@ -178,6 +186,71 @@ test('copies get a new lineup, and a plan placed on another lineup leaves its fi
 
   expect(lineup.lineupJobProductionPlanPlanIds).toEqual([]);
   expect(added.lineupJobProductionPlanPlanIds).toEqual([expect.any(String), card.id]);
+});
+
+test.each<{ work: string; held: string; begin: (board: Board, lineup: ListedLineup) => void }>([
+  {
+    work: 'a lineup is copied with its plans',
+    held: '/v1/lineups',
+    begin: ({ copies }, lineup) => copies.duplicateLineupWithPlansTask.start(lineup, FRIDAY),
+  },
+  {
+    work: 'plans are copied onto a new lineup',
+    held: '/v1/job-production-plan-duplications',
+    begin: ({ copies }, lineup) =>
+      copies.onDropDuplicateAndAddToLineupTask.start(null, lineup.lineupJobProductionPlanPlanIds, FRIDAY),
+  },
+  {
+    work: 'plans are placed on a lineup again',
+    held: '/v1/lineup-job-production-plans',
+    begin: ({ lineups }, lineup) =>
+      lineups.onDropLineupTask.start(lineup, lineup.lineupJobProductionPlanPlanIds),
+  },
+])('$work although the board is left meanwhile', async ({ held, begin }) => {
+  const { demo, board, lineup } = await startBoard({}, {});
+
+  const release = demo.faults.hold({ path: held });
+  const isUnderWay = () =>
+    demo.requests.some(({ method, address }) => method !== 'GET' && address.startsWith(held));
+  begin(board, lineup);
+  await waitFor(() => expect(isUnderWay()).toBe(true), SLOW);
+  board.destroy();
+  release();
+
+  const placed = () => demo.db.all('lineups').at(-1)?.many('lineup-job-production-plans').length;
+  const sent = () =>
+    demo.requests.filter(
+      ({ method, address }) => method === 'POST' && address.startsWith('/v1/lineup-job-production-plans'),
+    ).length;
+  await waitFor(() => expect([placed(), sent()]).toEqual([2, 2]), SLOW);
+});
+
+test.each<{ work: string; held: string; begin: (board: Board, card: BoardPlan) => void; endsOn: string[] }>([
+  {
+    work: 'a plan reaches the day onto which it was dragged',
+    held: '/v1/job-production-plans/',
+    begin: ({ moves }, card) => moves.movePlanTask.start(card, FRIDAY),
+    endsOn: [FRIDAY, THURSDAY],
+  },
+  {
+    work: 'all plans of a bulk move follow the first',
+    held: CHANGES,
+    begin({ bulkMove }) {
+      bulkMove.toggle();
+      bulkMove.confirmMoveTask.start();
+    },
+    endsOn: [FRIDAY, FRIDAY],
+  },
+])('$work although the board is left meanwhile', async ({ held, begin, endsOn }) => {
+  const { demo, rows, board, card } = await startBoard({ 'start-time': '06:00' }, { 'start-time': '07:00' });
+
+  const release = demo.faults.hold({ path: held });
+  begin(board, card);
+  await waitFor(() => expect(demo.requests.at(-1)?.address).toContain(held));
+  board.destroy();
+  release();
+
+  await waitFor(() => expect(rows.map((row) => row.text('start-on'))).toEqual(endsOn));
 });
 
 test('copies whose cards cannot be loaded count as made, so that no other try makes twins', async () => {

@@ -1,6 +1,7 @@
-import type { Flow } from '@core/tasks/run';
+import type { Flow, Run } from '@core/tasks/run';
+import { spawn } from '@core/tasks/spawn';
 import { task } from '@core/tasks/task';
-import { all } from '@core/tasks/waits';
+import { all, resolved } from '@core/tasks/waits';
 import { BoardPart } from '@core/views/board-part';
 import { trySave } from '@data/persistence/try-save';
 import { Store } from '@data/store/store';
@@ -18,13 +19,16 @@ import type { BoardPlan } from '../records/schedule';
 
 const NOT_COPIED_WITH_LINEUP: readonly Maybe<string>[] = ['abandoned', 'scrapped'];
 
-/** Copies plans, templates and whole lineups to other days. */
+/**
+ * Copies plans, templates and whole lineups to other days. The tasks that fill a lineup are not owned by the board:
+ * although that is left, no copy must miss its lineup, and no lineup its plans.
+ */
 export class BoardCopies extends BoardPart<Board> {
   /** Answers the new plan's id, unless the copy was refused. */
-  duplicatePlanToDateTask = task(this, function* (day: Maybe<Day>, planId: string): Flow<Maybe<string>> {
+  private duplicatePlanToDate(day: Maybe<Day>, planId: string): Run<Maybe<string>> {
     if (!day) {
       this.flashMessages.warning('start on must be present');
-      return null;
+      return resolved(null);
     }
 
     const duplication = this.use(Store).create('job-production-plan-duplication', {
@@ -32,18 +36,23 @@ export class BoardCopies extends BoardPart<Board> {
       jobProductionPlanTemplateId: planId,
       ...this.use(DuplicationDefaults).skipFlags,
     });
-    const isSaved = yield* trySave(duplication, {}, { include: 'derived-job-production-plan' });
 
-    return isSaved ? duplication.derivedJobProductionPlanId : null;
-  });
+    return spawn(this.use(Store), function* () {
+      const isSaved = yield* trySave(duplication, {}, { include: 'derived-job-production-plan' });
 
-  duplicateMultiPlansToDayTask = task(this, function* (planIds: readonly string[], day: Day): Flow<
-    BoardPlan[]
-  > {
+      return isSaved ? duplication.derivedJobProductionPlanId : null;
+    });
+  }
+
+  duplicateMultiPlansToDayTask = task(this, (planIds: readonly string[], day: Day) =>
+    this.copyToDay(planIds, day),
+  );
+
+  private *copyToDay(planIds: readonly string[], day: Day): Flow<BoardPlan[]> {
     const notice = this.notify(`Duplicating ${countOf(planIds.length, 'plan')}`);
 
     try {
-      const copyIds = yield* this.copyAll(planIds, day);
+      const copyIds = compact(yield* all(planIds.map((id) => this.duplicatePlanToDate(day, id))));
       const copies = yield* this.showCopies(copyIds);
 
       if (copyIds.length > 0) this.flashMessages.success(`Duplicated ${countOf(copyIds.length, 'plan')}`);
@@ -53,11 +62,11 @@ export class BoardCopies extends BoardPart<Board> {
     } finally {
       notice.exitMessage();
     }
-  });
+  }
 
   /** Answers the days that were refused. */
   duplicateMultiPlanTask = task(this, function* (planId: string, days: readonly Day[]): Flow<Day[]> {
-    const answers = yield* all(days.map((day) => this.duplicatePlanToDateTask.perform(day, planId)));
+    const answers = yield* all(days.map((day) => this.duplicatePlanToDate(day, planId)));
     const copyIds = compact(answers);
     yield* this.showCopies(copyIds);
 
@@ -67,62 +76,67 @@ export class BoardCopies extends BoardPart<Board> {
 
   /** Without a lineup, each customer's copies get a new one. */
   onDropDuplicateAndAddToLineupTask = task(
-    this,
-    function* (lineup: ListedLineup | null, planIds: readonly string[], day: Day): Flow {
-      const { lineups } = this.board;
-      const copies = yield* this.duplicateMultiPlansToDayTask.perform(planIds, day);
-
-      for (const ofCustomer of groupToMap(copies, (copy) => copy.customerId).values()) {
-        const lineupId = lineup?.id ?? (yield* this.createLineupFor(ofCustomer[0], day));
-        if (!lineupId) continue;
-
-        yield* lineups.place(
-          lineupId,
-          ofCustomer.map(({ id }) => id),
-        );
-        yield* lineups.loadByIds([lineupId]);
-      }
-    },
+    { app: this.app },
+    (lineup: ListedLineup | null, planIds: readonly string[], day: Day) =>
+      this.copyOnto(lineup, planIds, day),
   );
 
-  duplicateLineupWithPlansTask = task(this, function* (source: ListedLineup, day: Day): Flow {
+  private *copyOnto(lineup: ListedLineup | null, planIds: readonly string[], day: Day): Flow {
+    const { lineups } = this.board;
+    const copies = yield* this.copyToDay(planIds, day);
+
+    for (const ofCustomer of groupToMap(copies, (copy) => copy.customerId).values()) {
+      const lineupId = lineup?.id ?? (yield* this.createLineupFor(ofCustomer[0], day));
+      if (!lineupId) continue;
+
+      yield* lineups.place(
+        lineupId,
+        ofCustomer.map(({ id }) => id),
+      );
+      yield* lineups.loadByIds([lineupId]);
+    }
+  }
+
+  duplicateLineupWithPlansTask = task({ app: this.app }, (source: ListedLineup, day: Day) =>
+    this.copyLineup(source, day),
+  );
+
+  private *copyLineup(source: ListedLineup, day: Day): Flow {
     const { lineups } = this.board;
     const notice = this.notify('Duplicating Lineup With Plans');
 
     try {
       lineups.loadDayTask.start(day);
 
-      const planIds = yield* this.planIdsToCopyWith(source);
-      const lineupId = yield* lineups.createLineupTask.perform({ ...lineups.valuesOf(source), date: day });
+      const plans = yield* this.plansToCopyWith(source);
+      const lineupId = yield* lineups.createLineup({ ...lineups.valuesOf(source), date: day });
       if (!lineupId) return;
 
-      const copyIds = yield* this.copyAll(planIds, day);
+      const copyIds = yield* this.copyPlaced(plans, day);
       const arePlaced = yield* lineups.place(lineupId, copyIds);
 
       yield* followUp(this, () => lineups.loadByIds([lineupId]));
       yield* this.showCopies(copyIds);
 
-      if (arePlaced && copyIds.length === planIds.length) this.flashMessages.success('Done');
+      if (arePlaced && copyIds.length === plans.length) this.flashMessages.success('Done');
     } finally {
       notice.exitMessage();
     }
-  });
+  }
 
   /** While plans are being selected, exactly those; otherwise all that have not been given up. */
-  *planIdsToCopyWith(lineup: ListedLineup): Flow<string[]> {
+  *plansToCopyWith(lineup: ListedLineup): Flow<BoardPlan[]> {
     const { plans } = this.board;
     const placed = yield* plans.loadByIds(lineup.lineupJobProductionPlanPlanIds);
 
-    return placed
-      .filter((plan) =>
-        plans.isBulkChanging ? plans.isSelected(plan) : !NOT_COPIED_WITH_LINEUP.includes(plan.status),
-      )
-      .map(({ id }) => id);
+    return placed.filter((plan) =>
+      plans.isBulkChanging ? plans.isSelected(plan) : !NOT_COPIED_WITH_LINEUP.includes(plan.status),
+    );
   }
 
-  /** Answers the ids of the copies that were made. */
-  *copyAll(planIds: readonly string[], day: Day): Flow<string[]> {
-    return compact(yield* all(planIds.map((id) => this.duplicatePlanToDateTask.perform(day, id))));
+  /** Copies a lineup's plans, and answers the ids of the copies that were made. */
+  *copyPlaced(plans: readonly BoardPlan[], day: Day): Flow<string[]> {
+    return compact(yield* all(plans.map(({ id }) => this.duplicatePlanToDate(day, id))));
   }
 
   /** The copies stand even if their cards do not load. To fail here would invite another try, which makes twins. */
@@ -141,7 +155,7 @@ export class BoardCopies extends BoardPart<Board> {
     const { screen, lineups } = this.board;
     const materials = splitCommaList(screen.selectedMaterialTypes);
 
-    return lineups.createLineupTask.perform({
+    return lineups.createLineup({
       customerId,
       name: materials.length === 1 ? materials[0] : null,
       timeZoneId: customer?.defaultTimeZoneId ?? lineups.branchZone,

@@ -1,15 +1,19 @@
 import { type ErrorObject, errorObjectsOf } from '@core/errors/server-error';
 import { tracked } from '@core/reactive/tracked';
 import type { Flow } from '@core/tasks/run';
+import { spawn } from '@core/tasks/spawn';
 import { task } from '@core/tasks/task';
 import { all, allSettled, sleep } from '@core/tasks/waits';
 import { ViewState } from '@core/views/view-state';
 import { saveValues } from '@data/persistence/save-values';
+import { Store } from '@data/store/store';
 import type { ListedLineup } from '@features/plans/lineups/records/lineup-list';
 import type { Day } from '@lib/dates/day';
+import { formatDay } from '@lib/dates/format-in-zone';
 import { countOf } from '@lib/text/pluralize';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import type { Board } from '../board';
+import type { BoardPlan } from '../records/schedule';
 
 const PAUSE_BEFORE_SAVE_MS = 400;
 
@@ -33,51 +37,62 @@ interface Props {
 export class LineupDuplication extends ViewState<Props> {
   @tracked accessor failedCopies: readonly LineupCopy[] = [];
 
-  duplicateLineupWithPlansTask = task(this, { policy: 'drop' }, function* (days: readonly Day[]): Flow {
+  // Not owned by the dialog: although the board is left, no copied lineup must miss its plans.
+  duplicateLineupWithPlansTask = task({ app: this.app }, { policy: 'drop' }, (days: readonly Day[]) =>
+    this.copyToDays(days),
+  );
+
+  private *copyToDays(days: readonly Day[]): Flow {
     const { lineup, board, afterSave, onRefused } = this.props;
     const { plans, lineups, copies } = board;
 
     this.failedCopies = [];
-    const planIds = yield* copies.planIdsToCopyWith(lineup);
-    const results = yield* all(days.map((day) => this.copyToDayTask.perform(planIds, day)));
+    const toCopy = yield* copies.plansToCopyWith(lineup);
+    const results = yield* all(days.map((day) => spawn(this.use(Store), () => this.copyToDay(toCopy, day))));
 
     this.failedCopies = results.filter((result) => result.duplicationServerErrors.length > 0);
     onRefused(this.failedCopies.filter(({ lineupId }) => !lineupId).map(({ day }) => day));
 
     yield* lineups.loadByIds(results.map(({ lineupId }) => lineupId));
     yield* plans.loadByIds(results.flatMap(({ derivedPlanIds }) => derivedPlanIds));
-    if (this.failedCopies.length > 0) return;
+    if (this.failedCopies.length > 0) {
+      if (this.isDestroyed) this.tellUnseen();
+      return;
+    }
 
     this.use(FlashMessages).success(`Duplicated to ${countOf(days.length, 'day')}`);
     afterSave();
-  });
+  }
 
-  private readonly copyToDayTask = task(
-    this,
-    function* (planIds: readonly string[], day: Day): Flow<LineupCopy> {
-      const { lineup: source, board } = this.props;
-      const { lineups, copies } = board;
+  /** With no dialog left to show what was refused. */
+  private tellUnseen(): void {
+    const days = this.failedCopies.map(({ day }) => formatDay(day, 'ddd, MMM D')).join('; ');
+    this.use(FlashMessages).error(`The lineup was not copied whole to ${days}`);
+  }
 
-      yield* sleep(PAUSE_BEFORE_SAVE_MS);
-      const lineup = lineups.build({ ...lineups.valuesOf(source), date: day });
+  private *copyToDay(plans: readonly BoardPlan[], day: Day): Flow<LineupCopy> {
+    const { lineup: source, board } = this.props;
+    const { lineups, copies } = board;
 
-      try {
-        yield* saveValues(lineup);
-      } catch (failure) {
-        return { day, derivedPlanIds: [], duplicationServerErrors: errorObjectsOf(failure) };
-      }
+    yield* sleep(PAUSE_BEFORE_SAVE_MS);
+    const lineup = lineups.build({ ...lineups.valuesOf(source), date: day });
 
-      const derivedPlanIds = yield* copies.copyAll(planIds, day);
-      const placements = lineups.placementsFor(lineup.id, derivedPlanIds);
-      const outcomes = yield* allSettled(placements.map((placement) => saveValues(placement)));
+    try {
+      yield* saveValues(lineup);
+    } catch (failure) {
+      return { day, derivedPlanIds: [], duplicationServerErrors: errorObjectsOf(failure) };
+    }
 
-      const missing = planIds.length - derivedPlanIds.length;
-      const duplicationServerErrors = [
-        ...(missing > 0 ? [{ detail: `${countOf(missing, 'plan')} could not be copied.` }] : []),
-        ...errorObjectsOf(outcomes.flatMap((outcome) => (outcome.state === 'failed' ? [outcome.error] : []))),
-      ];
+    const derivedPlanIds = yield* copies.copyPlaced(plans, day);
+    const placements = lineups.placementsFor(lineup.id, derivedPlanIds);
+    const outcomes = yield* allSettled(placements.map((placement) => saveValues(placement)));
 
-      return { day, lineupId: lineup.id, derivedPlanIds, duplicationServerErrors };
-    },
-  );
+    const missing = plans.length - derivedPlanIds.length;
+    const duplicationServerErrors = [
+      ...(missing > 0 ? [{ detail: `${countOf(missing, 'plan')} could not be copied.` }] : []),
+      ...errorObjectsOf(outcomes.flatMap((outcome) => (outcome.state === 'failed' ? [outcome.error] : []))),
+    ];
+
+    return { day, lineupId: lineup.id, derivedPlanIds, duplicationServerErrors };
+  }
 }

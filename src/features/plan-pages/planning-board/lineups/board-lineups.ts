@@ -108,45 +108,48 @@ export class BoardLineups extends BoardPart<Board> {
   }
 
   /** Answers the new lineup's id, unless it was refused. */
-  createLineupTask = task(this, function* (values: LineupValues): Flow<string | undefined> {
+  *createLineup(values: LineupValues): Flow<string | undefined> {
     yield* sleep(PAUSE_BEFORE_SAVE_MS);
     const lineup = this.build(values);
 
     const isSaved = yield* trySave(lineup);
 
     return isSaved ? lineup.id : undefined;
-  });
+  }
+
+  // Not owned by the board: a plan that was taken off one lineup must reach the other although the board is left.
+  onDropLineupTask = task(
+    { app: this.app },
+    { policy: 'enqueue' },
+    (target: ListedLineup, planIds: readonly string[]) => this.moveOnto(target, planIds),
+  );
 
   /** Takes the plans off the other lineups of that day, unless one of those holds them fast. */
-  onDropLineupTask = task(
-    this,
-    { policy: 'enqueue' },
-    function* (target: ListedLineup, planIds: readonly string[]): Flow {
-      const ofDay = this.lineupsByDay.get(this.valuesOf(target).date) ?? [];
-      const heldIds = ofDay.flatMap((lineup) => lineup.nonDeletableLineupJobProductionPlanPlanIds);
-      const freeIds = uniq(planIds).filter((id) => !heldIds.includes(id));
-      const heldCount = uniq(planIds).length - freeIds.length;
+  private *moveOnto(target: ListedLineup, planIds: readonly string[]): Flow {
+    const ofDay = this.lineupsByDay.get(this.valuesOf(target).date) ?? [];
+    const heldIds = ofDay.flatMap((lineup) => lineup.nonDeletableLineupJobProductionPlanPlanIds);
+    const freeIds = uniq(planIds).filter((id) => !heldIds.includes(id));
+    const heldCount = uniq(planIds).length - freeIds.length;
 
-      const placements = ofDay
-        .flatMap((lineup) => lineup.lineupJobProductionPlans)
-        .filter((placement) => freeIds.includes(placement.jobProductionPlanId ?? ''));
-      const stuckIds: Maybe<string>[] = [];
+    const placements = ofDay
+      .flatMap((lineup) => lineup.lineupJobProductionPlans)
+      .filter((placement) => freeIds.includes(placement.jobProductionPlanId ?? ''));
+    const stuckIds: Maybe<string>[] = [];
 
-      for (const placement of placements) {
-        const { jobProductionPlanId } = placement;
-        if (!(yield* tryDelete(placement))) stuckIds.push(jobProductionPlanId);
-      }
+    for (const placement of placements) {
+      const { jobProductionPlanId } = placement;
+      if (!(yield* tryDelete(placement))) stuckIds.push(jobProductionPlanId);
+    }
 
-      yield* this.place(
-        target.id,
-        freeIds.filter((id) => !stuckIds.includes(id)),
-      );
-      yield* this.loadByIds(ofDay.map(({ id }) => id));
+    yield* this.place(
+      target.id,
+      freeIds.filter((id) => !stuckIds.includes(id)),
+    );
+    yield* this.loadByIds(ofDay.map(({ id }) => id));
 
-      if (heldCount > 0)
-        this.use(FlashMessages).info(`${countOf(heldCount, 'plan')} cannot leave a dispatched lineup`);
-    },
-  );
+    if (heldCount > 0)
+      this.use(FlashMessages).info(`${countOf(heldCount, 'plan')} cannot leave a dispatched lineup`);
+  }
 
   placementsFor(lineupId: string, planIds: readonly string[]): RecordOf<'lineup-job-production-plan'>[] {
     return planIds.map((jobProductionPlanId) =>

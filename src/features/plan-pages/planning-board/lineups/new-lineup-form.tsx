@@ -1,6 +1,9 @@
+import { unlinked } from '@core/tasks/run';
+import { spawn } from '@core/tasks/spawn';
 import { sleep } from '@core/tasks/waits';
 import { validates } from '@core/validation/validates';
 import { saveValues } from '@data/persistence/save-values';
+import { Store } from '@data/store/store';
 import { CustomerPicker } from '@features/record-controls/pickers/organization-pickers';
 import type { Day } from '@lib/dates/day';
 import { formatDay } from '@lib/dates/format-in-zone';
@@ -42,21 +45,25 @@ export const NewLineupForm = observer(function NewLineupForm({
     model: values,
     isNew: true,
     rules: () => ({ customerId: validates.presence({ description: 'Customer' }) }),
-    *submit({ customerId, lineupName }) {
-      yield* sleep(PAUSE_BEFORE_SAVE_MS);
+    submit: ({ customerId, lineupName }) =>
+      // It is saved although the board is left during the pause.
+      unlinked(() =>
+        spawn(lineups.use(Store), function* () {
+          yield* sleep(PAUSE_BEFORE_SAVE_MS);
 
-      const name = presence(lineupName);
-      const lineup = lineups.build({
-        customerId,
-        name,
-        timeZoneId: lineups.branchZone,
-        date: day,
-        timeLabel,
-      });
+          const name = presence(lineupName);
+          const lineup = lineups.build({
+            customerId,
+            name,
+            timeZoneId: lineups.branchZone,
+            date: day,
+            timeLabel,
+          });
 
-      yield* saveValues(lineup);
-      yield* followUp(lineups, () => lineups.loadByIds([lineup.id]));
-    },
+          yield* saveValues(lineup);
+          yield* followUp(lineups, () => lineups.loadByIds([lineup.id]));
+        }),
+      ),
     afterSubmit: onClose,
   });
 

@@ -113,8 +113,10 @@ export class BulkMove extends BoardPart<Board> implements MoveSettings {
     this.widening = null;
   };
 
-  confirmMoveTask = task(this, { policy: 'drop' }, function* (): Flow {
-    const moves = this.bulkMovePlans;
+  // Not owned by the board: although that is left, the rest must follow the plans that have moved.
+  confirmMoveTask = task({ app: this.app }, { policy: 'drop' }, () => this.moveAll(this.bulkMovePlans));
+
+  private *moveAll(moves: readonly ProposedMove[]): Flow {
     let movedCount = 0;
 
     this.currentlyMovingPlan = 1;
@@ -142,7 +144,7 @@ export class BulkMove extends BoardPart<Board> implements MoveSettings {
       this.use(FlashMessages).warning(
         `${failedCount} of ${countOf(moves.length, 'plan')} could not be moved`,
       );
-  });
+  }
 
   private *loadFullPlans(moves: readonly ProposedMove[]) {
     const plans = [];

@@ -1,7 +1,8 @@
 import { cached } from '@core/reactive/cached';
 import { tracked } from '@core/reactive/tracked';
 import type { RecordOf } from '@core/store/record-types';
-import type { Flow } from '@core/tasks/run';
+import { type Flow, unlinked } from '@core/tasks/run';
+import { spawn } from '@core/tasks/spawn';
 import { task } from '@core/tasks/task';
 import { settled } from '@core/tasks/waits';
 import { BoardPart } from '@core/views/board-part';
@@ -42,18 +43,8 @@ export class PlanMoves extends BoardPart<Board> {
     const asksFirst = card.status === 'approved' && card.startOn !== day;
     if (asksFirst && !(yield* this.confirm(card, day))) return;
 
-    try {
-      this.setPendingDay(card, day);
-      const plan = yield* this.use(Store).find('job-production-plan', card.id, { reload: true });
-
-      // The card may be older than the plan's status.
-      const wasApprovedSince = !asksFirst && plan.status === 'approved' && plan.startOn !== day;
-      const mayMove = isMovable(plan) && (!wasApprovedSince || (yield* this.confirm(card, day)));
-
-      if (!mayMove || (yield* this.changeSchedule(plan, day))) yield* this.reloadMoved([card.id]);
-    } finally {
-      this.setPendingDay(card, undefined);
-    }
+    // The card shows on its new day already, so the plan must get there although the board is left.
+    yield* unlinked(() => spawn(this.use(Store), () => this.move(card, day, asksFirst)));
   });
 
   afterChangeTask = task(this, function* ({ id }: { id: string }): Flow {
@@ -86,6 +77,21 @@ export class PlanMoves extends BoardPart<Board> {
     // The move stands even if this fails, and the next one loads the plan afresh.
     yield* settled(plan.reload());
     return true;
+  }
+
+  private *move(card: BoardPlan, day: Day, isConfirmed: boolean): Flow {
+    try {
+      this.setPendingDay(card, day);
+      const plan = yield* this.use(Store).find('job-production-plan', card.id, { reload: true });
+
+      // The card may be older than the plan's status.
+      const wasApprovedSince = !isConfirmed && plan.status === 'approved' && plan.startOn !== day;
+      const mayMove = isMovable(plan) && (!wasApprovedSince || (yield* this.confirm(card, day)));
+
+      if (!mayMove || (yield* this.changeSchedule(plan, day))) yield* this.reloadMoved([card.id]);
+    } finally {
+      this.setPendingDay(card, undefined);
+    }
   }
 
   private confirm(card: BoardPlan, day: Day) {
