@@ -4,7 +4,7 @@ import type { Values } from '@demo/database/row';
 import { addPlan } from '@demo/domains/plans/add-plan';
 import type { ListedLineup } from '@features/plans/lineups/records/lineup-list';
 import { CUSTOMER } from '@session/navigation/perspectives';
-import { waitFor } from '@testing-library/react';
+import { screen, waitFor } from '@testing-library/react';
 import { flashTexts } from '@testing/flash-texts';
 import { startApp } from '@testing/start-app';
 import { assert, expect, test } from 'vitest';
@@ -20,7 +20,7 @@ const SLOW = { timeout: 5000 };
 
 /** A board over two empty days, with these plans on the Thursday and all of them on one lineup. */
 async function startBoard(...values: Values[]) {
-  const { app, demo } = await startApp({ at: '/browse/branches/1/customers/1/job-sites' });
+  const { app, demo, visit } = await startApp({ at: '/browse/branches/1/customers/1/job-sites' });
   const { db } = demo;
 
   const rows = values.map((own) => addPlan(db.get('job-sites', 1), { 'start-on': THURSDAY, ...own }));
@@ -33,11 +33,11 @@ async function startBoard(...values: Values[]) {
   for (const row of rows)
     db.add('lineup-job-production-plans', { lineup: lineupRow, 'job-production-plan': row });
 
-  const screen = app.use(Router).screenFor(`${CUSTOMER}.job-production-plans.schedule`, BoardScreen);
-  screen.setDateRange({ startOn: THURSDAY, endOn: FRIDAY });
+  const boardScreen = app.use(Router).screenFor(`${CUSTOMER}.job-production-plans.schedule`, BoardScreen);
+  boardScreen.setDateRange({ startOn: THURSDAY, endOn: FRIDAY });
 
   const board = new Board(app, {
-    screen,
+    screen: boardScreen,
     organizationModelName: 'customer',
     organizationId: '1',
   });
@@ -52,6 +52,7 @@ async function startBoard(...values: Values[]) {
   return {
     app,
     demo,
+    visit,
     rows,
     board,
     plans,
@@ -155,6 +156,34 @@ test('a lineup is copied without the plans that were given up, and is "Done" onl
   await copies.duplicateLineupWithPlansTask.perform(lineup, MONDAY);
   expect(messages()).toEqual(['No', 'Closed', 'Done']);
   expect(lineups.lineupsByDay.get(MONDAY)?.map((copy) => copy.lineupJobProductionPlans.length)).toEqual([1]);
+});
+
+test('work that starts after midnight is copied with its night, and leaves that for a lineup of its own day', async () => {
+  const { demo, visit, rows, copies, lineups, lineup } = await startBoard(
+    { 'start-time': '21:00' },
+    { 'start-on': FRIDAY, 'start-time': '01:00' },
+  );
+  await visit(
+    `/browse/branches/1/customers/1/job-production-plans/schedule?start-on=${THURSDAY}&end-on=${FRIDAY}`,
+  );
+  await screen.findByText('On a lineup of the night before');
+
+  await copies.duplicateLineupWithPlansTask.perform(lineup, MONDAY);
+  const copied = demo.db.all('job-production-plan-duplications').map((row) => row.text('start-on'));
+  expect(copied.toSorted()).toEqual([MONDAY, '2031-06-10']);
+
+  const fridays = demo.db.add('lineups', {
+    customer: 1,
+    'start-at-min': demo.db.calendar.at(FRIDAY, '06:00'),
+    'start-at-max': demo.db.calendar.at(FRIDAY, '16:00'),
+  });
+  await lineups.loadDayTask.perform(FRIDAY);
+  const [target] = lineups.lineupsByDay.get(FRIDAY) ?? [];
+  assert(target && rows[1]);
+  await lineups.onDropLineupTask.perform(target, [rows[1].id]);
+
+  expect(lineup.lineupJobProductionPlanPlanIds).toEqual([rows[0]?.id]);
+  expect(fridays.many('lineup-job-production-plans')).toHaveLength(1);
 });
 
 test('of a copy to several days, only the day that was refused is offered again', async () => {

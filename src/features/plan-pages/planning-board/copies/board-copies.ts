@@ -7,7 +7,7 @@ import { trySave } from '@data/persistence/try-save';
 import { Store } from '@data/store/store';
 import { DuplicationDefaults } from '@features/plans/duplication/duplication-defaults';
 import type { ListedLineup } from '@features/plans/lineups/records/lineup-list';
-import type { Day } from '@lib/dates/day';
+import { addDays, type Day } from '@lib/dates/day';
 import { groupToMap } from '@lib/lists/group-by';
 import { splitCommaList } from '@lib/lists/membership';
 import { countOf } from '@lib/text/pluralize';
@@ -136,7 +136,9 @@ export class BoardCopies extends BoardPart<Board> {
 
   /** Copies a lineup's plans, and answers the ids of the copies that were made. */
   *copyPlaced(plans: readonly BoardPlan[], day: Day): Flow<string[]> {
-    return compact(yield* all(plans.map(({ id }) => this.duplicatePlanToDate(day, id))));
+    const dayFor = (plan: BoardPlan) => (this.board.lineups.isOfNightBefore(plan) ? addDays(day, 1) : day);
+
+    return compact(yield* all(plans.map((plan) => this.duplicatePlanToDate(dayFor(plan), plan.id))));
   }
 
   /** The copies stand even if their cards do not load. To fail here would invite another try, which makes twins. */

@@ -14,6 +14,8 @@ import { useBoard } from '../board-context';
 import { LineupGroup } from './lineup-group';
 import { PlanCards } from './plan-cards';
 
+const CAPTION = 'mt-1.5 pl-1 text-xs font-medium text-ink-muted';
+
 export const BoardDay = observer(function BoardDay({ day, isToday }: { day: Day; isToday: boolean }) {
   const { plans: board, moves, lineups, drag, drops, openDialog } = useBoard();
 
@@ -23,7 +25,8 @@ export const BoardDay = observer(function BoardDay({ day, isToday }: { day: Day;
     return { lineup, plans: plans.filter(({ id }) => ids.has(id)) };
   });
   const placed = new Set(groups.flatMap((group) => group.plans));
-  const unplaced = plans.filter((plan) => !placed.has(plan));
+  const ofNightBefore = plans.filter((plan) => !placed.has(plan) && lineups.isOfNightBefore(plan));
+  const unplaced = plans.filter((plan) => !placed.has(plan) && !ofNightBefore.includes(plan));
 
   const tons = sumBy(
     plans.filter((plan) => !isCalledOff(plan)),
@@ -81,8 +84,14 @@ export const BoardDay = observer(function BoardDay({ day, isToday }: { day: Day;
       {groups.map((group) => (
         <LineupGroup key={group.lineup.id} {...group} />
       ))}
-      {groups.length > 0 && unplaced.length > 0 && (
-        <p className="mt-1.5 pl-1 text-xs font-medium text-ink-muted">On no lineup</p>
+      {ofNightBefore.length > 0 && (
+        <>
+          <p className={CAPTION}>On a lineup of the night before</p>
+          <PlanCards plans={ofNightBefore} />
+        </>
+      )}
+      {groups.length + ofNightBefore.length > 0 && unplaced.length > 0 && (
+        <p className={CAPTION}>On no lineup</p>
       )}
       <PlanCards plans={unplaced} />
       {plans.length === 0 && board.getPlansTask.isLoading && (

@@ -13,7 +13,7 @@ import type { IncludeTree } from '@data/records/includes';
 import { Store } from '@data/store/store';
 import type { ListedLineup } from '@features/plans/lineups/records/lineup-list';
 import { ownerFilterOf } from '@features/plans/navigation/plan-owner';
-import { type Day, dayOf, endOfDay, startOfDay } from '@lib/dates/day';
+import { addDays, type Day, dayOf, endOfDay, startOfDay } from '@lib/dates/day';
 import { type DayPart, dayPartOf } from '@lib/dates/day-parts';
 import { inZone } from '@lib/dates/instant';
 import { groupToMap } from '@lib/lists/group-by';
@@ -24,6 +24,7 @@ import { compact, type Maybe } from '@lib/values/presence';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import type { Board } from '../board';
+import type { BoardPlan } from '../records/schedule';
 
 const LINEUP = 'job-production-plan.lineup-list.lineup';
 const INCLUDES: IncludeTree = [
@@ -80,6 +81,13 @@ export class BoardLineups extends BoardPart<Board> {
     return groupToMap(sortBy(shown, 'startAtMin', 'name'), (lineup) => this.valuesOf(lineup).date);
   }
 
+  /** Whether the plan's work starts after midnight, and so stands on a lineup of the evening before. */
+  isOfNightBefore({ id, startOn, isNightJob }: BoardPlan): boolean {
+    const before = startOn && isNightJob ? this.lineupsByDay.get(addDays(startOn, -1)) : undefined;
+
+    return !!before?.some((lineup) => lineup.lineupJobProductionPlanPlanIds.includes(id));
+  }
+
   valuesOf({ customerId, name, startAtMin, timeZoneId: ownZone }: ListedLineup): LineupValues {
     const timeZoneId = ownZone ?? this.branchZone;
     const start = startAtMin ?? 0;
@@ -124,14 +132,15 @@ export class BoardLineups extends BoardPart<Board> {
     (target: ListedLineup, planIds: readonly string[]) => this.moveOnto(target, planIds),
   );
 
-  /** Takes the plans off the other lineups of that day, unless one of those holds them fast. */
+  /** Takes the plans off the other lineups of that day and of the night before, unless one of those holds them fast. */
   private *moveOnto(target: ListedLineup, planIds: readonly string[]): Flow {
-    const ofDay = this.lineupsByDay.get(this.valuesOf(target).date) ?? [];
-    const heldIds = ofDay.flatMap((lineup) => lineup.nonDeletableLineupJobProductionPlanPlanIds);
+    const { date } = this.valuesOf(target);
+    const holders = [addDays(date, -1), date].flatMap((day) => this.lineupsByDay.get(day) ?? []);
+    const heldIds = holders.flatMap((lineup) => lineup.nonDeletableLineupJobProductionPlanPlanIds);
     const freeIds = uniq(planIds).filter((id) => !heldIds.includes(id));
     const heldCount = uniq(planIds).length - freeIds.length;
 
-    const placements = ofDay
+    const placements = holders
       .flatMap((lineup) => lineup.lineupJobProductionPlans)
       .filter((placement) => freeIds.includes(placement.jobProductionPlanId ?? ''));
     const stuckIds: Maybe<string>[] = [];
@@ -145,7 +154,7 @@ export class BoardLineups extends BoardPart<Board> {
       target.id,
       freeIds.filter((id) => !stuckIds.includes(id)),
     );
-    yield* this.loadByIds(ofDay.map(({ id }) => id));
+    yield* this.loadByIds(holders.map(({ id }) => id));
 
     if (heldCount > 0)
       this.use(FlashMessages).info(`${countOf(heldCount, 'plan')} cannot leave a dispatched lineup`);
