@@ -45,31 +45,11 @@ export class Assignments extends BoardPart<Board> {
     });
   }
 
+  // Not owned by the board: its question stands, and is answered, on other pages too.
   readonly attachReleaseTask = task(
-    this,
-    function* (shift: Candidate, releaseId: string, skipShiftValidation?: boolean): Flow {
-      const release = yield* this.use(Store).find('material-purchase-order-release', releaseId);
-      const former = this.board.shifts.all.find(({ materialPurchaseOrderReleases }) =>
-        materialPurchaseOrderReleases.some(({ id }) => id === releaseId),
-      );
-
-      const values = { tenderJobScheduleShiftId: shift.id, skipShiftValidation };
-      const isSaved = yield* trySave(release, values, { force: true });
-      yield* this.reload(shift);
-
-      if (isSaved) {
-        if (former && former !== shift) yield* this.reload(former);
-      } else if (!skipShiftValidation) {
-        this.use(FlashMessages).add({
-          type: 'purchase-order-release-validation',
-          sticky: true,
-          message: `Do you wish to turn off validation for release ${release.token}?`,
-          btnText: 'Turn Off and Attach',
-          action: () => this.attachReleaseTask.start(shift, releaseId, true),
-          data: { release },
-        });
-      }
-    },
+    { app: this.app },
+    (shift: Candidate, releaseId: string, skipShiftValidation?: boolean) =>
+      this.attachRelease(shift, releaseId, skipShiftValidation),
   );
 
   readonly unassignReleaseTask = task(this, function* (shift: Candidate, releaseId: string): Flow {
@@ -87,6 +67,30 @@ export class Assignments extends BoardPart<Board> {
       yield* saveValues(change, { jobScheduleShiftId: shift.jobScheduleShiftId, newStartAt });
     } finally {
       this.reloadShiftTask.start(shift);
+    }
+  }
+
+  private *attachRelease(shift: Candidate, releaseId: string, skipShiftValidation?: boolean): Flow {
+    const release = yield* this.use(Store).find('material-purchase-order-release', releaseId);
+    const former = this.board.shifts.all.find(({ materialPurchaseOrderReleases }) =>
+      materialPurchaseOrderReleases.some(({ id }) => id === releaseId),
+    );
+
+    const values = { tenderJobScheduleShiftId: shift.id, skipShiftValidation };
+    const isSaved = yield* trySave(release, values, { force: true });
+    yield* this.reload(shift);
+
+    if (isSaved) {
+      if (former && former !== shift) yield* this.reload(former);
+    } else if (!skipShiftValidation) {
+      this.use(FlashMessages).add({
+        type: 'purchase-order-release-validation',
+        sticky: true,
+        message: `Do you wish to turn off validation for release ${release.token}?`,
+        btnText: 'Turn Off and Attach',
+        action: () => this.attachReleaseTask.start(shift, releaseId, true),
+        data: { release },
+      });
     }
   }
 

@@ -131,13 +131,15 @@ test('the user is told when the board cannot know who is away', async () => {
   await waitFor(() => expect(flashTexts(app)).toContain('Out of order'));
 });
 
-test('a refused release can be attached all the same', async () => {
-  const { user, demo, shifts } = await start('?perspective=releases');
+test('a refused release can be attached all the same, also from another page', async () => {
+  const { user, visit, demo, shifts } = await start('?perspective=releases');
   const [release] = demo.db.where('material-purchase-order-releases', { token: 'EP4847' });
   release?.one('purchase-order')?.set({ 'material-type': demo.db.add('material-types', { name: 'Sand' }) });
 
   await dragByKeys(user, 'Release EP4847', 'Assign to 6:30');
-  await user.click(await screen.findByRole('button', { name: 'Turn Off and Attach' }));
+  const attach = await screen.findByRole('button', { name: 'Turn Off and Attach' });
+  await visit('/browse/branches/1/truckers/1/shifts');
+  await user.click(attach);
   await waitFor(() => expect(release?.one('tender-job-schedule-shift')).toBe(shifts.open));
 });
 
@@ -160,10 +162,15 @@ test("a tractor is swapped on the board, and the drivers' statistics load only w
   await screen.findAllByText(/ in a week/);
 });
 
-test('quick assign passes over drafts, and says when nothing is left', async () => {
+test('quick assign passes over drafts, takes a double click for one, and says when nothing is left', async () => {
   const { app, user, shifts } = await start();
 
   await user.click(screen.getByRole('button', { name: 'Quick Assign' }));
+  const choices = within(await screen.findByRole('dialog', { name: /Quick Assign: 1 of/ }));
+  const [first] = await choices.findAllByRole('listitem');
+  await user.dblClick(within(first as HTMLElement).getAllByRole('button')[0] as HTMLElement);
+  expect(screen.getByRole('dialog', { name: /Quick Assign: 2 of/ })).toBeTruthy();
+
   for (let dialog; (dialog = screen.queryByRole('dialog', { name: /Quick Assign/ }));) {
     const [row] = await within(dialog).findAllByRole('listitem');
     await user.click(within(row as HTMLElement).getAllByRole('button')[0] as HTMLElement);

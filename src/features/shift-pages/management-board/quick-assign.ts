@@ -1,6 +1,9 @@
+import type { WritableValues } from '@core/reactive/assign';
 import { tracked } from '@core/reactive/tracked';
 import { computedTask } from '@core/tasks/computed-task';
 import type { Flow } from '@core/tasks/run';
+import { task } from '@core/tasks/task';
+import { sleep } from '@core/tasks/waits';
 import { BoardPart } from '@core/views/board-part';
 import { Fetch } from '@data/persistence/fetch';
 import { uniq } from '@lib/lists/uniq';
@@ -9,6 +12,8 @@ import { compact } from '@lib/values/presence';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import type { Board } from './board';
 import type { Candidate } from './records/shift-candidates';
+
+const DOUBLE_CLICK_MS = 500;
 
 function driverIdsOf(entries: unknown): string[] {
   return Array.isArray(entries) ? entries.map((entry) => String(isObject(entry) ? entry['id'] : entry)) : [];
@@ -31,6 +36,15 @@ export class QuickAssign extends BoardPart<Board> {
     if (!this.selectedRow) this.use(FlashMessages).warning('No unassigned shifts left to quick assign');
   };
 
+  /** Goes on to the next shift. Its choices take the place of these, where a double click must not pick one too. */
+  readonly assign = (values: WritableValues<Candidate>): void => {
+    if (!this.selectedRow || this.justAssignedTask.isRunning) return;
+
+    this.board.assignments.saveTask.start(this.selectedRow, values);
+    this.justAssignedTask.start();
+    this.incrementRow();
+  };
+
   readonly incrementRow = (): void => {
     this.selectedRowIndex++;
   };
@@ -42,6 +56,10 @@ export class QuickAssign extends BoardPart<Board> {
   hasDrivenOnJob(driverId: string, shift: Candidate): boolean {
     return !!this.recentDrivers.value?.get(shift.jobProductionPlan?.id ?? '')?.includes(driverId);
   }
+
+  private readonly justAssignedTask = task(this, function* (): Flow {
+    yield* sleep(DOUBLE_CLICK_MS);
+  });
 
   /** By plan. They are asked for together, when a driver is first looked for. */
   private readonly recentDrivers = computedTask(

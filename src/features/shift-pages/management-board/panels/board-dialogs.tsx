@@ -57,12 +57,7 @@ export const BoardDialogs = observer(function BoardDialogs() {
 });
 
 const QuickAssignDialog = observer(function QuickAssignDialog({ shift }: Props) {
-  const { quickAssign, assignments } = useBoard();
-
-  function onPick(values: WritableValues<Candidate>) {
-    assignments.saveTask.start(shift, values);
-    quickAssign.incrementRow();
-  }
+  const { quickAssign } = useBoard();
 
   return (
     <ChoiceDialog
@@ -71,7 +66,7 @@ const QuickAssignDialog = observer(function QuickAssignDialog({ shift }: Props) 
       onClose={quickAssign.end}
       actions={<Btn onClick={quickAssign.incrementRow}>Skip</Btn>}
     >
-      {(search) => <DriverChoices {...{ shift, search, onPick }} />}
+      {(search) => <DriverChoices {...{ shift, search }} onPick={quickAssign.assign} />}
     </ChoiceDialog>
   );
 });
