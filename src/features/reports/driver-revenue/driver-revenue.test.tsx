@@ -2,6 +2,7 @@ import type { DemoServer } from '@demo/server/demo-server';
 import { formatCurrency } from '@lib/numbers/format-number';
 import { sumBy } from '@lib/numbers/statistics';
 import { screen, waitFor, within } from '@testing-library/react';
+import { pickOption } from '@testing/pick-option';
 import { startApp } from '@testing/start-app';
 import { startServices } from '@testing/start-services';
 import { expect, test } from 'vitest';
@@ -78,6 +79,43 @@ test('a cleared filter shows every card with its lines, without another request'
 
   await waitFor(() => expect(within(table).getAllByText('Hour')).toHaveLength(rows));
   expect(reportRequests()).toHaveLength(askedCount);
+});
+
+test('other dates are not narrowed to a day of those before them', async () => {
+  const { demo, user, visit } = await startApp({ as: 'trucker', at: `${TRUCKER}/driver-revenue-report` });
+  await user.click(await screen.findByRole('combobox', { name: 'Shown: date' }));
+  await user.click((await screen.findAllByRole('option'))[0] ?? document.body);
+  await user.keyboard('{Escape}');
+
+  const { calendar } = demo.db;
+  await visit(`${TRUCKER}/driver-revenue-report?startDate=${calendar.day(-2)}&endDate=${calendar.day(-1)}`);
+  await waitFor(() => expect(figure('Total')).toMatch(/[1-9]/));
+});
+
+test('drivers of one name have a total each', async () => {
+  const { user, answered } = await startApp({
+    as: 'trucker',
+    at: `${TRUCKER}/driver-revenue-report`,
+    prepare({ db }) {
+      for (const person of db.all('users')) person.set({ name: 'Ann Lee' });
+    },
+  });
+  const table = await screen.findByRole('table', { name: 'Driver Days' });
+  await answered();
+  await user.click(screen.getByRole('button', { name: 'Group by Driver' }));
+
+  expect(within(table).getAllByRole('row', { name: /^Ann Lee/ }).length).toBeGreaterThan(1);
+});
+
+test("another trucker's drivers are all shown, whichever was chosen before", async () => {
+  const { demo, user, router } = await startApp({
+    as: 'planner',
+    at: '/browse/branches/1/monitor/driver-revenue-report?truckerId=1&driverId=5',
+  });
+
+  await pickOption(user, 'Trucker', demo.db.get('truckers', 2).text('company-name'));
+
+  await waitFor(() => expect(router.current?.query).toEqual({ truckerId: '2' }));
 });
 
 test("a branch's first drivers show while those of another trucker are still awaited", async () => {

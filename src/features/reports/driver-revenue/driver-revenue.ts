@@ -69,6 +69,11 @@ export class DriverRevenue extends ViewState<Props> {
   });
 
   override setUp(): void {
+    // It names days of the period.
+    this.watch(
+      () => [this.props.startOn, this.props.endOn],
+      () => (this.dateFilters = []),
+    );
     this.watch(
       () => Object.values(this.props),
       () => this.loadTask.start(),
@@ -178,7 +183,7 @@ export class DriverRevenue extends ViewState<Props> {
         filter: { ...filter, 'driver-id': idsOf(drivers) },
         sort: '-start-on,earliest-start-at,id',
         include: DRIVER_DAY_INCLUDES,
-        onPageLoad: (days) => (this.driverDays = [...this.driverDays, ...days]),
+        onPageLoad: (days) => (this.driverDays = withNew(this.driverDays, days)),
       });
   }
 
@@ -226,10 +231,10 @@ export class DriverRevenue extends ViewState<Props> {
       },
       include: SHIFT_INCLUDES,
       onPageLoad: (shifts) =>
-        (this.tenderJobScheduleShifts = [
-          ...this.tenderJobScheduleShifts,
-          ...shifts.filter((shift) => shift.startsOn >= startOn),
-        ]),
+        (this.tenderJobScheduleShifts = withNew(
+          this.tenderJobScheduleShifts,
+          shifts.filter((shift) => shift.startsOn >= startOn),
+        )),
     });
   }
 
@@ -245,16 +250,20 @@ export class DriverRevenue extends ViewState<Props> {
         ...(trailer && { trailer }),
       },
       include: CARD_INCLUDES,
-      onPageLoad: (cards) => (this.timeCards = [...this.timeCards, ...cards]),
+      onPageLoad: (cards) => (this.timeCards = withNew(this.timeCards, cards)),
     });
   }
 }
+
+/** A row that is added meanwhile pushes another onto the next page, and two drivers may share a day. */
+const withNew = <Item>(held: readonly Item[], page: readonly Item[]) => [...new Set([...held, ...page])];
 
 const idsOf = (records: readonly { id: string }[]) => records.map(({ id }) => id).join(',');
 const isAmong = (chosen: readonly string[], value: string) => chosen.length === 0 || chosen.includes(value);
 const startOf = (shift: Shift) => shift.jobScheduleShift?.startAt?.getTime() ?? 0;
 
 /** Of the day's first shift. */
-export function driverNameOf(day: DriverDay): string {
-  return day.tenderJobScheduleShifts[0]?.sellerOperationsContact?.name ?? '';
-}
+export const firstDriverOf = (day: DriverDay) =>
+  day.tenderJobScheduleShifts[0]?.sellerOperationsContact ?? null;
+
+export const driverNameOf = (day: DriverDay) => firstDriverOf(day)?.name ?? '';

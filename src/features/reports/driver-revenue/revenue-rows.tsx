@@ -138,7 +138,7 @@ function ShiftTickets({ shiftId }: { shiftId: string }) {
             {
               header: 'Time',
               value: (ticket) => ticket.transactionAt,
-              cell: (ticket) => formatDateTime(ticket.transactionAt, 'LT'),
+              cell: (ticket) => formatDateTime(ticket.transactionAt, 'LT', { timeZone: ticket.timeZoneId }),
             },
             { header: 'Ticket', value: (ticket) => ticket.ticketNumber },
             { header: 'Site', value: (ticket) => ticket.materialSite?.name, isWideOnly: true },

@@ -8,7 +8,7 @@ import { Table } from '@ui/tables/table';
 import { Cell, HeaderCell, Row, RowCell, TableHeader } from '@ui/tables/table-parts';
 import { observer } from 'mobx-react-lite';
 import { Fragment, useMemo } from 'react';
-import { type DriverRevenue, driverNameOf, type TimeCard } from './driver-revenue';
+import { type DriverRevenue, driverNameOf, firstDriverOf, type TimeCard } from './driver-revenue';
 import { type RevenueColumn, revenueColumns } from './revenue-columns';
 import { DriverDayRows, ShiftRow } from './revenue-rows';
 
@@ -96,11 +96,12 @@ const DriverDays = observer(function DriverDays({ revenue, columns }: RowsProps)
 
   if (!revenue.groupByDrivers) return rowsOf(days);
 
-  return [...groupToMap(sortBy(days, driverNameOf), driverNameOf)].map(([name, own]) => (
-    <Fragment key={name}>
+  // By the person: two of one name are paid apart.
+  return [...groupToMap(sortBy(days, driverNameOf), firstDriverOf)].map(([driver, own]) => (
+    <Fragment key={driver?.id ?? ''}>
       {rowsOf(own)}
       <TotalRow
-        label={name || 'No driver'}
+        label={driver?.name || 'No driver'}
         cards={own.flatMap((day) => revenue.shiftsOf(day)).flatMap((shift) => revenue.cardsOf(shift))}
         columns={columns}
       />

@@ -15,7 +15,13 @@ class TruckerRevenueScreen extends reportScreen(REVENUE_PERIOD, { driverId }) {}
 class BranchRevenueScreen extends reportScreen(REVENUE_PERIOD, {
   driverId,
   truckerId: recordFilters.trucker({ as: 'truckerId', label: 'Trucker' }),
-}) {}
+}) {
+  /** The drivers on offer are the trucker's. */
+  override changeParam(name: string, value: string | null): void {
+    super.changeParam(name, value);
+    if (name === 'truckerId') this.resetQuery('driverId');
+  }
+}
 
 export class DriverRevenueRoute extends Route {
   private readonly isUnderTrucker = this.routeName.startsWith(`${TRUCKER}.`);
