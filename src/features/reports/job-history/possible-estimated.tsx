@@ -35,11 +35,8 @@ export const PossibleEstimated = observer(function PossibleEstimated({ rows, inc
   const reachedBy = (target: number) =>
     `${countOf(tons.filter((each) => each >= target).length, 'plan')} of ${tons.length} made this much`;
 
-  function estimate(value: number | null) {
-    setEstimated(value ?? 0);
-    // What is expected must be possible.
-    setPossible((held) => Math.max(held, value ?? 0));
-  }
+  /** What is expected must be possible, but only once it is typed to its end. */
+  const settle = () => setPossible((held) => Math.max(held, estimated));
 
   return (
     <>
@@ -48,15 +45,19 @@ export const PossibleEstimated = observer(function PossibleEstimated({ rows, inc
           <FormGrid columns={2}>
             <NumberInput
               label="Possible tons"
+              blankAsZero
               value={possible}
               hint={reachedBy(possible)}
-              onChange={(value) => setPossible(Math.max(value ?? 0, estimated))}
+              onChange={setPossible}
+              onCommit={settle}
             />
             <NumberInput
               label="Estimated tons"
+              blankAsZero
               value={estimated}
               hint={reachedBy(estimated)}
-              onChange={estimate}
+              onChange={setEstimated}
+              onCommit={settle}
             />
           </FormGrid>
         </CardBody>

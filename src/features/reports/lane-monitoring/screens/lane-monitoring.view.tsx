@@ -1,8 +1,8 @@
 import { routeView } from '@core/router/route-view';
 import { useService } from '@core/services/use-service';
+import { TargetInput } from '@features/reports/monitors/target-input';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { ListFilters } from '@ui/filters/list-filters';
-import { NumberInput } from '@ui/inputs/number-input';
 import { PageLayout } from '@ui/page/page-layout';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
@@ -32,7 +32,7 @@ export const LaneMonitoringView = routeView(LaneMonitoringRoute, ({ screen }) =>
       width="full"
       toolbar={
         <ListFilters screen={screen}>
-          <NumberInput
+          <TargetInput
             label="Target cost per truck hour"
             isLabelHidden
             prefix="Target $"

@@ -1,8 +1,10 @@
 import { routeView } from '@core/router/route-view';
 import { useService } from '@core/services/use-service';
 import { Masking } from '@data/masking/masking';
+import { TargetInput } from '@features/reports/monitors/target-input';
 import { formatDay } from '@lib/dates/format-in-zone';
-import { formatNumber } from '@lib/numbers/format-number';
+import { roundTo } from '@lib/numbers/arithmetic';
+import { formatNumber, formatPercentage } from '@lib/numbers/format-number';
 import { toNumber } from '@lib/numbers/parse-number';
 import { sumBy } from '@lib/numbers/statistics';
 import { compact } from '@lib/values/presence';
@@ -62,9 +64,9 @@ export const TruckingAnalysisView = routeView(TruckingAnalysisRoute, ({ screen }
               value={screen.splitOn}
               onChange={(day) => (screen.afterDate = day ?? '')}
             />
-            <NumberInput
+            <TargetInput
               label="Target surplus, %"
-              value={Math.round(screen.target * 100)}
+              value={roundTo(screen.target * 100, 4)}
               onChange={(percent) =>
                 (screen.targetSurplusPct = percent === null ? '' : String(percent / 100))
               }
@@ -101,10 +103,7 @@ export const TruckingAnalysisView = routeView(TruckingAnalysisRoute, ({ screen }
               {canUserViewCustomerFinancials && (
                 <CardCell label="Truck Spend">{formatNumber(sumBy(rows, spendOf), DOLLARS)}</CardCell>
               )}
-              <CardCell
-                label="Practical Surplus"
-                hint={`Target ${formatNumber(screen.target, { format: '0%' })}`}
-              >
+              <CardCell label="Practical Surplus" hint={`Target ${formatPercentage(screen.target)}`}>
                 {formatNumber(weightedSurplus(rows), { format: '0%' })}
               </CardCell>
               {canUserViewCustomerFinancials && (

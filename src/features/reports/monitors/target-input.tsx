@@ -1,0 +1,27 @@
+import type { InputProps } from '@ui/inputs/input-props';
+import { NumberInput } from '@ui/inputs/number-input';
+import { type ReactNode, useState } from 'react';
+
+interface Props extends InputProps<number, number | null> {
+  prefix?: ReactNode;
+  suffix?: ReactNode;
+}
+
+/** For a figure that a report always has. Emptied, it stays so until another is typed, and else shows the figure again. */
+export function TargetInput({ value, onChange, ...props }: Props) {
+  const [isEmptied, setIsEmptied] = useState(false);
+
+  function type(next: number | null) {
+    setIsEmptied(next === null);
+    onChange(next);
+  }
+
+  return (
+    <NumberInput
+      {...props}
+      value={isEmptied ? null : value}
+      onChange={type}
+      onCommit={() => setIsEmptied(false)}
+    />
+  );
+}
