@@ -67,7 +67,10 @@ export class PlanProgress extends ViewState<Props> implements ProgressFilters {
     (ids) => this.fetchDensities(ids),
   );
 
-  /** Of all the day's plans, so that a filter asks for none. They are loaded again once a plan's tons have changed. */
+  /**
+   * Of all the day's plans, so that a filter asks for none. They are loaded again once a plan's tons have changed.
+   * A plan that is not among them is still to be asked for.
+   */
   readonly tickets = computedTask(
     this,
     () => (this.day.value ?? []).map(({ planId, row }) => ({ planId, tons: tonsOf(row) })),
@@ -148,7 +151,8 @@ export class PlanProgress extends ViewState<Props> implements ProgressFilters {
       );
     }
 
-    return groupToMap(tickets, (ticket) => ticket.jobProductionPlanId ?? '');
+    const byPlan = groupToMap(tickets, (ticket) => ticket.jobProductionPlanId);
+    return new Map(ids.map((id) => [id, byPlan.get(id) ?? []]));
   }
 
   /** Those that the user last chose on the list of plans. */

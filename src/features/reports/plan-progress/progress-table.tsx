@@ -28,7 +28,7 @@ interface Props {
 /** Those furthest behind come first. */
 export const ProgressTable = observer(function ProgressTable({ board, screen }: Props) {
   const formatDateTime = useFormatDateTime();
-  const ticketsOf = ({ planId }: ScoredRow) => board.tickets.value?.get(planId) ?? [];
+  const ticketsOf = ({ planId }: ScoredRow) => board.tickets.value?.get(planId);
   const densityOf = ({ planId }: ScoredRow) => board.densities.value?.get(planId);
 
   const details: Record<(typeof SETTING_OPTIONS)[number], Pick<Column<ScoredRow>, 'value' | 'cell'>> = {
@@ -150,19 +150,21 @@ export const ProgressTable = observer(function ProgressTable({ board, screen }: 
         {
           header: 'Tickets',
           type: 'number',
-          value: (scored) => ticketsOf(scored).length,
+          value: (scored) => ticketsOf(scored)?.length,
           cell: (scored) => {
             const tickets = ticketsOf(scored);
 
             return (
-              <>
-                {tickets.length}
-                {tickets.length > 0 && (
-                  <span className="block text-xs text-ink-muted">
-                    {formatNumber(sumBy(tickets, 'tons') / tickets.length, HOURS)} tons each
-                  </span>
-                )}
-              </>
+              tickets && (
+                <>
+                  {tickets.length}
+                  {tickets.length > 0 && (
+                    <span className="block text-xs text-ink-muted">
+                      {formatNumber(sumBy(tickets, 'tons') / tickets.length, HOURS)} tons each
+                    </span>
+                  )}
+                </>
+              )
             );
           },
           isWideOnly: true,

@@ -67,6 +67,7 @@ export const PlanProgressView = routeView(PlanProgressRoute, ({ screen }) => {
               isClearable
               blankLabel="Planner"
               value={board.planner}
+              selectedLabel={board.planner}
               options={keyOptions(board.namesOf('planner'), asWritten)}
               onChange={(name) => (board.planner = name)}
             />
@@ -76,6 +77,7 @@ export const PlanProgressView = routeView(PlanProgressRoute, ({ screen }) => {
               isClearable
               blankLabel="Customer"
               value={board.customer}
+              selectedLabel={board.customer}
               options={keyOptions(board.namesOf('customer'), asWritten)}
               onChange={(name) => (board.customer = name)}
             />
