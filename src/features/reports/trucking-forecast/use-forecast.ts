@@ -1,7 +1,7 @@
 import { useService } from '@core/services/use-service';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { QueryAll } from '@data/loading/query-all';
-import { daysBetween } from '@lib/dates/day';
+import { addDays, daysBetween } from '@lib/dates/day';
 import type { DayRange } from '@lib/dates/day-ranges';
 import { sortBy } from '@lib/lists/sort-by';
 import { uniqBy } from '@lib/lists/uniq';
@@ -20,12 +20,16 @@ export function useForecast({ startOn, endOn, filter }: Options) {
 
   return useComputedTask([startOn, endOn, filter], function* () {
     const plans = yield* queryAll.perform('trucking-forecast.job-production-plan', {
-      filter: { status: PLANNED, ...filter, 'start-on-min': startOn, 'start-on-max': endOn },
+      // Some trucks of a night's plan start after midnight.
+      filter: { status: PLANNED, ...filter, 'start-on-min': addDays(startOn, -1), 'start-on-max': endOn },
       include:
         'customer,customer.broker,job-schedule-shifts,job-schedule-shifts.trailer-classification,job-schedule-shifts.start-site',
     });
 
-    const shifts = plans.flatMap((plan) => plan.validJobScheduleShifts);
+    const dates = daysBetween(startOn, endOn);
+    const shifts = plans
+      .flatMap((plan) => plan.validJobScheduleShifts)
+      .filter(({ startDate }) => startDate && dates.includes(startDate));
     const named = shifts.flatMap(({ trailerClassification }) =>
       trailerClassification
         ? [{ id: trailerClassification.id, name: trailerClassification.name ?? 'Unnamed' }]
@@ -36,6 +40,6 @@ export function useForecast({ startOn, endOn, filter }: Options) {
       ...(named.length < shifts.length ? [{ id: null, name: 'Any trailer' }] : []),
     ];
 
-    return daysBetween(startOn, endOn).map((date) => forecastDay(date, shifts, trailerClassifications));
+    return dates.map((date) => forecastDay(date, shifts, trailerClassifications));
   });
 }
