@@ -6,6 +6,7 @@ import { formatCurrency, formatNumber } from '@lib/numbers/format-number';
 import { sumBy } from '@lib/numbers/statistics';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
 import { UnitOptions } from '@records/option-lists/unit-options';
+import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { CardCell } from '@ui/cards/card-cells';
 import type { FilteredScreen } from '@ui/filters/filtered-screen';
 import { ListFilters } from '@ui/filters/list-filters';
@@ -33,6 +34,7 @@ export const BilledQuantities = observer(function BilledQuantities({ title, icon
   const queryAll = useService(QueryAll);
   const units = useService(UnitOptions).billableUnits;
   const formatDateTime = useFormatDateTime();
+  const { timeZoneId } = useService(NavHierarchy);
   const [hiddenColumns, setHiddenColumns] = useState<readonly string[]>([]);
   const isHidden = (column: string) => hiddenColumns.includes(column);
   const { startOn, endOn } = screen.period;
@@ -73,7 +75,8 @@ export const BilledQuantities = observer(function BilledQuantities({ title, icon
           />
         </ListFilters>
       }
-      from={stuomqs}
+      // Another unit's quantities would stand under this one's name.
+      from={stuomqs.current}
       isEmpty={(lines) => lines.length === 0}
       empty={
         stuom
@@ -106,7 +109,11 @@ export const BilledQuantities = observer(function BilledQuantities({ title, icon
                 {
                   header: 'Date',
                   value: (line) => line.quantifies?.startAt,
-                  cell: (line) => formatDateTime(line.quantifies?.startAt, 'MMM D'),
+                  cell: (line) =>
+                    formatDateTime(line.quantifies?.startAt, 'MMM D', {
+                      timeZone: timeZoneId,
+                      hideTimeZone: true,
+                    }),
                 },
                 { header: 'Time Card', value: (line) => line.quantifiesId, isWideOnly: true },
                 {
