@@ -23,11 +23,12 @@ interface Props<T> extends Omit<PageLayoutProps, 'children'> {
   further?: ReactNode;
 }
 
-/** A report under the name of the organization in view, in all its states: loading, empty, failed and full. */
+/** A report under the name of the organization or the user in view, in all its states: loading, empty, failed and full. */
 export const ReportPage = observer(function ReportPage<T>(props: Props<T>) {
   const { from, isEmpty, empty, children, further, ...page } = props;
-  const { branchId, branch, customer, trucker } = useService(NavHierarchy);
-  const subtitle = branchId ? (trucker ?? customer ?? branch)?.companyName : 'Admin';
+  const { branchId, branch, customer, trucker, userId, user } = useService(NavHierarchy);
+  const organization = trucker ?? customer ?? branch;
+  const subtitle = branchId ? organization?.companyName : userId ? user?.name : 'Admin';
   const isStale = from.isComputing && !from.isLoading;
 
   return (

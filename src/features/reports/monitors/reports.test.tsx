@@ -228,6 +228,7 @@ describe('trucking report cards', () => {
 
     await user.click(screen.getByRole('button', { name: 'Dale Kowalczyk' }));
     await screen.findByRole('table', { name: 'By Date' });
+    expect(screen.queryByText('Admin')).toBeNull();
     expect(router.current?.query).toMatchObject({ startDate: '2000-01-01', excludeStockpiling: 'false' });
   });
 
@@ -302,6 +303,20 @@ test('a burst of changes of the time card overview asks once for each summary, a
   await waitFor(() => expect(asked(demo)).toHaveLength(5));
   for (const { filters } of asked(demo).slice(3))
     expect(filters).toEqual({ broker: '1', business_unit: '1', managed: true, expects_time_cards: true });
+});
+
+test('refused totals of the time card overview leave none of earlier days', async () => {
+  const address = `${BRANCH}/monitor/time-cards`;
+  const { demo, visit } = await startApp({ as: 'planner', at: address });
+  const total = async () => (await screen.findByText('Total')).closest('tr')?.textContent;
+  await waitFor(async () => expect(await total()).toMatch(/\d/));
+
+  // The totals are asked for first.
+  demo.faults.add({ ...SHIFT_SUMMARIES, status: 422, detail: 'Too many days', times: 1 });
+  await visit(`${address}?startOn=${demo.db.calendar.day(-3)}`);
+
+  await screen.findByText(/Too many days/);
+  expect(await total()).toBe('Total');
 });
 
 test('the users of a branch show the name of their developer', async () => {

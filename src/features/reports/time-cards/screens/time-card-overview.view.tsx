@@ -3,6 +3,7 @@ import { monitoredFilter, monitoredLevel } from '@features/reports/monitors/moni
 import { formatKey } from '@lib/labels/key-labels';
 import { useSummary } from '@records/summaries/load-summary';
 import { nameIn } from '@records/summaries/summary-table';
+import { ServerErrors } from '@ui/errors/server-errors';
 import { ListFilters } from '@ui/filters/list-filters';
 import { Figures, metricColumn, MetricFigure } from '@ui/reports/figures';
 import { ReportPage } from '@ui/reports/report-page';
@@ -22,7 +23,8 @@ export const TimeCardOverviewView = routeView(TimeCardOverviewRoute, ({ screen }
 
   const split = useSummary('shift-summary', { ...period, groupBy: [splitBy], filters }, PAUSE);
   const overview = useSummary('shift-summary', { ...period, groupBy: [level], filters }, PAUSE);
-  const whole = overview.value?.rows.find((row) => String(row[level]) === organization[level]);
+  // Those of earlier days or filters would pass for the new ones' totals.
+  const whole = overview.current.value?.rows.find((row) => String(row[level]) === organization[level]) ?? {};
 
   return (
     <ReportPage
@@ -42,6 +44,7 @@ export const TimeCardOverviewView = routeView(TimeCardOverviewRoute, ({ screen }
     >
       {({ levels: [shown = splitBy], rows }) => (
         <>
+          <ServerErrors errors={overview.errors} onRetry={overview.retry} />
           <Figures>
             {HEADLINES.map((metric) => (
               <MetricFigure key={metric} row={whole} metric={metric} />
