@@ -1,5 +1,7 @@
 import type { Flow } from '@core/tasks/run';
 import { spawn } from '@core/tasks/spawn';
+import { saveValues } from '@data/persistence/save-values';
+import { Store } from '@data/store/store';
 import { addPlan } from '@demo/domains/plans/add-plan';
 import { SUMMARY_PLAN, SUMMARY_QUERY } from '@features/plans/summary/summary-query';
 import { MaterialTypeOptions } from '@records/option-lists/material-type-options';
@@ -121,6 +123,30 @@ describe('a plan’s materials', () => {
     await spawn(plan, () => savePlanSite(link));
 
     await expect.poll(() => summary.idsOf('jobProductionPlanMaterialSites')).toContain(link.id);
+  });
+
+  it('an earlier plan’s material brings no rules for a site that the plan has, nor does picking that site again', async () => {
+    const { app, plan, row } = await startWithPlan();
+    const site = plan.jobProductionPlanMaterialSites[0];
+    assert(site);
+    await saveValues(site, { planRequiresSiteSpecificMaterialTypes: true });
+
+    addPlan(row.one('job-site') ?? row, { 'job-name': 'Earlier' });
+    const [earlier] = await app.use(Store).query('job-production-plan', {
+      filter: { jobName: 'Earlier' },
+      include: ['job-production-plan-material-types', 'job-production-plan-material-sites'],
+    });
+    const template = earlier?.jobProductionPlanMaterialTypes.find(
+      ({ materialSiteId }) => materialSiteId === site.materialSiteId,
+    );
+    assert(template);
+
+    const form = new MaterialForm(app, { plan, template });
+    form.setMaterialSiteId(template.materialSiteId);
+    expect(form.materialTypeId).toBe(template.materialTypeId);
+
+    await spawn(plan, () => form.save());
+    expect(site.planRequiresSiteSpecificMaterialTypes).toBe(true);
   });
 
   it('changes one material’s ticket maker without changing its neighbour’s', async () => {

@@ -56,11 +56,11 @@ export class MaterialForm extends draftOf('job-production-plan-material-type', F
   @tracked accessor defaultTicketMaker: Maybe<TicketMaker> =
     this.source && (this.source.isUserTicketMaker ? 'user' : 'material_site');
 
-  // Null follows the material site's own requirement.
-  @tracked accessor planRequiresSiteSpecificMaterialTypes =
-    this.source?.planRequiresSiteSpecificMaterialTypes;
-  @tracked accessor planRequiresSupplierSpecificMaterialTypes =
-    this.source?.planRequiresSupplierSpecificMaterialTypes;
+  // Null follows the material site's own requirement. An earlier plan's settings must not replace those of this one.
+  @tracked accessor planRequiresSiteSpecificMaterialTypes = (this.planSite ?? this.source)
+    ?.planRequiresSiteSpecificMaterialTypes;
+  @tracked accessor planRequiresSupplierSpecificMaterialTypes = (this.planSite ?? this.source)
+    ?.planRequiresSupplierSpecificMaterialTypes;
 
   readonly validations: Validations = validations(this, () => ({
     materialSiteId: validates.presence(),
@@ -112,6 +112,8 @@ export class MaterialForm extends draftOf('job-production-plan-material-type', F
 
   /** The site must be in the store, as it is once it has been offered. */
   setMaterialSiteId(id: string | null): void {
+    if (id === this.materialSiteId) return;
+
     this.materialSiteId = id;
     this.materialTypeId = null;
 
