@@ -123,6 +123,18 @@ test('a job name that is typed while the project loads stays', async () => {
   expect([plan.jobName, plan.jobNumber]).toEqual(['Mine', demo.db.get('projects', 1).text('number')]);
 });
 
+test('what is entered while the template loads stays', async () => {
+  const { demo, plan } = await startNewPlan();
+  const template = addPlan(demo.db.get('job-sites', 1), { 'job-name': 'Milling', 'job-number': 'X-7' });
+
+  const choosing = plan.setTemplateIdTask.perform(template.id);
+  plan.setJobName('Mine');
+  plan.jobSiteId = '2';
+  await choosing;
+
+  expect([plan.jobName, plan.jobSiteId, plan.jobNumber]).toEqual(['Mine', '2', 'X-7']);
+});
+
 test.each([
   [['Beta', 'Alpha', 'Alpha'], 'Alpha'],
   [['Beta', '12'], 'Beta'],

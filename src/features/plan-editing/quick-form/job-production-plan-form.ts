@@ -170,23 +170,29 @@ export class JobProductionPlanForm extends draftOf('job-production-plan', PLAN_F
   });
 
   readonly setTemplateIdTask = task(this, { policy: 'restartable' }, function* (id: string | null) {
+    const before = this.values;
     const template = id
       ? yield* this.use(Store).find('job-production-plan', id, { reload: true, include: TEMPLATE_PARTS })
       : null;
 
-    this.templateId = id;
-    this.jobName = template?.jobName;
-    this.jobNumber = template?.jobNumber;
-    this.jobSiteId = template?.jobSiteId;
-    this.projectManagerId = template?.projectManagerId;
+    // What was entered in the meantime stays.
+    assign<JobProductionPlanForm>(this, {
+      templateId: id,
+      jobName: template?.jobName,
+      jobNumber: template?.jobNumber,
+      jobSiteId: template?.jobSiteId,
+      projectManagerId: template?.projectManagerId,
+      ...(template && {
+        requiresMaterials: template.requiresMaterials,
+        requiresTrucking: template.requiresTrucking,
+        isManagingCrewRequirements: !!template.isManagingCrewRequirements,
+      }),
+      ...changedValues(before, this.values),
+    });
     if (!template) return;
 
     const [firstMaterial] = template.jobProductionPlanMaterialTypes;
     if (firstMaterial) this.materials = [new MaterialLine(firstMaterial)];
-
-    this.requiresMaterials = template.requiresMaterials;
-    this.requiresTrucking = template.requiresTrucking;
-    this.isManagingCrewRequirements = !!template.isManagingCrewRequirements;
     this.shiftBuilder.shiftCount = template.jobScheduleShifts.length;
   });
 
