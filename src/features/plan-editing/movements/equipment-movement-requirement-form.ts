@@ -1,7 +1,8 @@
 import { tracked } from '@core/reactive/tracked';
 import type { App } from '@core/services/app';
 import type { RecordOf } from '@core/store/record-types';
-import type { Flow } from '@core/tasks/run';
+import { type Flow, unlinked } from '@core/tasks/run';
+import { spawn } from '@core/tasks/spawn';
 import { failuresOf } from '@core/tasks/waits';
 import { validates } from '@core/validation/validates';
 import { type Validations, validations } from '@core/validation/validations';
@@ -171,8 +172,12 @@ export class EquipmentMovementRequirementForm {
     this.replacedRequirement = undefined;
   }
 
-  /** Only the first movement gets the files. */
+  /** It goes on when the form has gone, so that no machine is left without its movement. Only the first gets the files. */
   *save(uploads?: Uploads): Flow<Movement[]> {
+    return yield* unlinked(() => spawn(this.app.use(Store), () => this.saveAll(uploads)));
+  }
+
+  private *saveAll(uploads: Uploads | undefined): Flow<Movement[]> {
     const failures: unknown[] = [];
     const saved: Movement[] = [];
 

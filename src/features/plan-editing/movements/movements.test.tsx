@@ -9,6 +9,7 @@ import { startPiece } from '@testing/start-piece';
 import { expect, test, vi } from 'vitest';
 import { EquipmentMovementRequirementForm } from './equipment-movement-requirement-form';
 import { InboundMovementsDialog } from './inbound-movements-dialog';
+import { MovementDialog } from './movement-dialog';
 import { MovementLocations } from './movement-locations';
 import { RequirementMovements } from './requirement-movements';
 
@@ -137,6 +138,33 @@ test('a second try creates only the refused movement, and a job site becomes one
 
   await spawn(store, () => form.save());
   expect(moved()).toEqual(['2', '3', '1']);
+});
+
+test('every machine gets its move although the form is left while the first is saved', async () => {
+  const { app, store, demo, show, user } = await startPiece();
+  const place = await spawn(store, () =>
+    new MovementLocations(app, '1').near('Yard', { latitude: 41, longitude: -87 }),
+  );
+  const times = {
+    originAtMin: new Date('2031-05-12T10:00:00Z'),
+    destinationAtMax: new Date('2031-05-12T15:00:00Z'),
+  };
+  const dialog = show(
+    <MovementDialog
+      brokerId="1"
+      equipmentIds={['1', '2']}
+      initial={{ origin: place, destination: place, note: 'Both', ...times }}
+      onClose={vi.fn()}
+    />,
+  );
+
+  const release = demo.faults.hold({ method: 'POST', path: `/v1/${MOVES}` });
+  await user.click(screen.getByRole('button', { name: 'Save' }));
+  await waitFor(() => expect(demo.requests.at(-1)?.method).toBe('POST'));
+  dialog.unmount();
+  release();
+
+  await waitFor(() => expect(demo.db.where(MOVES, { note: 'Both' })).toHaveLength(2));
 });
 
 test("a move that was dropped at a plan's need, and then elsewhere, serves that plan no longer", async () => {
