@@ -59,6 +59,10 @@ test("a start takes the end along once the plan's end no longer follows it", asy
       .valueOfAttr('endAt'),
   ).toBeNull();
   expect(newForm().setStartOn('2031-05-15').valueOfAttr('endAt')).toEqual(new Date(end + 2 * 86_400_000));
+
+  // Back over the day when the clocks change.
+  const moved = newForm().setStartOn('2031-03-05');
+  expect(Number(moved.valueOfAttr('endAt')) - Number(moved.valueOfAttr('startAt'))).toBe(end - start);
 });
 
 test('a foreman takes the open position; somebody who is none adds an open one', async () => {

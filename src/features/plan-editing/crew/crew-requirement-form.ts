@@ -7,7 +7,7 @@ import { task } from '@core/tasks/task';
 import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
 import { addDays, dayOf } from '@lib/dates/day';
-import { addMinutes, DEFAULT_TIME_ZONE_ID, MINUTES_PER_DAY, wholeMinutesBetween } from '@lib/dates/instant';
+import { DEFAULT_TIME_ZONE_ID, MINUTES_PER_DAY, wholeMinutesBetween } from '@lib/dates/instant';
 import { instantAt, timeOf } from '@lib/dates/time-of-day';
 import type { Maybe } from '@lib/values/presence';
 import {
@@ -155,9 +155,6 @@ function isWithinDay(start: Date, end: Date): boolean {
 
 /** The first instant from the start on that has the end's time of day. A requirement never lasts 24 hours. */
 function endWithinDay(start: Date, end: Date, zone: string): Date {
-  const minutes = wholeMinutesBetween(start, end);
-  if (minutes > MINUTES_PER_DAY) return addMinutes(start, minutes % MINUTES_PER_DAY);
-
   const [day, time] = [dayOf(start, zone), timeOf(end, zone)];
   const sameDay = instantAt(day, time, zone);
 
