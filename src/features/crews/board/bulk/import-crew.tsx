@@ -3,6 +3,7 @@ import { useComputedTask } from '@core/views/use-computed-task';
 import { QueryAll } from '@data/loading/query-all';
 import type { CrewPlan } from '@features/crews/crew-plans/crew-plan-filters';
 import { CrewCopyDialog } from '@features/plan-editing/crew/copying/crew-copy-dialog';
+import { CREW_INCLUDE } from '@features/plan-editing/crew/copying/source-plans';
 import { Dialog } from '@ui/overlays/dialog';
 import { Loaded } from '@ui/states/loaded';
 import { observer } from 'mobx-react-lite';
@@ -20,7 +21,10 @@ export const ImportCrew = observer(function ImportCrew({ plans, onClose }: Props
   const ids = plans.map(({ id }) => id);
 
   const targets = useComputedTask(ids.join(','), function* (id) {
-    return yield* queryAll.perform('job-production-plan', { filter: { id }, include: 'customer' });
+    return yield* queryAll.perform('job-production-plan', {
+      filter: { id },
+      include: ['customer', ...CREW_INCLUDE],
+    });
   });
 
   function close() {

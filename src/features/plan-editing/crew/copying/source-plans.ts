@@ -5,7 +5,8 @@ import { formatDay } from '@lib/dates/format-in-zone';
 import { joinPresent } from '@lib/text/join';
 import { RESOURCE_TYPES, requirementsOf, resourceRequirementIncludes } from '../plan-crew';
 
-const INCLUDE = [
+/** A plan's crew, as a copy reads it. */
+export const CREW_INCLUDE = [
   'planner',
   ...RESOURCE_TYPES.flatMap((type) =>
     resourceRequirementIncludes[type].map((path) => `${type}-requirements.${path}`),
@@ -16,7 +17,7 @@ const INCLUDE = [
 export function findSourcePlans(plan: Plan, filter: object, limit: number): Run<Plan[]> {
   return plan.use(QueryAll).perform('job-production-plan', {
     filter: { 'not-id': plan.id, ...filter },
-    include: INCLUDE,
+    include: CREW_INCLUDE,
     sort: '-start-on',
     page: { limit },
     loadSinglePage: true,
