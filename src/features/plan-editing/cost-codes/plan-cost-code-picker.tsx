@@ -1,5 +1,6 @@
 import { ServerError } from '@core/errors/server-error';
-import type { Flow } from '@core/tasks/run';
+import { type Flow, unlinked } from '@core/tasks/run';
+import { spawn } from '@core/tasks/spawn';
 import { waitUntil } from '@core/tasks/waits';
 import { useTask } from '@core/views/use-task';
 import { useRecord } from '@data/loading/use-record';
@@ -30,7 +31,11 @@ export const PlanCostCodePicker = observer(function PlanCostCodePicker(props: Pr
   const setCostCodeTask = useTask(
     { policy: 'enqueue', captureErrors: true },
     function* (choice: CostCodeChoice | null): Flow {
-      const id = choice === null ? null : yield* chooseCostCode(plan, choice, field.value);
+      // It goes on when the page is left, so that the plan gets what was picked.
+      const id =
+        choice === null
+          ? null
+          : yield* unlinked(() => spawn(plan, () => chooseCostCode(plan, choice, field.value)));
       if (id !== undefined) onChange?.(id);
     },
   );

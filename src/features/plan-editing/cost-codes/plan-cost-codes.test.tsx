@@ -56,6 +56,23 @@ describe('picking a cost code', () => {
     expect(plan.jobProductionPlanCostCodes).toEqual([]);
   });
 
+  it('lists a picked code on the plan although the form is left at once', async () => {
+    const { plan, demo, row, show, user } = await startWithPlan();
+    const form = show(<PlanCostCodePicker label="Cost code" plan={plan} value={null} />);
+    const linked = () => row.many('cost-codes').length;
+
+    await pickOption(user, 'Cost code', '310: Aggregate Base');
+    await waitFor(() => expect(linked()).toBe(1));
+
+    // The list is asked for anew after the first.
+    const release = demo.faults.hold({ method: 'GET', path: '/v1/job-production-plan-cost-codes' });
+    await pickOption(user, 'Cost code', '410: Binder Course');
+    form.unmount();
+    release();
+
+    await waitFor(() => expect(linked()).toBe(2));
+  });
+
   it('offers only the project’s codes on a plan that is held to them', async () => {
     const { plan, demo, row, show, user } = await startWithPlan();
     const project = demo.db.add('projects', { name: 'Ring Road', broker: 1 });

@@ -1,5 +1,6 @@
 import { useService } from '@core/services/use-service';
-import type { Flow } from '@core/tasks/run';
+import { type Flow, unlinked } from '@core/tasks/run';
+import { spawn } from '@core/tasks/spawn';
 import { useTask } from '@core/views/use-task';
 import type { PlanEditorProps } from '@features/plan-editing/editor/plan-editor';
 import { PlanParts } from '@features/plan-editing/editor/plan-parts';
@@ -20,7 +21,11 @@ import { TicketMakerSelect } from './ticket-maker-select';
 export const MaterialSitesCard = observer(function MaterialSitesCard({ plan }: PlanEditorProps) {
   const materials = useService(PlanParts).materials(plan.id).value;
   const sites = plan.jobProductionPlanMaterialSites.filter((site) => !site.isNew);
-  const removeTask = useTask((site: PlanMaterialSite) => removeSite(plan, site));
+
+  // It goes on when the page is left, so that no site stays from which the trucks no longer start.
+  const removeTask = useTask(function* (site: PlanMaterialSite): Flow {
+    yield* unlinked(() => spawn(plan, () => removeSite(plan, site)));
+  });
 
   if (!materials || sites.length === 0) return null;
 

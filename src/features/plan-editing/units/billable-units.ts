@@ -1,6 +1,7 @@
 import type { RecordOf } from '@core/store/record-types';
 import { computedTask } from '@core/tasks/computed-task';
-import type { Flow } from '@core/tasks/run';
+import { type Flow, unlinked } from '@core/tasks/run';
+import { spawn } from '@core/tasks/spawn';
 import { task } from '@core/tasks/task';
 import { ViewState } from '@core/views/view-state';
 import { QueryAll } from '@data/loading/query-all';
@@ -58,8 +59,7 @@ export class BillableUnits extends ViewState<PlanEditorProps> {
       if (!isConfirmed) return;
     }
 
-    for (const cohort of broken) if (!(yield* tryDelete(cohort, { failureType: 'warning' }))) return;
-    yield* tryDelete(link, { failureType: 'warning' });
+    yield* unlinked(() => spawn(this.whole, () => removeUnit(link, broken)));
   });
 
   readonly addCohortTask = task(this.whole, { policy: 'enqueue' }, (id: string) => this.addCohort(id));
@@ -108,6 +108,12 @@ export class BillableUnits extends ViewState<PlanEditorProps> {
         yield* tryDelete(unit, { failureType: 'warning' });
     }
   }
+}
+
+function* removeUnit(link: UnitLink, broken: readonly CohortLink[]): Flow {
+  for (const cohort of broken) if (!(yield* tryDelete(cohort, { failureType: 'warning' }))) return;
+
+  yield* tryDelete(link, { failureType: 'warning' });
 }
 
 function cohortsWith(links: readonly CohortLink[], unitId: Maybe<string>): CohortLink[] {

@@ -72,3 +72,35 @@ it('adds a whole cohort although the form is left meanwhile', async () => {
   );
   expect(row.many('job-production-plan-service-type-unit-of-measures')).toHaveLength(2);
 });
+
+it('removes a unit with the cohort that it breaks although the form is left meanwhile', async () => {
+  const { show, user, plan, demo, row } = await startWithPlan();
+  const cohort = demo.db.add('service-type-unit-of-measure-cohorts', {
+    name: 'Hours and tons',
+    customer: row.one('customer'),
+    'service-type-unit-of-measure-ids': [1, 2],
+  });
+  demo.db.add('job-production-plan-service-type-unit-of-measure-cohorts', {
+    'job-production-plan': row,
+    'service-type-unit-of-measure-cohort': cohort,
+  });
+  demo.db.add('job-production-plan-service-type-unit-of-measures', {
+    'job-production-plan': row,
+    'service-type-unit-of-measure': 2,
+  });
+  const unitIds = () =>
+    row
+      .many('job-production-plan-service-type-unit-of-measures')
+      .map((link) => link.one('service-type-unit-of-measure')?.id);
+  const form = show(<BillableUnitsCard plan={plan} />);
+
+  await screen.findByRole('button', { name: 'Remove Cohort' });
+  await user.click(await screen.findByRole('button', { name: 'Remove Transportation/Ton' }));
+  const release = demo.faults.hold({ method: 'DELETE' });
+  await user.click(await screen.findByRole('button', { name: 'Break Cohort' }));
+  await waitFor(() => expect(demo.requests.at(-1)?.method).toBe('DELETE'));
+  form.unmount();
+  release();
+
+  await waitFor(() => expect(unitIds()).not.toContain('2'));
+});
