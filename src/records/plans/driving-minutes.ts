@@ -27,11 +27,13 @@ export function* estimateDrivingMinutes(
   return there + back || null;
 }
 
-/** A segment that had the plan's minutes follows; one with its own keeps them. */
+/** A segment that had the plan's minutes follows; one with its own keeps them, and one with none has the plan's anyway. */
 export function* updateDrivingMinutes(plan: Plan, drivingMinutesPerCycle: number): Flow {
   const before = plan.drivingMinutesPerCycle;
   const segments = yield* plan.load('jobProductionPlanSegments');
-  const followers = segments.filter((segment) => !segment.isNew && segment.drivingMinutesPerCycle === before);
+  const followers = segments.filter(
+    ({ isNew, drivingMinutesPerCycle: own }) => !isNew && own != null && own === before,
+  );
 
   yield* saveValues(plan, { drivingMinutesPerCycle });
   yield* all(followers.map((segment) => saveValues(segment, { drivingMinutesPerCycle })));

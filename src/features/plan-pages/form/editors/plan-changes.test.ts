@@ -69,6 +69,18 @@ test('a new job site takes along the live shifts that start there, and offers ne
   expect(own?.get('driving-minutes-per-cycle')).toBe(5);
 });
 
+test('a segment without driving minutes of its own goes on following the plan', async () => {
+  const unknown = { 'driving-minutes-per-cycle': null };
+  const { demo, row, plan } = await startWithPlan();
+  row.set(unknown);
+  const segment = demo.db.add('job-production-plan-segments', { 'job-production-plan': row, ...unknown });
+  await plan.reload({ include: 'job-production-plan-segments' });
+
+  await plan.updateDrivingMinutesTask.perform(40);
+
+  expect([row, segment].map((each) => each.get('driving-minutes-per-cycle'))).toEqual([40, null]);
+});
+
 test.each(['job-production-plans', 'job-schedule-shifts'])(
   'a refusal by %s closes the progress notice without saying "Done"',
   async (type) => {
