@@ -57,7 +57,7 @@ export const NearbyMaterialSites = observer(function NearbyMaterialSites({
       <div className="flex flex-col gap-4">
         <SegmentedInput label="Within" options={RADII} value={withinMiles} onChange={setWithinMiles} />
         <LoadedList
-          from={sites}
+          from={sites.current}
           empty={{ title: `No site within ${withinMiles} miles has this material`, isCompact: true }}
         >
           {(site) => (

@@ -34,7 +34,7 @@ export const KnownPositions = observer(function KnownPositions({
 
   const loading = useComputedTask({ id: equipmentId, time: dateTime.toISOString() }, ({ id, time }) =>
     loadWhereabouts(app, id, time),
-  );
+  ).current;
   const chooseTask = useTask({ policy: 'drop' }, function* (finding: Flow<MovementLocation | null>) {
     onChange(yield* finding);
   });

@@ -27,10 +27,6 @@ export const Inspectors = observer(function Inspectors({ plan }: PlanEditorProps
     return sortBy(compact(memberships.map(({ user }) => user)), 'name');
   });
 
-  // The last developer's people must not pass for this one's.
-  const { isComputing, errors, retry } = members;
-  const current = isComputing || errors.length > 0 ? undefined : members.value;
-
   const addInspectorTask = useTask(function* (userId: string) {
     yield* saveValues(store.create(INSPECTOR), { jobProductionPlanId: plan.id, userId });
   });
@@ -53,7 +49,7 @@ export const Inspectors = observer(function Inspectors({ plan }: PlanEditorProps
             blankLabel="Add an inspector"
             isLabelHidden
             model="user"
-            from={{ value: current, isLoading: isComputing, errors, retry }}
+            from={members.current}
             labelOf="name"
             only={(user) => inspectors.every(({ userId }) => userId !== user.id)}
             value={null}

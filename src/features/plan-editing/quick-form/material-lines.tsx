@@ -47,10 +47,6 @@ const MaterialFields = observer(function MaterialFields({
     return filter.materialSites ? yield* queryAll.perform('material-type', { filter, sort: 'name' }) : [];
   });
 
-  // Those of the last site or day must not pass for these.
-  const { isComputing, errors, retry } = types;
-  const current = isComputing || errors.length > 0 ? undefined : types.value;
-
   const unit = line.unitOfMeasureId
     ? store.peek('unit-of-measure', line.unitOfMeasureId)?.abbreviation
     : 'tons';
@@ -67,7 +63,7 @@ const MaterialFields = observer(function MaterialFields({
       <RecordPicker
         {...form.fieldOf(line, 'materialTypeId', { label: 'Material' })}
         model="material-type"
-        from={{ value: current, isLoading: isComputing, errors, retry }}
+        from={types.current}
         labelOf={(type) => type.displayName || type.name}
         only={(type) => !type.isArchived}
         isDisabled={!line.materialSiteId || form.isSubmitting}

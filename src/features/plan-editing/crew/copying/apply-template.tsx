@@ -39,7 +39,7 @@ export const ApplyTemplate = observer(function ApplyTemplate({ plan }: PlanEdito
     >
       <LoadedList
         aria-label="Earlier crews"
-        from={templates}
+        from={templates.current}
         empty={{ title: 'No earlier day of this job had a crew' }}
       >
         {(source) => (

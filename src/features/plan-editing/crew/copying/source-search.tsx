@@ -110,8 +110,7 @@ export const SourceSearch = observer(function SourceSearch({
 
       <LoadedList
         aria-label="Plans with a crew"
-        from={planResults}
-        items={planResults.isLoading ? [] : undefined}
+        from={planResults.current}
         empty={{
           icon: 'search',
           title: filter ? 'No such plan has a crew' : 'Search for a plan',

@@ -1,4 +1,3 @@
-import type { Flow } from '@core/tasks/run';
 import { waitUntil } from '@core/tasks/waits';
 import { useTask } from '@core/views/use-task';
 import { LocationPicker } from '@features/plan-editing/locations/location-picker';
@@ -52,20 +51,21 @@ const CycleFields = observer(function CycleFields({ form }: Props) {
   const { model } = form;
   const { plan } = model;
 
-  const estimateTask = useTask({ policy: 'drop' }, function* (): Flow<boolean> {
+  const isHaul = (haul: Pick<SegmentForm, 'origin' | 'materialSite'>) =>
+    model.origin === haul.origin && model.materialSite === haul.materialSite;
+
+  /** Answers the haul when it has no route. */
+  const estimateTask = useTask({ policy: 'drop' }, function* () {
     const { origin, materialSite, drivingMinutesPerCycle } = model;
+    const haul = { origin, materialSite };
     const minutes = yield* model.getEstimatedDrivingMinutesPerCycleTask.perform();
+    if (!minutes) return haul;
 
-    const isWanted =
-      model.origin === origin &&
-      model.materialSite === materialSite &&
-      model.drivingMinutesPerCycle === drivingMinutesPerCycle;
-    if (!isWanted) return true;
-
-    if (minutes) model.drivingMinutesPerCycle = minutes;
-
-    return !!minutes;
+    if (isHaul(haul) && model.drivingMinutesPerCycle === drivingMinutesPerCycle)
+      model.drivingMinutesPerCycle = minutes;
+    return null;
   });
+  const unroutable = estimateTask.lastValue;
 
   function estimate() {
     estimateTask.start();
@@ -82,7 +82,7 @@ const CycleFields = observer(function CycleFields({ form }: Props) {
           className="w-full"
           suffix="min"
           placeholder={inherited(plan.drivingMinutesPerCycle)}
-          warning={estimateTask.lastValue === false ? 'No route was found.' : undefined}
+          warning={unroutable && isHaul(unroutable) ? 'No route was found.' : undefined}
         />
         <Btn
           variant="ghost"

@@ -42,7 +42,7 @@ export const SegmentRoutes = observer(function SegmentRoutes({ job, site, value,
   const ends = compact([latLngOfSite(job), latLngOfSite(site)]);
   const {
     value: found,
-    isComputing,
+    isLoading,
     retry,
   } = useComputedTask(JSON.stringify(ends), function* () {
     const [origin, destination] = ends;
@@ -52,7 +52,7 @@ export const SegmentRoutes = observer(function SegmentRoutes({ job, site, value,
       directions.route({ origin, destination, alternatives: true }),
       directions.route({ origin: destination, destination: origin, alternatives: true }),
     ]);
-  });
+  }).current;
 
   const ways = DIRECTIONS.map((direction, index) => {
     const routes = found?.[index]?.routes ?? [];
@@ -105,7 +105,7 @@ export const SegmentRoutes = observer(function SegmentRoutes({ job, site, value,
             key={label}
             label={label}
             hint={
-              !isComputing &&
+              !isLoading &&
               shown.length === 0 && (
                 <>
                   No route found.{' '}
