@@ -3,6 +3,7 @@ import { pickOption } from '@testing/pick-option';
 import { startPiece } from '@testing/start-piece';
 import { expect, test, vi } from 'vitest';
 import { CrewPlanDialog } from './crew-plan-dialog';
+import { InlinePlanForm } from './inline-plan-form';
 
 test("a plan from a laborer's cell warns of an absence, and a second try adds the laborer to the same plan", async () => {
   const { show, user, demo } = await startPiece();
@@ -82,4 +83,27 @@ test('the laborer comes onto the new plan although the board is left while that 
         .map((plan) => plan.many('labor-requirements.resource')),
     ).toEqual([[laborer]]),
   );
+});
+
+test('no plan is created without its project, when that is chosen but cannot be loaded', async () => {
+  const { show, user, demo } = await startPiece();
+  const afterSave = vi.fn();
+  const countBefore = demo.db.all('job-production-plans').length;
+  demo.faults.add({ path: '/v1/projects/1', delay: 300, status: 422, detail: 'Not now', times: 1 });
+
+  show(
+    <InlinePlanForm
+      customerId="1"
+      initial={{ projectId: '1', jobSiteId: '1', startOn: '2031-05-12', requiresMaterials: false }}
+      afterSave={afterSave}
+      onCancel={vi.fn()}
+    />,
+  );
+  await user.click(screen.getByRole('button', { name: 'Create Plan' }));
+  expect(await screen.findAllByText(/Not now/)).not.toEqual([]);
+  expect(demo.db.all('job-production-plans')).toHaveLength(countBefore);
+
+  await user.click(screen.getByRole('button', { name: 'Create Plan' }));
+  await waitFor(() => expect(afterSave).toHaveBeenCalledOnce());
+  expect(demo.db.all('job-production-plans').at(-1)?.one('project')).toBeUndefined();
 });

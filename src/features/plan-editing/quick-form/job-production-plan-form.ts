@@ -98,6 +98,9 @@ export class JobProductionPlanForm extends draftOf('job-production-plan', PLAN_F
 
   private isManuallySettingJobName = false;
 
+  /** The project whose number and developer are here. One that could not be loaded must not be saved with those of another. */
+  private describedProjectId = this.props.plan?.projectId;
+
   /** There from the moment that the plan exists. */
   private writer: PlanWriter | undefined;
 
@@ -163,10 +166,17 @@ export class JobProductionPlanForm extends draftOf('job-production-plan', PLAN_F
 
     const kept = this.props.projectOverwrites ? { jobName: null, projectManagerId: null } : this;
     const before = this.values;
-    const taken = yield* projectValues(this.use(Store), kept, projectId);
 
-    // What was entered in the meantime stays.
-    assign<JobProductionPlanForm>(this, { ...taken, ...changedValues(before, this.values) });
+    try {
+      const taken = yield* projectValues(this.use(Store), kept, projectId);
+
+      // What was entered in the meantime stays.
+      assign<JobProductionPlanForm>(this, { ...taken, ...changedValues(before, this.values) });
+      this.describedProjectId = projectId;
+    } catch (failure) {
+      this.projectId = this.describedProjectId ?? null;
+      throw failure;
+    }
   });
 
   readonly setTemplateIdTask = task(this, { policy: 'restartable' }, function* (id: string | null) {

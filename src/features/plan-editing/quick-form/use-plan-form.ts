@@ -29,7 +29,13 @@ export function usePlanForm({ beforeSave, alsoSave, afterSave, ...source }: Plan
 
   return useForm({
     model,
-    beforeValidate: () => waitUntil(() => model.setProjectTask.isIdle && model.setTemplateIdTask.isIdle),
+    *beforeValidate(): Flow {
+      const choices = [model.setProjectTask, model.setTemplateIdTask].filter(({ isRunning }) => isRunning);
+      yield* waitUntil(() => choices.every(({ isIdle }) => isIdle));
+
+      // No plan is saved without the project or the template that was chosen for it.
+      for (const { last } of choices) if (last?.isError) yield* last;
+    },
     *submit(): Flow<Plan> {
       beforeSave?.(model);
 
