@@ -37,7 +37,7 @@ export const TrackerTable = observer(function TrackerTable({ items, isShowingSum
   const today = useService(DateTimeFormatter).today();
 
   const moveTask = useTask(function* (item: ActionItem, priorityPosition: number | 'up' | 'down') {
-    yield* updateTask.perform(item, { priorityPosition });
+    yield* updateTask.performUnlinked(item, { priorityPosition });
     afterMove();
   });
 

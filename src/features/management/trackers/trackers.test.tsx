@@ -46,8 +46,27 @@ test('a move holds through the edits that follow it, also when the user leaves a
     .toEqual([1, true, 90]);
 });
 
-test('the update is posted as a comment only once its request is saved', async () => {
-  const { user, demo } = await startApp({
+test('an item that was not tracked yet takes its place, although the page is left while its tracker is made', async () => {
+  const { user, demo, visit } = await startApp({
+    as: 'admin',
+    at: '/browse/admin/action-item-tracker',
+    prepare: ({ db }) =>
+      db.add('action-items', { id: 901, title: 'Order cones', 'responsible-organization': 'Broker|1' }),
+  });
+  const last = demo.db.all('action-item-trackers').length;
+
+  const release = demo.faults.hold({ method: 'POST', path: '/v1/action-item-trackers' });
+  await user.click(await screen.findByRole('button', { name: 'Move Order cones up' }));
+  await visit('/browse/admin');
+  release();
+
+  await expect
+    .poll(() => demo.db.get('action-items', 901).one('tracker')?.number('priority-index'))
+    .toBe(last);
+});
+
+test('the update is posted as a comment only once its request is saved, also when the page is left', async () => {
+  const { user, demo, visit } = await startApp({
     as: 'admin',
     at: '/browse/admin/action-item-tracker',
     prepare({ db }) {
@@ -83,7 +102,10 @@ test('the update is posted as a comment only once its request is saved', async (
   await dialog.findByRole('alert');
   expect(posted()).toBe(0);
 
+  const release = demo.faults.hold({ method: 'PATCH', path: '/v1/action-item-tracker-update-requests' });
   await user.click(dialog.getByRole('button', { name: 'Save' }));
+  await visit('/browse/admin');
+  release();
   await expect.poll(posted).toBe(1);
 });
 

@@ -1,5 +1,7 @@
 import { useService } from '@core/services/use-service';
 import type { RecordOf } from '@core/store/record-types';
+import { type Flow, unlinked } from '@core/tasks/run';
+import { spawn } from '@core/tasks/spawn';
 import { validates } from '@core/validation/validates';
 import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
@@ -88,20 +90,26 @@ const RequestDialog = observer(function RequestDialog({
       isAdminOnly: false,
     }),
     rules: () => ({ requestedFromId: validates.presence(), dueOn: validates.presence() }),
-    *submit({ requestedFromId, dueOn, requestNote, updateNote, postAsComment, isAdminOnly }) {
-      yield* saveValues(
-        request ??
-          store.create('action-item-tracker-update-request', {
-            actionItemTracker: tracker,
-            requestedById: userId,
-          }),
-        { requestedFromId, dueOn, requestNote, updateNote },
-        { include: 'requested-by,requested-from,action-item-tracker' },
-      );
+    submit({ requestedFromId, dueOn, requestNote, updateNote, postAsComment, isAdminOnly }) {
+      // It goes on when the dialog has gone, so that the comment is posted too.
+      return unlinked(() =>
+        spawn(store, function* (): Flow {
+          yield* saveValues(
+            request ??
+              store.create('action-item-tracker-update-request', {
+                actionItemTracker: tracker,
+                requestedById: userId,
+              }),
+            { requestedFromId, dueOn, requestNote, updateNote },
+            { include: 'requested-by,requested-from,action-item-tracker' },
+          );
 
-      if (postAsComment && updateNote) {
-        yield* saveValues(store.create('comment', { commentable: item }), { body: updateNote, isAdminOnly });
-      }
+          if (postAsComment && updateNote) {
+            const comment = store.create('comment', { commentable: item });
+            yield* saveValues(comment, { body: updateNote, isAdminOnly });
+          }
+        }),
+      );
     },
     afterSubmit: onClose,
   });
