@@ -1,5 +1,6 @@
 import type { RecordOf } from '@core/store/record-types';
-import type { Flow } from '@core/tasks/run';
+import { type Flow, type Run, unlinked } from '@core/tasks/run';
+import { spawn } from '@core/tasks/spawn';
 import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
 import { FlashMessages } from '@platform/flash/flash-messages';
@@ -22,16 +23,21 @@ type Request = RecordOf<'incident-request'>;
 
 export const REQUEST_INCLUDES = ['tender-job-schedule-shift', 'assignee', 'created-by'];
 
-/** The server changes the request's status, and creates the incident of an approved one. */
-export function* decide(request: Request, decision: Decision, comment?: string): Flow {
+/**
+ * The server changes the request's status, and creates the incident of an approved one. It goes on when the page has
+ * gone, or the request would still count as pending.
+ */
+export function decide(request: Request, decision: Decision, comment?: string): Run<void> {
   const { type, done } = DECISIONS[decision];
+  const store = request.use(Store);
 
-  yield* saveValues(
-    request.use(Store).create(type, { incidentRequest: request }),
-    comment ? { comment } : {},
+  return unlinked(() =>
+    spawn(store, function* (): Flow {
+      yield* saveValues(store.create(type, { incidentRequest: request }), comment ? { comment } : {});
+      request.use(FlashMessages).success(done);
+      yield* followUp(request, () => request.reload({ include: REQUEST_INCLUDES }));
+    }),
   );
-  request.use(FlashMessages).success(done);
-  yield* followUp(request, () => request.reload({ include: REQUEST_INCLUDES }));
 }
 
 interface Props {

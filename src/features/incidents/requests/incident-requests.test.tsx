@@ -18,10 +18,15 @@ test('a link with only the id leads to the request, which a refused rejection le
   expect(screen.queryByText('Rejection complete.')).toBeNull();
 });
 
-test('an approved request leaves the pending list for the approved one', async () => {
+test('an approved request leaves the pending list for the approved one, also when the list was left at once', async () => {
   const { user, demo, visit } = await startApp({ at: '/browse/branches/1/incident-requests' });
+  const release = demo.faults.hold({ path: '/v1/incident-request-approvals' });
   await user.click(await screen.findByRole('button', { name: 'Approve' }));
+  await visit('/browse/branches/1/customers');
+  release();
   await screen.findByText('Approval complete.');
+
+  await visit('/browse/branches/1/incident-requests');
   await screen.findByText('No pending requests');
   expect(demo.db.get('incident-requests', 1).one('incident')).toBeDefined();
 

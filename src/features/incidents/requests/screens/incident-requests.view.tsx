@@ -1,5 +1,4 @@
 import { routeView } from '@core/router/route-view';
-import { spawn } from '@core/tasks/spawn';
 import { BtnGrp } from '@ui/buttons/btn-grp';
 import { ClickTaskButton } from '@ui/buttons/click-task-button';
 import { emptyOrNoMatches } from '@ui/filters/empty-or-no-matches';
@@ -46,11 +45,7 @@ export const IncidentRequestsView = routeView(IncidentRequestsRoute, ({ route, s
           link={{ to: '~incident-requests.show', params: { incident_request_id: request.id } }}
           actions={
             request.status === 'submitted' && (
-              <ClickTaskButton
-                size="sm"
-                icon="check"
-                onClick={() => spawn(route, () => decide(request, 'approve'))}
-              >
+              <ClickTaskButton size="sm" icon="check" onClick={() => decide(request, 'approve')}>
                 Approve
               </ClickTaskButton>
             )
