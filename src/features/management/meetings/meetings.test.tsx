@@ -123,6 +123,20 @@ test('only those who add themselves are recorded with where they are', async () 
   ).toEqual(['41.5', '']);
 });
 
+test('everybody who was picked is added, although the page is left while the first of them is saved', async () => {
+  const { user, demo, visit } = await startApp({
+    at: '/browse/branches/1/meetings/901',
+    prepare: ({ db }) => db.add('meetings', { id: 901, subject: 'Review', organization: 'Broker|1' }),
+  });
+
+  const release = demo.faults.hold({ method: 'POST', path: '/v1/meeting-attendees' });
+  for (const name of ['Paula Okafor', 'Omar Whitlock']) await pickOption(user, 'Add attendee', name);
+  await visit('/browse/branches/1/customers');
+  release();
+
+  await waitFor(() => expect(demo.db.get('meetings', 901).many('meeting-attendees')).toHaveLength(2));
+});
+
 test('a plan’s safety meeting gets its description; a second plan brings its crew and can be removed', async () => {
   const { user, demo } = await startApp({
     as: 'planner',

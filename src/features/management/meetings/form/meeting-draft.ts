@@ -141,8 +141,9 @@ export class MeetingDraft extends draftOf(
     const organization = yield* store.find(type, id);
 
     const { values, zone } = this;
-    const series =
-      this.selectedDays.length > 0 ? this.selectedDays.map((day) => timesOn(day, values, zone)) : [{}];
+    // Days chosen before the start was cleared no longer show in the form.
+    const days = values.startAt ? this.selectedDays : [];
+    const series = days.length > 0 ? days.map((day) => timesOn(day, values, zone)) : [{}];
 
     for (const [index, times] of series.entries()) {
       const meeting = this.#created[index] ?? store.create('meeting', { organization });

@@ -39,9 +39,12 @@ export class MeetingChanges extends ViewState<{ meeting: Meeting }> {
     yield* poll(this, { ...DESCRIPTION_WAIT, isGated: false, until }, () => meeting.reload());
   });
 
-  readonly addAttendeesTask = task(this, { policy: 'enqueue' }, function* (userIds: readonly string[]): Flow {
-    yield* this.#addAttendees(userIds);
-  });
+  /** Not owned by the page, so that those who wait for their turn are added after it has gone. */
+  readonly addAttendeesTask = task(
+    { app: this.app },
+    { policy: 'enqueue' },
+    (userIds: readonly string[]): Flow => this.#addAttendees(userIds),
+  );
 
   readonly changeAttendeeTask = task(
     this,
@@ -107,8 +110,7 @@ export class MeetingChanges extends ViewState<{ meeting: Meeting }> {
       added.push({ userId, ...attendance });
     }
 
-    // Made only now: leaving ends the wait for a position, and would keep unsaved attendees in the store.
-    // Some may have been added in another way during that wait.
+    // Some may have been added in another way during the wait for a position.
     const records = added
       .filter(({ userId }) => isMissing(userId))
       .map((values) => this.use(Store).create('meeting-attendee', { meeting, createdById, ...values }));
