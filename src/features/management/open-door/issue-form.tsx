@@ -33,6 +33,7 @@ export const IssueForm = observer(function IssueForm({ issue, company, onDone }:
   const form = useForm({
     model: useFormValues({ description: issue?.description ?? '', status: issue?.status ?? 'reported' }),
     rules: () => ({ description: validates.presence({ message: 'Please fill out this field' }) }),
+    isNew: !issue,
     submit({ description, status }) {
       const record = issue ?? store.create('open-door-issue', { reportedById: userId, ...ownedBy(company) });
 

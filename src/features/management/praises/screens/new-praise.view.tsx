@@ -1,6 +1,5 @@
 import { routeView } from '@core/router/route-view';
 import { useService } from '@core/services/use-service';
-import { all } from '@core/tasks/waits';
 import { validates } from '@core/validation/validates';
 import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
@@ -8,7 +7,6 @@ import { companyOf, ownedBy } from '@features/management/companies/company';
 import { AttachmentField } from '@features/record-controls/attachments/attachment-field';
 import { useUploads } from '@features/record-controls/attachments/uploads';
 import { useUploadImage } from '@features/record-controls/attachments/use-upload-image';
-import { compact } from '@lib/values/presence';
 import { SessionUser } from '@session/user/session-user';
 import { Form } from '@ui/forms/form';
 import { FormSection } from '@ui/forms/form-section';
@@ -30,12 +28,13 @@ export const NewPraiseView = routeView(NewPraiseRoute, ({ route }) => {
   const form = useForm({
     model: useFormValues({ recipientIds: [] as string[], cultureValueIds: [] as string[], description: '' }),
     rules: () => ({ recipientIds: validates.presence(), description: validates.presence() }),
-    *submit({ recipientIds, cultureValueIds, description }) {
-      const recipients = yield* all(recipientIds.map((id) => store.find('user', id)));
-      const cultureValues = compact(cultureValueIds.map((id) => store.peek('culture-value', id)));
+    isNew: true,
+    submit({ recipientIds, cultureValueIds, description }) {
       const praise = store.create('public-praise', { ...ownedBy(company), givenById: userId });
+      praise.setIdsOf('recipients', recipientIds);
+      praise.setIdsOf('cultureValues', cultureValueIds);
 
-      yield* uploads.attachOnceSaved(saveValues(praise, { description, recipients, cultureValues }));
+      return uploads.attachOnceSaved(saveValues(praise, { description }));
     },
     afterSubmit: toList,
   });
