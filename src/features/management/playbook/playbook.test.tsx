@@ -171,6 +171,28 @@ test('abandoning takes an objective off the playbook, and its own page restores 
   await waitFor(() => expect(row.text('status')).toBe('not_started'));
 });
 
+test('deleting an objective beneath another brings the other’s new progress', async () => {
+  const { user } = await startApp({
+    as: 'planner',
+    at: PLAYBOOK,
+    prepare({ db }) {
+      const parent = db.add('objectives', { id: 901, name: 'Whole', organization: 'Broker|1' });
+      db.add('key-results', { title: 'Done', objective: parent, 'completion-percentage': 1 });
+      db.add('objectives', { name: 'Part', organization: 'Broker|1', parent });
+    },
+  });
+  const progress = () =>
+    screen.getByRole('progressbar', { name: 'Progress of Whole' }).getAttribute('aria-valuenow');
+
+  await user.click(await screen.findByRole('button', { name: 'Details of Whole' }));
+  expect(progress()).toBe('50');
+  await user.click(await screen.findByRole('button', { name: 'Actions for Part' }));
+  await user.click(await screen.findByRole('menuitem', { name: 'Delete' }));
+  await user.click(await screen.findByRole('button', { name: 'Delete' }));
+
+  await waitFor(() => expect(progress()).toBe('100'));
+});
+
 test('a scrapped win is struck off, and progress is entered in percent', async () => {
   const { user, demo } = await startApp({ as: 'planner', at: `${PLAYBOOK}/1` });
   const [win] = demo.db.get('objectives', 1).many('key-results');

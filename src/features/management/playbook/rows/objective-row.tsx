@@ -167,7 +167,9 @@ const ObjectiveMenu = observer(function ObjectiveMenu({ objective, playbook }: P
       confirmLabel: 'Delete',
       isDestructive: true,
     };
-    if ((yield* confirm.ask(question)) && (yield* tryDelete(objective))) reload();
+
+    // The row of one beneath another goes at once, and this task with it.
+    if (yield* confirm.ask(question)) yield* tryDelete(objective, { onSuccess: reload });
   });
 
   return (
