@@ -101,12 +101,9 @@ test('the first incidents show while the others are still on their way', async (
   await screen.findByRole('table', { name: 'Incidents by type' });
 });
 
-test('other days are not called empty while they load', async () => {
-  const { visit, demo } = await startApp({
-    as: 'operations',
-    at: REPORT.replaceAll(DAY, '2031-03-05'),
-    prepare,
-  });
+test('other days are not called empty while they load, nor do the last days’ incidents stand in for theirs', async () => {
+  const others = REPORT.replaceAll(DAY, '2031-03-05');
+  const { visit, demo } = await startApp({ as: 'operations', at: others, prepare });
   await screen.findByText('No incidents on these days');
 
   const release = demo.faults.hold({ path: '/v1/incidents?' });
@@ -117,11 +114,29 @@ test('other days are not called empty while they load', async () => {
   release();
   await waitFor(() => expect(listed()).toEqual(['Cones', 'Ladder', 'Rain']));
 
-  // Nor do these pass for those of days that cannot be had.
+  const releaseOthers = demo.faults.hold({ path: '/v1/incidents?' });
+  await visit(others);
+  await waitFor(() => expect(listed()).toEqual([]));
+
+  releaseOthers();
+  await visit(REPORT);
+  await waitFor(() => expect(listed()).toEqual(['Cones', 'Ladder', 'Rain']));
+
   demo.faults.add({ method: 'GET', path: '/v1/incidents', status: 422, detail: 'Not now', times: 1 });
-  await visit(REPORT.replaceAll(DAY, '2031-03-05'));
+  await visit(others);
   await screen.findByText('Not now');
   expect(listed()).toEqual([]);
+});
+
+test('the summary never shows the figures of other days', async () => {
+  const SUMMARY = REPORT.replace('incidents-report', 'incidents-summary');
+  const { visit, demo } = await startApp({ as: 'operations', at: SUMMARY, prepare });
+  await screen.findByRole('table', { name: 'Incidents by type' });
+
+  demo.faults.add({ method: 'GET', path: '/v1/incidents', status: 422, detail: 'Not now' });
+  await visit(SUMMARY.replaceAll(DAY, '2031-03-05'));
+  await screen.findByText('Not now');
+  expect(screen.queryByRole('table', { name: 'Incidents by type' })).toBeNull();
 });
 
 test('the presets of 31 March', () => {

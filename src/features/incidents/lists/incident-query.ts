@@ -63,6 +63,7 @@ export function useIncidents(
 
   return useComputedTask({ 'start-on-min': startOn, 'start-on-max': endOn, ...filter }, function* (key) {
     let arrived: readonly ReportIncident[] = [];
+    onProgress?.(arrived);
 
     return yield* queryAll.perform('incident.report.incident', {
       ...incidentsQuery(key),

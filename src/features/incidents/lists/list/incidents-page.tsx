@@ -34,7 +34,7 @@ export const IncidentsPage = observer(function IncidentsPage({
   const [arrived, setArrived] = useState<readonly ReportIncident[]>();
   const loading = useIncidents(screen.period, { ...screen.filter, ...scope }, setArrived);
   const { isComputing, errors, retry } = loading;
-  // Other days load behind those that were shown, which give way to the first of the new ones.
+  // Never what was listed for other days: it could be taken for these, and be given a new status.
   const latest = isComputing ? arrived : errors.length > 0 ? undefined : loading.value;
   const loaded = latest?.filter(({ status }) => status !== 'abandoned');
 

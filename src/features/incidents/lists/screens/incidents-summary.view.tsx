@@ -17,7 +17,7 @@ import { IncidentsSummaryRoute } from './incident-lists.route';
 
 export const IncidentsSummaryView = routeView(IncidentsSummaryRoute, ({ route, screen }) => {
   const { startOn, endOn } = screen.period;
-  const loading = useIncidents(screen.period, incidentScopeOf(route));
+  const { current: loading } = useIncidents(screen.period, incidentScopeOf(route));
   const deviceZone = route.use(Clock).timeZoneId;
 
   const byDay = groupToMap(
