@@ -116,6 +116,29 @@ test('an edit reaches the chosen copies of an incident, and a copy that refuses 
   ]);
 });
 
+test('an incident that the server splits by its shift opens at its first part', async () => {
+  const plan = '/browse/branches/1/customers/1/job-production-plans/1';
+  const { user, demo, router } = await startApp({ at: `${plan}/incidents/new?incidentType=safety` });
+  const refer = (type: string, id: string) => ({ type, id });
+
+  demo.faults.add({
+    method: 'POST',
+    path: '/v1/safety-incidents',
+    status: 201,
+    body: JSON.stringify({
+      data: {
+        ...refer('safety-incidents', '901'),
+        relationships: {
+          subject: { data: refer('tender-job-schedule-shifts', '1') },
+          children: { data: [refer('safety-incidents', '902'), refer('safety-incidents', '903')] },
+        },
+      },
+    }),
+  });
+  await user.click(await screen.findByRole('button', { name: 'Save' }));
+  await waitFor(() => expect(router.current?.address).toBe(`${plan}/incidents/902`));
+});
+
 test('the page of a plan’s incident opens the live day, with its trucks and its tickets', async () => {
   const { user, demo, visit } = await startApp({ as: 'customer', at: '/browse' });
   const plan = livePlanOf(demo.db);

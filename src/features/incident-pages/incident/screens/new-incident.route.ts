@@ -34,8 +34,9 @@ export class NewIncidentRoute extends Route {
   open(incident: Incident): void {
     const isSplit =
       this.family?.subject === 'job-production-plan' && incident.tenderJobScheduleShiftAsSubjectId;
-    const { id } = (isSplit ? incident.children[0] : undefined) ?? incident;
+    // The answer names its parts, and does not bring them along.
+    const [firstPart] = isSplit ? incident.idsOf('children') : [];
 
-    this.transitionTo('~incidents.show', { params: { incident_id: id } });
+    this.transitionTo('~incidents.show', { params: { incident_id: firstPart ?? incident.id } });
   }
 }
