@@ -82,6 +82,12 @@ export class InfiniteScroll<Name extends RecordName> implements PagedLoadable<Re
     return this.pageTask.perform(Infinity);
   }
 
+  /** A listed record no longer matches the query, so on the server those behind it have moved up by one. */
+  allowForDeparture(): void {
+    const list = this.scroll?.list;
+    if (list) list.currentOffset = Math.max(list.currentOffset - 1, 0);
+  }
+
   private reset(query: Query): void {
     this.pageTask.reset();
     this.hasFirstPage = false;

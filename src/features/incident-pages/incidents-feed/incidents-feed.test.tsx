@@ -1,7 +1,9 @@
 import type { Rows } from '@demo/database/row';
 import { screen, waitFor } from '@testing-library/react';
 import { startApp } from '@testing/start-app';
-import { expect, test } from 'vitest';
+import { expect, onTestFinished, test } from 'vitest';
+import { IncidentsFeed } from './incidents-feed';
+import type { IncidentsFeedRoute } from './screens/incidents-feed.route';
 
 const DAY = '2031-03-04';
 
@@ -33,6 +35,26 @@ test('close-and-next opens the next incident, and after the last one none', asyn
 
   await user.click(screen.getByRole('button', { name: 'Next' }));
   await screen.findByText('Choose an incident');
+});
+
+test('closing open incidents leaves none of the others out of the next page', async () => {
+  const { app, router } = await startApp({
+    as: 'planner',
+    at: `/browse/incidents-feed?startOnMin=${DAY}&status=open`,
+    prepare({ db }) {
+      for (let minute = 10; minute < 40; minute++)
+        db.add('safety-incidents', { broker: 1, 'start-at': db.calendar.at(DAY, `08:${minute}`) });
+    },
+  });
+  const route = router.routeFor('browse.incidents-feed') as IncidentsFeedRoute;
+  const feed = new IncidentsFeed(app, { screen: route.screen });
+  onTestFinished(() => feed.destroy());
+  feed.setUp();
+  await waitFor(() => expect(feed.incidents).toHaveLength(25));
+
+  for (const incident of feed.incidents.slice(0, 3)) await feed.changeStatusTask.perform(incident, 'closed');
+  feed.pages.loadMore();
+  await waitFor(() => expect(feed.incidents).toHaveLength(30));
 });
 
 test('work is added to the open incident, and its row follows what the server makes of that', async () => {

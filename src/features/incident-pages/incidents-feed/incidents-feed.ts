@@ -18,17 +18,16 @@ const SETTLE_MS = 500;
 export class IncidentsFeed extends ViewState<{ screen: FeedScreen }> {
   readonly pages = new InfiniteScroll(this, 'incident.report.incident');
 
+  /** Not owned by the view, so that a change which waits for its turn is saved after it has gone. */
   readonly changeStatusTask = task(
-    this,
+    { app: this.app },
     { policy: 'enqueue' },
-    function* (incident: ReportIncident, status: string): Flow {
-      yield* trySave(incident, { status }, { force: true });
-    },
+    (incident: ReportIncident, status: string): Flow => this.changeStatus(incident, status),
   );
 
   readonly closeAndNextTask = task(this, function* (incident: ReportIncident): Flow {
     this.step(1);
-    yield* this.changeStatusTask.perform(incident, 'closed');
+    yield* this.changeStatusTask.performUnlinked(incident, 'closed');
     yield* sleep(SETTLE_MS);
   });
 
@@ -70,5 +69,12 @@ export class IncidentsFeed extends ViewState<{ screen: FeedScreen }> {
     const index = incidents.indexOf(selected) + by;
     this.select(incidents[index]);
     if (index >= incidents.length - 2) this.pages.loadMore();
+  }
+
+  private *changeStatus(incident: ReportIncident, status: string): Flow {
+    const isSaved = yield* trySave(incident, { status }, { force: true });
+    const { status: listedStatus } = this.props.screen;
+
+    if (isSaved && listedStatus && listedStatus !== status) this.pages.allowForDeparture();
   }
 }
