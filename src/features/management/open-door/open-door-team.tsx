@@ -36,7 +36,7 @@ export const OpenDoorTeam = observer(function OpenDoorTeam({ company }: { compan
     return Boolean((yield* fetch.meta(type, id, CAN_MANAGE))?.[CAN_MANAGE]);
   }).value;
 
-  const addTask = useTask({ policy: 'enqueue' }, function* (userId: string | null) {
+  const addTask = useTask(function* (userId: string | null) {
     const membership = users.membershipsOf(company).find((each) => each.userId === userId);
     if (!membership) return;
 

@@ -52,6 +52,7 @@ export const IncidentTags = observer(function IncidentTags({ incident }: Inciden
                     variant="ghost"
                     icon="times"
                     aria-label={`Remove ${name}`}
+                    isDisabled={toggleTask.isRunning}
                     onClick={() => toggleTask.start(id)}
                   />
                 )}
@@ -67,6 +68,7 @@ export const IncidentTags = observer(function IncidentTags({ incident }: Inciden
             value={null}
             options={idOptions(sortBy(offered, 'name'), 'name')}
             {...loadingProps(allTags)}
+            isDisabled={toggleTask.isRunning}
             onChange={toggleTask.start}
           />
         )}
