@@ -23,7 +23,7 @@ export function normalizeEndAt(startAt: Instant, endAt: Instant, zone: string): 
 }
 
 /** With fractions. A day is 23 or 25 hours long when the clocks change. */
-function daysInZone(start: Instant, end: Instant, zone: string): number {
+export function daysInZone(start: Instant, end: Instant, zone: string): number {
   return inZone(end, zone).diff(inZone(start, zone), 'days').days;
 }
 

@@ -8,8 +8,9 @@ import { ViewState } from '@core/views/view-state';
 import type { BaseModel } from '@data/records/base-model';
 import { Store } from '@data/store/store';
 import type { Day } from '@lib/dates/day';
-import { addMinutes, MINUTES_PER_DAY, minutesBetween, startOfMinute } from '@lib/dates/instant';
-import { instantAt, isValidTime } from '@lib/dates/time-of-day';
+import { startOfMinute } from '@lib/dates/instant';
+import { addDaysInZone, instantAt, isValidTime } from '@lib/dates/time-of-day';
+import { daysInZone } from '@lib/dates/time-ranges';
 import type { Maybe } from '@lib/values/presence';
 import { Clock } from '@platform/clock/clock';
 import { IncidentMetadata } from '@records/incidents/incident-metadata';
@@ -86,11 +87,12 @@ function startOfIncident(subject: IncidentSubject, now: Date): Date {
   const { startAt, startOn, startTime } = subject;
   const type = subject.recordSchema.resource;
   const minute = startOfMinute(now);
+  const zone = planZone(subject);
 
   if (type === 'job-production-plan' && startOn) {
-    return instantAt(startOn, startTime && isValidTime(startTime) ? startTime : '00:00', planZone(subject));
+    return instantAt(startOn, startTime && isValidTime(startTime) ? startTime : '00:00', zone);
   }
   if (type !== 'tender-job-schedule-shift' || !startAt) return minute;
 
-  return addMinutes(minute, -Math.trunc(minutesBetween(startAt, minute) / MINUTES_PER_DAY) * MINUTES_PER_DAY);
+  return addDaysInZone(minute, -Math.trunc(daysInZone(startAt, minute, zone)), zone);
 }

@@ -71,7 +71,11 @@ test.each([
   expect(unsaved()[0]?.startAt?.toISOString()).toBe(expected);
 });
 
-test('an incident of an earlier shift starts on that shift’s day, at this time of day', async () => {
+test.each([
+  [53, 48],
+  // The clocks have changed since.
+  [96 * 24 - 0.5, 96 * 24 - 1],
+])('an incident of a shift %s hours ago starts on its day, at this time of day', async (shiftAge, age) => {
   const { app, store, open, unsaved } = await start();
   const now = startOfMinute(app.use(Clock).now());
   const shift = await store.find('tender-job-schedule-shift', '1');
@@ -79,13 +83,13 @@ test('an incident of an earlier shift starts on that shift’s day, at this time
     data: {
       type: 'tender-job-schedule-shifts',
       id: '1',
-      attributes: { 'start-at': addHours(now, -53).toISOString() },
+      attributes: { 'start-at': addHours(now, -shiftAge).toISOString() },
     },
   });
   open(shift, 'production-incident');
   await description();
 
-  expect(unsaved()[0]?.startAt).toEqual(addHours(now, -48));
+  expect(unsaved()[0]?.startAt).toEqual(addHours(now, -age));
 });
 
 test('a dialog says that the incident is saved, and why a file of it was refused', async () => {
