@@ -18,6 +18,16 @@ test('a link with only the id leads to the request, which a refused rejection le
   expect(screen.queryByText('Rejection complete.')).toBeNull();
 });
 
+test('a request that somebody else has decided meanwhile is no longer pending', async () => {
+  const { demo, visit } = await startApp({ at: '/browse/branches/1/incident-requests' });
+  await screen.findByRole('button', { name: 'Approve' });
+
+  await visit('/browse/branches/1/customers');
+  demo.db.get('incident-requests', 1).set({ status: 'rejected' });
+  await visit('/browse/branches/1/incident-requests');
+  await screen.findByText('No pending requests');
+});
+
 test('an approved request leaves the pending list for the approved one, also when the list was left at once', async () => {
   const { user, demo, visit } = await startApp({ at: '/browse/branches/1/incident-requests' });
   const release = demo.faults.hold({ path: '/v1/incident-request-approvals' });

@@ -59,29 +59,39 @@ export class IncidentRequestsRoute extends Route {
 
   override modelTask = modelTask(this, function* (): Flow<readonly Request[]> {
     const { type, id } = organizationOf(this);
+    const queryAll = this.use(QueryAll);
 
-    return yield* this.use(QueryAll).perform('incident-request', {
+    const listed = yield* queryAll.perform('incident-request', {
       filter: { status: this.screen.status, [type]: id },
       include: LIST_INCLUDES,
     });
+
+    // What somebody else has decided since it was loaded is no longer among them.
+    const decided = this.held.filter((request) => !listed.includes(request)).map((request) => request.id);
+    yield* queryAll.byIds('incident-request', decided, { include: LIST_INCLUDES });
+
+    return listed;
   });
 
   /** From the store, so that a request leaves the list as soon as it is decided. */
   get requests(): Request[] {
-    const { type, id } = organizationOf(this);
-    const { status, startAt: firstDay, endAt: lastDay } = this.screen;
+    const { startAt: firstDay, endAt: lastDay } = this.screen;
 
     const isOnChosenDays = ({ startAt, timeZoneId }: Request) => {
       const day = startAt ? dayOf(startAt, timeZoneId || this.use(Clock).timeZoneId) : '';
       return day >= firstDay && (!lastDay || day <= lastDay);
     };
 
-    const listed = this.use(Store)
+    return sortByDescending(this.held.filter(isOnChosenDays), ({ startAt }) => startAt?.getTime());
+  }
+
+  private get held(): Request[] {
+    const { type, id } = organizationOf(this);
+
+    return this.use(Store)
       .peekAll('incident-request')
       .filter((request) => (type === 'broker' ? request.brokerId : request.customerId) === id)
-      .filter((request) => request.status === status && isOnChosenDays(request));
-
-    return sortByDescending(listed, ({ startAt }) => startAt?.getTime());
+      .filter(({ status }) => status === this.screen.status);
   }
 }
 
