@@ -4,11 +4,12 @@ import { all } from '@core/tasks/waits';
 import { DEFAULT_TIME_ZONE_ID } from '@lib/dates/instant';
 import type { HauledShift } from './truck-cycles';
 
-/** Loads a working shift's tickets with their materials. Nothing for a shift that was loaded without its times. */
+/** Loads a working shift's tickets that count, with their materials. Nothing for a shift that was loaded without its times. */
 export function* loadHauledShift(
   shift: RecordOf<'tender-job-schedule-shift'>,
 ): Flow<HauledShift | undefined> {
-  const tickets = yield* shift.load('materialTransactions');
+  const allTickets = yield* shift.load('materialTransactions');
+  const tickets = allTickets.filter((ticket) => !ticket.isVoided && !ticket.isInvalidated);
   yield* all(tickets.map((ticket) => ticket.load('materialType')));
 
   const { id, startAt, endAt } = shift;

@@ -100,3 +100,15 @@ test("a shift's day is retraced from its tickets, and a failure to load them is 
   expect(loadings?.length).toBeGreaterThan(1);
   expect(loadings).toHaveLength(shift.materialTransactions.length);
 });
+
+test('a ticket that was voided or invalidated is no trip', async () => {
+  const { store, demo } = await startServices();
+  const row = demo.db.get('time-cards', 1).one('tender-job-schedule-shift');
+  const [voided, invalidated, ...counted] = row?.many('material-transactions') ?? [];
+  voided?.set({ 'is-voided': true });
+  invalidated?.set({ status: 'invalidated' });
+  const shift = await store.find('tender-job-schedule-shift', row?.id ?? '');
+
+  const log = (await spawn(shift, () => initializeTruckState(shift, plan, gaps)))?.stateLog;
+  expect(log?.filter(({ name }) => name === 'handle_load_at_material_site')).toHaveLength(counted.length);
+});
