@@ -1,7 +1,7 @@
 import { Container } from '@session/layout/container';
-import { fireEvent, screen, waitFor } from '@testing-library/react';
+import { act, fireEvent, screen, waitFor } from '@testing-library/react';
 import { startApp } from '@testing/start-app';
-import { expect, test } from 'vitest';
+import { expect, onTestFinished, test, vi } from 'vitest';
 
 const BOARD = '/browse/branches/1/job-production-plans/slide-show';
 
@@ -45,4 +45,16 @@ test('the slides follow one another without the frame, until the user leaves', a
 
   await visit('/browse/branches/1/monitor');
   expect(container.isFullScreenMode).toBe(false);
+});
+
+test('a board that is left on overnight shows the next day, and names it', async () => {
+  vi.useFakeTimers({ shouldAdvanceTime: true, toFake: ['setTimeout', 'clearTimeout'] });
+  onTestFinished(() => void vi.useRealTimers());
+  const { clock, demo } = await startBoard('');
+  screen.getByText(/^Wed, Jun 10/);
+
+  clock.advance(24 * 3_600_000);
+  await act(() => vi.advanceTimersByTimeAsync(61_000));
+  await screen.findByText(/^Thu, Jun 11/);
+  expect(demo.requests.some(({ address }) => address.includes('2026-06-11'))).toBe(true);
 });

@@ -34,15 +34,19 @@ export class SlideShowRoute extends Route {
 
   override modelTask = modelTask(this, function* () {
     const { customer_id: customerId, branch_id: branchId } = this.params;
+    const { day } = this.screen;
 
-    return yield* this.use(QueryAll).perform(SUMMARY_PLAN, {
+    const plans = yield* this.use(QueryAll).perform(SUMMARY_PLAN, {
       ...SUMMARY_QUERY,
       filter: {
-        'start-on': this.screen.day,
+        'start-on': day,
         status: 'approved,complete',
         ...(customerId ? { customer: customerId } : { broker: branchId }),
       },
     });
+
+    // A board that is left on overnight moves on to the next day, and names it.
+    return { day, plans };
   });
 
   // The board may hang on a wall, so it goes on although nobody touches it.

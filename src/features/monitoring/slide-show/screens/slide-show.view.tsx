@@ -46,9 +46,11 @@ export const SlideShowView = routeView(SlideShowRoute, ({ screen, modelTask }) =
     title="Slide Show"
     icon="monitor"
     width="full"
-    toolbar={<DateStepper value={screen.day} onChange={(day) => (screen.startOn = day)} />}
+    toolbar={
+      <DateStepper value={modelTask.value?.day ?? screen.day} onChange={(day) => (screen.startOn = day)} />
+    }
   >
-    <Loaded from={modelTask}>{(plans) => <Board screen={screen} plans={plans} />}</Loaded>
+    <Loaded from={modelTask}>{({ plans }) => <Board screen={screen} plans={plans} />}</Loaded>
   </PageLayout>
 ));
 
