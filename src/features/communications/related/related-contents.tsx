@@ -88,20 +88,23 @@ export const RelatedContents = observer(function RelatedContents<Kind extends ke
   const look: Look<Related[Kind]> = LOOKS[kind];
   const minimum = minimumSimilarity || MINIMUM_SIMILARITY;
 
-  const related = useComputedTask({ kind, query, minimum, without: notIds.join(',') }, function* (asked) {
-    if (isBlank(asked.query)) return [];
+  const { current: related } = useComputedTask(
+    { kind, query, minimum, without: notIds.join(',') },
+    function* (asked) {
+      if (isBlank(asked.query)) return [];
 
-    return yield* queryAll.perform(asked.kind, {
-      filter: {
-        ...look.filter,
-        similar: `${asked.query}|${asked.minimum}`,
-        ...(asked.without && { 'not-id': asked.without }),
-      },
-      include: look.include,
-      page: maxResults ? { limit: maxResults } : undefined,
-      loadSinglePage: true,
-    });
-  });
+      return yield* queryAll.perform(asked.kind, {
+        filter: {
+          ...look.filter,
+          similar: `${asked.query}|${asked.minimum}`,
+          ...(asked.without && { 'not-id': asked.without }),
+        },
+        include: look.include,
+        page: maxResults ? { limit: maxResults } : undefined,
+        loadSinglePage: true,
+      });
+    },
+  );
 
   const found = (related.value ?? []) as readonly Related[Kind][];
   const shown = found
