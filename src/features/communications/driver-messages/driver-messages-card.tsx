@@ -3,6 +3,7 @@ import { useFormatDateTime } from '@platform/time/use-format-date-time';
 import { BRANCH } from '@session/navigation/perspectives';
 import { Btn } from '@ui/buttons/btn';
 import { Card, CardBody } from '@ui/cards/card';
+import { ServerErrors } from '@ui/errors/server-errors';
 import { Switch } from '@ui/inputs/switch';
 import { List } from '@ui/lists/list';
 import { ListItem } from '@ui/lists/list-item';
@@ -43,6 +44,12 @@ export const DriverMessagesCard = observer(function DriverMessagesCard() {
         </div>
       </CardBody>
 
+      <ServerErrors
+        heading="The messages could not be checked"
+        errors={watch.loadTask.serverErrors}
+        onRetry={watch.watchTask.start}
+        className="m-gutter"
+      />
       <List aria-label="Driver messages" size="sm">
         {messages.map((message) => {
           const day = message.truckerShiftSet;

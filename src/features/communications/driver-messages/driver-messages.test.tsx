@@ -1,8 +1,11 @@
 import { DEMO_USERS } from '@demo/demo-users';
 import { FlashMessages } from '@platform/flash/flash-messages';
+import { screen } from '@testing-library/react';
+import { startPiece } from '@testing/start-piece';
 import { startSession } from '@testing/start-session';
 import { expect, test, vi } from 'vitest';
 import { DriverMessages } from './driver-messages';
+import { DriverMessagesCard } from './driver-messages-card';
 
 const driver = DEMO_USERS.driver.id;
 
@@ -37,4 +40,17 @@ test('a watched driver’s new message gives one notice, and what was there befo
   expect(watch.unseen.length).toBeGreaterThan(0);
   watch.markAllAsSeen();
   expect(watch.unseen).toEqual([]);
+});
+
+test('messages that cannot be loaded say so, and are asked for again', async () => {
+  const { app, demo, show, user } = await startPiece({ as: 'operations' });
+  show(<DriverMessagesCard />);
+
+  demo.faults.add({ path: '/v1/trucker-shift-sets', drop: true, times: 1 });
+  app.use(DriverMessages).watch([String(driver)]);
+  await screen.findByText('The messages could not be checked');
+
+  await user.click(screen.getByRole('button', { name: 'Try again' }));
+  await screen.findByText(/^Last checked/);
+  expect(screen.queryByText('The messages could not be checked')).toBeNull();
 });

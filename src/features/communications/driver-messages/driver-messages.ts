@@ -36,8 +36,11 @@ export class DriverMessages extends Service {
 
   /** Starts over when the choice changes. */
   readonly watchTask = task(this, { policy: 'restartable' }, function* (): Flow {
-    yield* poll(this, { every: POLL_FREQUENCY, startsAtOnce: true }, () => this.loadMessages());
+    yield* poll(this, { every: POLL_FREQUENCY, startsAtOnce: true }, () => this.loadTask.perform());
   });
+
+  /** The watch outlasts an outage, so the card shows this one's failure. */
+  readonly loadTask = task(this, () => this.loadMessages());
 
   get driverIds(): readonly string[] {
     return this.idsIn('drivers');
