@@ -29,6 +29,12 @@ export class AttentionList<Item> implements Loadable<readonly Item[]> {
 
   readonly retry = (): void => this.task.start();
 
+  /** For another filter, to which what was loaded before is no answer. */
+  readonly startOver = (): void => {
+    this.task.reset();
+    this.task.start();
+  };
+
   load(): Run<readonly Item[]> {
     return this.task.perform();
   }

@@ -111,7 +111,7 @@ const DueBy = observer(function DueBy() {
       selected={attention.actionItemsDueBy ?? ''}
       onSelect={(dueBy: string) => {
         attention.actionItemsDueBy = dueBy || null;
-        attention.actionItems.retry();
+        attention.actionItems.startOver();
       }}
     />
   );

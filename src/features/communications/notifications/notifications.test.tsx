@@ -84,8 +84,13 @@ test('the title bar opens the lists of what waits, and action items narrow to th
   panel.getByRole('link', { name: 'Call the plant' });
 
   await user.click(panel.getByRole('button', { name: 'Settings of My action items' }));
+  demo.faults.add({ path: '/v1/action-items', status: 422, detail: 'Not now', times: 1 });
   await user.click(panel.getByRole('radio', { name: 'No due date' }));
+  await panel.findByText('Not now');
+  expect(panel.queryByRole('link', { name: 'Call the plant' })).toBeNull();
+
+  await user.click(panel.getByRole('button', { name: 'Try again' }));
   await panel.findByRole('link', { name: 'Order cones' });
-  await expect.poll(() => panel.queryByRole('link', { name: 'Call the plant' })).toBeNull();
+  expect(panel.queryByRole('link', { name: 'Call the plant' })).toBeNull();
   expect(decodeURIComponent(demo.requests.at(-1)?.address ?? '')).toMatch(/filter\[due-on\]=(&|$)/);
 });
