@@ -81,14 +81,9 @@ const DetailTabs = observer(function DetailTabs(props: MonitorProps) {
   const matches = useViewState(MixMatches, { plan });
   const simulation = useViewState(Simulation, { plan });
 
-  function open(id: typeof tab) {
-    setTab(id);
-    if (id === 'raw-materials') matches.fetchMissing();
-  }
-
   return (
     <div className="min-w-0">
-      <Tabs aria-label="Details" tabs={TABS} selected={tab} onSelect={open}>
+      <Tabs aria-label="Details" tabs={TABS} selected={tab} onSelect={setTab}>
         <Card>
           {tab === 'tickets' && <TransactionsTable {...props} />}
           {tab === 'projection' && <CutOffCalculator plan={plan} />}

@@ -99,6 +99,16 @@ test('refused values leave the records, a failed mix lookup is asked again, and 
   // The recipe is in pounds: 1,060 of 2,000.
   expect(screen.getByText('53.0')).toBeDefined();
 
+  const [material] = plan.many('job-production-plan-material-types');
+  demo.db.add('job-production-plan-material-types', {
+    'job-production-plan': plan,
+    'material-type': material?.one('material-type'),
+    'material-site': material?.one('material-site'),
+    quantity: 10,
+  });
+  await click('Refresh');
+  await waitFor(() => expect(screen.getAllByText('Raw Material')).toHaveLength(3));
+
   await click('Projection');
   const projected = async () => (await screen.findByText('Projected Rate')).parentElement?.textContent;
   const before = await projected();
@@ -188,4 +198,21 @@ test('an unknown plan is not found, and without a day no plans are looked for', 
   fireEvent.change(screen.getByRole('textbox', { name: 'Date' }), { target: { value: '' } });
   await answered();
   expect(searches()).toBe(before);
+});
+
+test('without segments the tons fall due bit by bit, and trucks that stand still have hauled nothing in the last hour', async () => {
+  const { plan, click } = await startMonitor();
+  const figure = (label: string | RegExp) => screen.getByText(label).parentElement?.textContent;
+  expect(figure('Last Hour')).toMatch(/[1-9]\d* tons/);
+
+  const earlier = (at: string) => new Date(Date.parse(at) - 3 * 3_600_000).toISOString();
+  for (const ticket of plan.many('material-transactions'))
+    ticket.set({ 'transaction-at': earlier(ticket.text('transaction-at')) });
+  for (const segment of plan.many('job-production-plan-segments')) segment.remove();
+  await click('Refresh');
+
+  await waitFor(() => expect(figure('Last Hour')).toMatch(/^Last Hour0 tons/));
+  const due = Number(/(\d+) tons due by now/.exec(figure(/^(Behind|Ahead of) Plan/) ?? '')?.[1]);
+  expect(due).toBeGreaterThan(0);
+  expect(due).toBeLessThan(plan.number('planned-tons'));
 });

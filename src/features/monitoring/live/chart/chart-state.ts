@@ -42,7 +42,7 @@ export class ChartState extends ViewState<ChartProps> {
     const { plan } = this.props;
     const times = compact([
       plan.startAt,
-      plan.segments.at(-1)?.endAt ?? plan.endAt,
+      plan.plannedEndAt,
       plan.transactions[0]?.transactionAt,
       plan.transactions.at(-1)?.transactionAt,
       plan.projectedTransactions.at(-1)?.transactionAt,

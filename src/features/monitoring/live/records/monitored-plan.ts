@@ -3,17 +3,18 @@ import { tracked } from '@core/reactive/tracked';
 import { belongsTo, dateTime, hasMany } from '@core/store/fields';
 import { lightCopy } from '@data/records/record';
 import { Store } from '@data/store/store';
+import { wholeMinutesBetween } from '@lib/dates/instant';
 import { type HourlyRate, hourlyRates } from '@lib/hauling/hourly-rates';
 import { sortBy } from '@lib/lists/sort-by';
 import { uniq } from '@lib/lists/uniq';
 import { mean, sumBy } from '@lib/numbers/statistics';
 import { pluralize } from '@lib/text/pluralize';
 import { convertQuantityToMetric } from '@lib/units/quantity';
-import { compact } from '@lib/values/presence';
+import { compact, type Maybe } from '@lib/values/presence';
 import { Clock } from '@platform/clock/clock';
 import { defaultDensity } from '@records/plans/materials/default-density';
 import { planZone } from '@records/plans/plan-zone';
-import { type TimedSegment, timedSegments } from '../production/planned-quantity';
+import { plannedTonsAt, type TimedSegment, timedSegments } from '../production/planned-quantity';
 import { type ProjectedLoad, projectedRate, projectLoads } from '../production/projection';
 import { type Trend, trendOf } from '../production/trend';
 import { cycleMinutesOf } from '../production/truck-activity';
@@ -149,6 +150,19 @@ export class MonitoredPlan extends lightCopy(
     return this.startAt
       ? timedSegments(sortBy(this.jobProductionPlanSegments, 'sequenceIndex'), this.startAt)
       : [];
+  }
+
+  get plannedEndAt(): Maybe<Date> {
+    return this.segments.at(-1)?.endAt ?? this.endAt;
+  }
+
+  /** What was to be delivered by now. The tons of a plan without segments are spread evenly over its hours. */
+  get tonsDue(): number {
+    const { segments, startAt, endAt, plannedTons: quantity, tick } = this;
+    if (segments.length > 0 || !startAt || !endAt) return plannedTonsAt(segments, tick) ?? quantity ?? 0;
+
+    const wholeDay = { quantity, plannedMinutes: wholeMinutesBetween(startAt, endAt) };
+    return plannedTonsAt(timedSegments([wholeDay], startAt), tick) ?? 0;
   }
 
   @cached get materialSites(): MonitoredMaterialSite[] {

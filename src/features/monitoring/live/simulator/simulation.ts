@@ -57,7 +57,7 @@ export class Simulation extends ViewState<{ plan: MonitoredPlan }> {
 
   get goal(): { tons: number; hours: number } {
     const { plan } = this.props;
-    const endAt = plan.segments.at(-1)?.endAt ?? plan.tick;
+    const endAt = plan.plannedEndAt ?? plan.tick;
 
     return {
       tons: Math.max(0, Math.round((plan.plannedTons ?? 0) - plan.tons)),

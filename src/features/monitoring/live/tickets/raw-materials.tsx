@@ -10,6 +10,7 @@ import { LoadingRows } from '@ui/loading/loading-rows';
 import { EmptyState } from '@ui/states/empty-state';
 import { DataTable } from '@ui/tables/data-table';
 import { observer } from 'mobx-react-lite';
+import { useEffect } from 'react';
 import { usePlanTime } from '../panels/use-plan-time';
 import type { MonitoredPlan } from '../records/monitored-plan';
 import type { MonitoredMaterial } from '../records/monitored-plan-parts';
@@ -19,6 +20,11 @@ import type { MixMatches } from './mix-matches';
 /** What went into the tons delivered, by each material's mix design. */
 export const RawMaterials = observer(function RawMaterials({ matches }: { matches: MixMatches }) {
   const materials = matches.props.plan.jobProductionPlanMaterialTypes;
+  const materialIds = materials.map(({ id }) => id).join();
+
+  // A refresh of the plan may bring further materials.
+  useEffect(() => matches.fetchMissing(), [matches, materialIds]);
+
   if (materials.length === 0) return <EmptyState isCompact title="The plan has no materials" />;
 
   return materials.map((material) => <Material key={material.id} {...{ matches, material }} />);
