@@ -50,3 +50,15 @@ test('an address with statistics loads them and builds none, also when it replac
   await waitFor(() => expect(screen.getByRole('row', { name: /Jul/ }).textContent).toBe('Jul1312'));
   expect(demo.db.all(TYPE)).toHaveLength(2);
 });
+
+test('a statistic that is added while the first is still being built leaves both on show', async () => {
+  const { user, demo, router, visit } = await startApp({ as: 'planner', at: '/browse/branches/1' });
+  const release = demo.faults.hold({ method: 'POST', path: TYPE, times: 1 });
+  await visit(TRIMORA);
+
+  await user.click(await screen.findByRole('button', { name: 'Add Trimora' }));
+  await screen.findByRole('button', { name: /^Remove A/ });
+  release();
+  await screen.findByRole('button', { name: /^Remove B/ });
+  expect(router.current?.query.ids?.split(',').toSorted()).toEqual(['1', '2']);
+});

@@ -72,8 +72,11 @@ export class Trimora extends draftOf(
     dateMax: validates.presence(),
   }));
 
-  /** Those that the address names. Without any, one is built from the first parameters. */
-  readonly getStatistic = task(this, { policy: 'restartable', captureErrors: true }, function* (): Flow {
+  /**
+   * Those that the address names. Without any, one is built from the first parameters: a further run leaves it be,
+   * as the user may add another meanwhile.
+   */
+  readonly getStatistic = task(this, { captureErrors: true }, function* (): Flow {
     if (this.ids.length > 0) yield* this.use(FindAndLoadMissing).all(TYPE, this.ids);
     else yield* this.save();
   });
