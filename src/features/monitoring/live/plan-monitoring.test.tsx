@@ -52,8 +52,12 @@ test('a refused incident keeps its range, and a detected one is saved with its i
   await screen.findByText('Not now');
   expect(screen.queryByText(/was added to the plan/)).toBeNull();
 
+  const release = demo.faults.hold({ method: 'POST', path: '/v1/production-incidents', times: 1 });
   await click('Record Production Incident');
+  await click('Mark a Range');
+  release();
   await screen.findByText('Created via plan monitoring chart.');
+  expect(screen.getByRole('region', { name: 'Marked range' })).toBeVisible();
   expect(recorded('Created via plan monitoring chart.')?.number('net-impact-minutes')).toBe(30);
 
   const detected = (await screen.findByText('Detected slowdowns')).parentElement as HTMLElement;

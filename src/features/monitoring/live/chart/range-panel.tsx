@@ -16,7 +16,10 @@ export const RangePanel = observer(function RangePanel({ chart }: { chart: Chart
   const clear = () => (chart.selectedRange = null);
 
   const recordTask = useTask({ policy: 'drop' }, function* () {
-    if (range && (yield* monitor.createProductionIncidentTask.perform(range))) clear();
+    if (!range || !(yield* monitor.createProductionIncidentTask.perform(range))) return;
+
+    // Another may have been drawn meanwhile.
+    if (chart.selectedRange === range) clear();
   });
 
   if (!range || chart.isDragging) return null;

@@ -88,8 +88,11 @@ const TicketRow = observer(function TicketRow({ monitor, plan, ticket }: RowProp
   const isPicked = monitor.selectedTransaction === ticket;
 
   const confirmTask = useTask({ policy: 'enqueue' }, function* (isConfirmed: boolean) {
+    const { selectedTransaction: before } = monitor;
     yield* trySave(ticket, { explicitConfirmationOfMatchAccuracy: isConfirmed });
-    if (monitor.selectedTransaction !== ticket) monitor.selectTransaction(ticket);
+
+    // What was picked meanwhile stays.
+    if (before !== ticket && monitor.selectedTransaction === before) monitor.selectTransaction(ticket);
   });
 
   return (
