@@ -1,4 +1,4 @@
-import { screen, waitFor, within } from '@testing-library/react';
+import { screen, within } from '@testing-library/react';
 import { startApp } from '@testing/start-app';
 import { expect, test } from 'vitest';
 
@@ -23,19 +23,22 @@ function startAt(path: string, as: 'admin' | 'planner' = 'admin') {
 
 const field = (name: string) => screen.findByRole('textbox', { name });
 
-test('a taken headline is saved, and the open form keeps it', async () => {
+test('a taken headline is saved at once, and the open form keeps it with what is typed meanwhile', async () => {
   const { user, demo } = await startAt(`${NOTES}/901/edit`);
   const note = demo.db.get('release-notes', 901);
 
   await user.type(await field('Description'), ' Daily.');
+  const release = demo.faults.hold({ method: 'PATCH', times: 1 });
   await user.click(await screen.findByRole('button', { name: 'Take "Better words"' }));
-  await waitFor(async () => expect(await field('Headline')).toHaveValue('Better words'));
+  await user.type(await field('Headline'), ' yet');
+  release();
+  await screen.findByText('Headline changed');
   expect([note.text('headline'), note.text('description')]).toEqual(['Better words', 'Pavers report.']);
 
   await user.click(screen.getByRole('button', { name: 'Save' }));
-  await screen.findByRole('heading', { name: 'Better words' });
+  await screen.findByRole('heading', { name: 'Better words yet' });
   expect([note.text('headline'), note.text('description')]).toEqual([
-    'Better words',
+    'Better words yet',
     'Pavers report. Daily.',
   ]);
 });

@@ -20,7 +20,7 @@ const EVERY = 10_000;
 
 interface Props {
   releaseNoteId: string;
-  /** The note has this headline now. */
+  /** Called at once, so that what is typed during the save stays. */
   onTake: (headline: string) => void;
 }
 
@@ -53,9 +53,11 @@ export const SuggestedHeadlines = observer(function SuggestedHeadlines({ release
   const { headlines, pollTask } = useViewState(SuggestionsState, { releaseNoteId });
 
   const takeTask = useTask({ policy: 'restartable' }, function* (headline: string) {
+    onTake(headline);
+
     const note =
       store.peek('release-note', releaseNoteId) ?? (yield* store.find('release-note', releaseNoteId));
-    if (yield* trySave(note, { headline }, { successMessage: 'Headline changed' })) onTake(headline);
+    yield* trySave(note, { headline }, { successMessage: 'Headline changed' });
   });
 
   return (
