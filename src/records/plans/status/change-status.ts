@@ -1,3 +1,4 @@
+import { ServerError } from '@core/errors/server-error';
 import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
 import { saveValues } from '@data/persistence/save-values';
@@ -37,5 +38,16 @@ export function* changeStatus(plan: RecordOf<'job-production-plan'>, change: Sta
       );
   }
 
-  yield* plan.reload({ include: HISTORY, meta });
+  try {
+    yield* plan.reload({ include: HISTORY, meta });
+  } catch (failure) {
+    if (!(failure instanceof ServerError)) throw failure;
+
+    // Passed on, it would read as a refused change, and the server does refuse to make one again.
+    plan
+      .use(FlashMessages)
+      .warning(
+        'The status was changed, but the plan could not be loaded again. This page may be out of date.',
+      );
+  }
 }

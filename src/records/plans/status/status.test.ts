@@ -53,6 +53,16 @@ test('a refused change leaves nothing behind', async () => {
   ]).toEqual(['editing', [], []]);
 });
 
+test('a change counts as made although the plan cannot be loaded again', async () => {
+  const { app, demo, plan } = await planThatIs('editing');
+
+  demo.faults.add({ method: 'GET', status: 502 });
+  await plan.changeStatusTask.perform({ newStatus: 'submitted' });
+
+  expect(demo.db.get('job-production-plans', plan.id).text('status')).toBe('submitted');
+  expect(flashTexts(app)).toEqual([expect.stringMatching(/^The status was changed, but/)]);
+});
+
 test.each([
   ['editing', {}, ['abandoned']],
   ['editing', { userId: '7' }, ['submitted', 'abandoned']],
