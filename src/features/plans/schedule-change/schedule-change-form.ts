@@ -7,6 +7,7 @@ import { task } from '@core/tasks/task';
 import { ViewState } from '@core/views/view-state';
 import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
+import { minutesBetween } from '@lib/dates/instant';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import type {
   ScheduleChangeEntry,
@@ -180,11 +181,7 @@ export class ScheduleChangeForm extends ViewState<ScheduleChangeProps> {
     if (firstJobSiteStartAt)
       return yield* rescheduling.updateJobSiteStartAt(firstJobSiteStartAt, this.timeZoneId);
 
-    if (this.isUncertain) {
-      yield* this.plan.reload();
-      this.starts.takeOldTimes();
-      this.isUncertain = false;
-    }
+    yield* this.catchUp();
 
     const steps = this.steps.filter(({ offsetSeconds }) => offsetSeconds !== 0);
 
@@ -202,6 +199,28 @@ export class ScheduleChangeForm extends ViewState<ScheduleChangeProps> {
         throw failure;
       }
     }
+  }
+
+  /** A colleague, or an earlier try without an answer, may have moved the plan since its times were taken. */
+  private *catchUp(): Flow {
+    const { plan, starts, isUncertain } = this;
+    const before = this.advancedStart;
+
+    if (isUncertain) yield* plan.reload();
+    starts.takeOldTimes();
+    this.isUncertain = false;
+
+    // A typed amount names no new start, so what that try has moved is taken off it.
+    const after = this.advancedStart;
+    if (isUncertain && this.timeKind === 'advanced' && before && after)
+      this.offsetMinutes = (this.offsetMinutes ?? 0) - minutesBetween(before, after);
+  }
+
+  /** Tells whether "Advanced" has moved the plan. */
+  private get advancedStart(): Date | null {
+    const { oldMaterialSiteStartAt, oldJobSiteStartAt } = this.starts;
+
+    return (this.advancedTimeKind === 'job_site' ? null : oldMaterialSiteStartAt) ?? oldJobSiteStartAt;
   }
 
   /** Answers whether the work went through. */

@@ -102,16 +102,30 @@ test('"Shifts Only" leaves the plan where it is', async () => {
   expect(Date.parse(shift.text('start-at')) - Date.parse(row.text('start-at'))).toBe(30 * 60_000);
 });
 
-test('a change that was stored without an answer is not made again by a retry', async () => {
+test.each(['material_site', 'advanced'] as const)(
+  'a change of the kind "%s" that was stored without an answer is not made again by a retry',
+  async (kind) => {
+    const { demo, row, form } = await startForm({ 'start-time': '06:00' });
+
+    form.setTimeKind(kind);
+    if (kind === 'advanced') form.offsetMinutes = 120;
+    else form.starts.setMaterialSiteStartAt(new Date(demo.db.calendar.at(row.text('start-on'), '08:00')));
+    demo.faults.add({ method: 'POST', status: 502, times: 1 });
+    await form.changeTask.perform();
+
+    row.set({ 'start-time': '08:00' });
+    await form.changeTask.perform();
+
+    expect(row.text('start-time')).toBe('08:00');
+  },
+);
+
+test('the chosen start holds although a colleague has moved the plan meanwhile', async () => {
   const { demo, row, form } = await startForm({ 'start-time': '06:00' });
-  const at = (time: string) => new Date(demo.db.calendar.at(row.text('start-on'), time));
 
-  form.setTimeKind('material_site');
-  form.starts.setMaterialSiteStartAt(at('08:00'));
-  demo.faults.add({ method: 'POST', status: 502, times: 1 });
-  await form.changeTask.perform();
-
-  row.set({ 'start-time': '08:00' });
+  form.starts.setMaterialSiteStartAt(new Date(demo.db.calendar.at(row.text('start-on'), '08:00')));
+  row.set({ 'start-time': '07:00' });
+  await form.plan.reload();
   await form.changeTask.perform();
 
   expect(row.text('start-time')).toBe('08:00');
