@@ -14,8 +14,11 @@ export class AssignmentConfirmations extends Service {
     // Queued, so that a second call finds the first one's confirmation.
     { policy: 'enqueue' },
     function* (requirement: ReadOnlyLabor, isExplicit: boolean): Flow {
-      const { crewAssignmentConfirmationId, assignmentConfirmationUuid, userId, jobProductionPlanId } =
-        requirement;
+      const { crewAssignmentConfirmation: earlier, crewAssignmentConfirmationId } = requirement;
+      const { assignmentConfirmationUuid, userId, jobProductionPlanId } = requirement;
+
+      // Whoever confirmed while their look at the plan was still being noted has confirmed all the same.
+      if (isExplicit && earlier?.isExplicit === false) yield* saveValues(earlier, { isExplicit });
       if (crewAssignmentConfirmationId || !assignmentConfirmationUuid || !userId || !jobProductionPlanId)
         return;
 

@@ -1,6 +1,9 @@
 import { screen, waitFor, within } from '@testing-library/react';
 import { startApp } from '@testing/start-app';
+import { startSession } from '@testing/start-session';
 import { expect, test } from 'vitest';
+import { AssignmentConfirmations } from './assignment-confirmations';
+import { assignmentOf, loadReadOnlyCrew } from './read-only-crew';
 
 test('a crew member sees the crew by kind, and confirms by looking and then by saying so', async () => {
   const { user, demo } = await startApp({
@@ -37,4 +40,20 @@ test('a crew member sees the crew by kind, and confirms by looking and then by s
       within(screen.getByRole('list', { name: 'Crew requirements' })).getAllByRole('listitem'),
     ).toHaveLength(plan.many(`${kind.toLowerCase()}-requirements`).length);
   }
+});
+
+test('whoever confirms while their first look is still being noted has confirmed', async () => {
+  const { app, store, demo } = await startSession();
+  const { db } = demo;
+  db.add('labor-requirements', { 'job-production-plan': 1, resource: db.add('laborers', { user: 1 }) });
+  await loadReadOnlyCrew(store, '1');
+
+  const confirmations = app.use(AssignmentConfirmations);
+  const own = assignmentOf(store, '1', '1');
+  if (!own) throw new Error('The user is on no crew');
+
+  confirmations.createConfirmationTask.start(own, false);
+  await confirmations.toggleExplicitConfirmationTask.perform(own);
+
+  expect(own.crewAssignmentConfirmation?.isExplicit).toBe(true);
 });
