@@ -87,7 +87,8 @@ export class ActivityFeedState extends ViewState<ActivityFeedProps> {
   }
 
   get errors(): readonly ErrorObject[] {
-    const tasks = [this.fetchPlanTask, this.fetchCommentsTask, this.fetchPartVersionChangesTask];
+    const tasks = [this.fetchPlanTask, this.fetchCommentsTask];
+    if (this.isShowingAll) tasks.push(this.fetchPartVersionChangesTask);
 
     return uniqBy(
       tasks.flatMap((load) => load.serverErrors),

@@ -78,6 +78,19 @@ test('a part’s change is listed once however often it is loaded, and only amon
   ]);
 });
 
+test('a failed load of all changes is not held against the messages', async () => {
+  const { demo, feed, fetchAgain } = await startFeed();
+
+  demo.faults.add({ method: 'GET', path: '/v1/job-production-plan-segments', status: 403 });
+  feed.selectedView = 'all';
+  await fetchAgain();
+  expect(feed.errors).toHaveLength(1);
+
+  feed.selectedView = 'comments_only';
+  await fetchAgain();
+  expect(feed.errors).toEqual([]);
+});
+
 test('whoever has turned version changes on sees all changes at first', async () => {
   const { app, demo, store, show } = await startPiece({ as: 'planner' });
   app.use(SessionUser).isShowingVersionChanges = true;
