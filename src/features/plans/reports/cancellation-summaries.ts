@@ -5,7 +5,8 @@ import type { Cancellation } from './records/cancellations-report';
 
 export const SUMMARIES = {
   Reason: (change) => change.jobProductionPlanCancellationReasonType?.name,
-  Month: (change) => change.jobProductionPlan?.month,
+  // With its year, since the days may reach past New Year.
+  Month: ({ jobProductionPlan: plan }) => plan?.startOn && `${plan.month} ${plan.startOn.slice(0, 4)}`,
   Planner: (change) => change.jobProductionPlan?.planner?.name,
   Project: (change) => change.jobProductionPlan?.project?.name,
   User: (change) => change.changedBy?.name,

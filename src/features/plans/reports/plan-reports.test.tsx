@@ -7,10 +7,11 @@ const HOME = '/browse/branches/1/customers/1';
 
 test("cancellations are listed by the plan's day and summed up as chosen", async () => {
   const { user } = await startApp({
-    at: `${HOME}/cancellations-report?startDate=2020-01-01&endDate=2020-12-31`,
+    at: `${HOME}/cancellations-report?startDate=2019-01-01&endDate=2020-12-31`,
     prepare({ db }) {
       for (const [name, day] of [
         ['April Job', '2020-04-01'],
+        ['Old Job', '2019-03-05'],
         ['March Job', '2020-03-02'],
         ['Later Job', '2021-01-01'],
       ]) {
@@ -21,10 +22,13 @@ test("cancellations are listed by the plan's day and summed up as chosen", async
   });
 
   const links = await screen.findAllByRole('link', { name: / Job$/ });
-  expect(links.map((link) => link.textContent)).toEqual(['March Job', 'April Job']);
+  expect(links.map((link) => link.textContent)).toEqual(['Old Job', 'March Job', 'April Job']);
 
   await user.click(screen.getByRole('radio', { name: 'Month' }));
-  expect(await screen.findByRole('progressbar', { name: 'March' })).toHaveAttribute('aria-valuenow', '1');
+  expect(await screen.findByRole('progressbar', { name: 'March 2020' })).toHaveAttribute(
+    'aria-valuenow',
+    '1',
+  );
 });
 
 test('old incident addresses lead to the present ones', async () => {
