@@ -10,7 +10,7 @@ import { Cell, HeaderCell, Row, RowCell, TableHeader } from '@ui/tables/table-pa
 import { OrBlank } from '@ui/text/or-blank';
 import { cn } from '@ui/theme/cn';
 import { observer } from 'mobx-react-lite';
-import { useState } from 'react';
+import { useState, type ReactNode } from 'react';
 import { CyclesTable } from './cycles-table';
 import {
   averagesOf,
@@ -76,11 +76,11 @@ export function LanesTable({ lanes, timeZoneId }: LanesTableProps) {
   );
 }
 
-const GroupRows = observer(function GroupRows(props: {
+const GroupRows = observer(function RowsOfGroup(props: {
   group: CycleGroup;
   depth: number;
   timeZoneId: string;
-}) {
+}): ReactNode {
   const { group, depth, timeZoneId } = props;
   const deviceZone = useService(Clock).timeZoneId;
   const [isExpanded, setIsExpanded] = useState(false);

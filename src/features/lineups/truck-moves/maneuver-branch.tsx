@@ -7,6 +7,7 @@ import { Btn } from '@ui/buttons/btn';
 import { Facts } from '@ui/text/facts';
 import { keepNumbersWhole } from '@ui/text/whole-numbers';
 import { observer } from 'mobx-react-lite';
+import type { ReactNode } from 'react';
 import type { Branch, PlanManeuver } from './truck-moves';
 
 interface Props {
@@ -19,7 +20,7 @@ interface Props {
 }
 
 /** One move, and beneath it the moves that can follow. Once a chain is picked, only that chain is left. */
-export const ManeuverBranch = observer(function ManeuverBranch(props: Props) {
+export const ManeuverBranch = observer(function Branch(props: Props): ReactNode {
   const { branch, selectedRightSideBranch: picked, isFollowing, setEndManeuver } = props;
   const { maneuver, branches } = branch;
   const isSelected = picked?.includes(maneuver);

@@ -8,6 +8,7 @@ import { SearchInput } from '@ui/inputs/search-input';
 import { MultiSelect } from '@ui/selects/multi-select';
 import { LoadedItems } from '@ui/states/loaded-items';
 import { observer } from 'mobx-react-lite';
+import type { ReactNode } from 'react';
 import type { TemplatePlan } from './records/template-list';
 import { buildGroups, GROUPINGS, isGroupingKey, type TemplateGroup } from './template-groups';
 import { type TemplatesPanelProps, TemplatesPanelState } from './templates-panel-state';
@@ -89,7 +90,7 @@ interface MembersProps<Cargo> extends Dragging<Cargo> {
   groups: readonly TemplateGroup[];
 }
 
-const Members = observer(function Members<Cargo>(props: MembersProps<Cargo>) {
+const Members = observer(function MemberList<Cargo>(props: MembersProps<Cargo>): ReactNode {
   const { state, drag, cargoOf, templates, groups } = props;
   const chosen = state.selectedTemplateIds;
 

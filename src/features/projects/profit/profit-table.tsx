@@ -6,6 +6,7 @@ import type { HasActualAmounts } from '@records/projects/has-actual-amounts';
 import type { Column } from '@ui/tables/column';
 import { DataTable } from '@ui/tables/data-table';
 import { observer } from 'mobx-react-lite';
+import type { ReactNode } from 'react';
 import type { ProfitTotals, SetTotal } from './profit-totals';
 
 /** What is shown of each estimate set. */
@@ -35,7 +36,7 @@ interface Props {
 const DOLLARS = { type: 'number', format: { format: '$0,0' } } as const;
 
 /** One amount in every estimate set, side by side. A row unfolds into its parts. */
-export const ProfitTable = observer(function ProfitTable(props: Props) {
+export const ProfitTable = observer(function Table(props: Props): ReactNode {
   const { label, levels, rows, sets, amount, hasActuals } = props;
   const [level, partLevel] = levels;
   const amountOf = (row: ProfitRow, set: EstimateSet) =>

@@ -11,6 +11,7 @@ import { StatusChangeDisplay } from '@ui/status/status-change-display';
 import type { Column } from '@ui/tables/column';
 import { DataTable } from '@ui/tables/data-table';
 import { observer } from 'mobx-react-lite';
+import type { ReactNode } from 'react';
 import { type LineItem, type GroupKey, GROUPINGS, groupLineItems } from './line-item-groups';
 
 const HOURS = { header: 'Hours', type: 'number', format: { precision: 2 } } as const;
@@ -27,12 +28,12 @@ interface Props {
 }
 
 /** A row for each group of the first key. It unfolds to the groups of the next, and in the end to the line items. */
-export const LineItemTree = observer(function LineItemTree({
+export const LineItemTree = observer(function Tree({
   lineItems,
   groupBy: [key, ...further],
   title,
   all = lineItems,
-}: Props) {
+}: Props): ReactNode {
   const zone = useService(Clock).timeZoneId;
   const table = {
     title,
