@@ -99,3 +99,54 @@ test('a type with sub types is not deleted, and a short address ends at the page
   await visit('/browse/material-types/99999');
   await screen.findByText(/was not found/);
 });
+
+test('days without an end stay so when their description is corrected', async () => {
+  const { user, demo, visit } = await startApp({ as: 'planner', at: TYPES });
+  const [type] = demo.db.where('material-types', { 'external-material-type-id': 'HMA-S50' });
+  const row = demo.db.add('material-type-unavailabilities', {
+    'material-type': type,
+    'start-at': demo.db.calendar.at(90, '00:00'),
+    description: 'Quary closed',
+  });
+  await visit(`${TYPES}/${type?.id}`);
+
+  const list = within(await screen.findByRole('list', { name: 'Unavailable days' }));
+  await user.click(list.getByRole('button', { name: 'Edit' }));
+  const description = await screen.findByRole('textbox', { name: /^Description/ });
+  await user.clear(description);
+  await user.type(description, 'Quarry closed');
+  press('Save');
+
+  await waitFor(() => expect(row.text('description')).toBe('Quarry closed'));
+  expect(row.get('end-at') ?? null).toBeNull();
+});
+
+test('the mix design that applies at one site does not stand for another', async () => {
+  const { user } = await startApp({ as: 'planner', at: TYPES });
+
+  await pickOption(user, 'Mix designs at', /^Elgin/);
+  const [menu] = await screen.findAllByRole('button', { name: /^More actions/ });
+  await user.click(menu as HTMLElement);
+  await user.click(await screen.findByRole('menuitem', { name: 'Which mix design applies now?' }));
+  await screen.findByText(/^Mix design: |^No mix design applies now/);
+
+  await pickOption(user, 'Mix designs at', /^North Aurora/);
+  expect(screen.queryByText(/^Mix design: |^No mix design applies now/)).toBeNull();
+});
+
+test("an administrator's new type below a supplier's own belongs to that supplier", async () => {
+  const { user, demo } = await startApp({ at: '/browse/admin/material-types' });
+  const [own] = demo.db.where('material-types', { 'external-material-type-id': 'HMA-S50' });
+  const nameOf = (row: typeof own) => row?.text('display-name') || row?.text('name');
+
+  for (const name of ['Asphalt Mixture', nameOf(own?.one('parent-material-type'))])
+    await user.click(await screen.findByRole('button', { name: `Types of ${name}` }));
+  await user.click(await screen.findByRole('button', { name: `More actions for ${nameOf(own)}` }));
+  await user.click(await screen.findByRole('menuitem', { name: 'New Sub Type' }));
+  await user.type(await screen.findByRole('textbox', { name: /^Name/ }), 'Winter');
+  press('Save');
+
+  await waitFor(() =>
+    expect(demo.db.where('material-types', { name: 'Winter' })[0]?.one('material-supplier')?.id).toBe('1'),
+  );
+});

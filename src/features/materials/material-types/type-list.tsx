@@ -1,3 +1,4 @@
+import { isSameValue } from '@core/reactive/is-same-value';
 import { useService } from '@core/services/use-service';
 import type { Loadable } from '@core/tasks/loadable';
 import { useTask } from '@core/views/use-task';
@@ -16,7 +17,7 @@ import { MenuItem } from '@ui/overlays/menu';
 import { LoadedItems } from '@ui/states/loaded-items';
 import { Facts } from '@ui/text/facts';
 import { observer } from 'mobx-react-lite';
-import { useState } from 'react';
+import { type ReactNode, useState } from 'react';
 import { NewSubTypeDialog } from './type-form';
 import { groupsByParent, type SubTypeFilter, subTypesOf, topLevelTypes } from './type-tree';
 
@@ -78,7 +79,8 @@ interface RowProps {
 
 const INDENTS = ['', 'pl-10', 'pl-16', 'pl-22'];
 
-const TypeRow = observer(function TypeRow({ type, look, ancestors = [] }: RowProps) {
+// A function of the same name would stand for `TypeRow` in here, and the rows beneath would observe nothing.
+const TypeRow = observer(function Row({ type, look, ancestors = [] }: RowProps): ReactNode {
   const [isOpen, setOpen] = useState<boolean>();
   const newType = useNewRecord('material-type');
   const design = useApplicableDesign(type, look.siteIds);
@@ -121,7 +123,7 @@ const TypeRow = observer(function TypeRow({ type, look, ancestors = [] }: RowPro
                 onClick={() =>
                   newType.open({
                     parentMaterialTypeId: type.id,
-                    materialSupplierId: look.supplierId ?? type.materialSupplierId,
+                    materialSupplierId: look.supplierId || type.materialSupplierId,
                     startSiteType: type.startSiteType,
                   })
                 }
@@ -152,33 +154,41 @@ const TypeRow = observer(function TypeRow({ type, look, ancestors = [] }: RowPro
   );
 });
 
-/** Asks the server, on request, which of a type's designs applies at this moment. */
-function useApplicableDesign(type: MaterialType, materialSiteIds: readonly string[] = []) {
+/** Asks the server, on request, which of a type's designs applies at this moment. Other sites may have another. */
+function useApplicableDesign(type: MaterialType, siteIds: readonly string[] = []) {
   const store = useService(Store);
   const clock = useService(Clock);
 
-  const findTask = useTask({ policy: 'restartable', captureErrors: true }, function* () {
-    const match = createMatch(store, { materialTypeId: type.id, materialSiteIds, asOf: clock.now() });
-    try {
-      yield* match.save();
-    } finally {
-      if (match.isNew) match.rollback();
-    }
+  const findTask = useTask(
+    { policy: 'restartable', captureErrors: true },
+    function* (materialSiteIds: readonly string[]) {
+      const match = createMatch(store, { materialTypeId: type.id, materialSiteIds, asOf: clock.now() });
+      try {
+        yield* match.save();
+      } finally {
+        if (match.isNew) match.rollback();
+      }
 
-    // Among equals, the one that the server lists last.
-    const id = bestDesignIdOf({
-      materialMixDesignsDetails: match.materialMixDesignsDetails.toReversed(),
-    });
-    const best = id && (yield* store.find('material-mix-design', id));
-    return best ? `Mix design: ${best.description || 'without a description'}` : 'No mix design applies now';
-  });
+      // Among equals, the one that the server lists last.
+      const id = bestDesignIdOf({
+        materialMixDesignsDetails: match.materialMixDesignsDetails.toReversed(),
+      });
+      const best = id && (yield* store.find('material-mix-design', id));
+      return best
+        ? `Mix design: ${best.description || 'without a description'}`
+        : 'No mix design applies now';
+    },
+  );
 
   const [failure] = findTask.serverErrors;
-  const text: Maybe<string> = findTask.isRunning
+  const answer: Maybe<string> = findTask.isRunning
     ? 'Looking up the mix design…'
     : failure
       ? `The mix design could not be looked up: ${failure.detail}`
       : findTask.lastValue;
 
-  return { text, find: () => findTask.start() };
+  return {
+    text: isSameValue(findTask.last?.args[0], siteIds) ? answer : undefined,
+    find: () => findTask.start(siteIds),
+  };
 }

@@ -4,11 +4,12 @@ import { useViewState } from '@core/views/use-view-state';
 import { QueryAll } from '@data/loading/query-all';
 import { isListed } from '@data/loading/record-list';
 import { Store } from '@data/store/store';
+import { dayOf } from '@lib/dates/day';
 import { formatDay } from '@lib/dates/format-in-zone';
 import { formatJobName } from '@lib/labels/job-labels';
 import { sortBy } from '@lib/lists/sort-by';
 import { joinPresent } from '@lib/text/join';
-import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { Clock } from '@platform/clock/clock';
 import type { MaterialType } from '@records/materials/material-type';
 import type { MaterialTypeUnavailability } from '@records/materials/material-type-unavailability';
 import { CUSTOMER } from '@session/navigation/perspectives';
@@ -36,7 +37,7 @@ interface Props {
 export const Unavailabilities = observer(function Unavailabilities({ materialType, canEdit }: Props) {
   const queryAll = useService(QueryAll);
   const store = useService(Store);
-  const formatDateTime = useFormatDateTime();
+  const { timeZoneId } = useService(Clock);
   const [edited, setEdited] = useState<MaterialTypeUnavailability | 'new'>();
 
   const loaded = useComputedTask(materialType.id, function* (id) {
@@ -68,7 +69,7 @@ export const Unavailabilities = observer(function Unavailabilities({ materialTyp
               <ListItem
                 key={each.id}
                 title={joinPresent(
-                  [formatDateTime(each.startAt, 'll'), each.endAt && formatDateTime(each.endAt, 'll')],
+                  [each.startAt, each.endAt].map((time) => time && formatDay(dayOf(time, timeZoneId), 'll')),
                   ' – ',
                 )}
                 subtitle={each.description}

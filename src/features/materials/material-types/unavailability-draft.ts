@@ -44,7 +44,10 @@ export class UnavailabilityDraft extends ViewState<Props> {
 
   @tracked accessor startAt: Date | null =
     this.props.unavailability?.startAt ?? startOfDay(this.today, this.zone);
-  @tracked accessor endAt: Date | null = this.props.unavailability?.endAt ?? endOfDay(this.today, this.zone);
+  /** None for days without an end, which editing must not give one. */
+  @tracked accessor endAt: Date | null = this.props.unavailability
+    ? (this.props.unavailability.endAt ?? null)
+    : endOfDay(this.today, this.zone);
   @tracked accessor description = this.props.unavailability?.description ?? '';
 
   @tracked accessor overlappingPlans: readonly JobProductionPlan[] = [];
