@@ -8,10 +8,17 @@ test("a supplier's material is said to equal another's, and that can be taken ba
   const { user, demo } = await startApp({
     as: 'supplier',
     at: '/browse/branches/1/material-suppliers/1/material-type-conversions',
+    prepare: ({ db }) => db.add('material-suppliers', { name: 'Heron Sand', broker: 1 }),
   });
 
   await user.click(await screen.findByRole('button', { name: 'New Conversion' }));
   await pickOption(user, 'Own material', /^N50 Binder/);
+  await pickOption(user, 'Other supplier', /^Bluffside/);
+  await pickOption(user, "Other supplier's material", /^CA-6/);
+
+  // Another supplier has other materials.
+  await pickOption(user, 'Other supplier', /^Heron/);
+  expect(screen.getByRole('combobox', { name: "Other supplier's material" })).not.toHaveTextContent('CA-6');
   await pickOption(user, 'Other supplier', /^Bluffside/);
   await pickOption(user, "Other supplier's material", /^CA-6/);
   press('Save');

@@ -1,3 +1,4 @@
+import { assign } from '@core/reactive/assign';
 import type { RouteMember } from '@core/router/route-member';
 import { validates } from '@core/validation/validates';
 import {
@@ -51,8 +52,17 @@ export const screens = referenceScreens(
         ...required,
         label: 'Other supplier',
         show: (_, { foreignMaterialSupplier }) => foreignMaterialSupplier?.name,
-        input: (props, { materialSupplierId }) => (
-          <MaterialSupplierPicker {...props} only={({ id }) => id !== materialSupplierId} />
+        input: (props, conversion) => (
+          <MaterialSupplierPicker
+            {...props}
+            only={({ id }) => id !== conversion.materialSupplierId}
+            onChange={(id: string) => {
+              // The material and the site that were chosen are the last supplier's.
+              if (id !== props.value)
+                assign(conversion, { foreignMaterialTypeId: null, foreignMaterialSiteId: null });
+              props.onChange(id);
+            }}
+          />
         ),
       },
       foreignMaterialTypeId: {

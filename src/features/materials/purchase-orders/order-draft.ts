@@ -93,9 +93,10 @@ export class OrderDraft extends draftOf('material-purchase-order', FIELDS, {
     };
   });
 
-  /** A site brings its supplier, and another supplier has other materials. */
+  /** A site brings its supplier, which does not sell another's materials. */
   setSupplier(supplierId: Maybe<string>, siteId: string | null = null): void {
-    if (this.materialSupplierId && supplierId !== this.materialSupplierId) this.materialTypeId = null;
+    const type = this.use(Store).peek('material-type-options-service.material-type', this.materialTypeId);
+    if (type?.materialSupplierId && type.materialSupplierId !== supplierId) this.materialTypeId = null;
 
     this.materialSupplierId = supplierId ?? null;
     this.materialSiteId = siteId;
