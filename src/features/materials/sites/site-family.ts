@@ -1,5 +1,5 @@
 import { tracked } from '@core/reactive/tracked';
-import { type Flow, unlinked } from '@core/tasks/run';
+import { type Flow, type Run, unlinked } from '@core/tasks/run';
 import { spawn } from '@core/tasks/spawn';
 import { task } from '@core/tasks/task';
 import { ViewState } from '@core/views/view-state';
@@ -66,6 +66,18 @@ export class SiteFamily extends ViewState<{ siteId: string }> {
 
   set highlightedSite(site: MaterialSite | undefined) {
     this.picked = site ?? null;
+  }
+
+  /** Also moves the plant there when the page is left while the new location is being saved. */
+  addLocation(site: MaterialSite, isProductive: boolean): Run<void> {
+    const { productive } = this;
+
+    return unlinked(() =>
+      spawn(this.use(Store), function* () {
+        yield* site.save();
+        if (isProductive) yield* moveProduction(productive, site);
+      }),
+    );
   }
 
   /** The move goes on when the page is left, or the plant would produce nowhere. */

@@ -25,6 +25,14 @@ export class SiteFilters extends Screen {
   @tracked accessor selectedMaterialSource: MaterialSource | null = null;
   @tracked accessor selectedMaterialTypeId: string | null = null;
 
+  private ownerId: string | undefined;
+
+  /** One supplier's or branch's materials mean nothing to the next. */
+  enter(ownerId: string): void {
+    if (ownerId !== this.ownerId) this.clearMaterial();
+    this.ownerId = ownerId;
+  }
+
   setSelectedSiteType(siteType: string): void {
     this.selectedSiteType = siteType;
     this.clearMaterial();

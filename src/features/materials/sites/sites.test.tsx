@@ -106,3 +106,44 @@ test('a refused switch and a refused subscription do not show as done', async ()
   const subscribers = within(await screen.findByRole('list', { name: 'Subscribers' }));
   expect(subscribers.getAllByRole('listitem')).toHaveLength(2);
 });
+
+test('a site that was added since counts among those of a material, which another supplier is not asked for', async () => {
+  const { user, demo, visit } = await startApp({ as: 'planner', at: SITES });
+  await pickOption(user, 'Material source', 'Takes in');
+  await screen.findByText('Elgin Asphalt Plant');
+
+  await visit(`${SITES}/1`);
+  const [millings] = demo.db.where('material-types', { name: 'Millings' });
+  demo.db.add('material-sites', {
+    name: 'Gilberts Yard',
+    'material-supplier': 1,
+    'operating-status': 'active',
+    'dump-material-types': [millings],
+  });
+  await visit(SITES);
+  await screen.findByText('Gilberts Yard');
+
+  await visit('/browse/branches/1/material-suppliers/2/material-sites');
+  expect(await screen.findByRole('combobox', { name: 'Material source' })).toHaveTextContent(
+    'Supplies or takes in',
+  );
+});
+
+test('a portable plant produces at its new location although the page is left while that is being saved', async () => {
+  const { user, demo, visit } = await startApp({ as: 'planner', at: SITES });
+  const [old] = demo.db.where('material-sites', { name: 'Route 47 Yard' });
+  await visit(`${SITES}/${old?.one('parent')?.id}/portable-sites`);
+
+  await user.click(await screen.findByRole('button', { name: 'Move to a New Location' }));
+  await user.type(await screen.findByRole('textbox', { name: /^Name/ }), 'Gilberts Yard');
+  await user.type(screen.getByRole('combobox', { name: /^Address/ }), '12 Mill Rd, Gilberts, IL');
+  const release = demo.faults.hold({ method: 'POST', path: '/v1/material-sites' });
+  press('Move');
+  await waitFor(() => expect(demo.requests.at(-1)?.method).toBe('POST'));
+  await visit(SITES);
+  release();
+
+  await waitFor(() =>
+    expect(demo.db.where('material-sites', { name: 'Gilberts Yard' })[0]?.flag('is-productive')).toBe(true),
+  );
+});

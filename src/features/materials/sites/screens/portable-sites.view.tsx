@@ -91,15 +91,7 @@ export const PortableSitesView = observer(function PortableSitesView() {
       </Loaded>
 
       {newLocation.record && (
-        <NewLocation
-          site={newLocation.record}
-          onClose={newLocation.close}
-          onMoved={(site, isProductive) => {
-            newLocation.close();
-            if (isProductive) family.makeProductiveTask.start(site);
-            else family.site.start();
-          }}
-        />
+        <NewLocation site={newLocation.record} family={family} onClose={newLocation.close} />
       )}
     </PageLayout>
   );
@@ -128,13 +120,20 @@ const ProductiveButton = observer(function ProductiveButton({
 
 interface NewLocationProps {
   site: MaterialSite;
-  onMoved: (site: MaterialSite, isProductive: boolean) => void;
+  family: SiteFamily;
   onClose: () => void;
 }
 
-const NewLocation = observer(function NewLocation({ site, onMoved, onClose }: NewLocationProps) {
+const NewLocation = observer(function NewLocation({ site, family, onClose }: NewLocationProps) {
   const options = useFormValues({ isProductive: true });
-  const form = useForm({ model: site, afterSubmit: () => onMoved(site, options.isProductive) });
+  const form = useForm({
+    model: site,
+    submit: () => family.addLocation(site, options.isProductive),
+    afterSubmit() {
+      onClose();
+      family.site.reload();
+    },
+  });
 
   return (
     <FormDialog form={form} title="Move to a New Location" submitLabel="Move" onClose={onClose}>

@@ -1,5 +1,4 @@
 import { Route } from '@core/router/route';
-import { computedTask } from '@core/tasks/computed-task';
 import { modelTask } from '@data/loading/model-task';
 import { QueryAll } from '@data/loading/query-all';
 import { pagedModelTask } from '@data/paging/paged-model-task';
@@ -9,7 +8,7 @@ import { MaterialSupplierRoute } from '@session/perspectives/material-supplier-r
 import { BranchSiteFilters, SiteFilters } from '../site-filters';
 
 const INCLUDES = 'material-supplier,material-supplier.broker,children,parent,parent.active-child';
-const WITH_MATERIALS = `${INCLUDES},supply-material-types,dump-material-types`;
+export const WITH_MATERIALS = `${INCLUDES},supply-material-types,dump-material-types`;
 
 export class SupplierSitesRoute extends Route {
   override screen = this.screenState(SiteFilters);
@@ -20,18 +19,9 @@ export class SupplierSitesRoute extends Route {
     return { filter: { 'material-supplier': supplier.id }, sort: 'name', include: INCLUDES };
   });
 
-  /** What each site supplies and takes in, loaded once a filter asks for it. */
-  readonly withMaterials = computedTask(
-    this,
-    () => this.param('material_supplier_id'),
-    function* (id) {
-      return yield* this.use(QueryAll).perform('material-site', {
-        filter: { 'material-supplier': id },
-        sort: 'name',
-        include: WITH_MATERIALS,
-      });
-    },
-  );
+  override setup(): void {
+    this.screen.enter(this.param('material_supplier_id'));
+  }
 }
 
 export class BranchSitesRoute extends Route {
@@ -47,4 +37,8 @@ export class BranchSitesRoute extends Route {
       include: WITH_MATERIALS,
     });
   });
+
+  override setup(): void {
+    this.screen.enter(this.param('branch_id'));
+  }
 }

@@ -1,23 +1,40 @@
 import { routeView } from '@core/router/route-view';
+import { useService } from '@core/services/use-service';
+import { useComputedTask } from '@core/views/use-computed-task';
+import { QueryAll } from '@data/loading/query-all';
 import { SessionUser } from '@session/user/session-user';
 import { BtnLinkTo } from '@ui/buttons/btn-link-to';
 import { PageLayout } from '@ui/page/page-layout';
 import { SiteFilterBar, SiteList } from '../site-list';
-import { SupplierSitesRoute } from './sites.route';
+import { SupplierSitesRoute, WITH_MATERIALS } from './sites.route';
 
-export const SupplierSitesView = routeView(SupplierSitesRoute, ({ route, screen, modelTask }) => (
-  <PageLayout
-    title="Material Sites"
-    icon="material-site"
-    toolbar={<SiteFilterBar screen={screen} supplierId={route.param('material_supplier_id')} />}
-    actions={
-      route.use(SessionUser).isManagerOfMaterialSupplier && (
-        <BtnLinkTo to="~material-sites.new" variant="primary" icon="plus">
-          New Material Site
-        </BtnLinkTo>
-      )
-    }
-  >
-    <SiteList screen={screen} from={screen.isByMaterial ? route.withMaterials : modelTask} />
-  </PageLayout>
-));
+export const SupplierSitesView = routeView(SupplierSitesRoute, ({ route, screen, modelTask }) => {
+  const queryAll = useService(QueryAll);
+  const supplierId = route.param('material_supplier_id');
+
+  // What each site supplies and takes in, loaded once a filter asks for it.
+  const withMaterials = useComputedTask(supplierId, function* (id) {
+    return yield* queryAll.perform('material-site', {
+      filter: { 'material-supplier': id },
+      sort: 'name',
+      include: WITH_MATERIALS,
+    });
+  });
+
+  return (
+    <PageLayout
+      title="Material Sites"
+      icon="material-site"
+      toolbar={<SiteFilterBar screen={screen} supplierId={supplierId} />}
+      actions={
+        route.use(SessionUser).isManagerOfMaterialSupplier && (
+          <BtnLinkTo to="~material-sites.new" variant="primary" icon="plus">
+            New Material Site
+          </BtnLinkTo>
+        )
+      }
+    >
+      <SiteList screen={screen} from={screen.isByMaterial ? withMaterials : modelTask} />
+    </PageLayout>
+  );
+});
