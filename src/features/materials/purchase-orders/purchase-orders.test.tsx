@@ -189,3 +189,24 @@ test("editing keeps an order's status, and deleting it leads back to the custome
   await waitFor(() => expect(router.current?.address).toBe(ORDERS));
   expect(demo.db.find('material-purchase-orders', 1)).toBeUndefined();
 });
+
+test('a material does not stay when a supplier that does not sell it is chosen after it', async () => {
+  const { user } = await startApp({ as: 'planner', at: `${ORDERS}/new` });
+
+  await pickOption(user, /^Material type/i, /^N50 Binder/);
+  await pickOption(user, /^Material supplier/i, 'Bluffside Stone & Recycling');
+
+  expect(screen.getByRole('combobox', { name: /^Material type/i })).toHaveTextContent('Select');
+});
+
+test('a token that is typed while the supplier is loading stays', async () => {
+  const { user, demo, visit } = await startApp({ as: 'supplier', at: '/browse/branches/1' });
+  const release = demo.faults.hold({ path: '/v1/material-suppliers/1' });
+
+  await visit('/browse/branches/1/material-suppliers/1/material-purchase-orders');
+  await user.type(await screen.findByRole('searchbox', { name: /Token/ }), 'zq77');
+  release();
+
+  await screen.findByText('No release has this token');
+  expect(screen.getByRole('searchbox', { name: /Token/ })).toHaveValue('zq77');
+});

@@ -17,13 +17,16 @@ export class SupplierReleasesRoute extends Route {
 
   override modelTask = modelTask(this, function* () {
     const supplier = yield* this.enclosing(MaterialSupplierRoute).modelTask.wait();
-    this.screen.token = '';
 
     return yield* this.use(QueryAll).perform('material-purchase-order-release', {
       filter: { materialSupplier: supplier.id, status: 'approved', active: true },
       include: `${LISTED_RELEASE_INCLUDES},redemption`,
     });
   });
+
+  override setup(): void {
+    this.screen.token = '';
+  }
 
   /** From the store, so that a release stays in the list once it is redeemed. A token must match whole. */
   get releases() {
