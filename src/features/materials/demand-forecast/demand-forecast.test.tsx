@@ -13,7 +13,7 @@ const TON = 2;
 function addPlans(db: Rows) {
   const named = (name: string) => db.where('material-types', { name })[0];
 
-  function addPlan(jobSite: unknown, site: number, material: string, quantity: number) {
+  function addPlan(jobSite: unknown, site: number, material: string, quantity: number, start?: string) {
     const plan = db.add('job-production-plans', {
       customer: 1,
       broker: 1,
@@ -21,7 +21,7 @@ function addPlans(db: Rows) {
       status: 'approved',
       'job-site': jobSite,
       'start-on': DAY,
-      'start-time': '07:00',
+      'start-time': start,
     });
     const line = { 'job-production-plan': plan, 'material-site': site, 'material-type': named(material) };
 
@@ -30,10 +30,11 @@ function addPlans(db: Rows) {
     return line;
   }
 
-  const paving = addPlan(db.add('job-sites', { name: 'Elm Court', customer: 1 }), 1, 'N50 Binder 19 mm', 900);
+  const elmCourt = db.add('job-sites', { name: 'Elm Court', customer: 1 });
+  const paving = addPlan(elmCourt, 1, 'N50 Binder 19 mm', 900, '07:00');
   db.add('job-production-plan-segments', { ...paving, 'start-site-kind': 'material_site', quantity: 400 });
 
-  // From another supplier's quarry into this one's plant.
+  // From another supplier's quarry into this one's plant, at a time that nobody has set yet.
   addPlan(
     db.add('job-sites', { name: 'Plant yard', customer: 1, 'material-site': 2 }),
     3,

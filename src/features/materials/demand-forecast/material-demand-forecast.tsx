@@ -3,6 +3,7 @@ import { useComputedTask } from '@core/views/use-computed-task';
 import type { Day } from '@lib/dates/day';
 import { formatDay } from '@lib/dates/format-in-zone';
 import { groupToMap } from '@lib/lists/group-by';
+import { without } from '@lib/lists/membership';
 import { sortBy } from '@lib/lists/sort-by';
 import { uniq } from '@lib/lists/uniq';
 import { formatNumber } from '@lib/numbers/format-number';
@@ -108,7 +109,8 @@ const Forecast = observer(function Forecast(props: Props) {
             <MaterialTreeTable label={title} quantities={group} {...{ dates, showsJobs }} />
 
             <CardBody className="grid grid-cols-1 gap-x-10 gap-y-4 empty:hidden lg:grid-cols-2">
-              {windows.map((window) => (
+              {/* Beside the others, the whole day would only repeat them. */}
+              {(windows.length > 1 ? without(windows, 'full') : windows).map((window) => (
                 <WindowMaterials
                   key={window}
                   {...{ window, dates }}

@@ -26,7 +26,7 @@ export const DemandForecastView = routeView(DemandForecastRoute, ({ route, scree
           selectedMaterialSiteIds={splitCommaList(screen.materialSites)}
           selectedMaterialTypeIds={screen.baseMaterial ? [screen.baseMaterial] : []}
           dates={daysBetween(screen.days.startOn, screen.days.endOn)}
-          windows={screen.window === 'full' ? ['full'] : chosenOf(['day', 'night'], screen.window)}
+          windows={chosenOf(['day', 'night', 'full'], screen.window)}
           directions={chosenOf(['outbound', 'inbound'], screen.direction)}
         />
       )}
