@@ -1,8 +1,10 @@
+import { useService } from '@core/services/use-service';
 import { formatNumber } from '@lib/numbers/format-number';
 import { joinPresent } from '@lib/text/join';
 import type { Maybe } from '@lib/values/presence';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
 import type { InventoryChange } from '@records/inventory/inventory-change';
+import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { Badge } from '@ui/badges/badge';
 import { ListItem } from '@ui/lists/list-item';
 import { observer } from 'mobx-react-lite';
@@ -20,7 +22,8 @@ interface Props {
 /** A forecast, which leads to its movements. */
 export const ForecastItem = observer(function ForecastItem({ change, namesStock }: Props) {
   const formatDateTime = useFormatDateTime();
-  const until = formatDateTime(change.estimateAt, 'lll');
+  const { timeZoneId: timeZone } = useService(NavHierarchy);
+  const until = formatDateTime(change.estimateAt, 'lll', { timeZone });
 
   return (
     <ListItem

@@ -30,6 +30,8 @@ test('an estimate of a type without a forecast: the dashboard asks for one, wait
   expect(demo.db.where('inventory-estimates', { description: 'Tank gauge' })[0]?.get('amount-tons')).toBe(
     1060,
   );
+  // In the branch's zone, as it was entered.
+  expect(await screen.findByRole('list', { name: 'Estimates and forecasts' })).toHaveTextContent(/C[DS]T/);
 
   await visit(
     `${SUPPLIER}/inventory-estimate-dashboard?materialTypeId=${typeId}&materialSiteId=1&max=soon&interval=0`,
@@ -47,6 +49,11 @@ test('an estimate of a type without a forecast: the dashboard asks for one, wait
   expect(router.current?.address).toContain('max=soon');
   await user.tab();
   await waitFor(() => expect(router.current?.address).toContain('max=12'));
+
+  const back = screen.getByRole('textbox', { name: 'Back' });
+  await user.clear(back);
+  await user.type(back, '5');
+  expect(back).toHaveValue('5');
 });
 
 test('every site gets its forecast, although the dashboard is left while they are asked for', async () => {

@@ -7,6 +7,7 @@ import { Clock } from '@platform/clock/clock';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
 import type { MaterialMixDesign } from '@records/materials/material-mix-design';
 import type { MaterialType } from '@records/materials/material-type';
+import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { Badge } from '@ui/badges/badge';
 import { Btn } from '@ui/buttons/btn';
 import { ClickTaskButton } from '@ui/buttons/click-task-button';
@@ -76,6 +77,7 @@ const MixDesignCard = observer(function MixDesignCard({
 }: Props & { design: MaterialMixDesign }) {
   const clock = useService(Clock);
   const formatDateTime = useFormatDateTime();
+  const { timeZoneId: timeZone } = useService(NavHierarchy);
   const [isEditing, setEditing] = useState(false);
   const [shownAt] = useState(() => clock.now());
 
@@ -85,8 +87,8 @@ const MixDesignCard = observer(function MixDesignCard({
   const hasEnded = !!endAt && endAt <= clock.now();
   const facts = [
     design.meta.material_sites?.map(({ name }) => name).join(', '),
-    startAt && `From ${formatDateTime(startAt, 'll')}`,
-    endAt && `Until ${formatDateTime(endAt, 'll')}`,
+    startAt && `From ${formatDateTime(startAt, 'll', { timeZone })}`,
+    endAt && `Until ${formatDateTime(endAt, 'll', { timeZone })}`,
   ];
 
   return (

@@ -48,6 +48,8 @@ export class StockForecast extends ViewState<ForecastProps> {
 
     const changes = yield* this.loadChanges();
     if (this.recent(changes).length === 0) yield* this.requestForecasts();
+    else this.lacksEstimates = false;
+
     return changes;
   });
 

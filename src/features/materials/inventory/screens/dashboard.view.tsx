@@ -24,7 +24,6 @@ const UNITS = [
 export const DashboardView = routeView(DashboardRoute, ({ route, screen }) => {
   const { branch, timeZoneId } = useService(NavHierarchy);
   const [unit, setUnit] = useState<'days' | 'hours'>('days');
-  const [typedMax, setTypedMax] = useState<number | null>();
   const zone = branch?.defaultTimeZoneId || timeZoneId;
   const { max, min, interval, materialTypeId: typeId, materialSiteId: siteId } = screen;
 
@@ -35,12 +34,6 @@ export const DashboardView = routeView(DashboardRoute, ({ route, screen }) => {
     max,
     unit,
   });
-
-  /** Not with each key, since the server is asked to work out a forecast that reaches so far. */
-  function applyMax() {
-    if (typedMax !== undefined) screen.maxText = String(typedMax ?? '');
-    setTypedMax(undefined);
-  }
 
   return (
     <PageLayout
@@ -65,25 +58,9 @@ export const DashboardView = routeView(DashboardRoute, ({ route, screen }) => {
             onChange={(id) => (screen.materialSiteId = id ?? '')}
           />
           <Select<'days' | 'hours'> label="Counted in" options={UNITS} value={unit} onChange={setUnit} />
-          <NumberInput
-            label="Ahead"
-            className="w-20"
-            value={typedMax === undefined ? max : typedMax}
-            onChange={setTypedMax}
-            onCommit={applyMax}
-          />
-          <NumberInput
-            label="Back"
-            className="w-20"
-            value={min}
-            onChange={(value) => (screen.minText = String(value ?? ''))}
-          />
-          <NumberInput
-            label="Hours a bar"
-            className="w-24"
-            value={interval}
-            onChange={(value) => (screen.intervalText = String(value ?? ''))}
-          />
+          <ReachInput label="Ahead" value={max} onApply={(text) => (screen.maxText = text)} />
+          <ReachInput label="Back" value={min} onApply={(text) => (screen.minText = text)} />
+          <ReachInput label="Hours a bar" value={interval} onApply={(text) => (screen.intervalText = text)} />
         </>
       }
     >
@@ -138,3 +115,30 @@ export const DashboardView = routeView(DashboardRoute, ({ route, screen }) => {
     </PageLayout>
   );
 });
+
+interface ReachProps {
+  label: string;
+  value: number;
+  onApply: (text: string) => void;
+}
+
+/**
+ * Applies a number once it is typed. With each key the server would be asked to work out another forecast, and the
+ * default would come back into a field that is being emptied.
+ */
+function ReachInput({ label, value, onApply }: ReachProps) {
+  const [typed, setTyped] = useState<number | null>();
+
+  return (
+    <NumberInput
+      label={label}
+      className="w-24"
+      value={typed === undefined ? value : typed}
+      onChange={setTyped}
+      onCommit={() => {
+        if (typed !== undefined) onApply(String(typed ?? ''));
+        setTyped(undefined);
+      }}
+    />
+  );
+}

@@ -1,4 +1,5 @@
 import { routeView } from '@core/router/route-view';
+import { useService } from '@core/services/use-service';
 import { isListed } from '@data/loading/record-list';
 import { MaterialSitePicker, MaterialTypePicker } from '@features/record-controls/pickers/material-pickers';
 import { isValidDate } from '@lib/dates/instant';
@@ -6,6 +7,7 @@ import { joinPresent } from '@lib/text/join';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
 import type { InventoryChange } from '@records/inventory/inventory-change';
 import { InventoryEstimate } from '@records/inventory/inventory-estimate';
+import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { SessionUser } from '@session/user/session-user';
 import { Btn } from '@ui/buttons/btn';
 import { Card } from '@ui/cards/card';
@@ -122,6 +124,7 @@ const StockCard = observer(function StockCard({
   onEdit: (estimate: InventoryEstimate) => void;
 }) {
   const formatDateTime = useFormatDateTime();
+  const { timeZoneId: timeZone } = useService(NavHierarchy);
   const [first] = stock.rows;
 
   return (
@@ -131,7 +134,7 @@ const StockCard = observer(function StockCard({
           row instanceof InventoryEstimate ? (
             <ListItem
               key={`estimate ${row.id}`}
-              title={formatDateTime(row.estimatedAt, 'lll')}
+              title={formatDateTime(row.estimatedAt, 'lll', { timeZone })}
               subtitle={joinPresent([row.description, row.createdBy?.name], ' · ')}
               aside={tonsOf(row.amountTons)}
               onClick={() => onEdit(row)}

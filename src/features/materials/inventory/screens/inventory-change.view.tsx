@@ -7,6 +7,7 @@ import { formatNumber } from '@lib/numbers/format-number';
 import { toNumber } from '@lib/numbers/parse-number';
 import { humanize } from '@lib/text/casing';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { Card } from '@ui/cards/card';
 import { CardRow } from '@ui/cards/card-row';
 import { PageLayout } from '@ui/page/page-layout';
@@ -17,6 +18,7 @@ import { observer } from 'mobx-react-lite';
 export const InventoryChangeView = observer(function InventoryChangeView() {
   const queryAll = useService(QueryAll);
   const formatDateTime = useFormatDateTime();
+  const { timeZoneId: timeZone } = useService(NavHierarchy);
 
   const changes = useComputedTask(useParam('inventory_change_id'), function* (id) {
     return yield* queryAll.perform('inventory-change', {
@@ -34,10 +36,12 @@ export const InventoryChangeView = observer(function InventoryChangeView() {
               <Card title="Details">
                 <CardRow label="Site">{change.materialSite?.name}</CardRow>
                 <CardRow label="Material">{change.materialType?.displayName}</CardRow>
-                <CardRow label="Until">{formatDateTime(change.estimateAt, 'lll')}</CardRow>
+                <CardRow label="Until">{formatDateTime(change.estimateAt, 'lll', { timeZone })}</CardRow>
                 <CardRow label="Starting tons">{formatNumber(change.startingAmountTons)}</CardRow>
                 <CardRow label="Ending tons">{formatNumber(change.endingAmountTons)}</CardRow>
-                <CardRow label="Calculated">{formatDateTime(change.calculatedAt, 'lll')}</CardRow>
+                <CardRow label="Calculated">
+                  {formatDateTime(change.calculatedAt, 'lll', { timeZone })}
+                </CardRow>
               </Card>
               <DataTable
                 title="Movements"
@@ -48,7 +52,7 @@ export const InventoryChangeView = observer(function InventoryChangeView() {
                   {
                     header: 'Time',
                     value: (each) => each.transaction_at,
-                    cell: (each) => formatDateTime(each.transaction_at, 'lll'),
+                    cell: (each) => formatDateTime(each.transaction_at, 'lll', { timeZone }),
                   },
                   {
                     header: 'Source',
