@@ -71,6 +71,7 @@ export const PlanMaterials = observer(function PlanMaterials({ loadOut, jobs }: 
             className="w-44"
             options={bases.map((name) => ({ value: name, label: name }))}
             value={base}
+            selectedLabel={base}
             onChange={(name: string | null) => setBase(name)}
           />
         </>

@@ -162,6 +162,16 @@ test('loads of the plant’s own yard arrive, also those of a plan that names no
   await waitFor(() => expect(figure?.textContent).toContain('of 0 tons planned'));
 });
 
+test('a base material that a day lacks still says why nothing shows', async () => {
+  await startApp({
+    as: 'supplier',
+    at: `/browse/branches/1/material-suppliers/1/material-sites/1/monitor?selected-date=${DAY}&baseMaterial=Soil`,
+    prepare: ({ db }) => void addDay(db),
+  });
+
+  expect(await screen.findByRole('combobox', { name: 'Base material' })).toHaveTextContent('Soil');
+});
+
 test('on a busy day the tickets are still asked for with an address that servers take', async () => {
   const { demo } = await startApp({
     as: 'supplier',

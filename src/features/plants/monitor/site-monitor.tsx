@@ -73,6 +73,7 @@ export const SiteMonitor = observer(function SiteMonitor(props: Props) {
               className="w-full sm:w-56"
               options={day.baseMaterials.map((name) => ({ value: name, label: name }))}
               value={props.baseMaterial || null}
+              selectedLabel={props.baseMaterial}
               onChange={(name: string | null) => props.onSelectBaseMaterial(name ?? '')}
             />
             <BtnToggle isActive={isCompact} onClick={() => setIsCompact(!isCompact)}>
