@@ -42,6 +42,7 @@ const TICKET = 'material-site-monitoring.chart.material-transaction';
 export class SiteDay extends ViewState<SiteDayProps> implements Loadable<true> {
   /** The plans or material types whose charts are picked, depending on `gridBy`. */
   @tracked accessor selectedChartIds: readonly string[] = [];
+  @tracked accessor hiddenChartIds: readonly string[] = [];
   @tracked private accessor hasPlans = false;
   @tracked private accessor siteIncidents: readonly ChartIncidentRecord[] = [];
 
@@ -86,7 +87,10 @@ export class SiteDay extends ViewState<SiteDayProps> implements Loadable<true> {
     // The ids of plans mean nothing among materials.
     this.watch(
       () => this.props.gridBy,
-      () => (this.selectedChartIds = []),
+      () => {
+        this.selectedChartIds = [];
+        this.hiddenChartIds = [];
+      },
     );
   }
 

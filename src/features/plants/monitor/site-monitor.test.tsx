@@ -162,6 +162,26 @@ test('loads of the plant’s own yard arrive, also those of a plan that names no
   await waitFor(() => expect(figure?.textContent).toContain('of 0 tons planned'));
 });
 
+test('a chart that is hidden among the plans hides none among the materials', async () => {
+  const { user } = await startApp({
+    as: 'supplier',
+    at: `/browse/branches/1/material-suppliers/1/material-sites/1/monitor?selected-date=${DAY}`,
+    prepare: ({ db }) => {
+      const { plan, binder, haul } = addDay(db);
+      const [stone] = db.where('material-types', { name: 'CA-7 Clean Stone' });
+      const other = addPlan(db, stone, { 'job-name': 'Oak Street' });
+      haul(stone, { 'job-production-plan': other });
+      haul(binder, { 'job-production-plan': plan });
+    },
+  });
+
+  await user.click(await screen.findByRole('button', { name: /^Show \d+ More Chart/ }));
+  await user.click(await screen.findByRole('button', { name: 'Hide Oak Street' }));
+  await screen.findByRole('button', { name: 'Show Hidden Charts' });
+  await user.click(screen.getByRole('radio', { name: 'By Material' }));
+  await waitFor(() => expect(screen.queryByRole('button', { name: 'Show Hidden Charts' })).toBeNull());
+});
+
 test('a base material that a day lacks still says why nothing shows', async () => {
   await startApp({
     as: 'supplier',

@@ -26,7 +26,7 @@ const ALL = 'all';
 
 /** The whole site's chart, and one for each of its plans or materials. They can also follow one another as slides. */
 export const DayCharts = observer(function DayCharts({ day, isShowingProductionRate }: Props) {
-  const [hiddenIds, setHiddenIds] = useState<readonly string[]>([]);
+  const { hiddenChartIds } = day;
   const [isUnfolded, setIsUnfolded] = useState(false);
   const [slide, setSlide] = useState<number>();
   const [timeoutIndex, setTimeoutIndex] = useState(5);
@@ -38,7 +38,7 @@ export const DayCharts = observer(function DayCharts({ day, isShowingProductionR
     ]),
   );
   const isSlideShow = slide !== undefined;
-  const parts = ids.length > 1 ? ids.filter((id) => !hiddenIds.includes(id)) : [];
+  const parts = ids.length > 1 ? ids.filter((id) => !hiddenChartIds.includes(id)) : [];
   const shownIds = [ALL, ...(isUnfolded || isSlideShow ? parts : [])];
   const slideId = isSlideShow ? shownIds[slide % shownIds.length] : undefined;
   const step = (by: number) => setSlide(((slide ?? 0) + by + shownIds.length) % shownIds.length);
@@ -73,8 +73,8 @@ export const DayCharts = observer(function DayCharts({ day, isShowingProductionR
             </>
           )
         )}
-        {hiddenIds.length > 0 && !isSlideShow && (
-          <Btn size="sm" onClick={() => setHiddenIds([])}>
+        {hiddenChartIds.length > 0 && !isSlideShow && (
+          <Btn size="sm" onClick={() => (day.hiddenChartIds = [])}>
             Show Hidden Charts
           </Btn>
         )}
@@ -86,7 +86,9 @@ export const DayCharts = observer(function DayCharts({ day, isShowingProductionR
             key={id}
             {...{ id, day, isShowingProductionRate }}
             isWide={id === ALL}
-            onHide={isSlideShow || id === ALL ? undefined : () => setHiddenIds(toggled(hiddenIds, id))}
+            onHide={
+              isSlideShow || id === ALL ? undefined : () => (day.hiddenChartIds = toggled(hiddenChartIds, id))
+            }
           />
         ))}
       </div>
