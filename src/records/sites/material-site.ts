@@ -45,11 +45,6 @@ export class MaterialSite extends record(
     return this.operatingStatus === 'active';
   }
 
-  /** Trucks can be sent to it. A portable plant needs an active place to stand. */
-  get isOperational(): boolean {
-    return this.isActive && (!this.isPortable || this.children.some((child) => child.isActive));
-  }
-
   @lazy get brokerVendor() {
     return computedTask(
       this,

@@ -79,9 +79,11 @@ test('a planned type cannot be made unavailable: the plans in the way are listed
 
   await user.click(await screen.findByRole('button', { name: 'Add Days' }));
   const dialog = within(await screen.findByRole('dialog'));
+  demo.faults.add({ path: '/v1/job-production-plans', status: 403, times: 1 });
   press('Save');
-
   await dialog.findByText(/is planned on those days/);
+
+  press('Save');
   expect(dialog.queryByText(/overlapping_job/)).toBeNull();
   expect(await dialog.findByRole('list', { name: 'Plans in the way' })).toBeTruthy();
   expect(demo.db.all('material-type-unavailabilities')).toEqual([]);

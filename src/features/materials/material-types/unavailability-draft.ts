@@ -1,6 +1,7 @@
 import { errorObjectsOf, ServerError } from '@core/errors/server-error';
 import { tracked } from '@core/reactive/tracked';
 import type { Flow } from '@core/tasks/run';
+import { settled } from '@core/tasks/waits';
 import { validates } from '@core/validation/validates';
 import { type Validations, validations } from '@core/validation/validations';
 import { ViewState } from '@core/views/view-state';
@@ -95,11 +96,16 @@ export class UnavailabilityDraft extends ViewState<Props> {
       if (!first) throw failure;
 
       const { message, planIds } = readOverlap(first.detail);
-      if (planIds.length > 0)
-        this.overlappingPlans = yield* this.use(QueryAll).perform('job-production-plan', {
-          filter: { id: planIds.join(',') },
-          include: 'customer',
-        });
+      if (planIds.length > 0) {
+        // The reason shows also when the plans cannot be listed.
+        const plans = yield* settled(
+          this.use(QueryAll).perform('job-production-plan', {
+            filter: { id: planIds.join(',') },
+            include: 'customer',
+          }),
+        );
+        if (plans.state === 'succeeded') this.overlappingPlans = plans.value;
+      }
 
       throw new ServerError([{ ...first, detail: message }, ...others]);
     }

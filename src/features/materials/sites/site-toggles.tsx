@@ -29,8 +29,8 @@ export const SiteToggles = observer(function SiteToggles({ site }: { site: Mater
         <Switch
           label="Active"
           hint="Trucks are sent to active sites only."
-          value={site.isOperational}
-          onChange={() => saveTask.start({ operatingStatus: site.isOperational ? 'inactive' : 'active' })}
+          value={site.isActive}
+          onChange={() => saveTask.start({ operatingStatus: site.isActive ? 'inactive' : 'active' })}
         />
         {FLAGS.map(({ name, ...look }) => (
           <Switch

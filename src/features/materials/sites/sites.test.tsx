@@ -82,6 +82,24 @@ test("a supplier's sites are narrowed by material with one request", async () =>
   expect(added).toHaveLength(1);
 });
 
+test('a portable plant can be switched off before it has any location', async () => {
+  const { user, demo } = await startApp({
+    as: 'planner',
+    at: `${SITES}/901/info`,
+    prepare: ({ db }) =>
+      db.add('material-sites', {
+        id: 901,
+        name: 'Mobile Plant',
+        'material-supplier': 1,
+        'operating-status': 'active',
+        'is-portable': true,
+      }),
+  });
+
+  await user.click(await screen.findByRole('switch', { name: /^Active/ }));
+  await waitFor(() => expect(demo.db.get('material-sites', 901).text('operating-status')).toBe('inactive'));
+});
+
 test('a refused switch and a refused subscription do not show as done', async () => {
   const { user, demo, app, visit } = await startApp({ as: 'planner', at: `${SITES}/1/info` });
   const flag = await screen.findByRole('switch', { name: /^Issues tickets/ });
