@@ -4,14 +4,11 @@ import { dayPeriods, type Period } from './chart/load-out-layout';
 
 /** The hours that the plans of a day take up, shared by all of its charts. They only grow, so that a refresh never moves the axis back. */
 export class DayTimes extends ViewState {
-  @tracked private accessor times: readonly Period[] = [];
+  /** Joined as they come, since a plant's screen refreshes all day. */
+  @tracked accessor periods: readonly Period[] = [];
 
   add(times: readonly Period[]): void {
-    if (times.length > 0) this.times = [...this.times, ...times];
-  }
-
-  get periods(): Period[] {
-    return dayPeriods(this.times);
+    if (times.length > 0) this.periods = dayPeriods([...this.periods, ...times]);
   }
 
   get span(): Period | undefined {
