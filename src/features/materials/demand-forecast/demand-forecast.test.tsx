@@ -70,9 +70,16 @@ test('segments count in place of their material, deliveries to a plant are inbou
   screen.getByText('No mix design: CA-7 Clean Stone.');
 });
 
-test('the tons of the last filters never pass for those of the next', async () => {
-  const { demo, router, visit } = await start();
-  await rowsOf('North Aurora Asphalt Plant: Outbound');
+test('the tons of the last day or filters never pass for those of the next', async () => {
+  const { user, demo, router, visit } = await start();
+  await pickOption(user, 'Raw materials for', 'All days');
+  await rowsOf('Raw materials');
+
+  const answer = demo.faults.hold({ method: 'POST', path: '/v1/material-mix-design-matches' });
+  await pickOption(user, 'Raw materials for', /Mar 9/);
+  expect(screen.queryByRole('table', { name: 'Raw materials' })).toBeNull();
+  answer();
+  await rowsOf('Raw materials');
 
   const release = demo.faults.hold({ path: '/v1/job-production-plans' });
   await visit(`${router.current?.address}&status=editing`);

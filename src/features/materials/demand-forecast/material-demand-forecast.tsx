@@ -153,6 +153,8 @@ const RawMaterialsCard = observer(function RawMaterialsCard({ quantities, dates 
       {selectedDate && (
         <CardBody>
           <RawMaterialsOfDays
+            // Another day is looked up anew, or the last one's tons would stand for it until then.
+            key={selectedDate}
             quantities={quantities}
             dates={selectedDate === ALL_DAYS ? dates : [selectedDate]}
           />
