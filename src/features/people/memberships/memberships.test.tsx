@@ -57,6 +57,23 @@ test('typing on past a known address adds the new person, once, even after a ref
   ]);
 }, 20_000);
 
+test('a new person becomes a member, although the form is left while their account is made', async () => {
+  const { user, demo, visit } = await startApp({ as: 'planner', at: `${MEMBERS}/new` });
+  await user.type(await textbox('Name'), 'Ann New');
+  await user.type(await textbox('Title'), 'Foreman');
+
+  const release = demo.faults.hold({ method: 'POST', path: '/v1/users' });
+  await user.click(screen.getByRole('button', { name: 'Save' }));
+  await waitFor(() => expect(demo.requests.at(-1)).toMatchObject({ method: 'POST', address: '/v1/users' }));
+  await visit(MEMBERS);
+  release();
+
+  await waitFor(() => {
+    const [person] = demo.db.where('users', { name: 'Ann New' });
+    expect(person?.many('memberships').map((row) => row.text('title'))).toEqual(['Foreman']);
+  });
+});
+
 test('a submit waits for the lookup, and does not add a member twice', async () => {
   const { user, demo } = await startApp({ as: 'planner', at: `${MEMBERS}/new` });
 

@@ -1,12 +1,16 @@
 import { tracked } from '@core/reactive/tracked';
-import type { Flow } from '@core/tasks/run';
+import { type Flow, type Run, unlinked } from '@core/tasks/run';
+import { spawn } from '@core/tasks/spawn';
 import { task } from '@core/tasks/task';
 import { sleep, waitUntil } from '@core/tasks/waits';
 import { ViewState } from '@core/views/view-state';
+import { saveValues } from '@data/persistence/save-values';
+import { Store } from '@data/store/store';
 import { Membership } from '@records/memberships/membership';
 import { isEmailAddress, isPhoneNumber } from '@records/users/contact-methods';
 import { findUser } from '@records/users/find-user';
 import { User } from '@records/users/user';
+import { membershipChanged } from '../membership-changed';
 
 const TYPING_PAUSE = 500;
 
@@ -49,12 +53,26 @@ export class MemberLookup extends ViewState<{ membership: Membership; person: Us
     yield* waitUntil(() => !this.isSearchingForExistingUser);
   }
 
-  /** After a refused membership the person exists already, and is not created again. */
-  *save(): Flow {
+  /**
+   * Goes on when the form has gone, so that nobody is left with an account and no membership. What is saved is a copy,
+   * because leaving the form drops the membership that is edited there.
+   */
+  save(): Run<Membership> {
     const { membership, person } = this.props;
+    const { organization } = membership;
+    const user = this.foundUser ?? person;
+    const values = { ...typedValuesOf(membership), organization, user };
 
-    if (!this.foundUser && (person.isNew || person.hasDirtyAttributesOrRelationships)) yield* person.save();
-    yield* membership.save();
+    return unlinked(() =>
+      spawn(this.use(Store), function* (): Flow<Membership> {
+        // After a refused membership the person exists already, and is not created again.
+        if (user === person && person.hasDirtyAttributesOrRelationships) yield* person.save();
+
+        const saved = yield* saveValues(this.create(membership.modelName as 'membership'), values);
+        membershipChanged(saved);
+        return saved;
+      }),
+    );
   }
 
   private *lookUp(contact: Contact): Flow {
@@ -73,4 +91,10 @@ export class MemberLookup extends ViewState<{ membership: Membership; person: Us
     this.matches = { ...this.matches, [contact]: user };
     this.props.membership.user = this.foundUser ?? this.props.person;
   }
+}
+
+function typedValuesOf(membership: Membership): object {
+  const edits = Object.entries(membership.changedAttributes());
+
+  return Object.fromEntries(edits.map(([name, [, edited]]) => [name, edited]));
 }

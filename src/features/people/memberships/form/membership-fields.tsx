@@ -2,7 +2,7 @@ import { MembershipKindSelect } from '@features/record-controls/pickers/people-p
 import { capitalize } from '@lib/text/casing';
 import { Membership } from '@records/memberships/membership';
 import { DRIVES_SHIFT_TYPES } from '@records/memberships/trucker-membership';
-import { FormController } from '@ui/forms/form-controller';
+import type { FormController } from '@ui/forms/form-controller';
 import { FormSection } from '@ui/forms/form-section';
 import { TextInput } from '@ui/inputs/text-input';
 import { Select } from '@ui/selects/select';
@@ -14,7 +14,7 @@ const SHIFT_TYPE_OPTIONS = DRIVES_SHIFT_TYPES.map((value) => ({ value, label: ca
 export const MembershipFields = observer(function MembershipFields({
   form,
 }: {
-  form: FormController<Membership>;
+  form: Pick<FormController<Membership>, 'model' | 'field' | 'fieldOf'>;
 }) {
   const { model } = form;
 

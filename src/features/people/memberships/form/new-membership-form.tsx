@@ -9,7 +9,6 @@ import { FormSection } from '@ui/forms/form-section';
 import { useForm } from '@ui/forms/use-form';
 import { TextInput } from '@ui/inputs/text-input';
 import { observer } from 'mobx-react-lite';
-import { membershipChanged } from '../membership-changed';
 import { type Contact, MemberLookup } from './member-lookup';
 import { MembershipFields } from './membership-fields';
 
@@ -24,7 +23,7 @@ export const NewMembershipForm = observer(function NewMembershipForm({ membershi
   const lookup = useViewState(MemberLookup, { membership, person });
   const { foundUser } = lookup;
 
-  const form = useForm<Membership>({
+  const form = useForm<Membership, Membership>({
     model: membership,
     rules: () => ({
       user: validates.inline(
@@ -33,10 +32,7 @@ export const NewMembershipForm = observer(function NewMembershipForm({ membershi
     }),
     beforeValidate: () => lookup.waitForAnswers(),
     submit: () => lookup.save(),
-    afterSubmit() {
-      membershipChanged(membership);
-      navigate('~memberships.show', { params: { membership_id: membership.id } });
-    },
+    afterSubmit: (_draft, saved) => navigate('~memberships.show', { params: { membership_id: saved.id } }),
   });
 
   function contactField(contact: Contact) {
