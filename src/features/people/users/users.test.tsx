@@ -3,6 +3,7 @@ import { QueryAll } from '@data/loading/query-all';
 import { UiStorage } from '@platform/storage/ui-storage';
 import { GoogleTranslate } from '@platform/translation/google-translate';
 import { waitFor, within, screen } from '@testing-library/react';
+import { pickOption } from '@testing/pick-option';
 import { startApp } from '@testing/start-app';
 import { startServices } from '@testing/start-services';
 import { expect, test } from 'vitest';
@@ -81,6 +82,21 @@ test('the form offers each phone in use once, and saves the choice after the use
   const statuses = [901, 902, 903].map((id) => demo.db.get('devices', id).text('pushable-status'));
   expect(statuses).toEqual(['opted_in', 'opted_out', 'opted_in']);
   expect(demo.db.get('users', 9).flag('is-verbose-logging-enabled')).toBe(true);
+});
+
+test('a chosen language is saved, although the form is left while the user is being saved', async () => {
+  const { user, demo, visit } = await startApp({ at: '/browse/users/9/edit' });
+  await pickOption(user, 'Language', 'Polish');
+
+  const release = demo.faults.hold({ method: 'PATCH', path: '/v1/users' });
+  await user.click(await button('Save'));
+  await waitFor(() => expect(demo.requests.at(-1)?.method).toBe('PATCH'));
+  await visit('/browse/users');
+  release();
+
+  await waitFor(() =>
+    expect(demo.db.where('user-languages', { user: 9, 'is-default': true })).toHaveLength(1),
+  );
 });
 
 test('a chosen language takes the place of the earlier one, and translates one’s own screens', async () => {

@@ -1,5 +1,7 @@
 import { useNavigate } from '@core/router/use-route';
 import { useService } from '@core/services/use-service';
+import { type Flow, unlinked } from '@core/tasks/run';
+import { spawn } from '@core/tasks/spawn';
 import { useViewState } from '@core/views/use-view-state';
 import { RecordPicker } from '@features/record-controls/pickers/record-picker';
 import { addHours } from '@lib/dates/instant';
@@ -37,11 +39,15 @@ export const UserForm = observer(function UserForm({ user }: { user: User }) {
 
   const form = useForm({
     model: user,
-    *submit() {
-      yield* user.save();
-      yield* language.save();
-      yield* devices.save();
-    },
+    // All of it is saved, although the page may be left meanwhile.
+    submit: () =>
+      unlinked(() =>
+        spawn(user, function* (): Flow {
+          yield* user.save();
+          yield* language.save();
+          yield* devices.save();
+        }),
+      ),
     afterSubmit: () => navigate('browse.users.show', { params: { user_id: user.id } }),
   });
 
