@@ -60,6 +60,26 @@ test('an absence is entered for everybody who was chosen, although the page is l
   );
 });
 
+test("the last weeks' absences do not stand under other weeks that cannot be loaded", async () => {
+  const { user, demo } = await startApp({
+    at: '/browse/branches/1/customers/1/unavailabilities',
+    prepare: ({ db }) =>
+      db.add('resource-unavailabilities', {
+        resource: db.add('equipments', { nickname: 'Paver', organization: 'Customer|1' }),
+        description: 'In the shop',
+        'start-at': db.calendar.at(0),
+        'end-at': db.calendar.at(1),
+      }),
+  });
+  await screen.findAllByText('In the shop');
+
+  demo.faults.add({ path: '/v1/resource-unavailabilities', status: 500, detail: 'Out of order' });
+  await user.click(screen.getByRole('button', { name: 'Next week' }));
+
+  await screen.findByText(/Out of order/);
+  expect(screen.queryByText('In the shop')).toBeNull();
+});
+
 test('a trucker marks a trailer unavailable, and deletes that again', async () => {
   const { user, demo } = await startApp({
     as: 'trucker',

@@ -40,17 +40,16 @@ export const OrganizationUnavailabilities = observer(function OrganizationUnavai
     'end-at-min': startOfDay(first, timeZoneId).toISOString(),
   };
 
-  const loading = useComputedTask({ ...filter, version }, function* () {
+  // Until the answer for these weeks has come, nobody can be called away or available.
+  const { current } = useComputedTask({ ...filter, version }, function* () {
     return yield* queryAll.perform('resource-unavailability', { filter, include: 'resource' });
   });
-  const { value, isComputing, errors, retry } = loading;
   const span = `${formatDay(first, 'MMM D')} to ${formatDay(last, 'MMM D')}`;
 
   return (
     <LoadedItems
-      // Until the answer for these weeks has come, nobody can be called available.
-      from={{ value, isLoading: isComputing, errors, retry }}
-      items={sortBy(value?.filter(isListed), 'startAt')}
+      from={current}
+      items={sortBy(current.value?.filter(isListed), 'startAt')}
       empty={{
         icon: 'calendar',
         title: 'Everyone is available',
