@@ -59,8 +59,11 @@ export class RouteMember extends Owner {
     this.router.navigate({ ...options, to }, this.node);
   }
 
-  /** Leaves so that Back skips the screen that is showing: the way to refuse it, or to leave a deleted record. */
+  /**
+   * Leaves so that Back skips the screen that is showing: the way to refuse it, or to leave a deleted record.
+   * A user who has left it already, as while a delete was slow, stays where they are.
+   */
   replaceWith(to: RouteName, options?: NavigationOptions): void {
-    this.router.navigate({ ...options, to, replace: true }, this.node);
+    if (this.router.isAt(this.node)) this.router.navigate({ ...options, to, replace: true }, this.node);
   }
 }

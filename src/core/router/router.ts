@@ -129,6 +129,11 @@ export class Router extends Service {
     return this.#find(name, base)?.hasScreen ?? false;
   }
 
+  /** Whether the user is at this route or beneath it, or on the way there. */
+  isAt(node: RouteNode): boolean {
+    return [this.current, this.pending?.to].some((destination) => destination?.node.chain.includes(node));
+  }
+
   /** Whether the named route, or one beneath it, is showing. */
   isActive(name: RouteName, base?: RouteNode): boolean {
     const node = this.#find(name, base);

@@ -20,9 +20,12 @@ export function useParam(name: ParamName): string {
   return useRoute().param(name);
 }
 
-/** Navigation from a view, with `~` names looked for from the route around it. */
+/** Navigation from a view, with `~` names looked for from the route around it. Once that has been left, it leads nowhere. */
 export function useNavigate(): (to: RouteName, options?: NavigationOptions & { replace?: boolean }) => void {
   const router = useService(Router);
   const route = use(RouteContext);
-  return (to, options) => router.navigate({ ...options, to }, route?.node);
+
+  return (to, options) => {
+    if (!route || router.isAt(route.node)) router.navigate({ ...options, to }, route?.node);
+  };
 }

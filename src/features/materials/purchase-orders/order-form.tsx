@@ -1,4 +1,4 @@
-import { Router } from '@core/router/router';
+import { useNavigate } from '@core/router/use-route';
 import { useService } from '@core/services/use-service';
 import { useViewState } from '@core/views/use-view-state';
 import { UnitOfMeasurePicker } from '@features/record-controls/pickers/classification-pickers';
@@ -29,7 +29,7 @@ const FLOWS = [
 
 export const OrderForm = observer(function OrderForm(props: OrderFormProps) {
   const { order, brokerId, customerId } = props;
-  const router = useService(Router);
+  const navigate = useNavigate();
   const { timeZoneId } = useService(NavHierarchy);
   const draft = useViewState(OrderDraft, props);
 
@@ -37,7 +37,7 @@ export const OrderForm = observer(function OrderForm(props: OrderFormProps) {
     model: draft,
     submit: () => draft.save(),
     afterSubmit: (_, saved) =>
-      router.transitionTo('~material-purchase-orders.show', {
+      navigate('~material-purchase-orders.show', {
         params: { material_purchase_order_id: saved.id },
       }),
   });
@@ -45,9 +45,7 @@ export const OrderForm = observer(function OrderForm(props: OrderFormProps) {
   return (
     <Form
       form={form}
-      onCancel={() =>
-        router.transitionTo(order ? '~material-purchase-orders.show' : '~material-purchase-orders')
-      }
+      onCancel={() => navigate(order ? '~material-purchase-orders.show' : '~material-purchase-orders')}
       deletion={
         order && (
           <DeleteBtn
@@ -55,7 +53,7 @@ export const OrderForm = observer(function OrderForm(props: OrderFormProps) {
             label="Delete"
             size="base"
             isDisabled={form.isSubmitting}
-            afterDestroy={() => router.replaceWith('~material-purchase-orders')}
+            afterDestroy={() => navigate('~material-purchase-orders', { replace: true })}
           />
         )
       }

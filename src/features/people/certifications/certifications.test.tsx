@@ -54,3 +54,22 @@ test.each([
   await screen.findByText(message);
   await waitFor(() => expect(router.current?.address).toBe(landing));
 });
+
+test('who has gone on while a requirement is being deleted stays there', async () => {
+  const { user, demo, router, visit, answered } = await startApp({
+    at: '/browse/branches/1/certification-requirements/901/edit',
+    prepare: ({ db }) =>
+      db.add('certification-requirements', { id: 901, 'certification-type': 1, 'required-by': 'Broker|1' }),
+  });
+  await user.click(await screen.findByRole('button', { name: /^Delete/ }));
+
+  const release = demo.faults.hold({ method: 'DELETE' });
+  await user.click(screen.getByRole('button', { name: 'Confirm Delete' }));
+  await visit(TYPES);
+  release();
+
+  await waitFor(() => expect(demo.db.find('certification-requirements', 901)).toBeUndefined());
+  await answered();
+  await router.settled();
+  expect(router.current?.path).toBe(TYPES);
+});

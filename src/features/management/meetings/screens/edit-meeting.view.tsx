@@ -21,7 +21,7 @@ export const EditMeetingView = observer(function EditMeetingView() {
       width="narrow"
       header={(meeting) => ({
         actions: meeting.currentUserCanUpdate && (
-          <DeleteBtn model={meeting} afterDestroy={() => router.replaceWith('~meetings')} />
+          <DeleteBtn model={meeting} afterDestroy={() => route.replaceWith('~meetings')} />
         ),
       })}
     >
