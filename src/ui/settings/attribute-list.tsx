@@ -1,4 +1,5 @@
-import type { Flow } from '@core/tasks/run';
+import { type Flow, type Run, unlinked } from '@core/tasks/run';
+import { spawn } from '@core/tasks/spawn';
 import { saveValues } from '@data/persistence/save-values';
 import type { BaseModel } from '@data/records/base-model';
 import { groupToMap } from '@lib/lists/group-by';
@@ -30,10 +31,15 @@ export function AttributeList<ModelName extends string>(props: AttributeListProp
     return model && matchesSearch(setting, searchText) ? [{ setting, model }] : [];
   });
 
-  function* save(record: BaseModel, values: SettingValues): Flow {
-    // A switch and the value that depends on it go together, whichever of them was changed.
-    yield* saveValues(record, values, { force: true });
-    yield* followUp(record, () => afterSave?.(record));
+  // The reload comes also when the page has gone, since other screens go by what it brings.
+  function save(record: BaseModel, values: SettingValues): Run<void> {
+    return unlinked(() =>
+      spawn(record, function* (): Flow {
+        // A switch and the value that depends on it go together, whichever of them was changed.
+        yield* saveValues(record, values, { force: true });
+        yield* followUp(record, () => afterSave?.(record));
+      }),
+    );
   }
 
   if (rows.length === 0) {

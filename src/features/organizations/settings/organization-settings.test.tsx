@@ -39,6 +39,26 @@ test('a refused value stays in its editor, and neither looks stored nor goes out
   expect(stored.flag('is-auditing-time-card-approvals')).toBe(false);
 });
 
+test('a saved setting is in force, although the page is left while it is being saved', async () => {
+  const { user, demo, store, visit } = await startApp({
+    at: '/browse/branches/1/customers/1/settings?q=timing',
+    prepare: ({ db }) =>
+      db.get('customer-settings', 1).set({ 'is-managing-material-site-start-timing': false }),
+  });
+  await user.click(await screen.findByRole('button', { name: /^Edit Manage start timing/ }));
+  await user.click(screen.getByRole('radio', { name: 'Yes' }));
+
+  // The session's shifts would bring the customer too.
+  demo.faults.hold({ path: '/v1/tender-job-schedule-shifts' });
+  const release = demo.faults.hold({ method: 'PATCH', path: '/v1/customer-settings' });
+  await user.click(screen.getByRole('button', { name: 'Save' }));
+  await waitFor(() => expect(demo.requests.at(-1)?.method).toBe('PATCH'));
+  await visit('/browse/branches/1/customers/1/job-sites');
+  release();
+
+  await waitFor(() => expect(store.peek('customer', '1')?.isManagingMaterialSiteStartTiming).toBe(true));
+});
+
 test('Save sends the hours that were typed a moment before', async () => {
   const { user, demo } = await startApp({ at: '/browse/branches/1/truckers/1/settings?q=without' });
 
@@ -104,4 +124,20 @@ test('required certification types that cannot be loaded cost only their row, an
   await user.click(screen.getByRole('button', { name: 'Edit Required certification types' }));
   await screen.findByRole('button', { name: 'Cancel' });
   expect(screen.queryByRole('button', { name: /^Save/ })).toBeNull();
+});
+
+test('the rate agreement template cannot be overwritten before it has loaded', async () => {
+  const { user, demo, visit } = await startApp({
+    prepare: ({ db }) =>
+      db.get('brokers', 1).set({ 'default-customer-rate-agreement-template': db.all('rate-agreements')[0] }),
+  });
+  const release = demo.faults.hold({ path: 'rate-agreement' });
+  await visit('/browse/branches/1/settings?q=template');
+
+  await user.click(await screen.findByRole('button', { name: /^Edit Default customer rate/ }));
+  await screen.findByRole('button', { name: 'Cancel' });
+  expect(screen.queryByRole('button', { name: 'Save' })).toBeNull();
+
+  release();
+  await screen.findByRole('button', { name: 'Save' });
 });

@@ -1,4 +1,5 @@
 import type { Loadable } from '@core/tasks/loadable';
+import { Btn } from '@ui/buttons/btn';
 import { ServerErrors } from '@ui/errors/server-errors';
 import { Spinner } from '@ui/loading/spinner';
 import { OrBlank } from '@ui/text/or-blank';
@@ -21,4 +22,26 @@ export const LoadedValue = observer(function LoadedValue({
   if (from.errors.length > 0) return <ServerErrors errors={from.errors} onRetry={from.retry} />;
 
   return <OrBlank blank={blank}>{children}</OrBlank>;
+});
+
+interface EditorOnceLoadedProps {
+  from: Loadable<unknown>;
+  onCancel: () => void;
+  children: ReactNode;
+}
+
+/** A save would overwrite a stored value that has not loaded yet, so its editor waits for it. */
+export const EditorOnceLoaded = observer(function EditorOnceLoaded({
+  from,
+  onCancel,
+  children,
+}: EditorOnceLoadedProps) {
+  if (from.value !== undefined) return children;
+
+  return (
+    <div className="flex flex-col items-start gap-2">
+      <LoadedValue from={from}>{null}</LoadedValue>
+      <Btn onClick={onCancel}>Cancel</Btn>
+    </div>
+  );
 });

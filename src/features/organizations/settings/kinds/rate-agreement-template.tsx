@@ -7,7 +7,7 @@ import { EditValue } from '@ui/settings/edit-value';
 import type { SettingEditorProps, SettingViewProps } from '@ui/settings/setting-option';
 import { observer } from 'mobx-react-lite';
 import type { RowParts } from '../tables/setting-row';
-import { LoadedValue } from './loaded-value';
+import { EditorOnceLoaded, LoadedValue } from './loaded-value';
 
 type RateAgreement = RecordOf<'rate-agreement'>;
 
@@ -30,9 +30,19 @@ export const RATE_AGREEMENT_TEMPLATE: RowParts = {
     );
   }),
 
-  customEditComponent: (props: SettingEditorProps<RateAgreement>) => (
-    <EditValue {...props}>
-      {(field) => <RateAgreementTemplatePicker {...field} label="Rate agreement" isLabelHidden={false} />}
-    </EditValue>
-  ),
+  customEditComponent: observer(function EditTemplate(props: SettingEditorProps<RateAgreement>) {
+    const { model, onCancel } = props;
+
+    const template = useComputedTask(model.id, function* () {
+      return model.isA('broker') ? yield* model.load('defaultCustomerRateAgreementTemplate') : null;
+    });
+
+    return (
+      <EditorOnceLoaded from={template} onCancel={onCancel}>
+        <EditValue {...props}>
+          {(field) => <RateAgreementTemplatePicker {...field} label="Rate agreement" isLabelHidden={false} />}
+        </EditValue>
+      </EditorOnceLoaded>
+    );
+  }),
 };

@@ -5,7 +5,6 @@ import { useComputedTask } from '@core/views/use-computed-task';
 import type { BaseModel } from '@data/records/base-model';
 import { CustomerPicker } from '@features/record-controls/pickers/organization-pickers';
 import { CustomerOptions } from '@records/option-lists/customer-options';
-import { Btn } from '@ui/buttons/btn';
 import { loadingProps } from '@ui/selects/loading-props';
 import { RecordMultiSelect } from '@ui/selects/record-multi-select';
 import { RecordSelect } from '@ui/selects/record-select';
@@ -13,7 +12,7 @@ import { EditValue } from '@ui/settings/edit-value';
 import type { SettingEditorProps, SettingViewProps } from '@ui/settings/setting-option';
 import { observer } from 'mobx-react-lite';
 import type { RowParts } from '../tables/setting-row';
-import { LoadedValue } from './loaded-value';
+import { EditorOnceLoaded, LoadedValue } from './loaded-value';
 import { shownAs } from './shown-as';
 import { useAll } from './use-loaded';
 
@@ -60,27 +59,19 @@ export const CERTIFICATION_TYPES: RowParts = {
     const types = useAll('certification-type', ofSameBranch(props));
     const required = useRequiredTypes(props.model);
 
-    // A save sends the whole list, so it must be there before anybody edits it.
-    if (!required.value) {
-      return (
-        <div className="flex flex-col items-start gap-2">
-          <LoadedValue from={required}>{null}</LoadedValue>
-          <Btn onClick={props.onCancel}>Cancel</Btn>
-        </div>
-      );
-    }
-
     return (
-      <EditValue {...props}>
-        {(field) => (
-          <RecordMultiSelect<CertificationType>
-            {...field}
-            records={types.value ?? []}
-            {...loadingProps(types)}
-            labelOf="name"
-          />
-        )}
-      </EditValue>
+      <EditorOnceLoaded from={required} onCancel={props.onCancel}>
+        <EditValue {...props}>
+          {(field) => (
+            <RecordMultiSelect<CertificationType>
+              {...field}
+              records={types.value ?? []}
+              {...loadingProps(types)}
+              labelOf="name"
+            />
+          )}
+        </EditValue>
+      </EditorOnceLoaded>
     );
   }),
 };
