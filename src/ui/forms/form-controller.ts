@@ -1,8 +1,9 @@
 import { type ErrorObject, errorObjectsOf } from '@core/errors/server-error';
 import { tracked } from '@core/reactive/tracked';
+import { Router } from '@core/router/router';
 import type { Flow, Run } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
-import { all, allSettled, race, sleep } from '@core/tasks/waits';
+import { all, allSettled, race, sleep, waitUntil } from '@core/tasks/waits';
 import type { Rules } from '@core/validation/rule';
 import { Validations, validationsOf } from '@core/validation/validations';
 import { ViewState } from '@core/views/view-state';
@@ -141,9 +142,13 @@ export class FormController<Model extends object, Saved = unknown> extends ViewS
   /** Answers whether the form was saved. A second submit while one is under way is dropped. */
   readonly submitTask = task(this, { policy: 'drop' }, (action?: string) => this.validateAndSend(action));
 
-  /** A quick server answers between the two halves of a double click, and the second must not create a twin. */
+  /**
+   * A quick server answers between the two halves of a double click, and on a slow line the form stays until the next
+   * page has come. A second press in that time must not create a twin.
+   */
   private readonly justCreatedTask = task(this, { policy: 'restartable' }, function* () {
     yield* sleep(DOUBLE_CLICK_MS);
+    yield* waitUntil(() => !this.use(Router).pending);
   });
 
   readonly submit = (action?: string): void => {
