@@ -1,14 +1,17 @@
 import type { Run } from '@core/tasks/run';
+import { all } from '@core/tasks/waits';
 import type { Row } from '@demo/database/row';
-import { addMove, addTrip } from '@demo/domains/equipment-moves/add-trip';
+import { addMove, addTrip, stopsOf } from '@demo/domains/equipment-moves/add-trip';
 import { driversOf } from '@demo/domains/people/members';
 import { addPlan } from '@demo/domains/plans/add-plan';
 import { addTender } from '@demo/domains/tenders/add-tender';
+import type { Movement } from '@features/plan-editing/movements/equipment-movement-requirement-form';
 import { flashTexts } from '@testing/flash-texts';
 import { startSession } from '@testing/start-session';
 import { afterEach, expect, test, vi } from 'vitest';
 import { EquipmentMovementTasks } from './equipment-movement-tasks';
 import { MovementSettings } from './movement-settings';
+import type { Trip } from './trip-plan';
 import { DISPATCH_INCLUDES } from './trip-query';
 
 const TRUCKER = '2';
@@ -89,6 +92,25 @@ test('a dispatch gives the trip a plan, a lineup and a driver, and another one d
     db.all('lineups').length - lineups,
     workingShifts().map((shift) => [shift.one('seller-operations-contact')?.id, shift.one('trailer')?.id]),
   ]).toEqual(['approved', 1, [[assignment.driverId, undefined]]]);
+});
+
+test('moves that are placed in quick succession share their stops, and one that is placed twice starts one trip', async () => {
+  const { tasks, trip, store, finish, db, needs, row } = await startWithTrip();
+  const newMove = () =>
+    store.find('equipment-movement-requirement', addMove(needs[1] as Row, '2031-05-14T18:00:00Z').id, {
+      include: 'broker,origin,destination,stop-requirements.stop.trip',
+    });
+  const place = (movement: Movement, onTrip?: Trip) =>
+    tasks.addMovementToTripTask.perform({ brokerId: '1', movement, trip: onTrip });
+
+  const [first, second] = [await newMove(), await newMove()];
+  await finish(all([place(first, trip), place(second, trip)]));
+  expect(stopsOf(row).map((stop) => stop.many('stop-requirements').length)).toEqual([3, 1, 2]);
+
+  const trips = db.all('equipment-movement-trips').length;
+  const third = await newMove();
+  await finish(all([place(third), place(third)]));
+  expect(db.all('equipment-movement-trips')).toHaveLength(trips + 1);
 });
 
 test('a trip that is dispatched while another still is gets its turn', async () => {

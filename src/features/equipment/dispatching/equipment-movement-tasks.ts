@@ -8,6 +8,7 @@ import { saveValues } from '@data/persistence/save-values';
 import { tryDelete } from '@data/persistence/try-save';
 import { Store } from '@data/store/store';
 import type { Movement } from '@features/plan-editing/movements/equipment-movement-requirement-form';
+import { compact } from '@lib/values/presence';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import { Confirm } from '@ui/overlays/confirm';
 import { createRequirementStop } from './create-requirement-stop';
@@ -47,11 +48,11 @@ export class EquipmentMovementTasks extends Service {
     yield* this.whileWorking(this.reassign(trip, assignment));
   });
 
-  readonly cancelTripTask = task(this, function* (trip: Trip, onSuccess?: () => void): Flow {
-    yield* this.whileWorking(this.cancel(trip, onSuccess));
+  readonly cancelTripTask = task(this, function* (trip: Trip): Flow {
+    yield* this.whileWorking(this.cancel(trip));
   });
 
-  readonly askToCancelTask = task(this, function* (trip: Trip, onSuccess?: () => void): Flow {
+  readonly askToCancelTask = task(this, function* (trip: Trip): Flow {
     const isSure = yield* this.use(Confirm).ask({
       title: 'Cancel this trip?',
       message:
@@ -59,7 +60,7 @@ export class EquipmentMovementTasks extends Service {
       confirmLabel: 'Cancel Trip',
       isDestructive: true,
     });
-    if (isSure) yield* this.cancelTripTask.perform(trip, onSuccess);
+    if (isSure) yield* this.cancelTripTask.perform(trip);
   });
 
   *createTrip(brokerId: string, movement?: Movement): Flow<Trip> {
@@ -70,18 +71,28 @@ export class EquipmentMovementTasks extends Service {
     );
   }
 
-  private *addMovement({ brokerId, movement, trip: chosen, assignment }: Addition): Flow {
-    const trip = chosen ?? (yield* this.createTrip(brokerId, movement));
+  private *addMovement(addition: Addition): Flow {
+    const trip = yield* this.placeTask.perform(addition);
+    const { assignment } = addition;
+    if (!assignment) return;
+    if (!assignment.truckerId)
+      throw new ServerError([{ detail: 'no trucker selected; inform Ovan support!' }]);
 
-    yield* this.thenReload(trip, function* () {
-      yield* createRequirementStop(trip, movement);
-      if (!assignment) return;
-      if (!assignment.truckerId)
-        throw new ServerError([{ detail: 'no trucker selected; inform Ovan support!' }]);
-
-      yield* dispatchAndAssignDriver(trip, assignment);
-    });
+    yield* this.thenReload(trip, () => dispatchAndAssignDriver(trip, assignment));
   }
+
+  /** One after another, so that each move finds the stops that it can share, and a trip that was begun for it. */
+  private readonly placeTask = task(
+    this,
+    { policy: 'enqueue' },
+    function* ({ brokerId, movement, trip: chosen }: Addition): Flow<Trip> {
+      const [begun] = compact(movement.stopRequirements.map(({ stop }) => stop?.trip));
+      const trip = chosen ?? begun ?? (yield* this.createTrip(brokerId, movement));
+
+      yield* this.thenReload(trip, () => createRequirementStop(trip, movement));
+      return trip;
+    },
+  );
 
   /** A trip that fails leaves the others their turn. */
   private *dispatchEach(
@@ -130,10 +141,9 @@ export class EquipmentMovementTasks extends Service {
       );
   }
 
-  private *cancel(trip: Trip, onSuccess?: () => void): Flow {
+  private *cancel(trip: Trip): Flow {
     if (yield* callOff(trip))
       yield* tryDelete(trip, {
-        onSuccess,
         successMessage: 'Trip has been cancelled.',
         failureMessage: 'Trip could not be cancelled.',
         failureType: 'warning',

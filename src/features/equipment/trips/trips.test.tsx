@@ -3,8 +3,9 @@ import type { Row } from '@demo/database/row';
 import { addMove, addTrip, stopsOf } from '@demo/domains/equipment-moves/add-trip';
 import { DISPATCH_INCLUDES } from '@features/equipment/dispatching/trip-query';
 import { uniqBy } from '@lib/lists/uniq';
-import { screen, waitFor } from '@testing-library/react';
+import { act, screen, waitFor } from '@testing-library/react';
 import { pickOption } from '@testing/pick-option';
+import { startApp } from '@testing/start-app';
 import { startPiece } from '@testing/start-piece';
 import { expect, test, vi } from 'vitest';
 import { EquipmentMovementTripForm } from './equipment-movement-trip-form';
@@ -210,4 +211,26 @@ test('a new split that is saved twice stays one', async () => {
       { customer_id: '2', percentage: '0.4' },
     ],
   });
+});
+
+test('a cancelled trip leads back to the board, but not whoever has gone elsewhere by then', async () => {
+  const board = '/browse/branches/1/equipment-movement-requirements';
+  const { user, demo, router, visit } = await startApp({ as: 'planner', at: `${board}/locations` });
+  const cancelTrip = async () => {
+    await visit(`${board}/trips/${demo.db.add('equipment-movement-trips', { broker: 1 }).id}`);
+    await user.click(await screen.findByRole('button', { name: /^More actions/ }));
+    await user.click(await screen.findByRole('menuitem', { name: 'Cancel Trip' }));
+    await user.click(await screen.findByRole('button', { name: 'Cancel Trip' }));
+  };
+
+  const release = demo.faults.hold({ method: 'DELETE', path: '/v1/equipment-movement-trips', times: 1 });
+  await cancelTrip();
+  await visit(`${board}/locations`);
+  release();
+  await screen.findByText('Trip has been cancelled.');
+  await act(() => router.settled());
+  expect(router.current?.path).toBe(`${board}/locations`);
+
+  await cancelTrip();
+  await waitFor(() => expect(router.current?.path).toBe(board));
 });

@@ -1,7 +1,9 @@
 import { routeView } from '@core/router/route-view';
 import { useNavigate } from '@core/router/use-route';
 import { useService } from '@core/services/use-service';
+import { useTask } from '@core/views/use-task';
 import { EquipmentMovementTasks } from '@features/equipment/dispatching/equipment-movement-tasks';
+import type { Trip } from '@features/equipment/dispatching/trip-plan';
 import { planLink } from '@features/plans/navigation/plan-link';
 import { TripStops } from '@features/shifts/stops/trip-stops';
 import { formatEquipmentLabel } from '@lib/labels/equipment-labels';
@@ -35,6 +37,12 @@ export const TripView = routeView(TripRoute, ({ modelTask }) => {
   const navigate = useNavigate();
   const [dialog, setDialog] = useState<'edit' | 'reverse' | null>(null);
 
+  // Whoever has left meanwhile stays where they are.
+  const cancelTask = useTask(function* (trip: Trip) {
+    yield* tasks.askToCancelTask.performUnlinked(trip);
+    if (trip.isDestroyed) navigate(BOARD, { replace: true });
+  });
+
   const time = (at: Date | null | undefined) => formatDateTime(at, 'ddd LT', { timeZone });
 
   return (
@@ -66,11 +74,7 @@ export const TripView = routeView(TripRoute, ({ modelTask }) => {
               <MenuItem icon="refresh" onClick={() => setDialog('reverse')}>
                 Make Reverse Trip…
               </MenuItem>
-              <MenuItem
-                icon="ban"
-                isDestructive
-                onClick={() => tasks.askToCancelTask.start(trip, () => navigate(BOARD, { replace: true }))}
-              >
+              <MenuItem icon="ban" isDestructive onClick={() => cancelTask.start(trip)}>
                 Cancel Trip
               </MenuItem>
             </>
