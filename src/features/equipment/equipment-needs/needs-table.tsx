@@ -20,7 +20,7 @@ import { cn } from '@ui/theme/cn';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { DrivingTime } from './driving-time';
-import { type Need, pairNeeds } from './need-pairs';
+import type { Need, NeedPair } from './need-pairs';
 
 /** The columns whose values narrow the table when they are pressed. */
 const ATTRIBUTES = {
@@ -35,12 +35,15 @@ type Attribute = keyof typeof ATTRIBUTES;
 
 interface Props {
   requirements: readonly Need[];
+  /** By the id of the need. */
+  pairs: ReadonlyMap<string, NeedPair>;
   mobilization: string;
   setMobilization: (method: string) => void;
 }
 
 export const NeedsTable = observer(function NeedsTable({
   requirements,
+  pairs,
   mobilization,
   setMobilization,
 }: Props) {
@@ -53,7 +56,6 @@ export const NeedsTable = observer(function NeedsTable({
     (need) => !mobilization || mobilization === 'all' || need.calculatedMobilizationMethod === mobilization,
   );
   const rows = ofMethod.filter((need) => !filter || ATTRIBUTES[filter.attribute](need) === filter.value);
-  const pairs = pairNeeds(requirements);
 
   function toggleFilter(attribute: Attribute, value: string) {
     const isActive = filter?.attribute === attribute && filter.value === value;

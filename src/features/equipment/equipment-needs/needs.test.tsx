@@ -33,3 +33,26 @@ test('a value narrows the table until it is pressed again, and a machine knows h
   await user.click((await table()).getAllByRole('button', { name: machine })[0] as HTMLElement);
   expect(await rows()).toBe(all);
 });
+
+test("a machine comes from its last plan, although only another planner's plans are shown", async () => {
+  const { demo } = await startApp({
+    as: 'planner',
+    at: `${NEEDS}?planners=1`,
+    prepare({ db }) {
+      const [machine] = db.where('equipments', { nickname: 'Milling Machine 1' });
+      const plans = db
+        .where('equipment-requirements', { resource: machine })
+        .flatMap((need) => need.many('job-production-plan'))
+        .toSorted((a, b) => a.text('start-on').localeCompare(b.text('start-on')));
+      for (const [index, plan] of plans.entries()) plan.set({ planner: 1 + (index % 2) });
+    },
+  });
+
+  const [table] = await screen.findAllByRole('table');
+  const planners = within(table as HTMLElement).getAllByRole('button', {
+    name: demo.db.get('users', 1).text('name'),
+  });
+  expect(planners.length).toBeGreaterThan(1);
+  expect(within(table as HTMLElement).getAllByRole('cell', { name: '1' }).length).toBeGreaterThan(0);
+  expect(within(table as HTMLElement).queryAllByRole('cell', { name: '2' })).toEqual([]);
+});

@@ -11,7 +11,7 @@ import { ListFilters } from '@ui/filters/list-filters';
 import { PageLayout } from '@ui/page/page-layout';
 import { EmptyState } from '@ui/states/empty-state';
 import { Loaded } from '@ui/states/loaded';
-import type { Need } from '../need-pairs';
+import { type Need, pairNeeds } from '../need-pairs';
 import { NeedsMap } from '../needs-map';
 import { NeedsTable } from '../needs-table';
 import { NeedsRoute } from './needs.route';
@@ -38,7 +38,7 @@ export const NeedsView = routeView(NeedsRoute, ({ route, screen }) => {
   const queryAll = useService(QueryAll);
   const { startOn, endOn } = screen.period;
 
-  const loading = useComputedTask(
+  const { current: loading } = useComputedTask(
     {
       broker: route.param('branch_id'),
       'start-on-effective-min': startOn,
@@ -67,7 +67,10 @@ export const NeedsView = routeView(NeedsRoute, ({ route, screen }) => {
     isAmong(planners, plan.plannerId) &&
     isAmong(classifications, resourceClassificationId);
 
-  const needs = sortBy((loading.value ?? []).filter(isWanted), 'startAtEffective');
+  const all = loading.value ?? [];
+  const needs = sortBy(all.filter(isWanted), 'startAtEffective');
+  // A machine comes from its last plan, be that among the wanted ones or not.
+  const pairs = pairNeeds(all.filter(({ jobProductionPlan: plan }) => plan && !isCalledOff(plan)));
 
   return (
     <PageLayout
@@ -88,6 +91,7 @@ export const NeedsView = routeView(NeedsRoute, ({ route, screen }) => {
               <NeedsMap needs={needs} />
               <NeedsTable
                 requirements={needs}
+                pairs={pairs}
                 mobilization={screen.mobilization}
                 setMobilization={(method) => (screen.mobilization = method)}
               />
