@@ -26,7 +26,7 @@ export const EquipmentRequirementsReport = observer(function EquipmentRequiremen
   const queryAll = useService(QueryAll);
   const formatDateTime = useFormatDateTime();
 
-  const needs = useComputedTask(
+  const { current: needs } = useComputedTask(
     {
       'start-on-effective-min': startOn,
       'start-on-effective-max': endOn,

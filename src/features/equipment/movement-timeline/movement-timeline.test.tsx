@@ -64,3 +64,21 @@ test('costs that cannot be loaded are not shown as nothing', async () => {
   await user.click(screen.getByRole('button', { name: 'Try again' }));
   expect((await screen.findAllByText(/\$[1-9]/)).length).toBeGreaterThan(0);
 });
+
+test('days that cannot be loaded do not pass for days without moves', async () => {
+  const { demo, show, user } = await startPiece({ as: 'planner' });
+  const { calendar } = demo.db;
+  const timelineOf = (first: number, last: number) => (
+    <MovementTimeline of={{ broker: '1' }} startDate={calendar.day(first)} endDate={calendar.day(last)} />
+  );
+  const { rerender } = show(timelineOf(-3, 0));
+  await screen.findByText('Moves');
+
+  demo.faults.add({ path: '/v1/equipment-movement-requirements', status: 500, times: 1 });
+  rerender(timelineOf(-63, -60));
+  const retry = await screen.findByRole('button', { name: 'Try again' });
+  expect(screen.queryByText('Nothing was moved on these days')).toBeNull();
+
+  await user.click(retry);
+  await screen.findByText('Nothing was moved on these days');
+});

@@ -63,7 +63,8 @@ export const MovementTimeline = observer(function MovementTimeline({ of, startDa
   const [isHidingFinancials, setHidingFinancials] = useState(false);
   const [selectedEquipments, setSelectedEquipments] = useState<readonly string[]>([]);
 
-  const loading = useComputedTask(
+  // Moves of other days are no answer: until these have come, nothing says that none were made.
+  const { current: loading } = useComputedTask(
     {
       ...of,
       origin_at_min_min: startOfDay(startDate, zone).toISOString(),

@@ -24,7 +24,7 @@ export const ReadingsReport = observer(function ReadingsReport({ period, trucker
   const queryAll = useService(QueryAll);
   const { startOn, endOn } = period;
 
-  const loading = useComputedTask([startOn, endOn, truckerId, tractorId], function* () {
+  const { current: loading } = useComputedTask([startOn, endOn, truckerId, tractorId], function* () {
     const days =
       startOn === endOn ? { 'reading-on': startOn } : { 'reading-on-min': startOn, 'reading-on-max': endOn };
     const query = {

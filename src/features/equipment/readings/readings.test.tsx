@@ -3,6 +3,7 @@ import { pickOption } from '@testing/pick-option';
 import { startApp } from '@testing/start-app';
 import { startPiece } from '@testing/start-piece';
 import { expect, test } from 'vitest';
+import { ReadingsReport } from './readings-report';
 import { TractorReadingsCard } from './tractor-readings-card';
 
 const ODOMETER = 'tractor-odometer-readings';
@@ -63,4 +64,24 @@ test("the report counts liters as gallons, and only the trucker's tractors", asy
   });
 
   expect(await screen.findByText('12.64')).toBeVisible();
+});
+
+test('the fuel of the days chosen before never stands under days that cannot be loaded', async () => {
+  const { demo, show } = await startPiece({ as: 'planner' });
+  const { db } = demo;
+  db.add(FUEL, {
+    tractor: db.get('truckers', 1).many('tractors')[0],
+    'unit-of-measure': db.where('unit-of-measures', { name: 'Gallons' })[0],
+    'reading-on': '2020-03-02',
+    'reading-time': '07:00',
+    value: 77.7,
+  });
+  const reportOf = (day: string) => <ReadingsReport period={{ startOn: day, endOn: day }} truckerId="1" />;
+  const { rerender } = show(reportOf('2020-03-02'));
+  await screen.findByText('77.7');
+
+  demo.faults.add({ path: `/v1/${FUEL}`, status: 500 });
+  rerender(reportOf('2020-03-03'));
+  await screen.findByRole('button', { name: 'Try again' });
+  expect(screen.queryByText('77.7')).toBeNull();
 });

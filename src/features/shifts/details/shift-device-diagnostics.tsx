@@ -22,19 +22,22 @@ export const ShiftDeviceDiagnostics = observer(function ShiftDeviceDiagnostics({
   const app = useApp();
   const formatDateTime = useFormatDateTime();
 
-  const diagnostics = useComputedTask([shift.id, shift.sellerOperationsContactId], function* ([, user]) {
-    const anchor = user && ((yield* parkingSiteStartOf(app, shift)) ?? shift.startAt);
-    if (!anchor) return [];
+  const { current: diagnostics } = useComputedTask(
+    [shift.id, shift.sellerOperationsContactId],
+    function* ([, user]) {
+      const anchor = user && ((yield* parkingSiteStartOf(app, shift)) ?? shift.startAt);
+      if (!anchor) return [];
 
-    return yield* app.use(QueryAll).perform('device-diagnostic', {
-      sort: '-created-at',
-      filter: {
-        user,
-        createdAtMin: addHours(anchor, -HOURS_BEFORE).toISOString(),
-        createdAtMax: addHours(anchor, HOURS_AFTER).toISOString(),
-      },
-    });
-  });
+      return yield* app.use(QueryAll).perform('device-diagnostic', {
+        sort: '-created-at',
+        filter: {
+          user,
+          createdAtMin: addHours(anchor, -HOURS_BEFORE).toISOString(),
+          createdAtMax: addHours(anchor, HOURS_AFTER).toISOString(),
+        },
+      });
+    },
+  );
 
   return (
     <LoadedItems

@@ -32,7 +32,7 @@ export const RentalsView = routeView(RentalsRoute, ({ route, screen }) => {
   const broker = route.param('branch_id');
   const endOnMin = validDay(screen.endOnMin) ?? today;
 
-  const loading = useComputedTask(
+  const { current: loading } = useComputedTask(
     { broker, ...screen.filter, 'end-on-planned-min': endOnMin },
     function* (filter) {
       return yield* queryAll.perform('equipment-rental', {

@@ -26,7 +26,7 @@ export const BranchTrailersView = routeView(BranchTrailersRoute, ({ route, scree
   const broker = route.param('branch_id');
   const startOf = (day: string) => instantAt(day, '00:00', timeZoneId).toISOString();
 
-  const added = useComputedTask(
+  const { current: added } = useComputedTask(
     {
       broker,
       'created-at-min': startOf(screen.period.startOn),
