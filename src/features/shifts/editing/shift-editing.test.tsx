@@ -1,10 +1,12 @@
+import { FailureReporter } from '@core/tasks/failure-reporter';
 import { spawn } from '@core/tasks/spawn';
 import { addPlan } from '@demo/domains/plans/add-plan';
 import { addMinutes } from '@lib/dates/instant';
 import { screen, waitFor } from '@testing-library/react';
+import { flashTexts } from '@testing/flash-texts';
 import { pickOption } from '@testing/pick-option';
 import { startPiece } from '@testing/start-piece';
-import { expect, test, vi } from 'vitest';
+import { describe, expect, test, vi } from 'vitest';
 import { isShiftStartAtValid } from './is-shift-start-at-valid';
 import { loadShiftForm } from './load-shift-form';
 import { ShiftBuilder } from './shift-builder';
@@ -176,19 +178,39 @@ test('a split gets a driver, who is first offered the trailer that they pulled l
   ]);
 });
 
-test('every shift that was asked for is added although the page is left during the save', async () => {
-  const { show, user, demo, plan, endings, shifts } = await startWithPlan();
-  const { unmount } = show(<ShiftFormDialog planId={plan.id} isCreating {...endings} />);
-  const count = await screen.findByRole('textbox', { name: 'Number of shifts' });
-  await user.clear(count);
-  await user.type(count, '3');
-  const release = demo.faults.hold({ method: 'POST', path: '/v1/job-schedule-shifts', times: 1 });
-  await user.click(screen.getByRole('button', { name: 'Add 3 Shifts' }));
-  await waitFor(() => expect(demo.requests.at(-1)?.method).toBe('POST'));
-  unmount();
-  release();
+describe('when the page is left while three shifts are being added', () => {
+  async function leaveDuringSave() {
+    const piece = await startWithPlan();
+    const { unmount } = piece.show(<ShiftFormDialog planId={piece.plan.id} isCreating {...piece.endings} />);
+    const count = await screen.findByRole('textbox', { name: 'Number of shifts' });
+    await piece.user.clear(count);
+    await piece.user.type(count, '3');
+    piece.demo.faults.add({ method: 'POST', path: '/v1/job-schedule-shifts', delay: 300 });
+    await piece.user.click(screen.getByRole('button', { name: 'Add 3 Shifts' }));
+    await waitFor(() => expect(piece.demo.requests.at(-1)?.method).toBe('POST'));
+    unmount();
 
-  await waitFor(() => expect(shifts()).toHaveLength(3));
+    return piece;
+  }
+
+  test('all are added, and a notice says so', async () => {
+    const { app, endings, shifts } = await leaveDuringSave();
+
+    await waitFor(() => expect(flashTexts(app)).toEqual(['3 shifts added.']), { timeout: 3000 });
+    expect(shifts()).toHaveLength(3);
+    expect(endings.afterSave).toHaveBeenCalledOnce();
+  });
+
+  test('and the second is refused, a notice says how many there are', async () => {
+    const { app, demo, endings, shifts } = await leaveDuringSave();
+    const report = vi.spyOn(app.use(FailureReporter), 'report').mockReturnValue();
+    await waitFor(() => expect(shifts()).toHaveLength(1));
+    demo.faults.add({ method: 'POST', path: '/v1/job-schedule-shifts', status: 422 });
+
+    await waitFor(() => expect(report).toHaveBeenCalledOnce());
+    expect(flashTexts(app)).toEqual(['Added 1 of 3 shifts.']);
+    expect(endings.afterSave).toHaveBeenCalledOnce();
+  });
 });
 
 test("a template's shifts start at its time of day, and a plan made from it has them on its own day", async () => {

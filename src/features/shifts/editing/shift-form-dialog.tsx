@@ -1,6 +1,6 @@
 import { useService } from '@core/services/use-service';
 import type { RecordOf } from '@core/store/record-types';
-import { unlinked } from '@core/tasks/run';
+import { type Flow, unlinked } from '@core/tasks/run';
 import { spawn } from '@core/tasks/spawn';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { useViewState } from '@core/views/use-view-state';
@@ -66,23 +66,36 @@ const ShiftForm = observer(function ShiftForm({ data, ...props }: Props & { data
   const uploads = useUploads();
   const announceAttachment = () => flashMessages.success('Attachment successfully saved');
 
-  function* saveAll() {
+  function* saveAll(): Flow {
     const shifts = yield* model.save();
     const [first] = shifts;
     if (first && uploads.list.length > 0 && (yield* uploads.attachTo(first))) announceAttachment();
 
-    return { shifts, lineupShifts: yield* placement.place(shifts) };
+    afterSave(shifts, yield* placement.place(shifts));
+    flashMessages.success(isCreating ? `${countOf(shifts.length, 'shift')} added.` : 'Shift saved.');
+  }
+
+  /** Whoever has left the form cannot see there what is missing. */
+  function* saveAndReport(): Flow {
+    const wanted = model.startAts.length;
+
+    try {
+      yield* saveAll();
+    } catch (failure) {
+      const { created, isDestroyed } = model;
+      if (isDestroyed && created.length > 0) {
+        afterSave(created, []);
+        flashMessages.warning(`Added ${created.length} of ${countOf(wanted, 'shift')}.`);
+      }
+      throw failure;
+    }
   }
 
   const form = useForm({
     model,
     relationLabels: { shiftBuilder: 'The numbers of shifts and groups' },
-    *submit() {
-      // All the shifts are made and lined up, although the page may be left meanwhile.
-      const { shifts, lineupShifts } = yield* unlinked(() => spawn(store, saveAll));
-      afterSave(shifts, lineupShifts);
-      flashMessages.success(isCreating ? `${countOf(shifts.length, 'shift')} added.` : 'Shift saved.');
-    },
+    // All the shifts are made, lined up and reported, although the page may be left meanwhile.
+    submit: () => unlinked(() => spawn(store, saveAndReport)),
     afterSubmit: onClose,
   });
 
