@@ -1,4 +1,6 @@
 import { useApp } from '@core/services/use-service';
+import { type Flow, unlinked } from '@core/tasks/run';
+import { spawn } from '@core/tasks/spawn';
 import { validates } from '@core/validation/validates';
 import { useViewState } from '@core/views/use-view-state';
 import { saveValues } from '@data/persistence/save-values';
@@ -55,17 +57,24 @@ const CheckInDialog = observer(function CheckInDialog({
       occurredAt: [validates.presence(), validates.inline(() => checkCheckInTime(occurredAt, shift.startAt))],
     }),
     *submit(values) {
-      yield* finder.whenDone();
+      const store = app.use(Store);
 
-      yield* saveValues(app.use(Store).create('service-event', { kind: 'ready_to_work' }), {
-        ...values,
-        tenderJobScheduleShiftId: shift.id,
-        occurredLatitude: finder.position?.latitude.toString(),
-        occurredLongitude: finder.position?.longitude.toString(),
-      });
+      // A phone may search for half a minute. Whoever leaves meanwhile is checked in without a position.
+      yield* unlinked(() =>
+        spawn(store, function* (): Flow {
+          yield* finder.whenDone();
 
-      app.use(DriverShiftTracking).activateTrackingIfAnyActiveDrivingShiftsOrCrewAssignmentTask.start();
-      afterSave?.();
+          yield* saveValues(store.create('service-event', { kind: 'ready_to_work' }), {
+            ...values,
+            tenderJobScheduleShiftId: shift.id,
+            occurredLatitude: finder.position?.latitude.toString(),
+            occurredLongitude: finder.position?.longitude.toString(),
+          });
+
+          app.use(DriverShiftTracking).activateTrackingIfAnyActiveDrivingShiftsOrCrewAssignmentTask.start();
+          afterSave?.();
+        }),
+      );
     },
     afterSubmit: onClose,
   });

@@ -1,5 +1,7 @@
 import { useApp } from '@core/services/use-service';
 import type { RecordOf } from '@core/store/record-types';
+import { type Flow, unlinked } from '@core/tasks/run';
+import { spawn } from '@core/tasks/spawn';
 import { validates } from '@core/validation/validates';
 import { useViewState } from '@core/views/use-view-state';
 import { saveValues } from '@data/persistence/save-values';
@@ -35,16 +37,23 @@ export const StopCompletionDialog = observer(function StopCompletionDialog({
     model: useFormValues({ completedAt: clock.now(), note: '' }),
     rules: () => ({ completedAt: validates.presence() }),
     *submit(values) {
-      yield* finder.whenDone();
+      const store = app.use(Store);
 
-      yield* uploads.attachOnceSaved(
-        saveValues(app.use(Store).create('equipment-movement-stop-completion', { stop }), {
-          ...values,
-          latitude: finder.position?.latitude.toString(),
-          longitude: finder.position?.longitude.toString(),
+      // A phone may search for half a minute. Whoever leaves meanwhile completes the stop without a position.
+      yield* unlinked(() =>
+        spawn(store, function* (): Flow {
+          yield* finder.whenDone();
+
+          yield* uploads.attachOnceSaved(
+            saveValues(store.create('equipment-movement-stop-completion', { stop }), {
+              ...values,
+              latitude: finder.position?.latitude.toString(),
+              longitude: finder.position?.longitude.toString(),
+            }),
+          );
+          afterSave?.();
         }),
       );
-      afterSave?.();
     },
     afterSubmit: onClose,
   });
