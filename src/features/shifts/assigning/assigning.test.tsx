@@ -1,3 +1,5 @@
+import type { Run } from '@core/tasks/run';
+import { sleep } from '@core/tasks/waits';
 import { Store } from '@data/store/store';
 import type { Row, Rows } from '@demo/database/row';
 import { driversOf } from '@demo/domains/people/members';
@@ -152,19 +154,25 @@ test("a failed load of the day's shifts is not remembered, and the shift that th
   expect((await getAllForOrganization.perform(second)).map(({ id }) => id)).toEqual([first.id]);
 });
 
-test('a refused tractor swap leaves the trailer its tractor, and another try moves both', async () => {
-  const { offer, load, trucker, show, user, demo, app } = await start();
-  const [old, other] = trucker.many('tractors') as [Row, Row];
-  const working = offer();
+async function openTractorSwap(day?: number, reloadTrailers?: () => Run<unknown>) {
+  const piece = await start();
+  const [old, other] = piece.trucker.many('tractors') as [Row, Row];
+  const working = piece.offer(day);
   working.set({
     tractor: old,
-    trailer: addTrailer(trucker, working.one('lineup-trailer-classification'), old),
+    trailer: addTrailer(piece.trucker, working.one('lineup-trailer-classification'), old),
   });
-  const shift = await load(working);
-  demo.faults.add({ method: 'PATCH', path: '/v1/trailers', status: 422, detail: 'No', times: 1 });
+  const shift = await piece.load(working);
 
-  show(<TractorSwapDialog shift={shift} onClose={() => {}} />);
-  await pickOption(user, 'Tractor', new RegExp(`Tractor ${other.text('number')}`));
+  const { unmount } = piece.show(<TractorSwapDialog {...{ shift, reloadTrailers }} onClose={() => {}} />);
+  await pickOption(piece.user, 'Tractor', new RegExp(`Tractor ${other.text('number')}`));
+
+  return { ...piece, old, other, working, shift, unmount };
+}
+
+test('a refused tractor swap leaves the trailer its tractor, and another try moves both', async () => {
+  const { old, other, working, shift, user, demo, app } = await openTractorSwap();
+  demo.faults.add({ method: 'PATCH', path: '/v1/trailers', status: 422, detail: 'No', times: 1 });
   await user.click(screen.getByRole('button', { name: 'Swap' }));
   await waitFor(() => expect(flashTexts(app)).toEqual(['Unable to change trailer tractor']));
   expect([shift.tractorId, shift.trailer?.tractorId]).toEqual([old.id, old.id]);
@@ -172,6 +180,23 @@ test('a refused tractor swap leaves the trailer its tractor, and another try mov
   await user.click(screen.getByRole('button', { name: 'Swap' }));
   await waitFor(() => expect(shift.tractorId).toBe(other.id));
   expect(working.one('tractor')).toBe(other);
+});
+
+test('both the trailer and a shift of the past get the tractor although the page is left during the swap', async () => {
+  const { other, working, user, demo, unmount } = await openTractorSwap(-3, () => {
+    const endedWithItsPage = sleep(0);
+    endedWithItsPage.cancel();
+    return endedWithItsPage;
+  });
+  await user.click(screen.getByRole('checkbox', { name: /^Also make it the tractor/ }));
+  const release = demo.faults.hold({ method: 'PATCH', path: '/v1/trailers' });
+  await user.click(screen.getByRole('button', { name: 'Swap' }));
+  unmount();
+  release();
+
+  await waitFor(() =>
+    expect([working, working.one('trailer')].map((each) => each?.one('tractor'))).toEqual([other, other]),
+  );
 });
 
 describe('a queued assignment', () => {

@@ -1,9 +1,12 @@
 import { tracked } from '@core/reactive/tracked';
-import type { Flow } from '@core/tasks/run';
+import { type Flow, unlinked } from '@core/tasks/run';
+import { spawn } from '@core/tasks/spawn';
 import { task } from '@core/tasks/task';
+import { settled } from '@core/tasks/waits';
 import { useViewState } from '@core/views/use-view-state';
 import { ViewState } from '@core/views/view-state';
 import { trySave } from '@data/persistence/try-save';
+import { Store } from '@data/store/store';
 import { sortBy } from '@lib/lists/sort-by';
 import { TractorOptions } from '@records/option-lists/vehicle-options';
 import { Btn } from '@ui/buttons/btn';
@@ -38,22 +41,33 @@ class TractorSwap extends ViewState<Props> {
   }
 
   reassignShiftTractorTask = task(this, { policy: 'drop' }, function* (): Flow {
-    const { shift, reloadTrailers, onComplete, onClose } = this.props;
+    const { onComplete, onClose } = this.props;
+
+    // The shift gets the tractor that its trailer got, although the dialog has gone meanwhile.
+    const isSwapped = yield* unlinked(() => spawn(this.use(Store), () => this.swap()));
+    if (!isSwapped) return;
+
+    onComplete?.();
+    onClose();
+  });
+
+  private *swap(): Flow<boolean> {
+    const { shift, reloadTrailers } = this.props;
     const values = { tractorId: this.tractorIdStagedForSwap === NONE ? null : this.tractorIdStagedForSwap };
     const change = (failureMessage: string) =>
       ({ failureMessage, failureType: 'warning', force: true }) as const;
 
     if (this.movesTrailer && shift.trailer) {
-      if (!(yield* trySave(shift.trailer, values, change('Unable to change trailer tractor')))) return;
-      if (reloadTrailers) yield* followUp(this, reloadTrailers);
+      if (!(yield* trySave(shift.trailer, values, change('Unable to change trailer tractor')))) return false;
+      // A page that has gone reloads nothing, which must not end the swap halfway.
+      if (reloadTrailers) yield* settled(spawn(this.use(Store), () => followUp(this, reloadTrailers)));
     }
 
-    if (!(yield* trySave(shift, values, change('Unable to change shift tractor')))) return;
+    if (!(yield* trySave(shift, values, change('Unable to change shift tractor')))) return false;
     yield* followUp(this, () => shift.reload());
 
-    onComplete?.();
-    onClose();
-  });
+    return true;
+  }
 }
 
 export const TractorSwapDialog = observer(function TractorSwapDialog(props: Props) {
