@@ -74,6 +74,21 @@ test.each([
   expect(placed.filter((each) => !each.flag('is-ready-to-dispatch'))).toHaveLength(count);
 });
 
+test('a shift is ready to dispatch on a plan that was approved since it was loaded', async () => {
+  const { show, user, store, plan, endings, submit } = await startWithPlan();
+  await store.find('job-production-plan', plan.id);
+  plan.set({ status: 'approved' });
+
+  show(<ShiftFormDialog planId={plan.id} isCreating {...endings} />);
+  await user.click(await screen.findByRole('checkbox', { name: 'Keep out of lineup scenarios' }));
+  await user.click(screen.getByRole('checkbox', { name: 'Ready to dispatch' }));
+  await pickOption(user, 'Lineup', 'A new lineup');
+  await submit(/^Add 1 Shift/);
+
+  const [placed] = plan.many('job-schedule-shifts.lineup-job-schedule-shift');
+  expect(placed?.flag('is-ready-to-dispatch')).toBe(true);
+});
+
 test('editing a shift keeps its length, and the trucker and readiness of its lineup shift', async () => {
   const { show, user, db, plan, endings, submit } = await startWithPlan();
   const times = {

@@ -55,7 +55,8 @@ export class LineupPlacement extends ViewState<ShiftFormData & { isCreating: boo
     if (!this.isWanted) return [];
 
     const store = this.use(Store);
-    const { status } = yield* store.find('job-production-plan', this.props.plan.id);
+    // A colleague may have approved it since it was loaded.
+    const { status } = yield* store.find('job-production-plan', this.props.plan.id, { reload: true });
     const lineupId = this.edited?.lineupId ?? this.props.plan.lineupId ?? (yield* this.putPlanOnLineup());
     if (!lineupId) return [];
 
