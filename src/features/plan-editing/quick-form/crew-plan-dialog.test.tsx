@@ -85,7 +85,7 @@ test('the laborer comes onto the new plan although the board is left while that 
   );
 });
 
-test('no plan is created without its project, when that is chosen but cannot be loaded', async () => {
+test('a project that cannot be loaded stops the save, and is no longer chosen at the next', async () => {
   const { show, user, demo } = await startPiece();
   const afterSave = vi.fn();
   const countBefore = demo.db.all('job-production-plans').length;

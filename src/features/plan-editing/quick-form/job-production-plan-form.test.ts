@@ -4,6 +4,7 @@ import { minutesBetween } from '@lib/dates/instant';
 import { startSession } from '@testing/start-session';
 import { expect, test } from 'vitest';
 import { JobProductionPlanForm } from './job-production-plan-form';
+import { MaterialLine } from './material-line';
 import { popularJobNames } from './popular-job-names';
 
 async function startNewPlan() {
@@ -130,9 +131,13 @@ test('what is entered while the template loads stays', async () => {
   const choosing = plan.setTemplateIdTask.perform(template.id);
   plan.setJobName('Mine');
   plan.jobSiteId = '2';
+  const materials = [new MaterialLine()];
+  plan.materials = materials;
+  plan.shiftBuilder.shiftCount = 3;
   await choosing;
 
   expect([plan.jobName, plan.jobSiteId, plan.jobNumber]).toEqual(['Mine', '2', 'X-7']);
+  expect([plan.materials, plan.shiftBuilder.shiftCount]).toEqual([materials, 3]);
 });
 
 test.each([

@@ -180,7 +180,8 @@ export class JobProductionPlanForm extends draftOf('job-production-plan', PLAN_F
   });
 
   readonly setTemplateIdTask = task(this, { policy: 'restartable' }, function* (id: string | null) {
-    const before = this.values;
+    const { values: before, materials, shiftBuilder } = this;
+    const { shiftCount } = shiftBuilder;
     const template = id
       ? yield* this.use(Store).find('job-production-plan', id, { reload: true, include: TEMPLATE_PARTS })
       : null;
@@ -202,8 +203,8 @@ export class JobProductionPlanForm extends draftOf('job-production-plan', PLAN_F
     if (!template) return;
 
     const [firstMaterial] = template.jobProductionPlanMaterialTypes;
-    if (firstMaterial) this.materials = [new MaterialLine(firstMaterial)];
-    this.shiftBuilder.shiftCount = template.jobScheduleShifts.length;
+    if (firstMaterial && this.materials === materials) this.materials = [new MaterialLine(firstMaterial)];
+    if (shiftBuilder.shiftCount === shiftCount) shiftBuilder.shiftCount = template.jobScheduleShifts.length;
   });
 
   readonly suggestJobNameTask = task(

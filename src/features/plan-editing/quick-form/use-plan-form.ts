@@ -33,7 +33,7 @@ export function usePlanForm({ beforeSave, alsoSave, afterSave, ...source }: Plan
       const choices = [model.setProjectTask, model.setTemplateIdTask].filter(({ isRunning }) => isRunning);
       yield* waitUntil(() => choices.every(({ isIdle }) => isIdle));
 
-      // No plan is saved without the project or the template that was chosen for it.
+      // A choice that could not be loaded has been taken back, which the user must see before the plan is saved.
       for (const { last } of choices) if (last?.isError) yield* last;
     },
     *submit(): Flow<Plan> {
