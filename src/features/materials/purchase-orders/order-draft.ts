@@ -95,8 +95,11 @@ export class OrderDraft extends draftOf('material-purchase-order', FIELDS, {
 
   /** A site brings its supplier, which does not sell another's materials. */
   setSupplier(supplierId: Maybe<string>, siteId: string | null = null): void {
-    const type = this.use(Store).peek('material-type-options-service.material-type', this.materialTypeId);
-    if (type?.materialSupplierId && type.materialSupplierId !== supplierId) this.materialTypeId = null;
+    if (supplierId !== this.materialSupplierId) {
+      const type = this.use(Store).peek('material-type-options-service.material-type', this.materialTypeId);
+      const isSold = type && (!type.materialSupplierId || type.materialSupplierId === supplierId);
+      if (!isSold) this.materialTypeId = null;
+    }
 
     this.materialSupplierId = supplierId ?? null;
     this.materialSiteId = siteId;

@@ -5,7 +5,9 @@ import { pickOption } from '@testing/pick-option';
 import { press } from '@testing/press';
 import { startApp } from '@testing/start-app';
 import { startPiece } from '@testing/start-piece';
+import { startSession } from '@testing/start-session';
 import { expect, test } from 'vitest';
+import { OrderDraft } from './order-draft';
 import { ShiftsMatchingRelease } from './releases/shifts-matching-release';
 import { TruckerReleases } from './releases/trucker-releases';
 
@@ -197,6 +199,18 @@ test('a material does not stay when a supplier that does not sell it is chosen a
   await pickOption(user, /^Material supplier/i, 'Bluffside Stone & Recycling');
 
   expect(screen.getByRole('combobox', { name: /^Material type/i })).toHaveTextContent('Select');
+});
+
+test('another supplier brings no material along, although the materials have not been loaded yet', async () => {
+  const { app, store } = await startSession({ as: 'planner' });
+  const order = await store.find('material-purchase-order', '1');
+  const draft = new OrderDraft(app, { order, brokerId: '1' });
+
+  draft.setSupplier(order.materialSupplierId, '2');
+  expect(draft.materialTypeId).toBe(order.materialTypeId);
+
+  draft.setSupplier('999');
+  expect(draft.materialTypeId).toBeNull();
 });
 
 test('a token that is typed while the supplier is loading stays', async () => {
