@@ -20,7 +20,7 @@ interface Props {
 }
 
 /** One move, and beneath it the moves that can follow. Once a chain is picked, only that chain is left. */
-export const ManeuverBranch = observer(function Branch(props: Props): ReactNode {
+export const ManeuverBranch = observer(function ManeuverRows(props: Props): ReactNode {
   const { branch, selectedRightSideBranch: picked, isFollowing, setEndManeuver } = props;
   const { maneuver, branches } = branch;
   const isSelected = picked?.includes(maneuver);

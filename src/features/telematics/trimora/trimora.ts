@@ -73,8 +73,8 @@ export class Trimora extends draftOf(
   }));
 
   /**
-   * Those that the address names. Without any, one is built from the first parameters: a further run leaves it be,
-   * as the user may add another meanwhile.
+   * Those that the address names. Without any, one is built from the first parameters. The user may add another
+   * meanwhile, so the run which that starts does not cancel this one.
    */
   readonly getStatistic = task(this, { captureErrors: true }, function* (): Flow {
     if (this.ids.length > 0) yield* this.use(FindAndLoadMissing).all(TYPE, this.ids);

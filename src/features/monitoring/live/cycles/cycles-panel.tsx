@@ -9,7 +9,7 @@ import { MovementObservations } from '@features/driver-movement/cycles/movement-
 import { uniq } from '@lib/lists/uniq';
 import { compact, isPresent, type Maybe } from '@lib/values/presence';
 import { FlashMessages } from '@platform/flash/flash-messages';
-import { coordinatesOf, type LatLng, latLngOfSite } from '@platform/maps/geometry';
+import { coordinatesOf, latLngOfSite } from '@platform/maps/geometry';
 import { CardBody } from '@ui/cards/card';
 import { CardRow } from '@ui/cards/card-row';
 import { ServerErrors } from '@ui/errors/server-errors';
@@ -77,18 +77,12 @@ const PossibleCycleMinutes = observer(function PossibleCycleMinutes({ monitor, p
 
 /** There and back to the material site in use, or to the furthest one during a pause. */
 const DrivingMinutes = observer(function DrivingMinutes({ monitor, plan }: MonitorProps) {
+  const maps = useService(GoogleMapsService);
   const segment = segmentAt(plan.segments, monitor.asOf ?? plan.tick);
   const sites = segment?.quantity ? [segment.materialSite] : plan.materialSites;
   const places = [plan.jobSite, ...sites].map(latLngOfSite);
 
-  // By its key, so that the minutes to one site never stand in for those to another.
-  return <LongestRoundTrip key={JSON.stringify(places)} places={places} />;
-});
-
-const LongestRoundTrip = observer(function LongestRoundTrip({ places }: { places: Maybe<LatLng>[] }) {
-  const maps = useService(GoogleMapsService);
-
-  const { value, isLoading } = useComputedTask(null, function* () {
+  const { value, isLoading } = useComputedTask(JSON.stringify(places), function* () {
     const [jobSite, ...materialSites] = places.map((place) => place && coordinatesOf(place));
     let longest = 0;
     if (!jobSite) return longest;
@@ -99,7 +93,7 @@ const LongestRoundTrip = observer(function LongestRoundTrip({ places }: { places
     }
 
     return longest;
-  });
+  }).current;
 
   return (
     <CardRow label="Driving per Cycle" isLoading={isLoading}>
