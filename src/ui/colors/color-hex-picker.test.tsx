@@ -22,3 +22,11 @@ test('only a whole hex colour, or nothing, is passed on', () => {
 
   expect(onSelect.mock.calls.flat()).toEqual(['#123', null]);
 });
+
+test('a color that cannot be read stays in its field, with an error', async () => {
+  const { user } = renderKit(<ColorHexPicker selected={null} onSelect={() => {}} />);
+
+  await user.type(screen.getByLabelText('Custom color'), '1a2b3c{Tab}');
+  expect(screen.getByLabelText('Custom color')).toHaveValue('1a2b3c');
+  expect(screen.getByLabelText('Custom color')).toBeInvalid();
+});

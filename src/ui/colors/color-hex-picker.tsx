@@ -1,10 +1,11 @@
 import { COLORS, HEX_PATTERN } from '@lib/colors/named-colors';
 import { capitalize } from '@lib/text/casing';
-import { useRef, useState } from 'react';
+import { useRef } from 'react';
 import { Radio, RadioGroup } from 'react-aria-components';
 import { Btn } from '../buttons/btn';
 import { Icon } from '../icons/icon';
 import { TextInput } from '../inputs/text-input';
+import { useHeldText } from '../inputs/use-held-text';
 import { cn } from '../theme/cn';
 
 /** A retired colour stays on offer only to whoever has it chosen. */
@@ -26,13 +27,13 @@ export function ColorHexPicker({ 'aria-label': label = 'Color', selected, onSele
   const custom = selected && !colorOptions.some(({ value }) => value === selected) ? selected : '';
 
   const input = useRef<HTMLInputElement>(null);
-  const [draft, setDraft] = useState<string | null>(null);
+  const held = useHeldText({ label: 'Custom color', value: selected });
 
   function type(text: string) {
-    setDraft(text);
+    const isReadable = text === '' || HEX_PATTERN.test(text);
+    held.hold(text, isReadable ? undefined : 'Enter a color such as #1a2b3c');
 
-    if (text === '') onSelect(null);
-    else if (HEX_PATTERN.test(text)) onSelect(text);
+    if (isReadable) onSelect(text || null);
   }
 
   function startCustom() {
@@ -79,9 +80,10 @@ export function ColorHexPicker({ 'aria-label': label = 'Color', selected, onSele
             isLabelHidden
             placeholder="#1a2b3c"
             input={{ ref: input, maxLength: 7 }}
-            value={draft ?? custom}
+            error={held.error}
+            value={held.text ?? custom}
             onChange={type}
-            onCommit={() => setDraft(null)}
+            onCommit={() => held.finish()}
           />
         </div>
       </div>

@@ -30,6 +30,7 @@ class TermsScreen extends filteredScreen({
     presets: () => [{ label: 'May', startOn: '2026-05-01', endOn: '2026-05-31' }],
   }),
   endOn: filters.day(),
+  dueOn: filters.day(),
   customer: filters.record({ model: 'customer', attribute: 'companyName' }),
   statusLabel: { sentAs: false },
   tab: { isIgnored: true, sentAs: false },
@@ -77,7 +78,7 @@ test.each([
 
   expect(loads).toEqual([filter]);
   expect(list.isFiltered).toBe(isFiltered);
-  expect(list.searchParams).toEqual(['nameOrAddress', 'isActive', 'status', 'startOn', 'customer']);
+  expect(list.searchParams).toEqual(['nameOrAddress', 'isActive', 'status', 'startOn', 'dueOn', 'customer']);
 });
 
 test('the bar changes, clears and resets filters', async () => {
@@ -115,10 +116,27 @@ test("the search screen opens with the list's values, takes its own back, and re
   await page.findByRole('searchbox');
   expect(loads.at(-1)).toEqual({ q: 'Elm St', isActive: false });
 
-  await openSearch();
+  const name = await openSearch();
   await user.click(page.getByRole('button', { name: 'Reset' }));
   expect([list.nameOrAddress, list.isActive]).toEqual(['', 'true']);
-  expect(page.getByRole('textbox')).toHaveValue('');
+  expect(name).toHaveValue('');
+});
+
+test('the search screen does not search without a day that it cannot read', async () => {
+  const { router, user } = await openList();
+  act(() => router.visit('/about/glossary-terms/search'));
+  const go = await page.findByRole('button', { name: 'Go' });
+  const day = page.getByRole('textbox', { name: 'Due On' });
+
+  await user.type(day, '12/28');
+  await user.click(go);
+  await router.settled();
+  expect(day).toBeInvalid();
+  expect(day).toHaveFocus();
+
+  await user.clear(day);
+  await user.keyboard('2024-12-28{Enter}');
+  await waitFor(() => expect(router.current?.address).toBe('/about/glossary-terms?due-on=2024-12-28'));
 });
 
 test('an inverted setting is on until it is set', async () => {

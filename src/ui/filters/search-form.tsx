@@ -1,9 +1,11 @@
 import { Btn } from '@ui/buttons/btn';
 import { BtnLinkTo } from '@ui/buttons/btn-link-to';
 import { FormSection } from '@ui/forms/form-section';
+import { revealField } from '@ui/forms/reveal-field';
 import { useSaveShortcut } from '@ui/forms/use-save-shortcut';
+import { Entries, EntriesContext } from '@ui/inputs/entries';
 import { observer } from 'mobx-react-lite';
-import { useRef } from 'react';
+import { useRef, useState } from 'react';
 import { FilterControl } from './filter-control';
 import type { FilteredScreen } from './filtered-screen';
 
@@ -15,7 +17,13 @@ interface Props {
 /** Every filter of a list as a form, whose "Go" leads to the list. */
 export const SearchForm = observer(function SearchForm({ screen, submitLabel = 'Go' }: Props) {
   const element = useRef<HTMLFormElement>(null);
-  useSaveShortcut(element, screen.search);
+  const [entries] = useState(() => new Entries('typing'));
+  useSaveShortcut(element, search);
+
+  function search() {
+    if (entries.check()) return screen.search();
+    entries.unreadable.some(({ attribute }) => revealField(element.current, attribute));
+  }
 
   return (
     <form
@@ -26,13 +34,15 @@ export const SearchForm = observer(function SearchForm({ screen, submitLabel = '
       className="grid grid-cols-1 gap-4"
       onSubmit={(event) => {
         event.preventDefault();
-        screen.search();
+        search();
       }}
     >
       <FormSection columns={2}>
-        {screen.searchParams.map((name) => (
-          <FilterControl key={name} {...{ screen, name }} place="form" />
-        ))}
+        <EntriesContext value={entries}>
+          {screen.searchParams.map((name) => (
+            <FilterControl key={name} {...{ screen, name }} place="form" />
+          ))}
+        </EntriesContext>
       </FormSection>
 
       <div className="flex justify-end gap-2 max-sm:flex-col-reverse">

@@ -233,8 +233,6 @@ export class FormController<Model extends object, Saved = unknown> extends ViewS
   private *validateAndSend(action: string | undefined): Flow<boolean> {
     const { model, beforeValidate, shouldValidateModel = true } = this.props;
     const wasNew = this.isNew;
-    if (this.unfinished.size > 0) yield* race([allSettled([...this.unfinished]), sleep(UNFINISHED_MS)]);
-
     this.serverErrors = [];
     this.revised = [];
 
@@ -242,6 +240,9 @@ export class FormController<Model extends object, Saved = unknown> extends ViewS
       this.isValidated = true;
       return false;
     }
+
+    // Only now, since a form that is being submitted disables its fields, and those let go of their texts.
+    if (this.unfinished.size > 0) yield* race([allSettled([...this.unfinished]), sleep(UNFINISHED_MS)]);
 
     try {
       if (shouldValidateModel) {

@@ -1,5 +1,6 @@
+import { fromPromise } from '@core/tasks/waits';
 import { UnsavedWork } from '@platform/page/unsaved-work';
-import { screen, waitFor } from '@testing-library/react';
+import { act, screen, waitFor } from '@testing-library/react';
 import { pickOption } from '@testing/pick-option';
 import { renderKit } from '@testing/render-kit';
 import { Btn } from '@ui/buttons/btn';
@@ -134,6 +135,31 @@ test.each([
   await user.clear(field(name));
   await user.keyboard(`${right}{Enter}`);
   await waitFor(() => expect(submit).toHaveBeenCalledWith(expect.objectContaining(sent)));
+});
+
+test('text that cannot be read also stops a form that still waits for another field', async () => {
+  const submit = vi.fn();
+  let finishLookUp = () => {};
+
+  const Site = observer(function Site() {
+    const form = useForm({ model: useFormValues<{ tons: number | null }>({ tons: 8 }), submit });
+    const lookUp = () => form.waitFor(fromPromise(() => new Promise<void>((done) => (finishLookUp = done))));
+
+    return (
+      <Form form={form}>
+        <Btn onClick={lookUp}>Find</Btn>
+        <NumberInput {...form.field('tons')} />
+      </Form>
+    );
+  });
+  const { user } = renderKit(<Site />);
+
+  await user.click(button('Find'));
+  await user.type(field('Tons'), ',5');
+  await user.click(button('Save'));
+  await act(async () => finishLookUp());
+  expect(field('Tons')).toBeInvalid();
+  expect(submit).not.toHaveBeenCalled();
 });
 
 test('a dialog without a form guards typing but not ticks, and applies nothing unreadable', async () => {
