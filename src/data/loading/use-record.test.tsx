@@ -29,3 +29,20 @@ test('fetches only a record that is named and not held', async () => {
   expect(container).toHaveTextContent('[1][2][][]');
   expect(requests).toEqual([]);
 });
+
+test('never answers the record of an earlier id', async () => {
+  const { app, nextRequest } = scriptedStore();
+  const book = (id: string) => (
+    <AppContext value={app}>
+      <Book id={id} />
+    </AppContext>
+  );
+
+  const { container, rerender } = render(book('1'));
+  await act(async () => (await nextRequest()).answer({ data: { type: 'books', id: '1' } }));
+  expect(container).toHaveTextContent('[1]');
+
+  rerender(book('2'));
+  await act(nextRequest);
+  expect(container).toHaveTextContent('[]');
+});

@@ -17,5 +17,6 @@ export function useRecord<Name extends RecordName>(
     return store.peek(type, id) ?? (yield* store.find(type, id));
   });
 
-  return store.peek(type, id) ?? (found.isLoading ? undefined : found.value);
+  // Until this one has arrived, and when it does not, the last one is still there.
+  return store.peek(type, id) ?? (found.value?.id === id ? found.value : undefined);
 }

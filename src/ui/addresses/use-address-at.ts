@@ -8,12 +8,12 @@ import type { Point } from '@platform/maps/geometry';
 export function useAddressAt(point: Maybe<Point>): string | null {
   const maps = useService(GoogleMapsService);
 
-  const lookup = useComputedTask(
+  const { value: address } = useComputedTask(
     { latitude: point?.latitude, longitude: point?.longitude },
     function* (wanted) {
       return yield* maps.getReverseGeocode(wanted);
     },
-  );
+  ).current;
 
-  return lookup.isLoading || lookup.errors.length > 0 ? null : (lookup.value ?? null);
+  return address ?? null;
 }

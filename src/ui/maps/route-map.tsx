@@ -27,13 +27,12 @@ export const RouteMap = observer(function RouteMap({ from, to, className, childr
 
   const { value: directions, isLoading } = useComputedTask(JSON.stringify(ends), function* () {
     return yield* calculator.getDirections(from, to);
-  });
-  const shown = isLoading ? null : directions;
+  }).current;
 
   return (
     <div className={cn('relative h-80 overflow-hidden', className)}>
-      <MapView label="Route" bounds={shown?.route.bounds ?? boundsOf(ends)} className="h-full">
-        {shown && <MapLine path={shown.route.path} />}
+      <MapView label="Route" bounds={directions?.route.bounds ?? boundsOf(ends)} className="h-full">
+        {directions && <MapLine path={directions.route.path} />}
         <SiteMarker site={from} icon="material-site" />
         <SiteMarker site={to} icon="job-site" />
         {children}
@@ -41,8 +40,8 @@ export const RouteMap = observer(function RouteMap({ from, to, className, childr
 
       {!isLoading && (
         <output className="absolute top-2.5 right-2.5 rounded-control border bg-raised px-2.5 py-1.5 text-xs font-medium tabular-nums shadow-card">
-          {shown
-            ? `${formatMetersAsMiles(shown.distance)} · ${truckDrivingMinutes(shown.drivingTime)} min by truck`
+          {directions
+            ? `${formatMetersAsMiles(directions.distance)} · ${truckDrivingMinutes(directions.drivingTime)} min by truck`
             : 'No route found'}
         </output>
       )}

@@ -23,3 +23,18 @@ test.each([
     expected,
   );
 });
+
+test('the hours of an earlier start do not stand under a new one', async () => {
+  freezeTime(new Date('2026-06-01T08:00Z'));
+  const weatherAt = (start: string) => (
+    <ShiftWeather site={SITE} startAt={new Date(start)} timeZoneId="UTC" />
+  );
+  const { app, rerender } = renderKit(weatherAt('2026-06-02T12:00Z'));
+  await act(settled);
+  expect(screen.getByRole('list')).toBeVisible();
+
+  vi.spyOn(app.use(Weather), 'hourlyForecast').mockReturnValue(new Promise(() => {}));
+  rerender(weatherAt('2026-06-03T12:00Z'));
+  await act(settled);
+  expect(screen.queryByRole('list')).toBeNull();
+});

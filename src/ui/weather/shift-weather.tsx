@@ -68,7 +68,7 @@ export const ShiftWeather = observer(function ShiftWeather({ site, startAt, time
       // The weather is an extra; its absence is no reason to alarm anyone.
       return [];
     }
-  });
+  }).current;
 
   if (!forecasts?.length) return null;
 
