@@ -205,6 +205,17 @@ describe('times', () => {
     );
   });
 
+  it('steps on from a time that is still being typed', async () => {
+    const onChange = vi.fn();
+    const { user } = renderKit(
+      <TimeInput label="At" timeZoneId={ZONE} value={inMay(1, '07:00')} onChange={onChange} />,
+    );
+
+    await user.clear(screen.getByLabelText('At'));
+    await user.keyboard('9:30{ArrowUp}');
+    expect(onChange.mock.calls).toEqual([[inMay(1, '09:35')]]);
+  });
+
   it('keeps a text that is no time, with its error', async () => {
     const onChange = vi.fn();
     const { user } = renderKit(

@@ -53,11 +53,16 @@ export function TimeInput(props: TimeInputProps) {
     held.hold(text, text.trim() && 'problem' in entry ? entry.problem : undefined);
   }
 
+  function timeIn(text: string): Date | undefined {
+    const entry = parse(text, meridiem);
+    return 'hour' in entry ? buildNewTime(time(), zone, entry) : undefined;
+  }
+
   function take(text: string) {
     if (!text.trim()) return onClear?.();
 
-    const entry = parse(text, meridiem);
-    if ('hour' in entry) onChange(buildNewTime(time(), zone, entry));
+    const typed = timeIn(text);
+    if (typed) onChange(typed);
   }
 
   function commit() {
@@ -73,7 +78,9 @@ export function TimeInput(props: TimeInputProps) {
     } else if (event.key === 'ArrowUp' || event.key === 'ArrowDown') {
       event.preventDefault();
       held.drop();
-      onChange(steppedTime(time(), event.key === 'ArrowUp' ? 1 : -1, increment, zone));
+
+      const from = (held.text && timeIn(held.text)) || time();
+      onChange(steppedTime(from, event.key === 'ArrowUp' ? 1 : -1, increment, zone));
     }
   }
 
