@@ -14,6 +14,7 @@ export interface BtnGrpOption<T> {
 
 interface GroupProps<T> {
   'aria-label': string;
+  'aria-describedby'?: string;
   options: readonly BtnGrpOption<T>[];
   size?: Size;
   isDisabled?: boolean;
@@ -73,6 +74,7 @@ export function BtnGrp<T extends string | number | boolean | null>(props: GroupP
   return (
     <ToggleButtonGroup
       aria-label={props['aria-label']}
+      aria-describedby={props['aria-describedby']}
       selectionMode={props.multipleChoice ? 'multiple' : 'single'}
       selectedKeys={selectedKeys}
       onSelectionChange={select}

@@ -91,7 +91,23 @@ it('offers Default, Yes and No, and reports Default as null', async () => {
   expect(onChange.mock.calls).toEqual([[null]]);
 });
 
+it('says beside Yes and No what is wrong with the answer', () => {
+  renderKit(<YesNoInput label="Tracks" value={null} error="Choose one" onChange={() => {}} />);
+  expect(screen.getByRole('radiogroup')).toHaveAccessibleDescription('Choose one');
+});
+
 describe('SearchInput', () => {
+  it('keeps the blank between two words although its caller trims the text', async () => {
+    function Search() {
+      const [text, setText] = useState('');
+      return <SearchInput value={text} onSearch={(typed) => setText(typed.trim())} />;
+    }
+    const { user } = renderKit(<Search />);
+
+    await user.type(screen.getByRole('searchbox'), 'Elm S{Backspace}Court');
+    expect(screen.getByRole('searchbox')).toHaveValue('Elm Court');
+  });
+
   it('reports once after a pause', async () => {
     const onSearch = vi.fn();
     const { user } = renderKit(<SearchInput value="" debounce={300} onSearch={onSearch} />);

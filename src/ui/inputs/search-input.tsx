@@ -31,7 +31,8 @@ export const SearchInput = observer(function SearchInput(props: Props) {
   // What is typed runs ahead of `value`, which takes over again when something else changes it.
   const [draft, setDraft] = useState({ text: value ?? '', reported: value ?? '', value });
   if (value !== draft.value) {
-    const isEcho = (value ?? '') === draft.reported;
+    // The caller may have trimmed it, which must not take the blank from between two words.
+    const isEcho = (value ?? '').trim() === draft.reported.trim();
     setDraft(isEcho ? { ...draft, value } : { text: value ?? '', reported: value ?? '', value });
   }
 

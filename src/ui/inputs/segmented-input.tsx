@@ -12,10 +12,11 @@ export function SegmentedInput<Value extends string | number | boolean | null>(p
 
   return (
     <Field {...props}>
-      {() => (
+      {({ 'aria-describedby': description }) => (
         <BtnGrp<Value>
           {...{ options, size, isDisabled }}
           aria-label={label}
+          aria-describedby={description}
           selected={value ?? null}
           onSelect={(picked: Value) => {
             onChange(picked);
