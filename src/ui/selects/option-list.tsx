@@ -194,7 +194,8 @@ export function OptionList<Value>(props: Props<Value>) {
         </div>
       </div>
 
-      {rows.length === 0 && (
+      {/* The offer to create must not hide that the search failed. */}
+      {(rows.length === 0 || (shown.length === 0 && props.emptyText)) && (
         <output className="block px-3 pt-3 pb-5 text-center text-sm text-ink-subtle">
           {isLoading ? 'Loading…' : (props.emptyText ?? (text ? 'No matches' : 'Nothing to choose from'))}
         </output>

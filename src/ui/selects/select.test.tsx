@@ -98,7 +98,12 @@ describe('Select', () => {
 });
 
 describe('a server search', () => {
-  const SiteSearch = observer(function SiteSearch({ find }: { find: (text: string) => typeof SITES }) {
+  interface Props {
+    find: (text: string) => typeof SITES;
+    onCreate?: () => void;
+  }
+
+  const SiteSearch = observer(function SiteSearch({ find, onCreate }: Props) {
     const search = useServerSearch(
       function* (text) {
         yield* sleep(1);
@@ -107,7 +112,16 @@ describe('a server search', () => {
       { debounce: 200 },
     );
 
-    return <RecordSelect label="Site" labelOf="name" {...search} value={SITES[1]} onChange={() => {}} />;
+    return (
+      <RecordSelect
+        label="Site"
+        labelOf="name"
+        {...search}
+        onCreate={onCreate}
+        value={SITES[1]}
+        onChange={() => {}}
+      />
+    );
   });
 
   it('loads everything on opening, nothing for a short text, and only the last text of a burst', async () => {
@@ -128,14 +142,16 @@ describe('a server search', () => {
     expect(find.mock.calls).toEqual([[''], ['NORTH']]);
   });
 
-  it('says why it failed', async () => {
+  it('says why it failed, also beside the offer to create what it did not find', async () => {
     const find = () => {
       throw new Error('The server is away');
     };
-    const { user } = renderKit(<SiteSearch find={find} />);
+    const { user } = renderKit(<SiteSearch find={find} onCreate={() => {}} />);
 
     await user.click(trigger());
-    expect(await screen.findByText('Search failed: The server is away')).toBeVisible();
+    await user.keyboard('Plant 4');
+    expect(await screen.findByRole('option', { name: 'Create “Plant 4”' })).toBeVisible();
+    expect(screen.getByText('Search failed: The server is away')).toBeVisible();
   });
 });
 
