@@ -72,6 +72,8 @@ export class TruckChoice extends ViewState {
   }
 
   readonly setTrucker = (truckerId: Maybe<string>): void => {
+    if (truckerId === this.selectedTruckerId) return;
+
     this.selectedTruckerId = truckerId;
     this.selectedDriverId = this.selectedTrailerId = this.selectedTrailerClassificationId = null;
   };

@@ -161,6 +161,14 @@ describe('a plan’s materials', () => {
     expect([first.isUserTicketMaker, added.isUserTicketMaker]).toEqual([true, false]);
   });
 
+  it('keeps the material when its site is chosen once more', async () => {
+    const { app, plan, materials } = await startWithPlan();
+    const form = new MaterialForm(app, { plan, material: materials[0] });
+
+    form.setMaterialSiteId(form.materialSiteId ?? null);
+    expect(form.materialTypeId).toBe(materials[0]?.materialTypeId);
+  });
+
   it('saves quality control once, also when the first try was refused', async () => {
     const { app, plan, materials, demo, row } = await startWithPlan();
     const form = new MaterialForm(app, { plan, template: materials[0] });

@@ -68,6 +68,8 @@ export class HaulRoute {
   }
 
   readonly setMaterialType = (materialType: FormMaterial | null): void => {
+    if (materialType === this.materialType) return;
+
     this.origin = null;
     this.destination = null;
     this.materialType = materialType;

@@ -70,8 +70,8 @@ class PreloadForm extends ViewState<Props> {
     this,
     { policy: 'restartable' },
     function* (truckerId: string): Flow {
+      if (truckerId !== this.truckerId) this.trailerId = null;
       this.truckerId = truckerId;
-      this.trailerId = null;
 
       const trailers = yield* this.use(DriversAndTrailersForTrucker).trailersForTrucker(truckerId).load();
       this.trailerId ??= trailers.find(({ id }) => id === this.usualTrailerId)?.id;

@@ -36,8 +36,8 @@ export const REPORT_FILTERS = {
           { value: 'contractor', label: 'Contractors' },
         ]}
         onChange={(type: string) => {
+          if (type !== props.value) screen.changeParam('selectedEntityIds', null);
           props.onChange(type);
-          screen.changeParam('selectedEntityIds', null);
         }}
       />
     ),

@@ -36,8 +36,8 @@ export const AssignmentFields = observer(function AssignmentFields({ form, value
         searchesServer
         isClearable
         onChange={(id) => {
+          if (id !== values.truckerId) values.driverId = values.trailerId = null;
           trucker.onChange(id);
-          values.driverId = values.trailerId = null;
         }}
       />
       {values.truckerId && (
