@@ -27,13 +27,15 @@ it('takes files out of a paste, and leaves text alone', () => {
   const file = new File([''], 'ticket.png');
   renderKit(<MarkdownEditor label="Note" value="" onChange={() => {}} onPasteFiles={onPasteFiles} />);
 
-  const paste = (item: object) =>
+  const paste = (item: object, types: string[] = []) =>
     fireEvent.paste(screen.getByLabelText('Note'), {
-      clipboardData: { items: [item], types: [], getData: () => '' },
+      clipboardData: { items: [item], types, getData: () => (types.length > 0 ? '12 tons' : '') },
     });
 
   expect(paste({ kind: 'string' })).toBe(true);
   expect(paste({ kind: 'file', getAsFile: () => file })).toBe(false);
+  // A cell of a spreadsheet, with the picture that comes with it.
+  expect(paste({ kind: 'file', getAsFile: () => file }, ['text/plain', 'text/rtf', 'Files'])).toBe(true);
   expect(onPasteFiles.mock.calls).toEqual([[[file]]]);
 });
 
