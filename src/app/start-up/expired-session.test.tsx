@@ -2,8 +2,9 @@ import { AccessToken } from '@platform/access-token/access-token';
 import { UiStorage } from '@platform/storage/ui-storage';
 import { Session } from '@session/user/session';
 import { act, screen, waitFor, within } from '@testing-library/react';
+import { flashTexts } from '@testing/flash-texts';
 import { type AppOptions, startApp } from '@testing/start-app';
-import { expect, test } from 'vitest';
+import { expect, onTestFinished, test, vi } from 'vitest';
 
 const NEW_SITE = '/browse/branches/1/customers/1/job-sites/new';
 
@@ -72,4 +73,17 @@ test('with nothing typed, one "Login Again" leads through the sign-in and back',
 
   await act(async () => app.use(Session).authenticateTask.perform(token));
   expect(router.current?.address).toBe(NEW_SITE);
+});
+
+test('a page that can no longer fetch the form for the code stays as it is, and its user is asked', async () => {
+  vi.doMock('./sign-in-again', () => Promise.reject(new TypeError('Failed to fetch')));
+  onTestFinished(() => vi.doUnmock('./sign-in-again'));
+  const { app, user, name, expire } = await startExpired();
+  await user.type(name, 'Elm');
+  await expire();
+
+  await user.click(screen.getByRole('button', { name: 'Login Again' }));
+  await user.click(await screen.findByRole('button', { name: 'Go back' }));
+  expect(name).toHaveValue('Elm');
+  expect(flashTexts(app)).toEqual(['Your session has ended.']);
 });

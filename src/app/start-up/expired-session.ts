@@ -2,6 +2,7 @@ import { tracked } from '@core/reactive/tracked';
 import { Service } from '@core/services/service';
 import type { Flow } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
+import { fromPromise } from '@core/tasks/waits';
 import { RequestTracker } from '@data/server/request-tracker';
 import { LoginCodes } from '@features/shell/sign-in/login-codes';
 import type { Flash } from '@platform/flash/flash';
@@ -11,13 +12,20 @@ import { Session } from '@session/user/session';
 import { SessionUser } from '@session/user/session-user';
 import { Confirm } from '@ui/overlays/confirm';
 
-/** For somebody to whom no code can be sent. */
+/** For somebody to whom no code can be sent, or who has nowhere to enter it. */
 const QUESTION = {
   title: 'Log in again now?',
   message: 'What you have not saved will be lost. Go back to copy it first.',
   confirmLabel: 'Login Again',
   cancelLabel: 'Go back',
 };
+
+/** The page may be older than the last release, which took the form's code away. Drawing it then would take the page too. */
+const isFormAtHand = () =>
+  import('./sign-in-again').then(
+    () => true,
+    () => false,
+  );
 
 /** Offers a new sign-in, in one notice, when the server stops taking the token of somebody who is at work. */
 export class ExpiredSession extends Service {
@@ -32,14 +40,17 @@ export class ExpiredSession extends Service {
     const contactMethod = isMasquerading ? this.use(LoginCodes).lastContactMethod : user?.emailAddress;
 
     if (this.use(UnsavedWork).isEmpty) this.use(Session).loginAgain();
-    else if (contactMethod) this.contactMethod = contactMethod;
+    else if (contactMethod && (yield* fromPromise(isFormAtHand))) this.contactMethod = contactMethod;
     else if (yield* this.use(Confirm).ask(QUESTION)) this.use(Session).loginAgain();
     else this.#offer();
   });
 
   readonly finish = (isSignedIn: boolean): void => {
     this.contactMethod = null;
-    if (!isSignedIn) this.#offer();
+
+    // A refusal may have come while the form was being fetched.
+    if (isSignedIn) this.#notice?.exitMessage();
+    else this.#offer();
   };
 
   start(): void {
