@@ -45,15 +45,15 @@ export class Fetch extends Service {
     return spawn(this, function* () {
       const resources: WireResource[] = [];
 
-      for (let from = 0; from < ids.length; from += PAGE_LIMIT) {
-        const id = ids.slice(from, from + PAGE_LIMIT);
-        resources.push(
-          ...(yield* this.list(type, {
-            filter: { id },
-            ...metaOnly(type, keys),
-            page: { limit: id.length },
-          })),
-        );
+      for (let unasked = ids; unasked.length > 0;) {
+        const asked = unasked.slice(0, PAGE_LIMIT);
+        const query = { filter: { id: asked }, ...metaOnly(type, keys), page: { limit: asked.length } };
+        const page = yield* this.list(type, query);
+        resources.push(...page);
+
+        // A server that sends fewer rows than it was asked for is asked for the others.
+        const rest = page.hasNextPage ? asked.filter((id) => page.every((row) => String(row.id) !== id)) : [];
+        unasked = [...(rest.length < asked.length ? rest : []), ...unasked.slice(PAGE_LIMIT)];
       }
 
       return resources.map(({ id, meta = {} }) => ({ id, meta: this.use(Masking).shownMeta(meta) }));
@@ -87,14 +87,18 @@ export class Fetch extends Service {
   }
 
   private *idsOfPage(type: string, query: Query): Flow<Page<string>> {
-    const document = yield* this.get(resourcePath(wireTypeOf(type)), query);
-    const ids = resourcesOf(document.data).map(({ id }) => id);
+    const page = yield* this.list(type, query);
 
-    return Object.assign(ids, { hasNextPage: namesNextPage(document) });
+    return Object.assign(
+      page.map(({ id }) => id),
+      { hasNextPage: page.hasNextPage },
+    );
   }
 
-  private *list(type: string, query: Query): Flow<WireResource[]> {
-    return resourcesOf((yield* this.get(resourcePath(wireTypeOf(type)), query)).data);
+  private *list(type: string, query: Query): Flow<Page<WireResource>> {
+    const document = yield* this.get(resourcePath(wireTypeOf(type)), query);
+
+    return Object.assign(resourcesOf(document.data), { hasNextPage: namesNextPage(document) });
   }
 }
 
