@@ -24,6 +24,11 @@ export class RouteMember extends Owner {
     return this.router.current?.node === this.node;
   }
 
+  /** False while the user is on the way out of this route. A late refusal must not bring them back for it. */
+  get isWanted(): boolean {
+    return this.router.pending?.to.node.chain.includes(this.node) ?? true;
+  }
+
   /** The ids of this route and of those above it, as it was last entered. */
   get params(): Params {
     return this.router.slotOf(this.node).params;

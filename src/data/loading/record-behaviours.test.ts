@@ -38,19 +38,26 @@ class EditRoute extends Route {
   );
 }
 
-async function openEditScreen(answer: object, status = 200) {
+function openRouter() {
   const { app, store, nextRequest } = scriptedStore();
   const plain = () => Promise.resolve(class extends Route {});
   const routes = mount('', {
     'browse.users': plain,
     'browse.users.show': { layout: () => Promise.resolve(ShowRoute), page: plain },
     'browse.users.show.edit': () => Promise.resolve(EditRoute),
+    'browse.far-away': () => new Promise<never>(() => {}),
   });
 
   const router = app
     .provide(RouteTree, () => RouteTree.from({ mounts: [routes] }))
     .provide(RouterHistory, () => new MemoryHistory(app, '/browse/users/1/edit'))
     .use(Router);
+
+  return { app, store, router, nextRequest };
+}
+
+async function openEditScreen(answer: object, status = 200) {
+  const { app, store, router, nextRequest } = openRouter();
 
   router.start();
   await router.settled();
@@ -70,6 +77,20 @@ test.each([
   const { router, flashes } = await openEditScreen(answer, status);
 
   expect([router.current?.path, flashes]).toEqual([path, messages]);
+});
+
+test.each([
+  [note('Final'), 200],
+  [{ errors: [] }, 404],
+])('the late answer %j (%i) holds back nobody who has set off elsewhere', async (answer, status) => {
+  const { app, router, nextRequest } = openRouter();
+  router.start();
+  await router.settled();
+  const request = await nextRequest();
+
+  router.visit('/browse/far-away');
+  await request.answer(answer, status);
+  expect([router.pending?.to.path, flashTexts(app)]).toEqual(['/browse/far-away', []]);
 });
 
 test('the records of the enclosing routes narrow a query', async () => {

@@ -6,7 +6,7 @@ import type { RouteName } from '@core/router/route-name';
 import type { RecordName, RecordOf } from '@core/store/record-types';
 import type { Flow, Run } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
-import { resolved, settled } from '@core/tasks/waits';
+import { resolved, settled, waitUntil } from '@core/tasks/waits';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import { when } from 'mobx';
 import { BaseModel } from '../records/base-model';
@@ -48,6 +48,7 @@ function recordGuard<Item extends BaseModel>(
     // A load that failed is the show route's to tell of.
     const outcome = yield* settled(show.modelTask.wait());
     if (outcome.state !== 'succeeded' || (yield* isAllowed(outcome.value))) return;
+    yield* waitUntil(() => route.isWanted);
 
     route.use(FlashMessages).warning(`${spoken(outcome.value.recordSchema.resource)} cannot be ${deed}.`);
     route.replaceWith(show.routeName);
@@ -143,6 +144,7 @@ export function* findRecordOrRedirect<Name extends RecordName>(
       const text = message === undefined ? `${name} (# ${id}) is not found.` : message;
 
       if (isGone(failure)) store.peek(type, id)?.unloadRecord();
+      yield* waitUntil(() => route.isWanted);
       if (text) route.use(FlashMessages).warning(text);
       route.replaceWith(listing ?? (route.routeName.replace(/\.show(\.index)?$/, '') as RouteName));
     }

@@ -25,7 +25,7 @@ export function denyAdmission(route: RouteMember, denial: Denial = {}): void {
 /** For a task of the route. It never returns: leaving the route cancels the task, and whatever waits for it. */
 export function* turnAway(route: RouteMember, denial?: Denial): Flow {
   // Somebody who has already set off elsewhere is not held back to be refused.
-  yield* waitUntil(() => route.router.pending?.to.node.chain.includes(route.node) ?? true);
+  yield* waitUntil(() => route.isWanted);
 
   denyAdmission(route, denial);
   yield* waitUntil(() => false);
