@@ -1,3 +1,4 @@
+import { ScreenLoadError } from '@core/router/load-screen';
 import type { App } from '@core/services/app';
 import { RecordTypeLoader } from '@data/store/record-type-loader';
 import { Store } from '@data/store/store';
@@ -5,7 +6,9 @@ import { SESSION_RECORD_TYPES } from './session-record-types';
 
 class ChunkedRecordTypes extends RecordTypeLoader {
   override async loadAll(): Promise<void> {
-    const { ALL_RECORD_TYPES } = await import('./all-record-types');
+    const { ALL_RECORD_TYPES } = await import('./all-record-types').catch((cause: unknown) => {
+      throw new ScreenLoadError(cause);
+    });
     this.use(Store).catalog.register(ALL_RECORD_TYPES);
   }
 }

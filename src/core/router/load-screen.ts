@@ -5,9 +5,13 @@ import type { RouteNode } from './tree/route-node';
 
 const RETRY_DELAYS_MS = [250, 1000];
 
-/** A screen's code did not arrive: the device is offline, or a newer version has replaced the file. */
+/** Code that a screen needs did not arrive: the device is offline, or a newer version has replaced the file. */
 export class ScreenLoadError extends Error {
   override name = 'ScreenLoadError';
+
+  constructor(cause: unknown) {
+    super('This page could not be loaded. Check your connection.', { cause });
+  }
 }
 
 export interface LoadedScreen {
@@ -37,8 +41,7 @@ async function withRetries(load: () => Promise<object>, delays = RETRY_DELAYS_MS
     return await load();
   } catch (cause) {
     const [delay, ...later] = delays;
-    if (delay === undefined)
-      throw new ScreenLoadError('This page could not be loaded. Check your connection.', { cause });
+    if (delay === undefined) throw new ScreenLoadError(cause);
 
     await new Promise((resolve) => setTimeout(resolve, delay));
     return withRetries(load, later);

@@ -4,9 +4,9 @@ import { FlashMessages } from '@platform/flash/flash-messages';
 import { UnsavedWork } from '@platform/page/unsaved-work';
 import { PushNotifications } from '@platform/shell/push-notifications';
 import { SimulatedShell } from '@platform/shell/simulated/simulated-shell';
-import { act, waitFor } from '@testing-library/react';
+import { act, screen, waitFor } from '@testing-library/react';
 import { startApp } from '@testing/start-app';
-import { expect, test } from 'vitest';
+import { expect, onTestFinished, test, vi } from 'vitest';
 import { Masquerade } from './masquerade';
 import { Session } from './session';
 import { SessionUser } from './session-user';
@@ -30,6 +30,16 @@ test('a start without a network says nothing, and goes on when the network is ba
 
   await waitFor(() => expect(router.activeSlots.at(-1)?.node.name).toBe('browse.yard'));
   expect(app.use(SessionUser).userId).toBe('1');
+});
+
+test('a start that lacks code offers a new page, since a browser does not fetch a failed script again', async () => {
+  const types = '@app/record-types/all-record-types';
+  vi.doMock(types, () => Promise.reject(new TypeError('Failed to fetch')));
+  onTestFinished(() => vi.doUnmock(types));
+  const { page, user } = await startApp({ at: '/browse/yard', mounts });
+
+  await user.click(screen.getByRole('button', { name: 'Try again' }));
+  expect(page.reloadCount).toBe(1);
 });
 
 test('logging out of a phone ends its messages and a masquerade, and lets its screen sleep', async () => {
