@@ -21,13 +21,6 @@ test('a trucker accepts an offer and mans one of its shifts, and a driver who wa
   const dialog = page.getByRole('dialog');
 
   await visit(`/browse/tenders/${tender?.id}`, { as: 'trucker' });
-  await expect(page.getByRole('button', { name: 'Accept Tender' })).toBeVisible();
-  await page.evaluate(
-    (queue) => localStorage.setItem('storage:ui', JSON.stringify({ asyncDriverAssignments: queue })),
-    [waiting],
-  );
-  await page.reload();
-
   await page.getByRole('link', { name: 'Change financial contact' }).click();
   await page.getByRole('combobox', { name: 'Financial contact' }).click();
   await page.getByRole('option').first().click();
@@ -36,6 +29,12 @@ test('a trucker accepts an offer and mans one of its shifts, and a driver who wa
   const contact = tender?.one('seller-financial-contact')?.text('name') ?? 'nobody';
   await expect(page.getByText(contact, { exact: true })).toBeVisible();
 
+  // Right before the acceptance, while the queue still checks every few seconds.
+  await page.evaluate(
+    (queue) => localStorage.setItem('storage:ui', JSON.stringify({ asyncDriverAssignments: queue })),
+    [waiting],
+  );
+  await page.reload();
   await page.getByRole('button', { name: 'Accept Tender' }).click();
   await dialog.getByRole('button', { name: 'Accept Tender' }).click();
   // On a slow machine the queue has come to its longer pauses, of half a minute.
