@@ -277,6 +277,16 @@ describe('a queued assignment', () => {
   });
 });
 
+test('what somebody else has queued in this browser waits until they sign in again', async () => {
+  const { app, answered } = await start();
+  const queued = [{ jobScheduleShiftId: '7', autoAcceptTender: true, userId: 'somebody else' }];
+  app.use(UiStorage).set('asyncDriverAssignments', queued);
+
+  await app.use(AsyncDriverAssigner).resumeTask.perform();
+  await answered();
+  expect(app.use(UiStorage).get('asyncDriverAssignments')).toEqual(queued);
+});
+
 test('a shift whose tenders are not loaded is cancelled with them, and only one without any is deleted', async () => {
   const { db, store, app, demo, trucker } = await start();
   const [tendered, untendered] = [plannedShift(db), plannedShift(db)];

@@ -29,6 +29,8 @@ interface Assignment {
 }
 
 interface QueuedAssignment extends Assignment {
+  /** Who queued it. The storage is everybody's who uses this browser. */
+  userId?: string | null;
   createdAt: string;
   pollingBracketIndex?: number;
 }
@@ -42,7 +44,8 @@ export class AsyncDriverAssigner extends Service {
 
   /** Replaces what was queued for the same shift. */
   addShiftAssignment(assignment: Assignment): void {
-    const entry = { ...assignment, createdAt: this.use(Clock).now().toISOString() };
+    const { userId } = this.use(SessionUser);
+    const entry = { ...assignment, userId, createdAt: this.use(Clock).now().toISOString() };
 
     this.#store(entry.jobScheduleShiftId, entry);
     this.#schedule(entry);
@@ -54,10 +57,10 @@ export class AsyncDriverAssigner extends Service {
     this.#pollSchedulers.delete(jobScheduleShiftId);
   }
 
-  /** Takes up the stored queue, once somebody is signed in. */
+  /** Takes up what the user had queued, once they are signed in. The server would refuse it to anybody else. */
   resumeTask = task(this, { policy: 'drop' }, function* (): Flow {
-    yield* waitUntil(() => !!this.use(SessionUser).user);
-    for (const entry of this.#entries) this.#schedule(entry);
+    const { id } = yield* waitUntil(() => this.use(SessionUser).user);
+    for (const entry of this.#entries) if ((entry.userId ?? id) === id) this.#schedule(entry);
   });
 
   /** Returns whether the entry is done with: assigned, refused, or without a tender to wait for. */
