@@ -37,7 +37,6 @@ test('a trucker accepts an offer and mans one of its shifts, and a driver who wa
   await page.reload();
   await page.getByRole('button', { name: 'Accept Tender' }).click();
   await dialog.getByRole('button', { name: 'Accept Tender' }).click();
-  // On a slow machine the queue has come to its longer pauses, of half a minute.
   await expect
     .poll(() => other?.one('seller-operations-contact')?.id, { timeout: 60_000 })
     .toBe(waiting.driverId);

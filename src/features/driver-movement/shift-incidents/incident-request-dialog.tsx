@@ -19,10 +19,14 @@ import { FormDialog } from '@ui/forms/form-dialog';
 import { useForm } from '@ui/forms/use-form';
 import { TextArea } from '@ui/inputs/text-area';
 import { LoadingRows } from '@ui/loading/loading-rows';
+import { onDemand } from '@ui/loading/on-demand';
 import { observer } from 'mobx-react-lite';
-import { lazy, Suspense, useState } from 'react';
+import { useState } from 'react';
 
-const RangeChart = lazy(() => import('./range-chart').then((module) => ({ default: module.RangeChart })));
+const RangeChart = onDemand(
+  async () => (await import('./range-chart')).RangeChart,
+  <LoadingRows count={2} />,
+);
 
 export interface RequestedShift {
   shiftId: string;
@@ -108,16 +112,14 @@ export const IncidentRequestDialog = observer(function IncidentRequestDialog(pro
         </Btn>
       )}
       {planId && isCharting && (
-        <Suspense fallback={<LoadingRows count={2} />}>
-          <RangeChart
-            {...{ planId, shiftId, timeZoneId }}
-            driverId={createdById}
-            onPick={({ startAt, endAt }) => {
-              assign(draft, { startAt, endAt });
-              setCharting(false);
-            }}
-          />
-        </Suspense>
+        <RangeChart
+          {...{ planId, shiftId, timeZoneId }}
+          driverId={createdById}
+          onPick={({ startAt, endAt }) => {
+            assign(draft, { startAt, endAt });
+            setCharting(false);
+          }}
+        />
       )}
 
       <AttachmentField uploads={uploads} />

@@ -6,13 +6,16 @@ import { SegmentedInput } from '@ui/inputs/segmented-input';
 import { Switch } from '@ui/inputs/switch';
 import { TextInput } from '@ui/inputs/text-input';
 import { LoadingBar } from '@ui/loading/loading-bar';
+import { onDemand } from '@ui/loading/on-demand';
 import { keyOptions } from '@ui/selects/option';
 import { observer } from 'mobx-react-lite';
-import { lazy, Suspense } from 'react';
 import { type FormatterFormProps, OrganizationFormatterForm } from './organization-formatter-form';
 import type { Formatter } from './use-formatters';
 
-const CodeEditor = lazy(async () => ({ default: (await import('@ui/code-editor/code-editor')).CodeEditor }));
+const CodeEditor = onDemand(
+  async () => (await import('@ui/code-editor/code-editor')).CodeEditor,
+  <LoadingBar className="h-80 w-full" />,
+);
 
 const STATUSES = keyOptions(['active', 'inactive']);
 
@@ -37,12 +40,10 @@ export const FormatterDialog = observer(function FormatterDialog({ onSaved, onCl
         <SegmentedInput {...form.field('status')} options={STATUSES} />
       </div>
 
-      <Suspense fallback={<LoadingBar className="h-80 w-full" />}>
-        <CodeEditor
-          {...form.field('formatterFunction', { label: 'Function' })}
-          hint="The server calls format with the export’s line items, and saves data.file_body as the file."
-        />
-      </Suspense>
+      <CodeEditor
+        {...form.field('formatterFunction', { label: 'Function' })}
+        hint="The server calls format with the export’s line items, and saves data.file_body as the file."
+      />
 
       <div className="flex flex-wrap items-center justify-between gap-4">
         <Switch {...form.field('isLibrary', { label: 'Library, shared by other formatters' })} />

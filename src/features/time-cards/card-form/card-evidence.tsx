@@ -15,17 +15,19 @@ import { CardSection } from '@ui/cards/card-section';
 import { List } from '@ui/lists/list';
 import { ListItem } from '@ui/lists/list-item';
 import { LoadingRows } from '@ui/loading/loading-rows';
+import { onDemand } from '@ui/loading/on-demand';
 import { EmptyState } from '@ui/states/empty-state';
 import { Loaded } from '@ui/states/loaded';
 import { observer } from 'mobx-react-lite';
-import { Suspense, lazy, useState } from 'react';
+import { useState } from 'react';
 import { jobSiteTimeDetails } from './job-site-time-details';
 
 // The chart's code is fetched only when its section is opened.
-const ShiftDriverMovement = lazy(async () => ({
-  default: (await import('@features/driver-movement/shift-movement/shift-driver-movement'))
-    .ShiftDriverMovement,
-}));
+const ShiftDriverMovement = onDemand(
+  async () =>
+    (await import('@features/driver-movement/shift-movement/shift-driver-movement')).ShiftDriverMovement,
+  <LoadingRows />,
+);
 
 interface Props extends ShiftProps {
   /** Without it the chart is only to look at, as it must be beside a form that edits the card. */
@@ -41,14 +43,12 @@ export const CardEvidence = observer(function CardEvidence({ shift, afterTimeCar
   return (
     <Card shouldAnimate={false}>
       <CardSection title="Driver Movement">
-        <Suspense fallback={<LoadingRows />}>
-          <ShiftDriverMovement
-            {...{ planId, driverId, afterTimeCardSave }}
-            tenderJobScheduleShiftId={shift.id}
-            timeCards={shift.timeCards.filter(({ isNew }) => !isNew)}
-            isReadOnly={!afterTimeCardSave}
-          />
-        </Suspense>
+        <ShiftDriverMovement
+          {...{ planId, driverId, afterTimeCardSave }}
+          tenderJobScheduleShiftId={shift.id}
+          timeCards={shift.timeCards.filter(({ isNew }) => !isNew)}
+          isReadOnly={!afterTimeCardSave}
+        />
       </CardSection>
       <CardSection title="Job Site Times">
         <JobSiteTimes {...{ planId, driverId, shift }} />

@@ -1,14 +1,16 @@
 import { Btn } from '@ui/buttons/btn';
 import { LoadingRows } from '@ui/loading/loading-rows';
+import { onDemand } from '@ui/loading/on-demand';
 import { observer } from 'mobx-react-lite';
-import { lazy, Suspense, useState } from 'react';
+import { useState } from 'react';
 import type { LiveProductionProps } from './live-production';
 import { useSides } from './use-sides';
 
 // The monitor's code is fetched only when it is opened.
-const LiveProduction = lazy(async () => ({
-  default: (await import('./live-production')).LiveProduction,
-}));
+const LiveProduction = onDemand(
+  async () => (await import('./live-production')).LiveProduction,
+  <LoadingRows />,
+);
 
 interface Props extends LiveProductionProps {
   /** With `onToggle`, for a screen that keeps it in its address. */
@@ -35,11 +37,7 @@ export const PlanProduction = observer(function PlanProduction({
           {isOpen ? 'Hide Production' : 'Show Production'}
         </Btn>
       </div>
-      {isOpen && (
-        <Suspense fallback={<LoadingRows />}>
-          <LiveProduction key={production.planId} {...production} />
-        </Suspense>
-      )}
+      {isOpen && <LiveProduction key={production.planId} {...production} />}
     </div>
   );
 });

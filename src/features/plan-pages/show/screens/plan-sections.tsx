@@ -13,8 +13,8 @@ import { SessionUser } from '@session/user/session-user';
 import { Card, CardBody } from '@ui/cards/card';
 import { CardSection } from '@ui/cards/card-section';
 import { LoadingRows } from '@ui/loading/loading-rows';
+import { onDemand } from '@ui/loading/on-demand';
 import { observer } from 'mobx-react-lite';
-import { lazy, Suspense } from 'react';
 import { CostCodes } from '../sections/cost-codes';
 import { JobSiteTimes } from '../sections/job-site-times';
 import { OwnTimeSheetSection } from '../sections/own-time-sheet';
@@ -27,17 +27,22 @@ import { PlanTickets } from '../tickets/plan-tickets';
 import type { PlanPageScreen } from './plan-page.route';
 
 // The charts' code is fetched only when their section is opened.
-const PlanDriverMovement = lazy(async () => ({
-  default: (await import('@features/driver-movement/shift-movement/plan-driver-movement')).PlanDriverMovement,
-}));
+const PlanDriverMovement = onDemand(
+  async () =>
+    (await import('@features/driver-movement/shift-movement/plan-driver-movement')).PlanDriverMovement,
+  <LoadingRows count={3} />,
+);
 
-const TruckBalance = lazy(async () => ({
-  default: (await import('@features/monitoring/truck-balance/truck-balance')).TruckBalance,
-}));
+const TruckBalance = onDemand(
+  async () => (await import('@features/monitoring/truck-balance/truck-balance')).TruckBalance,
+  <LoadingRows count={3} />,
+);
 
-const ProductionAnalysis = lazy(async () => ({
-  default: (await import('@features/monitoring/production-analysis/production-analysis')).ProductionAnalysis,
-}));
+const ProductionAnalysis = onDemand(
+  async () =>
+    (await import('@features/monitoring/production-analysis/production-analysis')).ProductionAnalysis,
+  <LoadingRows count={3} />,
+);
 
 /** The page's collapsible sections. Each loads what it needs when it is first opened. */
 export const PlanSections = observer(function PlanSections({
@@ -111,9 +116,7 @@ export const PlanSections = observer(function PlanSections({
             </CardSection>
           )}
           <CardSection title="Driver Movement">
-            <Suspense fallback={<LoadingRows count={3} />}>
-              <PlanDriverMovement plan={plan} />
-            </Suspense>
+            <PlanDriverMovement plan={plan} />
           </CardSection>
           <CardSection title="Time Cards">
             <PlanTimeCards plan={plan} />
@@ -122,16 +125,12 @@ export const PlanSections = observer(function PlanSections({
       )}
       {plan.requiresTrucking && (
         <CardSection title="Truck Balance">
-          <Suspense fallback={<LoadingRows count={3} />}>
-            <TruckBalance plan={plan} />
-          </Suspense>
+          <TruckBalance plan={plan} />
         </CardSection>
       )}
       {isWorkDay && plan.requiresTrucking && (
         <CardSection title="Production Analysis">
-          <Suspense fallback={<LoadingRows count={3} />}>
-            <ProductionAnalysis plan={plan} />
-          </Suspense>
+          <ProductionAnalysis plan={plan} />
         </CardSection>
       )}
       {plan.equipmentMovementTripId && (
