@@ -15,7 +15,8 @@ const NEVER_RUN = Symbol('never run');
  * new key and its next read starts the task again: nothing runs, or is kept alive, unless it is read.
  */
 export class ComputedTask<T> implements Loadable<T> {
-  private readonly task: Task<T>;
+  /** Each run is given the key that it works for. */
+  private readonly task: Task<T, [key: unknown]>;
   private readonly gapWatch: GapWatch;
   private computedKey: unknown = NEVER_RUN;
   private isScheduled = false;
@@ -25,7 +26,7 @@ export class ComputedTask<T> implements Loadable<T> {
     private readonly readKey: () => unknown,
     body: () => Flow<T>,
   ) {
-    this.task = new Task(owner, { policy: 'restartable' }, body);
+    this.task = new Task<T, [key: unknown]>(owner, { policy: 'restartable' }, body);
     this.gapWatch = new GapWatch(owner, this.retry);
   }
 
@@ -59,19 +60,21 @@ export class ComputedTask<T> implements Loadable<T> {
     return this.isComputing ? [] : serverErrors;
   }
 
-  /** The same load without the last key's value, for a view in which that would pass for the new one's. */
-  get current(): Loadable<T> {
-    const { isComputing, errors, retry } = this;
-    const value = isComputing || errors.length > 0 ? undefined : this.value;
+  /** Whether the value was worked out for the present key. */
+  get isCurrent(): boolean {
+    const { lastSuccessful } = this.task;
 
-    return { value, isLoading: isComputing, errors, retry };
+    return lastSuccessful !== undefined && isSameValue(lastSuccessful.args[0], this.readKey());
   }
+
+  /** The same load without an earlier key's value, for a view in which that would pass for the new one's. */
+  readonly current: Loadable<T> = withoutEarlierKeys(this);
 
   /** Computes again, whether or not the key has changed. */
   readonly retry = (): void => {
     runInAction(() => {
       this.computedKey = snapshotOf(this.readKey());
-      this.task.start();
+      this.task.start(this.computedKey);
       this.gapWatch.follow(this.task.last);
     });
   };
@@ -116,6 +119,22 @@ export class ComputedTask<T> implements Loadable<T> {
   private refresh(): void {
     if (this.isStale) this.retry();
   }
+}
+
+function withoutEarlierKeys<T>(load: ComputedTask<T>): Loadable<T> {
+  return {
+    get value() {
+      const { value, isCurrent } = load;
+      return isCurrent ? value : undefined;
+    },
+    get isLoading() {
+      return load.isComputing && !load.isCurrent;
+    },
+    get errors() {
+      return load.errors;
+    },
+    retry: () => load.retry(),
+  };
 }
 
 /**

@@ -302,6 +302,15 @@ test('a computed task starts after its first read, once for each key, and keeps 
 
   owner.trucks = -1;
   expect([wheels.value, wheels.isComputing, wheels.isLoading]).toEqual([36, true, false]);
+  expect([wheels.current.value, wheels.current.isLoading]).toEqual([undefined, true]);
   await pass(10);
   expect([wheels.value, wheels.errors.length, report.mock.calls.length]).toEqual([36, 1, 1]);
+  expect([wheels.current.value, wheels.current.isLoading]).toEqual([undefined, false]);
+
+  // Worked out again for the same key, it stays.
+  owner.trucks = 2;
+  wheels.retry();
+  await pass(10);
+  wheels.retry();
+  expect([wheels.isComputing, wheels.current.value, wheels.current.isLoading]).toEqual([true, 36, false]);
 });

@@ -18,8 +18,7 @@ interface Source<Item> {
 
 /** The records of a live screen: all of them at first, and from then on those that have changed. */
 export class LiveList<Item> implements Loadable<readonly Item[]> {
-  readonly #load: ComputedTask<{ subject: string; items: readonly Item[] }>;
-  readonly #subject: () => string;
+  readonly #load: ComputedTask<readonly Item[]>;
   #generation = 0;
 
   constructor(owner: Owner, { subject, fetch, isAlwaysFull, afterLoad }: Source<Item>) {
@@ -34,22 +33,20 @@ export class LiveList<Item> implements Loadable<readonly Item[]> {
       return arraysEqual(items, held) ? held : items;
     }
 
-    this.#subject = subject;
     this.#load = computedTask(owner, subject, function* (current) {
       held = yield* incremental.load(`${current}/${generation()}`, fetchAndMerge, { force: isAlwaysFull });
       afterLoad?.(held);
 
-      return { subject: current, items: held };
+      return held;
     });
   }
 
   get value(): readonly Item[] | undefined {
-    const loaded = this.#load.value;
-    return loaded?.subject === this.#subject() ? loaded.items : undefined;
+    return this.#load.current.value;
   }
 
   get isLoading(): boolean {
-    return !this.value && this.#load.isComputing;
+    return this.#load.current.isLoading;
   }
 
   get errors() {

@@ -55,7 +55,7 @@ export const ChecksumSection = observer(function ChecksumSection({ plan }: PlanP
       </CardBody>
       {plan.rawJobNumber && checksum.canExtendRange && <Hours checksum={checksum} />}
       <Loaded
-        from={checksum.comparison}
+        from={checksum.loading.current}
         empty={{
           title: 'Nothing to compare yet',
           description: 'Choose the job numbers under which the sites record this plan’s loads.',
@@ -108,7 +108,7 @@ const Comparison = observer(function Comparison({ checksum }: ChecksumProps) {
 });
 
 const Clashes = observer(function Clashes({ checksum }: ChecksumProps) {
-  const clashes = checksum.comparison.value?.clashes;
+  const clashes = checksum.loading.current.value?.clashes;
   if (!clashes?.isNamesClashing) return null;
 
   const allRawJobNumbers = compact(clashes.allRawJobNumbers);

@@ -129,7 +129,7 @@ it('shows the comparison of one job number neither under another nor as missing 
   expect(checksum.allRows).toHaveLength(1);
 
   plan.rawJobNumber = 'PATCH-10';
-  expect([checksum.allRows, checksum.comparison.isLoading]).toEqual([[], true]);
+  expect([checksum.allRows, checksum.loading.current.isLoading]).toEqual([[], true]);
 });
 
 it('corrects every chosen ticket although the dialog has gone meanwhile', async () => {

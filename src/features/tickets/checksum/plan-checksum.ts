@@ -1,8 +1,6 @@
-import { isSameValue } from '@core/reactive/is-same-value';
 import { tracked } from '@core/reactive/tracked';
 import type { RecordOf } from '@core/store/record-types';
 import { computedTask } from '@core/tasks/computed-task';
-import type { Loadable } from '@core/tasks/loadable';
 import type { Flow } from '@core/tasks/run';
 import { ViewState } from '@core/views/view-state';
 import { QueryAll } from '@data/loading/query-all';
@@ -49,10 +47,8 @@ export class PlanChecksum extends ViewState<PlanProps> {
 
   readonly loading = computedTask(
     this,
-    () => this.question,
-    function* (question) {
-      return { question, checksum: yield* this.load() };
-    },
+    () => [this.props.plan.id, this.props.plan.rawJobNumber, this.range],
+    () => this.load(),
   );
 
   readonly notInScope = computedTask(
@@ -60,19 +56,6 @@ export class PlanChecksum extends ViewState<PlanProps> {
     () => this.props.plan.id,
     () => this.loadReasons(),
   );
-
-  /** It stays while it is made anew, but never stands in for that of other job numbers or hours. */
-  get comparison(): Loadable<Checksum | null> {
-    const { value, isComputing, errors, retry } = this.loading;
-    const answer = isSameValue(value?.question, this.question) ? value : undefined;
-
-    return { value: answer?.checksum, isLoading: isComputing && !answer, errors, retry };
-  }
-
-  private get question() {
-    const { id, rawJobNumber } = this.props.plan;
-    return [id, rawJobNumber, this.range];
-  }
 
   get canExtendRange(): boolean {
     return this.props.plan.areAnyShiftsFlexible ?? false;
@@ -91,12 +74,12 @@ export class PlanChecksum extends ViewState<PlanProps> {
   }
 
   get allRows(): readonly RawTicketRow[] {
-    return this.comparison.value?.rawMaterialTransactions ?? [];
+    return this.loading.current.value?.rawMaterialTransactions ?? [];
   }
 
   get rawMaterialTransactions(): readonly RawTicketRow[] {
     const rows = this.showOnlyUnmatched ? this.allRows.filter((row) => !this.isAccepted(row)) : this.allRows;
-    const drivers = driverNamesOf(this.comparison.value?.tenderJobScheduleShiftsDescriptions ?? []);
+    const drivers = driverNamesOf(this.loading.current.value?.tenderJobScheduleShiftsDescriptions ?? []);
 
     return searchRows(rows, this.searchText, drivers);
   }

@@ -43,8 +43,8 @@ export function dateRangeOptions(today: string) {
 
 /** What an organization still has open in a window of days. It outlives the dashboard, which then need not load again. */
 export class CloseOutLists extends Owner {
+  @tracked accessor chosenWindow: DayRange | undefined;
   @tracked accessor lastRefreshedAt: Date | undefined;
-  @tracked private accessor chosenWindow: DayRange | undefined;
   @tracked private accessor answers: Answers | undefined;
 
   private readonly clock = this.use(Clock);
@@ -62,16 +62,6 @@ export class CloseOutLists extends Owner {
 
   get window(): DayRange {
     return this.chosenWindow ?? { startOn: addDays(this.today, -7), endOn: addDays(this.today, 1) };
-  }
-
-  /** What is open in these days is then not known until `load` has asked for it. */
-  chooseWindow(window: DayRange): void {
-    this.chosenWindow = window;
-    this.answers = undefined;
-  }
-
-  get isLoaded(): boolean {
-    return this.answers !== undefined;
   }
 
   get isFresh(): boolean {

@@ -86,7 +86,7 @@ const Dashboard = observer(function Dashboard(scope: CloseOutScope) {
           dateRangeOptions={dateRangeOptions(lists.today)}
           value={lists.window}
           onChange={(window) => {
-            lists.chooseWindow(window);
+            lists.chosenWindow = window;
             refresh();
           }}
         />
@@ -94,7 +94,7 @@ const Dashboard = observer(function Dashboard(scope: CloseOutScope) {
           Refresh
         </Btn>
       </div>
-      <Loaded from={lists.isLoaded ? loaded : loaded.current}>
+      <Loaded from={loaded.current}>
         {() => <Summary {...{ lists, showsAudits, refresh, tab, setTab }} />}
       </Loaded>
     </CardBody>
