@@ -2,6 +2,8 @@ import { useService } from '@core/services/use-service';
 import { dayOf } from '@lib/dates/day';
 import { timeZoneAbbreviation } from '@lib/dates/format-in-zone';
 import { startOfMinute } from '@lib/dates/instant';
+import { normalizeEndAt } from '@lib/dates/time-ranges';
+import type { Maybe } from '@lib/values/presence';
 import { Clock } from '@platform/clock/clock';
 import { FieldSet } from '@ui/inputs/field-set';
 import type { ClearableProps } from '@ui/inputs/input-props';
@@ -13,22 +15,26 @@ export type DateTimeInputProps = ClearableProps<Date> & {
   timeZoneId: string;
   /** The minutes that the up and down keys move the time. */
   increment?: number;
-  /** Where a blank field starts from, so the day of a time that is typed first; now by default. */
-  blankValue?: Date;
+  /** A time that is typed before its day is the first such time from here on; today's without it. */
+  since?: Maybe<Date>;
   /** False fixes the day, and only the time can change. */
   allowDateChange?: boolean;
 };
 
 /** An instant, as a day and a time in `timeZoneId`. Another day keeps the time on the clock. */
 export function DateTimeInput(props: DateTimeInputProps) {
-  const { label, value, onChange, onCommit, timeZoneId, increment, size, blankValue } = props;
+  const { label, value, onChange, onCommit, timeZoneId, increment, size, since } = props;
   const { allowDateChange = true } = props;
   const clock = useService(Clock);
-  const time = value ?? blankValue ?? startOfMinute(clock.now());
+  const time = value ?? startOfMinute(clock.now());
 
   function changeDay(day: string | null) {
     if (day) onChange(withDay(time, day, timeZoneId));
     else if (props.isClearable) props.onChange(null);
+  }
+
+  function changeTime(at: Date) {
+    onChange(value || !since ? at : normalizeEndAt(since, at, timeZoneId));
   }
 
   return (
@@ -46,7 +52,8 @@ export function DateTimeInput(props: DateTimeInputProps) {
       />
       <div className="flex items-center gap-2">
         <TimeInput
-          {...{ value, onChange, onCommit, timeZoneId, increment, size, blankValue }}
+          {...{ value, onCommit, timeZoneId, increment, size }}
+          onChange={changeTime}
           label={`${label}: time`}
           isLabelHidden
         />

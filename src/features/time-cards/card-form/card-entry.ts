@@ -12,7 +12,6 @@ import { type Maybe, compact } from '@lib/values/presence';
 import { Clock } from '@platform/clock/clock';
 import { TimeCard } from '@records/time-cards/time-card';
 import { type QuantityLine, SORT_STUOMQS } from '../card-financials/quantity-lines';
-import { blankTimeOf } from './blank-time';
 
 const END_LEEWAY_MINUTES = 10;
 
@@ -70,12 +69,6 @@ export class CardEntry extends ViewState<{ timeCard: TimeCard }> {
     const card = this.props.timeCard;
 
     return card.tenderJobScheduleShift?.timeZoneId ?? card.addressTimeZoneId ?? DEFAULT_TIME_ZONE_ID;
-  }
-
-  get blankTime(): Date | undefined {
-    const { startAt, tenderJobScheduleShift: shift } = this.props.timeCard;
-
-    return blankTimeOf(startAt ?? shift?.startAt, this.use(Clock).now());
   }
 
   /** It goes on when the form has gone, so that no card is left without its quantities. */

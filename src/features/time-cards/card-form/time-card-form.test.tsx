@@ -40,22 +40,29 @@ test('each stay on the job site shows once: as a match, beside a time that it me
   expect(jobSiteTimeDetails([same], [same])).toHaveLength(1);
 });
 
-test('times that are typed without a date are on the day of the shift, also when its card is entered days later', async () => {
-  const { demo, store, show, user } = await startPiece();
-  const startAt = demo.db.calendar.at(-3, '07:00');
-  const { shift: row } = addWorkingShift(demo.db, startAt);
-  const shift = await store.find('tender-job-schedule-shift', row.id);
-  const card = await shift.newTimeCardTask.perform();
-  card.startAt = null;
+test.each([
+  ['days later', -3, '07:00', '06:30', '09:00', 150],
+  ['the next morning', -1, '15:00', '14:30', '19:00', 270],
+  ['after a night', -1, '21:00', '20:30', '05:00', 510],
+])(
+  'times that are typed without a date are those of the shift, when its card is entered %s',
+  async (_, day, plannedStart, start, end, minutes) => {
+    const { demo, store, show, user } = await startPiece();
+    const startAt = demo.db.calendar.at(day, plannedStart);
+    const { shift: row } = addWorkingShift(demo.db, startAt);
+    const shift = await store.find('tender-job-schedule-shift', row.id);
+    const card = await shift.newTimeCardTask.perform();
+    card.startAt = null;
 
-  show(<TimeCardForm timeCard={card} afterSave={() => {}} />);
-  await user.type(await screen.findByRole('textbox', { name: 'Start: time' }), '06:30');
-  await user.type(screen.getByRole('textbox', { name: 'End: time' }), '09:00');
-  await user.tab();
+    show(<TimeCardForm timeCard={card} afterSave={() => {}} />);
+    await user.type(await screen.findByRole('textbox', { name: 'Start: time' }), start);
+    await user.type(screen.getByRole('textbox', { name: 'End: time' }), end);
+    await user.tab();
 
-  expect(card.truckerTotalMinutes).toBe(150);
-  expect(card.startAt).toEqual(addMinutes(startAt, -30));
-});
+    expect(card.startAt).toEqual(addMinutes(startAt, -30));
+    expect(card.endAt).toEqual(addMinutes(startAt, minutes - 30));
+  },
+);
 
 test('a new card whose line is refused is not created twice, and an abandoned form leaves no lines', async () => {
   const { demo, store, show, user } = await startPiece();

@@ -4,6 +4,7 @@ import { FileAttachmentItem } from '@features/record-controls/attachments/file-a
 import { useUploads } from '@features/record-controls/attachments/uploads';
 import { isSameInstant } from '@lib/dates/compare-dates';
 import { formatHoursMinutes } from '@lib/dates/format-duration';
+import { addHours } from '@lib/dates/instant';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
 import { TimeCard } from '@records/time-cards/time-card';
 import { Btn } from '@ui/buttons/btn';
@@ -56,14 +57,14 @@ const CardFields = observer(function CardFields({
   });
 
   const [isSettingManual, setIsSettingManual] = useState(false);
-  const { timeZoneId, blankTime: blankValue } = entry;
+  const { timeZoneId } = entry;
 
   function setManualTime() {
     setIsSettingManual(true);
     card.startAt = null;
   }
 
-  const impliedStartAt = card.tenderJobScheduleShift?.impliedStartAt;
+  const { startAt: shiftStartAt, impliedStartAt } = card.tenderJobScheduleShift ?? {};
   const minutes = card.truckerTotalMinutes;
   const lines = entry.lines.filter(
     (line) => !line.isShortfall && (line.isNew || line.showOnTimeCard || line.userCanMutate),
@@ -76,7 +77,9 @@ const CardFields = observer(function CardFields({
         <div className="grid min-w-0 grid-cols-1 content-start gap-2">
           <DateTimeInput
             {...form.field('startAt', { label: 'Start' })}
-            {...{ timeZoneId, blankValue }}
+            timeZoneId={timeZoneId}
+            // Whichever day is nearer to the planned start.
+            since={shiftStartAt && addHours(shiftStartAt, -12)}
             isClearable
             hint={
               impliedStartAt &&
@@ -91,7 +94,8 @@ const CardFields = observer(function CardFields({
         </div>
         <DateTimeInput
           {...form.field('endAt', { label: 'End' })}
-          {...{ timeZoneId, blankValue }}
+          timeZoneId={timeZoneId}
+          since={card.startAt ?? shiftStartAt}
           isClearable
         />
         <NumberInput

@@ -1,5 +1,4 @@
 import { assign } from '@core/reactive/assign';
-import { useService } from '@core/services/use-service';
 import type { Flow } from '@core/tasks/run';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { useTask } from '@core/views/use-task';
@@ -7,11 +6,9 @@ import { GoogleMapsService } from '@data/directions/google-maps-service';
 import { trySave } from '@data/persistence/try-save';
 import { Store } from '@data/store/store';
 import type { ShiftProps } from '@features/shifts/frame/shift';
-import { blankTimeOf } from '@features/time-cards/card-form/blank-time';
 import { isSameInstant } from '@lib/dates/compare-dates';
 import { DEFAULT_TIME_ZONE_ID, addHours, addMinutes } from '@lib/dates/instant';
 import type { Maybe } from '@lib/values/presence';
-import { Clock } from '@platform/clock/clock';
 import { latLngOfSite, pointOfSite } from '@platform/maps/geometry';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
 import { TimeCardPreApproval } from '@records/time-cards/time-card-pre-approval';
@@ -43,7 +40,6 @@ export const PreApprovalTimes = observer(function PreApprovalTimes({
   const preApproval = form.model;
   const { explicitStartAt: startAt } = preApproval;
   const timeZoneId = shift.timeZoneId ?? DEFAULT_TIME_ZONE_ID;
-  const blankValue = blankTimeOf(startAt ?? shift.startAt, useService(Clock).now());
 
   const estimateTask = preApproval.setExplicitDownMinutesFromEstimateTask;
   const downMinutes = form.field('explicitDownMinutes', { label: 'Down minutes' });
@@ -116,7 +112,9 @@ export const PreApprovalTimes = observer(function PreApprovalTimes({
       <div className="grid min-w-0 grid-cols-1 content-start gap-2">
         <DateTimeInput
           {...form.field('explicitStartAt', { label: 'Start' })}
-          {...{ timeZoneId, blankValue }}
+          timeZoneId={timeZoneId}
+          // Whichever day is nearer to the planned start.
+          since={shift.startAt && addHours(shift.startAt, -12)}
           isClearable
           onChange={setStartAt}
         />
@@ -141,7 +139,8 @@ export const PreApprovalTimes = observer(function PreApprovalTimes({
       <div className="grid min-w-0 grid-cols-1 content-start gap-2">
         <DateTimeInput
           {...form.field('explicitEndAt', { label: 'End' })}
-          {...{ timeZoneId, blankValue }}
+          timeZoneId={timeZoneId}
+          since={startAt ?? shift.startAt}
           isClearable
           onChange={setEndAt}
         />
