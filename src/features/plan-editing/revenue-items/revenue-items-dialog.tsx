@@ -6,10 +6,9 @@ import { ServerErrors } from '@ui/errors/server-errors';
 import { FormDialog } from '@ui/forms/form-dialog';
 import { useForm } from '@ui/forms/use-form';
 import { Checkbox } from '@ui/inputs/checkbox';
-import { TextInput } from '@ui/inputs/text-input';
 import { Select } from '@ui/selects/select';
 import { observer } from 'mobx-react-lite';
-import { type ComponentProps, useState } from 'react';
+import { QuantityInput } from './quantity-input';
 import type { PhaseRevenueItem, PlanRevenueItem, RevenueItemForm } from './revenue-item-form';
 import { RevenueItemsForm } from './revenue-items-form';
 
@@ -67,51 +66,27 @@ const ItemFields = observer(function ItemFields({ form }: { form: RevenueItemFor
         </div>
       </div>
       <div className="flex items-start gap-2 max-sm:w-full">
-        <DraftInput
+        <QuantityInput
           form={form}
           label={`Percentage of ${label}`}
+          isLabelHidden
           className="w-28"
           suffix="%"
           isDisabled={!item.bidQuantity}
-          value={form.share ? String(roundTo(form.share * 100, 2)) : ''}
-          onChange={(text) => form.setQuantityFromPercentage(Number(text) / 100)}
+          value={form.share ? roundTo(form.share * 100, 2) : null}
+          onChange={(percent) => form.setQuantityFromPercentage((percent ?? 0) / 100)}
         />
-        <DraftInput
+        <QuantityInput
           form={form}
           label={`Quantity of ${label}`}
+          isLabelHidden
           className="w-44 max-sm:grow"
           suffix={unit}
           error={form.validations.attr('quantity').messages[0]}
-          value={form.quantity}
-          onChange={(text) => form.setQuantity(text)}
+          value={form.quantity ? Number(form.quantity) : null}
+          onChange={(quantity) => form.setQuantity(quantity)}
         />
       </div>
     </div>
   );
 });
-
-/** Shows what is typed until it is left, since a blank and a 0 leave the quantity as it was before the typing. */
-function DraftInput({
-  form,
-  value,
-  onChange,
-  ...props
-}: ComponentProps<typeof TextInput> & { form: RevenueItemForm }) {
-  const [draft, setDraft] = useState<{ text: string; replaced: string } | null>(null);
-
-  return (
-    <TextInput
-      {...props}
-      isLabelHidden
-      value={draft?.text ?? value}
-      onChange={(text) => {
-        const replaced = draft?.replaced ?? form.quantity;
-
-        setDraft({ text, replaced });
-        form.restore(replaced);
-        onChange(text);
-      }}
-      onCommit={() => setDraft(null)}
-    />
-  );
-}

@@ -1,4 +1,5 @@
 import { useViewState } from '@core/views/use-view-state';
+import { QuantityInput } from '@features/plan-editing/revenue-items/quantity-input';
 import { formatDay } from '@lib/dates/format-in-zone';
 import { formatJobName } from '@lib/labels/job-labels';
 import { formatPercentage } from '@lib/numbers/format-number';
@@ -14,14 +15,12 @@ import { FormGrid } from '@ui/forms/form-section';
 import { useForm } from '@ui/forms/use-form';
 import { Checkbox } from '@ui/inputs/checkbox';
 import { FieldSet } from '@ui/inputs/field-set';
-import type { InputProps } from '@ui/inputs/input-props';
-import { NumberInput } from '@ui/inputs/number-input';
 import { SearchInput } from '@ui/inputs/search-input';
 import { SegmentedInput } from '@ui/inputs/segmented-input';
 import { Switch } from '@ui/inputs/switch';
 import { Loaded } from '@ui/states/loaded';
 import { observer } from 'mobx-react-lite';
-import { type ReactNode, useState } from 'react';
+import type { ReactNode } from 'react';
 import { AddPlanDraft, type AddPlanProps } from './add-plan-draft';
 
 interface Props extends AddPlanProps {
@@ -60,7 +59,7 @@ export const AddPlanDialog = observer(function AddPlanDialog(props: Props) {
         )}
         {draft.isEnteringPercentage ? (
           <QuantityInput
-            draft={draft}
+            form={draft.form}
             {...form.field('percentage', { label: 'Share of the bid' })}
             hint={joinPresent([formatQuantity(draft.quantity), draft.quantity && unit], ' ')}
             suffix="%"
@@ -68,7 +67,7 @@ export const AddPlanDialog = observer(function AddPlanDialog(props: Props) {
           />
         ) : (
           <QuantityInput
-            draft={draft}
+            form={draft.form}
             {...form.field('quantity', { label: 'Quantity' })}
             hint={draft.percentage && `${formatPercentage(draft.form.share)} of the bid`}
             suffix={unit}
@@ -112,31 +111,6 @@ export const AddPlanDialog = observer(function AddPlanDialog(props: Props) {
         />
       )}
     </FormDialog>
-  );
-});
-
-/** Shows what is typed until it is left, since a blank and a 0 leave the quantity as it was before the typing. */
-const QuantityInput = observer(function QuantityInput({
-  draft,
-  value,
-  onChange,
-  ...props
-}: InputProps<number, number | null> & { draft: AddPlanDraft; suffix?: ReactNode }) {
-  const [typed, setTyped] = useState<{ number: number | null; replaced: string } | null>(null);
-
-  return (
-    <NumberInput
-      {...props}
-      value={typed ? typed.number : value}
-      onChange={(number) => {
-        const replaced = typed?.replaced ?? draft.form.quantity;
-
-        setTyped({ number, replaced });
-        draft.form.restore(replaced);
-        onChange(number);
-      }}
-      onCommit={() => setTyped(null)}
-    />
   );
 });
 
