@@ -23,7 +23,7 @@ const namesOf = (records: readonly Maybe<{ id: string; name: Maybe<string> }>[])
 function among(choicesOf: (plan: CrewPlan) => { value: string; label: string }[]) {
   return (screen: FilterHost) => {
     // On the branch's board they are a filter too.
-    const customers = screen.router.current?.params.customer_id ?? screen.filterValue('customers');
+    const customers = screen.params.customer_id ?? screen.filterValue('customers');
     const plans = screen
       .use(Store)
       .peekAll(CREW_PLAN)

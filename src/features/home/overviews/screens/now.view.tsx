@@ -2,12 +2,11 @@ import { routeView } from '@core/router/route-view';
 import { LatestReleaseNotes } from '@features/communications/release-notes/latest-release-notes';
 import { UpcomingMeetings } from '@features/management/meetings/lists/upcoming-meetings';
 import { LocationTrackingStatus } from '@features/shell/location-tracking/status/location-tracking-status';
-import { dayOf } from '@lib/dates/day';
 import { formatDay } from '@lib/dates/format-in-zone';
 import { firstWord } from '@lib/text/words';
-import { Clock } from '@platform/clock/clock';
 import { SessionUser } from '@session/user/session-user';
 import { BtnLinkTo } from '@ui/buttons/btn-link-to';
+import { useToday } from '@ui/dates/use-today';
 import { onDemand } from '@ui/loading/on-demand';
 import { useNow } from '@ui/motion/use-now';
 import { PageLayout } from '@ui/page/page-layout';
@@ -27,7 +26,8 @@ export const NowView = routeView(NowRoute, ({ route, screen }) => {
   const { user, isAdmin, isDriver, isLaborer, membershipOptions } = route.use(SessionUser);
   const firstName = firstWord(user?.name);
   // A phone may show the page again the next morning.
-  const today = dayOf(useNow(), route.use(Clock).timeZoneId);
+  useNow();
+  const today = useToday();
   const managesTrucker = membershipOptions.truckerMemberships.some(({ isManager }) => isManager);
   const hasNoOrganization = !!membershipOptions.value && route.use(MembershipOrgGroups).own.length === 0;
 
