@@ -19,7 +19,7 @@ interface ValueProps {
 export interface BulkAttribute {
   name: string;
   label: string;
-  /** A blank value takes the plans' own away. */
+  /** Null takes the plans' own away. */
   allowNull?: boolean;
   input: (props: ValueProps, customerId: string | null) => ReactNode;
   valuesOf: (value: string | null) => WritableValues<CrewPlan>;
@@ -48,7 +48,7 @@ export const ATTRIBUTES: readonly BulkAttribute[] = [
     name: 'explicitColorHex',
     label: 'Color',
     allowNull: true,
-    input: (props) => <Select<string> {...props} isClearable blankLabel="None" options={COLOR_OPTIONS} />,
+    input: (props) => <Select<string> {...props} options={COLOR_OPTIONS} />,
     valuesOf: (explicitColorHex) => ({ explicitColorHex }),
   },
   {
@@ -76,14 +76,14 @@ export const RELATIONSHIPS: readonly BulkAttribute[] = [
     name: 'projectManager',
     label: 'Project manager',
     allowNull: true,
-    input: (props, customerId) => <TeamMemberSelect {...props} isClearable customerId={customerId} />,
+    input: (props, customerId) => <TeamMemberSelect {...props} customerId={customerId} />,
     valuesOf: (projectManagerId) => ({ projectManagerId }),
   },
   {
     name: 'businessUnit',
     label: 'Business unit',
     allowNull: true,
-    input: (props) => <BusinessUnitPicker {...props} isClearable />,
+    input: (props) => <BusinessUnitPicker {...props} />,
     valuesOf: (businessUnitId) => ({ businessUnitId }),
   },
 ];
