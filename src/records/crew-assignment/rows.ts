@@ -157,6 +157,7 @@ export class CrewActionItem extends lightCopy(FOLDER, 'action-item', [
   'description',
   'dueOn',
   'completedOn',
+  'deletedAt',
   'project',
 ]) {
   get isCompleted(): boolean {
@@ -164,7 +165,7 @@ export class CrewActionItem extends lightCopy(FOLDER, 'action-item', [
   }
 
   get isOpen(): boolean {
-    return !this.isCompleted;
+    return !this.isCompleted && !this.deletedAt;
   }
 
   /** Only once the whole due day has passed. */

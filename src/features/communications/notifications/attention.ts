@@ -12,6 +12,7 @@ import { sumBy } from '@lib/numbers/statistics';
 import { countOf } from '@lib/text/pluralize';
 import type { Maybe } from '@lib/values/presence';
 import { Clock } from '@platform/clock/clock';
+import { withoutDeleted } from '@records/action-items/without-deleted';
 import { SessionUser } from '@session/user/session-user';
 import type { DateTime } from 'luxon';
 import { AttentionList } from './attention-list';
@@ -112,7 +113,7 @@ export class Attention extends Service {
   private *loadActionItems(): Flow<RecordOf<'action-item'>[]> {
     const dueBy = this.actionItemsDueBy;
 
-    return yield* this.use(QueryAll).perform('action-item', {
+    const items = yield* this.use(QueryAll).perform('action-item', {
       filter: {
         'team-member': this.use(SessionUser).userId,
         'is-completed': false,
@@ -126,6 +127,8 @@ export class Attention extends Service {
         { comments: ['created-by', 'file-attachments'] },
       ],
     });
+
+    return withoutDeleted(items);
   }
 
   private *loadShiftsWithoutCheckIn(): Flow<RecordOf<'tender-job-schedule-shift'>[]> {

@@ -67,11 +67,12 @@ test('the title bar opens the lists of what waits, and action items narrow to th
     as: 'planner',
     at: '/browse',
     prepare: ({ db }) => {
-      for (const [title, dueOn] of [
-        ['Order cones', null],
-        ['Call the plant', db.calendar.day(1)],
-      ]) {
-        const item = db.add('action-items', { ...add, title, 'due-on': dueOn });
+      for (const [title, dueOn, deletedAt] of [
+        ['Order cones', null, null],
+        ['Call the plant', db.calendar.day(1), null],
+        ['Deleted', null, db.calendar.now],
+      ] as const) {
+        const item = db.add('action-items', { ...add, title, 'due-on': dueOn, 'deleted-at': deletedAt });
         db.add('action-item-team-members', { 'action-item': item, user: 2 });
       }
     },
@@ -82,6 +83,7 @@ test('the title bar opens the lists of what waits, and action items narrow to th
   await user.click(await panel.findByRole('button', { name: /^My action items/ }));
   await panel.findByRole('link', { name: 'Order cones' });
   panel.getByRole('link', { name: 'Call the plant' });
+  expect(panel.queryByRole('link', { name: 'Deleted' })).toBeNull();
 
   await user.click(panel.getByRole('button', { name: 'Settings of My action items' }));
   demo.faults.add({ path: '/v1/action-items', status: 422, detail: 'Not now', times: 1 });

@@ -62,15 +62,19 @@ test("a cell holds a plan once, on the day of the plan's zone, until the plan mo
   expect([plansOn('2031-05-12'), plansOn('2031-05-20')]).toEqual([0, 1]);
 });
 
-test('an action item is overdue only after its due day', async () => {
+test('an action item is overdue only after its due day, and a deleted one is neither overdue nor open', async () => {
   const { store, db } = await startCrews();
-  const dueIn = (days: number) =>
+  const dueIn = (days: number, values = {}) =>
     store.find(
       'crew-assignment-only.action-item',
-      db.add('action-items', { 'due-on': db.calendar.day(days) }).id,
+      db.add('action-items', { 'due-on': db.calendar.day(days), ...values }).id,
     );
 
   expect([(await dueIn(-1)).isOverdue, (await dueIn(0)).isOverdue]).toEqual([true, false]);
+  expect(await dueIn(-1, { 'deleted-at': db.calendar.now })).toMatchObject({
+    isOpen: false,
+    isOverdue: false,
+  });
 });
 
 test('notifying is switched for all day jobs at once, and a refused plan shows as it is on the server', async () => {

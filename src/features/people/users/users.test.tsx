@@ -145,8 +145,13 @@ test('the calendar puts a late meeting on the day of its own zone, beside what i
   });
   db.add('meeting-attendees', { meeting, user: 9 });
   db.add('meetings', { subject: 'Not hers', 'start-at': '2031-03-04T18:00:00.000Z' });
-  const item = db.add('action-items', { title: 'Order cones', 'due-on': '2031-03-03' });
-  db.add('action-item-team-members', { 'action-item': item, user: 9, 'is-responsible-person': true });
+  for (const [title, deletedAt] of [
+    ['Order cones', null],
+    ['Deleted', db.calendar.now],
+  ]) {
+    const item = db.add('action-items', { title, 'due-on': '2031-03-03', 'deleted-at': deletedAt });
+    db.add('action-item-team-members', { 'action-item': item, user: 9, 'is-responsible-person': true });
+  }
 
   const entries = await spawn(app.use(QueryAll), () =>
     loadCalendar(app.use(QueryAll), '9', { startOn: '2031-03-03', endOn: '2031-03-04' }),

@@ -62,7 +62,7 @@ export function* loadCalendar(
     ...shifts.map(shiftEntry),
     ...plans.map((plan) => planEntry(plan, userId)),
     ...meetings.map((meeting) => meetingEntry(meeting, userId)),
-    ...actionItems.map((item) => actionItemEntry(item, userId)),
+    ...actionItems.filter(({ deletedAt }) => !deletedAt).map((item) => actionItemEntry(item, userId)),
   ];
 
   return sortBy(

@@ -79,6 +79,7 @@ export class CalendarActionItem extends lightCopy(FOLDER, 'action-item', [
   'description',
   'dueOn',
   'completedOn',
+  'deletedAt',
   'actionItemTeamMembers',
 ]) {}
 
