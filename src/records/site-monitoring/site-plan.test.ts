@@ -1,7 +1,7 @@
 import { startServices } from '@testing/start-services';
 import { expect, test } from 'vitest';
 
-test('a plan lists its truckers’ shifts in order, with their check-ins', async () => {
+test('a plan lists its truckers’ shifts in order, with their check-ins, and drops a cancelled truck', async () => {
   const { store, demo } = await startServices();
   const working = demo.db.all('tender-job-schedule-shifts').find((shift) => shift.one('ready-to-work'));
   const job = working?.one('job-schedule-shift.job');
@@ -19,4 +19,9 @@ test('a plan lists its truckers’ shifts in order, with their check-ins', async
   expect(shifts.find(({ id }) => id === working?.id)?.checkedInAt).toBeInstanceOf(Date);
   expect(shifts.length).toBeLessThan(plan?.tenderJobScheduleShifts.length ?? 0);
   expect(starts).toEqual(starts.toSorted((a, b) => a - b));
+
+  const [accepted] = plan?.acceptedBrokerTenderJobScheduleShifts ?? [];
+  demo.db.get('tender-job-schedule-shifts', accepted?.id ?? '').set({ 'cancelled-at': demo.db.calendar.now });
+  await accepted?.reload();
+  expect(plan?.acceptedBrokerTenderJobScheduleShifts).not.toContain(accepted);
 });

@@ -35,8 +35,9 @@ export class SiteTenderShift extends lightCopy(
     expectedTimeOfArrivals: hasMany('expected-time-of-arrival', { sync: true }),
   },
 ) {
+  /** A truck that was cancelled no longer comes, though its tender stays accepted. */
   get isAccepted(): boolean {
-    return this.tender?.isAccepted ?? false;
+    return !this.cancelledAt && !!this.tender?.isAccepted;
   }
 
   get startSite(): Maybe<Site> {
