@@ -29,7 +29,7 @@ export function* loadSiteDay(site: RecordOf<'material-site'>, date: Day): Flow<S
     },
     include: 'source,material-type,job-production-plan,material-unit-of-measure-quantities.unit-of-measure',
   });
-  const tickets = sortByDate(loaded, 'transactionAt').filter((ticket) => ticket.isNotInvalidated);
+  const tickets = sortByDate(loaded, 'transactionAt').filter((ticket) => ticket.isCounted);
 
   const production = new MaterialTransactionProduction(site.app, { materialTransactions: tickets });
   yield* production.calculateCumulativeTonsTask.perform();

@@ -15,13 +15,19 @@ it("finds a site's entry in its branch's books, or starts one", async () => {
   expect(await site.brokerVendor.wait()).toBe(vendor);
 });
 
-it("loads a day's tickets in order of time, with running tons that end at the day's total", async () => {
+it("loads a day's tickets but no voided ones, with running tons that end at the day's total", async () => {
   const { store, demo } = await startServices();
   const { db } = demo;
   const date = db.calendar.day(-1);
   const rows = db
     .where('material-transactions', { 'material-site': 1 })
     .filter((row) => db.calendar.dayOf(row.text('transaction-at')) === date);
+
+  db.add('material-transactions', {
+    'material-site': 1,
+    'transaction-at': rows[0]?.text('transaction-at'),
+    'is-voided': true,
+  });
 
   const site = await store.find('material-site', '1');
   const { allTransactions, productionRateData } = await site.fetchAllTransactionsOnDateTask.perform(date);

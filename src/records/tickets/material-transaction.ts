@@ -70,6 +70,11 @@ export class MaterialTransaction extends record(
     return !this.isInvalidated;
   }
 
+  /** Whether it stands for a load that was hauled: neither its supplier nor a user has taken it back. */
+  get isCounted(): boolean {
+    return !this.isVoided && this.isNotInvalidated;
+  }
+
   /** The end of its trip that is a job site, once that is loaded. */
   get jobSite(): RecordOf<'job-site'> | undefined {
     return this.trip?.jobSite;

@@ -8,8 +8,7 @@ import type { HauledShift } from './truck-cycles';
 export function* loadHauledShift(
   shift: RecordOf<'tender-job-schedule-shift'>,
 ): Flow<HauledShift | undefined> {
-  const allTickets = yield* shift.load('materialTransactions');
-  const tickets = allTickets.filter((ticket) => !ticket.isVoided && !ticket.isInvalidated);
+  const tickets = (yield* shift.load('materialTransactions')).filter((ticket) => ticket.isCounted);
   yield* all(tickets.map((ticket) => ticket.load('materialType')));
 
   const { id, startAt, endAt } = shift;

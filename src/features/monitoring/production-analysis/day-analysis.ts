@@ -6,7 +6,6 @@ import type { TimeRange } from '@features/driver-movement/tracks/track';
 import { earliest, latest, sortByDate } from '@lib/dates/compare-dates';
 import { addMinutes, wholeMinutesBetween } from '@lib/dates/instant';
 import { hourlyRates } from '@lib/hauling/hourly-rates';
-import { isInvalidatedStatus } from '@lib/hauling/tickets';
 import { groupToMap } from '@lib/lists/group-by';
 import { compact, type Maybe } from '@lib/values/presence';
 import { initializeTruckState } from '@records/truck-states/initialize-truck-state';
@@ -59,10 +58,9 @@ export function* analyseDay(plan: Plan) {
   const tickets = sortByDate(
     shifts.flatMap((shift) =>
       shift.materialTransactions.flatMap((ticket) => {
-        const { transactionAt, tons, isVoided, status } = ticket;
-        const isCounted = transactionAt && !isVoided && !isInvalidatedStatus(status);
+        const { transactionAt, tons, isCounted } = ticket;
 
-        return isCounted ? { ticket, shift, transactionAt, tons } : [];
+        return transactionAt && isCounted ? { ticket, shift, transactionAt, tons } : [];
       }),
     ),
     'transactionAt',
