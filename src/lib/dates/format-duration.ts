@@ -35,9 +35,11 @@ export function formatMinutes(value: Maybe<Numeric>, unit: DurationUnit = 'minut
 
 /** 135 gives "2h, 15min", 45 gives "45min". */
 export function formatHoursMinutes(value: Maybe<Numeric>): string {
-  const minutes = toNumber(value);
-  if (minutes === null) return '';
+  const number = toNumber(value);
+  if (number === null) return '';
 
+  // Rounded first, or 119.7 minutes would come out as "1h, 60min".
+  const minutes = Math.round(number);
   const hours = Math.trunc(minutes / 60);
   return hours === 0
     ? `${formatNumber(minutes)}min`

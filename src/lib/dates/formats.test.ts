@@ -24,7 +24,7 @@ test('writes days and times of day without a zone, and nothing for what is unrea
 
 test.each([
   [0, '0h:00m', '0min'],
-  [59.6, '0h:59m', '60min'],
+  [59.6, '0h:59m', '1h, 0min'],
   [60, '1h:00m', '1h, 0min'],
   [135, '2h:15m', '2h, 15min'],
   [1505, '1d:1h:05m', '25h, 5min'],
