@@ -126,6 +126,10 @@ test('a shift is down for as long as an incident of down time has no end', async
   incident.isDownTime = true;
   expect(shift.isDownTimeIncidentWithoutEndAt).toBe(true);
 
+  incident.status = 'abandoned';
+  expect(shift.isDownTimeIncidentWithoutEndAt).toBe(false);
+  incident.status = 'open';
+
   incident.endAt = new Date();
   expect(shift.isDownTimeIncidentWithoutEndAt).toBe(false);
 });

@@ -10,6 +10,7 @@ import { Store } from '@data/store/store';
 import { sortByDate } from '@lib/dates/compare-dates';
 import { toNumber } from '@lib/numbers/parse-number';
 import { Clock } from '@platform/clock/clock';
+import { withoutAbandoned } from '../incidents/without-abandoned';
 import { ServiceTypeUnitOfMeasureQuantityItem } from '../time-cards/service-type-unit-of-measure-quantity-item';
 import { impliedEndAt, impliedStartAt } from './implied-times';
 import type { TenderShiftMeta } from './tender-shift-meta';
@@ -304,7 +305,7 @@ export class TenderJobScheduleShift extends record(
 
   /** While the truck is still down, its time card cannot be complete. */
   get isDownTimeIncidentWithoutEndAt(): boolean {
-    return this.incidents.some(({ isDownTime, endAt }) => isDownTime && !endAt);
+    return withoutAbandoned(this.incidents).some(({ isDownTime, endAt }) => isDownTime && !endAt);
   }
 
   /** Until the shift has ended, its tractor is the server's to derive from the trailer. */

@@ -18,6 +18,7 @@ import { sumBy } from '@lib/numbers/statistics';
 import { joinPresent } from '@lib/text/join';
 import { compact, type Maybe } from '@lib/values/presence';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { withoutAbandoned } from '@records/incidents/without-abandoned';
 import type { TimeCard } from '@records/time-cards/time-card';
 import { SessionUser } from '@session/user/session-user';
 import { Badge } from '@ui/badges/badge';
@@ -69,7 +70,7 @@ export const TimeCardsSection = observer(function TimeCardsSection({ driverDay, 
   });
   const downMinutesOf = (shift: Shift) =>
     sumBy(
-      incidents.value?.filter((incident) =>
+      withoutAbandoned(incidents.value).filter((incident) =>
         [incident.tenderJobScheduleShiftAsSubjectId, incident.tenderJobScheduleShiftId].includes(shift.id),
       ),
       'durationMinutesBetweenStartAndEnd',

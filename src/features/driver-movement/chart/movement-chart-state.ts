@@ -10,6 +10,7 @@ import { wholeMinutesBetween } from '@lib/dates/instant';
 import { maxAtLeastZero } from '@lib/numbers/statistics';
 import { compact } from '@lib/values/presence';
 import { milesBetweenSites, pointOfSite } from '@platform/maps/geometry';
+import { withoutAbandoned } from '@records/incidents/without-abandoned';
 import { planZone } from '@records/plans/plan-zone';
 import { nearest } from '@ui/charts/scales';
 import { DriverDayMovement } from '../tracks/driver-day-movement';
@@ -113,7 +114,9 @@ export class MovementChartState extends ViewState<DriverMovementChartProps> {
   }
 
   get incidents(): RecordOf<'incident'>[] {
-    return this.#shiftMovements.flatMap((movement) => movement.tenderJobScheduleShift?.incidents ?? []);
+    return this.#shiftMovements.flatMap((movement) =>
+      withoutAbandoned(movement.tenderJobScheduleShift?.incidents),
+    );
   }
 
   /** Nothing while no time is known. */

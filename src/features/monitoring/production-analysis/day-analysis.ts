@@ -8,6 +8,7 @@ import { addMinutes, wholeMinutesBetween } from '@lib/dates/instant';
 import { hourlyRates } from '@lib/hauling/hourly-rates';
 import { groupToMap } from '@lib/lists/group-by';
 import { compact, type Maybe } from '@lib/values/presence';
+import { withoutAbandoned } from '@records/incidents/without-abandoned';
 import { initializeTruckState } from '@records/truck-states/initialize-truck-state';
 import type { TimeBetweenTransactions } from '@records/truck-states/truck-cycles';
 import type { TruckStateEntry } from '@records/truck-states/truck-state-log';
@@ -87,9 +88,7 @@ export function* analyseDay(plan: Plan) {
     trucks,
     tickets,
     incidents: compact(
-      incidents.map(
-        (incident) => incident.isA('production-incident') && incident.status !== 'abandoned' && incident,
-      ),
+      withoutAbandoned(incidents).map((incident) => incident.isA('production-incident') && incident),
     ),
     warnings: compact(logs).flatMap(({ warnings }) => warnings),
     span: start && productionEndAt && endWithPadding ? { start, productionEndAt, endWithPadding } : null,

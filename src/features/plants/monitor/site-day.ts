@@ -13,6 +13,7 @@ import { toggled } from '@lib/lists/membership';
 import { sortByDescending } from '@lib/lists/sort-by';
 import { uniqBy } from '@lib/lists/uniq';
 import { compact } from '@lib/values/presence';
+import { withoutAbandoned } from '@records/incidents/without-abandoned';
 import type { MaterialSite } from '@records/sites/material-site';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import type { ChartIncidentRecord } from './records/chart-incidents';
@@ -120,7 +121,7 @@ export class SiteDay extends ViewState<SiteDayProps> implements Loadable<true> {
       .flatMap((plan) => plan.incidents)
       .filter(({ kind }) => INCIDENT_KINDS.includes(kind ?? ''));
 
-    return uniqBy([...ofPlans, ...this.siteIncidents], 'id');
+    return withoutAbandoned(uniqBy([...ofPlans, ...this.siteIncidents], 'id'));
   }
 
   /** Tickets that the site's plans brought. */

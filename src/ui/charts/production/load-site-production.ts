@@ -4,6 +4,7 @@ import { all } from '@core/tasks/waits';
 import type { Day } from '@lib/dates/day';
 import { uniq } from '@lib/lists/uniq';
 import { compact } from '@lib/values/presence';
+import { withoutAbandoned } from '@records/incidents/without-abandoned';
 import { keyForTransaction, type SiteProduction, type SiteTicket } from './site-series';
 
 /** A site's day, in the form that its production chart takes. */
@@ -12,7 +13,9 @@ export function* loadSiteProduction(site: RecordOf<'material-site'>, day: Day): 
     yield* site.fetchAllTransactionsOnDateTask.perform(day);
 
   const plans = uniq(compact(allTransactions.map((ticket) => ticket.jobProductionPlan)));
-  const incidents = (yield* all(plans.map((plan) => plan.load('productionIncidents')))).flat();
+  const incidents = withoutAbandoned(
+    (yield* all(plans.map((plan) => plan.load('productionIncidents')))).flat(),
+  );
   yield* all(incidents.map((incident) => incident.load('rootCauses')));
 
   return {

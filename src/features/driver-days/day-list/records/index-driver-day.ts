@@ -7,6 +7,7 @@ import { uniqBy } from '@lib/lists/uniq';
 import { sumBy } from '@lib/numbers/statistics';
 import type { Maybe } from '@lib/values/presence';
 import { isPendingAllocation, type ShortfallCalculationDetails } from '@records/driver-days/shortfall-groups';
+import { withoutAbandoned } from '@records/incidents/without-abandoned';
 import { endAtDateOf } from '@records/time-cards/total-minutes';
 import { type ShiftSummary, summarize } from '../shift-summaries';
 
@@ -98,7 +99,7 @@ export class IndexShift extends lightCopy(
   }
 
   get downMinutes(): number {
-    return sumBy(this.incidents, ({ startAt, endAt }) =>
+    return sumBy(withoutAbandoned(this.incidents), ({ startAt, endAt }) =>
       startAt && endAt ? wholeMinutesBetween(startAt, endAt) : 0,
     );
   }

@@ -12,6 +12,7 @@ import { pluralize } from '@lib/text/pluralize';
 import { convertQuantityToMetric } from '@lib/units/quantity';
 import { compact, type Maybe } from '@lib/values/presence';
 import { Clock } from '@platform/clock/clock';
+import { withoutAbandoned } from '@records/incidents/without-abandoned';
 import { defaultDensity } from '@records/plans/materials/default-density';
 import { planZone } from '@records/plans/plan-zone';
 import { plannedTonsAt, type TimedSegment, timedSegments } from '../production/planned-quantity';
@@ -140,10 +141,7 @@ export class MonitoredPlan extends lightCopy(
   @cached get listedIncidents(): MonitoredIncident[] {
     const all = uniq([...this.incidents, ...this.brokerShifts.flatMap(({ incidents }) => incidents)]);
 
-    return sortBy(
-      all.filter(({ status }) => status !== 'abandoned'),
-      ({ startAt }) => Number(startAt),
-    );
+    return sortBy(withoutAbandoned(all), ({ startAt }) => Number(startAt));
   }
 
   @cached get segments(): TimedSegment<MonitoredSegment>[] {

@@ -8,6 +8,7 @@ import { groupToMap } from '@lib/lists/group-by';
 import { uniq } from '@lib/lists/uniq';
 import { formatNumber } from '@lib/numbers/format-number';
 import { mean } from '@lib/numbers/statistics';
+import { withoutAbandoned } from '@records/incidents/without-abandoned';
 import { useSummary } from '@records/summaries/load-summary';
 import type { SummaryRow } from '@records/summaries/summary-table';
 import { Card, CardBody } from '@ui/cards/card';
@@ -56,7 +57,7 @@ const Report = observer(function Report({ rows }: { rows: readonly SummaryRow[] 
     const filter = { job_production_plan: ids.join(',') };
     const found = yield* queryAll.perform('production-incident', { filter });
 
-    return groupToMap(found, ({ jobProductionPlanId }) => jobProductionPlanId ?? '');
+    return groupToMap(withoutAbandoned(found), ({ jobProductionPlanId }) => jobProductionPlanId ?? '');
   });
 
   const all = productionOf(rows);

@@ -3,6 +3,7 @@ import { lightCopy } from '@data/records/record';
 import { type Day, dayOf } from '@lib/dates/day';
 import { DEFAULT_TIME_ZONE_ID } from '@lib/dates/instant';
 import type { Maybe } from '@lib/values/presence';
+import { withoutAbandoned } from '@records/incidents/without-abandoned';
 import { isCheckInOnTime } from '@records/shifts/check-in-window';
 
 const FOLDER = 'active-shifts-only';
@@ -76,7 +77,7 @@ export class ActiveWorkingShift extends lightCopy(FOLDER, 'tender-job-schedule-s
   }
 
   get isDown(): boolean {
-    return this.productionIncidents.some(({ isDownTime, endAt }) => isDownTime && !endAt);
+    return withoutAbandoned(this.productionIncidents).some(({ isDownTime, endAt }) => isDownTime && !endAt);
   }
 }
 
