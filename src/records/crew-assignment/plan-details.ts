@@ -41,10 +41,6 @@ export class CrewShift extends lightCopy(FOLDER, 'job-schedule-shift', ['cancell
   get isRejected(): boolean {
     return !!this.meta.lineup_statuses?.is_rejected;
   }
-
-  get isCustomerTenderJobScheduleShiftCancelled(): boolean {
-    return !!this.meta.lineup_statuses?.is_customer_tender_job_schedule_shift_cancelled;
-  }
 }
 
 export class CrewTimeSheet extends lightCopy(FOLDER, 'time-sheet', ['startAt', 'endAt', 'breakMinutes']) {
@@ -60,10 +56,6 @@ export class CrewPlanMaterial extends lightCopy(FOLDER, 'job-production-plan-mat
   'materialType',
   'jobProductionPlanMaterialTypeQualityControlRequirements',
 ]) {
-  get hasQualityControlRequirements(): boolean {
-    return this.jobProductionPlanMaterialTypeQualityControlRequirements.length > 0;
-  }
-
   /** As the plant sees it: what starts at the job site comes in. */
   get direction(): 'inbound' | 'outbound' | 'unknown' {
     const start = this.materialType?.startSiteType;

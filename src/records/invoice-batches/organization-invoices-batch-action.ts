@@ -3,7 +3,6 @@ import { belongsTo, string } from '@core/store/fields';
 import { validates } from '@core/validation/validates';
 import { type Validations, validations } from '@core/validation/validations';
 import { record } from '@data/records/record';
-import type { Maybe } from '@lib/values/presence';
 
 export class OrganizationInvoicesBatchAction extends record(
   'organization-invoices-batch-action',
@@ -24,7 +23,3 @@ export class OrganizationInvoicesBatchProcesses extends record(
   {},
   { extends: OrganizationInvoicesBatchAction },
 ) {}
-
-export function getBatchActionModelNameFromNewStatus(status: Maybe<string>) {
-  return status === 'processes' ? 'organization-invoices-batch-processes' : undefined;
-}

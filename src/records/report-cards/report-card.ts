@@ -24,8 +24,6 @@ export type WeightedScore = Dimension & { score: number; product: number };
 
 /** The grade of one trucker, driver, customer, branch, day or month. */
 export class ReportCard {
-  readonly isReportCard = true;
-
   constructor(
     readonly levelLabel: string,
     readonly levelId: Cell,

@@ -86,10 +86,6 @@ export class JobScheduleShift extends record(
     return this.timeZoneId;
   }
 
-  get startAtSort() {
-    return this.startAt?.getTime();
-  }
-
   get jobProductionPlanJobName() {
     return this.meta.job_production_plan_job_name;
   }

@@ -111,10 +111,6 @@ export class TenderJobScheduleShift extends record(
     return this.timeZoneId;
   }
 
-  get startAtSort() {
-    return this.startAt?.getTime();
-  }
-
   get isBrokerShift(): boolean {
     return this.tenderType ? this.tenderType === 'BrokerTender' : this.tenderModelName === 'broker-tender';
   }

@@ -2,9 +2,7 @@ import { cached } from '@core/reactive/cached';
 import { belongsTo, hasMany, meta } from '@core/store/fields';
 import { lightCopy } from '@data/records/record';
 import { sortBy } from '@lib/lists/sort-by';
-import { sortedJobProductionPlanMaterialTypes } from '../plans/materials/sorted-job-production-plan-material-types';
-import { totalSegmentPlannedMinutes } from '../plans/segments/segment-minutes';
-import type { SitePlannedShift, SiteTenderShift } from './site-shifts';
+import type { SiteTenderShift } from './site-shifts';
 
 /** A plan with its materials and shifts, as a site's monitor and the incident form show it. Include what you read. */
 export class SitePlan extends lightCopy(
@@ -38,29 +36,6 @@ export class SitePlan extends lightCopy(
   @cached get acceptedBrokerTenderJobScheduleShifts(): SiteTenderShift[] {
     return this.brokerTenderJobScheduleShifts.filter((shift) => shift.isAccepted);
   }
-
-  get isCancelled(): boolean {
-    return this.status === 'cancelled';
-  }
-
-  get isPlanCancelledOrAbandoned(): boolean {
-    return this.isCancelled || this.status === 'abandoned';
-  }
-
-  get sortedJobProductionPlanMaterialTypes(): SitePlanMaterial[] {
-    return sortedJobProductionPlanMaterialTypes(
-      this.jobProductionPlanSegments,
-      this.jobProductionPlanMaterialTypes,
-    );
-  }
-
-  get totalSegmentPlannedMinutes(): number {
-    return totalSegmentPlannedMinutes(this.jobProductionPlanSegments);
-  }
-
-  get validJobScheduleShifts(): SitePlannedShift[] {
-    return this.jobScheduleShifts.filter((shift) => shift.isNotCancelled);
-  }
 }
 
 export class SitePlanSegment extends lightCopy(
@@ -85,11 +60,7 @@ export class SitePlanMaterial extends lightCopy(
       'job-production-plan-material-type-quality-control-requirement',
     ),
   },
-) {
-  get hasQualityControlRequirements(): boolean {
-    return this.jobProductionPlanMaterialTypeQualityControlRequirements.length > 0;
-  }
-}
+) {}
 
 export class SiteQualityControlRequirement extends lightCopy(
   'material-site-monitoring',

@@ -59,10 +59,6 @@ export class UserSourcedBillableUnit extends lightCopy(FOLDER, 'service-type-uni
   get label(): string {
     return joinPresent([this.serviceType?.name, this.unitOfMeasure?.name], ' / ');
   }
-
-  get shortLabel(): string {
-    return joinPresent([this.serviceType?.abbreviation, this.unitOfMeasure?.abbreviation], ' / ');
-  }
 }
 
 export class UserSourcedServiceType extends lightCopy(FOLDER, 'service-type', [

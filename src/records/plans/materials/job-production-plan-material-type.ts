@@ -27,10 +27,6 @@ export class JobProductionPlanMaterialType extends record('job-production-plan-m
     return this.isNew || !!fetchMetaAttribute(this, 'can_delete');
   }
 
-  get hasQualityControlRequirements(): boolean {
-    return this.jobProductionPlanMaterialTypeQualityControlRequirements.length > 0;
-  }
-
   /** The plan's link to the same site, which holds the settings below. */
   get relatedJobProductionPlanMaterialSite(): RecordOf<'job-production-plan-material-site'> | undefined {
     return this.jobProductionPlan?.jobProductionPlanMaterialSites.find(
