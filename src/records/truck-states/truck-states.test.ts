@@ -86,7 +86,7 @@ test('the last load of asphalt takes half a round and twice its handling', () =>
   expect(estimateShiftEnd(shiftWith(['08:20'], false), plan)?.timeForAsphaltTrip).toBe(0);
 });
 
-test("a shift's day is retraced from its valid tickets, and a failure to load them is reported", async () => {
+test("a shift's day is retraced from its tickets, and a failure to load them is reported", async () => {
   const { store, demo, errorReports } = await startServices();
   const row = demo.db.get('time-cards', 1).one('tender-job-schedule-shift');
   const shift = await store.find('tender-job-schedule-shift', row?.id ?? '');
@@ -96,16 +96,9 @@ test("a shift's day is retraced from its valid tickets, and a failure to load th
   expect(await retrace()).toBeUndefined();
   expect(errorReports.reports.at(-1)?.message).toContain('initializeTruckState');
 
-  const countLoadings = async () =>
-    (await retrace())?.stateLog.filter(({ name }) => name === 'handle_load_at_material_site').length;
-  const count = await countLoadings();
-  const [ticket, ...others] = shift.materialTransactions;
-  expect(others.length).toBeGreaterThan(0);
-  expect(count).toBe(others.length + 1);
-
-  demo.db.get('material-transactions', ticket?.id ?? '').set({ 'is-voided': true });
-  await ticket?.reload();
-  expect(await countLoadings()).toBe(others.length);
+  const loadings = (await retrace())?.stateLog.filter(({ name }) => name === 'handle_load_at_material_site');
+  expect(loadings?.length).toBeGreaterThan(1);
+  expect(loadings).toHaveLength(shift.materialTransactions.length);
 });
 
 test('a ticket that was voided or invalidated is no trip', async () => {
