@@ -1,3 +1,4 @@
+import { safeDivide } from '@lib/numbers/arithmetic';
 import { toNumber } from '@lib/numbers/parse-number';
 import { sumBy } from '@lib/numbers/statistics';
 import { compact, type Maybe } from '@lib/values/presence';
@@ -59,18 +60,17 @@ export function profitOf(revenueAmount: number, cost: number): Profit {
   return { revenueAmount, cost, profit, profitPercentage: revenueAmount ? profit / revenueAmount : null };
 }
 
-/** A day bears the share of the whole estimated cost that it earns of the whole estimated revenue. */
+/** A day bears the share of the whole estimated cost that it has of the whole quantity, also while there is no price. */
 function profitOfItem(item: PlanItem, estimates: Estimates, phaseId?: Maybe<string>): Profit | undefined {
   const estimate = estimateOf(item, estimates);
   if (!estimate) return undefined;
 
   const price = toNumber(estimate.project_revenue_item_price_estimate_price_per_unit) ?? 0;
-  const revenueAmount = price * (item.quantity ?? 0);
-  const revenueAmountTotal = price * estimatedQuantityOf(estimate);
+  const quantity = item.quantity ?? 0;
   const costItemEstimateTotal = sumBy(costItemEstimatesOf(estimate, phaseId), costAmountOf);
 
   return profitOf(
-    revenueAmount,
-    revenueAmountTotal ? (costItemEstimateTotal * revenueAmount) / revenueAmountTotal : 0,
+    price * quantity,
+    safeDivide(costItemEstimateTotal * quantity, estimatedQuantityOf(estimate)),
   );
 }

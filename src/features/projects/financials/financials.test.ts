@@ -59,6 +59,15 @@ test('an item without an estimate has no figures and leaves the day’s alone', 
   expect(dayProfit([item('8')], BID).profitPercentage).toBeNull();
 });
 
+test('an item that has no price yet costs the day its share all the same', () => {
+  const unpriced = BID.map((estimate) => ({
+    ...estimate,
+    project_revenue_item_price_estimate_price_per_unit: null,
+  }));
+
+  expect(dayProfit([item('7')], unpriced)).toMatchObject({ revenueAmount: 0, cost: 400, profit: -400 });
+});
+
 test('a day is a share of its phase’s quantity, or else of the whole', () => {
   expect(costBasisOf(item('7', '2'), BID[0], 80)).toMatchObject({ plannedShare: 0.25, producedShare: 0.2 });
   expect(costBasisOf(item('7', '1'), BID[0], 80)).toMatchObject({ plannedShare: 0.1, producedShare: 0.08 });
