@@ -1,7 +1,9 @@
 import { AppContext } from '@core/services/use-service';
+import { formatCurrency } from '@lib/numbers/format-number';
 import { SessionUser } from '@session/user/session-user';
 import { cleanup, render, screen, waitFor } from '@testing-library/react';
 import { startApp } from '@testing/start-app';
+import { startPiece } from '@testing/start-piece';
 import { expect, test } from 'vitest';
 import { FinancialCalculations } from './financial-calculations';
 import { SORT_STUOMQS, calculateRevenue } from './quantity-lines';
@@ -33,6 +35,35 @@ test.each([
     expect(screen.queryAllByText(/\$/).length > 0).toBe(seesTrucker);
   },
 );
+
+test("what the trucker is paid for a shortfall lessens the branch's revenue from the card", async () => {
+  const { show, demo, store, app } = await startPiece();
+  const row = demo.db
+    .all('time-cards')
+    .find((card) => card.number('broker-amount') > 0 && card.number('customer-amount') > 0);
+  demo.db.add('service-type-unit-of-measure-quantities', {
+    quantifies: row,
+    'service-type-unit-of-measure': demo.db.where('service-type-unit-of-measures', {
+      name: 'Shortfall Broker Amount',
+    })[0],
+    quantity: 5000,
+    'amount-broker': 5000,
+  });
+  await waitFor(() => expect(app.use(SessionUser).isAdmin).toBe(true));
+
+  show(
+    <FinancialCalculations
+      timeCards={[await store.find('time-card', row?.id ?? '')]}
+      routePerspective="customer"
+    />,
+  );
+  const table = await screen.findByRole('table', { name: /Billed to the customer/ });
+  const revenue = (row?.number('customer-amount') ?? 0) - (row?.number('broker-amount') ?? 0);
+
+  await waitFor(() =>
+    expect(table.querySelector('tfoot tr')?.lastElementChild?.textContent).toBe(formatCurrency(revenue)),
+  );
+});
 
 test('hours and travel lead the lines, and a shortfall ends them even when it is in hours', () => {
   const line = (label: string, ...flags: string[]) => ({

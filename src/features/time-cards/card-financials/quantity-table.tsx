@@ -45,9 +45,12 @@ export const QuantityTable = observer(function QuantityTable({
   const side = perspective === 'customer' ? 'Billed to the customer' : 'Paid to the trucker';
   const travelMinutes = totalTravelMinutes(timeCard);
 
-  // A shortfall's quantity is money, and belongs to one side only.
+  // A shortfall's quantity is money, and belongs to one side only. The trucker's still lessens the revenue.
+  const isOfSide = (line: QuantityLine) => !line.isShortfall || Boolean(of(line).amount);
   const lines = SORT_STUOMQS(timeCard.serviceTypeUnitOfMeasureQuantities).filter(
-    (line) => !line.isShortfall || (!hideShortfallLineItem && !hidesAmounts && of(line).amount),
+    (line) =>
+      !line.isShortfall ||
+      (!hideShortfallLineItem && !hidesAmounts && (isOfSide(line) || (showsRevenue && line.amountBroker))),
   );
 
   return (
@@ -67,7 +70,8 @@ export const QuantityTable = observer(function QuantityTable({
         {
           header: 'Quantity',
           type: 'number',
-          cell: (line) => formatNumber(of(line).quantity ?? line.quantity, { precision: 2 }),
+          cell: (line) =>
+            isOfSide(line) ? formatNumber(of(line).quantity ?? line.quantity, { precision: 2 }) : null,
         },
         {
           header: 'Rate',
