@@ -46,11 +46,15 @@ test('a line without a rate shows beside a priced one, and a chosen company stay
   const card = line?.one('quantifies');
   const day = demo.db.calendar.dayOf(card?.text('start-at') ?? '');
   const trucker = card?.one('trucker')?.id;
+  card
+    ?.many('service-type-unit-of-measure-quantities')
+    .find((each) => each.number('amount-broker') > 0)
+    ?.set({ 'rate-amount-broker': 0.125 });
 
   await visit(`/browse/branches/1/invoices/time-card-report?start-on=${day}&end-on=${day}`);
   const row = (await screen.findAllByRole('cell', { name: card?.id }))[0]?.closest('tr');
   expect([...(row?.cells ?? [])].map((cell) => cell.textContent.split('\n'))).toContainEqual([
-    expect.stringMatching(/^\d+\.\d\d$/),
+    '0.125',
     'missing',
   ]);
 

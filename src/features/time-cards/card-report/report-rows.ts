@@ -49,6 +49,9 @@ interface Reading {
   heldHours: number;
 }
 
+/** Up to four decimals, as a rate by the ton-mile has. */
+const rateText = (rate: Maybe<number>): string => formatNumber(rate, { format: '0,0.00[00]' });
+
 export const twoDecimals = (value: Maybe<number>): string => formatNumber(value, { precision: 2 });
 
 const LINE_BREAK = '\n';
@@ -108,9 +111,7 @@ export function reportRowOf(
     timeCard.trucker?.companyName,
     shift?.tractor?.number ?? shift?.trailer?.number,
     shift?.trailer?.trailerClassification?.name,
-    showsAmounts
-      ? eachLine((line) => (line.isShortfall ? '' : twoDecimals(line.rate) || line.rateStatus))
-      : '',
+    showsAmounts ? eachLine((line) => (line.isShortfall ? '' : rateText(line.rate) || line.rateStatus)) : '',
     eachLine((line) => (line.isShortfall ? 'Shortfall' : line.unit?.unitOfMeasure?.name)),
     eachLine((line) => (line.isShortfall ? '' : twoDecimals(line.units))),
     twoDecimals(amount),
