@@ -55,14 +55,15 @@ const CardFacts = observer(function CardFacts({
   side: FinancialPerspective;
 }) {
   const formatDateTime = useFormatDateTime();
-  const { jobProductionPlan: plan, tractor, trailer } = card;
+  const { jobProductionPlan: plan, tractor, trailer, addressTimeZoneId: timeZone } = card;
   const listed = useListedLines();
 
   return (
     <>
       <CardRow label="Worked">
         <TextLink {...cardLink(card, side)}>
-          {formatDateTime(card.startAt, 'lll')} to {formatDateTime(card.endAtDate, 'LT')}
+          {formatDateTime(card.startAt, 'lll', { timeZone, hideTimeZone: true })} to{' '}
+          {formatDateTime(card.endAtDate, 'LT', { timeZone })}
         </TextLink>
       </CardRow>
       <CardRow label="Ticket">{card.ticketNumber}</CardRow>

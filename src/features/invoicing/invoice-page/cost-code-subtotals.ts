@@ -13,7 +13,7 @@ export interface BilledWork {
   jobNumber: Maybe<string>;
   amount: number;
   quantities: readonly { unit: string; quantity: number }[];
-  /** Those of its allocation, if it has one. */
+  /** Those of its allocation, if it has one. An allocation may be empty. */
   details: Maybe<readonly Detail[]>;
 }
 
@@ -27,7 +27,7 @@ export interface Subtotal {
 
 /** Details without a cost code together take what the others leave. Without such a detail, that rest is on no row. */
 function sharesOf(details: BilledWork['details']): [costCodeId: string | null, share: number][] {
-  if (!details) return [[null, 1]];
+  if (!details?.length) return [[null, 1]];
 
   const shares = details
     .filter((detail) => isPresent(detail.cost_code_id))

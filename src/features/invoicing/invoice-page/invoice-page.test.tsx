@@ -1,5 +1,7 @@
 import { processBatch } from '@demo/domains/invoices/batches';
+import { formatDay } from '@lib/dates/format-in-zone';
 import { formatCurrency } from '@lib/numbers/format-number';
+import { Clock } from '@platform/clock/clock';
 import { screen, waitFor, within } from '@testing-library/react';
 import { startApp } from '@testing/start-app';
 import { expect, test } from 'vitest';
@@ -9,6 +11,7 @@ const share = (cost_code_id: number | null, percentage: number) => ({ cost_code_
 
 test.each([
   ['no allocation', null, [[null, 100]]],
+  ['an empty allocation', [], [[null, 100]]],
   [
     'two codes',
     [share(1, 0.25), share(2, 0.75)],
@@ -41,7 +44,9 @@ test.each([
 ])(
   'the lines and the subtotals of %s add up to the total, with the cards in the order of their numbers',
   async (type, list) => {
-    const { demo, visit } = await startApp({ as: 'planner' });
+    const { app, demo, visit } = await startApp({ as: 'planner' });
+    // Whoever checks the invoice may sit where it is the next day already.
+    Object.assign(app.use(Clock), { timeZoneId: 'Pacific/Auckland' });
     const [invoice] = demo.db.all(type);
     const cards = demo.db.all('time-cards').filter(({ id }) => ['9', '10', '2'].includes(id));
     for (const allocation of cards.flatMap((card) => card.many('time-card-cost-code-allocation')))
@@ -65,6 +70,10 @@ test.each([
           .map((cell) => cell.textContent),
       ),
     ]).toEqual(['#2', '#9', '#10']);
+    for (const card of cards)
+      expect(within(lines).getAllByText(`#${card.id}`)[0]?.closest('tr')?.textContent).toContain(
+        formatDay(demo.db.calendar.dayOf(card.text('start-at')), 'l'),
+      );
     for (const table of [lines, screen.getByRole('table', { name: 'Cost Code Subtotals' })])
       expect(table.querySelector('tfoot')?.textContent).toContain(total);
     screen.getByText('12, 345');

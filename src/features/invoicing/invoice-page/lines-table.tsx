@@ -30,7 +30,8 @@ export const LinesTable = observer(function LinesTable({ invoice }: { invoice: R
         {
           header: 'Date',
           value: ({ card }) => card.startAt,
-          cell: ({ card }) => formatDateTime(card.startAt, 'l'),
+          cell: ({ card }) =>
+            formatDateTime(card.startAt, 'l', { timeZone: card.addressTimeZoneId, hideTimeZone: true }),
           isWideOnly: true,
         },
         { header: 'Job', value: ({ card }) => card.jobProductionPlan?.jobNumber, isWideOnly: true },
