@@ -97,6 +97,7 @@ const WorkRow = observer(function WorkRow({
 }) {
   const formatDateTime = useFormatDateTime();
   const job = shift?.jobScheduleShift?.job;
+  const timeZone = card?.addressTimeZoneId ?? shift?.timeZoneId;
 
   return (
     <ListItem
@@ -106,7 +107,12 @@ const WorkRow = observer(function WorkRow({
       }}
       title={job?.jobSite?.name ?? 'Shift'}
       subtitle={
-        <Facts of={[formatDateTime(card?.startAt ?? shift?.startAt, 'lll'), job?.customer?.companyName]} />
+        <Facts
+          of={[
+            formatDateTime(card?.startAt ?? shift?.startAt, 'lll', { timeZone }),
+            job?.customer?.companyName,
+          ]}
+        />
       }
       aside={
         card && (

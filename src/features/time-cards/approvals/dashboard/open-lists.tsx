@@ -147,7 +147,10 @@ export const SubmissionList = observer(function SubmissionList({ cards }: Props)
               : timeCardLink(card)
           }
           title={joinPresent(
-            [card.trucker?.companyName, formatDateTime(card.startAt, 'ddd, MMM D, LT')],
+            [
+              card.trucker?.companyName,
+              formatDateTime(card.startAt, 'ddd, MMM D, LT', { timeZone: card.addressTimeZoneId }),
+            ],
             ' · ',
           )}
           subtitle={
@@ -195,7 +198,10 @@ export const CertificationList = observer(function CertificationList({
           <ListItem
             link={timeCardLink(card)}
             title={joinPresent(
-              [card.trucker?.companyName, formatDateTime(card.startAt, 'ddd, MMM D, LT')],
+              [
+                card.trucker?.companyName,
+                formatDateTime(card.startAt, 'ddd, MMM D, LT', { timeZone: card.addressTimeZoneId }),
+              ],
               ' · ',
             )}
             subtitle={<Facts of={[project?.name, laborClassification?.name]} />}
