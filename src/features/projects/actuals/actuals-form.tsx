@@ -6,9 +6,9 @@ import { QueryAll } from '@data/loading/query-all';
 import { isListed } from '@data/loading/record-list';
 import { Store } from '@data/store/store';
 import type { CostItem } from '@features/projects/estimates/estimate-parent';
+import { formatBareUnitPrice } from '@features/projects/figures/figure-formats';
 import { useAllowFinancials } from '@features/projects/figures/use-allow-financials';
 import { groupRecordsBy } from '@lib/lists/group-by';
-import { formatQuantity } from '@lib/numbers/format-quantity';
 import type { Maybe } from '@lib/values/presence';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import { QUANTITY_STRATEGIES, type QuantityStrategy } from '@records/project-items/quantity-strategies';
@@ -167,7 +167,7 @@ const CostRow = observer(function CostRow({
         <NumberInput
           {...form.fieldOf(row, 'pricePerUnitExplicit', { label: `${name} price` })}
           prefix="$"
-          placeholder={formatQuantity(row.model?.pricePerUnit) || 'As estimated'}
+          placeholder={formatBareUnitPrice(row.model?.pricePerUnit) || 'As estimated'}
           className="min-w-0 flex-1"
         />
       )}

@@ -3,8 +3,11 @@ import { useComputedTask } from '@core/views/use-computed-task';
 import { QueryAll } from '@data/loading/query-all';
 import { useOpensPlans } from '@features/plans/navigation/use-plan-link';
 import type { PhaseRevenueItem } from '@features/projects/estimates/estimate-parent';
+import { QUANTITY } from '@features/projects/figures/figure-formats';
 import { formatDay } from '@lib/dates/format-in-zone';
 import { formatKey } from '@lib/labels/key-labels';
+import { formatQuantity } from '@lib/numbers/format-quantity';
+import { sumBy } from '@lib/numbers/statistics';
 import { countOf } from '@lib/text/pluralize';
 import { AlertBox } from '@ui/alerts/alert-box';
 import { CardBody } from '@ui/cards/card';
@@ -70,8 +73,20 @@ export const ActualsPreflight = observer(function ActualsPreflight({ item }: { i
                 isWideOnly: true,
                 value: (link) => formatKey(link.jobProductionPlan?.status),
               },
-              { header: 'Planned', type: 'number', value: (link) => link.quantity, total: 'sum' },
-              { header: 'Actual', type: 'number', value: (link) => link.actualQuantity, total: 'sum' },
+              {
+                header: 'Planned',
+                ...QUANTITY,
+                value: (link) => link.quantity,
+                // A plan that was cancelled stays listed, but produces nothing.
+                total: (all) =>
+                  formatQuantity(
+                    sumBy(
+                      all.filter((link) => !link.jobProductionPlan?.isPlanCancelledOrAbandoned),
+                      'quantity',
+                    ),
+                  ),
+              },
+              { header: 'Actual', ...QUANTITY, value: (link) => link.actualQuantity, total: 'sum' },
             ]}
           />
         )}

@@ -1,7 +1,6 @@
 import { useService } from '@core/services/use-service';
-import { UNIT_PRICE } from '@features/projects/figures/figure-formats';
+import { formatBareUnitPrice } from '@features/projects/figures/figure-formats';
 import { type EstimateSet, ProjectFigures } from '@features/projects/figures/project-figures';
-import { formatNumber } from '@lib/numbers/format-number';
 import { formatQuantity } from '@lib/numbers/format-quantity';
 import { compact, type Maybe } from '@lib/values/presence';
 import { ProjectPhaseCostItem } from '@records/project-items/project-phase-cost-item';
@@ -40,10 +39,7 @@ export const EstimateSetRow = observer(function EstimateSetRow({
 }: RowProps) {
   const inEffect = (kind: EstimateKind) => {
     const value = getEffectiveEstimateFor(parent, kind, estimateSet);
-    // The inputs of prices have a dollar sign of their own.
-    return kind === 'price-estimate'
-      ? formatNumber(value, UNIT_PRICE).replace('$', '')
-      : formatQuantity(value);
+    return kind === 'price-estimate' ? formatBareUnitPrice(value) : formatQuantity(value);
   };
 
   const quantityForm = forms.find((each) => each.kind === 'quantity-estimate');

@@ -18,10 +18,18 @@ export function formatUnitPrice(price: Maybe<Numeric>): string {
   return formatNumber(price, UNIT_PRICE);
 }
 
+/** For an input that has a dollar sign of its own. */
+export function formatBareUnitPrice(price: Maybe<Numeric>): string {
+  return formatUnitPrice(price).replace('$', '');
+}
+
 /** Decimals matter only in a small figure. `size` is what decides, where several figures stand together. */
 export function formatBySize(value: Maybe<number>, unit: '' | '$' = '', size = Math.abs(value ?? 0)): string {
   return formatNumber(value, { format: `${unit}${size > SMALL ? '0,0' : '0,0.00'}` }) || '-';
 }
+
+/** Spread into a table's column of quantities. A lump sum is often done a quarter at a time. */
+export const QUANTITY = { type: 'number', format: { type: 'default' } } as const;
 
 export function formatInUnit(quantity: Maybe<number>, unit: Maybe<RecordOf<'unit-of-measure'>>): string {
   return quantity == null

@@ -1,4 +1,5 @@
 import type { RecordOf } from '@core/store/record-types';
+import { QUANTITY, UNIT_PRICE } from '@features/projects/figures/figure-formats';
 import { groupToMap } from '@lib/lists/group-by';
 import { sortBy } from '@lib/lists/sort-by';
 import { humanize } from '@lib/text/casing';
@@ -18,8 +19,8 @@ interface Basis extends CostBasis {
   actuals: readonly CostActual[];
 }
 
+const PRICE = { type: 'number', format: UNIT_PRICE } as const;
 const SUM = { ...MONEY, total: 'sum' } as const;
-const QUANTITY = { type: 'number', format: { format: '0,0.[00]' } } as const;
 
 /** An item's costs by kind of resource. Each kind unfolds into its cost classes and the amounts recorded. */
 export const CostItemsSummary = observer(function CostItemsSummary({
@@ -73,8 +74,8 @@ const ResourceClassificationSummary = observer(function ResourceClassificationSu
           { header: 'Planned qty', isWideOnly: true, ...QUANTITY, value: (row) => row.costQuantityPlanned },
           { header: 'Expected qty', ...QUANTITY, value: (row) => row.costQuantityExpected },
           { header: 'Actual qty', ...QUANTITY, value: (row) => row.costQuantityActual },
-          { header: 'Est. price', ...MONEY, value: (row) => row.estimatedPricePerUnit },
-          { header: 'Actual price', ...MONEY, value: (row) => row.actualPricePerUnit },
+          { header: 'Est. price', ...PRICE, value: (row) => row.estimatedPricePerUnit },
+          { header: 'Actual price', ...PRICE, value: (row) => row.actualPricePerUnit },
         ]}
       />
 
@@ -92,7 +93,7 @@ const ResourceClassificationSummary = observer(function ResourceClassificationSu
             isWideOnly: true,
             cell: (actual) => actual.projectPhaseCostItem?.unitOfMeasure?.abbreviation,
           },
-          { header: 'Price', isWideOnly: true, ...MONEY, value: (actual) => actual.pricePerUnit },
+          { header: 'Price', isWideOnly: true, ...PRICE, value: (actual) => actual.pricePerUnit },
           { header: 'Amount', ...MONEY, value: (actual) => actual.costAmount },
         ]}
       />

@@ -1,7 +1,8 @@
 import type { RecordOf } from '@core/store/record-types';
 import { directCostItemsOf, ManualActualsEntry } from '@features/projects/actuals/manual-actuals-entry';
+import { QUANTITY } from '@features/projects/figures/figure-formats';
 import { formatDay } from '@lib/dates/format-in-zone';
-import { formatNumber } from '@lib/numbers/format-number';
+import { formatQuantity } from '@lib/numbers/format-quantity';
 import { sumBy } from '@lib/numbers/statistics';
 import { joinPresent } from '@lib/text/join';
 import { CardBody, CardSubheading } from '@ui/cards/card';
@@ -35,7 +36,7 @@ export const ItemActuals = observer(function ItemActuals(props: ItemActualsProps
   const produced = sumBy(revenues, 'quantity');
 
   const unit = item.projectPhaseRevenueItem?.projectRevenueItem?.unitOfMeasure?.abbreviation;
-  const amountOf = (quantity: number) => joinPresent([formatNumber(quantity), unit], ' ');
+  const amountOf = (quantity: number) => joinPresent([formatQuantity(quantity), unit], ' ');
 
   return (
     <>
@@ -43,11 +44,11 @@ export const ItemActuals = observer(function ItemActuals(props: ItemActualsProps
       <ProfitCells {...profitOf(sumBy(revenues, 'revenueAmount'), sumBy(costs, 'costAmount'))} />
 
       <CardRow label="This day">
-        {formatNumber(produced)} of {amountOf(item.quantity ?? 0)} planned
+        {formatQuantity(produced)} of {amountOf(item.quantity ?? 0)} planned
       </CardRow>
       <CardRow label="All days">
         {estimate
-          ? `${formatNumber(quantityFromAllActuals)} of ${amountOf(estimatedQuantityOf(estimate))} estimated`
+          ? `${formatQuantity(quantityFromAllActuals)} of ${amountOf(estimatedQuantityOf(estimate))} estimated`
           : amountOf(quantityFromAllActuals)}
       </CardRow>
 
@@ -85,7 +86,7 @@ function RevenueEntries({ revenues, costs }: Pick<ItemActualsProps, 'revenues' |
           cell: ({ revenueDate, createdBy }) =>
             joinPresent([formatDay(revenueDate, 'MMM D'), createdBy?.name ?? 'Automatic'], ' · '),
         },
-        { header: 'Quantity', type: 'number', value: (actual) => actual.quantity },
+        { header: 'Quantity', ...QUANTITY, value: (actual) => actual.quantity },
         { header: 'Revenue', isWideOnly: true, ...MONEY, value: (actual) => actual.revenueAmount },
         { header: 'Cost', isWideOnly: true, ...MONEY, value: costOf },
         { header: 'Profit', ...MONEY, value: (actual) => (actual.revenueAmount ?? 0) - costOf(actual) },

@@ -1,5 +1,5 @@
 import type { Row } from '@demo/database/row';
-import { formatNumber } from '@lib/numbers/format-number';
+import { formatQuantity } from '@lib/numbers/format-quantity';
 import { sumBy } from '@lib/numbers/statistics';
 import { screen, waitFor, within } from '@testing-library/react';
 import { startPiece } from '@testing/start-piece';
@@ -25,7 +25,7 @@ test('a cost unfolds into what was recorded, beside the bid or the forecast', as
     'job-production-plan-project-phase-revenue-item': actual.one(
       'job-production-plan-project-phase-revenue-item',
     ),
-    quantity: 77,
+    quantity: 0.25,
   });
   db.add('project-phase-revenue-item-actuals', { ...ofItem, 'job-production-plan': 1, quantity: 5 });
   const allDays = sumBy(db.where('project-phase-revenue-item-actuals', ofItem), (row) =>
@@ -36,8 +36,8 @@ test('a cost unfolds into what was recorded, beside the bid or the forecast', as
   show(<PlanFinancials plan={plan} view="actuals" onSelectView={() => {}} />);
   const table = (name: string) => screen.getByRole('table', { name });
 
-  await screen.findByText(new RegExp(`^${formatNumber(allDays)} .* estimated$`));
-  expect(within(table('Recorded production')).getByText('77')).toBeDefined();
+  await screen.findByText(new RegExp(`^${formatQuantity(allDays)} .* estimated$`));
+  expect(within(table('Recorded production')).getByText('0.25')).toBeDefined();
 
   await user.click(screen.getAllByRole('button', { name: 'Details of Trucking' })[0] as HTMLElement);
   expect(within(table('Recorded costs')).getByText('$1,234.00')).toBeDefined();

@@ -1,3 +1,4 @@
+import { QUANTITY } from '@features/projects/figures/figure-formats';
 import { DataTable } from '@ui/tables/data-table';
 import { observer } from 'mobx-react-lite';
 import { dayProfit, type Estimates, revenueItemProfit } from './estimates';
@@ -22,7 +23,7 @@ export const ProfitEstimates = observer(function ProfitEstimates({ items, estima
         rows={items}
         columns={[
           { header: 'Revenue item', value: revenueItemName, className: 'whitespace-normal sm:min-w-40' },
-          { header: 'Quantity', isWideOnly: true, type: 'number', value: (item) => item.quantity },
+          { header: 'Quantity', isWideOnly: true, ...QUANTITY, value: (item) => item.quantity },
           { header: 'Revenue', isWideOnly: true, ...MONEY, value: (item) => profitOf(item)?.revenueAmount },
           { header: 'Profit', ...MONEY, value: (item) => profitOf(item)?.profit },
           {

@@ -2,6 +2,7 @@ import type { RecordOf } from '@core/store/record-types';
 import { formatInUnit, ratioOf } from '@features/projects/figures/figure-formats';
 import { floatEqual } from '@lib/numbers/arithmetic';
 import { formatNumber } from '@lib/numbers/format-number';
+import { formatQuantity } from '@lib/numbers/format-quantity';
 import { capitalize } from '@lib/text/casing';
 import type { Maybe } from '@lib/values/presence';
 import type { RevenueItemEstimates } from '@records/project-estimates/effective-estimates';
@@ -48,7 +49,7 @@ export const RevenueItemQuantityEstimateSummary = observer(function RevenueItemQ
       {formatInUnit(mean, unitOfMeasure)}
       {mean != null && !floatEqual(mean, distributed) && (
         <span className="block text-xs font-normal tracking-normal text-ink-subtle">
-          {share} ({formatNumber(distributed)}) dist
+          {share} ({formatQuantity(distributed)}) dist
         </span>
       )}
     </>

@@ -4,7 +4,7 @@ import { useComputedTask } from '@core/views/use-computed-task';
 import { QueryAll } from '@data/loading/query-all';
 import { usePlanLink } from '@features/plans/navigation/use-plan-link';
 import type { RevenueItem } from '@features/projects/estimates/estimate-parent';
-import { formatDollars, formatInUnit } from '@features/projects/figures/figure-formats';
+import { formatDollars, formatInUnit, QUANTITY } from '@features/projects/figures/figure-formats';
 import { type EstimateSet, ProjectFigures } from '@features/projects/figures/project-figures';
 import { useAllowFinancials } from '@features/projects/figures/use-allow-financials';
 import type { Day } from '@lib/dates/day';
@@ -191,7 +191,7 @@ const ActualRows = observer(function ActualRows(props: {
           isWideOnly: true,
           value: ({ jobProductionPlan: plan }) => getForemanName(plan),
         },
-        { header: 'Quantity', type: 'number', value: ({ quantity }) => quantity },
+        { header: 'Quantity', ...QUANTITY, value: ({ quantity }) => quantity },
         {
           header: 'Cost',
           type: 'number',

@@ -1,5 +1,7 @@
 import { signColor } from '@lib/colors/status-colors';
+import { roundTo } from '@lib/numbers/arithmetic';
 import { formatNumber } from '@lib/numbers/format-number';
+import { formatQuantity } from '@lib/numbers/format-quantity';
 import { sumBy } from '@lib/numbers/statistics';
 import type { ReactNode } from 'react';
 import { type Line, priceOf, totalImpactOf, type Variance } from './variance-line';
@@ -8,19 +10,19 @@ const formatDollars = (amount: number) => formatNumber(amount, { format: '$0,0' 
 
 /** A figure with its difference from the base beneath it, coloured by what that does to the profit. */
 function Changed({ change, impact, children }: { change: number; impact: number; children: ReactNode }) {
-  const rounded = Math.round(change);
+  const rounded = roundTo(change, 2);
 
   return (
     <span className="inline-block text-right">
       {children}
       <small data-tone={signColor(impact)} className="block text-xs text-tone-ink">
-        {rounded !== 0 && `${rounded > 0 ? '+' : ''}${formatNumber(rounded)}`}
+        {rounded !== 0 && `${rounded > 0 ? '+' : ''}${formatQuantity(rounded)}`}
       </small>
     </span>
   );
 }
 
-/** "3,000 x 24 = $72,000", and what that changes. */
+/** "3,000 x 0.85 = $2,550", and what that changes. */
 export function ItemVarianceCell({ item, index }: { item: Variance; index: number }) {
   const { base, sets, pricePerUnitImpacts, quantityImpacts } = item;
   const set: Line = sets[index] ?? { quantity: 0, pricePerUnit: 0 };
@@ -29,14 +31,14 @@ export function ItemVarianceCell({ item, index }: { item: Variance; index: numbe
   return (
     <span className="flex items-start justify-end gap-1.5 tabular-nums max-sm:flex-wrap">
       <Changed change={set.quantity - base.quantity} impact={quantityImpacts[index] ?? 0}>
-        {formatNumber(set.quantity)}
+        {formatQuantity(set.quantity)}
       </Changed>
       x
       <Changed change={set.pricePerUnit - base.pricePerUnit} impact={pricePerUnitImpacts[index] ?? 0}>
-        {formatNumber(set.pricePerUnit)}
+        {formatQuantity(set.pricePerUnit)}
       </Changed>
       =
-      <Changed change={priceOf(set) - priceOf(base)} impact={total}>
+      <Changed change={Math.round(priceOf(set) - priceOf(base))} impact={total}>
         {formatDollars(priceOf(set))}
       </Changed>
       <Impact total={total} />
@@ -51,7 +53,7 @@ export function ResourceVarianceCell({ items, index }: { items: readonly Varianc
 
   return (
     <span className="flex items-start justify-end gap-1.5 tabular-nums max-sm:flex-wrap">
-      <Changed change={price - sumBy(items, ({ base }) => priceOf(base))} impact={total}>
+      <Changed change={Math.round(price - sumBy(items, ({ base }) => priceOf(base)))} impact={total}>
         {formatDollars(price)}
       </Changed>
       <Impact total={total} />

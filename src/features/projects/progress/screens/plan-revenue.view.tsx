@@ -5,7 +5,7 @@ import { useComputedTask } from '@core/views/use-computed-task';
 import { QueryAll } from '@data/loading/query-all';
 import { usePlanLink } from '@features/plans/navigation/use-plan-link';
 import { estimatedMean } from '@features/projects/estimates/get-estimate';
-import { UNIT_PRICE } from '@features/projects/figures/figure-formats';
+import { QUANTITY, UNIT_PRICE } from '@features/projects/figures/figure-formats';
 import { ProjectFigures } from '@features/projects/figures/project-figures';
 import { formatDay } from '@lib/dates/format-in-zone';
 import { formatJobName } from '@lib/labels/job-labels';
@@ -20,7 +20,6 @@ import { DataTable } from '@ui/tables/data-table';
 import { observer } from 'mobx-react-lite';
 import { isPlannedWork, loadPlanItems, type PlanItem, planRevenueForRevenueItem } from '../plan-revenue';
 
-const QUANTITY = { type: 'number', format: { format: '0,0.[00]' } } as const;
 const DOLLARS = { type: 'number', format: { type: 'currency' } } as const;
 
 /** What the approved plans are worth, to check against what is estimated and earned. */
