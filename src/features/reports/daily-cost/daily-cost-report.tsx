@@ -105,7 +105,7 @@ const Totals = observer(function Totals({ rows }: { rows: readonly JobProduction
       <CardCell label="Hours">
         {formatNumber(
           sumBy(shifts, (shift) => shift.timeCard?.totalHours),
-          { type: 'hours' },
+          { type: 'default' },
         )}
       </CardCell>
       {canUserViewCustomerFinancials && (
