@@ -14,7 +14,6 @@ export function roundTo(value: number, decimals = 0): number {
   return Math.round(withoutNoise(value * factor)) / factor;
 }
 
-/** @public */
 export function roundUpTo(value: number, step: number): number {
   return withoutNoise(Math.ceil(withoutNoise(value / step)) * step);
 }

@@ -1,4 +1,5 @@
 import { addDays, type Day, daysApart, daysBetween, weekdayOf } from '@lib/dates/day';
+import { roundUpTo } from '@lib/numbers/arithmetic';
 import type { Maybe } from '@lib/values/presence';
 
 export interface DaysOff {
@@ -31,7 +32,7 @@ export function proposedEndDate(
   startDate: Day,
   { remaining, perDay, ...daysOff }: DaysOff & { remaining: Maybe<number>; perDay: number },
 ): Day | undefined {
-  const count = Math.ceil((remaining ?? 0) / perDay);
+  const count = roundUpTo((remaining ?? 0) / perDay, 1);
   if (!(count > 0 && count <= MOST_DAYS)) return undefined;
 
   const skipped = daysBetween(startDate, addDays(startDate, count)).filter((day) => isOff(day, daysOff));

@@ -10,6 +10,7 @@ const WHOLE_WEEK = { skipSaturdays: false, skipSundays: false };
 test.each([
   ['50 of 100 from a Friday, without the weekend', '2026-06-05', 100, 50, WEEKEND_OFF, '2026-06-09'],
   ['40 of 90', '2026-06-01', 90, 40, WHOLE_WEEK, '2026-06-04'],
+  ['a tenth a day of a lump sum with 70% planned', '2026-06-01', 1 - 0.7, 0.1, WHOLE_WEEK, '2026-06-04'],
   ['nothing a day', '2026-06-01', 90, 0, WHOLE_WEEK, undefined],
   ['no bid', '2026-06-01', null, 40, WHOLE_WEEK, undefined],
   ['more planned than bid', '2026-06-01', -90, 40, WHOLE_WEEK, undefined],
