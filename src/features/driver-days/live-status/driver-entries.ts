@@ -73,28 +73,38 @@ export type Grouping = keyof typeof GROUPINGS;
 
 export const isGrouping = (key: Maybe<string>): key is Grouping => Boolean(key && key in GROUPINGS);
 
-export interface DriverDayGroup {
+/** The group in which a driver stands. */
+export interface Place {
   /** Tells groups of one title apart. */
   key: string;
   title: string;
+}
+
+export interface DriverDayGroup extends Place {
   entries: readonly DriverShiftsEntry[];
 }
 
-/** By title. `lastEventOf` finds the latest site event of a driver day. */
+/** `event` is the latest site event of the driver's day. */
+export function placeOf(entry: DriverShiftsEntry, grouping: Grouping, event: Maybe<SiteEvent>): Place {
+  const { keyOf, titleOf }: { keyOf: Describe; titleOf: Describe } = GROUPINGS[grouping];
+
+  return { key: keyOf(entry, event) ?? '', title: titleOf(entry, event) ?? '' };
+}
+
+/** By title. */
 export function groupEntries(
   entries: readonly DriverShiftsEntry[],
-  grouping: Grouping,
-  lastEventOf: (driverDayId: Maybe<string>) => Maybe<SiteEvent>,
+  placeOfEntry: (entry: DriverShiftsEntry) => Place,
 ): DriverDayGroup[] {
-  const { keyOf, titleOf }: { keyOf: Describe; titleOf: Describe } = GROUPINGS[grouping];
-  const eventOf = (entry: DriverShiftsEntry) => lastEventOf(entry.truckerShiftSet?.id);
-  const groups = [...groupToMap(entries, (entry) => keyOf(entry, eventOf(entry)) ?? '')];
+  const placed = entries.map((entry) => ({ entry, ...placeOfEntry(entry) }));
+  const groups = [...groupToMap(placed, ({ key }) => key)];
 
   return sortBy(
-    groups.flatMap(([key, members]) => {
-      const [first] = members;
-      return first ? [{ key, title: titleOf(first, eventOf(first)) ?? '', entries: members }] : [];
-    }),
+    groups.map(([key, members]) => ({
+      key,
+      title: members[0].title,
+      entries: members.map(({ entry }) => entry),
+    })),
     'title',
   );
 }

@@ -194,6 +194,57 @@ test('a driver who is at work since last night keeps the loads of the evening, a
   await waitFor(() => expect(row).toHaveTextContent('8:15 PM'));
 });
 
+test('a poll that moves an open driver to another group keeps what is being typed, and brings the track up to date', async () => {
+  const passMinute = controlTimers();
+  const { user, demo, answered } = await startApp({ as: 'planner', at: `${AT}?groupBy=siteEventType` });
+  const shift = liveShiftOf(demo.db);
+  const name = shift.one('seller-operations-contact')?.text('name') ?? '';
+  const row = () =>
+    screen.getAllByText(name).flatMap((each) => each.closest('button') ?? [])[0] as HTMLElement;
+  const group = () => row().closest('ul')?.getAttribute('aria-label');
+  await screen.findByText('Arrive Site');
+  await answered();
+  const before = group();
+
+  await user.click(row());
+  const comment = await screen.findByPlaceholderText(/^Write a comment/, undefined, { timeout: 30_000 });
+  await user.type(comment, 'Hi');
+  await answered();
+  const asked = demo.requests.length;
+
+  demo.db.add('site-events', {
+    'event-type': 'stop_work',
+    'event-kind': 'unload',
+    'event-at': demo.db.calendar.minutesAfter(0),
+    'tender-job-schedule-shift': shift,
+  });
+  await passMinute();
+  await answered();
+  expect(comment.isConnected).toBe(true);
+  expect([comment.textContent, group()]).toEqual(['Hi', before]);
+  expect(demo.requests.slice(asked).some(({ address }) => address.includes('driver-movements'))).toBe(true);
+
+  await user.click(row());
+  await waitFor(() => expect(group()).toBe('Stop Work'));
+});
+
+test('a refresh that fails for one driver does not show beneath the next', async () => {
+  const { user, demo, answered } = await startApp({ as: 'planner', at: AT });
+  const [first, second] = await rows('Drivers');
+  await user.click(first ?? document.body);
+  const refresh = await screen.findByText('Refresh', undefined, { timeout: 30_000 });
+  await answered();
+
+  demo.faults.add({ path: SHIFTS, status: 422, detail: 'Not now' });
+  await user.click(refresh);
+  await screen.findByText('Not now');
+  demo.faults.clear();
+
+  await user.click(second ?? document.body);
+  await screen.findByText('Refresh');
+  expect(screen.queryByText('Not now')).toBeNull();
+});
+
 test('closing a group leaves the others open, and opening one closes them and picks its drivers', async () => {
   const { user, router } = await startApp({ as: 'planner', at: `${AT}?groupBy=planId` });
   await rows(/Collector Road Paving/);

@@ -120,7 +120,7 @@ export class LiveStatus extends ViewState<LiveStatusProps> {
   });
 
   /** One driver day's shifts, tickets and position, behind what is showing. It may have begun the evening before. */
-  readonly refreshDriverDayTask = task(this, { captureErrors: true }, function* (day: StatusDriverDay): Flow {
+  *refreshDriverDay(day: StatusDriverDay): Flow {
     yield* all([
       this.queryShifts({ start_date: day.startOn ?? this.props.day, trucker_shift_set: day.id }),
       this.queryTickets({ ...this.ticketsOfDay, 'trucker-shift-set': day.id }),
@@ -129,7 +129,7 @@ export class LiveStatus extends ViewState<LiveStatusProps> {
         true,
       ),
     ]);
-  });
+  }
 
   /** Only while somebody is at work: nobody else's position is of interest. */
   private readonly positionsTask = task(

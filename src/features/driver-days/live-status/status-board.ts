@@ -15,6 +15,8 @@ import {
   entriesOf,
   groupEntries,
   isGrouping,
+  type Place,
+  placeOf,
 } from './driver-entries';
 import type { LiveStatus } from './live-status';
 import type { StatusShift } from './records/status-shift';
@@ -36,6 +38,18 @@ export interface BoardProps {
 export class StatusBoard extends ViewState<Props> {
   /** Undefined while all groups are open. */
   @tracked accessor openGroupKeys: readonly string[] | undefined;
+
+  /** The driver whose day is open stays in this group. If a poll moved them, what is being typed there would be lost. */
+  @tracked private accessor openPlace: Place | undefined;
+
+  override setUp(): void {
+    const { siteEvents, tickets } = this.status;
+
+    this.watch(
+      () => [this.openEntry?.driverId, this.screen.groupBy, siteEvents.isLoading, tickets.isLoading],
+      () => (this.openPlace = this.openEntry && this.placeOf(this.openEntry)),
+    );
+  }
 
   get status(): LiveStatus {
     return this.props.status;
@@ -105,7 +119,9 @@ export class StatusBoard extends ViewState<Props> {
     if (!isGrouping(groupBy) || groupBy === 'driverId')
       return entries.length > 0 ? [{ key: '', title: 'Drivers', entries }] : [];
 
-    return groupEntries(entries, groupBy, this.status.lastEventOf);
+    return groupEntries(entries, (entry) =>
+      this.openPlace && entry.driverId === this.openEntry?.driverId ? this.openPlace : this.placeOf(entry),
+    );
   }
 
   get driverIds(): readonly string[] {
@@ -152,6 +168,19 @@ export class StatusBoard extends ViewState<Props> {
     const tracking = this.use(CommentsTracking);
 
     return this.status.commentsOf(driverDaysOf(shifts)).filter(({ id }) => !tracking.isSeen(id));
+  }
+
+  private get openEntry(): DriverShiftsEntry | undefined {
+    const [driverId, ...others] = this.driverIds;
+
+    return others.length === 0 ? this.entries.find((entry) => entry.driverId === driverId) : undefined;
+  }
+
+  private placeOf(entry: DriverShiftsEntry): Place {
+    const { groupBy } = this.screen;
+    const event = this.status.lastEventOf(entry.truckerShiftSet?.id);
+
+    return placeOf(entry, isGrouping(groupBy) ? groupBy : 'driverId', event);
   }
 
   private get offersBusinessUnits(): boolean {

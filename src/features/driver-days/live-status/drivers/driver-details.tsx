@@ -1,6 +1,7 @@
 import { useApp, useService } from '@core/services/use-service';
 import type { RecordOf } from '@core/store/record-types';
 import { useComputedTask } from '@core/views/use-computed-task';
+import { useTask } from '@core/views/use-task';
 import { DriverMovementChart } from '@features/driver-movement/chart/driver-movement-chart';
 import { DriverDayMovement } from '@features/driver-movement/tracks/driver-day-movement';
 import { DriverMovementFetcher } from '@features/driver-movement/tracks/driver-movement-fetcher';
@@ -36,7 +37,6 @@ const NO_POSITIONS = { isCompact: true, title: 'No positions have been recorded'
 export const DriverDetails = observer(function DriverDetails({ entry, board }: EntryProps) {
   const app = useApp();
   const { status } = board;
-  const { refreshDriverDayTask } = status;
   const isMapHidden = useHidden('isHidingMap');
   const { truckerShiftSet: day, shifts } = entry;
   const driver = day?.driver ?? shifts[0]?.sellerOperationsContact;
@@ -50,8 +50,13 @@ export const DriverDetails = observer(function DriverDetails({ entry, board }: E
   });
   const current = shifts.find((shift) => shift.isActiveAt(status.tick));
 
+  // Its own, so that a failure never shows beneath the next driver.
+  const refreshTask = useTask({ captureErrors: true }, function* () {
+    if (day) yield* status.refreshDriverDay(day);
+  });
+
   function refresh() {
-    if (day) refreshDriverDayTask.start(day);
+    refreshTask.start();
     siteEvents.retry();
   }
 
@@ -67,7 +72,7 @@ export const DriverDetails = observer(function DriverDetails({ entry, board }: E
           <Badge tone="yellow">Has an old app</Badge>
         )}
         <span className="grow" />
-        <Btn size="sm" icon="refresh" isPending={refreshDriverDayTask.isRunning} onClick={refresh}>
+        <Btn size="sm" icon="refresh" isPending={refreshTask.isRunning} onClick={refresh}>
           Refresh
         </Btn>
         {day && (
@@ -84,7 +89,7 @@ export const DriverDetails = observer(function DriverDetails({ entry, board }: E
           </BtnLinkTo>
         )}
       </CardBody>
-      <ServerErrors errors={refreshDriverDayTask.serverErrors} onRetry={refresh} className="m-gutter" />
+      <ServerErrors errors={refreshTask.serverErrors} onRetry={refresh} className="m-gutter" />
 
       {current && (
         <DayProgress entry={entry} board={board} shift={current} siteEvents={siteEvents.value ?? []} />
@@ -92,7 +97,7 @@ export const DriverDetails = observer(function DriverDetails({ entry, board }: E
       <Loaded from={siteEvents}>
         {(events) => shifts.map((shift) => <ShiftSection key={shift.id} shift={shift} events={events} />)}
       </Loaded>
-      {!isMapHidden && <DayMap entry={entry} />}
+      {!isMapHidden && <DayMap entry={entry} asOf={[status.tick, refreshTask.performCount]} />}
       {day && (
         <CardBody>
           <CommentThread on={day} />
@@ -170,12 +175,17 @@ const Movement = observer(function Movement({ shift }: { shift: StatusShift }) {
   );
 });
 
+interface DayMapProps extends Pick<EntryProps, 'entry'> {
+  /** The track is brought up to date whenever this changes. */
+  asOf: readonly unknown[];
+}
+
 /** Where the truck has been all day. */
-const DayMap = observer(function DayMap({ entry: { driverId, shifts } }: Pick<EntryProps, 'entry'>) {
+const DayMap = observer(function DayMap({ entry: { driverId, shifts }, asOf }: DayMapProps) {
   const fetcher = useService(DriverMovementFetcher);
   const shiftIds = shifts.map(({ id }) => id);
 
-  const loaded = useComputedTask([driverId, ...shiftIds], () =>
+  const loaded = useComputedTask([driverId, ...shiftIds, ...asOf], () =>
     DriverDayMovement.load(
       fetcher,
       driverId,
