@@ -217,6 +217,47 @@ test('a poll announces a new shift, a new comment and a moved site once each, an
   expect(screen.getByRole('textbox', { name: 'Comment' })).toHaveValue('Half a tho');
 });
 
+test('an answer that has been begun is not sent to another trucker who writes meanwhile', async () => {
+  const passMinute = controlTimers();
+  const { user, demo, answered } = await startApp({
+    as: 'driver',
+    at: '/now',
+    prepare({ db }) {
+      const { shift } = addWorkingShift(db, db.calendar.at(0, '20:30'));
+      assignDriver(shift, db.get('users', 5));
+      shift.set({ 'trucker-shift-set': db.add('trucker-shift-sets') });
+    },
+  });
+  const { db } = demo;
+  const day = liveShiftOf(db).one('trucker-shift-set');
+  await card(/Test Strip/);
+  await user.type(await screen.findByRole('textbox', { name: 'Comment' }), 'Late');
+  await answered();
+
+  db.add('comments', {
+    commentable: db.all('trucker-shift-sets').at(-1),
+    body: 'Are you coming?',
+    'created-by': 2,
+  });
+  await passMinute();
+  expect((await screen.findAllByText('Are you coming?')).length).toBeGreaterThan(0);
+  await user.click(await button('Add Comment'));
+  await waitFor(() => expect(db.where('comments', { body: 'Late' })[0]?.one('commentable')).toBe(day));
+});
+
+test('the track of the shift under way is brought up to date while it is showing', async () => {
+  const passMinute = controlTimers();
+  const { user, demo, answered } = await startApp({ as: 'driver', at: '/now' });
+  await user.click(await button('Track of the Shift Under Way'));
+  await screen.findByRole('region', { name: "The driver's track" }, { timeout: 30_000 });
+  await answered();
+
+  const asked = demo.requests.length;
+  await passMinute();
+  await answered();
+  expect(demo.requests.slice(asked).some(({ address }) => address.includes('driver-movements'))).toBe(true);
+});
+
 test('a day whose shifts are taken away keeps nothing of them, and asks for nothing with blank ids', async () => {
   const passMinute = controlTimers();
   const { demo, answered } = await startApp({ as: 'driver', at: '/now' });

@@ -5,6 +5,7 @@ import { Store } from '@data/store/store';
 import type { MovementRequest } from '@features/driver-movement/tracks/driver-movement-fetcher';
 import { MovementMap } from '@features/driver-movement/tracks/movement-map';
 import { useDriverMovement } from '@features/driver-movement/tracks/use-driver-movement';
+import { Clock } from '@platform/clock/clock';
 import { Loaded } from '@ui/states/loaded';
 import { observer } from 'mobx-react-lite';
 import type { DriverDay } from '../records/active-driver-day';
@@ -21,28 +22,35 @@ const INCLUDES = [
 
 export const ActiveShiftMap = observer(function ActiveShiftMap({ driverDay }: { driverDay: DriverDay }) {
   const store = useService(Store);
+  const clock = useService(Clock);
 
-  const activeShift = useComputedTask(driverDay.id, function* (id) {
+  const active = useComputedTask(driverDay.id, function* (id) {
     const days = yield* store.query('active-driver-day.map.trucker-shift-set', {
       filter: { id },
       include: INCLUDES.join(','),
       page: { limit: 1 },
     });
 
-    return days.at(0)?.activeShift;
+    const shift = days.at(0)?.activeShift;
+    return shift && { shift, asOf: Number(clock.now()) };
   });
-  useRefreshWhileShown(activeShift);
+  useRefreshWhileShown(active);
 
   return (
-    <Loaded from={activeShift} empty={{ title: 'No shift is under way', isCompact: true }}>
-      {(shift) => (
-        <Track shiftId={shift.id} planId={shift.jobProductionPlanId} driverId={driverDay.driverId} />
+    <Loaded from={active} empty={{ title: 'No shift is under way', isCompact: true }}>
+      {({ shift, asOf }) => (
+        <Track
+          shiftId={shift.id}
+          planId={shift.jobProductionPlanId}
+          driverId={driverDay.driverId}
+          asOf={asOf}
+        />
       )}
     </Loaded>
   );
 });
 
-const Track = observer(function Track(request: MovementRequest) {
+const Track = observer(function Track(request: MovementRequest & { asOf: number }) {
   const loading = useDriverMovement({ ...request, include: ['job-production-plan'] });
 
   return (

@@ -14,6 +14,7 @@ import { Facts } from '@ui/text/facts';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import type { DayProps } from '../active-day';
+import type { DriverDay } from '../records/active-driver-day';
 import { ActiveDriverCommentsPoller } from './active-driver-comments-poller';
 
 const COMMENTS_AT_FIRST = 3;
@@ -28,8 +29,10 @@ export const MessagesCard = observer(function MessagesCard({ day }: DayProps) {
   const { broadcastMessages, driverDays, fetchCommentsForDriverDaysTask: fetching } = day;
   const shown = isShowingAll ? comments : comments.slice(-COMMENTS_AT_FIRST);
   const messages = sortByDate([...broadcastMessages, ...shown], 'createdAt');
-  // An answer goes where the last word was said.
-  const answered = driverDays.find(({ id }) => id === comments.at(-1)?.commentableId) ?? driverDays.at(0);
+  // An answer goes where the last word was said. One that has been begun is not for whoever writes meanwhile.
+  const [writingTo, setWritingTo] = useState<DriverDay | null>(null);
+  const answered =
+    writingTo ?? driverDays.find(({ id }) => id === comments.at(-1)?.commentableId) ?? driverDays.at(0);
 
   return (
     <Card>
@@ -66,7 +69,13 @@ export const MessagesCard = observer(function MessagesCard({ day }: DayProps) {
         )}
         {answered && (
           <CardBody>
-            <CommentForm on={answered} />
+            <div
+              onInput={({ target }) =>
+                target instanceof HTMLTextAreaElement && setWritingTo(target.value ? answered : null)
+              }
+            >
+              <CommentForm on={answered} afterSave={() => setWritingTo(null)} />
+            </div>
           </CardBody>
         )}
       </CardSection>
