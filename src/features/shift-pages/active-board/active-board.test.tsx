@@ -41,3 +41,17 @@ test("a trucker's driver is sent to the list of shifts", async () => {
   await waitFor(() => expect(flashTexts(app)).toContain('You do not have permission to view that screen.'));
   expect(router.current?.address).toMatch(/truckers\/1\/shifts$/);
 });
+
+test('a client that stays open overnight shows the new day', async () => {
+  const { clock, demo, visit } = await startApp({ as: 'planner', at: '/browse/branches/1/active-shifts' });
+  await screen.findByRole('list', { name: 'Shifts' }, SLOW);
+  const tomorrow = demo.db.calendar.day(1);
+  await visit('/browse/branches/1');
+  clock.advance(24 * 3_600_000);
+
+  await visit('/browse/branches/1/active-shifts');
+  await waitFor(() => {
+    const { address = '' } = demo.requests.findLast((each) => each.address.includes('start-date-min')) ?? {};
+    expect(decodeURIComponent(address)).toContain(`filter[start-date-min]=${tomorrow}`);
+  }, SLOW);
+});

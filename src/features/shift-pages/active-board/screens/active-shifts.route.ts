@@ -1,6 +1,5 @@
 import { Route } from '@core/router/route';
 import { queryParam, Screen } from '@core/router/screen';
-import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 import { requireTruckerManager } from '@session/guards/guards';
 import { maxWidth } from '@session/layout/container';
 import { hideSidebar } from '@session/layout/sidebar';
@@ -9,10 +8,9 @@ import { TRUCKER } from '@session/navigation/perspectives';
 export class ActiveShiftsScreen extends Screen {
   /** Lets a link name a single day. */
   @queryParam({ type: 'string' }) accessor date: string | null = null;
-  @queryParam({ as: 'activeShiftsDateMin' }) accessor activeShiftsDateMin: string =
-    this.use(DateTimeFormatter).today();
-  @queryParam({ as: 'activeShiftsDateMax' }) accessor activeShiftsDateMax: string =
-    this.use(DateTimeFormatter).today();
+  /** Blank for the day of the visit, which does not stay the day on which the client was opened. */
+  @queryParam({ as: 'activeShiftsDateMin' }) accessor activeShiftsDateMin = '';
+  @queryParam({ as: 'activeShiftsDateMax' }) accessor activeShiftsDateMax = '';
 }
 
 export class BranchActiveRoute extends Route {

@@ -1,23 +1,23 @@
 import { routeView } from '@core/router/route-view';
-import { useService } from '@core/services/use-service';
 import { useViewState } from '@core/views/use-view-state';
 import { useRefreshWhileShown } from '@data/polling/use-refresh-while-shown';
 import type { BoardOwner } from '@features/shift-pages/boards/board-owner';
 import { CheckInSummary } from '@features/shifts/check-in/check-in-summary';
-import { addDays } from '@lib/dates/day';
+import { addDays, validDay } from '@lib/dates/day';
 import { formatDay } from '@lib/dates/format-in-zone';
 import { toggled } from '@lib/lists/membership';
 import { countOf } from '@lib/text/pluralize';
-import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 import { Btn } from '@ui/buttons/btn';
 import { BtnGrp } from '@ui/buttons/btn-grp';
 import { BtnToggle } from '@ui/buttons/btn-toggle';
 import { BtnWell } from '@ui/buttons/btn-well';
 import { Card } from '@ui/cards/card';
+import { useToday } from '@ui/dates/use-today';
 import { SearchInput } from '@ui/inputs/search-input';
 import { PageLayout } from '@ui/page/page-layout';
 import { LoadedItems } from '@ui/states/loaded-items';
 import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
 import { ActiveBoard } from '../active-board';
 import { ActiveShiftRow } from '../active-shift-row';
 import type { ActiveShift } from '../records/active-shifts';
@@ -64,18 +64,22 @@ const ActiveShifts = observer(function ActiveShifts({
   screen,
   ...owner
 }: BoardOwner & { screen: ActiveShiftsScreen }) {
-  const days = useService(DateTimeFormatter);
-  const today = days.today();
-  const startDateMin = days.dayOrToday(screen.date ?? screen.activeShiftsDateMin);
-  const startDateMax = days.dayOrToday(screen.date ?? screen.activeShiftsDateMax);
+  const today = useToday();
+  // Past midnight an open board keeps the shifts that are still at work.
+  const [openedOn, setOpenedOn] = useState(today);
+  const startDateMin = validDay(screen.date ?? screen.activeShiftsDateMin) ?? openedOn;
+  const startDateMax = validDay(screen.date ?? screen.activeShiftsDateMax) ?? openedOn;
 
   const board = useViewState(ActiveBoard, { ...owner, startDateMin, startDateMax });
   useRefreshWhileShown(board.load);
 
   function setDay(day: string) {
+    const inAddress = day === today ? '' : day;
+
+    setOpenedOn(today);
     screen.date = null;
-    screen.activeShiftsDateMin = day;
-    screen.activeShiftsDateMax = day;
+    screen.activeShiftsDateMin = inAddress;
+    screen.activeShiftsDateMax = inAddress;
   }
 
   const empty =
