@@ -37,3 +37,17 @@ test('a plan is added to a lineup from its own form, which then tells what is re
   const name = demo.db.get('truckers', 2).text('company-name');
   expect(await within(await screen.findByRole('table', { name: 'Truckers' })).findByText(name)).toBeTruthy();
 });
+
+test('a new lineup gets the plan that it was made for, although the user leaves meanwhile', async () => {
+  const { user, demo, visit } = await startApp();
+  const [plan] = demo.db.where('job-production-plans', { 'job-name': 'Dock Apron Repairs' });
+  await visit(`/browse/branches/1/customers/2/job-production-plans/${plan?.id}/edit`);
+
+  const release = demo.faults.hold({ method: 'POST', path: '/v1/lineups' });
+  await user.type(await screen.findByRole('textbox', { name: /Name of a new lineup/ }), 'Docks');
+  await user.click(screen.getByRole('button', { name: 'Create Lineup' }));
+  await waitFor(() => expect(demo.requests.at(-1)?.address).toContain('/v1/lineups'));
+  await visit('/browse');
+  release();
+  await waitFor(() => expect(plan?.one('lineup-job-production-plan.lineup')?.text('name')).toBe('Docks'));
+});

@@ -1,5 +1,7 @@
 import { useService } from '@core/services/use-service';
 import type { RecordOf } from '@core/store/record-types';
+import { type Flow, unlinked } from '@core/tasks/run';
+import { spawn } from '@core/tasks/spawn';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { useTask } from '@core/views/use-task';
 import { addPlanToLineup } from '@features/plans/lineups/add-plan-to-lineup';
@@ -41,7 +43,7 @@ export const PlanLineupCard = observer(function PlanLineupCard({ plan }: Props) 
 });
 
 const LineupChoices = observer(function LineupChoices({ plan }: Props) {
-  const { createLineupTask } = useService(CreateLineup);
+  const creator = useService(CreateLineup);
   const lineups = useComputedTask([plan.id, plan.startOn, plan.startTime], () => offeredLineups(plan));
   const [name, setName] = useState('');
 
@@ -50,19 +52,32 @@ const LineupChoices = observer(function LineupChoices({ plan }: Props) {
 
   const addPlanToLineupTask = useTask({ policy: 'drop', captureErrors: true }, function* (lineupId: string) {
     yield* addPlanToLineup(plan, lineupId, plan.id);
-    return true;
   });
 
-  const createTask = useTask({ policy: 'drop' }, function* () {
-    const lineupId = yield* createLineupTask.perform(plan.id, plan.customerId, name.trim() || undefined);
-    if (lineupId && !(yield* addPlanToLineupTask.perform(lineupId))) lineups.retry();
+  function* createWithPlan(): Flow {
+    const label = name.trim() || undefined;
+    const lineupId = yield* creator.createLineupTask.perform(plan.id, plan.customerId, label);
+    if (lineupId) yield* addPlanToLineup(plan, lineupId, plan.id);
+  }
+
+  const createTask = useTask({ policy: 'drop', captureErrors: true }, function* () {
+    try {
+      // Both steps are taken although the user leaves, so that no lineup is left without the plan it was made for.
+      yield* unlinked(() => spawn(creator, createWithPlan));
+    } catch (failure) {
+      lineups.retry();
+      throw failure;
+    }
   });
 
   return (
     <Loaded from={lineups}>
       {(offered) => (
         <>
-          <ServerErrors errors={addPlanToLineupTask.serverErrors} className="m-gutter" />
+          <ServerErrors
+            errors={[...addPlanToLineupTask.serverErrors, ...createTask.serverErrors]}
+            className="m-gutter"
+          />
 
           {offered.length > 0 && (
             <List aria-label="Lineups that the plan fits">

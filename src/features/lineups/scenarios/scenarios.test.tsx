@@ -1,5 +1,5 @@
 import { saveValues } from '@data/persistence/save-values';
-import { screen, waitFor, within } from '@testing-library/react';
+import { cleanup, screen, waitFor, within } from '@testing-library/react';
 import { pickOption } from '@testing/pick-option';
 import { startPiece } from '@testing/start-piece';
 import { afterEach, expect, test, vi } from 'vitest';
@@ -129,5 +129,39 @@ test('a scenario is solved again within new limits, applied despite a refusal, a
   await waitFor(() => expect(withTrucker()).toEqual(dispatched));
   expect(assignedShifts().some((shift) => shift.one('driver') ?? shift.flag('is-ready-to-dispatch'))).toBe(
     false,
+  );
+});
+
+test('a solution is applied to every shift, also to those that are still loading when the user leaves', async () => {
+  vi.useFakeTimers({ shouldAdvanceTime: true, toFake: ['setTimeout', 'clearTimeout'] });
+  const { user, demo, store, show } = await startPiece({ as: 'planner' });
+  const date = demo.db.calendar.day(1);
+  show(
+    <ScenariosCard
+      {...{ brokerId: '1', customerId: undefined, date, window: 'day', lineupJobScheduleShifts: [] }}
+    />,
+  );
+  const click = async (name: string) => user.click(await screen.findByRole('button', { name }));
+
+  await click('Generate');
+  await click('Solve');
+  await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull());
+  demo.finishWork();
+  await vi.advanceTimersByTimeAsync(5000);
+  const release = demo.faults.hold({ method: 'GET', path: '/v1/lineup-job-schedule-shifts' });
+  await click('Apply');
+  await user.click(within(await screen.findByRole('alertdialog')).getByRole('button', { name: 'Apply' }));
+  await waitFor(() => expect(demo.requests.at(-1)?.address).toContain('/v1/lineup-job-schedule-shifts'));
+  cleanup();
+  release();
+
+  const { assignments = [] } = store.peekAll('lineup-scenario-solution').at(-1) ?? {};
+  expect(assignments.length).toBeGreaterThan(1);
+  await waitFor(() =>
+    expect(
+      assignments.map(({ lineup_job_schedule_shift_id: id }) =>
+        Number(demo.db.get('lineup-job-schedule-shifts', String(id)).one('trucker')?.id),
+      ),
+    ).toEqual(assignments.map(({ trucker_id }) => Number(trucker_id))),
   );
 });

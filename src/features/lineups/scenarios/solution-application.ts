@@ -28,12 +28,15 @@ export class SolutionApplication extends ViewState<{ solution: LineupScenarioSol
     this.successCount = 0;
     this.failedCount = 0;
 
-    const runs: Run<unknown>[] = assignments.map((assignment) => this.assignTask.perform(assignment));
+    const runs: Run<unknown>[] = assignments.map((assignment) => this.assignTask.performUnlinked(assignment));
     const [failure] = yield* failuresOf(runs);
     if (failure) throw failure;
   });
 
-  private readonly assignTask = task(this, function* (assignment: Assignment): Flow {
+  // Not owned by the view, so that a lineup is not left half assigned by a user who turns to another page.
+  private readonly assignTask = task({ app: this.app }, (assignment: Assignment) => this.assign(assignment));
+
+  private *assign(assignment: Assignment): Flow {
     const id = String(assignment.lineup_job_schedule_shift_id);
     const truckerId = String(assignment.trucker_id);
     const store = this.use(Store);
@@ -51,5 +54,5 @@ export class SolutionApplication extends ViewState<{ solution: LineupScenarioSol
       this.failedCount += 1;
       throw failure;
     }
-  });
+  }
 }
