@@ -93,6 +93,23 @@ test('adding plans goes on when the user turns to another day', async () => {
   );
 });
 
+test('a plan that is picked while others are being added stays picked', async () => {
+  const { user, demo } = await startApp({ at: WINDOW });
+  const boxes = () => within(screen.getByRole('list', { name: 'Candidates' })).getAllByRole('checkbox');
+  await screen.findByRole('list', { name: 'Candidates' });
+  const { length } = boxes();
+  const release = demo.faults.hold({ method: 'POST', path: '/v1/lineup-job-production-plans', times: 1 });
+
+  await user.click(boxes()[0] ?? document.body);
+  await user.click(screen.getByRole('button', { name: 'Add to Lineup' }));
+  await waitFor(() => expect(demo.requests.at(-1)?.method).toBe('POST'));
+  await user.click(boxes().at(-1) ?? document.body);
+  release();
+
+  await waitFor(() => expect(boxes()).toHaveLength(length - 1));
+  expect(boxes().at(-1)).toBeChecked();
+});
+
 test('a shift that a colleague has deleted is gone after a refresh, and no longer counted as ready', async () => {
   const { user, demo } = await startApp({ at: WINDOW });
   const [gone, ...others] = demo.db.all('lineup-job-schedule-shifts').filter(isWaiting);
@@ -106,6 +123,38 @@ test('a shift that a colleague has deleted is gone after a refresh, and no longe
 
   await screen.findByRole('button', { name: new RegExp(`^Dispatch ${others.length} shifts?$`) });
   expect(figure('Shifts')).toBe(shifts - 1);
+});
+
+test('a dialog stays open when the rest of its plan is accepted meanwhile', async () => {
+  const { user, demo, answered } = await startApp({ at: WINDOW });
+  const isAccepted = (shift: Row) => !!shift.one('accepted-broker-tender-job-schedule-shift');
+  const plan = demo.db
+    .all('lineup-job-production-plans')
+    .flatMap((entry) => entry.many('job-production-plan'))
+    .find(
+      (each) =>
+        each.text('start-on') === demo.db.calendar.day(1) &&
+        each.many('job-schedule-shifts').some(isAccepted),
+    ) as Row;
+  const link = () => screen.queryByText(plan.text('job-name'), { exact: false, selector: 'li a span' });
+  await screen.findByRole('list', { name: 'Plans' });
+  await answered();
+
+  for (const shift of plan.many('job-schedule-shifts'))
+    if (!isAccepted(shift)) shift.set({ 'cancelled-at': demo.db.calendar.now });
+  const release = demo.faults.hold({ method: 'GET', path: '/v1/job-schedule-shifts', times: 1 });
+  await user.click(screen.getByRole('button', { name: 'Refresh' }));
+
+  const card = within(link()?.closest('li') as HTMLElement);
+  await user.click(card.getByRole('button', { name: 'More actions for the shifts' }));
+  await user.click(await screen.findByRole('menuitem', { name: 'Add Shifts' }));
+  const dialog = await screen.findByRole('dialog');
+  release();
+  await answered();
+  expect(dialog.isConnected).toBe(true);
+
+  await user.click(within(dialog).getByRole('button', { name: 'Cancel' }));
+  await waitFor(() => expect(link()).toBeNull());
 });
 
 test('no plans are said to match only once those of the new filters have loaded', async () => {

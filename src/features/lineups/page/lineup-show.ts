@@ -51,6 +51,9 @@ export class LineupShow extends ViewState<LineupShowProps> {
   /** What a large lineup shows while the shifts of its other plans are on their way. */
   @tracked private accessor firstPlans: readonly ViewPlan[] = [];
 
+  /** The plan that the dispatcher is working on. It stays, with the open dialog, when its last shift is accepted. */
+  @tracked private accessor planInUse: string | undefined;
+
   /** By which the server chose the plans that are held. */
   @tracked private accessor heldFilter = '';
 
@@ -127,6 +130,11 @@ export class LineupShow extends ViewState<LineupShowProps> {
     this.loadLineupPlansTask.reload();
   };
 
+  setInUse(planId: string, isInUse: boolean): void {
+    if (isInUse) this.planInUse = planId;
+    else if (this.planInUse === planId) this.planInUse = undefined;
+  }
+
   get lineups(): readonly ViewLineup[] {
     return this.lineupsTask.value ?? [];
   }
@@ -168,8 +176,8 @@ export class LineupShow extends ViewState<LineupShowProps> {
 
   @cached get filteredJobProductionPlans(): ViewPlan[] {
     const { filterByJob } = this.props.filters;
-    return this.jobProductionPlans.filter((plan) =>
-      isDisplayed(plan, filterByJob, this.shouldShowAcceptedShifts),
+    return this.jobProductionPlans.filter(
+      (plan) => plan.id === this.planInUse || isDisplayed(plan, filterByJob, this.shouldShowAcceptedShifts),
     );
   }
 

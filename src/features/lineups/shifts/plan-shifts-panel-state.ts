@@ -40,6 +40,8 @@ export interface PlanShiftsProps {
   refreshPlan: () => void;
   /** The same for another plan, to which a truck has moved. */
   refreshOtherPlan?: (planId: string) => void;
+  /** Told whether a dialog is open or shifts are being picked, for a list that may drop the plan meanwhile. */
+  onUse?: (isInUse: boolean) => void;
 }
 
 /** What a dispatcher is doing with the shifts of one plan. The dialogs live here, since they outlast a cancelled row. */
@@ -50,6 +52,13 @@ export class PlanShiftsPanelState extends ViewState<PlanShiftsProps> {
   readonly selection = new RowSelection<ViewShift>();
 
   private readonly store = this.use(Store);
+
+  override setUp(): void {
+    this.watch(
+      () => !!(this.dialog ?? this.selectedBulkAction),
+      (isInUse) => this.props.onUse?.(isInUse),
+    );
+  }
 
   /** Cached, so that the rows do not follow the other props. */
   @cached get plan(): ViewPlan {

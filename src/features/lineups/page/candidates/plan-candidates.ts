@@ -103,7 +103,8 @@ export class PlanCandidates extends ViewState<{ show: LineupShow; window: TimeWi
 
     // It goes on when the user turns to another day or page, so that no plan is left behind.
     yield* unlinked(() => spawn(this.use(Store), () => this.addAll(plans)));
-    this.selection.clear();
+    // What was picked meanwhile stays.
+    this.selection.untick(plans);
   });
 
   readonly removeJobProductionPlanTask = task(

@@ -78,6 +78,7 @@ export const PlanCard = observer(function PlanCard({ plan }: Props) {
             branchId={show.props.branchId}
             refreshPlan={() => show.reloadJobProductionPlanTask.start(plan.id)}
             refreshOtherPlan={show.reloadJobProductionPlanTask.start}
+            onUse={(isInUse) => show.setInUse(plan.id, isInUse)}
           />
         </>
       )}
