@@ -28,6 +28,9 @@ export class AlarmDraft extends draftOf('job-production-plan-alarm', FIELDS, {
 
   readonly isNew = !this.alarm;
 
+  /** Whoever is subscribed besides these was added by a colleague meanwhile, and stays. */
+  private readonly openedWithIds = this.subscriberIds;
+
   readonly validations = validations(this, () => ({
     tons: [validates.presence(), validates.number({ gt: 0 })],
     maxLatencyMinutes: validates.number({ gte: 0, allowBlank: true }),
@@ -65,7 +68,8 @@ export class AlarmDraft extends draftOf('job-production-plan-alarm', FIELDS, {
       yield* saveValues(link, { subscriberId });
     }
 
-    for (const link of links.filter(({ subscriberId }) => !this.subscriberIds.includes(subscriberId ?? ''))) {
+    const droppedIds = this.openedWithIds.filter((id) => !this.subscriberIds.includes(id));
+    for (const link of links.filter(({ subscriberId }) => droppedIds.includes(subscriberId ?? ''))) {
       yield* link.destroyRecord();
     }
   }

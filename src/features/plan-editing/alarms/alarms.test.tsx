@@ -1,9 +1,12 @@
+import { spawn } from '@core/tasks/spawn';
 import { PollGate } from '@data/polling/poll-gate';
+import { Store } from '@data/store/store';
 import { addPlan } from '@demo/domains/plans/add-plan';
 import { act, screen, waitFor, within } from '@testing-library/react';
 import { pickOption } from '@testing/pick-option';
 import { startPiece } from '@testing/start-piece';
 import { expect, onTestFinished, test, vi } from 'vitest';
+import { AlarmDraft } from './alarm-draft';
 import { Alarms } from './alarms';
 
 async function showAlarms(marks: readonly number[]) {
@@ -52,6 +55,27 @@ test('the shortcut makes an alarm at 1 ton, and a second try after a refused sub
 
   expect(plan.many('job-production-plan-alarms').map((alarm) => alarm.get('tons'))).toEqual([1]);
   expect(plan.many('job-production-plan-alarms.job-production-plan-alarm-subscribers')).toHaveLength(1);
+});
+
+test('whoever a colleague subscribes while an alarm is edited stays subscribed', async () => {
+  const { app, demo, plan } = await showAlarms([10]);
+  const [row] = plan.many('job-production-plan-alarms');
+  const store = app.use(Store);
+  const alarm = await store.find('job-production-plan-alarm', row?.id ?? '', {
+    include: 'job-production-plan-alarm-subscribers',
+  });
+  const draft = new AlarmDraft(app, { plan: await store.find('job-production-plan', plan.id), alarm });
+
+  demo.db.add('job-production-plan-alarm-subscribers', {
+    'job-production-plan-alarm': row,
+    subscriber: 2,
+  });
+  await alarm.reload({ include: 'job-production-plan-alarm-subscribers' });
+  draft.tons = 20;
+  await spawn(store, () => draft.save());
+
+  expect(row?.get('tons')).toBe(20);
+  expect(row?.many('job-production-plan-alarm-subscribers')).toHaveLength(1);
 });
 
 test('the list is refreshed every ten minutes, except while the user is idle', async () => {

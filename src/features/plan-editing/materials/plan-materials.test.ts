@@ -3,6 +3,7 @@ import { spawn } from '@core/tasks/spawn';
 import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
 import { addPlan } from '@demo/domains/plans/add-plan';
+import { PlanParts } from '@features/plan-editing/editor/plan-parts';
 import { SUMMARY_PLAN, SUMMARY_QUERY } from '@features/plans/summary/summary-query';
 import { MaterialTypeOptions } from '@records/option-lists/material-type-options';
 import { startWithPlan } from '@testing/start-with-plan';
@@ -159,6 +160,28 @@ describe('a plan’s materials', () => {
     await run(form.save());
 
     expect([first.isUserTicketMaker, added.isUserTicketMaker]).toEqual([true, false]);
+  });
+
+  it('leaves what a colleague has set for the material and its site meanwhile', async () => {
+    const { app, run, plan, added, site, demo } = await startWithSharedSite();
+    const form = new MaterialForm(app, { plan, material: added });
+
+    site.set({ 'default-ticket-maker': 'user', 'plan-requires-site-specific-material-types': true });
+    const requirement = demo.db.add('job-production-plan-material-type-quality-control-requirements', {
+      'job-production-plan-material-type': added.id,
+      'quality-control-classification': 1,
+    });
+    await app.use(PlanParts).materials(plan.id).reload();
+
+    form.quantity = 12;
+    await run(form.save());
+
+    expect(demo.db.get('job-production-plan-material-types', added.id).get('quantity')).toBe(12);
+    expect(site.get('default-ticket-maker')).toBe('user');
+    expect(site.get('plan-requires-site-specific-material-types')).toBe(true);
+    expect(
+      demo.db.find('job-production-plan-material-type-quality-control-requirements', requirement.id),
+    ).toBeDefined();
   });
 
   it('keeps the material when its site is chosen once more', async () => {

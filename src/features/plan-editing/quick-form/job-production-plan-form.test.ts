@@ -2,7 +2,8 @@ import { spawn } from '@core/tasks/spawn';
 import { addPlan } from '@demo/domains/plans/add-plan';
 import { minutesBetween } from '@lib/dates/instant';
 import { startSession } from '@testing/start-session';
-import { expect, test } from 'vitest';
+import { startWithPlan } from '@testing/start-with-plan';
+import { assert, expect, test } from 'vitest';
 import { JobProductionPlanForm } from './job-production-plan-form';
 import { MaterialLine } from './material-line';
 import { popularJobNames } from './popular-job-names';
@@ -168,4 +169,18 @@ test('a saved plan is given nothing that was not entered, and loses no link that
     '2',
     undefined,
   ]);
+});
+
+test('a material that a colleague has changed meanwhile keeps that change when another is saved', async () => {
+  const { app, plan, row } = await startWithPlan();
+  const form = new JobProductionPlanForm(app, { customerId: '1', plan });
+  form.setUp();
+  const [first, second] = row.many('job-production-plan-material-types');
+
+  second?.set({ quantity: 77 });
+  assert(form.materials[0]);
+  form.materials[0].quantity = 55;
+  await spawn(form, () => form.save());
+
+  expect([first, second].map((each) => each?.get('quantity'))).toEqual([55, 77]);
 });

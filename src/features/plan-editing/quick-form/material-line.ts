@@ -4,14 +4,18 @@ import type { Flow } from '@core/tasks/run';
 import { validates } from '@core/validation/validates';
 import { validations } from '@core/validation/validations';
 import { saveValues } from '@data/persistence/save-values';
+import { changedValues } from '@data/records/changed-values';
 import { Store } from '@data/store/store';
 import type { Plan } from '@features/plan-editing/editor/plan-editor';
 import type { PlanMaterial } from '@features/plan-editing/materials/plan-material';
 import { releaseSite } from '@features/plan-editing/materials/remove-material';
 import { savePlanSite } from '@features/plan-editing/materials/save-plan-site';
 import { randomId } from '@lib/text/random-id';
+import { isEmptyObject } from '@lib/values/objects';
 import type { Maybe } from '@lib/values/presence';
 import { UnitOptions } from '@records/option-lists/unit-options';
+
+type Entered = Pick<MaterialLine, 'materialSiteId' | 'materialTypeId' | 'quantity'>;
 
 /** A material as it is entered, until its plan is saved. */
 export class MaterialLine {
@@ -30,6 +34,9 @@ export class MaterialLine {
 
   saved: PlanMaterial | undefined;
 
+  /** What the saved material held when this line was last the same. A colleague may have changed it since. */
+  private stored: Entered | undefined;
+
   /** That of the material which it copies or changes. A new line counts in tons. */
   readonly unitOfMeasureId: Maybe<string>;
 
@@ -42,24 +49,31 @@ export class MaterialLine {
 
   /** A line that changes this material, where the constructor would copy it. */
   static editing(material: PlanMaterial): MaterialLine {
-    return assign(new MaterialLine(material), { saved: material });
+    const line = assign(new MaterialLine(material), { saved: material });
+    line.stored = line.entered;
+
+    return line;
+  }
+
+  private get entered(): Entered {
+    const { materialSiteId, materialTypeId, quantity } = this;
+
+    return { materialSiteId, materialTypeId, quantity };
+  }
+
+  private get changes(): Partial<Entered> {
+    return this.stored ? changedValues(this.stored, this.entered) : this.entered;
   }
 
   private get isUnchanged(): boolean {
-    const { saved } = this;
-
-    return (
-      !!saved &&
-      saved.materialSiteId === this.materialSiteId &&
-      saved.materialTypeId === this.materialTypeId &&
-      knownQuantityOf(saved) === this.quantity
-    );
+    return isEmptyObject(this.changes);
   }
 
   *saveTo(jobProductionPlan: Plan): Flow {
     if (this.isUnchanged) return;
 
-    const { materialSiteId, materialTypeId, quantity } = this;
+    const { entered, changes } = this;
+    const { materialSiteId } = changes;
     const store = jobProductionPlan.use(Store);
     const unitOfMeasureId = this.unitOfMeasureId ?? (yield* jobProductionPlan.use(UnitOptions).loadTon())?.id;
 
@@ -78,8 +92,15 @@ export class MaterialLine {
 
     this.saved = yield* saveValues(
       this.saved ?? store.create('job-production-plan-material-type', { jobProductionPlan, unitOfMeasureId }),
-      { materialSiteId, materialTypeId, quantity: quantity ?? 0, isQuantityUnknown: quantity == null },
+      {
+        ...changes,
+        ...('quantity' in changes && {
+          quantity: changes.quantity ?? 0,
+          isQuantityUnknown: changes.quantity == null,
+        }),
+      },
     );
+    this.stored = entered;
 
     if (formerSite) yield* releaseSite(jobProductionPlan, formerSite, formerTypeId);
   }

@@ -79,6 +79,21 @@ describe('the segment form', () => {
     expect(locations.map((location) => location.one('segment')?.id)).toEqual([undefined, segments[0]?.id]);
     expect(segments[0]?.selectedGoogleRoute).toBeNull();
   });
+
+  it('stays at the location that a colleague has given the segment meanwhile', async () => {
+    const { app, plan, segments, demo, row } = await startWithPlan();
+    const form = new SegmentForm(app, { plan, segment: segments[0] });
+    const location = demo.db.add('job-production-plan-locations', {
+      name: 'North',
+      'job-production-plan': row,
+      segment: segments[0]?.id,
+    });
+
+    form.description = 'Shoulder';
+    await spawn(plan, () => form.save());
+
+    expect(location.one('segment')?.id).toBe(segments[0]?.id);
+  });
 });
 
 it('moves to its location although the form is left while the segment is being saved', async () => {

@@ -53,9 +53,9 @@ export class SegmentForm extends draftOf('job-production-plan-segment', FIELDS, 
 }) {
   @tracked accessor segment = this.props.segment;
   @tracked accessor isProductive = this.segment?.isProductive ?? true;
-  @tracked accessor jobProductionPlanLocationId = this.segment?.jobProductionPlanLocationId;
 
-  /** Undefined while the segment's own is left as it is. */
+  // Undefined while the segment's own are left as they are.
+  @tracked private accessor chosenLocationId: string | null | undefined;
   @tracked private accessor stagedMeasurement: Measurement | null | undefined;
 
   readonly validations: Validations = validations(this, () => {
@@ -105,6 +105,12 @@ export class SegmentForm extends draftOf('job-production-plan-segment', FIELDS, 
     return this.use(Store).peek('material-site', this.materialSiteId);
   }
 
+  get jobProductionPlanLocationId(): Maybe<string> {
+    return this.chosenLocationId === undefined
+      ? this.segment?.jobProductionPlanLocationId
+      : this.chosenLocationId;
+  }
+
   /** The job's end of the truck cycle. */
   get origin(): Maybe<RecordOf<'job-site' | 'job-production-plan-location'>> {
     return (
@@ -148,7 +154,7 @@ export class SegmentForm extends draftOf('job-production-plan-segment', FIELDS, 
 
   setLocationId(id: string | null): void {
     if (id !== (this.jobProductionPlanLocationId ?? null)) this.forgetRoutes();
-    this.jobProductionPlanLocationId = id;
+    this.chosenLocationId = id;
   }
 
   /** Null deselects, which also takes off the material's default cost code. */

@@ -62,6 +62,8 @@ export class MaterialForm extends draftOf('job-production-plan-material-type', F
   @tracked accessor planRequiresSupplierSpecificMaterialTypes = (this.planSite ?? this.source)
     ?.planRequiresSupplierSpecificMaterialTypes;
 
+  private readonly initialSettings = this.settings;
+
   readonly validations: Validations = validations(this, () => ({
     materialSiteId: validates.presence(),
     materialTypeId: validates.presence(),
@@ -138,6 +140,7 @@ export class MaterialForm extends draftOf('job-production-plan-material-type', F
   /** Each step can be repeated, so a second try goes on where the first was refused. */
   private *saveInOrder(): Flow {
     const { plan } = this.props;
+    const { qcRequirements, ...siteSettings } = this.settingsToSave;
     const formerSite = this.material?.relatedJobProductionPlanMaterialSite;
     const formerTypeId = this.material?.materialTypeId;
 
@@ -145,7 +148,7 @@ export class MaterialForm extends draftOf('job-production-plan-material-type', F
     if (this.props.template && this.defaultCostCodeId) yield* linkCostCode(plan, this.defaultCostCodeId);
 
     // First, so that the plan never has a material from a site that it does not list.
-    const site = yield* this.saveSite();
+    const site = yield* this.saveSite(siteSettings);
 
     const material =
       this.material ??
@@ -160,7 +163,26 @@ export class MaterialForm extends draftOf('job-production-plan-material-type', F
       yield* releaseSite(plan, formerSite, formerTypeId);
     }
 
-    yield* saveQcRequirements(this.material, this.qcRequirements);
+    if (qcRequirements) yield* saveQcRequirements(this.material, qcRequirements);
+  }
+
+  /** What is stored beside the material's own fields. */
+  private get settings() {
+    return {
+      qcRequirements: this.qcRequirements,
+      defaultTicketMaker: this.defaultTicketMaker ?? 'user',
+      planRequiresSiteSpecificMaterialTypes: this.planRequiresSiteSpecificMaterialTypes ?? null,
+      planRequiresSupplierSpecificMaterialTypes: this.planRequiresSupplierSpecificMaterialTypes ?? null,
+    };
+  }
+
+  /** While a saved material keeps its site and type: only what was edited here, as a colleague may have changed the rest. */
+  private get settingsToSave(): Partial<MaterialForm['settings']> {
+    const { material } = this.props;
+    if (material?.materialSiteId !== this.materialSiteId) return this.settings;
+    if (material?.materialTypeId !== this.materialTypeId) return this.settings;
+
+    return changedValues(this.initialSettings, this.settings);
   }
 
   private get planSite(): PlanMaterialSite | undefined {
@@ -169,30 +191,30 @@ export class MaterialForm extends draftOf('job-production-plan-material-type', F
     );
   }
 
-  private *saveSite(): Flow<PlanMaterialSite> {
+  private *saveSite({
+    defaultTicketMaker: ticketMaker,
+    ...requirements
+  }: Partial<Omit<MaterialForm['settings'], 'qcRequirements'>>): Flow<PlanMaterialSite> {
     const { plan } = this.props;
     const materials = yield* this.use(PlanParts).materials(plan.id).load();
     const { planSite, materialSiteId } = this;
 
-    const ticketMaker = this.defaultTicketMaker ?? 'user';
     const others = materials.filter(
       (other) => other !== this.material && other.materialSiteId === materialSiteId,
     );
-    const ticketSettings = withTicketMaker(
-      {
-        defaultTicketMaker: planSite?.ticketMaker ?? ticketMaker,
-        userTicketMakerMaterialTypeIds: planSite?.userTicketMakerMaterialTypeIds ?? [],
-      },
-      this.materialTypeId ?? '',
-      ticketMaker,
-      compact(others.map(({ materialTypeId }) => materialTypeId)),
-    );
+    const ticketSettings =
+      ticketMaker &&
+      withTicketMaker(
+        {
+          defaultTicketMaker: planSite?.ticketMaker ?? ticketMaker,
+          userTicketMakerMaterialTypeIds: planSite?.userTicketMakerMaterialTypeIds ?? [],
+        },
+        this.materialTypeId ?? '',
+        ticketMaker,
+        compact(others.map(({ materialTypeId }) => materialTypeId)),
+      );
 
-    const values = {
-      ...ticketSettings,
-      planRequiresSiteSpecificMaterialTypes: this.planRequiresSiteSpecificMaterialTypes ?? null,
-      planRequiresSupplierSpecificMaterialTypes: this.planRequiresSupplierSpecificMaterialTypes ?? null,
-    };
+    const values = { ...ticketSettings, ...requirements };
 
     if (planSite && isEmptyObject(changedValues(planSite, values))) return planSite;
 
