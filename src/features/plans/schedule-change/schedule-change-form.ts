@@ -206,7 +206,7 @@ export class ScheduleChangeForm extends ViewState<ScheduleChangeProps> {
     const { plan, starts, isUncertain } = this;
     const before = this.advancedStart;
 
-    if (isUncertain) yield* plan.reload();
+    yield* plan.reload();
     starts.takeOldTimes();
     this.isUncertain = false;
 

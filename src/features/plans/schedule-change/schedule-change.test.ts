@@ -125,7 +125,6 @@ test('the chosen start holds although a colleague has moved the plan meanwhile',
 
   form.starts.setMaterialSiteStartAt(new Date(demo.db.calendar.at(row.text('start-on'), '08:00')));
   row.set({ 'start-time': '07:00' });
-  await form.plan.reload();
   await form.changeTask.perform();
 
   expect(row.text('start-time')).toBe('08:00');
