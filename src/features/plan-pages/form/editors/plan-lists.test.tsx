@@ -19,6 +19,18 @@ test('a reference with a known key replaces its value, and removing one leaves t
   await waitFor(() => expect(row.get('reference-data')).toEqual({ PO: '2' }));
 });
 
+test('a new reference takes its place beside one that a colleague has added meanwhile', async () => {
+  const { show, user, plan, row } = await startWithPlan();
+  show(<ReferenceData plan={plan} />);
+  row.set({ 'reference-data': { Permit: 'A-7' } });
+
+  await user.click(screen.getByRole('button', { name: 'Add Reference' }));
+  await user.type(await screen.findByRole('textbox', { name: 'Key' }), 'PO');
+  await user.type(screen.getByRole('textbox', { name: 'Value' }), '1{Enter}');
+
+  await waitFor(() => expect(row.get('reference-data')).toEqual({ Permit: 'A-7', PO: '1' }));
+});
+
 test('a refused safety risk stays in its field, and is listed once it is stored', async () => {
   const { show, user, plan, demo } = await startWithPlan();
   demo.faults.add({ method: 'POST', status: 422, detail: 'Busy', times: 1 });

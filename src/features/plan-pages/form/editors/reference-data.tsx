@@ -1,7 +1,9 @@
+import { type Run, unlinked } from '@core/tasks/run';
+import { spawn } from '@core/tasks/spawn';
 import { validates } from '@core/validation/validates';
 import { useTask } from '@core/views/use-task';
 import { saveValues } from '@data/persistence/save-values';
-import type { PlanEditorProps } from '@features/plan-editing/editor/plan-editor';
+import type { Plan, PlanEditorProps } from '@features/plan-editing/editor/plan-editor';
 import { Btn } from '@ui/buttons/btn';
 import { Card } from '@ui/cards/card';
 import { FormDialog } from '@ui/forms/form-dialog';
@@ -14,14 +16,27 @@ import { EmptyState } from '@ui/states/empty-state';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 
+type References = Readonly<Record<string, string>>;
+
+/** Each save sends the whole mapping, so those that a colleague has added are fetched first. It goes on when the form is left. */
+function changeReferences(plan: Plan, change: (references: References) => References): Run<Plan> {
+  return unlinked(() =>
+    spawn(plan, function* () {
+      yield* plan.reload();
+      return yield* saveValues(plan, { referenceData: change(plan.referenceData ?? {}) });
+    }),
+  );
+}
+
 export const ReferenceData = observer(function ReferenceData({ plan }: PlanEditorProps) {
   const [isAdding, setIsAdding] = useState(false);
   const entries = Object.entries(plan.referenceData ?? {});
 
-  // In turn, since each save sends the whole mapping.
   const removeTask = useTask({ policy: 'enqueue' }, function* (removed: string) {
-    const kept = Object.entries(plan.referenceData ?? {}).filter(([key]) => key !== removed);
-    yield* saveValues(plan, { referenceData: Object.fromEntries(kept) });
+    yield* changeReferences(plan, (references) => {
+      const { [removed]: _, ...kept } = references;
+      return kept;
+    });
   });
 
   return (
@@ -72,7 +87,7 @@ const NewReferenceDialog = observer(function NewReferenceDialog({
   const form = useForm({
     model: useFormValues({ key: '', value: '' }),
     rules: () => ({ key: validates.presence(), value: validates.presence() }),
-    submit: ({ key, value }) => saveValues(plan, { referenceData: { ...plan.referenceData, [key]: value } }),
+    submit: ({ key, value }) => changeReferences(plan, (references) => ({ ...references, [key]: value })),
     afterSubmit: onClose,
   });
 
