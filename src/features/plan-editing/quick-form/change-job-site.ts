@@ -7,7 +7,9 @@ import { trySave } from '@data/persistence/try-save';
 import { Store } from '@data/store/store';
 import type { Plan } from '@features/plan-editing/editor/plan-editor';
 import { countOf } from '@lib/text/pluralize';
+import { compact } from '@lib/values/presence';
 import { FlashMessages } from '@platform/flash/flash-messages';
+import { followUp } from '@ui/forms/follow-up';
 
 /** Moves the plan, and with it the shifts that start at the job site. Fails only when the plan itself is refused. */
 export function* changeJobSite(plan: Plan, jobSiteId: string): Flow {
@@ -20,11 +22,22 @@ export function* changeJobSite(plan: Plan, jobSiteId: string): Flow {
     const startsAtJobSite = (yield* plan.load('startSite'))?.isA('job-site');
 
     yield* saveValues(plan, { jobSite, ...(startsAtJobSite && { startSite: jobSite }) });
+    yield* followUp(plan, () => forgetRoutes(plan));
     yield* offerDrivingMinutes(plan);
     yield* moveShifts(plan, jobSite);
   } finally {
     progress.exitMessage();
   }
+}
+
+/** Drivers are shown the routes that were picked for the segments, and these led to the former site. */
+function* forgetRoutes(plan: Plan): Flow {
+  const segments = yield* plan.load('jobProductionPlanSegments');
+  const misled = segments.filter(
+    (segment) => compact(segment.selectedGoogleRoute).length > 0 && !segment.jobProductionPlanLocationId,
+  );
+
+  if (misled.length > 0) yield* trySave(misled, { selectedGoogleRoute: null });
 }
 
 function* offerDrivingMinutes(plan: Plan): Flow {

@@ -69,6 +69,23 @@ test('a new job site takes along the live shifts that start there, and offers ne
   expect(own?.get('driving-minutes-per-cycle')).toBe(5);
 });
 
+test('drivers are no longer shown the picked routes to the former job site', async () => {
+  const { demo, row, plan } = await startWithPlan();
+  const route = [{ overview_polyline: 'there' }, { overview_polyline: 'back' }];
+  const corner = demo.db.add('job-production-plan-locations', { 'job-production-plan': row });
+  const [atSite, atCorner] = [null, corner].map((location) =>
+    demo.db.add('job-production-plan-segments', {
+      'job-production-plan': row,
+      'job-production-plan-location': location,
+      'selected-google-route': route,
+    }),
+  );
+
+  await spawn(plan, () => changeJobSite(plan, '2'));
+
+  expect([atSite, atCorner].map((segment) => segment?.get('selected-google-route'))).toEqual([null, route]);
+});
+
 test('a segment without driving minutes of its own goes on following the plan', async () => {
   const unknown = { 'driving-minutes-per-cycle': null };
   const { demo, row, plan } = await startWithPlan();
