@@ -3,6 +3,7 @@ import { startCrews } from '@testing/start-crews';
 import { expect, test } from 'vitest';
 import { crewOf } from '../plan-crew';
 import { copyCrew, type CopyOptions } from './copy-crew';
+import { CrewCopy } from './crew-copy';
 import { proposeAssignments } from './propose-assignments';
 
 const usual = { isCopyingTimings: false, isValidatingOverlapping: true, skipExistingAssignments: false };
@@ -89,4 +90,21 @@ test('open positions are offered the last of their classification first', async 
     'Hand 1',
     undefined,
   ]);
+});
+
+test('whoever a colleague has assigned meanwhile keeps the position', async () => {
+  const { app, sourceRow, targetRow, place, hire, load } = await startCrews();
+  for (const user of [1, 2]) place(sourceRow, hire('Laborer', user));
+  const colleaguesChoice = hire('Laborer', 4);
+  for (const _ of [1, 2]) place(targetRow, colleaguesChoice, { resource: null });
+
+  const { source, target } = await load();
+  const crewCopy = new CrewCopy(app, { plan: target, source, onClose: () => {} });
+  crewCopy.setUp();
+  const [first, second] = targetRow.many('labor-requirements');
+  first?.set({ resource: colleaguesChoice });
+  await crewCopy.applyAssignmentsTask.perform();
+
+  expect(first?.one('resource')).toBe(colleaguesChoice);
+  expect(second?.one('resource')).toBeDefined();
 });

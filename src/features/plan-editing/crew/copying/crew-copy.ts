@@ -9,8 +9,9 @@ import { Store } from '@data/store/store';
 import type { Plan } from '@features/plan-editing/editor/plan-editor';
 import { type CrewView, ofKind } from '@features/plans/roster/read-only-crew';
 import { toggled } from '@lib/lists/membership';
+import { countOf } from '@lib/text/pluralize';
 import { FlashMessages } from '@platform/flash/flash-messages';
-import { crewOf, type Requirement } from '../plan-crew';
+import { crewOf, loadRequirements, type Requirement, RESOURCE_TYPES } from '../plan-crew';
 import { copyCrew } from './copy-crew';
 import { type Proposal, proposeAssignments } from './propose-assignments';
 
@@ -50,10 +51,21 @@ export class CrewCopy extends ViewState<CrewCopyProps> {
 
   /** A refused assignment shows beside its row, so the dialog stays open for it. */
   readonly applyAssignmentsTask = task(this, { policy: 'drop' }, function* (): Flow {
-    const saved = yield* all(this.proposalsToApply.map(({ form }) => form.saveTask.perform()));
+    const proposals = this.proposalsToApply;
+
+    // Whoever a colleague has assigned meanwhile keeps the position.
+    yield* all(RESOURCE_TYPES.map((resourceType) => loadRequirements(this.props.plan, resourceType)));
+    const open = proposals.filter(({ requirement }) => !requirement.isAssigned);
+
+    const saved = yield* all(open.map(({ form }) => form.saveTask.perform()));
     if (!saved.every(Boolean)) return;
 
-    this.use(FlashMessages).success('Crew assigned.');
+    const filledCount = proposals.length - open.length;
+    if (filledCount > 0)
+      this.use(FlashMessages).warning(
+        `${countOf(filledCount, 'requirement')} had been filled meanwhile, and stayed so.`,
+      );
+    else this.use(FlashMessages).success('Crew assigned.');
     this.props.onClose();
   });
 
