@@ -32,11 +32,11 @@ const ownerFilter = ({ supplierId, siteId }: TicketScope) => ({
   ...(siteId && { 'material-site': siteId }),
 });
 
-/** The tickets whose raw materials are known, with the types of those. */
+/** The valid tickets whose raw materials are known, with the types of those. */
 export function* loadMixedTickets(app: App, scope: TicketScope): Flow<MaterialTransaction[]> {
   const queryAll = app.use(QueryAll);
 
-  const tickets = yield* queryAll.perform('material-transaction', {
+  const loaded = yield* queryAll.perform('material-transaction', {
     filter: {
       ...ownerFilter(scope),
       'has-material-mix-design': true,
@@ -44,6 +44,7 @@ export function* loadMixedTickets(app: App, scope: TicketScope): Flow<MaterialTr
     },
     include: ['material-mix-design', ...TRIP_AND_TONS].join(','),
   });
+  const tickets = loaded.filter((ticket) => ticket.isCounted);
 
   const mixes = tickets.flatMap(({ materialMixDesign }) => materialMixDesign?.mix ?? []);
   const typeIds = [...new Set(mixes.map(({ materialTypeId }) => materialTypeId))];
@@ -66,7 +67,7 @@ export function weeklyWindows(startOn: Day, endOn: Day, zone: string): [Date, Da
   return windows;
 }
 
-/** The tickets that need a mix design and have none. `onWindow` gets all those found so far. */
+/** The valid tickets that need a mix design and have none. `onWindow` gets all those found so far. */
 export function* loadTicketsWithoutDesign(
   app: App,
   scope: TicketScope,
@@ -87,7 +88,7 @@ export function* loadTicketsWithoutDesign(
     });
 
     // A ticket on the border of two weeks is in both answers.
-    found = uniqBy([...found, ...tickets], 'id');
+    found = uniqBy([...found, ...tickets.filter((ticket) => ticket.isCounted)], 'id');
     onWindow(found);
   }
 }

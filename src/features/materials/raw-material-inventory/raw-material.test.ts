@@ -1,5 +1,7 @@
+import { spawn } from '@core/tasks/spawn';
+import { startServices } from '@testing/start-services';
 import { expect, test } from 'vitest';
-import { weeklyWindows } from './load-tickets';
+import { loadMixedTickets, weeklyWindows } from './load-tickets';
 import { chosenTickets, type MixedTicket, rawMaterialsOf } from './raw-material';
 
 const mix = (...quantities: number[]) => ({
@@ -29,6 +31,20 @@ test('a ticket counts for every raw material of its mix, accepted or not', () =>
   expect(stone?.quantityForSite('2')).toBeCloseTo(19);
   expect(stone?.quantityForDay('2030-05-14', 'America/Chicago')).toBeCloseTo(19);
   expect(stone?.mixDesigns).toHaveLength(1);
+});
+
+test('a ticket that was taken back has used no raw materials', async () => {
+  const { app, store, demo } = await startServices();
+  const { calendar } = demo.db;
+  const scope = { startOn: calendar.day(-7), endOn: calendar.today, supplierId: '1' };
+  const load = () => spawn(store, () => loadMixedTickets(app, scope));
+
+  const [voided, invalidated, ...others] = await load();
+  demo.db.get('material-transactions', voided?.id ?? '').set({ 'is-voided': true });
+  demo.db.get('material-transactions', invalidated?.id ?? '').set({ status: 'invalidated' });
+
+  expect(others.length).toBeGreaterThan(0);
+  expect(await load()).toEqual(others);
 });
 
 test('hauls between plants, and mixes that are not chosen, are left out', () => {

@@ -161,7 +161,7 @@ export class MixLotMonitor extends ViewState<Props> {
     return { measureId, name: name ?? 'Reading', rows, durationSeconds: durationSeconds ?? 0 };
   }
 
-  /** Tickets of the plant's scale, without its tack coat. */
+  /** The valid tickets of the plant's scale, without its tack coat. */
   private *fetchSoldMix(chosenMixes: readonly MaterialSiteReadingMaterialType[]): Flow<SoldLoad[]> {
     const { site, startAt, endAt, readingMaterialTypeIds } = this.props;
     const materialTypeIds = chosenMixes.map((mix) => mix.materialTypeId);
@@ -177,12 +177,12 @@ export class MixLotMonitor extends ViewState<Props> {
     });
 
     return tickets.flatMap((ticket) => {
-      const { source, transactionAt, tons, materialTypeId } = ticket;
+      const { source, transactionAt, tons, materialTypeId, isCounted } = ticket;
       const isMix =
         source?.isA('raw-material-transaction') && !source.materialIdAndDescription.includes(NOT_MIX);
       const isOfChosenType = readingMaterialTypeIds.length === 0 || materialTypeIds.includes(materialTypeId);
 
-      return isMix && isOfChosenType && transactionAt ? { transactionAt, tons } : [];
+      return isCounted && isMix && isOfChosenType && transactionAt ? { transactionAt, tons } : [];
     });
   }
 }

@@ -1,5 +1,8 @@
+import { addLiveTicket } from '@demo/domains/tickets/add-live-ticket';
+import { startServices } from '@testing/start-services';
 import { expect, test } from 'vitest';
 import { calculateTransitionHours, type MixLot, mixLotFigures } from './lot-figures';
+import { MixLotMonitor } from './mix-lot-monitor';
 import { minutesToEmpty, shownRange, stockRows } from './unsold-stock';
 
 const at = (time: string) => new Date(`2031-03-04T${time}Z`);
@@ -57,4 +60,22 @@ test('stock is what was mixed less what was sold, and the day is shown from its 
 
   expect(stockRows(rows, sold, 3600).map(({ unsoldTons }) => unsoldTons)).toEqual([0, 0, 0, -20, 25, 25]);
   expect(shownRange({ series: [rows], times, sold, lots: [] })).toEqual({ first: 3, last: 5 });
+});
+
+test('a load whose ticket was voided is still in stock', async () => {
+  const { app, store, demo } = await startServices();
+  const ticket = addLiveTicket(demo.db, 'accepted');
+  const time = ticket.text('transaction-at');
+  addLiveTicket(demo.db, 'accepted', { 'transaction-at': time, 'is-voided': true });
+
+  const monitor = new MixLotMonitor(app, {
+    site: await store.find('material-site', ticket.one('material-site')?.id ?? ''),
+    startAt: new Date(time),
+    endAt: new Date(time),
+    interval: 'minute',
+    measureIds: [],
+    readingMaterialTypeIds: [],
+  });
+
+  expect((await monitor.load.wait())?.sold).toMatchObject([{ tons: 20 }]);
 });
