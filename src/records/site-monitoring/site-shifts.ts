@@ -1,6 +1,7 @@
 import { belongsTo, dateTime, hasMany, list, meta } from '@core/store/fields';
 import type { RecordOf } from '@core/store/record-types';
 import { lightCopy } from '@data/records/record';
+import { isInvalidatedStatus } from '@lib/hauling/tickets';
 import type { Maybe } from '@lib/values/presence';
 
 type Site =
@@ -125,11 +126,15 @@ export class SiteTrailer extends lightCopy('material-site-monitoring', 'trailer'
 export class SiteShiftTicket extends lightCopy(
   'material-site-monitoring',
   'material-transaction',
-  ['transactionAt', 'isVoided'],
+  ['transactionAt', 'status', 'isVoided'],
   {
     meta: meta<{ material_type_display_name: string }>(),
   },
 ) {
+  get isCounted(): boolean {
+    return !this.isVoided && !isInvalidatedStatus(this.status);
+  }
+
   get materialTypeDisplayName(): string | undefined {
     return this.meta.material_type_display_name;
   }

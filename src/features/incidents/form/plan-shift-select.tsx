@@ -56,7 +56,7 @@ export const PlanShiftSelect = observer(function PlanShiftSelect(
   function optionOf(shift: SiteTenderShift) {
     const timeOf = (instant: Date | null | undefined) =>
       formatDateTime(instant, 'LT', { timeZone: shift.timeZoneId });
-    const loads = shift.materialTransactions.filter(({ isVoided }) => !isVoided).length;
+    const loads = shift.materialTransactions.filter(({ isCounted }) => isCounted).length;
     const expectedAt = shift.expectedTimeOfArrivals.at(-1)?.expectedAt;
 
     const facts = [

@@ -64,6 +64,7 @@ function addDay(db: Rows) {
   haul(surface, { 'job-production-plan': plan });
   haul(binder, {});
   haul(binder, {}, 'invalidated');
+  haul(binder, { 'job-production-plan': plan, 'is-voided': true });
 
   db.add('production-incidents', {
     headline: 'Conveyor jam',
@@ -76,7 +77,7 @@ function addDay(db: Rows) {
   return { plan, binder, haul };
 }
 
-test('the monitor counts each incident once, leaves out invalidated tickets, and a refresh brings new ones', async () => {
+test('the monitor counts each incident once, leaves out invalidated and voided tickets, and a refresh brings new ones', async () => {
   const { user, demo, app } = await startApp({
     as: 'supplier',
     at: `/browse/branches/1/material-suppliers/1/material-sites/1/monitor?selected-date=${DAY}`,
@@ -157,6 +158,7 @@ test('loads of the plant’s own yard arrive, also those of a plan that names no
   const figure = (await screen.findByText('Hauled in', { selector: 'dt' })).parentElement;
   await waitFor(() => expect(figure?.textContent).toBe('Hauled in40 tonsof 110 tons planned'));
   await screen.findByText('Fill the yard');
+  await screen.findByText(/^40 tons in 2 loads · 110 tons planned · at /);
 
   await user.click(screen.getByRole('button', { name: 'Inbound' }));
   await waitFor(() => expect(figure?.textContent).toContain('of 0 tons planned'));

@@ -44,6 +44,7 @@ export const JobCard = observer(function JobCard({ day, plan, isCompact }: Props
 
   const { site, isShowingInbound, isShowingOutbound } = day.props;
   const charted = day.planOf(plan.id);
+  const isForOwnYard = day.relatedJobSiteIds.includes(charted?.jobSiteId ?? '');
   const customer = charted?.customer;
   const name = formatJobName(plan);
 
@@ -126,7 +127,9 @@ export const JobCard = observer(function JobCard({ day, plan, isCompact }: Props
             <CardRow key={line.id} label={line.displayName || line.materialType?.displayName || 'Material'}>
               {joinPresent(
                 [
-                  (isLoaded || loads > 0) && isHere && `${tons(quantity)} in ${countOf(loads, 'load')}`,
+                  (isLoaded || loads > 0) &&
+                    (isHere || isForOwnYard) &&
+                    `${tons(quantity)} in ${countOf(loads, 'load')}`,
                   `${tons(line.quantity)} planned`,
                   !isHere && `at ${line.materialSite?.name ?? 'another site'}`,
                 ],

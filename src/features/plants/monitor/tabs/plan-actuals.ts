@@ -3,8 +3,6 @@ import { sumBy } from '@lib/numbers/statistics';
 import type { Maybe } from '@lib/values/presence';
 import type { ChartPlan } from '../records/chart-plan';
 
-const UNCOUNTED_STATUSES = ['invalidated', 'rejected'];
-
 /** What a plan has hauled of one of its materials, from or to a site. */
 export function planActuals(
   plan: ChartPlan | undefined,
@@ -14,7 +12,7 @@ export function planActuals(
 ) {
   const tickets = (plan?.materialTransactions ?? []).filter(
     (ticket) =>
-      !UNCOUNTED_STATUSES.includes(ticket.status ?? '') &&
+      ticket.isHauled &&
       ticket.materialSiteIds.includes(materialSiteId) &&
       ticket.mostLikelyMatchingPlannedMaterialType?.id === materialTypeId,
   );

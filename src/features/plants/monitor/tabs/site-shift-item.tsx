@@ -50,7 +50,7 @@ export const SiteShiftItem = observer(function SiteShiftItem({
             trailer?.number && acceptedTrucker?.companyName,
             trailer?.mostCommonRawTruckName && `On tickets as ${trailer.mostCommonRawTruckName}`,
             `Starts ${timeOf(shift.startAt)} at ${shift.startSite?.name ?? 'the job'}`,
-            countOf(shift.materialTransactions.filter(({ isVoided }) => !isVoided).length, 'load'),
+            countOf(shift.materialTransactions.filter(({ isCounted }) => isCounted).length, 'load'),
             estimates[0] && `Expected ${timeOf(estimates[0].expectedAt)}`,
           ]}
         />
