@@ -151,7 +151,10 @@ export class PlanProgress extends ViewState<Props> implements ProgressFilters {
       );
     }
 
-    const byPlan = groupToMap(tickets, (ticket) => ticket.jobProductionPlanId);
+    const byPlan = groupToMap(
+      tickets.filter((ticket) => ticket.isCounted),
+      (ticket) => ticket.jobProductionPlanId,
+    );
     return new Map(ids.map((id) => [id, byPlan.get(id) ?? []]));
   }
 

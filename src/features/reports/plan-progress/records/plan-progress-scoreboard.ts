@@ -1,5 +1,6 @@
 import { belongsTo, hasMany } from '@core/store/fields';
 import { lightCopy } from '@data/records/record';
+import { isInvalidatedStatus } from '@lib/hauling/tickets';
 import { sumBy } from '@lib/numbers/statistics';
 import { computeStartAt } from '@records/plans/plan-start';
 
@@ -19,10 +20,19 @@ const USUAL_TONS_PER_LOAD = 20;
 
 export class ScoreboardPlanOfTicket extends lightCopy(TICKETS, 'job-production-plan', ['tonsPerCycle']) {}
 
-export class ScoreboardTicketOfPlan extends lightCopy(TICKETS, 'material-transaction', [], {
-  jobProductionPlan: belongsTo('job-production-plan', { sync: true }),
-  materialUnitOfMeasureQuantities: hasMany('material-unit-of-measure-quantity', { sync: true }),
-}) {
+export class ScoreboardTicketOfPlan extends lightCopy(
+  TICKETS,
+  'material-transaction',
+  ['status', 'isVoided'],
+  {
+    jobProductionPlan: belongsTo('job-production-plan', { sync: true }),
+    materialUnitOfMeasureQuantities: hasMany('material-unit-of-measure-quantity', { sync: true }),
+  },
+) {
+  get isCounted(): boolean {
+    return !this.isVoided && !isInvalidatedStatus(this.status);
+  }
+
   /** As weighed, or else as many as its loads usually hold. */
   get tons(): number {
     const weighed = this.sumIn('Ton');
