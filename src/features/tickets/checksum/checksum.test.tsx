@@ -60,7 +60,7 @@ it('takes a refused job number off the plan, then names the plans that clash and
   const row = livePlanOf(db).set({ 'raw-job-number': null });
   const ticket = addLiveTicket(db, 'unmatched');
   ticket.one('source')?.set({ 'ticket-job-number': 'PATCH-9' });
-  const voided = addLiveTicket(db, 'unmatched', { 'is-voided': true });
+  const voided = addLiveTicket(db, 'accepted', { 'is-voided': true });
   voided.one('source')?.set({ 'ticket-job-number': 'PATCH-9' });
   const rival = db
     .get('job-production-plans', 1)
@@ -85,6 +85,7 @@ it('takes a refused job number off the plan, then names the plans that clash and
     rival.text('job-name'),
   );
   expect(screen.getByText(/^Recorded at the sites/).parentElement).toHaveTextContent('20.00');
+  expect(screen.getByText(/^On shifts/).parentElement).toHaveTextContent('0 tickets');
 
   await user.click(
     await screen.findByRole('checkbox', { name: `Select ticket ${ticket.text('ticket-number')}` }),

@@ -94,7 +94,7 @@ export class PlanChecksum extends ViewState<PlanProps> {
   }
 
   get matchedRows(): readonly RawTicketRow[] {
-    return this.allRows.filter((row) => row.matchedShiftId);
+    return this.soldRows.filter((row) => row.matchedShiftId);
   }
 
   get unacceptedCount(): number {
