@@ -76,6 +76,11 @@ export class UserSourcedTicket extends lightCopy(
     return sumBy(this.materialUnitOfMeasureQuantities, 'quantity');
   }
 
+  /** The tons, or what was entered for a load that nobody weighed. */
+  get shownQuantity(): number {
+    return this.tons || this.quantity;
+  }
+
   get unitOfMeasure(): UserSourcedQuantity['unitOfMeasure'] | undefined {
     return this.materialUnitOfMeasureQuantities[0]?.unitOfMeasure;
   }

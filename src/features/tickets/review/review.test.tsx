@@ -107,7 +107,7 @@ it('asks for nothing when there is no ticket to ask about', async () => {
   ]);
 });
 
-it('shows and totals tons, whatever else is counted on a ticket', async () => {
+it('shows and totals tons, whatever else is counted on a ticket, but cubic yards where there are no tons', async () => {
   const { demo, show, store } = await startPiece({ as: 'planner' });
   const row = addLiveTicket(demo.db, 'submitted');
   demo.db.add('material-unit-of-measure-quantities', {
@@ -115,11 +115,17 @@ it('shows and totals tons, whatever else is counted on a ticket', async () => {
     quantity: 1,
     'unit-of-measure': demo.db.where('unit-of-measures', { name: 'Load' })[0],
   });
-  await store.query(TICKET_TYPE, { ...QUERY_OPTIONS, filter: { id: row.id } });
+  const unweighed = addLiveTicket(demo.db, 'submitted');
+  unweighed.many('material-unit-of-measure-quantities')[0]?.set({
+    quantity: 12,
+    'unit-of-measure': demo.db.where('unit-of-measures', { name: 'Cubic Yard' })[0],
+  });
+  await store.query(TICKET_TYPE, { ...QUERY_OPTIONS, filter: { id: `${row.id},${unweighed.id}` } });
   show(<TicketTable tickets={store.peekAll(TICKET_TYPE)} brokerId="1" hiddenColumns={NOTHING} />);
 
   expect(await screen.findAllByRole('cell', { name: '20.00' })).toHaveLength(2);
   expect(screen.queryByRole('cell', { name: '21.00' })).toBeNull();
+  expect(screen.getByRole('cell', { name: '12.00' })).toBeVisible();
 });
 
 it('keeps a correction when its row is folded, drops it with the list, and finishes a verdict', async () => {

@@ -77,7 +77,7 @@ const OWN_CELLS: Record<string, Partial<Column<UserSourcedTicket>>> = {
   Quantity: {
     ...FIGURE,
     value: (ticket) => ticket.quantity,
-    cell: ({ tons }) => formatNumber(tons, FIGURE.format),
+    cell: ({ shownQuantity }) => formatNumber(shownQuantity, FIGURE.format),
     total: (tickets) => formatNumber(sumBy(tickets, 'tons'), FIGURE.format),
   },
   'Diverted Tons': { ...FIGURE, value: (ticket) => ticket.diversion?.divertedTons, cell: undefined },
