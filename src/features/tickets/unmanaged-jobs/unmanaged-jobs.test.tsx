@@ -19,6 +19,9 @@ it('makes one plan for each job number, whatever its tickets say and however oft
     ticket.one('source')?.set({ 'ticket-job-number': jobNumber, 'raw-data': { units_sold: units } });
     return ticket;
   });
+  addLiveTicket(db, 'unmatched', { 'transaction-at': db.calendar.at(0, '06:00'), 'is-voided': true })
+    .one('source')
+    ?.set({ 'ticket-job-number': '4711', 'raw-data': { units_sold: '100' } });
   const supplier = sold[0]?.one('material-supplier')?.id;
   const plansNamed = (rawJobNumber: string) =>
     db.where('job-production-plans', { 'raw-job-number': rawJobNumber });

@@ -18,7 +18,10 @@ export const UnmanagedJobsView = routeView(UnmanagedJobsRoute, ({ screen, modelT
   const branchId = useParam('branch_id');
   const creator = useService(UnmanagedJobsCreator);
   const tickets = sortByDate(modelTask.value?.filter(isListed) ?? [], 'transactionAt').filter(
-    (ticket) => ticket.status === 'unmatched' && containsText(rawJobNumberOf(ticket), screen.rawJobNumber),
+    (ticket) =>
+      ticket.status === 'unmatched' &&
+      !ticket.isVoided &&
+      containsText(rawJobNumberOf(ticket), screen.rawJobNumber),
   );
 
   return (
