@@ -1,6 +1,6 @@
-import { type Flow, type Run, unlinked } from '@core/tasks/run';
-import { spawn } from '@core/tasks/spawn';
+import type { Flow, Run } from '@core/tasks/run';
 import { saveValues } from '@data/persistence/save-values';
+import { toTheEnd } from '@data/persistence/to-the-end';
 import type { BaseModel } from '@data/records/base-model';
 import { groupToMap } from '@lib/lists/group-by';
 import type { Maybe } from '@lib/values/presence';
@@ -33,13 +33,11 @@ export function AttributeList<ModelName extends string>(props: AttributeListProp
 
   // The reload comes also when the page has gone, since other screens go by what it brings.
   function save(record: BaseModel, values: SettingValues): Run<void> {
-    return unlinked(() =>
-      spawn(record, function* (): Flow {
-        // A switch and the value that depends on it go together, whichever of them was changed.
-        yield* saveValues(record, values, { force: true });
-        yield* followUp(record, () => afterSave?.(record));
-      }),
-    );
+    return toTheEnd(record, function* (): Flow {
+      // A switch and the value that depends on it go together, whichever of them was changed.
+      yield* saveValues(record, values, { force: true });
+      yield* followUp(record, () => afterSave?.(record));
+    });
   }
 
   if (rows.length === 0) {

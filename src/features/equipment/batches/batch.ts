@@ -1,11 +1,10 @@
 import { type ErrorObject, errorObjectsOf, ServerError } from '@core/errors/server-error';
 import { tracked } from '@core/reactive/tracked';
-import { type Flow, unlinked } from '@core/tasks/run';
-import { spawn } from '@core/tasks/spawn';
+import type { Flow } from '@core/tasks/run';
 import type { Validations } from '@core/validation/validations';
 import { ViewState } from '@core/views/view-state';
+import { toTheEnd } from '@data/persistence/to-the-end';
 import type { BaseModel } from '@data/records/base-model';
-import { Store } from '@data/store/store';
 import { isPresent, type Maybe } from '@lib/values/presence';
 
 /** The draft of one record among several that a form saves together. */
@@ -36,7 +35,7 @@ export abstract class Batch<Props extends object, Row extends BatchRow> extends 
 
   /** Goes on when the form has gone, so that none of its rows is lost. */
   *save(): Flow {
-    yield* unlinked(() => spawn(this.use(Store), () => this.saveRows()));
+    yield* toTheEnd(this, () => this.saveRows());
   }
 
   /** Whether a row before this one has the same number, which the server cannot know yet. */

@@ -1,8 +1,8 @@
 import { useNavigate, useParam } from '@core/router/use-route';
 import type { RecordOf } from '@core/store/record-types';
-import { type Flow, unlinked } from '@core/tasks/run';
-import { spawn } from '@core/tasks/spawn';
+import type { Flow } from '@core/tasks/run';
 import { validates } from '@core/validation/validates';
+import { toTheEnd } from '@data/persistence/to-the-end';
 import {
   BrokeredVehicleSelect,
   useBrokeredVehicles,
@@ -30,12 +30,10 @@ export const TrailerForm = observer(function TrailerForm({ trailer }: { trailer:
     rules: () => ({ capacityLbs: validates.number({ gt: 0, allowBlank: true }) }),
     // Both go through although the page may be left meanwhile.
     submit: () =>
-      unlinked(() =>
-        spawn(trailer, function* (): Flow {
-          yield* trailer.save();
-          yield* saveIsDefault(trailer, isDefault);
-        }),
-      ),
+      toTheEnd(trailer, function* (): Flow {
+        yield* trailer.save();
+        yield* saveIsDefault(trailer, isDefault);
+      }),
     afterSubmit: () => navigate('~trailers.show'),
   });
 

@@ -1,12 +1,12 @@
 import { tracked } from '@core/reactive/tracked';
 import type { App } from '@core/services/app';
 import type { RecordOf } from '@core/store/record-types';
-import { type Flow, unlinked } from '@core/tasks/run';
-import { spawn } from '@core/tasks/spawn';
+import type { Flow } from '@core/tasks/run';
 import { validates } from '@core/validation/validates';
 import { type Validations, validations } from '@core/validation/validations';
 import { ViewState } from '@core/views/view-state';
 import { saveValues } from '@data/persistence/save-values';
+import { toTheEnd } from '@data/persistence/to-the-end';
 import { Store } from '@data/store/store';
 import { EquipmentMovementTasks } from '@features/equipment/dispatching/equipment-movement-tasks';
 import type { Trip } from '@features/equipment/dispatching/trip-plan';
@@ -200,7 +200,7 @@ export class EquipmentMovementTripForm extends ViewState<TripFormProps> {
 
   /** Goes on when the form has gone, so that no trip is left with half of its stops or machines. */
   *save(): Flow<Trip> {
-    return yield* unlinked(() => spawn(this.use(Store), () => this.saveAll()));
+    return yield* toTheEnd(this, () => this.saveAll());
   }
 
   private *saveAll(): Flow<Trip> {

@@ -1,9 +1,8 @@
 import type { RecordOf } from '@core/store/record-types';
-import { type Flow, unlinked } from '@core/tasks/run';
-import { spawn } from '@core/tasks/spawn';
+import type { Flow } from '@core/tasks/run';
 import { validates } from '@core/validation/validates';
+import { toTheEnd } from '@data/persistence/to-the-end';
 import { trySave } from '@data/persistence/try-save';
-import { Store } from '@data/store/store';
 import type { Uploads } from '@features/record-controls/attachments/uploads';
 import { isBefore } from '@lib/dates/compare-dates';
 import type { FormController } from '@ui/forms/form-controller';
@@ -41,14 +40,12 @@ export function useIncidentEditor(
       const edits = sharedEditsOf(model);
 
       // It goes on when the form has gone, so that those split from it are changed too.
-      return unlinked(() =>
-        spawn(model.use(Store), function* (): Flow<boolean> {
-          const hasAllFiles = yield* uploads.attachOnceSaved(model.save());
-          yield* trySave(children, edits);
+      return toTheEnd(model, function* (): Flow<boolean> {
+        const hasAllFiles = yield* uploads.attachOnceSaved(model.save());
+        yield* trySave(children, edits);
 
-          return hasAllFiles;
-        }),
-      );
+        return hasAllFiles;
+      });
     },
     afterSubmit: (model) => afterSave(model),
   });

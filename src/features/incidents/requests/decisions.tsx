@@ -1,7 +1,7 @@
 import type { RecordOf } from '@core/store/record-types';
-import { type Flow, type Run, unlinked } from '@core/tasks/run';
-import { spawn } from '@core/tasks/spawn';
+import type { Flow, Run } from '@core/tasks/run';
 import { saveValues } from '@data/persistence/save-values';
+import { toTheEnd } from '@data/persistence/to-the-end';
 import { Store } from '@data/store/store';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import { followUp } from '@ui/forms/follow-up';
@@ -31,13 +31,11 @@ export function decide(request: Request, decision: Decision, comment?: string): 
   const { type, done } = DECISIONS[decision];
   const store = request.use(Store);
 
-  return unlinked(() =>
-    spawn(store, function* (): Flow {
-      yield* saveValues(store.create(type, { incidentRequest: request }), comment ? { comment } : {});
-      request.use(FlashMessages).success(done);
-      yield* followUp(request, () => request.reload({ include: REQUEST_INCLUDES }));
-    }),
-  );
+  return toTheEnd(store, function* (): Flow {
+    yield* saveValues(store.create(type, { incidentRequest: request }), comment ? { comment } : {});
+    request.use(FlashMessages).success(done);
+    yield* followUp(request, () => request.reload({ include: REQUEST_INCLUDES }));
+  });
 }
 
 interface Props {

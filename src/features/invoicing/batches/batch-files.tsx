@@ -1,8 +1,8 @@
 import { useService } from '@core/services/use-service';
 import type { RecordOf } from '@core/store/record-types';
-import { type Flow, unlinked } from '@core/tasks/run';
-import { spawn } from '@core/tasks/spawn';
+import type { Flow } from '@core/tasks/run';
 import { all } from '@core/tasks/waits';
+import { toTheEnd } from '@data/persistence/to-the-end';
 import { trySave } from '@data/persistence/try-save';
 import { Store } from '@data/store/store';
 import { ExportRow } from '@features/record-controls/exports/export-row';
@@ -118,12 +118,10 @@ const ExportButton = observer(function ExportButton({
 
   // It goes on when the page has been left: its outcome is told all the same, and nobody sends the file twice.
   const send = () =>
-    unlinked(() =>
-      spawn(file, function* (): Flow {
-        if (yield* sendToAccounting(this.use(Store).create(type, { organizationInvoicesBatchFile: this })))
-          this[flag] = true;
-      }),
-    );
+    toTheEnd(file, function* (): Flow {
+      if (yield* sendToAccounting(this.use(Store).create(type, { organizationInvoicesBatchFile: this })))
+        this[flag] = true;
+    });
 
   return (
     <ClickTaskButton icon={file[flag] ? 'check' : undefined} onClick={send}>

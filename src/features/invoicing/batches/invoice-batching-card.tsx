@@ -1,9 +1,9 @@
 import { useService } from '@core/services/use-service';
 import type { RecordOf } from '@core/store/record-types';
-import { type Flow, unlinked } from '@core/tasks/run';
-import { spawn } from '@core/tasks/spawn';
+import type { Flow } from '@core/tasks/run';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { QueryAll } from '@data/loading/query-all';
+import { toTheEnd } from '@data/persistence/to-the-end';
 import { Store } from '@data/store/store';
 import type { Party } from '@features/invoicing/lists/invoicing-party';
 import { StatusChangeForm } from '@features/record-controls/status-changes/status-change-form';
@@ -126,7 +126,7 @@ export const InvoiceBatchingCard = observer(function InvoiceBatchingCard({
           action="Mark Processed"
           description={`Invoice #${invoice.id}`}
           // It goes on when the page has been left, or the batch would stay behind unprocessed.
-          submit={(values) => unlinked(() => spawn(store, () => markInvoiceAsProcessed(values)))}
+          submit={(values) => toTheEnd(store, () => markInvoiceAsProcessed(values))}
           onClose={() => setMarking(false)}
         />
       )}

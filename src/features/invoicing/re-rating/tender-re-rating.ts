@@ -1,11 +1,11 @@
 import { tracked } from '@core/reactive/tracked';
-import { type Flow, unlinked } from '@core/tasks/run';
-import { spawn } from '@core/tasks/spawn';
+import type { Flow } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
 import { settled } from '@core/tasks/waits';
 import { ViewState } from '@core/views/view-state';
 import { Fetch } from '@data/persistence/fetch';
 import { saveValues } from '@data/persistence/save-values';
+import { toTheEnd } from '@data/persistence/to-the-end';
 import { resourcePath } from '@data/server/server';
 import { Store } from '@data/store/store';
 import { FlashMessages } from '@platform/flash/flash-messages';
@@ -68,7 +68,7 @@ export class TenderReRating extends ViewState {
     { policy: 'drop', captureErrors: true },
     function* (afterReRate: () => void): Flow {
       // It goes on when the page has been left: its outcome is told all the same.
-      yield* unlinked(() => spawn(this.use(Store), () => this.sendReRating(afterReRate)));
+      yield* toTheEnd(this, () => this.sendReRating(afterReRate));
     },
   );
 

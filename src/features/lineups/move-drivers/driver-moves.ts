@@ -1,11 +1,10 @@
 import { tracked } from '@core/reactive/tracked';
 import type { RecordOf } from '@core/store/record-types';
-import { type Flow, unlinked } from '@core/tasks/run';
-import { spawn } from '@core/tasks/spawn';
+import type { Flow } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
 import { all, sleep } from '@core/tasks/waits';
 import { ViewState } from '@core/views/view-state';
-import { Store } from '@data/store/store';
+import { toTheEnd } from '@data/persistence/to-the-end';
 import { startSiteKey } from '@features/shifts/editing/start-site-key';
 import { without } from '@lib/lists/membership';
 import type { Maybe } from '@lib/values/presence';
@@ -92,7 +91,7 @@ export class DriverMoves extends ViewState<DriverMovesProps> {
   readonly moveDriversTask = task(this, { policy: 'drop', captureErrors: true }, function* (): Flow {
     const forms = this.jssForms;
 
-    yield* unlinked(() => spawn(this.use(Store), () => this.move(forms)));
+    yield* toTheEnd(this, () => this.move(forms));
 
     this.jssForms = this.jssForms.filter((form) => !forms.includes(form) || form.errors.length > 0);
     if (this.jssForms.length > 0) return;

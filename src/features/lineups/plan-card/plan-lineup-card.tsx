@@ -1,9 +1,9 @@
 import { useService } from '@core/services/use-service';
 import type { RecordOf } from '@core/store/record-types';
-import { type Flow, unlinked } from '@core/tasks/run';
-import { spawn } from '@core/tasks/spawn';
+import type { Flow } from '@core/tasks/run';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { useTask } from '@core/views/use-task';
+import { toTheEnd } from '@data/persistence/to-the-end';
 import { addPlanToLineup } from '@features/plans/lineups/add-plan-to-lineup';
 import { CreateLineup } from '@features/plans/lineups/create-lineup';
 import { lineupLabel, offeredLineups } from '@features/plans/lineups/offered-lineups';
@@ -63,7 +63,7 @@ const LineupChoices = observer(function LineupChoices({ plan }: Props) {
   const createTask = useTask({ policy: 'drop', captureErrors: true }, function* () {
     try {
       // Both steps are taken although the user leaves, so that no lineup is left without the plan it was made for.
-      yield* unlinked(() => spawn(creator, createWithPlan));
+      yield* toTheEnd(creator, createWithPlan);
     } catch (failure) {
       lineups.retry();
       throw failure;

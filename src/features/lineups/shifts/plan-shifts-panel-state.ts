@@ -1,11 +1,11 @@
 import { cached } from '@core/reactive/cached';
 import { tracked } from '@core/reactive/tracked';
 import { computedTask } from '@core/tasks/computed-task';
-import { type Flow, unlinked } from '@core/tasks/run';
-import { spawn } from '@core/tasks/spawn';
+import type { Flow } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
 import { ViewState } from '@core/views/view-state';
 import { QueryAll } from '@data/loading/query-all';
+import { toTheEnd } from '@data/persistence/to-the-end';
 import { trySave, tryDelete } from '@data/persistence/try-save';
 import { Store } from '@data/store/store';
 import { ShiftCanceller } from '@features/shifts/cancelling/shift-canceller';
@@ -196,14 +196,12 @@ export class PlanShiftsPanelState extends ViewState<PlanShiftsProps> {
     if (!isConfirmed) return;
 
     // It goes on when the user leaves, so that no shift is left half cancelled or forgotten.
-    yield* unlinked(() =>
-      spawn(this.use(ShiftCanceller), function* (): Flow {
-        for (const { id } of shifts) {
-          const shift = yield* this.use(Store).find('job-schedule-shift', id);
-          yield* this.cancelJobScheduleShiftTask.perform(shift);
-        }
-      }),
-    );
+    yield* toTheEnd(this.use(ShiftCanceller), function* (): Flow {
+      for (const { id } of shifts) {
+        const shift = yield* this.use(Store).find('job-schedule-shift', id);
+        yield* this.cancelJobScheduleShiftTask.perform(shift);
+      }
+    });
 
     if (this.selectedShiftsForBulkAction.length === 0) this.setBulkAction(undefined);
     this.props.refreshPlan();

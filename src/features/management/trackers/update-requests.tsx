@@ -1,9 +1,9 @@
 import { useService } from '@core/services/use-service';
 import type { RecordOf } from '@core/store/record-types';
-import { type Flow, unlinked } from '@core/tasks/run';
-import { spawn } from '@core/tasks/spawn';
+import type { Flow } from '@core/tasks/run';
 import { validates } from '@core/validation/validates';
 import { saveValues } from '@data/persistence/save-values';
+import { toTheEnd } from '@data/persistence/to-the-end';
 import { Store } from '@data/store/store';
 import { UserPicker } from '@features/record-controls/pickers/people-pickers';
 import { formatDay } from '@lib/dates/format-in-zone';
@@ -92,24 +92,22 @@ const RequestDialog = observer(function RequestDialog({
     rules: () => ({ requestedFromId: validates.presence(), dueOn: validates.presence() }),
     submit({ requestedFromId, dueOn, requestNote, updateNote, postAsComment, isAdminOnly }) {
       // It goes on when the dialog has gone, so that the comment is posted too.
-      return unlinked(() =>
-        spawn(store, function* (): Flow {
-          yield* saveValues(
-            request ??
-              store.create('action-item-tracker-update-request', {
-                actionItemTracker: tracker,
-                requestedById: userId,
-              }),
-            { requestedFromId, dueOn, requestNote, updateNote },
-            { include: 'requested-by,requested-from,action-item-tracker' },
-          );
+      return toTheEnd(store, function* (): Flow {
+        yield* saveValues(
+          request ??
+            store.create('action-item-tracker-update-request', {
+              actionItemTracker: tracker,
+              requestedById: userId,
+            }),
+          { requestedFromId, dueOn, requestNote, updateNote },
+          { include: 'requested-by,requested-from,action-item-tracker' },
+        );
 
-          if (postAsComment && updateNote) {
-            const comment = store.create('comment', { commentable: item });
-            yield* saveValues(comment, { body: updateNote, isAdminOnly });
-          }
-        }),
-      );
+        if (postAsComment && updateNote) {
+          const comment = store.create('comment', { commentable: item });
+          yield* saveValues(comment, { body: updateNote, isAdminOnly });
+        }
+      });
     },
     afterSubmit: onClose,
   });

@@ -1,9 +1,9 @@
 import { tracked } from '@core/reactive/tracked';
-import { type Flow, type Run, unlinked } from '@core/tasks/run';
-import { spawn } from '@core/tasks/spawn';
+import type { Flow, Run } from '@core/tasks/run';
 import { validates } from '@core/validation/validates';
 import { validations, Validations } from '@core/validation/validations';
 import { saveValues } from '@data/persistence/save-values';
+import { toTheEnd } from '@data/persistence/to-the-end';
 import { trySave } from '@data/persistence/try-save';
 import { Store } from '@data/store/store';
 import type { Maybe } from '@lib/values/presence';
@@ -107,7 +107,7 @@ export class OrderDraft extends draftOf('material-purchase-order', FIELDS, {
 
   /** It goes on when the form has gone, so that no order is left without its releases. */
   save(): Run<MaterialPurchaseOrder> {
-    return unlinked(() => spawn(this.use(Store), () => this.send()));
+    return toTheEnd(this, () => this.send());
   }
 
   private *send(): Flow<MaterialPurchaseOrder> {

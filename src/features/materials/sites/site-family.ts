@@ -1,10 +1,10 @@
 import { tracked } from '@core/reactive/tracked';
-import { type Flow, type Run, unlinked } from '@core/tasks/run';
-import { spawn } from '@core/tasks/spawn';
+import type { Flow, Run } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
 import { ViewState } from '@core/views/view-state';
 import { modelTask } from '@data/loading/model-task';
 import { isListed } from '@data/loading/record-list';
+import { toTheEnd } from '@data/persistence/to-the-end';
 import { trySave } from '@data/persistence/try-save';
 import { Store } from '@data/store/store';
 import { sortBy } from '@lib/lists/sort-by';
@@ -72,19 +72,17 @@ export class SiteFamily extends ViewState<{ siteId: string }> {
   addLocation(site: MaterialSite, isProductive: boolean): Run<void> {
     const { productive } = this;
 
-    return unlinked(() =>
-      spawn(this.use(Store), function* () {
-        yield* site.save();
-        if (isProductive) yield* moveProduction(productive, site);
-      }),
-    );
+    return toTheEnd(this, function* () {
+      yield* site.save();
+      if (isProductive) yield* moveProduction(productive, site);
+    });
   }
 
   /** The move goes on when the page is left, or the plant would produce nowhere. */
   readonly makeProductiveTask = task(this, { policy: 'drop' }, function* (site: MaterialSite): Flow {
     const { productive } = this;
 
-    yield* unlinked(() => spawn(this.use(Store), () => moveProduction(productive, site)));
+    yield* toTheEnd(this, () => moveProduction(productive, site));
     this.site.reload();
   });
 

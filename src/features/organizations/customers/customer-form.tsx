@@ -1,9 +1,8 @@
 import { useNavigate } from '@core/router/use-route';
-import { type Flow, unlinked } from '@core/tasks/run';
-import { spawn } from '@core/tasks/spawn';
+import type { Flow } from '@core/tasks/run';
 import { validates } from '@core/validation/validates';
 import { useViewState } from '@core/views/use-view-state';
-import { Store } from '@data/store/store';
+import { toTheEnd } from '@data/persistence/to-the-end';
 import { CompanyFields } from '@features/organizations/directory/company-fields';
 import { OrganizationApplication } from '@features/organizations/directory/organization-application';
 import { CUSTOMER } from '@session/navigation/perspectives';
@@ -33,14 +32,12 @@ export const CustomerForm = observer(function CustomerForm({ branch, ledgerEntry
       const accountingNumber = ledgerEntry.externalAccountingBrokerCustomerId;
 
       // It goes on when the form has gone, so that no customer is left without its rates.
-      return unlinked(() =>
-        spawn(branch.use(Store), function* (): Flow<string> {
-          const customerId = yield* application.submit(company);
-          yield* setUp.applyTo(customerId, accountingNumber);
+      return toTheEnd(branch, function* (): Flow<string> {
+        const customerId = yield* application.submit(company);
+        yield* setUp.applyTo(customerId, accountingNumber);
 
-          return customerId;
-        }),
-      );
+        return customerId;
+      });
     },
 
     afterSubmit: (_company, customerId) => navigate(CUSTOMER, { params: { customer_id: customerId } }),

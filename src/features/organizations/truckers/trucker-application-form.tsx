@@ -1,11 +1,11 @@
 import { useNavigate } from '@core/router/use-route';
 import { useService } from '@core/services/use-service';
 import type { RecordOf } from '@core/store/record-types';
-import { type Flow, unlinked } from '@core/tasks/run';
-import { spawn } from '@core/tasks/spawn';
+import type { Flow } from '@core/tasks/run';
 import { validates } from '@core/validation/validates';
 import { useViewState } from '@core/views/use-view-state';
 import { saveValues } from '@data/persistence/save-values';
+import { toTheEnd } from '@data/persistence/to-the-end';
 import { Store } from '@data/store/store';
 import { CompanyFields } from '@features/organizations/directory/company-fields';
 import { OrganizationApplication } from '@features/organizations/directory/organization-application';
@@ -41,26 +41,24 @@ export const TruckerApplicationForm = observer(function TruckerApplicationForm({
       const { externalAccountingBrokerVendorId, organization } = vendor;
 
       // It goes on when the form has gone, so that no application waits for an approval that never comes.
-      return unlinked(() =>
-        spawn(store, function* (): Flow<string> {
-          const truckerId = yield* application.submit(company);
+      return toTheEnd(store, function* (): Flow<string> {
+        const truckerId = yield* application.submit(company);
 
-          if (isPresent(externalAccountingBrokerVendorId)) {
-            const partner = yield* store.find('trucker', truckerId, { reload: true, include: 'broker' });
+        if (isPresent(externalAccountingBrokerVendorId)) {
+          const partner = yield* store.find('trucker', truckerId, { reload: true, include: 'broker' });
 
-            if (vendor.isDestroyed) {
-              // Leaving the form has dropped the entry that was not saved yet.
-              const entry = store.create('broker-vendor', { organization });
-              yield* saveValues(entry, { externalAccountingBrokerVendorId, partner });
-            } else {
-              vendor.partner = partner;
-              yield* vendor.save();
-            }
+          if (vendor.isDestroyed) {
+            // Leaving the form has dropped the entry that was not saved yet.
+            const entry = store.create('broker-vendor', { organization });
+            yield* saveValues(entry, { externalAccountingBrokerVendorId, partner });
+          } else {
+            vendor.partner = partner;
+            yield* vendor.save();
           }
+        }
 
-          return truckerId;
-        }),
-      );
+        return truckerId;
+      });
     },
 
     afterSubmit: (_company, truckerId) => navigate(TRUCKER, { params: { trucker_id: truckerId } }),

@@ -1,12 +1,11 @@
-import { type Flow, unlinked } from '@core/tasks/run';
-import { spawn } from '@core/tasks/spawn';
+import type { Flow } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
 import { useViewState } from '@core/views/use-view-state';
 import { ViewState } from '@core/views/view-state';
 import { modelTask } from '@data/loading/model-task';
 import { QueryAll } from '@data/loading/query-all';
+import { toTheEnd } from '@data/persistence/to-the-end';
 import { tryDelete, trySave } from '@data/persistence/try-save';
-import { Store } from '@data/store/store';
 import type { Day } from '@lib/dates/day';
 import { uniq } from '@lib/lists/uniq';
 import { joinPresent } from '@lib/text/join';
@@ -47,7 +46,7 @@ class CredentialEditor extends ViewState<Props> {
     const question = { title, confirmLabel: 'Delete', isDestructive: true };
     if (!(yield* this.use(Confirm).ask(question))) return;
 
-    yield* unlinked(() => spawn(this.use(Store), () => this.deleteAll()));
+    yield* toTheEnd(this, () => this.deleteAll());
 
     if (this.credentials.length === 0) this.props.onClose();
   });

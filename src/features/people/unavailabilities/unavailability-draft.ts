@@ -1,9 +1,9 @@
 import { tracked } from '@core/reactive/tracked';
-import { type Flow, type Run, unlinked } from '@core/tasks/run';
-import { spawn } from '@core/tasks/spawn';
+import type { Flow, Run } from '@core/tasks/run';
 import { validates } from '@core/validation/validates';
 import { type Validations, validations } from '@core/validation/validations';
 import { saveValues } from '@data/persistence/save-values';
+import { toTheEnd } from '@data/persistence/to-the-end';
 import { Store } from '@data/store/store';
 import type { Uploads } from '@features/record-controls/attachments/uploads';
 import { type Day, dayOf, endOfDay, startOfDay } from '@lib/dates/day';
@@ -69,7 +69,7 @@ export class UnavailabilityDraft extends draftOf(
 
   /** It goes on when the form has gone, so that nobody who was chosen can still be scheduled. */
   save(): Run<void> {
-    return unlinked(() => spawn(this.use(Store), () => this.saveAll()));
+    return toTheEnd(this, () => this.saveAll());
   }
 
   private *saveAll(): Flow {

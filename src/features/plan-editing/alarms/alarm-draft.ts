@@ -1,9 +1,9 @@
 import { tracked } from '@core/reactive/tracked';
-import { type Flow, unlinked } from '@core/tasks/run';
-import { spawn } from '@core/tasks/spawn';
+import type { Flow } from '@core/tasks/run';
 import { validates } from '@core/validation/validates';
 import { validations } from '@core/validation/validations';
 import { saveValues } from '@data/persistence/save-values';
+import { toTheEnd } from '@data/persistence/to-the-end';
 import { Store } from '@data/store/store';
 import type { PlanEditorProps } from '@features/plan-editing/editor/plan-editor';
 import { compact } from '@lib/values/presence';
@@ -44,7 +44,7 @@ export class AlarmDraft extends draftOf('job-production-plan-alarm', FIELDS, {
 
   /** It goes on when the form has gone, so that no alarm lacks its subscribers. */
   *save(): Flow {
-    yield* unlinked(() => spawn(this.use(Store), () => this.saveInOrder()));
+    yield* toTheEnd(this, () => this.saveInOrder());
   }
 
   private *saveInOrder(): Flow {

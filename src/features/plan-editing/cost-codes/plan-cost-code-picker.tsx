@@ -1,9 +1,9 @@
 import { ServerError } from '@core/errors/server-error';
-import { type Flow, unlinked } from '@core/tasks/run';
-import { spawn } from '@core/tasks/spawn';
+import type { Flow } from '@core/tasks/run';
 import { waitUntil } from '@core/tasks/waits';
 import { useTask } from '@core/views/use-task';
 import { useRecord } from '@data/loading/use-record';
+import { toTheEnd } from '@data/persistence/to-the-end';
 import type { Plan } from '@features/plan-editing/editor/plan-editor';
 import { CostCodesSelect } from '@features/record-controls/pickers/cost-codes-select';
 import type { Maybe } from '@lib/values/presence';
@@ -33,9 +33,7 @@ export const PlanCostCodePicker = observer(function PlanCostCodePicker(props: Pr
     function* (choice: CostCodeChoice | null): Flow {
       // It goes on when the page is left, so that the plan gets what was picked.
       const id =
-        choice === null
-          ? null
-          : yield* unlinked(() => spawn(plan, () => chooseCostCode(plan, choice, field.value)));
+        choice === null ? null : yield* toTheEnd(plan, () => chooseCostCode(plan, choice, field.value));
       if (id !== undefined) onChange?.(id);
     },
   );

@@ -1,7 +1,7 @@
 import { useService } from '@core/services/use-service';
-import { type Flow, unlinked } from '@core/tasks/run';
-import { spawn } from '@core/tasks/spawn';
+import type { Flow } from '@core/tasks/run';
 import { useTask } from '@core/views/use-task';
+import { toTheEnd } from '@data/persistence/to-the-end';
 import type { PlanEditorProps } from '@features/plan-editing/editor/plan-editor';
 import { joinPresent } from '@lib/text/join';
 import { latLngOfSite } from '@platform/maps/geometry';
@@ -28,7 +28,7 @@ export const MaterialRow = observer(function MaterialRow({ plan, material, onEdi
   // The row goes as soon as its material does, and the site must still be tidied up after it.
   const removeTask = useTask(function* (): Flow {
     if (yield* confirm.ask({ title: `Remove ${name}?`, confirmLabel: 'Remove', isDestructive: true })) {
-      yield* unlinked(() => spawn(plan, () => removeMaterial(plan, material)));
+      yield* toTheEnd(plan, () => removeMaterial(plan, material));
     }
   });
 

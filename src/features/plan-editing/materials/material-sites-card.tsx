@@ -1,7 +1,7 @@
 import { useService } from '@core/services/use-service';
-import { type Flow, unlinked } from '@core/tasks/run';
-import { spawn } from '@core/tasks/spawn';
+import type { Flow } from '@core/tasks/run';
 import { useTask } from '@core/views/use-task';
+import { toTheEnd } from '@data/persistence/to-the-end';
 import type { PlanEditorProps } from '@features/plan-editing/editor/plan-editor';
 import { PlanParts } from '@features/plan-editing/editor/plan-parts';
 import { without } from '@lib/lists/membership';
@@ -24,7 +24,7 @@ export const MaterialSitesCard = observer(function MaterialSitesCard({ plan }: P
 
   // It goes on when the page is left, so that no site stays from which the trucks no longer start.
   const removeTask = useTask(function* (site: PlanMaterialSite): Flow {
-    yield* unlinked(() => spawn(plan, () => removeSite(plan, site)));
+    yield* toTheEnd(plan, () => removeSite(plan, site));
   });
 
   if (!materials || sites.length === 0) return null;

@@ -1,12 +1,12 @@
 import { tracked } from '@core/reactive/tracked';
 import type { App } from '@core/services/app';
 import type { RecordOf } from '@core/store/record-types';
-import { type Flow, unlinked } from '@core/tasks/run';
-import { spawn } from '@core/tasks/spawn';
+import type { Flow } from '@core/tasks/run';
 import { failuresOf } from '@core/tasks/waits';
 import { validates } from '@core/validation/validates';
 import { type Validations, validations } from '@core/validation/validations';
 import { saveValues } from '@data/persistence/save-values';
+import { toTheEnd } from '@data/persistence/to-the-end';
 import { changedValues } from '@data/records/changed-values';
 import { Store } from '@data/store/store';
 import type { Uploads } from '@features/record-controls/attachments/uploads';
@@ -174,7 +174,7 @@ export class EquipmentMovementRequirementForm {
 
   /** It goes on when the form has gone, so that no machine is left without its movement. Only the first gets the files. */
   *save(uploads?: Uploads): Flow<Movement[]> {
-    return yield* unlinked(() => spawn(this.app.use(Store), () => this.saveAll(uploads)));
+    return yield* toTheEnd(this.app, () => this.saveAll(uploads));
   }
 
   private *saveAll(uploads: Uploads | undefined): Flow<Movement[]> {

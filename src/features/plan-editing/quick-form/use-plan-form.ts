@@ -1,8 +1,8 @@
 import { useService } from '@core/services/use-service';
-import { type Flow, unlinked } from '@core/tasks/run';
-import { spawn } from '@core/tasks/spawn';
+import type { Flow } from '@core/tasks/run';
 import { waitUntil } from '@core/tasks/waits';
 import { useViewState } from '@core/views/use-view-state';
+import { toTheEnd } from '@data/persistence/to-the-end';
 import { Store } from '@data/store/store';
 import type { Plan } from '@features/plan-editing/editor/plan-editor';
 import { useForm } from '@ui/forms/use-form';
@@ -40,7 +40,7 @@ export function usePlanForm({ beforeSave, alsoSave, afterSave, ...source }: Plan
       beforeSave?.(model);
 
       // It goes on when the form has gone, so that no plan is left without its materials, shifts or crew.
-      return yield* unlinked(() => spawn(store, save));
+      return yield* toTheEnd(store, save);
     },
     afterSubmit: (_values, saved) => afterSave(saved),
   });

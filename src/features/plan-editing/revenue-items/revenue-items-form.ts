@@ -1,12 +1,13 @@
 import { tracked } from '@core/reactive/tracked';
 import { computedTask } from '@core/tasks/computed-task';
-import { type Flow, unlinked } from '@core/tasks/run';
+import type { Flow } from '@core/tasks/run';
 import { spawn } from '@core/tasks/spawn';
 import { failuresOf } from '@core/tasks/waits';
 import { validates } from '@core/validation/validates';
 import { type Validations, validations } from '@core/validation/validations';
 import { ViewState } from '@core/views/view-state';
 import { QueryAll } from '@data/loading/query-all';
+import { toTheEnd } from '@data/persistence/to-the-end';
 import { Store } from '@data/store/store';
 import { linkCostCode } from '@features/plan-editing/cost-codes/plan-cost-codes';
 import type { Plan } from '@features/plan-editing/editor/plan-editor';
@@ -72,7 +73,7 @@ export class RevenueItemsForm extends ViewState<{ plan: Plan; planItems: readonl
 
   /** It goes on when the form has gone, so that no cost code is on the plan without its quantity. */
   *save(): Flow {
-    yield* unlinked(() => spawn(this.use(Store), () => this.saveInOrder()));
+    yield* toTheEnd(this, () => this.saveInOrder());
   }
 
   private *saveInOrder(): Flow {

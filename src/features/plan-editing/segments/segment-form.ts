@@ -1,13 +1,13 @@
 import { tracked } from '@core/reactive/tracked';
 import type { RecordOf } from '@core/store/record-types';
-import { type Flow, unlinked } from '@core/tasks/run';
-import { spawn } from '@core/tasks/spawn';
+import type { Flow } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
 import { all } from '@core/tasks/waits';
 import { validates } from '@core/validation/validates';
 import { type Validations, validations } from '@core/validation/validations';
 import { GoogleMapsService } from '@data/directions/google-maps-service';
 import { saveValues } from '@data/persistence/save-values';
+import { toTheEnd } from '@data/persistence/to-the-end';
 import { Store } from '@data/store/store';
 import type { Plan } from '@features/plan-editing/editor/plan-editor';
 import { PlanParts, SEGMENT_INCLUDE } from '@features/plan-editing/editor/plan-parts';
@@ -198,7 +198,7 @@ export class SegmentForm extends draftOf('job-production-plan-segment', FIELDS, 
 
   /** It goes on when the form has gone, so that no segment lacks its location or its measurement. */
   *save(): Flow {
-    yield* unlinked(() => spawn(this.use(Store), () => this.saveInOrder()));
+    yield* toTheEnd(this, () => this.saveInOrder());
   }
 
   private *saveInOrder(): Flow {

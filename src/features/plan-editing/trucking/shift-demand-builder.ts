@@ -1,11 +1,12 @@
 import { errorObjectsOf, ServerError } from '@core/errors/server-error';
 import { tracked } from '@core/reactive/tracked';
 import type { RecordOf } from '@core/store/record-types';
-import { type Flow, unlinked } from '@core/tasks/run';
+import type { Flow } from '@core/tasks/run';
 import { spawn } from '@core/tasks/spawn';
 import { failuresOf } from '@core/tasks/waits';
 import { ViewState } from '@core/views/view-state';
 import { saveValues } from '@data/persistence/save-values';
+import { toTheEnd } from '@data/persistence/to-the-end';
 import { Store } from '@data/store/store';
 import type { Plan } from '@features/plan-editing/editor/plan-editor';
 import { type StartSiteKey, startSiteKey, startSiteValues } from '@features/shifts/editing/start-site-key';
@@ -79,7 +80,7 @@ export class ShiftDemandBuilder extends ViewState<{ plan: Plan; demand: readonly
 
   /** It goes on when the page is left, so that no plan loses its old shifts and gets no new ones. */
   *save(): Flow {
-    yield* unlinked(() => spawn(this.use(Store), () => this.rebuild()));
+    yield* toTheEnd(this, () => this.rebuild());
   }
 
   private *rebuild(): Flow {

@@ -1,11 +1,11 @@
 import type { RecordOf } from '@core/store/record-types';
 import { computedTask } from '@core/tasks/computed-task';
-import { type Flow, unlinked } from '@core/tasks/run';
-import { spawn } from '@core/tasks/spawn';
+import type { Flow } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
 import { ViewState } from '@core/views/view-state';
 import { QueryAll } from '@data/loading/query-all';
 import { saveValues } from '@data/persistence/save-values';
+import { toTheEnd } from '@data/persistence/to-the-end';
 import { tryDelete } from '@data/persistence/try-save';
 import { Store } from '@data/store/store';
 import type { PlanEditorProps } from '@features/plan-editing/editor/plan-editor';
@@ -59,7 +59,7 @@ export class BillableUnits extends ViewState<PlanEditorProps> {
       if (!isConfirmed) return;
     }
 
-    yield* unlinked(() => spawn(this.whole, () => removeUnit(link, broken)));
+    yield* toTheEnd(this, () => removeUnit(link, broken));
   });
 
   readonly addCohortTask = task(this.whole, { policy: 'enqueue' }, (id: string) => this.addCohort(id));

@@ -1,8 +1,7 @@
 import { tracked } from '@core/reactive/tracked';
 import { useService } from '@core/services/use-service';
 import type { RecordOf } from '@core/store/record-types';
-import { type Flow, unlinked } from '@core/tasks/run';
-import { spawn } from '@core/tasks/spawn';
+import type { Flow } from '@core/tasks/run';
 import { validates } from '@core/validation/validates';
 import { type Validations, validations } from '@core/validation/validations';
 import { useComputedTask } from '@core/views/use-computed-task';
@@ -10,6 +9,7 @@ import { useViewState } from '@core/views/use-view-state';
 import { ViewState } from '@core/views/view-state';
 import { QueryAll } from '@data/loading/query-all';
 import { saveValues } from '@data/persistence/save-values';
+import { toTheEnd } from '@data/persistence/to-the-end';
 import type { IncludeTree } from '@data/records/includes';
 import { Store } from '@data/store/store';
 import { formatJobName } from '@lib/labels/job-labels';
@@ -71,7 +71,7 @@ class PlansBroadcast extends ViewState<{ plans: readonly Plan[] }> {
 
   /** It goes on when the page is left, so that the people of no plan are passed over. */
   *save(): Flow<number> {
-    return yield* unlinked(() => spawn(this.use(Store), () => this.send()));
+    return yield* toTheEnd(this, () => this.send());
   }
 
   private *send(): Flow<number> {

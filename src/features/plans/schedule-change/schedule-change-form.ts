@@ -1,12 +1,11 @@
 import { errorObjectsOf, isOutage, ServerError } from '@core/errors/server-error';
 import { tracked } from '@core/reactive/tracked';
 import type { RecordOf } from '@core/store/record-types';
-import { type Flow, unlinked } from '@core/tasks/run';
-import { spawn } from '@core/tasks/spawn';
+import type { Flow } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
 import { ViewState } from '@core/views/view-state';
 import { saveValues } from '@data/persistence/save-values';
-import { Store } from '@data/store/store';
+import { toTheEnd } from '@data/persistence/to-the-end';
 import { minutesBetween } from '@lib/dates/instant';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import type {
@@ -170,7 +169,7 @@ export class ScheduleChangeForm extends ViewState<ScheduleChangeProps> {
 
   /** It goes on when the page is left, so that nothing is moved half way. */
   private *change(): Flow {
-    yield* unlinked(() => spawn(this.use(Store), () => this.changeInOrder()));
+    yield* toTheEnd(this, () => this.changeInOrder());
   }
 
   private *changeInOrder(): Flow {

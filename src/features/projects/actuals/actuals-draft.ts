@@ -1,10 +1,11 @@
 import { errorObjectsOf, ServerError } from '@core/errors/server-error';
 import { tracked } from '@core/reactive/tracked';
 import type { RecordOf } from '@core/store/record-types';
-import { type Flow, unlinked } from '@core/tasks/run';
+import type { Flow } from '@core/tasks/run';
 import { spawn } from '@core/tasks/spawn';
 import { failuresOf } from '@core/tasks/waits';
 import { saveValues } from '@data/persistence/save-values';
+import { toTheEnd } from '@data/persistence/to-the-end';
 import { changedValues } from '@data/records/changed-values';
 import { Store } from '@data/store/store';
 import { ProjectFigures } from '@features/projects/figures/project-figures';
@@ -129,7 +130,7 @@ export class ActualsDraft extends draftOf(
 
   /** It goes on when the form has gone, so that no quantity lacks its costs. */
   *save(): Flow {
-    yield* unlinked(() => spawn(this.use(Store), () => this.saveInOrder()));
+    yield* toTheEnd(this, () => this.saveInOrder());
   }
 
   private *saveInOrder(): Flow {

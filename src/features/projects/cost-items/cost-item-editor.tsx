@@ -1,11 +1,11 @@
 import { tracked } from '@core/reactive/tracked';
 import { useService } from '@core/services/use-service';
-import { type Flow, unlinked } from '@core/tasks/run';
-import { spawn } from '@core/tasks/spawn';
+import type { Flow } from '@core/tasks/run';
 import { validates } from '@core/validation/validates';
 import { validations, type Validations } from '@core/validation/validations';
 import { useViewState } from '@core/views/use-view-state';
 import { ViewState } from '@core/views/view-state';
+import { toTheEnd } from '@data/persistence/to-the-end';
 import { Store } from '@data/store/store';
 import type { Classification } from '@features/projects/classifications/classification-options-loader';
 import { ClassificationSelect } from '@features/projects/classifications/classification-select';
@@ -71,7 +71,7 @@ class CostItemRows extends ViewState<Props> {
 
   /** It goes on when the form has gone, so that no row is lost, nor its estimates. */
   *save(): Flow {
-    yield* unlinked(() => spawn(this.use(Store), () => this.saveRows()));
+    yield* toTheEnd(this, () => this.saveRows());
   }
 
   private *saveRows(): Flow {

@@ -1,10 +1,10 @@
 import { useService } from '@core/services/use-service';
-import { type Flow, unlinked } from '@core/tasks/run';
-import { spawn } from '@core/tasks/spawn';
+import type { Flow } from '@core/tasks/run';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { useTask } from '@core/views/use-task';
 import { QueryAll } from '@data/loading/query-all';
 import { isListed } from '@data/loading/record-list';
+import { toTheEnd } from '@data/persistence/to-the-end';
 import { ActualsTable } from '@features/projects/actuals/actuals-table';
 import {
   costEntriesOf,
@@ -264,15 +264,13 @@ const CostItemRow = observer(function CostItemRow(
     if (!(yield* confirm.ask({ title: `Delete ${name} and its estimates?`, isDestructive: true }))) return;
 
     // It goes on when the page is left, so that no cost item stays without its estimates.
-    yield* unlinked(() =>
-      spawn(figures, function* () {
-        try {
-          yield* new ProjectPhaseCostItemForm(item, estimateSet?.id, costItem).destroy();
-        } finally {
-          figures.estimatesChanged(projectId);
-        }
-      }),
-    );
+    yield* toTheEnd(figures, function* () {
+      try {
+        yield* new ProjectPhaseCostItemForm(item, estimateSet?.id, costItem).destroy();
+      } finally {
+        figures.estimatesChanged(projectId);
+      }
+    });
   });
 
   return (

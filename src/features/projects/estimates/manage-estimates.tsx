@@ -1,11 +1,10 @@
 import type { RecordName } from '@core/store/record-types';
 import { computedTask } from '@core/tasks/computed-task';
-import { type Flow, unlinked } from '@core/tasks/run';
-import { spawn } from '@core/tasks/spawn';
+import type { Flow } from '@core/tasks/run';
 import { useViewState } from '@core/views/use-view-state';
 import { ViewState } from '@core/views/view-state';
 import { QueryAll } from '@data/loading/query-all';
-import { Store } from '@data/store/store';
+import { toTheEnd } from '@data/persistence/to-the-end';
 import { type EstimateSet, ProjectFigures } from '@features/projects/figures/project-figures';
 import { saveEach } from '@features/projects/figures/save-each';
 import type { Maybe } from '@lib/values/presence';
@@ -63,7 +62,7 @@ class EstimateRows extends ViewState<Props> {
 
   /** It goes on when the form has gone, so that every set gets its estimate. */
   *save(): Flow {
-    yield* unlinked(() => spawn(this.use(Store), () => this.saveInOrder()));
+    yield* toTheEnd(this, () => this.saveInOrder());
   }
 
   private *saveInOrder(): Flow {

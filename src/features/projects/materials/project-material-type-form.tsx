@@ -1,12 +1,12 @@
 import { tracked } from '@core/reactive/tracked';
 import type { RecordOf } from '@core/store/record-types';
-import { type Flow, unlinked } from '@core/tasks/run';
-import { spawn } from '@core/tasks/spawn';
+import type { Flow } from '@core/tasks/run';
 import { validates } from '@core/validation/validates';
 import { validations, type Validations } from '@core/validation/validations';
 import { useViewState } from '@core/views/use-view-state';
 import { ViewState } from '@core/views/view-state';
 import { saveValues } from '@data/persistence/save-values';
+import { toTheEnd } from '@data/persistence/to-the-end';
 import { Store } from '@data/store/store';
 import { saveEach } from '@features/projects/figures/save-each';
 import { MaterialSitePicker, MaterialTypePicker } from '@features/record-controls/pickers/material-pickers';
@@ -49,7 +49,7 @@ class ProjectMaterialTypes extends ViewState<Props> {
 
   /** It goes on when the form has gone, so that all that was chosen is added. */
   *save(): Flow {
-    yield* unlinked(() => spawn(this.use(Store), () => this.addAll()));
+    yield* toTheEnd(this, () => this.addAll());
   }
 
   /** What has been saved leaves the choice, so that a second try adds only the rest. */

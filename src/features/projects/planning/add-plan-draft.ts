@@ -2,13 +2,14 @@ import { errorObjectsOf, ServerError } from '@core/errors/server-error';
 import { tracked } from '@core/reactive/tracked';
 import type { RecordOf } from '@core/store/record-types';
 import { computedTask } from '@core/tasks/computed-task';
-import { type Flow, unlinked } from '@core/tasks/run';
+import type { Flow } from '@core/tasks/run';
 import { spawn } from '@core/tasks/spawn';
 import { allSettled } from '@core/tasks/waits';
 import { validates } from '@core/validation/validates';
 import { validations, type Validations } from '@core/validation/validations';
 import { ViewState } from '@core/views/view-state';
 import { QueryAll } from '@data/loading/query-all';
+import { toTheEnd } from '@data/persistence/to-the-end';
 import { Store } from '@data/store/store';
 import { formsOf, RevenueItemForm } from '@features/plan-editing/revenue-items/revenue-item-form';
 import type { PhaseRevenueItem, RevenueItem } from '@features/projects/estimates/estimate-parent';
@@ -247,9 +248,7 @@ export class AddPlanDraft extends ViewState<AddPlanProps> {
 
   /** It goes on when the dialog has gone, so that no plan that was made lacks its quantity. */
   *save(): Flow {
-    yield* unlinked(() =>
-      spawn(this.use(Store), () => (this.isShowingMultiDayOptions ? this.saveDays() : this.saveDay())),
-    );
+    yield* toTheEnd(this, () => (this.isShowingMultiDayOptions ? this.saveDays() : this.saveDay()));
   }
 
   /** The plan of that day, or a new one, with the further items. */

@@ -1,9 +1,9 @@
 import { useApp } from '@core/services/use-service';
-import { type Flow, unlinked } from '@core/tasks/run';
-import { spawn } from '@core/tasks/spawn';
+import type { Flow } from '@core/tasks/run';
 import { validates } from '@core/validation/validates';
 import { useViewState } from '@core/views/use-view-state';
 import { saveValues } from '@data/persistence/save-values';
+import { toTheEnd } from '@data/persistence/to-the-end';
 import { Store } from '@data/store/store';
 import { DriverShiftTracking } from '@features/shell/location-tracking/tracking/driver-shift-tracking';
 import { DEFAULT_TIME_ZONE_ID } from '@lib/dates/instant';
@@ -60,21 +60,19 @@ const CheckInDialog = observer(function CheckInDialog({
       const store = app.use(Store);
 
       // A phone may search for half a minute. Whoever leaves meanwhile is checked in without a position.
-      yield* unlinked(() =>
-        spawn(store, function* (): Flow {
-          yield* finder.whenDone();
+      yield* toTheEnd(store, function* (): Flow {
+        yield* finder.whenDone();
 
-          yield* saveValues(store.create('service-event', { kind: 'ready_to_work' }), {
-            ...values,
-            tenderJobScheduleShiftId: shift.id,
-            occurredLatitude: finder.position?.latitude.toString(),
-            occurredLongitude: finder.position?.longitude.toString(),
-          });
+        yield* saveValues(store.create('service-event', { kind: 'ready_to_work' }), {
+          ...values,
+          tenderJobScheduleShiftId: shift.id,
+          occurredLatitude: finder.position?.latitude.toString(),
+          occurredLongitude: finder.position?.longitude.toString(),
+        });
 
-          app.use(DriverShiftTracking).activateTrackingIfAnyActiveDrivingShiftsOrCrewAssignmentTask.start();
-          afterSave?.();
-        }),
-      );
+        app.use(DriverShiftTracking).activateTrackingIfAnyActiveDrivingShiftsOrCrewAssignmentTask.start();
+        afterSave?.();
+      });
     },
     afterSubmit: onClose,
   });

@@ -1,9 +1,9 @@
 import { useService } from '@core/services/use-service';
 import type { RecordOf } from '@core/store/record-types';
-import { type Flow, unlinked } from '@core/tasks/run';
-import { spawn } from '@core/tasks/spawn';
+import type { Flow } from '@core/tasks/run';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { useViewState } from '@core/views/use-view-state';
+import { toTheEnd } from '@data/persistence/to-the-end';
 import { Store } from '@data/store/store';
 import { AttachmentField } from '@features/record-controls/attachments/attachment-field';
 import { FileAttachments } from '@features/record-controls/attachments/file-attachments';
@@ -95,7 +95,7 @@ const ShiftForm = observer(function ShiftForm({ data, ...props }: Props & { data
     model,
     relationLabels: { shiftBuilder: 'The numbers of shifts and groups' },
     // All the shifts are made, lined up and reported, although the page may be left meanwhile.
-    submit: () => unlinked(() => spawn(store, saveAndReport)),
+    submit: () => toTheEnd(store, saveAndReport),
     afterSubmit: onClose,
   });
 

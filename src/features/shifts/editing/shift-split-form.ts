@@ -1,11 +1,11 @@
 import { tracked } from '@core/reactive/tracked';
 import type { RecordOf } from '@core/store/record-types';
-import { type Flow, unlinked } from '@core/tasks/run';
-import { spawn } from '@core/tasks/spawn';
+import type { Flow } from '@core/tasks/run';
 import { validates } from '@core/validation/validates';
 import { validations } from '@core/validation/validations';
 import { ViewState } from '@core/views/view-state';
 import { saveValues } from '@data/persistence/save-values';
+import { toTheEnd } from '@data/persistence/to-the-end';
 import { trySave } from '@data/persistence/try-save';
 import { Store } from '@data/store/store';
 import { randomId } from '@lib/text/random-id';
@@ -51,7 +51,7 @@ export class ShiftSplitForm extends ViewState<{
 
   /** Goes on when the form has gone, so that every shift asked for is split off. */
   *save(): Flow {
-    yield* unlinked(() => spawn(this.use(Store), () => this.saveAll()));
+    yield* toTheEnd(this, () => this.saveAll());
   }
 
   private *saveAll(): Flow {

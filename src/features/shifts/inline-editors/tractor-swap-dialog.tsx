@@ -1,10 +1,11 @@
 import { tracked } from '@core/reactive/tracked';
-import { type Flow, unlinked } from '@core/tasks/run';
+import type { Flow } from '@core/tasks/run';
 import { spawn } from '@core/tasks/spawn';
 import { task } from '@core/tasks/task';
 import { settled } from '@core/tasks/waits';
 import { useViewState } from '@core/views/use-view-state';
 import { ViewState } from '@core/views/view-state';
+import { toTheEnd } from '@data/persistence/to-the-end';
 import { trySave } from '@data/persistence/try-save';
 import { Store } from '@data/store/store';
 import { sortBy } from '@lib/lists/sort-by';
@@ -44,7 +45,7 @@ class TractorSwap extends ViewState<Props> {
     const { onComplete, onClose } = this.props;
 
     // The shift gets the tractor that its trailer got, although the dialog has gone meanwhile.
-    const isSwapped = yield* unlinked(() => spawn(this.use(Store), () => this.swap()));
+    const isSwapped = yield* toTheEnd(this, () => this.swap());
     if (!isSwapped) return;
 
     onComplete?.();

@@ -1,10 +1,10 @@
 import { tracked } from '@core/reactive/tracked';
 import type { RecordOf } from '@core/store/record-types';
 import { computedTask } from '@core/tasks/computed-task';
-import { type Flow, unlinked } from '@core/tasks/run';
-import { spawn } from '@core/tasks/spawn';
+import type { Flow } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
 import { ViewState } from '@core/views/view-state';
+import { toTheEnd } from '@data/persistence/to-the-end';
 import { addMinutes } from '@lib/dates/instant';
 import { countOf } from '@lib/text/pluralize';
 import { Confirm } from '@ui/overlays/confirm';
@@ -69,7 +69,7 @@ export class ShiftListState extends ViewState<{ plan: RecordOf<'job-production-p
     if (!moveMinutes) return;
 
     // The rest follow although the plan has been left meanwhile.
-    yield* unlinked(() => spawn(this.planShifts, () => this.moveEach(selected, moveMinutes)));
+    yield* toTheEnd(this.planShifts, () => this.moveEach(selected, moveMinutes));
 
     this.moveMinutes = null;
     this.refresh();

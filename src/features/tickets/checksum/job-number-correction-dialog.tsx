@@ -1,8 +1,7 @@
 import { useService } from '@core/services/use-service';
-import { unlinked } from '@core/tasks/run';
-import { spawn } from '@core/tasks/spawn';
 import { validates } from '@core/validation/validates';
 import { Fetch } from '@data/persistence/fetch';
+import { toTheEnd } from '@data/persistence/to-the-end';
 import { uniq } from '@lib/lists/uniq';
 import { formatNumber } from '@lib/numbers/format-number';
 import { sumBy } from '@lib/numbers/statistics';
@@ -34,8 +33,7 @@ export const JobNumberCorrectionDialog = observer(function JobNumberCorrectionDi
     model: useFormValues({ rawJobNumber: jobNumberSuggestion }),
     rules: () => ({ rawJobNumber: validates.presence() }),
     // It goes on when the dialog has gone, so that none of the tickets is left out.
-    submit: ({ rawJobNumber }) =>
-      unlinked(() => spawn(app, () => correctRawJobNumbers(app, rows, rawJobNumber.trim()))),
+    submit: ({ rawJobNumber }) => toTheEnd(app, () => correctRawJobNumbers(app, rows, rawJobNumber.trim())),
     afterSubmit: afterSave,
   });
 

@@ -1,12 +1,12 @@
 import { tracked } from '@core/reactive/tracked';
 import type { RecordOf } from '@core/store/record-types';
-import { type Flow, Run, unlinked } from '@core/tasks/run';
-import { spawn } from '@core/tasks/spawn';
+import { type Flow, Run } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
 import { sleep } from '@core/tasks/waits';
 import { validates } from '@core/validation/validates';
 import { Validations, validations } from '@core/validation/validations';
 import { ViewState } from '@core/views/view-state';
+import { toTheEnd } from '@data/persistence/to-the-end';
 import { Store } from '@data/store/store';
 import { Uploads } from '@features/record-controls/attachments/uploads';
 import { saveStatusAction } from '@features/record-controls/status-changes/save-status-action';
@@ -201,7 +201,7 @@ export class MaterialTransactionForm extends ViewState<TicketFormProps> {
 
   /** Returns the ticket's id. It goes on when the form has gone, so that no ticket is left without its quantity. */
   saveTicket({ submits }: { submits: boolean }): Run<string> {
-    return unlinked(() => spawn(this.use(Store), () => this.send(submits)));
+    return toTheEnd(this, () => this.send(submits));
   }
 
   private *send(submits: boolean): Flow<string> {

@@ -2,11 +2,11 @@ import { type ErrorObject, errorObjectsOf } from '@core/errors/server-error';
 import { tracked } from '@core/reactive/tracked';
 import type { RecordOf } from '@core/store/record-types';
 import { computedTask } from '@core/tasks/computed-task';
-import { type Flow, unlinked } from '@core/tasks/run';
-import { spawn } from '@core/tasks/spawn';
+import type { Flow } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
 import { ViewState } from '@core/views/view-state';
 import { QueryAll } from '@data/loading/query-all';
+import { toTheEnd } from '@data/persistence/to-the-end';
 import { metaQuery } from '@data/server/meta-query';
 import type { Query } from '@data/server/query';
 import { Store } from '@data/store/store';
@@ -166,7 +166,7 @@ export class ShiftAssignment extends ViewState<ShiftAssignmentProps> {
     this.errors = [];
     try {
       // It goes on when the dialog has gone, so that no ticket is rejected and yet stays on the shift.
-      yield* unlinked(() => spawn(this.use(Store), () => this.unlinkAll()));
+      yield* toTheEnd(this, () => this.unlinkAll());
     } catch (failure) {
       this.errors = errorObjectsOf(failure);
       return;

@@ -1,11 +1,10 @@
 import { ServerError } from '@core/errors/server-error';
 import { tracked } from '@core/reactive/tracked';
 import { computedTask } from '@core/tasks/computed-task';
-import { type Flow, type Run, unlinked } from '@core/tasks/run';
-import { spawn } from '@core/tasks/spawn';
+import type { Flow, Run } from '@core/tasks/run';
 import { all } from '@core/tasks/waits';
 import { ViewState } from '@core/views/view-state';
-import { Store } from '@data/store/store';
+import { toTheEnd } from '@data/persistence/to-the-end';
 import { formatInZone } from '@lib/dates/format-in-zone';
 import { DEFAULT_TIME_ZONE_ID, addMinutes } from '@lib/dates/instant';
 import { type Maybe, compact } from '@lib/values/presence';
@@ -73,7 +72,7 @@ export class CardEntry extends ViewState<{ timeCard: TimeCard }> {
 
   /** It goes on when the form has gone, so that no card is left without its quantities. */
   save(): Run<TimeCard> {
-    return unlinked(() => spawn(this.use(Store), () => this.saveAll()));
+    return toTheEnd(this, () => this.saveAll());
   }
 
   private *saveAll(): Flow<TimeCard> {

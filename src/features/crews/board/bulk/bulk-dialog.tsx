@@ -1,8 +1,8 @@
 import { useService } from '@core/services/use-service';
-import { type Flow, unlinked } from '@core/tasks/run';
-import { spawn } from '@core/tasks/spawn';
+import type { Flow } from '@core/tasks/run';
 import { useTask } from '@core/views/use-task';
 import { BulkRun } from '@data/persistence/bulk-run';
+import { toTheEnd } from '@data/persistence/to-the-end';
 import { Store } from '@data/store/store';
 import type { CrewPlan } from '@features/crews/crew-plans/crew-plan-filters';
 import { countOf } from '@lib/text/pluralize';
@@ -40,14 +40,12 @@ export const BulkDialog = observer(function BulkDialog(props: Props) {
     const wanted = refused.length > 0 ? plans.filter((plan) => refused.includes(plan)) : plans;
 
     // It goes on when the board is left, so that no plan is passed over.
-    const changed = yield* unlinked(() =>
-      spawn(store, function* () {
-        const done = yield* run.change(wanted, change);
-        if (board.isDestroyed) run.throwRefusals(({ label }) => label);
+    const changed = yield* toTheEnd(store, function* () {
+      const done = yield* run.change(wanted, change);
+      if (board.isDestroyed) run.throwRefusals(({ label }) => label);
 
-        return done;
-      }),
-    );
+      return done;
+    });
 
     yield* followUp(board, () => board.plans.reloadPlans(wanted.map(({ id }) => id)));
     if (changed.length === wanted.length) onClose();

@@ -1,11 +1,12 @@
 import { type ErrorObject, errorObjectsOf, ServerError } from '@core/errors/server-error';
 import { tracked } from '@core/reactive/tracked';
 import type { RecordOf } from '@core/store/record-types';
-import { type Flow, type Run, unlinked } from '@core/tasks/run';
+import type { Flow, Run } from '@core/tasks/run';
 import { spawn } from '@core/tasks/spawn';
 import { task } from '@core/tasks/task';
 import { all } from '@core/tasks/waits';
 import { BoardPart } from '@core/views/board-part';
+import { toTheEnd } from '@data/persistence/to-the-end';
 import { trySave } from '@data/persistence/try-save';
 import { Store } from '@data/store/store';
 import type { CrewPlan } from '@features/crews/crew-plans/crew-plan-filters';
@@ -112,13 +113,13 @@ export class BoardPlanObject extends BoardPart<CrewBoard> {
         crew,
         crew && requirementFor(this.requirements, crew, left),
       );
-      yield* this.toTheEnd(() => this.tryCopy());
+      yield* toTheEnd(this, () => this.tryCopy());
     },
   );
 
   /** Once more, without the people who are booked on that day. */
   readonly retryCopyTask = task(this, { policy: 'drop' }, function* (): Flow {
-    yield* this.toTheEnd(() => this.tryCopy());
+    yield* toTheEnd(this, () => this.tryCopy());
   });
 
   /** Answers the days that were refused. The others have their copies. */
@@ -126,7 +127,7 @@ export class BoardPlanObject extends BoardPart<CrewBoard> {
     this,
     { policy: 'drop' },
     function* (days: readonly Day[], skipsOverlapping: boolean, startTime: string | null): Flow<Day[]> {
-      return yield* this.toTheEnd(() => this.copyToDays(days, skipsOverlapping, startTime));
+      return yield* toTheEnd(this, () => this.copyToDays(days, skipsOverlapping, startTime));
     },
   );
 
@@ -189,7 +190,7 @@ export class BoardPlanObject extends BoardPart<CrewBoard> {
 
   /** Carries out what is planned. What has been done of it is not done again after a failure. */
   confirm(): Run<void> {
-    if (!this.confirmation?.isRunning) this.confirmation = this.toTheEnd(() => this.carryOut());
+    if (!this.confirmation?.isRunning) this.confirmation = toTheEnd(this, () => this.carryOut());
 
     return this.confirmation;
   }
@@ -242,11 +243,6 @@ export class BoardPlanObject extends BoardPart<CrewBoard> {
 
   private placeOf(row: Maybe<BoardRow>): AssignableRequirement | undefined {
     return isCrewRow(row) ? this.requirementOf(row) : undefined;
-  }
-
-  /** For a change of several steps, which must not end half-way because the board is left. */
-  private toTheEnd<T>(change: () => Flow<T>): Run<T> {
-    return unlinked(() => spawn(this.use(Store), change));
   }
 
   private *carryOut(): Flow {

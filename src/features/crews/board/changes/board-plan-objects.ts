@@ -1,9 +1,8 @@
 import { tracked } from '@core/reactive/tracked';
-import { type Flow, unlinked } from '@core/tasks/run';
-import { spawn } from '@core/tasks/spawn';
+import type { Flow } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
 import { BoardPart } from '@core/views/board-part';
-import { Store } from '@data/store/store';
+import { toTheEnd } from '@data/persistence/to-the-end';
 import type { CrewPlan } from '@features/crews/crew-plans/crew-plan-filters';
 import { without } from '@lib/lists/membership';
 import type { CrewBoard } from '../board';
@@ -31,11 +30,9 @@ export class BoardPlanObjects extends BoardPart<CrewBoard> {
   readonly commitDraftsTask = task(this, { policy: 'drop' }, function* (): Flow {
     const { drafts } = this;
 
-    yield* unlinked(() =>
-      spawn(this.use(Store), function* () {
-        for (const draft of drafts) yield* draft.confirm();
-      }),
-    );
+    yield* toTheEnd(this, function* () {
+      for (const draft of drafts) yield* draft.confirm();
+    });
   });
 
   setMoving(object: BoardPlanObject, isMoving: boolean): void {

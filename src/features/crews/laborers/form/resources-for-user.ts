@@ -1,13 +1,13 @@
 import { tracked } from '@core/reactive/tracked';
 import type { RecordOf } from '@core/store/record-types';
 import { computedTask } from '@core/tasks/computed-task';
-import { type Flow, unlinked } from '@core/tasks/run';
-import { spawn } from '@core/tasks/spawn';
+import type { Flow } from '@core/tasks/run';
 import { validates } from '@core/validation/validates';
 import { validations, type Validations } from '@core/validation/validations';
 import { ViewState } from '@core/views/view-state';
 import { QueryAll } from '@data/loading/query-all';
 import { isListed } from '@data/loading/record-list';
+import { toTheEnd } from '@data/persistence/to-the-end';
 import type { BaseModel } from '@data/records/base-model';
 import { Store } from '@data/store/store';
 import { compact, type Maybe } from '@lib/values/presence';
@@ -99,7 +99,7 @@ export class ResourcesForUser extends ViewState<ResourcesProps> {
 
   /** Goes on when the form has gone, so that no classification or credential is lost. */
   *save(): Flow {
-    yield* unlinked(() => spawn(this.use(Store), () => this.saveInOrder()));
+    yield* toTheEnd(this, () => this.saveInOrder());
   }
 
   /** Stops at the first refusal. */

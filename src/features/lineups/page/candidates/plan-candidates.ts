@@ -1,11 +1,11 @@
 import { type ErrorObject, errorObjectsOf } from '@core/errors/server-error';
 import { tracked } from '@core/reactive/tracked';
-import { type Flow, unlinked } from '@core/tasks/run';
-import { spawn } from '@core/tasks/spawn';
+import type { Flow } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
 import { ViewState } from '@core/views/view-state';
 import { modelTask } from '@data/loading/model-task';
 import { QueryAll } from '@data/loading/query-all';
+import { toTheEnd } from '@data/persistence/to-the-end';
 import { tryDelete, trySave } from '@data/persistence/try-save';
 import { Store } from '@data/store/store';
 import { addPlanToLineup } from '@features/plans/lineups/add-plan-to-lineup';
@@ -102,7 +102,7 @@ export class PlanCandidates extends ViewState<{ show: LineupShow; window: TimeWi
     this.serverErrors = [];
 
     // It goes on when the user turns to another day or page, so that no plan is left behind.
-    yield* unlinked(() => spawn(this.use(Store), () => this.addAll(plans)));
+    yield* toTheEnd(this, () => this.addAll(plans));
     // What was picked meanwhile stays.
     this.selection.untick(plans);
   });

@@ -1,10 +1,9 @@
 import type { RecordOf } from '@core/store/record-types';
-import { type Flow, unlinked } from '@core/tasks/run';
-import { spawn } from '@core/tasks/spawn';
+import type { Flow } from '@core/tasks/run';
 import { validates } from '@core/validation/validates';
 import { useComputedTask } from '@core/views/use-computed-task';
+import { toTheEnd } from '@data/persistence/to-the-end';
 import { LineupTruckers } from '@features/lineups/truckers/lineup-truckers';
-import { ShiftCanceller } from '@features/shifts/cancelling/shift-canceller';
 import { getBrokerTenders, getCustomerTenders } from '@features/shifts/tenders/tenders-of';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
 import { AlertBox } from '@ui/alerts/alert-box';
@@ -53,7 +52,7 @@ const CancellationForm = observer(function CancellationForm({ panel, shift }: Pr
     rules: () => ({ selectedCancellation: validates.presence() }),
     *submit({ selectedCancellation }): Flow {
       const choice = choices.find(({ label }) => label === selectedCancellation);
-      if (choice) yield* unlinked(() => spawn(panel.use(ShiftCanceller), () => choice.carryOut(shift)));
+      if (choice) yield* toTheEnd(panel, () => choice.carryOut(shift));
     },
     afterSubmit: panel.finish,
   });

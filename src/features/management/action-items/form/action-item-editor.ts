@@ -1,11 +1,11 @@
 import { tracked } from '@core/reactive/tracked';
 import type { RecordOf } from '@core/store/record-types';
-import { type Flow, unlinked } from '@core/tasks/run';
-import { spawn } from '@core/tasks/spawn';
+import type { Flow } from '@core/tasks/run';
 import { validates } from '@core/validation/validates';
 import { useViewState } from '@core/views/use-view-state';
 import { ViewState } from '@core/views/view-state';
 import { saveValues } from '@data/persistence/save-values';
+import { toTheEnd } from '@data/persistence/to-the-end';
 import { Store } from '@data/store/store';
 import { type Uploads, useUploads } from '@features/record-controls/attachments/uploads';
 import { uniq } from '@lib/lists/uniq';
@@ -68,12 +68,10 @@ export function useActionItemEditor(item: ActionItem, afterSave: () => void): Ac
     rules: () => ({ title: validates.presence() }),
     // It goes on when the form has gone, so that no item is left without its team.
     submit: () =>
-      unlinked(() =>
-        spawn(item.use(Store), function* (): Flow {
-          yield* uploads.attachOnceSaved(item.save({ meta: SAVE_META }));
-          yield* team.save();
-        }),
-      ),
+      toTheEnd(item, function* (): Flow {
+        yield* uploads.attachOnceSaved(item.save({ meta: SAVE_META }));
+        yield* team.save();
+      }),
     afterSubmit: () => afterSave(),
   });
 

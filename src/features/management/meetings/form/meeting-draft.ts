@@ -1,13 +1,13 @@
 import { assign } from '@core/reactive/assign';
 import { tracked } from '@core/reactive/tracked';
 import type { RecordOf } from '@core/store/record-types';
-import { type Flow, type Run, unlinked } from '@core/tasks/run';
-import { spawn } from '@core/tasks/spawn';
+import type { Flow, Run } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
 import { waitUntil } from '@core/tasks/waits';
 import { validates } from '@core/validation/validates';
 import { type Validations, validations } from '@core/validation/validations';
 import { saveValues } from '@data/persistence/save-values';
+import { toTheEnd } from '@data/persistence/to-the-end';
 import { Store } from '@data/store/store';
 import type { Day } from '@lib/dates/day';
 import { addMinutes, minutesBetween } from '@lib/dates/instant';
@@ -111,7 +111,7 @@ export class MeetingDraft extends draftOf(
    * It goes on when the form has gone, so that no day and no attendee is left out.
    */
   saveMeetings(isDuplicate: boolean): Run<Meeting | undefined> {
-    return unlinked(() => spawn(this.use(Store), () => this.#saveAll(isDuplicate)));
+    return toTheEnd(this, () => this.#saveAll(isDuplicate));
   }
 
   *#saveAll(isDuplicate: boolean): Flow<Meeting | undefined> {

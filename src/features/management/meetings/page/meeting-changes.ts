@@ -1,8 +1,8 @@
 import type { RecordOf } from '@core/store/record-types';
-import { type Flow, type Run, unlinked } from '@core/tasks/run';
-import { spawn } from '@core/tasks/spawn';
+import type { Flow, Run } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
 import { ViewState } from '@core/views/view-state';
+import { toTheEnd } from '@data/persistence/to-the-end';
 import { tryDelete, trySave } from '@data/persistence/try-save';
 import { poll } from '@data/polling/poll';
 import { Store } from '@data/store/store';
@@ -59,7 +59,7 @@ export class MeetingChanges extends ViewState<{ meeting: Meeting }> {
 
   /** It goes on when the page has gone, so that nobody counts as absent for that. */
   readonly markAllPresentTask = task(this, { policy: 'drop' }, function* (): Flow {
-    yield* unlinked(() => spawn(this.use(Store), () => this.#markAllPresent()));
+    yield* toTheEnd(this, () => this.#markAllPresent());
   });
 
   readonly changeTask = task(
@@ -74,7 +74,7 @@ export class MeetingChanges extends ViewState<{ meeting: Meeting }> {
     this,
     { policy: 'drop' },
     function* (planIds: readonly string[]): Flow<boolean> {
-      return yield* unlinked(() => spawn(this.use(Store), () => this.#addPlans(planIds)));
+      return yield* toTheEnd(this, () => this.#addPlans(planIds));
     },
   );
 

@@ -1,7 +1,5 @@
 import { useApp, useService } from '@core/services/use-service';
-import { unlinked } from '@core/tasks/run';
-import { spawn } from '@core/tasks/spawn';
-import { Store } from '@data/store/store';
+import { toTheEnd } from '@data/persistence/to-the-end';
 import { without } from '@lib/lists/membership';
 import { COMMITMENT_OPTIONS, OBJECTIVE_STATUSES } from '@records/objectives/objective';
 import { ClassificationOptions } from '@records/option-lists/classification-options';
@@ -48,7 +46,7 @@ export const ObjectiveForm = observer(function ObjectiveForm({ onClose, afterSav
   const form = useForm({
     model: draft,
     // It goes on when the form has gone, so that a play is copied whole.
-    submit: () => unlinked(() => spawn(app.use(Store), () => draft.save())),
+    submit: () => toTheEnd(app, () => draft.save()),
     afterSubmit: (_, objective: Objective) => {
       afterSave?.(objective);
       onClose();

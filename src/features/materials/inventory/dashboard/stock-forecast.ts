@@ -1,11 +1,11 @@
 import { tracked } from '@core/reactive/tracked';
-import { type Flow, unlinked } from '@core/tasks/run';
-import { spawn } from '@core/tasks/spawn';
+import type { Flow } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
 import { ViewState } from '@core/views/view-state';
 import { modelTask } from '@data/loading/model-task';
 import { QueryAll } from '@data/loading/query-all';
 import { saveValues } from '@data/persistence/save-values';
+import { toTheEnd } from '@data/persistence/to-the-end';
 import { poll } from '@data/polling/poll';
 import { Store } from '@data/store/store';
 import { inZone } from '@lib/dates/instant';
@@ -128,13 +128,11 @@ export class StockForecast extends ViewState<ForecastProps> {
 
     // Goes on when the dashboard is left: once some sites have a forecast, it asks for no others.
     const store = this.use(Store);
-    yield* unlinked(() =>
-      spawn(store, function* () {
-        for (const materialSiteId of siteIds)
-          yield* saveValues(
-            store.create('inventory-change', { materialTypeId: typeId, materialSiteId, estimateAt }),
-          );
-      }),
-    );
+    yield* toTheEnd(store, function* () {
+      for (const materialSiteId of siteIds)
+        yield* saveValues(
+          store.create('inventory-change', { materialTypeId: typeId, materialSiteId, estimateAt }),
+        );
+    });
   }
 }

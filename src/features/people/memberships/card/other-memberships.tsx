@@ -1,12 +1,11 @@
 import { useNavigate } from '@core/router/use-route';
 import { useApp } from '@core/services/use-service';
-import { type Flow, unlinked } from '@core/tasks/run';
-import { spawn } from '@core/tasks/spawn';
+import type { Flow } from '@core/tasks/run';
 import { sleep } from '@core/tasks/waits';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { useTask } from '@core/views/use-task';
+import { toTheEnd } from '@data/persistence/to-the-end';
 import { tryDelete } from '@data/persistence/try-save';
-import { Store } from '@data/store/store';
 import { countOf } from '@lib/text/pluralize';
 import { Membership } from '@records/memberships/membership';
 import { User } from '@records/users/user';
@@ -62,7 +61,7 @@ export const OtherMemberships = observer(function OtherMemberships({
     if (!isConfirmed) return;
 
     // Leaving the screen must not leave somebody who is to go with half of their memberships.
-    if (yield* unlinked(() => spawn(app.use(Store), () => removeAll([...others, membership]))))
+    if (yield* toTheEnd(app, () => removeAll([...others, membership])))
       navigate('~memberships', { replace: true });
   });
 

@@ -1,10 +1,10 @@
 import { tracked } from '@core/reactive/tracked';
-import { type Flow, type Run, unlinked } from '@core/tasks/run';
-import { spawn } from '@core/tasks/spawn';
+import type { Flow, Run } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
 import { sleep, waitUntil } from '@core/tasks/waits';
 import { ViewState } from '@core/views/view-state';
 import { saveValues } from '@data/persistence/save-values';
+import { toTheEnd } from '@data/persistence/to-the-end';
 import { Store } from '@data/store/store';
 import { Membership } from '@records/memberships/membership';
 import { isEmailAddress, isPhoneNumber } from '@records/users/contact-methods';
@@ -63,16 +63,14 @@ export class MemberLookup extends ViewState<{ membership: Membership; person: Us
     const user = this.foundUser ?? person;
     const values = { ...typedValuesOf(membership), organization, user };
 
-    return unlinked(() =>
-      spawn(this.use(Store), function* (): Flow<Membership> {
-        // After a refused membership the person exists already, and is not created again.
-        if (user === person && person.hasDirtyAttributesOrRelationships) yield* person.save();
+    return toTheEnd(this.use(Store), function* (): Flow<Membership> {
+      // After a refused membership the person exists already, and is not created again.
+      if (user === person && person.hasDirtyAttributesOrRelationships) yield* person.save();
 
-        const saved = yield* saveValues(this.create(membership.modelName as 'membership'), values);
-        membershipChanged(saved);
-        return saved;
-      }),
-    );
+      const saved = yield* saveValues(this.create(membership.modelName as 'membership'), values);
+      membershipChanged(saved);
+      return saved;
+    });
   }
 
   private *lookUp(contact: Contact): Flow {

@@ -1,8 +1,8 @@
 import { useNavigate } from '@core/router/use-route';
 import { useService } from '@core/services/use-service';
-import { type Flow, unlinked } from '@core/tasks/run';
-import { spawn } from '@core/tasks/spawn';
+import type { Flow } from '@core/tasks/run';
 import { useViewState } from '@core/views/use-view-state';
+import { toTheEnd } from '@data/persistence/to-the-end';
 import { RecordPicker } from '@features/record-controls/pickers/record-picker';
 import { addHours } from '@lib/dates/instant';
 import { joinPresent } from '@lib/text/join';
@@ -41,13 +41,11 @@ export const UserForm = observer(function UserForm({ user }: { user: User }) {
     model: user,
     // All of it is saved, although the page may be left meanwhile.
     submit: () =>
-      unlinked(() =>
-        spawn(user, function* (): Flow {
-          yield* user.save();
-          yield* language.save();
-          yield* devices.save();
-        }),
-      ),
+      toTheEnd(user, function* (): Flow {
+        yield* user.save();
+        yield* language.save();
+        yield* devices.save();
+      }),
     afterSubmit: () => navigate('browse.users.show', { params: { user_id: user.id } }),
   });
 

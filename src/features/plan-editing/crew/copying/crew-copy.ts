@@ -1,11 +1,10 @@
 import { cached } from '@core/reactive/cached';
 import { tracked } from '@core/reactive/tracked';
-import { type Flow, unlinked } from '@core/tasks/run';
-import { spawn } from '@core/tasks/spawn';
+import type { Flow } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
 import { all } from '@core/tasks/waits';
 import { ViewState } from '@core/views/view-state';
-import { Store } from '@data/store/store';
+import { toTheEnd } from '@data/persistence/to-the-end';
 import type { Plan } from '@features/plan-editing/editor/plan-editor';
 import { type CrewView, ofKind } from '@features/plans/roster/read-only-crew';
 import { toggled } from '@lib/lists/membership';
@@ -45,7 +44,7 @@ export class CrewCopy extends ViewState<CrewCopyProps> {
     const { source } = this;
     if (!source) return;
 
-    yield* unlinked(() => spawn(this.use(Store), () => this.copyFrom(source)));
+    yield* toTheEnd(this, () => this.copyFrom(source));
     this.props.onClose();
   });
 

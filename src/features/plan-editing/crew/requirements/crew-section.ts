@@ -3,13 +3,12 @@ import { cached } from '@core/reactive/cached';
 import { tracked } from '@core/reactive/tracked';
 import type { RecordOf } from '@core/store/record-types';
 import { computedTask } from '@core/tasks/computed-task';
-import { type Flow, unlinked } from '@core/tasks/run';
-import { spawn } from '@core/tasks/spawn';
+import type { Flow } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
 import { all } from '@core/tasks/waits';
 import { saveValues } from '@data/persistence/save-values';
+import { toTheEnd } from '@data/persistence/to-the-end';
 import { tryDelete } from '@data/persistence/try-save';
-import { Store } from '@data/store/store';
 import { JobProductionPlanSummaryService } from '@features/plans/summary/job-production-plan-summary';
 import { conflictInError } from '@lib/labels/conflict-in-error';
 import { errorSentence } from '@lib/labels/error-sentence';
@@ -67,7 +66,7 @@ export class CrewSection extends CrewChoices {
   /** Resources are unassigned first, so that the server can tell them. Nothing is deleted unless all of that works. */
   readonly deleteTask = task(this, function* (requirements: readonly Requirement[]): Flow {
     // It goes on when the page is left, so that none is unassigned and yet stays.
-    yield* unlinked(() => spawn(this.use(Store), () => this.remove(requirements)));
+    yield* toTheEnd(this, () => this.remove(requirements));
   });
 
   readonly setCostClassificationTask = task(

@@ -1,11 +1,11 @@
 import { tracked } from '@core/reactive/tracked';
 import type { RecordOf } from '@core/store/record-types';
-import { type Flow, unlinked } from '@core/tasks/run';
-import { spawn } from '@core/tasks/spawn';
+import type { Flow } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
 import { validates } from '@core/validation/validates';
 import { type Validations, validations } from '@core/validation/validations';
 import { saveValues } from '@data/persistence/save-values';
+import { toTheEnd } from '@data/persistence/to-the-end';
 import { changedValues } from '@data/records/changed-values';
 import { Store } from '@data/store/store';
 import { linkCostCode } from '@features/plan-editing/cost-codes/plan-cost-codes';
@@ -134,7 +134,7 @@ export class MaterialForm extends draftOf('job-production-plan-material-type', F
 
   /** It goes on when the form has gone, so that no site is on the plan without its material. */
   *save(): Flow {
-    yield* unlinked(() => spawn(this.use(Store), () => this.saveInOrder()));
+    yield* toTheEnd(this, () => this.saveInOrder());
   }
 
   /** Each step can be repeated, so a second try goes on where the first was refused. */

@@ -1,8 +1,8 @@
-import { type Run, unlinked } from '@core/tasks/run';
-import { spawn } from '@core/tasks/spawn';
+import type { Run } from '@core/tasks/run';
 import { validates } from '@core/validation/validates';
 import { useTask } from '@core/views/use-task';
 import { saveValues } from '@data/persistence/save-values';
+import { toTheEnd } from '@data/persistence/to-the-end';
 import type { Plan, PlanEditorProps } from '@features/plan-editing/editor/plan-editor';
 import { Btn } from '@ui/buttons/btn';
 import { Card } from '@ui/cards/card';
@@ -20,12 +20,10 @@ type References = Readonly<Record<string, string>>;
 
 /** Each save sends the whole mapping, so those that a colleague has added are fetched first. It goes on when the form is left. */
 function changeReferences(plan: Plan, change: (references: References) => References): Run<Plan> {
-  return unlinked(() =>
-    spawn(plan, function* () {
-      yield* plan.reload();
-      return yield* saveValues(plan, { referenceData: change(plan.referenceData ?? {}) });
-    }),
-  );
+  return toTheEnd(plan, function* () {
+    yield* plan.reload();
+    return yield* saveValues(plan, { referenceData: change(plan.referenceData ?? {}) });
+  });
 }
 
 export const ReferenceData = observer(function ReferenceData({ plan }: PlanEditorProps) {

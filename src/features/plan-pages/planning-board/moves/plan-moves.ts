@@ -1,11 +1,11 @@
 import { cached } from '@core/reactive/cached';
 import { tracked } from '@core/reactive/tracked';
 import type { RecordOf } from '@core/store/record-types';
-import { type Flow, unlinked } from '@core/tasks/run';
-import { spawn } from '@core/tasks/spawn';
+import type { Flow } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
 import { settled } from '@core/tasks/waits';
 import { BoardPart } from '@core/views/board-part';
+import { toTheEnd } from '@data/persistence/to-the-end';
 import { trySave } from '@data/persistence/try-save';
 import { Store } from '@data/store/store';
 import { type Day, daysApart } from '@lib/dates/day';
@@ -44,7 +44,7 @@ export class PlanMoves extends BoardPart<Board> {
     if (asksFirst && !(yield* this.confirm(card, day))) return;
 
     // The card shows on its new day already, so the plan must get there although the board is left.
-    yield* unlinked(() => spawn(this.use(Store), () => this.move(card, day, asksFirst)));
+    yield* toTheEnd(this, () => this.move(card, day, asksFirst));
   });
 
   afterChangeTask = task(this, function* ({ id }: { id: string }): Flow {

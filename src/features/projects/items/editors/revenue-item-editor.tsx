@@ -1,11 +1,11 @@
 import { tracked } from '@core/reactive/tracked';
 import { useService } from '@core/services/use-service';
-import { type Flow, unlinked } from '@core/tasks/run';
-import { spawn } from '@core/tasks/spawn';
+import type { Flow } from '@core/tasks/run';
 import { validates } from '@core/validation/validates';
 import { validations, type Validations } from '@core/validation/validations';
 import { useViewState } from '@core/views/use-view-state';
 import { saveValues } from '@data/persistence/save-values';
+import { toTheEnd } from '@data/persistence/to-the-end';
 import { Store } from '@data/store/store';
 import { ClassificationSelect } from '@features/projects/classifications/classification-select';
 import type { RevenueItem } from '@features/projects/estimates/estimate-parent';
@@ -76,7 +76,7 @@ class ProjectRevenueItemForm extends draftOf('project-revenue-item', FIELDS, {
 
   /** It goes on when the form has gone, so that no item lacks its estimates or its phase. */
   *save(): Flow<RevenueItem> {
-    return yield* unlinked(() => spawn(this.use(Store), () => this.saveInOrder()));
+    return yield* toTheEnd(this, () => this.saveInOrder());
   }
 
   private *saveInOrder(): Flow<RevenueItem> {

@@ -1,12 +1,11 @@
 import { tracked } from '@core/reactive/tracked';
-import { type Flow, unlinked } from '@core/tasks/run';
-import { spawn } from '@core/tasks/spawn';
+import type { Flow } from '@core/tasks/run';
 import { validates } from '@core/validation/validates';
 import { validations, type Validations } from '@core/validation/validations';
 import { useViewState } from '@core/views/use-view-state';
 import { ViewState } from '@core/views/view-state';
 import { QueryAll } from '@data/loading/query-all';
-import { Store } from '@data/store/store';
+import { toTheEnd } from '@data/persistence/to-the-end';
 import type { PhaseRevenueItem, RevenueItem } from '@features/projects/estimates/estimate-parent';
 import { ProjectPhaseEstimateForm } from '@features/projects/estimates/project-phase-estimate-form';
 import { type EstimateSet, ProjectFigures } from '@features/projects/figures/project-figures';
@@ -51,7 +50,7 @@ class PhaseAdder extends ViewState<Props> {
 
   /** It goes on when the form has gone, so that no phase lacks its share. */
   *save(): Flow {
-    yield* unlinked(() => spawn(this.use(Store), () => this.saveInOrder()));
+    yield* toTheEnd(this, () => this.saveInOrder());
   }
 
   private *saveInOrder(): Flow {

@@ -1,11 +1,11 @@
 import { tracked } from '@core/reactive/tracked';
 import { computedTask } from '@core/tasks/computed-task';
-import { type Flow, unlinked } from '@core/tasks/run';
-import { spawn } from '@core/tasks/spawn';
+import type { Flow } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
 import { all } from '@core/tasks/waits';
 import { ViewState } from '@core/views/view-state';
 import { saveValues } from '@data/persistence/save-values';
+import { toTheEnd } from '@data/persistence/to-the-end';
 import { Store } from '@data/store/store';
 import { canUserRejectMaterialTransaction } from '@features/tickets/statuses/can-user-reject-material-transaction';
 import { fetchStatusOptions, saveTicketAction } from '@features/tickets/statuses/ticket-status';
@@ -36,7 +36,7 @@ export class TicketChecking extends ViewState<{ ticket: UserSourcedTicket; corre
     { policy: 'drop', captureErrors: true },
     // It goes on when its row has been folded, so that a verdict follows its corrections.
     function* (status?: ReachableTicketStatus, reason?: string): Flow {
-      yield* unlinked(() => spawn(this.use(Store), () => this.save(status, reason)));
+      yield* toTheEnd(this, () => this.save(status, reason));
     },
   );
 
