@@ -227,7 +227,7 @@ test('customers and developers stay among their own pages, and an administrator 
     await visit(`${BRANCH}/${organization}/projects/1/revenue-items/1`);
     await page.getByRole('button', { name: 'Manage Actuals' }).click();
     const actuals = page.getByRole('region', { name: 'Actuals' });
-    await expect(actuals.getByText(/ TON$/).first()).toBeVisible();
+    await expect(actuals.getByText(/ tons$/).first()).toBeVisible();
     await expect(actuals).not.toContainText('$');
   }
 

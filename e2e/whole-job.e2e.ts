@@ -252,8 +252,8 @@ test('one job goes from its bid to the invoice, through the hands of all who wor
     await follow(/Quarry Road/);
     await openFromSidebar(page, 'Planning', 'Revenue Item Planning');
     await press('Rebuild Actuals');
-    await expect(main).toContainText(`${TONS} TON`);
-    await expect(main).toContainText('358 TON');
+    await expect(main).toContainText(`${TONS} tons`);
+    await expect(main).toContainText('358 tons');
 
     await follow(new RegExp(JOB));
     await main.getByRole('button', { name: /^Time Cards/ }).click();

@@ -1,8 +1,7 @@
 import type { RecordOf } from '@core/store/record-types';
 import { formatNumber } from '@lib/numbers/format-number';
-import { formatQuantity } from '@lib/numbers/format-quantity';
+import { formatQuantityIn } from '@lib/numbers/format-quantity';
 import type { Numeric } from '@lib/numbers/parse-number';
-import { joinPresent } from '@lib/text/join';
 import type { Maybe } from '@lib/values/presence';
 
 const SMALL = 10;
@@ -32,9 +31,7 @@ export function formatBySize(value: Maybe<number>, unit: '' | '$' = '', size = M
 export const QUANTITY = { type: 'number', format: { type: 'default' } } as const;
 
 export function formatInUnit(quantity: Maybe<number>, unit: Maybe<RecordOf<'unit-of-measure'>>): string {
-  return quantity == null
-    ? '-'
-    : joinPresent([formatQuantity(quantity), unit?.abbrLabel?.toUpperCase()], ' ');
+  return formatQuantityIn(unit?.abbrLabel, quantity) || '-';
 }
 
 /** Nothing, rather than infinity, without a divisor. */

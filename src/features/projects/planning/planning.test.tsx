@@ -194,5 +194,5 @@ test('a cancelled plan counts in what is planned in dollars, but not in tons', a
     .map((label) => label.parentElement?.textContent)
     .filter((text) => !text?.includes('$0'));
 
-  expect(planned).toEqual([expect.stringMatching(/days0 TON\$10,800 · 16%$/)]);
+  expect(planned).toEqual([expect.stringMatching(/days0 tons\$10,800 · 16%$/)]);
 });

@@ -90,7 +90,7 @@ const Hours = observer(function Hours({ label, items }: { label: string; items: 
         },
         { header: 'Hours', ...HOURS, value: ({ durationMinutes }) => durationMinutes / MINUTES_PER_HOUR },
         {
-          header: 'Break',
+          header: 'Break (min)',
           isWideOnly: true,
           type: 'number',
           value: ({ timeSheet }) => timeSheet?.breakMinutes,

@@ -5,7 +5,7 @@ import { useComputedTask } from '@core/views/use-computed-task';
 import { QueryAll } from '@data/loading/query-all';
 import { usePlanLink } from '@features/plans/navigation/use-plan-link';
 import { estimatedMean } from '@features/projects/estimates/get-estimate';
-import { QUANTITY, UNIT_PRICE } from '@features/projects/figures/figure-formats';
+import { formatInUnit, QUANTITY, UNIT_PRICE } from '@features/projects/figures/figure-formats';
 import { ProjectFigures } from '@features/projects/figures/project-figures';
 import { formatDay } from '@lib/dates/format-in-zone';
 import { formatJobName } from '@lib/labels/job-labels';
@@ -63,7 +63,12 @@ export const PlanRevenueView = observer(function PlanRevenueView() {
                 className: 'min-w-32 whitespace-normal wrap-anywhere',
                 value: ({ item }) => item.label,
               },
-              { header: 'Planned', ...QUANTITY, value: ({ planItems }) => sumBy(planItems, 'quantity') },
+              {
+                header: 'Planned',
+                ...QUANTITY,
+                value: ({ planItems }) => sumBy(planItems, 'quantity'),
+                cell: ({ item, planItems }) => formatInUnit(sumBy(planItems, 'quantity'), item.unitOfMeasure),
+              },
               {
                 header: 'Price',
                 isWideOnly: true,
