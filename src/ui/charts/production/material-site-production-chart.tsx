@@ -61,7 +61,7 @@ export const MaterialSiteProductionChart = observer(function MaterialSiteProduct
       <>
         <ValueAxis plot={plot} scale={yScale} label="Tons" />
         <ValueAxis plot={plot} scale={rateScale} label="Production Rate" side="right" />
-        <ChartTimeAxis {...{ plot, xScale, timeZoneId }} label="Time" />
+        <ChartTimeAxis {...{ plot, xScale, timeZoneId }} pattern="h:mm A" label="Time" />
 
         <Line xScale={xScale} yScale={rateScale} points={rates} color={RATE.color} width={1.5} isDashed />
         {series.map(({ key, points, color }) => (

@@ -1,5 +1,6 @@
 import type { ColorName } from '@lib/colors/palette';
 import { MATERIAL_TYPE_CATEGORIES } from '@lib/constants/materials';
+import { formatJobName } from '@lib/labels/job-labels';
 import { groupToMap } from '@lib/lists/group-by';
 import { maxAtLeastZero, sumBy } from '@lib/numbers/statistics';
 import { compact, isPresent, type Maybe } from '@lib/values/presence';
@@ -10,7 +11,7 @@ export interface SiteTicket {
   transactionAt: Date;
   /** The tons of its series up to and with this ticket. */
   cumTons: number;
-  jobProductionPlan?: Maybe<{ id: string; jobNumber?: Maybe<string> }>;
+  jobProductionPlan?: Maybe<{ id: string; jobName?: Maybe<string>; jobNumber?: Maybe<string> }>;
   materialType?: Maybe<{ category?: Maybe<string> }>;
   /** The ticket as the scale sent it. */
   rawData?: Maybe<{ ticket_job_number?: Maybe<string>; buyer_name?: Maybe<string> }>;
@@ -57,10 +58,12 @@ export function siteSeries(tickets: readonly SiteTicket[]): SiteSeries[] {
 
   return [...groupToMap(tickets, keyForTransaction)].map(([key, group]) => {
     const { category, jobNumber, planId, buyerName } = ownerOf(group[0]);
+    const plan = group[0].jobProductionPlan;
 
     return {
       key,
-      label: compact([jobNumber, buyerName, category]).join(' · '),
+      // Plans can share their job number.
+      label: compact([plan ? formatJobName(plan) : jobNumber, !plan && buyerName, category]).join(' · '),
       color: colorOf(category),
       jobProductionPlanId: planId,
       points: group.map(({ transactionAt, cumTons }) => ({ x: transactionAt, y: cumTons })),
