@@ -37,6 +37,7 @@ const BAR_HEIGHT = 24;
 const JOB_HEIGHT = 74;
 const SIDE = 20;
 const AXIS_HEIGHT = 30;
+const TOP_AXIS_HEIGHT = 24;
 
 /** A plant's day along one time axis: each job's materials and loads, then how busy the plant is with trucks and mixes. */
 export const LoadOutChart = observer(function LoadOutChart({ loadOut, jobs, span }: Props) {
@@ -74,10 +75,14 @@ export const LoadOutChart = observer(function LoadOutChart({ loadOut, jobs, span
   return (
     <figure ref={ref} aria-label="Load-out over the day" className="min-w-0">
       <svg
-        viewBox={`0 0 ${width} ${svgHeight}`}
+        viewBox={`0 ${-TOP_AXIS_HEIGHT} ${width} ${svgHeight + TOP_AXIS_HEIGHT}`}
         className="block w-full text-[11px] tabular-nums select-none"
       >
         <g transform={`translate(${SIDE} 0)`}>
+          {/* The times stand above the jobs as well: the chart can be longer than the screen. */}
+          <g transform={`translate(0 ${-TOP_AXIS_HEIGHT})`}>
+            <ChartTimeAxis {...{ xScale, timeZoneId }} plot={{ ...plot, height: 0 }} />
+          </g>
           <ChartTimeAxis {...{ plot, xScale, timeZoneId }} hasGrid />
           {jobRows.map((row) => (
             <JobRow
