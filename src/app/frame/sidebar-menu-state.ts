@@ -2,6 +2,7 @@ import { cached } from '@core/reactive/cached';
 import { tracked } from '@core/reactive/tracked';
 import { Router } from '@core/router/router';
 import { ViewState } from '@core/views/view-state';
+import { FastMenu } from '@features/shell/fast-menu/fast-menu';
 import { clamp } from '@lib/numbers/arithmetic';
 import { UiStorage } from '@platform/storage/ui-storage';
 import { Sidebar } from '@session/layout/sidebar';
@@ -79,11 +80,21 @@ export class SidebarMenuState extends ViewState<{ scope: ScopeName }> {
     else if (event.key === 'ArrowUp') move(-1);
     else if (event.key === 'Escape') this.setSearchText('');
     else if (event.key === 'Enter' && selected) this.#open(selected);
+    else if (event.key === 'Enter') this.searchEverywhere();
     else return;
 
     // Escape would also close the drawer.
     event.stopPropagation();
     event.preventDefault();
+  };
+
+  /** What is no page of this organization can still be a page elsewhere, a company, a person or a plan. */
+  readonly searchEverywhere = (): void => {
+    const text = this.searchText.trim();
+
+    this.setSearchText('');
+    this.use(Sidebar).isDrawerOpen = false;
+    this.use(FastMenu).open(text);
   };
 
   didChoose(page: PageOption): void {

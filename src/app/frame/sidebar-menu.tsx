@@ -1,5 +1,6 @@
 import { useViewState } from '@core/views/use-view-state';
 import { useAutoTranslate } from '@platform/translation/use-auto-translate';
+import { Btn } from '@ui/buttons/btn';
 import { Icon } from '@ui/icons/icon';
 import type { PageOptionGroup } from '@ui/sidebar/page-option';
 import type { ScopeName } from '@ui/sidebar/scopes';
@@ -46,7 +47,14 @@ export const SidebarMenu = observer(function SidebarMenu({ scope }: { scope: Sco
             {matches.map((page, index) => (
               <SidebarPage key={page.id} menu={menu} page={page} isSelected={index === menu.selectedIndex} />
             ))}
-            {matches.length === 0 && <li className="px-2 py-2 text-ink-subtle">No page matches.</li>}
+            {matches.length === 0 && (
+              <li className="grid justify-items-start gap-2 px-2 py-2 text-ink-subtle">
+                No page matches.
+                <Btn size="sm" icon="search" onClick={menu.searchEverywhere}>
+                  Search Everywhere
+                </Btn>
+              </li>
+            )}
           </ul>
         ) : (
           menu.groups.map((group) => <Group key={group.name} menu={menu} group={group} />)

@@ -8,7 +8,7 @@ import { SessionUser } from '@session/user/session-user';
 import { iconNameFor } from '../icons/icon-registry';
 import { listingsOf } from './listings';
 import type { PageOption } from './page-option';
-import { type ScopeName, scopesAround } from './scopes';
+import { type ScopeName, SCOPES, scopesAround } from './scopes';
 
 /** The pages of each scope, gathered from the `sidebar` fields of the features' routes. */
 export class PageCatalog extends Service {
@@ -36,7 +36,9 @@ export class PageCatalog extends Service {
 
   /** What the sidebar marks: for a hidden page, the listed one beside it or around it. */
   @cached get currentListedPage(): PageOption | undefined {
-    const listed = this.activePages.filter((page) => !page.isHidden);
+    // A way back out, such as a plant's to its supplier, is never where the user is.
+    const isWayOut = ({ link: { to } }: PageOption) => SCOPES[this.activeScope].route.startsWith(`${to}.`);
+    const listed = this.activePages.filter((page) => !page.isHidden && !isWayOut(page));
 
     return (
       listed.find((page) => page.title === this.currentPage?.beside) ?? innermostActive(listed, this.#router)
