@@ -41,7 +41,7 @@ export const CrewSchedule = observer(function CrewSchedule({ customerId }: { cus
   return (
     <div className="grid grid-cols-1 gap-4">
       <div className="flex flex-wrap items-center justify-between gap-3">
-        <DateRangeFilter label="Days" isLabelHidden className="w-64" value={range} onChange={setRange} />
+        <DateRangeFilter label="Days" isLabelHidden className="w-72" value={range} onChange={setRange} />
         <Switch label="Assignment options" value={isAssigning} onChange={setIsAssigning} />
       </div>
 
@@ -101,7 +101,7 @@ const Crew = observer(function Crew(props: {
           <PlanLink plan={first.jobProductionPlan} />
         </p>
         <p className="text-xs text-ink-muted">
-          {formatInZone(first.startAtEffective, 'LT', planZone(first))}
+          Crew at {formatInZone(first.startAtEffective, 'LT', planZone(first))}
         </p>
       </div>
 

@@ -5,6 +5,6 @@ export const routes = mount(CUSTOMER, {
   'crew-schedule': {
     title: 'Crew Schedule',
     page: () => import('./screens/crew-schedule.view'),
-    sidebar: { beside: 'Plans', icon: 'crew', rights: ['isManagerOfCustomer'] },
+    sidebar: { beside: 'Crew Calendar', icon: 'crew', rights: ['isManagerOfCustomer'] },
   },
 });
