@@ -67,7 +67,7 @@ test('a customer batches invoices, skips one, exports a file, and takes the comb
   await waitFor(() => expect(flashTexts(app)).toContain('Export successful: 1 invoice'));
 
   await visit(`${C}/invoice-batches`);
-  await pickOption(user, 'Invoice type', 'Broker');
+  await pickOption(user, 'Invoice type', 'Branch');
   await pickOption(user, 'Formatter', 'Payables Import CSV');
   await user.click(screen.getByRole('button', { name: 'Download' }));
   await waitFor(() =>

@@ -21,6 +21,7 @@ import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { FILE_INCLUDES, loadBatchFormatters } from './batch-actions';
 import { combinedFile, dateRangeOptions } from './combined-file';
+import { INVOICE_KINDS, labelOfKind } from './invoice-kinds';
 
 interface Props {
   party: Party;
@@ -67,7 +68,7 @@ export const CombinedDownload = observer(function CombinedDownload({ party, rang
         />
         <Select
           label="Invoice type"
-          options={keyOptions(['Broker', 'Trucker'])}
+          options={keyOptions(INVOICE_KINDS, labelOfKind)}
           value={invoiceType}
           onChange={setInvoiceType}
         />

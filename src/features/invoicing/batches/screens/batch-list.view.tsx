@@ -11,6 +11,7 @@ import { PageLayout } from '@ui/page/page-layout';
 import { StatusBadge } from '@ui/status/status-badge';
 import { Facts } from '@ui/text/facts';
 import { CombinedDownload } from '../combined-download';
+import { labelOfKind } from '../invoice-kinds';
 import { BatchListRoute } from './batch-list.route';
 import { BatchesRoute } from './batches.route';
 
@@ -57,7 +58,8 @@ export const BatchListView = routeView(BatchListRoute, ({ route, screen, modelTa
               <Facts
                 of={[
                   formatDateTime(batch.createdAt, 'lll'),
-                  batch.formattedInvoiceTypes && `${batch.formattedInvoiceTypes} invoices`,
+                  batch.formattedInvoiceTypes &&
+                    `${batch.formattedInvoiceTypes.split(',').map(labelOfKind).join(' and ')} invoices`,
                 ]}
               />
             }
