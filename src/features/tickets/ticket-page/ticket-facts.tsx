@@ -39,7 +39,10 @@ export const TicketFacts = observer(function TicketFacts({ ticket }: TicketProps
         >
           {ticket.ticketNumber}
         </CardCell>
-        <CardCell label="Loaded" hint={formatDateTime(ticket.transactionAt, 'll', { timeZone })}>
+        <CardCell
+          label="Loaded"
+          hint={formatDateTime(ticket.transactionAt, 'll', { timeZone, hideTimeZone: true })}
+        >
           {formatDateTime(ticket.transactionAt, 'LT', { timeZone })}
         </CardCell>
       </CardCells>

@@ -165,7 +165,8 @@ const Loads = observer(function Loads({ plan, canInspect, zone, ticketNumber, on
           <Facts
             of={[
               isKnown && countOf(loads.length, 'load'),
-              plan.lastUpdatedAt && `Last updated at ${formatDateTime(plan.lastUpdatedAt, 'LT')}`,
+              plan.lastUpdatedAt &&
+                `Last updated at ${formatDateTime(plan.lastUpdatedAt, 'LT', { timeZone: zone })}`,
             ]}
           />
         </span>
