@@ -2,6 +2,8 @@ import { DateTime } from 'luxon';
 
 export const COMPANY_TIME_ZONE = 'America/Chicago';
 
+const QUARTER_MS = 15 * 60_000;
+
 /** A day as "YYYY-MM-DD", or as a number of days from today. */
 type Day = string | number;
 
@@ -42,6 +44,13 @@ export class Calendar {
   /** `minutesAfter(-5)` is five minutes ago. */
   minutesAfter(minutes: number, instant = this.now): string {
     return new Date(Date.parse(instant) + minutes * 60_000).toISOString();
+  }
+
+  /** The same, at the next quarter hour: people plan no work for 9:06. */
+  quarterAfter(minutes: number): string {
+    return new Date(
+      Math.ceil(Date.parse(this.minutesAfter(minutes)) / QUARTER_MS) * QUARTER_MS,
+    ).toISOString();
   }
 
   #remember(key: string, compute: () => string): string {

@@ -35,8 +35,8 @@ export const daysToReviewSeed = seed(
     addCard(afternoon, calendar.at(-5, '18:15'));
 
     checkIn(shiftOf(second, 'Overnight Grinding', calendar.at(-1, '20:00'), 10), -10);
-    checkIn(shiftOf(third, 'Curb Backfill', calendar.minutesAfter(-150), 8), 25);
-    shiftOf(fourth, 'Sidewalk Stone', calendar.minutesAfter(-60), 8);
+    checkIn(shiftOf(third, 'Curb Backfill', calendar.quarterAfter(-150), 8), 25);
+    shiftOf(fourth, 'Sidewalk Stone', calendar.quarterAfter(-60), 8);
   },
 );
 

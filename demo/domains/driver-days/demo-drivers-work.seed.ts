@@ -8,7 +8,6 @@ import { truckMovementsSeed } from '../truck-movements/truck-movements.seed';
 import { addDriverShift } from './add-driver-shift';
 
 const JOB_SITE_ID = 3;
-const QUARTER_MS = 15 * 60_000;
 
 const VALUES = [
   ['Home safe', 'No load is worth an injury. Stop when something looks wrong.'],
@@ -21,14 +20,10 @@ export const demoDriversWorkSeed = seed(
   [movesSeed, openWorkSeed, truckMovementsSeed],
   ({ db, calendar }) => {
     const live = liveShiftOf(db);
-    const inHours = (hours: number) =>
-      new Date(
-        Math.ceil(Date.parse(calendar.minutesAfter(hours * 60)) / QUARTER_MS) * QUARTER_MS,
-      ).toISOString();
 
     acknowledge(addShift(live, 'Driveway Wedges', calendar.at(-3, '19:00')));
-    addMove(acknowledge(addShift(live, 'Roller to the Yard', inHours(4))));
-    addShift(live, 'Night Tie-in', inHours(6), {
+    addMove(acknowledge(addShift(live, 'Roller to the Yard', calendar.quarterAfter(4 * 60))));
+    addShift(live, 'Night Tie-in', calendar.quarterAfter(6 * 60), {
       'dispatch-instructions': 'Come in from the east. The west gate is locked.',
     });
 

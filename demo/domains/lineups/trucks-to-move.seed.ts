@@ -24,7 +24,7 @@ const WORK: KindOfWork = {
 
 /** A short job that will soon be done, whose trucks could then help another plan of the day. */
 export const trucksToMoveSeed = seed('trucks-to-move', [livePlanSeed], ({ db, calendar }) => {
-  const startAt = calendar.minutesAfter(-MINUTES_UNDER_WAY);
+  const startAt = calendar.quarterAfter(-MINUTES_UNDER_WAY);
   const plan = addPlan(
     db.get('job-sites', JOB_SITE_ID),
     {
