@@ -134,7 +134,7 @@ test('a page is found and opened by keyboard', async () => {
   const { user, router } = await start({});
   const search = screen.getByRole('searchbox', { name: 'Find a page' });
 
-  await user.type(search, 'nothing like it{Enter}{Escape}');
+  await user.type(search, 'nothing like it{Escape}');
   expect(search).toHaveValue('');
 
   await user.type(search, 'quarry report{ArrowUp}{ArrowDown}{Enter}');

@@ -57,9 +57,9 @@ export class FastMenuState extends ViewState<FastMenuProps> {
 
   readonly #search = this.use(RecordSearch);
 
-  /** The search outlives the menu, so an old failure would still show. */
+  /** The search outlives the menu: without a new one, an old failure would still show. */
   override setUp(): void {
-    this.#search.searchTask.start('');
+    this.#search.searchTask.start(this.place.at === 'everything' ? this.text : '');
   }
 
   /** Every way of typing an id: the rows for it stand above all others. */

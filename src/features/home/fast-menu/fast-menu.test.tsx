@@ -63,6 +63,16 @@ test('finds a customer by keyboard, then one of its pages, and keeps it as a sho
   expect(screen.queryByRole('button', { name: 'Keep Job Sites as a shortcut', pressed: true })).toBeNull();
 });
 
+test('what is no page of the sidebar is searched for everywhere', async () => {
+  const { user, demo } = await startApp({ as: 'planner', at: '/browse/branches/1' });
+  const customer = demo.db.get('customers', 1).text('company-name');
+
+  await user.type(screen.getByRole('searchbox', { name: 'Find a page' }), customer);
+  await user.click(screen.getByRole('button', { name: 'Search Everywhere' }));
+
+  await screen.findByRole('row', { name: new RegExp(`^${customer}`) });
+});
+
 test('with Ctrl held, a result opens in a new window', async () => {
   const { app, user, demo, router } = await openMenu({ as: 'planner', at: '/browse' });
   const customer = demo.db.get('customers', 1).text('company-name');
