@@ -7,12 +7,12 @@ import { assignDriver } from '../tenders/assignments';
 
 const JOB_SITE_ID = 3;
 
-const WORK: KindOfWork = {
+const workWith = (material: string): KindOfWork => ({
   name: 'Touch-up',
   startTime: '19:00',
   trailer: 'Semi End Dump',
-  steps: [{ description: 'Wedges', material: 'Surface', tons: 42, perHour: 30 }],
-};
+  steps: [{ description: 'Wedges', material, tons: 42, perHour: 30 }],
+});
 
 interface DriverShift {
   name: string;
@@ -20,6 +20,7 @@ interface DriverShift {
   trucker: Row;
   startAt: string;
   minutes: number;
+  material?: string;
   /** Of the planned shift. */
   values?: Values;
 }
@@ -27,7 +28,7 @@ interface DriverShift {
 /** A shift on a plan of its own, which a trucker has accepted and given to a driver. */
 export function addDriverShift(db: Row['db'], shift: DriverShift): Row {
   const { calendar } = db;
-  const { name, driver, trucker, startAt, minutes, values } = shift;
+  const { name, driver, trucker, startAt, minutes, material = 'Surface', values } = shift;
   const plan = addPlan(
     db.get('job-sites', JOB_SITE_ID),
     {
@@ -37,7 +38,7 @@ export function addDriverShift(db: Row['db'], shift: DriverShift): Row {
       'start-time': timeOf(startAt, calendar.zone),
       'created-at': calendar.at(-6, '09:00'),
     },
-    WORK,
+    workWith(material),
   );
   const planned = db.add('job-schedule-shifts', {
     job: plan.one('zombie-job'),

@@ -23,8 +23,13 @@ export const daysToReviewSeed = seed(
 
       return driver;
     });
-    const shiftOf = (driver: Row | undefined, name: string, startAt: string, hours: number) =>
-      addDriverShift(db, { driver, trucker, name, startAt, minutes: hours * 60 });
+    const shiftOf = (
+      driver: Row | undefined,
+      name: string,
+      startAt: string,
+      hours: number,
+      material = 'CA-6',
+    ) => addDriverShift(db, { driver, trucker, name, startAt, minutes: hours * 60, material });
 
     const morning = shiftOf(first, 'Ramp Widening', calendar.at(-5, '06:00'), 8);
     const afternoon = shiftOf(first, 'Shoulder Stone', calendar.at(-5, '14:00'), 4);
@@ -34,7 +39,7 @@ export const daysToReviewSeed = seed(
     addCard(morning, calendar.at(-5, '14:30'));
     addCard(afternoon, calendar.at(-5, '18:15'));
 
-    checkIn(shiftOf(second, 'Overnight Grinding', calendar.at(-1, '20:00'), 10), -10);
+    checkIn(shiftOf(second, 'Overnight Grinding', calendar.at(-1, '20:00'), 10, 'Millings'), -10);
     checkIn(shiftOf(third, 'Curb Backfill', calendar.quarterAfter(-150), 8), 25);
     shiftOf(fourth, 'Sidewalk Stone', calendar.quarterAfter(-60), 8);
   },
