@@ -42,7 +42,6 @@ export const TriageView = routeView(TriageRoute, ({ screen, modelTask }) => {
           <Select
             label="Assigned to"
             isLabelHidden
-            size="sm"
             isClearable
             blankLabel="Assigned to anybody"
             {...loadingProps(admins)}
@@ -53,7 +52,6 @@ export const TriageView = routeView(TriageRoute, ({ screen, modelTask }) => {
           <DateRangeFilter
             label="Dates"
             isLabelHidden
-            size="sm"
             dateRangeOptions={dateRangeOptions(today)}
             value={range}
             onChange={(days) => (screen.range = days)}
@@ -64,7 +62,10 @@ export const TriageView = routeView(TriageRoute, ({ screen, modelTask }) => {
       <BtnGrp
         aria-label="Filter"
         size="sm"
-        options={screen.filters.map((value) => ({ value, label: humanize(value) }))}
+        options={screen.filters.map((value, index) => ({
+          value,
+          label: index === 0 ? 'All' : humanize(value),
+        }))}
         selected={selectedFilter}
         onSelect={(filter: QuickFilter) => (screen.quickFilter = filter)}
       />
