@@ -62,6 +62,8 @@ test("a trucker accepts an offer, drags a driver, a trailer and a release onto t
     const heading = await dialog.getByRole('heading').first().textContent();
     await dialog.getByRole('listitem').first().getByRole('button').first().press('Enter');
     await expect(dialog.getByRole('heading', { name: heading ?? '' })).toBeHidden();
+    // A press that comes sooner counts as the second half of a double click.
+    await page.waitForTimeout(600);
   }
   await expect(page.getByRole('button', { name: 'Add driver' })).toHaveCount(0);
 
