@@ -80,8 +80,8 @@ const NEWSLETTERS: (Values & { day?: number })[] = [
   {
     day: -16,
     organization: 'Broker|1',
-    summary: 'Spring start: what to check on your trailer',
-    body: 'Before the first hot mix of the season, check the **tarp**, the lights and the tires of your trailer. A tarp that does not close costs a load of mix on a cold morning.\n\nOur shop checks trailers for free on Saturday, from 7:00 to noon.',
+    summary: 'What to check on your trailer',
+    body: 'Before the first load of the day, check the **tarp**, the lights and the tires of your trailer. A tarp that does not close can cost a load of mix.\n\nOur shop checks trailers for free on Saturday, from 7:00 to noon.',
     'user-scopes': ['having_trucker_membership'],
     'created-by': operations.id,
   },

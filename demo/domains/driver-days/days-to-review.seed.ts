@@ -32,7 +32,7 @@ export const daysToReviewSeed = seed(
     ) => addDriverShift(db, { driver, trucker, name, startAt, minutes: hours * 60, material });
 
     const morning = shiftOf(first, 'Ramp Widening', calendar.at(-5, '06:00'), 8);
-    const afternoon = shiftOf(first, 'Shoulder Stone', calendar.at(-5, '14:00'), 4);
+    const afternoon = shiftOf(first, 'Shoulder Stone', calendar.at(-5, '14:00'), 4, 'CA-6');
     for (const shift of [morning, afternoon]) shift.set({ 'hours-after-which-overtime-applies': 8 });
     checkIn(morning, -6);
     checkIn(afternoon, -2);

@@ -9,6 +9,7 @@ import { driversOf, membersOf } from '../people/members';
 import { addSetting } from '../people/organizations.seed';
 import { planInspectorsSeed } from '../plans/inspectors.seed';
 import { projectsSeed } from '../projects/projects.seed';
+import { addCustomerAgreement } from '../rates/rates.seed';
 import { scopedRatesSeed } from '../rates/scoped-rates.seed';
 import { assignDriver } from '../tenders/assignments';
 import { addLine, timeCardsSeed } from '../time-cards/time-cards.seed';
@@ -40,7 +41,8 @@ interface Crew {
 }
 
 /** Trips from two days ago, with their cards, to one that only has a drafted driver. */
-export const tripsSeed = seed('equipment-trips', EARLIER, ({ db, calendar }) => {
+export const tripsSeed = seed('equipment-trips', EARLIER, (tools) => {
+  const { db, calendar } = tools;
   const broker = db.get('brokers', 1);
   const trucker = db.get('truckers', TRUCKER_ID);
   const [lowboy] = db.where('trailer-classifications', { abbreviation: 'lowboy' });
@@ -59,6 +61,7 @@ export const tripsSeed = seed('equipment-trips', EARLIER, ({ db, calendar }) => 
       'created-at': calendar.at(-400, '09:00'),
     }),
   );
+  addCustomerAgreement(customer, tools);
   db.add('job-sites', {
     name: 'Main Yard',
     customer,

@@ -1,6 +1,7 @@
 import type { Row } from '@demo/database/row';
 import { groupToMap } from '@lib/lists/group-by';
 import { countOf } from '@lib/text/pluralize';
+import { copyAgreedRates } from '../rates/rates';
 import { addTender } from '../tenders/add-tender';
 
 const STANDING = new Set(['editing', 'offered', 'accepted', 'sourced']);
@@ -58,9 +59,14 @@ export function fulfill(dispatch: Row): void {
   ): void {
     const lacking = shifts.filter((shift) => !isTendered(shift, type));
 
-    for (const ofJob of groupToMap(lacking, (shift) => shift.one('job')).values()) {
+    for (const [job, ofJob] of groupToMap(lacking, (shift) => shift.one('job'))) {
+      job?.many('job-production-plan').forEach(billByTheHour);
+
       for (const [seller, group] of groupToMap(ofJob, sellerOf)) {
-        if (seller) addTender(group, { seller, status, changedBy: dispatch.one('created-by') });
+        if (!seller) continue;
+
+        const [offer] = addTender(group, { seller, status, changedBy: dispatch.one('created-by') });
+        offer?.many('tender').forEach(copyAgreedRates);
       }
     }
   }
@@ -72,5 +78,17 @@ function isTendered(shift: Row, type: string): boolean {
   return shift.many('tender-job-schedule-shifts').some((offer) => {
     const tender = offer.one('tender');
     return tender?.is(type) && STANDING.has(tender.text('status')) && !offer.get('cancelled-at');
+  });
+}
+
+/** What a plan is billed in when its planner has named no unit. */
+function billByTheHour(plan: Row): void {
+  if (plan.one('job-production-plan-service-type-unit-of-measures')) return;
+
+  plan.db.add('job-production-plan-service-type-unit-of-measures', {
+    'job-production-plan': plan,
+    'service-type-unit-of-measure': plan.db.where('service-type-unit-of-measures', {
+      name: 'Transportation Hour',
+    })[0],
   });
 }

@@ -12,8 +12,7 @@ const WEEKLY_DIESEL_PRICES = ['3.61', '3.68', '3.74', '3.79'];
 export const ratesSeed = seed('rates', [organizationsSeed, unitsSeed], (tools) => {
   const { db } = tools;
 
-  for (const customer of db.all('customers'))
-    addAgreement(customer, customer.one('broker'), BRANCH_MARKUP, tools);
+  for (const customer of db.all('customers')) addCustomerAgreement(customer, tools);
   const [agreement] = db
     .all('truckers')
     .map((trucker) => addAgreement(trucker.one('broker'), trucker, 1, tools));
@@ -40,6 +39,9 @@ export const ratesSeed = seed('rates', [organizationsSeed, unitsSeed], (tools) =
     'can-delete': true,
   });
 });
+
+export const addCustomerAgreement = (customer: Row, tools: SeedTools): Row =>
+  addAgreement(customer, customer.one('broker'), BRANCH_MARKUP, tools);
 
 function addAgreement(
   buyer: Row | undefined,

@@ -89,3 +89,40 @@ export function agreedRate(buyer: Row | undefined, seller: Row | undefined, unit
     .flatMap((agreement) => agreement.many('rates'))
     .find((rate) => rate.one('service-type-unit-of-measure') === unit);
 }
+
+const ADJUSTMENT_KEYS = [
+  'zero-intercept-value',
+  'zero-intercept-ratio',
+  'adjustment-min',
+  'adjustment-max',
+  'prevent-rating-when-index-value-missing',
+];
+
+/** A tender takes over what its parties have agreed for the units in which its plan is billed. */
+export function copyAgreedRates(tender: Row): void {
+  const { db } = tender;
+  if (tender.one('rates')) return;
+
+  const rates = tender.many('job.service-type-unit-of-measures').flatMap((unit) => {
+    const agreed = agreedRate(tender.one('buyer'), tender.one('seller'), unit);
+    if (!agreed) return [];
+
+    const rate = db.add('rates', {
+      rated: tender,
+      'parent-rate': agreed,
+      'service-type-unit-of-measure': unit,
+      'price-per-unit': agreed.number('price-per-unit'),
+    });
+    for (const adjustment of agreed.many('adjustments'))
+      db.add('rate-adjustments', {
+        ...Object.fromEntries(ADJUSTMENT_KEYS.map((key) => [key, adjustment.get(key)])),
+        rate,
+        'cost-index': adjustment.one('cost-index'),
+        'parent-rate-adjustment': adjustment,
+      });
+
+    return rate;
+  });
+
+  tender.set({ rates });
+}

@@ -6,6 +6,7 @@ import { minutesBetween } from '@lib/dates/instant';
 const EXPECTATIONS = ['expected-material-transaction-count', 'expected-material-transaction-tons'];
 const KEPT_BY_A_SPLIT = [
   'dispatch-instructions',
+  'is-managed',
   'is-planned-productive',
   'suppress-automated-shift-feedback',
 ];
@@ -15,6 +16,7 @@ export const plannedShifts = resource('job-schedule-shifts', {
     relationships: [{ key: 'job-production-plans-via-job', target: 'job-production-plans', isMany: true }],
   },
   computed: { 'job-production-plans-via-job': (shift) => shift.many('job.job-production-plan') },
+  defaults: { 'is-managed': true },
   required: ['job'],
   dependents: ['tender-job-schedule-shifts', 'lineup-job-schedule-shift'],
   onUpdate(shift, _context, previous) {

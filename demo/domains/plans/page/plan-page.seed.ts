@@ -1,7 +1,7 @@
 import type { Row } from '@demo/database/row';
 import { PAY_ITEMS } from '@demo/domains/projects/pay-items';
 import { projectsSeed } from '@demo/domains/projects/projects.seed';
-import { agreedRate } from '@demo/domains/rates/rates';
+import { copyAgreedRates } from '@demo/domains/rates/rates';
 import { timeCardsSeed } from '@demo/domains/time-cards/time-cards.seed';
 import { seed } from '@demo/engine/seed';
 import { formatNumber } from '@lib/numbers/format-number';
@@ -32,7 +32,8 @@ export const planPageSeed = seed('plan-page', [timeCardsSeed, projectsSeed], ({ 
       'job-production-plan': plan,
       description: random.pick(RISKS),
     });
-    copyAgreedRates(plan);
+    for (const kind of ['customer-tenders', 'broker-tenders'])
+      plan.many(`zombie-job.${kind}`).forEach(copyAgreedRates);
     bookToCostCodes(plan);
 
     if (status !== 'complete') continue;
@@ -81,44 +82,4 @@ function bookToCostCodes(plan: Row): void {
 
   for (const card of plan.many('tender-job-schedule-shifts.time-cards'))
     plan.db.add('time-card-cost-code-allocations', { 'time-card': card, details: sharesOf(codes) });
-}
-
-const ADJUSTMENT_KEYS = [
-  'zero-intercept-value',
-  'zero-intercept-ratio',
-  'adjustment-min',
-  'adjustment-max',
-  'prevent-rating-when-index-value-missing',
-];
-
-function copyAgreedRates(plan: Row): void {
-  const units = plan.many('job-production-plan-service-type-unit-of-measures.service-type-unit-of-measure');
-
-  for (const tender of [
-    ...plan.many('zombie-job.customer-tenders'),
-    ...plan.many('zombie-job.broker-tenders'),
-  ]) {
-    const rates = units.flatMap((unit) => {
-      const agreed = agreedRate(tender.one('buyer'), tender.one('seller'), unit);
-      if (!agreed) return [];
-
-      const rate = plan.db.add('rates', {
-        rated: tender,
-        'parent-rate': agreed,
-        'service-type-unit-of-measure': unit,
-        'price-per-unit': agreed.number('price-per-unit'),
-      });
-      for (const adjustment of agreed.many('adjustments'))
-        plan.db.add('rate-adjustments', {
-          ...Object.fromEntries(ADJUSTMENT_KEYS.map((key) => [key, adjustment.get(key)])),
-          rate,
-          'cost-index': adjustment.one('cost-index'),
-          'parent-rate-adjustment': adjustment,
-        });
-
-      return rate;
-    });
-
-    tender.set({ rates });
-  }
 }
