@@ -28,6 +28,7 @@ import { getTimeCardActionModelNameFromNewStatus } from '@records/time-cards/tim
 import { SessionUser } from '@session/user/session-user';
 import { followUp } from '@ui/forms/follow-up';
 import { RowSelection } from '@ui/selection/row-selection';
+import { CloseOuts } from './dashboard/close-out-lists';
 import { invoiceChunks } from './invoice-chunks';
 import { ApprovalCard } from './records/approval-card';
 import { matchesStatuses, statusFilterOf } from './status-selection';
@@ -160,6 +161,7 @@ export class ApprovalsState extends ViewState<Props> {
         this.use(FlashMessages).success(`${countOf(changed.length, 'time card')} ${newStatus}.`);
 
       this.selection.untick(changed);
+      this.use(CloseOuts).expire();
       yield* followUp(this, () => this.reloadTimeCardTask.perform(changed.map(({ id }) => id)));
     },
   );

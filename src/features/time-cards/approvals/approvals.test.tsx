@@ -77,7 +77,7 @@ async function openCards(status: string) {
   return { ...started, cards };
 }
 
-test('a refused approval stays ticked with its reason, and a refresh takes the others off the dashboard', async () => {
+test('a refused approval stays ticked with its reason, and the others leave the dashboard', async () => {
   const { user, demo, cards } = await openCards('submitted');
   const toApprove = () =>
     Number(/\d+/.exec(screen.getByRole('tab', { name: /To Approve/ }).textContent)?.[0] ?? 0);
@@ -100,7 +100,6 @@ test('a refused approval stays ticked with its reason, and a refresh takes the o
     3,
   );
 
-  await user.click(await screen.findByRole('button', { name: 'Refresh' }));
   await waitFor(() => expect(toApprove()).toBe(before - 2));
 });
 

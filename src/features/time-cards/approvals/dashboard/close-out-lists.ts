@@ -45,6 +45,8 @@ export function dateRangeOptions(today: string) {
 export class CloseOutLists extends Owner {
   @tracked accessor chosenWindow: DayRange | undefined;
   @tracked accessor lastRefreshedAt: Date | undefined;
+  /** Grows when cards were changed elsewhere on the page, so that a shown dashboard loads again. */
+  @tracked accessor changes = 0;
   @tracked private accessor answers: Answers | undefined;
 
   private readonly clock = this.use(Clock);
@@ -192,5 +194,13 @@ export class CloseOuts extends Service {
     this.held.set(key, lists);
 
     return lists;
+  }
+
+  /** After time cards have changed, nothing that was loaded counts as fresh. */
+  expire(): void {
+    for (const lists of this.held.values()) {
+      lists.lastRefreshedAt = undefined;
+      lists.changes += 1;
+    }
   }
 }

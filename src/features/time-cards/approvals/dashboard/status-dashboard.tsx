@@ -63,7 +63,7 @@ const Dashboard = observer(function Dashboard(scope: CloseOutScope) {
       organization.isAuditingTimeCardApprovals,
     );
 
-  const loaded = useComputedTask([lists.window, lists.mayReview], function* () {
+  const loaded = useComputedTask([lists.window, lists.mayReview, lists.changes], function* () {
     yield* sleep(SETTLE_MS);
     if (!lists.isFresh) yield* lists.load();
 
