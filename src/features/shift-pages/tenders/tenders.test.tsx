@@ -80,6 +80,25 @@ test("a bare id leads to the trucker's page, where a return needs a reason and f
   expect(tender.many('tender-job-schedule-shifts.seller-operations-contact')).toEqual([]);
 });
 
+test('an accepted offer leads on to its day until every shift has a driver', async () => {
+  const { user, demo, visit, router } = await startApp({ as: 'trucker' });
+  const tender = patching(demo.db, 'broker-tenders', 'accepted');
+  const [open, ...others] = tender.many('tender-job-schedule-shifts');
+  for (const shift of others) assignDriver(shift, demo.db.get('users', DEMO_USERS.driver.id));
+  assignDriver(open as Row, null);
+  await visit(`${TRUCKER}/tenders/${tender.id}`);
+
+  await user.click(await screen.findByRole('link', { name: 'Assign Drivers' }));
+  await waitFor(() =>
+    expect(router.current?.address).toBe(`${TRUCKER}/shifts/management?date=${demo.db.calendar.day(1)}`),
+  );
+
+  assignDriver(open as Row, demo.db.get('users', DEMO_USERS.driver.id));
+  await visit(`${TRUCKER}/tenders/${tender.id}`);
+  await screen.findByRole('button', { name: 'Return Tender' });
+  await waitFor(() => expect(screen.queryByRole('link', { name: 'Assign Drivers' })).toBeNull());
+});
+
 test("cancelling a trucker's shift sends the flag, and goes to the trucker's tender", async () => {
   const { user, demo, visit, router, app } = await startApp({ as: 'planner' });
   const tender = patching(demo.db, 'broker-tenders', 'accepted');

@@ -6,6 +6,8 @@ import { ShiftDetails } from '@features/shift-pages/tender-shifts/shift-details'
 import { TenderRatesCard } from '@features/shift-pages/tender-shifts/tender-rates-card';
 import { TenderShiftDetails } from '@features/shifts/tender-shifts/tender-shift-details';
 import { sortByDate } from '@lib/dates/compare-dates';
+import { dayOf } from '@lib/dates/day';
+import { DEFAULT_TIME_ZONE_ID } from '@lib/dates/instant';
 import { formatJobLabel } from '@lib/labels/job-labels';
 import { isStepForward, statusAction } from '@lib/labels/status-labels';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
@@ -45,15 +47,20 @@ export const TenderView = observer(function TenderView() {
         title: formatJobLabel(tender.job?.jobProductionPlan) || `Tender #${tenderId}`,
         subtitle: isTruckers ? (tender.seller?.companyName ?? 'Company Name') : tender.buyer?.companyName,
         status: <StatusBadge status={tender.status} />,
-        actions: moves.map((status) => (
-          <Btn
-            key={status}
-            variant={isStepForward(status) ? 'primary' : 'secondary'}
-            onClick={() => setNewStatus(status)}
-          >
-            {`${statusAction(status)} Tender`}
-          </Btn>
-        )),
+        actions: (
+          <>
+            {moves.map((status) => (
+              <Btn
+                key={status}
+                variant={isStepForward(status) ? 'primary' : 'secondary'}
+                onClick={() => setNewStatus(status)}
+              >
+                {`${statusAction(status)} Tender`}
+              </Btn>
+            ))}
+            {isTruckers && isManagerOfTrucker && <AssignDriversLink tender={tender} />}
+          </>
+        ),
         aside: <TenderFacts tender={tender} isTruckers={isTruckers} />,
       })}
     >
@@ -88,6 +95,23 @@ export const TenderView = observer(function TenderView() {
         </>
       )}
     </RecordPage>
+  );
+});
+
+/** The next step once a tender is accepted, until each of its shifts has a driver. */
+const AssignDriversLink = observer(function AssignDriversLink({ tender }: { tender: RecordOf<'tender'> }) {
+  const [open] = sortByDate(
+    tender.tenderJobScheduleShifts.filter((shift) => !shift.cancelledAt && !shift.driver),
+    'startAt',
+  );
+  if (!tender.isAccepted || !open?.startAt) return null;
+
+  const date = dayOf(open.startAt, open.timeZoneId ?? DEFAULT_TIME_ZONE_ID);
+
+  return (
+    <BtnLinkTo to="~shifts.management" query={{ date }} variant="primary" icon="driver">
+      Assign Drivers
+    </BtnLinkTo>
   );
 });
 
