@@ -1,6 +1,7 @@
 import type { RecordOf } from '@core/store/record-types';
 import { capitalize } from '@lib/text/casing';
 import { CardRow } from '@ui/cards/card-row';
+import { TextLink } from '@ui/navigation/text-link';
 import { observer } from 'mobx-react-lite';
 import { lineupLabel } from './offered-lineups';
 
@@ -13,5 +14,11 @@ export const PlanLineupDisplay = observer(function PlanLineupDisplay({
   const lineup = plan.lineupJobProductionPlan?.lineup;
   if (!lineup) return null;
 
-  return <CardRow label={`${capitalize(lineup.timeLabel)} lineup`}>{lineupLabel(lineup)}</CardRow>;
+  return (
+    <CardRow label={`${capitalize(lineup.timeLabel)} lineup`}>
+      <TextLink to="~lineups.show" params={{ lineup_id: lineup.id }}>
+        {lineupLabel(lineup)}
+      </TextLink>
+    </CardRow>
+  );
 });

@@ -6,6 +6,7 @@ import { ScheduleChangeDialog } from '@features/plans/schedule-change/schedule-c
 import { PutOnHoldForm } from '@features/plans/status/put-on-hold-form';
 import { ENDINGS, StatusDialog } from '@features/plans/status/status-dialog';
 import { isStepForward, statusAction } from '@lib/labels/status-labels';
+import { Clock } from '@platform/clock/clock';
 import type { NewStatus } from '@records/plans/status/plan-transitions';
 import { statusOptions } from '@records/plans/status/status-options';
 import { SessionUser } from '@session/user/session-user';
@@ -18,13 +19,15 @@ import { StartOnForm } from '../editors/start-on-form';
 
 export const PlanActions = observer(function PlanActions({ plan }: PlanProps) {
   const sessionUser = useService(SessionUser);
+  const clock = useService(Clock);
   const [newStatus, setNewStatus] = useState<NewStatus | null>(null);
   const [dialog, setDialog] = useState<'hold' | 'start' | 'schedule' | null>(null);
   const onClose = () => setDialog(null);
 
   const offered = plan.isTemplate ? [] : statusOptions(plan, sessionUser).map(({ label }) => label);
   // At most one is open at a time.
-  const next = offered.find(isStepForward);
+  const isAhead = plan.startAt ? plan.startAt > clock.now() : false;
+  const next = offered.find((status) => isStepForward(status) && !(status === 'complete' && isAhead));
   const others = offered.filter((status) => status !== next);
 
   const mayPlan = canUserEdit(plan) && !plan.isTemplate;
