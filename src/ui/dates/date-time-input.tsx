@@ -50,7 +50,7 @@ export function DateTimeInput(props: DateTimeInputProps) {
         onChange={changeDay}
         onWithdraw={props.onWithdraw}
       />
-      <div className="flex items-center gap-2">
+      <div className="flex items-baseline gap-2">
         <TimeInput
           {...{ value, onCommit, timeZoneId, increment, size }}
           onChange={changeTime}

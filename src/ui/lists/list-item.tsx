@@ -87,7 +87,7 @@ export const ListItem = observer(function ListItem(props: ListItemProps) {
         icon && <Icon name={icon} className="text-ink-subtle" />
       )}
 
-      <div className="flex min-w-0 grow flex-wrap items-center gap-x-4 gap-y-1.5">
+      <div className="flex min-w-0 grow flex-wrap items-center gap-x-4 gap-y-1.5 sm:gap-y-2.5">
         {/* In a narrow row the aside drops beneath the text first, so that small buttons keep their place. */}
         <div className={cn(TEXT_WIDTH, 'flex flex-wrap items-center gap-x-4 gap-y-1.5')}>
           <div className={cn(TEXT_WIDTH, 'space-y-0.5 wrap-break-word')}>

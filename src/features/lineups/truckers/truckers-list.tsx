@@ -162,8 +162,8 @@ export const TruckersList = observer(function TruckersList(props: Props) {
                 value: ({ card }) => card?.score,
                 cell: ({ card }) => card?.grade && <Badge tone={gradeColor(card.grade)}>{card.grade}</Badge>,
               },
-              { header: 'Median', type: 'number', value: (row) => row.median, isWideOnly: true },
-              { header: 'Max', type: 'number', value: (row) => row.max, isWideOnly: true },
+              { header: 'Shifts a Day', type: 'number', value: (row) => row.median, isWideOnly: true },
+              { header: 'Most in a Day', type: 'number', value: (row) => row.max, isWideOnly: true },
               { header: 'Assigned', type: 'number', value: (row) => row.assigned },
             ]}
           />

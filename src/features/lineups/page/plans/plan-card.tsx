@@ -55,18 +55,21 @@ export const PlanCard = observer(function PlanCard({ plan }: Props) {
       }
       actions={
         <>
-          <FoldButton
-            isOpen={isShiftsPanelExpanded}
-            label={`Shifts of ${name}`}
-            onClick={() => setChoice(!isShiftsPanelExpanded)}
-          />
+          {/* Together, so that they share a line where the badges leave no room beside them. */}
+          <div className="order-last ml-auto flex items-center gap-2">
+            <FoldButton
+              isOpen={isShiftsPanelExpanded}
+              label={`Shifts of ${name}`}
+              onClick={() => setChoice(!isShiftsPanelExpanded)}
+            />
+            <Btn
+              variant="ghost"
+              icon="refresh"
+              aria-label={`Reload ${name}`}
+              onClick={() => show.reloadJobProductionPlanTask.start(plan.id)}
+            />
+          </div>
           <Progress plan={plan} />
-          <Btn
-            variant="ghost"
-            icon="refresh"
-            aria-label={`Reload ${name}`}
-            onClick={() => show.reloadJobProductionPlanTask.start(plan.id)}
-          />
         </>
       }
     >
