@@ -19,3 +19,26 @@ test('a dialog that leaves with the button that opened it hands the focus to the
 
   await waitFor(() => expect(screen.getByRole('main')).toHaveFocus(), { timeout: 3000 });
 });
+
+test.each([
+  ['in view', 200, 'Hours'],
+  ['far down the page', 2600, 'Previous day'],
+])('a button that vanishes as a list loads anew, with a field %s', async (_, top, name) => {
+  onTestFinished(() => document.body.replaceChildren());
+  document.body.innerHTML = `
+    <main tabindex="-1"><div><button>Previous day</button><button>Today</button></div></main>`;
+  const { app } = platformApp();
+  app.use(FocusKeeper).start();
+
+  const button = screen.getByRole('button', { name: 'Today' });
+  button.focus();
+  fireEvent.keyDown(button, { key: 'Enter' });
+  button.remove();
+  const field = document.createElement('input');
+  field.setAttribute('aria-label', 'Hours');
+  field.dataset.control = 'true';
+  field.getBoundingClientRect = () => new DOMRect(0, top, 100, 30);
+  screen.getByRole('main').append(field);
+
+  await waitFor(() => expect(document.activeElement).toHaveAccessibleName(name), { timeout: 3000 });
+});

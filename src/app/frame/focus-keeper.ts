@@ -47,7 +47,8 @@ export class FocusKeeper extends Service {
 
         const isLeadingOn = isLost || 'adds' in button.dataset;
         const added = isLeadingOn && nearestNewField(ancestors, before);
-        if (added) return added.focus();
+        // A list that loads anew may bring fields far down the page, which did not come in the button's place.
+        if (added && (!isLost || isInView(added))) return added.focus();
 
         // What comes in its place may still be on its way.
         if (isLost && check === CHECKS / 2) {
@@ -73,6 +74,12 @@ function nearestNewField(
     if (added) return added;
   }
   return undefined;
+}
+
+function isInView(element: Element): boolean {
+  const { top, bottom } = element.getBoundingClientRect();
+
+  return top < window.innerHeight && bottom >= 0;
 }
 
 /** Within the page: the body's first control is the link that skips to the content. */

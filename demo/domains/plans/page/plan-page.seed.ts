@@ -9,8 +9,11 @@ import { broadcast } from './broadcasts';
 
 const MESSAGES = [
   'Gate code for the staging yard is posted at the trailer. Please line up on the east shoulder.',
+  'Tarps are required on every load.',
+];
+const MESSAGES_OF_THE_DAY = [
+  ...MESSAGES,
   'The plant is running about 15 minutes behind. Keep your place in line.',
-  'Tarps are required on every load today.',
 ];
 
 const RISKS = [
@@ -26,7 +29,8 @@ export const planPageSeed = seed('plan-page', [timeCardsSeed, projectsSeed], ({ 
     if (plan.flag('is-template') || !['approved', 'complete'].includes(status)) continue;
 
     const sentAt = calendar.minutesAfter(-40, [plan.text('start-at'), calendar.now].toSorted()[0]);
-    broadcast(plan, random.pick(MESSAGES), { 'created-by': plan.one('planner'), 'created-at': sentAt });
+    const messages = plan.text('start-at') > calendar.now ? MESSAGES : MESSAGES_OF_THE_DAY;
+    broadcast(plan, random.pick(messages), { 'created-by': plan.one('planner'), 'created-at': sentAt });
 
     db.add('job-production-plan-safety-risks', {
       'job-production-plan': plan,
