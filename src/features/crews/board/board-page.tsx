@@ -1,5 +1,6 @@
 import { Btn } from '@ui/buttons/btn';
 import { ServerErrors } from '@ui/errors/server-errors';
+import { FilterControl } from '@ui/filters/filter-control';
 import { ListFilters } from '@ui/filters/list-filters';
 import { PageLayout } from '@ui/page/page-layout';
 import { EmptyState } from '@ui/states/empty-state';
@@ -44,7 +45,12 @@ export const CrewBoardPage = observer(function CrewBoardPage() {
         <EmptyState
           icon="customer"
           title="Whose crews?"
-          description="Choose one or several customers above, and their plans and crews show here."
+          description="Choose one or several customers, and their plans and crews show here."
+          action={
+            <div className="w-72 text-left">
+              <FilterControl screen={screen} name="customers" place="form" />
+            </div>
+          }
         />
       ) : (
         <>

@@ -43,7 +43,12 @@ export class CrewBoardScreen extends filteredScreen({
   customers: {
     ...IN_SCREEN,
     input: (props: FilterInputProps, { screen }: FilterContext) => (
-      <CustomerPicker {...asCommaList(props)} onChange={(ids: string[]) => chooseCustomers(screen, ids)} />
+      // Without a choice the board has nobody's crews, not everybody's.
+      <CustomerPicker
+        {...asCommaList(props)}
+        blankLabel="None"
+        onChange={(ids: string[]) => chooseCustomers(screen, ids)}
+      />
     ),
   },
   status: filters.choice({ default: 'all', options: statuses, ...IN_SCREEN }),
