@@ -60,7 +60,7 @@ test('an absence is entered for everybody who was chosen, although the page is l
   );
 });
 
-test("the last weeks' absences do not stand under other weeks that cannot be loaded", async () => {
+test('absences stay in sight while they load again, but not under other weeks that cannot be loaded', async () => {
   const { user, demo } = await startApp({
     at: '/browse/branches/1/customers/1/unavailabilities',
     prepare: ({ db }) =>
@@ -72,6 +72,13 @@ test("the last weeks' absences do not stand under other weeks that cannot be loa
       }),
   });
   await screen.findAllByText('In the shop');
+
+  const release = demo.faults.hold({ path: '/v1/resource-unavailabilities' });
+  await user.click(screen.getByRole('button', { name: 'New Unavailability' }));
+  await user.click(within(screen.getByRole('dialog')).getByRole('button', { name: 'Cancel' }));
+  await waitFor(() => expect(demo.requests.at(-1)?.address).toContain('resource-unavailabilities'));
+  expect(screen.getAllByText('In the shop')).not.toEqual([]);
+  release();
 
   demo.faults.add({ path: '/v1/resource-unavailabilities', status: 500, detail: 'Out of order' });
   await user.click(screen.getByRole('button', { name: 'Next week' }));

@@ -10,6 +10,7 @@ import { Card } from '@ui/cards/card';
 import { List } from '@ui/lists/list';
 import { LoadedItems } from '@ui/states/loaded-items';
 import { observer } from 'mobx-react-lite';
+import { useEffect } from 'react';
 import { UnavailabilityItem } from '../unavailability-item';
 import { UnavailabilityTimeline } from '../unavailability-timeline';
 
@@ -19,7 +20,7 @@ interface Props {
   /** Such as "Customer|1". */
   organization: string;
   day: Day;
-  /** A change loads the periods again. */
+  /** A change loads the periods again, behind those that are showing. */
   version?: number;
 }
 
@@ -41,9 +42,14 @@ export const OrganizationUnavailabilities = observer(function OrganizationUnavai
   };
 
   // Until the answer for these weeks has come, nobody can be called away or available.
-  const { current } = useComputedTask({ ...filter, version }, function* () {
+  const { current, retry } = useComputedTask(filter, function* () {
     return yield* queryAll.perform('resource-unavailability', { filter, include: 'resource' });
   });
+
+  useEffect(() => {
+    if (version) retry();
+  }, [version, retry]);
+
   const span = `${formatDay(first, 'MMM D')} to ${formatDay(last, 'MMM D')}`;
 
   return (
