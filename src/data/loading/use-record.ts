@@ -11,12 +11,11 @@ export function useRecord<Name extends RecordName>(
 ): RecordOf<Name> | undefined {
   const store = useService(Store);
 
-  const found = useComputedTask([type, id], function* () {
+  const { current: found } = useComputedTask([type, id], function* () {
     // A cleared query parameter can come back from an old address as the text "null".
     if (!id || id === 'null') return undefined;
     return store.peek(type, id) ?? (yield* store.find(type, id));
   });
 
-  // Until this one has arrived, and when it does not, the last one is still there.
-  return store.peek(type, id) ?? (found.value?.id === id ? found.value : undefined);
+  return store.peek(type, id) ?? found.value;
 }

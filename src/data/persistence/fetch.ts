@@ -5,6 +5,7 @@ import type { Meta } from '@core/store/resource-data';
 import type { Flow, Run } from '@core/tasks/run';
 import { spawn } from '@core/tasks/spawn';
 import { fromPromise } from '@core/tasks/waits';
+import { chunk } from '@lib/lists/chunk';
 import { Masking } from '../masking/masking';
 import { collectPages } from '../paging/collect-pages';
 import type { Page } from '../paging/page';
@@ -45,15 +46,16 @@ export class Fetch extends Service {
     return spawn(this, function* () {
       const resources: WireResource[] = [];
 
-      for (let unasked = ids; unasked.length > 0;) {
-        const asked = unasked.slice(0, PAGE_LIMIT);
-        const query = { filter: { id: asked }, ...metaOnly(type, keys), page: { limit: asked.length } };
-        const page = yield* this.list(type, query);
-        resources.push(...page);
+      for (const some of chunk(ids, PAGE_LIMIT)) {
+        for (let missing = some; missing.length > 0;) {
+          const query = { filter: { id: missing }, ...metaOnly(type, keys), page: { limit: missing.length } };
+          const page = yield* this.list(type, query);
+          resources.push(...page);
 
-        // A server that sends fewer rows than it was asked for is asked for the others.
-        const rest = page.hasNextPage ? asked.filter((id) => page.every((row) => String(row.id) !== id)) : [];
-        unasked = [...(rest.length < asked.length ? rest : []), ...unasked.slice(PAGE_LIMIT)];
+          // A server may send fewer rows than it was asked for.
+          const rest = missing.filter((id) => page.every((row) => String(row.id) !== id));
+          missing = page.hasNextPage && rest.length < missing.length ? rest : [];
+        }
       }
 
       return resources.map(({ id, meta = {} }) => ({ id, meta: this.use(Masking).shownMeta(meta) }));

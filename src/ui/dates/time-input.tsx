@@ -77,9 +77,9 @@ export function TimeInput(props: TimeInputProps) {
       commit();
     } else if (event.key === 'ArrowUp' || event.key === 'ArrowDown') {
       event.preventDefault();
-      held.drop();
 
       const from = (held.text && timeIn(held.text)) || time();
+      held.drop();
       onChange(steppedTime(from, event.key === 'ArrowUp' ? 1 : -1, increment, zone));
     }
   }

@@ -27,7 +27,7 @@ export const ShiftDriver = observer(function ShiftDriver({ shift }: ShiftProps) 
   const canCall =
     isMemberOfBranch || isMemberOfTrucker || shift.broker?.canCustomersSeeDriverContactInformation;
 
-  const loaded = useComputedTask(
+  const { value: membership } = useComputedTask(
     [shift.sellerOperationsContactId, shift.truckerId],
     function* ([user, organization]) {
       if (user && organization && !heldTruckerMembership(store, shift))
@@ -35,9 +35,7 @@ export const ShiftDriver = observer(function ShiftDriver({ shift }: ShiftProps) 
 
       return heldTruckerMembership(store, shift);
     },
-  ).value;
-  // After a change of driver, the answer is the last one's for a while.
-  const membership = loaded && heldTruckerMembership(store, shift);
+  ).current;
 
   if (!driver) return <span className="text-ink-subtle">No driver yet</span>;
 
