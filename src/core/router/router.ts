@@ -1,11 +1,11 @@
 import { Service } from '@core/services/service';
 import { when } from 'mobx';
-import { Destination } from './destination';
+import { Destination, idsKey } from './destination';
 import { RouterHistory } from './history/router-history';
 import type { LinkTarget, NavigationOptions, QueryValue } from './link-target';
 import { queryText, queryWith, type QueryField } from './query-field';
 import type { Route } from './route';
-import type { RouteName } from './route-name';
+import type { Params, RouteName } from './route-name';
 import { RouteSlot } from './route-slot';
 import type { Screen, ScreenClass } from './screen';
 import type { Transition } from './transition';
@@ -129,9 +129,12 @@ export class Router extends Service {
     return this.#find(name, base)?.hasScreen ?? false;
   }
 
-  /** Whether the user is at this route or beneath it, or on the way there. */
-  isAt(node: RouteNode): boolean {
-    return [this.current, this.pending?.to].some((destination) => destination?.node.chain.includes(node));
+  /** Whether the user is at this route or beneath it, or on the way there; given ids, with the same records. */
+  isAt(node: RouteNode, params?: Params): boolean {
+    return [this.current, this.pending?.to].some(
+      (place) =>
+        place?.node.chain.includes(node) && (!params || idsKey(node, place.params) === idsKey(node, params)),
+    );
   }
 
   /** Whether the named route, or one beneath it, is showing. */

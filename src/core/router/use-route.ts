@@ -1,5 +1,5 @@
 import { useService } from '@core/services/use-service';
-import { use } from 'react';
+import { use, useState } from 'react';
 import type { NavigationOptions } from './link-target';
 import type { Route } from './route';
 import { RouteContext } from './route-context';
@@ -20,12 +20,17 @@ export function useParam(name: ParamName): string {
   return useRoute().param(name);
 }
 
-/** Navigation from a view, with `~` names looked for from the route around it. Once that has been left, it leads nowhere. */
+/**
+ * Navigation from a view, with `~` names looked for from the route around it. Once that has been left, be it for another
+ * record, it leads nowhere.
+ */
 export function useNavigate(): (to: RouteName, options?: NavigationOptions & { replace?: boolean }) => void {
   const router = useService(Router);
   const route = use(RouteContext);
+  // Another record gets a fresh view, so these ids are the view's for as long as it lives.
+  const [params] = useState(() => router.current?.params);
 
   return (to, options) => {
-    if (!route || router.isAt(route.node)) router.navigate({ ...options, to }, route?.node);
+    if (!route || router.isAt(route.node, params)) router.navigate({ ...options, to }, route?.node);
   };
 }

@@ -55,21 +55,26 @@ test.each([
   await waitFor(() => expect(router.current?.address).toBe(landing));
 });
 
-test('who has gone on while a requirement is being deleted stays there', async () => {
+test.each([
+  ['to another screen', TYPES],
+  ['to another requirement', '/browse/branches/1/certification-requirements/902/edit'],
+])('who has gone on %s while a requirement is being deleted stays there', async (_, elsewhere) => {
   const { user, demo, router, visit, answered } = await startApp({
     at: '/browse/branches/1/certification-requirements/901/edit',
-    prepare: ({ db }) =>
-      db.add('certification-requirements', { id: 901, 'certification-type': 1, 'required-by': 'Broker|1' }),
+    prepare({ db }) {
+      for (const id of [901, 902])
+        db.add('certification-requirements', { id, 'certification-type': 1, 'required-by': 'Broker|1' });
+    },
   });
   await user.click(await screen.findByRole('button', { name: /^Delete/ }));
 
   const release = demo.faults.hold({ method: 'DELETE' });
   await user.click(screen.getByRole('button', { name: 'Confirm Delete' }));
-  await visit(TYPES);
+  await visit(elsewhere);
   release();
 
   await waitFor(() => expect(demo.db.find('certification-requirements', 901)).toBeUndefined());
   await answered();
   await router.settled();
-  expect(router.current?.path).toBe(TYPES);
+  expect(router.current?.path).toBe(elsewhere);
 });

@@ -20,7 +20,7 @@ export const EditCostIndexView = observer(function EditCostIndexView() {
         <CostIndexForm
           costIndex={index}
           onDone={() => navigate('~cost-indexes.show')}
-          afterDestroy={() => route.replaceWith('~cost-indexes')}
+          afterDestroy={() => navigate('~cost-indexes', { replace: true })}
         />
       )}
     </RecordPage>

@@ -1,5 +1,4 @@
-import { Router } from '@core/router/router';
-import { useRoute } from '@core/router/use-route';
+import { useNavigate, useRoute } from '@core/router/use-route';
 import { DeleteBtn } from '@ui/buttons/delete-btn';
 import { RecordPage } from '@ui/page/record-page';
 import { observer } from 'mobx-react-lite';
@@ -9,9 +8,8 @@ import { MeetingRoute } from './meeting.route';
 
 export const EditMeetingView = observer(function EditMeetingView() {
   const route = useRoute(MeetingRoute);
-  const router = route.use(Router);
-  const show = ({ id }: { id: string }) =>
-    router.transitionTo('~meetings.show', { params: { meeting_id: id } });
+  const navigate = useNavigate();
+  const show = ({ id }: { id: string }) => navigate('~meetings.show', { params: { meeting_id: id } });
 
   return (
     <RecordPage
@@ -21,7 +19,7 @@ export const EditMeetingView = observer(function EditMeetingView() {
       width="narrow"
       header={(meeting) => ({
         actions: meeting.currentUserCanUpdate && (
-          <DeleteBtn model={meeting} afterDestroy={() => route.replaceWith('~meetings')} />
+          <DeleteBtn model={meeting} afterDestroy={() => navigate('~meetings', { replace: true })} />
         ),
       })}
     >
