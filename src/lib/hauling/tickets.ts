@@ -28,6 +28,11 @@ export function isInvalidatedStatus(status: Maybe<string>): boolean {
   return INVALIDATED_STATUSES.includes(status ?? '');
 }
 
+/** Whether a ticket stands for a load that was hauled: neither its supplier nor a user has taken it back. */
+export function isCountedTicket(ticket: { isVoided: Maybe<boolean>; status: Maybe<string> }): boolean {
+  return !ticket.isVoided && !isInvalidatedStatus(ticket.status);
+}
+
 export function unitOfMeasureQuantityTotal(
   tickets: readonly TicketWithQuantities[],
   unitName: string,

@@ -1,7 +1,7 @@
 import { belongsTo, dateTime, hasMany, list, meta } from '@core/store/fields';
 import type { RecordOf } from '@core/store/record-types';
 import { lightCopy } from '@data/records/record';
-import { isInvalidatedStatus } from '@lib/hauling/tickets';
+import { isCountedTicket } from '@lib/hauling/tickets';
 import type { Maybe } from '@lib/values/presence';
 
 type Site =
@@ -132,7 +132,7 @@ export class SiteShiftTicket extends lightCopy(
   },
 ) {
   get isCounted(): boolean {
-    return !this.isVoided && !isInvalidatedStatus(this.status);
+    return isCountedTicket(this);
   }
 
   get materialTypeDisplayName(): string | undefined {

@@ -8,7 +8,7 @@ import { all } from '@core/tasks/waits';
 import { record } from '@data/records/record';
 import { metaQuery } from '@data/server/meta-query';
 import { Store } from '@data/store/store';
-import { isInvalidatedStatus } from '@lib/hauling/tickets';
+import { isCountedTicket, isInvalidatedStatus } from '@lib/hauling/tickets';
 import { floatEqual } from '@lib/numbers/arithmetic';
 import { sumBy } from '@lib/numbers/statistics';
 import type { Maybe } from '@lib/values/presence';
@@ -70,9 +70,8 @@ export class MaterialTransaction extends record(
     return !this.isInvalidated;
   }
 
-  /** Whether it stands for a load that was hauled: neither its supplier nor a user has taken it back. */
   get isCounted(): boolean {
-    return !this.isVoided && this.isNotInvalidated;
+    return isCountedTicket(this);
   }
 
   /** The end of its trip that is a job site, once that is loaded. */

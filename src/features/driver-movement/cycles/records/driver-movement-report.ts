@@ -2,7 +2,7 @@ import { cached } from '@core/reactive/cached';
 import { belongsTo } from '@core/store/fields';
 import { lightCopy } from '@data/records/record';
 import { earliest, latest } from '@lib/dates/compare-dates';
-import { isInvalidatedStatus } from '@lib/hauling/tickets';
+import { isCountedTicket } from '@lib/hauling/tickets';
 import { sortBy } from '@lib/lists/sort-by';
 import type { Maybe } from '@lib/values/presence';
 import { Clock } from '@platform/clock/clock';
@@ -68,10 +68,7 @@ export class ReportShift extends lightCopy(FOLDER, 'tender-job-schedule-shift', 
   @cached get materialTransactions(): ReportTicket[] {
     const tickets = this.trips.flatMap((trip) => trip.materialTransactions);
 
-    return sortBy(
-      tickets.filter(({ isVoided, status }) => !isVoided && !isInvalidatedStatus(status)),
-      'transactionAt',
-    );
+    return sortBy(tickets.filter(isCountedTicket), 'transactionAt');
   }
 
   /** A card without the time is still running. */

@@ -1,6 +1,6 @@
 import { belongsTo, boolean, hasMany, list } from '@core/store/fields';
 import { lightCopy } from '@data/records/record';
-import { isInvalidatedStatus } from '@lib/hauling/tickets';
+import { isCountedTicket } from '@lib/hauling/tickets';
 import { tonsOf } from '@records/tickets/tons-of';
 import { type WaitingSegment, waitingAround } from '../cycles/waiting';
 
@@ -28,7 +28,7 @@ export class MonitoredTicket extends lightCopy(
   }
 
   get isCounted(): boolean {
-    return !!this.transactionAt && !this.isVoided && !isInvalidatedStatus(this.status);
+    return !!this.transactionAt && isCountedTicket(this);
   }
 
   /** Whether the load goes to the job site, as asphalt does, or leaves it, as millings do. */

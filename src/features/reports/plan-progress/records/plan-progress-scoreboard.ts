@@ -1,6 +1,6 @@
 import { belongsTo, hasMany } from '@core/store/fields';
 import { lightCopy } from '@data/records/record';
-import { isInvalidatedStatus } from '@lib/hauling/tickets';
+import { isCountedTicket } from '@lib/hauling/tickets';
 import { sumBy } from '@lib/numbers/statistics';
 import { computeStartAt } from '@records/plans/plan-start';
 
@@ -30,7 +30,7 @@ export class ScoreboardTicketOfPlan extends lightCopy(
   },
 ) {
   get isCounted(): boolean {
-    return !this.isVoided && !isInvalidatedStatus(this.status);
+    return isCountedTicket(this);
   }
 
   /** As weighed, or else as many as its loads usually hold. */

@@ -5,7 +5,7 @@ import type { LoadContext } from '@data/codec/load-hooks';
 import { lightCopy } from '@data/records/record';
 import { sortByDate } from '@lib/dates/compare-dates';
 import { sortShifts } from '@lib/hauling/sort-shifts';
-import { isInvalidatedStatus } from '@lib/hauling/tickets';
+import { isCountedTicket } from '@lib/hauling/tickets';
 import { toNumber } from '@lib/numbers/parse-number';
 import { compact } from '@lib/values/presence';
 import { impliedEndAt, impliedStartAt } from '@records/shifts/implied-times';
@@ -51,7 +51,7 @@ export class ManagedShift extends lightCopy(
 
   /** The times of the tickets that count, the earliest first. */
   get loadTimes(): Date[] {
-    const counted = this.materialTransactions.filter(({ status }) => !isInvalidatedStatus(status));
+    const counted = this.materialTransactions.filter(isCountedTicket);
 
     return compact(sortByDate(counted, 'transactionAt').map(({ transactionAt }) => transactionAt));
   }
@@ -122,7 +122,11 @@ export class ManagedTrailer extends lightCopy(FOLDER, 'trailer', ['number']) {}
 
 export class ManagedTractor extends lightCopy(FOLDER, 'tractor', ['number']) {}
 
-export class ManagedTicket extends lightCopy(FOLDER, 'material-transaction', ['status', 'transactionAt']) {}
+export class ManagedTicket extends lightCopy(FOLDER, 'material-transaction', [
+  'status',
+  'isVoided',
+  'transactionAt',
+]) {}
 
 export class ManagedPreApproval extends lightCopy(FOLDER, 'time-card-pre-approval', [
   'explicitStartAt',
