@@ -29,7 +29,7 @@ export class AlarmDraft extends draftOf('job-production-plan-alarm', FIELDS, {
   readonly isNew = !this.alarm;
 
   /** Whoever is subscribed besides these was added by a colleague meanwhile, and stays. */
-  private readonly openedWithIds = this.subscriberIds;
+  private knownIds = this.alarm ? this.subscriberIds : [];
 
   readonly validations = validations(this, () => ({
     tons: [validates.presence(), validates.number({ gt: 0 })],
@@ -66,9 +66,10 @@ export class AlarmDraft extends draftOf('job-production-plan-alarm', FIELDS, {
         jobProductionPlanAlarm: alarm,
       });
       yield* saveValues(link, { subscriberId });
+      this.knownIds = [...this.knownIds, subscriberId];
     }
 
-    const droppedIds = this.openedWithIds.filter((id) => !this.subscriberIds.includes(id));
+    const droppedIds = this.knownIds.filter((id) => !this.subscriberIds.includes(id));
     for (const link of links.filter(({ subscriberId }) => droppedIds.includes(subscriberId ?? ''))) {
       yield* link.destroyRecord();
     }

@@ -78,6 +78,28 @@ test('whoever a colleague subscribes while an alarm is edited stays subscribed',
   expect(row?.many('job-production-plan-alarm-subscribers')).toHaveLength(1);
 });
 
+test('whoever is taken off again after a refused try does not stay subscribed', async () => {
+  const { app, demo, plan } = await showAlarms([10]);
+  const [row] = plan.many('job-production-plan-alarms');
+  const subscribers = () => row?.many('job-production-plan-alarm-subscribers') ?? [];
+  demo.db.add('job-production-plan-alarm-subscribers', { 'job-production-plan-alarm': row, subscriber: 2 });
+  const store = app.use(Store);
+  const alarm = await store.find('job-production-plan-alarm', row?.id ?? '', {
+    include: 'job-production-plan-alarm-subscribers',
+    reload: true,
+  });
+  const draft = new AlarmDraft(app, { plan: await store.find('job-production-plan', plan.id), alarm });
+
+  draft.subscriberIds = ['1'];
+  demo.faults.add({ method: 'DELETE', status: 422, detail: 'Busy', times: 1 });
+  await expect(spawn(store, () => draft.save())).rejects.toThrow();
+  expect(subscribers()).toHaveLength(2);
+
+  draft.subscriberIds = [];
+  await spawn(store, () => draft.save());
+  expect(subscribers()).toHaveLength(0);
+});
+
 test('the list is refreshed every ten minutes, except while the user is idle', async () => {
   vi.useFakeTimers({ shouldAdvanceTime: true, toFake: ['setTimeout', 'clearTimeout'] });
   onTestFinished(() => void vi.useRealTimers());

@@ -184,6 +184,28 @@ describe('a plan’s materials', () => {
     ).toBeDefined();
   });
 
+  it('takes back a setting of the site that a refused try has stored', async () => {
+    const { app, run, plan, added, site, demo } = await startWithSharedSite();
+    const form = new MaterialForm(app, { plan, material: added });
+    const attribute = 'plan-requires-site-specific-material-types';
+
+    form.planRequiresSiteSpecificMaterialTypes = true;
+    form.quantity = 12;
+    demo.faults.add({
+      method: 'PATCH',
+      path: '/v1/job-production-plan-material-types',
+      status: 422,
+      detail: 'Busy',
+      times: 1,
+    });
+    await expect(run(form.save())).rejects.toThrow();
+    expect(site.get(attribute)).toBe(true);
+
+    form.planRequiresSiteSpecificMaterialTypes = null;
+    await run(form.save());
+    expect(site.get(attribute)).toBeNull();
+  });
+
   it('keeps the material when its site is chosen once more', async () => {
     const { app, plan, materials } = await startWithPlan();
     const form = new MaterialForm(app, { plan, material: materials[0] });

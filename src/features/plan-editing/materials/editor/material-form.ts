@@ -62,7 +62,8 @@ export class MaterialForm extends draftOf('job-production-plan-material-type', F
   @tracked accessor planRequiresSupplierSpecificMaterialTypes = (this.planSite ?? this.source)
     ?.planRequiresSupplierSpecificMaterialTypes;
 
-  private readonly initialSettings = this.settings;
+  /** What was stored when this form last knew. */
+  private storedSettings = this.settings;
 
   readonly validations: Validations = validations(this, () => ({
     materialSiteId: validates.presence(),
@@ -149,6 +150,7 @@ export class MaterialForm extends draftOf('job-production-plan-material-type', F
 
     // First, so that the plan never has a material from a site that it does not list.
     const site = yield* this.saveSite(siteSettings);
+    this.storedSettings = { ...this.storedSettings, ...siteSettings };
 
     const material =
       this.material ??
@@ -182,7 +184,7 @@ export class MaterialForm extends draftOf('job-production-plan-material-type', F
     if (material?.materialSiteId !== this.materialSiteId) return this.settings;
     if (material?.materialTypeId !== this.materialTypeId) return this.settings;
 
-    return changedValues(this.initialSettings, this.settings);
+    return changedValues(this.storedSettings, this.settings);
   }
 
   private get planSite(): PlanMaterialSite | undefined {
