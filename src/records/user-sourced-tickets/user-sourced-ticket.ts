@@ -76,9 +76,9 @@ export class UserSourcedTicket extends lightCopy(
     return sumBy(this.materialUnitOfMeasureQuantities, 'quantity');
   }
 
-  /** The tons, or what was entered for a load that nobody weighed. */
-  get shownQuantity(): number {
-    return this.tons || this.quantity;
+  /** The tons or, for a load that nobody weighed, the quantity in `unitOfMeasure`. */
+  get shownQuantity(): Maybe<number> {
+    return this.tons || this.materialUnitOfMeasureQuantities[0]?.quantity;
   }
 
   get unitOfMeasure(): UserSourcedQuantity['unitOfMeasure'] | undefined {

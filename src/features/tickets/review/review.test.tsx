@@ -110,16 +110,17 @@ it('asks for nothing when there is no ticket to ask about', async () => {
 it('shows and totals tons, whatever else is counted on a ticket, but cubic yards where there are no tons', async () => {
   const { demo, show, store } = await startPiece({ as: 'planner' });
   const row = addLiveTicket(demo.db, 'submitted');
-  demo.db.add('material-unit-of-measure-quantities', {
-    'material-transaction': row,
-    quantity: 1,
-    'unit-of-measure': demo.db.where('unit-of-measures', { name: 'Load' })[0],
-  });
   const unweighed = addLiveTicket(demo.db, 'submitted');
   unweighed.many('material-unit-of-measure-quantities')[0]?.set({
     quantity: 12,
     'unit-of-measure': demo.db.where('unit-of-measures', { name: 'Cubic Yard' })[0],
   });
+  for (const ticket of [row, unweighed])
+    demo.db.add('material-unit-of-measure-quantities', {
+      'material-transaction': ticket,
+      quantity: 1,
+      'unit-of-measure': demo.db.where('unit-of-measures', { name: 'Load' })[0],
+    });
   await store.query(TICKET_TYPE, { ...QUERY_OPTIONS, filter: { id: `${row.id},${unweighed.id}` } });
   show(<TicketTable tickets={store.peekAll(TICKET_TYPE)} brokerId="1" hiddenColumns={NOTHING} />);
 
