@@ -125,7 +125,10 @@ test('a shift that a colleague has deleted is gone after a refresh, and no longe
   expect(figure('Shifts')).toBe(shifts - 1);
 });
 
-test('a dialog stays open when the rest of its plan is accepted meanwhile', async () => {
+test.each([
+  ['Add Shifts', 'dialog', 'Cancel'],
+  ['Set Expectations', 'card', /^Shifts of/],
+])('%s stays open when the rest of its plan is accepted meanwhile', async (action, place, leave) => {
   const { user, demo, answered } = await startApp({ at: WINDOW });
   const isAccepted = (shift: Row) => !!shift.one('accepted-broker-tender-job-schedule-shift');
   const plan = demo.db
@@ -145,15 +148,15 @@ test('a dialog stays open when the rest of its plan is accepted meanwhile', asyn
   const release = demo.faults.hold({ method: 'GET', path: '/v1/job-schedule-shifts', times: 1 });
   await user.click(screen.getByRole('button', { name: 'Refresh' }));
 
-  const card = within(link()?.closest('li') as HTMLElement);
-  await user.click(card.getByRole('button', { name: 'More actions for the shifts' }));
-  await user.click(await screen.findByRole('menuitem', { name: 'Add Shifts' }));
-  const dialog = await screen.findByRole('dialog');
+  const card = link()?.closest('li') as HTMLElement;
+  await user.click(within(card).getByRole('button', { name: 'More actions for the shifts' }));
+  await user.click(await screen.findByRole('menuitem', { name: action }));
+  const opened = place === 'dialog' ? await screen.findByRole('dialog') : card;
   release();
   await answered();
-  expect(dialog.isConnected).toBe(true);
+  expect(opened.isConnected).toBe(true);
 
-  await user.click(within(dialog).getByRole('button', { name: 'Cancel' }));
+  await user.click(within(opened).getByRole('button', { name: leave }));
   await waitFor(() => expect(link()).toBeNull());
 });
 

@@ -58,6 +58,7 @@ export class PlanShiftsPanelState extends ViewState<PlanShiftsProps> {
       () => !!(this.dialog ?? this.selectedBulkAction),
       (isInUse) => this.props.onUse?.(isInUse),
     );
+    this.onDestroy(() => this.props.onUse?.(false));
   }
 
   /** Cached, so that the rows do not follow the other props. */
