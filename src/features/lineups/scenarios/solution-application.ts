@@ -1,9 +1,10 @@
 import { tracked } from '@core/reactive/tracked';
-import type { Flow, Run } from '@core/tasks/run';
+import type { Flow } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
 import { failuresOf } from '@core/tasks/waits';
 import { ViewState } from '@core/views/view-state';
 import { saveValues } from '@data/persistence/save-values';
+import { toTheEnd } from '@data/persistence/to-the-end';
 import { Store } from '@data/store/store';
 import { countOf } from '@lib/text/pluralize';
 import type { Assignment, LineupScenarioSolution } from '@records/lineup-scenarios/lineup-scenario-solution';
@@ -28,13 +29,11 @@ export class SolutionApplication extends ViewState<{ solution: LineupScenarioSol
     this.successCount = 0;
     this.failedCount = 0;
 
-    const runs: Run<unknown>[] = assignments.map((assignment) => this.assignTask.performUnlinked(assignment));
+    // They go on when the user turns to another page, so that the lineup is not left half assigned.
+    const runs = assignments.map((assignment) => toTheEnd(this, () => this.assign(assignment)));
     const [failure] = yield* failuresOf(runs);
     if (failure) throw failure;
   });
-
-  // Not owned by the view, so that a lineup is not left half assigned by a user who turns to another page.
-  private readonly assignTask = task({ app: this.app }, (assignment: Assignment) => this.assign(assignment));
 
   private *assign(assignment: Assignment): Flow {
     const id = String(assignment.lineup_job_schedule_shift_id);
