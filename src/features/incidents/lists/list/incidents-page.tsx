@@ -1,5 +1,6 @@
 import { sortByDescending } from '@lib/lists/sort-by';
 import type { ReportIncident } from '@records/incidents/report/report-incidents';
+import { withoutAbandoned } from '@records/incidents/without-abandoned';
 import { Btn } from '@ui/buttons/btn';
 import { Card } from '@ui/cards/card';
 import { ListFilters } from '@ui/filters/list-filters';
@@ -36,7 +37,7 @@ export const IncidentsPage = observer(function IncidentsPage({
   const { isComputing, errors, retry } = loading;
   // Never what was listed for other days: it could be taken for these, and be given a new status.
   const latest = isComputing ? arrived : errors.length > 0 ? undefined : loading.value;
-  const loaded = latest?.filter(({ status }) => status !== 'abandoned');
+  const loaded = latest && withoutAbandoned(latest);
 
   const narrowed = narrowIncidents(loaded ?? [], screen).filter((each) => extraFilter?.test(each) ?? true);
   const cells = parseSummaryFilters(screen.summaryFilters);
