@@ -29,11 +29,13 @@ export interface CommentFormProps {
   offersRecap?: boolean;
   /** Keeps the comment out of the driver's messages. */
   doNotNotify?: boolean;
+  /** Gets the text whenever the user changes it. */
+  onWrite?: (text: string) => void;
   afterSave?: (comment: RecordOf<'comment'>) => void;
 }
 
 export const CommentForm = observer(function CommentForm(props: CommentFormProps) {
-  const { on: commentable, offersRecap, doNotNotify = false, afterSave } = props;
+  const { on: commentable, offersRecap, doNotNotify = false, onWrite, afterSave } = props;
   const store = useService(Store);
   const { isAdmin, userId } = useService(SessionUser);
   const uploads = useUploads();
@@ -79,7 +81,10 @@ export const CommentForm = observer(function CommentForm(props: CommentFormProps
           isLabelHidden
           rows={2}
           placeholder="Write a comment. Use @ to mention someone."
-          input={{ onPaste: pasteFiles(uploads.add) }}
+          input={{
+            onPaste: pasteFiles(uploads.add),
+            onInput: ({ currentTarget }) => onWrite?.(currentTarget.value),
+          }}
         />
         <UploadList uploads={uploads} isInset />
       </Form>

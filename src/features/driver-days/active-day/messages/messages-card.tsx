@@ -69,13 +69,11 @@ export const MessagesCard = observer(function MessagesCard({ day }: DayProps) {
         )}
         {answered && (
           <CardBody>
-            <div
-              onInput={({ target }) =>
-                target instanceof HTMLTextAreaElement && setWritingTo(target.value ? answered : null)
-              }
-            >
-              <CommentForm on={answered} afterSave={() => setWritingTo(null)} />
-            </div>
+            <CommentForm
+              on={answered}
+              onWrite={(text) => setWritingTo(text ? answered : null)}
+              afterSave={() => setWritingTo(null)}
+            />
           </CardBody>
         )}
       </CardSection>
