@@ -42,16 +42,17 @@ export const CrewBoardPage = observer(function CrewBoardPage() {
       toolbar={<ListFilters screen={screen}>{customerIds.length > 0 && <PlanFinder />}</ListFilters>}
     >
       {customerIds.length === 0 ? (
-        <EmptyState
-          icon="customer"
-          title="Whose crews?"
-          description="Choose one or several customers, and their plans and crews show here."
-          action={
-            <div className="w-72 text-left">
-              <FilterControl screen={screen} name="customers" place="form" />
-            </div>
-          }
-        />
+        <>
+          <EmptyState
+            icon="customer"
+            title="Whose crews?"
+            description="Choose one or several customers, and their plans and crews show here."
+            className="pb-5"
+          />
+          <div className="mx-auto w-72 pb-12">
+            <FilterControl screen={screen} name="customers" place="form" />
+          </div>
+        </>
       ) : (
         <>
           <BoardTools />
