@@ -24,12 +24,25 @@ export function includeText({ include }: Query): string {
 
 /** Nested keys in brackets, lists joined with commas, instants in ISO form. `undefined` is left out. */
 export function queryString({ other, ...query }: Query): string {
-  const parameters = Object.entries({ ...other, ...query, include: includeText(query) || undefined });
+  const parameters = Object.entries({
+    ...other,
+    ...query,
+    include: includeText(query) || undefined,
+    sort: wholeOrder(query),
+  });
 
   return parameters
     .flatMap(([key, value]) => pairsOf(key, value))
     .map((pair) => pair.map(encodeURIComponent).join('='))
     .join('&');
+}
+
+/** Of rows that are equal in the order, a database may put others on each page. Their ids settle it. */
+function wholeOrder({ sort, page }: Query): Names | undefined {
+  if (!sort || page?.offset === undefined) return sort;
+
+  const keys = [sort].flat().join(',').split(',');
+  return keys.some((key) => /^-?id$/.test(key)) ? sort : [...keys, 'id'];
 }
 
 function pairsOf(key: string, value: unknown): [string, string][] {

@@ -39,7 +39,7 @@ describe('reading', () => {
     const request = await nextRequest();
     expect(request.line).toBe(
       `GET ${API}/books?filter[start-on-min]=1970-01-01T00:00:00.000Z&filter[job_site]=1,2&filter[isLent]=false` +
-        '&filter[q]=a&b&include=author,author.biography&sort=-created-at&page[limit]=15&page[offset]=30' +
+        '&filter[q]=a&b&include=author,author.biography&sort=-created-at,id&page[limit]=15&page[offset]=30' +
         '&meta[job_production_plan]=key1,key2',
     );
     expect(request.init.headers).toMatchObject({

@@ -30,11 +30,11 @@ test.each([
 test.each([
   [
     `${CUSTOMER}?trailer=1&tractor=1&time-card-status=approved`,
-    ['filter[trailer_id]=1', 'filter[tractor_id]=1', 'sort=-start-at,-updated-at', 'page[limit]=5'],
+    ['filter[trailer_id]=1', 'filter[tractor_id]=1', 'sort=-start-at,-updated-at,id', 'page[limit]=5'],
   ],
   [
     `${TRUCKER}?trailer=1&with-driver=true&driver=5`,
-    ['filter[trailer]=1', 'filter[without-seller-operations-contact]=false', 'sort=-start-at,-updated_at'],
+    ['filter[trailer]=1', 'filter[without-seller-operations-contact]=false', 'sort=-start-at,-updated_at,id'],
   ],
   [
     '/browse/users/5/shifts?trailer=1&with-time-card=true',
