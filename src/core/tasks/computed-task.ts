@@ -3,7 +3,7 @@ import { isSameValue, snapshotOf } from '@core/reactive/is-same-value';
 import { runInAction } from 'mobx';
 import { GapWatch } from './gap-watch';
 import type { Loadable } from './loadable';
-import type { Flow, Run } from './run';
+import { detached, type Flow, isOutliving, outliving, type Run } from './run';
 import { spawn } from './spawn';
 import { Task } from './task';
 import { waitUntil } from './waits';
@@ -74,8 +74,10 @@ export class ComputedTask<T> implements Loadable<T> {
   readonly retry = (): void => {
     runInAction(() => {
       this.computedKey = snapshotOf(this.readKey());
-      this.task.start(this.computedKey);
-      this.gapWatch.follow(this.task.last);
+
+      // Work that goes on when its page is left still needs its values.
+      const begin = isOutliving() ? outliving : detached;
+      this.gapWatch.follow(begin(() => this.task.perform(this.computedKey)));
     });
   };
 
@@ -90,6 +92,7 @@ export class ComputedTask<T> implements Loadable<T> {
     for (this.refresh(); this.task.last?.isRunning; this.refresh()) {
       const { last } = this.task;
       yield* waitUntil(() => last.isFinished);
+      if (last.isCancelled && last === this.task.last && isOutliving()) this.retry();
     }
 
     const { last } = this.task;

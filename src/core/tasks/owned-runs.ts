@@ -4,8 +4,9 @@ import { whenGone } from './task-owner';
 
 const runsByOwner = new WeakMap<object, Set<Run<unknown>>>();
 
-/** Makes a run end with its owner. */
+/** Makes a run end with its owner, unless it is part of work that goes on to its end. */
 export function own(owner: object, run: Run<unknown>): void {
+  if (run.outlivesOwner) return;
   if (!runsByOwner.has(owner)) whenGone(owner, () => cancelTasksOf(owner));
 
   const runs = runsByOwner.get(owner) ?? new Set();

@@ -15,7 +15,7 @@ export type Outcome<T> =
   | { readonly state: 'cancelled' };
 
 // Mirrors the call stack, and is empty between turns: the run whose body is executing right now.
-let enclosing: { run?: Run<unknown>; report?: Report } = {};
+let enclosing: { run?: Run<unknown>; report?: Report; outlivesOwners?: boolean } = {};
 
 function within<T>(context: typeof enclosing, work: () => T): T {
   const outer = enclosing;
@@ -30,7 +30,22 @@ function within<T>(context: typeof enclosing, work: () => T): T {
 
 /** Runs started inside `work` are not cancelled with the task that calls this. */
 export function unlinked<T>(work: () => T): T {
+  return within({ report: enclosing.report, outlivesOwners: enclosing.outlivesOwners }, work);
+}
+
+/** For runs that nobody waits for: they end with their owner, whoever starts them. */
+export function detached<T>(work: () => T): T {
   return within({ report: enclosing.report }, work);
+}
+
+/** Like `unlinked`, and these runs and all that they wait for do not end with their owners either. */
+export function outliving<T>(work: () => T): T {
+  return within({ report: enclosing.report, outlivesOwners: true }, work);
+}
+
+/** Whether a run that is started here goes on, or even begins, once its owner has gone. */
+export function isOutliving(): boolean {
+  return enclosing.outlivesOwners === true;
 }
 
 /**
@@ -40,6 +55,8 @@ export function unlinked<T>(work: () => T): T {
 export abstract class Run<out T> implements PromiseLike<T> {
   @tracked private accessor outcome: Outcome<T> | undefined;
   @tracked protected accessor hasBegun = false;
+
+  readonly outlivesOwner = isOutliving();
 
   private readonly listeners = new Set<() => void>();
   private readonly children = new Set<Run<unknown>>();
@@ -148,7 +165,7 @@ export abstract class Run<out T> implements PromiseLike<T> {
 
   /** Runs that `work` starts become children of this one. */
   protected enclose<Result>(work: () => Result): Result {
-    return within({ run: this, report: this.report }, work);
+    return within({ run: this, report: this.report, outlivesOwners: this.outlivesOwner }, work);
   }
 
   protected reportFailure(failure: unknown): void {

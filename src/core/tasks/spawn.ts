@@ -11,7 +11,7 @@ export function spawn<O extends object, T>(owner: O, body: (this: O) => Flow<T>)
   const run = new FlowRun(() => body.call(owner), reporterOf(owner));
   own(owner, run);
 
-  if (isGone(owner)) run.cancel();
+  if (isGone(owner) && !run.outlivesOwner) run.cancel();
   else run.begin();
 
   return run;

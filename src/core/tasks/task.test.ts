@@ -8,7 +8,7 @@ import { Cancellation } from './cancellation';
 import { capturedErrors } from './captured-errors';
 import { computedTask } from './computed-task';
 import { FailureReporter } from './failure-reporter';
-import { type Flow, unlinked } from './run';
+import { type Flow, outliving, unlinked } from './run';
 import { spawn } from './spawn';
 import { type TaskOptions, task } from './task';
 import { all, allSettled, fromPromise, race, sleep, waitAtLeast, waitUntil } from './waits';
@@ -144,6 +144,37 @@ describe('cancelling', () => {
 
     expect(log).toEqual(['a', 'c']);
   });
+});
+
+test('outliving work goes on with all that it waits for, but ends what it only starts', async () => {
+  const { owner, log } = setUp();
+  const step = task(owner, { policy: 'enqueue' }, function* (name: string) {
+    yield* sleep(10);
+    log.push(name);
+  });
+  const wheels = computedTask(
+    owner,
+    () => [owner.trucks],
+    function* ([trucks]) {
+      yield* sleep(10);
+      return trucks * 18;
+    },
+  );
+  owner.trucks = 2;
+
+  const work = outliving(() =>
+    spawn(owner, function* () {
+      yield* step.perform('first');
+      yield* all([step.perform('second'), step.performUnlinked('third')]);
+      log.push(yield* wheels.wait());
+      step.start('never');
+    }),
+  );
+  await pass(5);
+  owner.destroy();
+  await pass(100);
+
+  expect([work.state, log]).toEqual(['succeeded', ['first', 'second', 'third', 36]]);
 });
 
 describe('failures', () => {

@@ -5,7 +5,7 @@ import { type CaptureOptions, capturedBy, capturingErrors, forgetCapturedBy } fr
 import { FlowRun } from './flow-run';
 import { lastTaskErrors } from './last-task-errors';
 import { own } from './owned-runs';
-import { type Flow, unlinked } from './run';
+import { detached, type Flow, isOutliving, unlinked } from './run';
 import { type Report, isGone, reporterOf } from './task-owner';
 
 /**
@@ -88,7 +88,7 @@ export class Task<T = void, Args extends unknown[] = []> {
       this.performCount += 1;
 
       // Room is made first, so that a run which restarts its own task is not the new run's parent.
-      const isAdmitted = !isGone(this.owner) && this.makeRoom();
+      const isAdmitted = (isOutliving() || !isGone(this.owner)) && this.makeRoom();
       const run = new TaskRun(args, () => this.body(...args), reporterOf(this.owner));
 
       if (isAdmitted) this.admit(run);
@@ -105,7 +105,7 @@ export class Task<T = void, Args extends unknown[] = []> {
   /** Fire and forget: the run ends with the owner only, and its failure is reported. Bound, so it can be a handler. */
   readonly start = (...args: Args): void => {
     // oxlint-disable-next-line typescript/no-floating-promises -- the one place where a run is let go on purpose
-    this.performUnlinked(...args);
+    detached(() => this.perform(...args));
   };
 
   cancelAll(): void {
@@ -168,9 +168,9 @@ export class Task<T = void, Args extends unknown[] = []> {
   }
 
   private nextInTurn(): TaskRun<T, Args> | undefined {
-    if (isGone(this.owner)) return undefined;
+    const canBegin = (run: TaskRun<T, Args>) => run.outlivesOwner || !isGone(this.owner);
 
-    return this.runs.find((run, place) => place < this.limit && run.state === 'queued');
+    return this.runs.find((run, place) => place < this.limit && run.state === 'queued' && canBegin(run));
   }
 }
 

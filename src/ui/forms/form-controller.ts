@@ -7,6 +7,7 @@ import { all, allSettled, race, sleep, waitUntil } from '@core/tasks/waits';
 import type { Rules } from '@core/validation/rule';
 import { Validations, validationsOf } from '@core/validation/validations';
 import { ViewState } from '@core/views/view-state';
+import { toTheEnd } from '@data/persistence/to-the-end';
 import { dasherize } from '@lib/text/casing';
 import { Entries } from '@ui/inputs/entries';
 import { reaction } from 'mobx';
@@ -253,7 +254,7 @@ export class FormController<Model extends object, Saved = unknown> extends ViewS
         if (verdicts.includes(false)) return false;
       }
 
-      const saved = yield* finish(this.send(model, action));
+      const saved = yield* toTheEnd(this, () => finish(this.send(model, action)));
       this.entries.settle();
       yield* followUp(this, () => this.props.afterSubmit?.(model, saved, action));
     } catch (failure) {

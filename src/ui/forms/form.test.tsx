@@ -1,7 +1,12 @@
 import { ServerError } from '@core/errors/server-error';
 import { tracked } from '@core/reactive/tracked';
+import type { Flow } from '@core/tasks/run';
+import { task } from '@core/tasks/task';
+import { fromPromise } from '@core/tasks/waits';
 import { validates } from '@core/validation/validates';
 import { validations } from '@core/validation/validations';
+import { useViewState } from '@core/views/use-view-state';
+import { ViewState } from '@core/views/view-state';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import { fireEvent, screen, waitFor } from '@testing-library/react';
 import { renderKit } from '@testing/render-kit';
@@ -209,6 +214,34 @@ describe('submitting', () => {
     answer();
     await new Promise((resolve) => setTimeout(resolve));
     expect(afterSubmit).not.toHaveBeenCalled();
+  });
+
+  it('takes every step of a submit although the form has gone, those of its own tasks too', async () => {
+    const sent: string[] = [];
+    let answer = () => {};
+
+    class Sheet extends ViewState {
+      readonly sendTask = task(this, { policy: 'enqueue' }, function* (row: string): Flow {
+        yield* fromPromise(() => new Promise<void>((resolve) => (answer = resolve)));
+        sent.push(row);
+      });
+
+      *save(): Flow {
+        for (const row of ['first', 'second']) yield* this.sendTask.perform(row);
+      }
+    }
+
+    const SheetForm = observer(function FormOfSheet(): ReactNode {
+      return <Form form={useForm({ model: useViewState(Sheet, {}) })}>{null}</Form>;
+    });
+    const { user, unmount } = renderKit(<SheetForm />);
+
+    await user.click(button('Save'));
+    unmount();
+    for (const count of [1, 2]) {
+      answer();
+      await waitFor(() => expect(sent).toHaveLength(count));
+    }
   });
 
   it('on Ctrl+S sends only the form being typed in, with a time that was still being typed', async () => {

@@ -3,7 +3,6 @@ import { tracked } from '@core/reactive/tracked';
 import type { Flow } from '@core/tasks/run';
 import type { Validations } from '@core/validation/validations';
 import { ViewState } from '@core/views/view-state';
-import { toTheEnd } from '@data/persistence/to-the-end';
 import type { BaseModel } from '@data/records/base-model';
 import { isPresent, type Maybe } from '@lib/values/presence';
 
@@ -31,12 +30,7 @@ export abstract class Batch<Props extends object, Row extends BatchRow> extends 
   protected abstract firstRows(): Row[];
   abstract add(): void;
   abstract split(row: Row): void;
-  protected abstract saveRows(): Flow;
-
-  /** Goes on when the form has gone, so that none of its rows is lost. */
-  *save(): Flow {
-    yield* toTheEnd(this, () => this.saveRows());
-  }
+  abstract save(): Flow;
 
   /** Whether a row before this one has the same number, which the server cannot know yet. */
   isRepeated(row: Row): boolean {

@@ -89,7 +89,7 @@ export class EquipmentBatch extends Batch<Props, EquipmentRow> {
   }
 
   /** Stops at a refused row, which stays with those after it. */
-  protected *saveRows(): Flow {
+  *save(): Flow {
     for (const row of this.rows.filter(({ isDirty }) => isDirty)) {
       yield* row.save();
       this.saved.push(...compact([row.record]));

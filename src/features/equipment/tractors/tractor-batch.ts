@@ -95,7 +95,7 @@ export class TractorBatch extends Batch<BatchProps, TractorRow> {
     );
   }
 
-  protected saveRows(): Flow {
+  save(): Flow {
     return this.saveEach();
   }
 

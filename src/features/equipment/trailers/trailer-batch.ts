@@ -106,7 +106,7 @@ export class TrailerBatch extends Batch<{ truckerId: string; trailers?: readonly
     this.append(...further.map((number) => this.rowLike(row, number)));
   }
 
-  protected saveRows(): Flow {
+  save(): Flow {
     return this.saveEach();
   }
 

@@ -2,7 +2,6 @@ import { useNavigate, useParam } from '@core/router/use-route';
 import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
 import { validates } from '@core/validation/validates';
-import { toTheEnd } from '@data/persistence/to-the-end';
 import {
   BrokeredVehicleSelect,
   useBrokeredVehicles,
@@ -28,12 +27,10 @@ export const TrailerForm = observer(function TrailerForm({ trailer }: { trailer:
   const form = useForm({
     model: trailer,
     rules: () => ({ capacityLbs: validates.number({ gt: 0, allowBlank: true }) }),
-    // Both go through although the page may be left meanwhile.
-    submit: () =>
-      toTheEnd(trailer, function* (): Flow {
-        yield* trailer.save();
-        yield* saveIsDefault(trailer, isDefault);
-      }),
+    *submit(): Flow {
+      yield* trailer.save();
+      yield* saveIsDefault(trailer, isDefault);
+    },
     afterSubmit: () => navigate('~trailers.show'),
   });
 

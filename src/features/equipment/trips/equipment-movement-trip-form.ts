@@ -6,7 +6,6 @@ import { validates } from '@core/validation/validates';
 import { type Validations, validations } from '@core/validation/validations';
 import { ViewState } from '@core/views/view-state';
 import { saveValues } from '@data/persistence/save-values';
-import { toTheEnd } from '@data/persistence/to-the-end';
 import { Store } from '@data/store/store';
 import { EquipmentMovementTasks } from '@features/equipment/dispatching/equipment-movement-tasks';
 import type { Trip } from '@features/equipment/dispatching/trip-plan';
@@ -198,12 +197,7 @@ export class EquipmentMovementTripForm extends ViewState<TripFormProps> {
     this.removedTies = [...this.removedTies, ...move.ties.values()];
   }
 
-  /** Goes on when the form has gone, so that no trip is left with half of its stops or machines. */
   *save(): Flow<Trip> {
-    return yield* toTheEnd(this, () => this.saveAll());
-  }
-
-  private *saveAll(): Flow<Trip> {
     const trip = (this.trip ??= yield* this.use(EquipmentMovementTasks).createTrip(this.props.brokerId));
 
     yield* this.saveStops(trip);

@@ -7,6 +7,7 @@ import { act, screen, waitFor } from '@testing-library/react';
 import { pickOption } from '@testing/pick-option';
 import { startApp } from '@testing/start-app';
 import { startPiece } from '@testing/start-piece';
+import { FormController } from '@ui/forms/form-controller';
 import { expect, test, vi } from 'vitest';
 import { EquipmentMovementTripForm } from './equipment-movement-trip-form';
 import { TripCostAllocation } from './trip-cost-allocation';
@@ -119,7 +120,7 @@ test('a new machine that could not be put on its stops is put there by another t
 });
 
 test('a new trip gets all its stops and machines although its form is left during the save', async () => {
-  const { app, store, demo, db, row, trip } = await startWithTrip();
+  const { app, demo, db, row, trip } = await startWithTrip();
   const form = new EquipmentMovementTripForm(app, {
     brokerId: '1',
     timeZoneId: 'America/Chicago',
@@ -127,7 +128,11 @@ test('a new trip gets all its stops and machines although its form is left durin
     tripToReverse: trip,
   });
   const release = demo.faults.hold({ method: 'POST', path: '/v1/equipment-movement-trips' });
-  spawn(store, () => form.save()).cancel();
+  const page = new FormController(app, { model: form, shouldValidateModel: false });
+  page.submit();
+  await waitFor(() => expect(demo.requests.at(-1)?.method).toBe('POST'));
+  page.destroy();
+  form.destroy();
   release();
 
   const tieCount = (of: Row | undefined) => of?.many('stops.stop-requirements').length;

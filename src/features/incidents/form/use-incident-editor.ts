@@ -1,7 +1,6 @@
 import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
 import { validates } from '@core/validation/validates';
-import { toTheEnd } from '@data/persistence/to-the-end';
 import { trySave } from '@data/persistence/try-save';
 import type { Uploads } from '@features/record-controls/attachments/uploads';
 import { isBefore } from '@lib/dates/compare-dates';
@@ -36,16 +35,12 @@ export function useIncidentEditor(
       // Its input has gone with the kind that asked for it.
       if (!concernsEquipment(model)) model.rollbackField('equipment');
     },
-    submit(model) {
+    *submit(model): Flow<boolean> {
       const edits = sharedEditsOf(model);
+      const hasAllFiles = yield* uploads.attachOnceSaved(model.save());
+      yield* trySave(children, edits);
 
-      // It goes on when the form has gone, so that those split from it are changed too.
-      return toTheEnd(model, function* (): Flow<boolean> {
-        const hasAllFiles = yield* uploads.attachOnceSaved(model.save());
-        yield* trySave(children, edits);
-
-        return hasAllFiles;
-      });
+      return hasAllFiles;
     },
     afterSubmit: (model) => afterSave(model),
   });

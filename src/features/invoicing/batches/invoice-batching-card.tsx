@@ -3,7 +3,6 @@ import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { QueryAll } from '@data/loading/query-all';
-import { toTheEnd } from '@data/persistence/to-the-end';
 import { Store } from '@data/store/store';
 import type { Party } from '@features/invoicing/lists/invoicing-party';
 import { StatusChangeForm } from '@features/record-controls/status-changes/status-change-form';
@@ -125,8 +124,7 @@ export const InvoiceBatchingCard = observer(function InvoiceBatchingCard({
         <StatusChangeForm
           action="Mark Processed"
           description={`Invoice #${invoice.id}`}
-          // It goes on when the page has been left, or the batch would stay behind unprocessed.
-          submit={(values) => toTheEnd(store, () => markInvoiceAsProcessed(values))}
+          submit={markInvoiceAsProcessed}
           onClose={() => setMarking(false)}
         />
       )}

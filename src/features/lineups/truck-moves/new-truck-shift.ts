@@ -1,13 +1,12 @@
 import { tracked } from '@core/reactive/tracked';
 import type { RecordOf } from '@core/store/record-types';
 import { computedTask } from '@core/tasks/computed-task';
-import type { Flow, Run } from '@core/tasks/run';
+import type { Flow } from '@core/tasks/run';
 import { validates } from '@core/validation/validates';
 import { type Validations, validations } from '@core/validation/validations';
 import { ViewState } from '@core/views/view-state';
 import { QueryAll } from '@data/loading/query-all';
 import { saveValues } from '@data/persistence/save-values';
-import { toTheEnd } from '@data/persistence/to-the-end';
 import { Store } from '@data/store/store';
 import { isBrokeredByDefault } from '@features/lineups/move-drivers/is-brokered-by-default';
 import { startOfMove } from '@features/lineups/move-drivers/start-of-move';
@@ -100,13 +99,8 @@ export class NewTruckShift extends ViewState<Props> {
       );
   };
 
-  /** It goes on when the view has gone, so that no new shift is left without its truck. */
-  save(): Run<void> {
-    return toTheEnd(this, () => this.move());
-  }
-
   /** After a refusal, another try changes what the first one made, so that a newly chosen truck counts. */
-  private *move(): Flow {
+  *save(): Flow {
     const { plan } = this.props;
     const {
       selectedTruckerId: truckerId,

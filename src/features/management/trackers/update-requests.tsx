@@ -3,7 +3,6 @@ import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
 import { validates } from '@core/validation/validates';
 import { saveValues } from '@data/persistence/save-values';
-import { toTheEnd } from '@data/persistence/to-the-end';
 import { Store } from '@data/store/store';
 import { UserPicker } from '@features/record-controls/pickers/people-pickers';
 import { formatDay } from '@lib/dates/format-in-zone';
@@ -90,24 +89,21 @@ const RequestDialog = observer(function RequestDialog({
       isAdminOnly: false,
     }),
     rules: () => ({ requestedFromId: validates.presence(), dueOn: validates.presence() }),
-    submit({ requestedFromId, dueOn, requestNote, updateNote, postAsComment, isAdminOnly }) {
-      // It goes on when the dialog has gone, so that the comment is posted too.
-      return toTheEnd(store, function* (): Flow {
-        yield* saveValues(
-          request ??
-            store.create('action-item-tracker-update-request', {
-              actionItemTracker: tracker,
-              requestedById: userId,
-            }),
-          { requestedFromId, dueOn, requestNote, updateNote },
-          { include: 'requested-by,requested-from,action-item-tracker' },
-        );
+    *submit({ requestedFromId, dueOn, requestNote, updateNote, postAsComment, isAdminOnly }): Flow {
+      yield* saveValues(
+        request ??
+          store.create('action-item-tracker-update-request', {
+            actionItemTracker: tracker,
+            requestedById: userId,
+          }),
+        { requestedFromId, dueOn, requestNote, updateNote },
+        { include: 'requested-by,requested-from,action-item-tracker' },
+      );
 
-        if (postAsComment && updateNote) {
-          const comment = store.create('comment', { commentable: item });
-          yield* saveValues(comment, { body: updateNote, isAdminOnly });
-        }
-      });
+      if (postAsComment && updateNote) {
+        const comment = store.create('comment', { commentable: item });
+        yield* saveValues(comment, { body: updateNote, isAdminOnly });
+      }
     },
     afterSubmit: onClose,
   });

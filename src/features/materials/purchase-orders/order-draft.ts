@@ -1,9 +1,8 @@
 import { tracked } from '@core/reactive/tracked';
-import type { Flow, Run } from '@core/tasks/run';
+import type { Flow } from '@core/tasks/run';
 import { validates } from '@core/validation/validates';
 import { validations, Validations } from '@core/validation/validations';
 import { saveValues } from '@data/persistence/save-values';
-import { toTheEnd } from '@data/persistence/to-the-end';
 import { trySave } from '@data/persistence/try-save';
 import { Store } from '@data/store/store';
 import type { Maybe } from '@lib/values/presence';
@@ -105,12 +104,7 @@ export class OrderDraft extends draftOf('material-purchase-order', FIELDS, {
     this.materialSiteId = siteId;
   }
 
-  /** It goes on when the form has gone, so that no order is left without its releases. */
-  save(): Run<MaterialPurchaseOrder> {
-    return toTheEnd(this, () => this.send());
-  }
-
-  private *send(): Flow<MaterialPurchaseOrder> {
+  *save(): Flow<MaterialPurchaseOrder> {
     const store = this.use(Store);
     const order =
       this.props.order ??

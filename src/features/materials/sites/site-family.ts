@@ -1,5 +1,5 @@
 import { tracked } from '@core/reactive/tracked';
-import type { Flow, Run } from '@core/tasks/run';
+import type { Flow } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
 import { ViewState } from '@core/views/view-state';
 import { modelTask } from '@data/loading/model-task';
@@ -68,14 +68,11 @@ export class SiteFamily extends ViewState<{ siteId: string }> {
     this.picked = site ?? null;
   }
 
-  /** Also moves the plant there when the page is left while the new location is being saved. */
-  addLocation(site: MaterialSite, isProductive: boolean): Run<void> {
+  *addLocation(site: MaterialSite, isProductive: boolean): Flow {
     const { productive } = this;
 
-    return toTheEnd(this, function* () {
-      yield* site.save();
-      if (isProductive) yield* moveProduction(productive, site);
-    });
+    yield* site.save();
+    if (isProductive) yield* moveProduction(productive, site);
   }
 
   /** The move goes on when the page is left, or the plant would produce nowhere. */

@@ -2,7 +2,6 @@ import { useNavigate } from '@core/router/use-route';
 import type { Flow } from '@core/tasks/run';
 import { validates } from '@core/validation/validates';
 import { useViewState } from '@core/views/use-view-state';
-import { toTheEnd } from '@data/persistence/to-the-end';
 import { CompanyFields } from '@features/organizations/directory/company-fields';
 import { OrganizationApplication } from '@features/organizations/directory/organization-application';
 import { CUSTOMER } from '@session/navigation/perspectives';
@@ -28,16 +27,12 @@ export const CustomerForm = observer(function CustomerForm({ branch, ledgerEntry
     isNew: application.organizationId === null,
     beforeValidate: () => setUp.checkExternalId(),
 
-    submit(company) {
+    *submit(company): Flow<string> {
       const accountingNumber = ledgerEntry.externalAccountingBrokerCustomerId;
+      const customerId = yield* application.submit(company);
+      yield* setUp.applyTo(customerId, accountingNumber);
 
-      // It goes on when the form has gone, so that no customer is left without its rates.
-      return toTheEnd(branch, function* (): Flow<string> {
-        const customerId = yield* application.submit(company);
-        yield* setUp.applyTo(customerId, accountingNumber);
-
-        return customerId;
-      });
+      return customerId;
     },
 
     afterSubmit: (_company, customerId) => navigate(CUSTOMER, { params: { customer_id: customerId } }),

@@ -5,7 +5,6 @@ import type { Flow } from '@core/tasks/run';
 import { validates } from '@core/validation/validates';
 import { useViewState } from '@core/views/use-view-state';
 import { saveValues } from '@data/persistence/save-values';
-import { toTheEnd } from '@data/persistence/to-the-end';
 import { Store } from '@data/store/store';
 import { CompanyFields } from '@features/organizations/directory/company-fields';
 import { OrganizationApplication } from '@features/organizations/directory/organization-application';
@@ -37,28 +36,25 @@ export const TruckerApplicationForm = observer(function TruckerApplicationForm({
     rules: () => ({ companyName: required(), companyAddress: required() }),
     isNew: application.organizationId === null,
 
-    submit(company) {
+    *submit(company): Flow<string> {
       const { externalAccountingBrokerVendorId, organization } = vendor;
 
-      // It goes on when the form has gone, so that no application waits for an approval that never comes.
-      return toTheEnd(store, function* (): Flow<string> {
-        const truckerId = yield* application.submit(company);
+      const truckerId = yield* application.submit(company);
 
-        if (isPresent(externalAccountingBrokerVendorId)) {
-          const partner = yield* store.find('trucker', truckerId, { reload: true, include: 'broker' });
+      if (isPresent(externalAccountingBrokerVendorId)) {
+        const partner = yield* store.find('trucker', truckerId, { reload: true, include: 'broker' });
 
-          if (vendor.isDestroyed) {
-            // Leaving the form has dropped the entry that was not saved yet.
-            const entry = store.create('broker-vendor', { organization });
-            yield* saveValues(entry, { externalAccountingBrokerVendorId, partner });
-          } else {
-            vendor.partner = partner;
-            yield* vendor.save();
-          }
+        if (vendor.isDestroyed) {
+          // Leaving the form has dropped the entry that was not saved yet.
+          const entry = store.create('broker-vendor', { organization });
+          yield* saveValues(entry, { externalAccountingBrokerVendorId, partner });
+        } else {
+          vendor.partner = partner;
+          yield* vendor.save();
         }
+      }
 
-        return truckerId;
-      });
+      return truckerId;
     },
 
     afterSubmit: (_company, truckerId) => navigate(TRUCKER, { params: { trucker_id: truckerId } }),

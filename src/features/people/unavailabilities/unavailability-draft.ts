@@ -1,9 +1,8 @@
 import { tracked } from '@core/reactive/tracked';
-import type { Flow, Run } from '@core/tasks/run';
+import type { Flow } from '@core/tasks/run';
 import { validates } from '@core/validation/validates';
 import { type Validations, validations } from '@core/validation/validations';
 import { saveValues } from '@data/persistence/save-values';
-import { toTheEnd } from '@data/persistence/to-the-end';
 import { Store } from '@data/store/store';
 import type { Uploads } from '@features/record-controls/attachments/uploads';
 import { type Day, dayOf, endOfDay, startOfDay } from '@lib/dates/day';
@@ -67,12 +66,7 @@ export class UnavailabilityDraft extends draftOf(
     if (this.endAt && this.endAt <= startAt) this.endAt = startOfMinute(endOfDay(dayOf(startAt, zone), zone));
   };
 
-  /** It goes on when the form has gone, so that nobody who was chosen can still be scheduled. */
-  save(): Run<void> {
-    return toTheEnd(this, () => this.saveAll());
-  }
-
-  private *saveAll(): Flow {
+  *save(): Flow {
     const { period, resource, uploads } = this.props;
 
     if (period) yield* uploads.attachOnceSaved(saveValues(period, this.changesTo(period)));

@@ -3,7 +3,6 @@ import type { Flow } from '@core/tasks/run';
 import { validates } from '@core/validation/validates';
 import { validations } from '@core/validation/validations';
 import { saveValues } from '@data/persistence/save-values';
-import { toTheEnd } from '@data/persistence/to-the-end';
 import { Store } from '@data/store/store';
 import type { PlanEditorProps } from '@features/plan-editing/editor/plan-editor';
 import { compact } from '@lib/values/presence';
@@ -42,12 +41,7 @@ export class AlarmDraft extends draftOf('job-production-plan-alarm', FIELDS, {
     this.baseMaterialTypeFullyQualifiedName = null;
   };
 
-  /** It goes on when the form has gone, so that no alarm lacks its subscribers. */
   *save(): Flow {
-    yield* toTheEnd(this, () => this.saveInOrder());
-  }
-
-  private *saveInOrder(): Flow {
     const alarm =
       this.alarm ??
       this.use(Store).create('job-production-plan-alarm', { jobProductionPlan: this.props.plan });

@@ -6,7 +6,6 @@ import { failuresOf } from '@core/tasks/waits';
 import { validates } from '@core/validation/validates';
 import { type Validations, validations } from '@core/validation/validations';
 import { saveValues } from '@data/persistence/save-values';
-import { toTheEnd } from '@data/persistence/to-the-end';
 import { changedValues } from '@data/records/changed-values';
 import { Store } from '@data/store/store';
 import type { Uploads } from '@features/record-controls/attachments/uploads';
@@ -172,12 +171,8 @@ export class EquipmentMovementRequirementForm {
     this.replacedRequirement = undefined;
   }
 
-  /** It goes on when the form has gone, so that no machine is left without its movement. Only the first gets the files. */
+  /** Only the first movement gets the files. */
   *save(uploads?: Uploads): Flow<Movement[]> {
-    return yield* toTheEnd(this.app, () => this.saveAll(uploads));
-  }
-
-  private *saveAll(uploads: Uploads | undefined): Flow<Movement[]> {
     const failures: unknown[] = [];
     const saved: Movement[] = [];
 

@@ -1,9 +1,6 @@
-import { useService } from '@core/services/use-service';
 import type { Flow } from '@core/tasks/run';
 import { waitUntil } from '@core/tasks/waits';
 import { useViewState } from '@core/views/use-view-state';
-import { toTheEnd } from '@data/persistence/to-the-end';
-import { Store } from '@data/store/store';
 import type { Plan } from '@features/plan-editing/editor/plan-editor';
 import { useForm } from '@ui/forms/use-form';
 import { JobProductionPlanForm, type PlanFormSource } from './job-production-plan-form';
@@ -17,15 +14,7 @@ export interface SaveHooks {
 }
 
 export function usePlanForm({ beforeSave, alsoSave, afterSave, ...source }: PlanFormSource & SaveHooks) {
-  const store = useService(Store);
   const model = useViewState(JobProductionPlanForm, source);
-
-  function* save(): Flow<Plan> {
-    const plan = yield* model.save();
-    if (alsoSave) yield* alsoSave(plan);
-
-    return plan;
-  }
 
   return useForm({
     model,
@@ -39,8 +28,10 @@ export function usePlanForm({ beforeSave, alsoSave, afterSave, ...source }: Plan
     *submit(): Flow<Plan> {
       beforeSave?.(model);
 
-      // It goes on when the form has gone, so that no plan is left without its materials, shifts or crew.
-      return yield* toTheEnd(store, save);
+      const plan = yield* model.save();
+      if (alsoSave) yield* alsoSave(plan);
+
+      return plan;
     },
     afterSubmit: (_values, saved) => afterSave(saved),
   });

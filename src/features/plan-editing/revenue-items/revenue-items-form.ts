@@ -7,7 +7,6 @@ import { validates } from '@core/validation/validates';
 import { type Validations, validations } from '@core/validation/validations';
 import { ViewState } from '@core/views/view-state';
 import { QueryAll } from '@data/loading/query-all';
-import { toTheEnd } from '@data/persistence/to-the-end';
 import { Store } from '@data/store/store';
 import { linkCostCode } from '@features/plan-editing/cost-codes/plan-cost-codes';
 import type { Plan } from '@features/plan-editing/editor/plan-editor';
@@ -71,12 +70,7 @@ export class RevenueItemsForm extends ViewState<{ plan: Plan; planItems: readonl
     this.phases = groupedByPhase([...this.forms, form]);
   }
 
-  /** It goes on when the form has gone, so that no cost code is on the plan without its quantity. */
   *save(): Flow {
-    yield* toTheEnd(this, () => this.saveInOrder());
-  }
-
-  private *saveInOrder(): Flow {
     if (this.includeCostCodes) {
       const costItems = this.forms.flatMap(({ item }) => item.projectPhaseCostItems);
 

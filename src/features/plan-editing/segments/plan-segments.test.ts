@@ -1,5 +1,6 @@
 import { spawn } from '@core/tasks/spawn';
 import { startWithPlan } from '@testing/start-with-plan';
+import { FormController } from '@ui/forms/form-controller';
 import { assert, describe, expect, it } from 'vitest';
 import { netProductiveCycleTime, percentileOf } from './haul/planned-cycle';
 import { SegmentForm } from './segment-form';
@@ -106,9 +107,10 @@ it('moves to its location although the form is left while the segment is being s
   form.setLocationId(location.id);
   const release = demo.faults.hold({ method: 'PATCH', path: '/v1/job-production-plan-segments' });
 
-  const saving = spawn(form, () => form.save());
+  const page = new FormController(app, { model: form });
+  page.submit();
   await expect.poll(() => demo.requests.at(-1)?.method).toBe('PATCH');
-  saving.cancel();
+  page.destroy();
   form.destroy();
   release();
 

@@ -7,7 +7,6 @@ import { validates } from '@core/validation/validates';
 import { type Validations, validations } from '@core/validation/validations';
 import { GoogleMapsService } from '@data/directions/google-maps-service';
 import { saveValues } from '@data/persistence/save-values';
-import { toTheEnd } from '@data/persistence/to-the-end';
 import { Store } from '@data/store/store';
 import type { Plan } from '@features/plan-editing/editor/plan-editor';
 import { PlanParts, SEGMENT_INCLUDE } from '@features/plan-editing/editor/plan-parts';
@@ -196,12 +195,7 @@ export class SegmentForm extends draftOf('job-production-plan-segment', FIELDS, 
     return Math.ceil(out + back);
   });
 
-  /** It goes on when the form has gone, so that no segment lacks its location or its measurement. */
   *save(): Flow {
-    yield* toTheEnd(this, () => this.saveInOrder());
-  }
-
-  private *saveInOrder(): Flow {
     const segment =
       this.segment ?? this.use(Store).create('job-production-plan-segment', { jobProductionPlan: this.plan });
 

@@ -4,6 +4,7 @@ import { liveShiftsOf } from '@features/shifts/plan-shifts/plan-shifts';
 import { addMinutes } from '@lib/dates/instant';
 import { flashTexts } from '@testing/flash-texts';
 import { startSession } from '@testing/start-session';
+import { FormController } from '@ui/forms/form-controller';
 import { autorun } from 'mobx';
 import { expect, onTestFinished, test } from 'vitest';
 import { BalanceState } from './balance-state';
@@ -72,6 +73,7 @@ async function startBuilder() {
   const builder = new ShiftDemandBuilder(app, { plan, demand });
 
   return {
+    app,
     demo,
     plan,
     old,
@@ -115,12 +117,13 @@ test('when one shift is refused, the others are listed, and a second try builds 
 });
 
 test('shifts are built although the page is left while the old ones are being removed', async () => {
-  const { demo, plan, old, builder, build } = await startBuilder();
+  const { app, demo, plan, old, builder } = await startBuilder();
   const release = demo.faults.hold({ method: 'DELETE' });
 
-  const building = build();
+  const page = new FormController(app, { model: builder });
+  page.submit();
   await expect.poll(() => demo.requests.at(-1)?.method).toBe('DELETE');
-  building.cancel();
+  page.destroy();
   builder.destroy();
   release();
 

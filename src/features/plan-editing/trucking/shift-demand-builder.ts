@@ -6,7 +6,6 @@ import { spawn } from '@core/tasks/spawn';
 import { failuresOf } from '@core/tasks/waits';
 import { ViewState } from '@core/views/view-state';
 import { saveValues } from '@data/persistence/save-values';
-import { toTheEnd } from '@data/persistence/to-the-end';
 import { Store } from '@data/store/store';
 import type { Plan } from '@features/plan-editing/editor/plan-editor';
 import { type StartSiteKey, startSiteKey, startSiteValues } from '@features/shifts/editing/start-site-key';
@@ -78,12 +77,7 @@ export class ShiftDemandBuilder extends ViewState<{ plan: Plan; demand: readonly
     ]);
   }
 
-  /** It goes on when the page is left, so that no plan loses its old shifts and gets no new ones. */
   *save(): Flow {
-    yield* toTheEnd(this, () => this.rebuild());
-  }
-
-  private *rebuild(): Flow {
     const { plan, demand } = this.props;
     const planShifts = this.use(PlanShifts);
     if (this.errors.length > 0) throw new ServerError(this.errors.map((detail) => ({ detail })));

@@ -9,7 +9,6 @@ import { useViewState } from '@core/views/use-view-state';
 import { ViewState } from '@core/views/view-state';
 import { QueryAll } from '@data/loading/query-all';
 import { saveValues } from '@data/persistence/save-values';
-import { toTheEnd } from '@data/persistence/to-the-end';
 import type { IncludeTree } from '@data/records/includes';
 import { Store } from '@data/store/store';
 import { formatJobName } from '@lib/labels/job-labels';
@@ -69,12 +68,7 @@ class PlansBroadcast extends ViewState<{ plans: readonly Plan[] }> {
     this.chosen = userIds ? { ...others, [plan.id]: userIds } : others;
   }
 
-  /** It goes on when the page is left, so that the people of no plan are passed over. */
   *save(): Flow<number> {
-    return yield* toTheEnd(this, () => this.send());
-  }
-
-  private *send(): Flow<number> {
     for (const plan of this.props.plans) {
       const userIds = this.userIdsFor(plan);
       // The server may take an empty list to mean everybody.

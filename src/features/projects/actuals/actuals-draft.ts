@@ -5,7 +5,6 @@ import type { Flow } from '@core/tasks/run';
 import { spawn } from '@core/tasks/spawn';
 import { failuresOf } from '@core/tasks/waits';
 import { saveValues } from '@data/persistence/save-values';
-import { toTheEnd } from '@data/persistence/to-the-end';
 import { changedValues } from '@data/records/changed-values';
 import { Store } from '@data/store/store';
 import { ProjectFigures } from '@features/projects/figures/project-figures';
@@ -128,12 +127,7 @@ export class ActualsDraft extends draftOf(
       : [...others, new CostItemActualForm(row.costItem)];
   }
 
-  /** It goes on when the form has gone, so that no quantity lacks its costs. */
   *save(): Flow {
-    yield* toTheEnd(this, () => this.saveInOrder());
-  }
-
-  private *saveInOrder(): Flow {
     try {
       if (this.rows.some(({ quantity }) => quantity !== null)) {
         const actual = yield* this.saveRevenue();

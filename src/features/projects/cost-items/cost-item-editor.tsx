@@ -5,7 +5,6 @@ import { validates } from '@core/validation/validates';
 import { validations, type Validations } from '@core/validation/validations';
 import { useViewState } from '@core/views/use-view-state';
 import { ViewState } from '@core/views/view-state';
-import { toTheEnd } from '@data/persistence/to-the-end';
 import { Store } from '@data/store/store';
 import type { Classification } from '@features/projects/classifications/classification-options-loader';
 import { ClassificationSelect } from '@features/projects/classifications/classification-select';
@@ -69,12 +68,7 @@ class CostItemRows extends ViewState<Props> {
     this.rows = [...this.rows, row];
   };
 
-  /** It goes on when the form has gone, so that no row is lost, nor its estimates. */
   *save(): Flow {
-    yield* toTheEnd(this, () => this.saveRows());
-  }
-
-  private *saveRows(): Flow {
     const { branchId } = this.use(NavHierarchy);
 
     try {

@@ -4,7 +4,6 @@ import type { Flow } from '@core/tasks/run';
 import { useViewState } from '@core/views/use-view-state';
 import { ViewState } from '@core/views/view-state';
 import { QueryAll } from '@data/loading/query-all';
-import { toTheEnd } from '@data/persistence/to-the-end';
 import { type EstimateSet, ProjectFigures } from '@features/projects/figures/project-figures';
 import { saveEach } from '@features/projects/figures/save-each';
 import type { Maybe } from '@lib/values/presence';
@@ -60,12 +59,7 @@ class EstimateRows extends ViewState<Props> {
     return forms;
   }
 
-  /** It goes on when the form has gone, so that every set gets its estimate. */
   *save(): Flow {
-    yield* toTheEnd(this, () => this.saveInOrder());
-  }
-
-  private *saveInOrder(): Flow {
     const { parent, projectId } = this.props;
 
     try {

@@ -6,7 +6,6 @@ import { validations, type Validations } from '@core/validation/validations';
 import { useViewState } from '@core/views/use-view-state';
 import { ViewState } from '@core/views/view-state';
 import { saveValues } from '@data/persistence/save-values';
-import { toTheEnd } from '@data/persistence/to-the-end';
 import { Store } from '@data/store/store';
 import { saveEach } from '@features/projects/figures/save-each';
 import { MaterialSitePicker, MaterialTypePicker } from '@features/record-controls/pickers/material-pickers';
@@ -47,13 +46,8 @@ class ProjectMaterialTypes extends ViewState<Props> {
     !this.props.takenIds?.includes(type.id) &&
     (!this.materialSiteId || type.idsOf(this.specifiedAs).includes(this.materialSiteId));
 
-  /** It goes on when the form has gone, so that all that was chosen is added. */
-  *save(): Flow {
-    yield* toTheEnd(this, () => this.addAll());
-  }
-
   /** What has been saved leaves the choice, so that a second try adds only the rest. */
-  private *addAll(): Flow {
+  *save(): Flow {
     const { projectId } = this.props;
 
     yield* saveEach(

@@ -9,7 +9,6 @@ import { validates } from '@core/validation/validates';
 import { validations, type Validations } from '@core/validation/validations';
 import { ViewState } from '@core/views/view-state';
 import { QueryAll } from '@data/loading/query-all';
-import { toTheEnd } from '@data/persistence/to-the-end';
 import { Store } from '@data/store/store';
 import { formsOf, RevenueItemForm } from '@features/plan-editing/revenue-items/revenue-item-form';
 import type { PhaseRevenueItem, RevenueItem } from '@features/projects/estimates/estimate-parent';
@@ -246,9 +245,8 @@ export class AddPlanDraft extends ViewState<AddPlanProps> {
     return daysToPlan(this.startDate, this.endDate, this);
   }
 
-  /** It goes on when the dialog has gone, so that no plan that was made lacks its quantity. */
   *save(): Flow {
-    yield* toTheEnd(this, () => (this.isShowingMultiDayOptions ? this.saveDays() : this.saveDay()));
+    yield* this.isShowingMultiDayOptions ? this.saveDays() : this.saveDay();
   }
 
   /** The plan of that day, or a new one, with the further items. */

@@ -1,9 +1,7 @@
 import { useApp } from '@core/services/use-service';
-import type { Flow } from '@core/tasks/run';
 import { validates } from '@core/validation/validates';
 import { useViewState } from '@core/views/use-view-state';
 import { saveValues } from '@data/persistence/save-values';
-import { toTheEnd } from '@data/persistence/to-the-end';
 import { Store } from '@data/store/store';
 import { DriverShiftTracking } from '@features/shell/location-tracking/tracking/driver-shift-tracking';
 import { DEFAULT_TIME_ZONE_ID } from '@lib/dates/instant';
@@ -60,19 +58,17 @@ const CheckInDialog = observer(function CheckInDialog({
       const store = app.use(Store);
 
       // A phone may search for half a minute. Whoever leaves meanwhile is checked in without a position.
-      yield* toTheEnd(store, function* (): Flow {
-        yield* finder.whenDone();
+      yield* finder.whenDone();
 
-        yield* saveValues(store.create('service-event', { kind: 'ready_to_work' }), {
-          ...values,
-          tenderJobScheduleShiftId: shift.id,
-          occurredLatitude: finder.position?.latitude.toString(),
-          occurredLongitude: finder.position?.longitude.toString(),
-        });
-
-        app.use(DriverShiftTracking).activateTrackingIfAnyActiveDrivingShiftsOrCrewAssignmentTask.start();
-        afterSave?.();
+      yield* saveValues(store.create('service-event', { kind: 'ready_to_work' }), {
+        ...values,
+        tenderJobScheduleShiftId: shift.id,
+        occurredLatitude: finder.position?.latitude.toString(),
+        occurredLongitude: finder.position?.longitude.toString(),
       });
+
+      app.use(DriverShiftTracking).activateTrackingIfAnyActiveDrivingShiftsOrCrewAssignmentTask.start();
+      afterSave?.();
     },
     afterSubmit: onClose,
   });

@@ -1,7 +1,6 @@
 import { useService } from '@core/services/use-service';
 import type { Flow } from '@core/tasks/run';
 import { saveValues } from '@data/persistence/save-values';
-import { toTheEnd } from '@data/persistence/to-the-end';
 import type { Query } from '@data/server/query';
 import { Store } from '@data/store/store';
 import { FlashMessages } from '@platform/flash/flash-messages';
@@ -58,12 +57,9 @@ const RefusalDialog = observer(function RefusalDialog({
     *submit({ comment }): Flow {
       const values = { tenderJobScheduleShiftId: shift.id, driverId: userId, comment };
 
-      // The answer takes the driver off the shift, and with that this form off the screen, so this must outlive it.
-      yield* toTheEnd(store, function* (): Flow {
-        yield* saveValues(store.create('driver-assignment-refusal'), values, WITH_SHIFT);
-        flash.success('The driver assignment was successfully refused.');
-        afterSubmit?.();
-      });
+      yield* saveValues(store.create('driver-assignment-refusal'), values, WITH_SHIFT);
+      flash.success('The driver assignment was successfully refused.');
+      afterSubmit?.();
     },
     afterSubmit: onClose,
   });

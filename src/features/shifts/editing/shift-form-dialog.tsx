@@ -3,7 +3,6 @@ import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { useViewState } from '@core/views/use-view-state';
-import { toTheEnd } from '@data/persistence/to-the-end';
 import { Store } from '@data/store/store';
 import { AttachmentField } from '@features/record-controls/attachments/attachment-field';
 import { FileAttachments } from '@features/record-controls/attachments/file-attachments';
@@ -59,7 +58,6 @@ export const ShiftFormDialog = observer(function ShiftFormDialog(props: Props) {
 
 const ShiftForm = observer(function ShiftForm({ data, ...props }: Props & { data: ShiftFormData }) {
   const { isCreating, startAt, afterSave, onClose } = props;
-  const store = useService(Store);
   const flashMessages = useService(FlashMessages);
   const model = useViewState(JobScheduleShiftForm, { ...data, isCreating, startAt });
   const placement = useViewState(LineupPlacement, { ...data, isCreating });
@@ -94,8 +92,7 @@ const ShiftForm = observer(function ShiftForm({ data, ...props }: Props & { data
   const form = useForm({
     model,
     relationLabels: { shiftBuilder: 'The numbers of shifts and groups' },
-    // All the shifts are made, lined up and reported, although the page may be left meanwhile.
-    submit: () => toTheEnd(store, saveAndReport),
+    submit: saveAndReport,
     afterSubmit: onClose,
   });
 

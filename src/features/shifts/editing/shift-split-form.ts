@@ -5,7 +5,6 @@ import { validates } from '@core/validation/validates';
 import { validations } from '@core/validation/validations';
 import { ViewState } from '@core/views/view-state';
 import { saveValues } from '@data/persistence/save-values';
-import { toTheEnd } from '@data/persistence/to-the-end';
 import { trySave } from '@data/persistence/try-save';
 import { Store } from '@data/store/store';
 import { randomId } from '@lib/text/random-id';
@@ -49,12 +48,7 @@ export class ShiftSplitForm extends ViewState<{
     this.splits = this.splits.filter((each) => each !== split);
   }
 
-  /** Goes on when the form has gone, so that every shift asked for is split off. */
   *save(): Flow {
-    yield* toTheEnd(this, () => this.saveAll());
-  }
-
-  private *saveAll(): Flow {
     const count = this.splits.length;
 
     try {

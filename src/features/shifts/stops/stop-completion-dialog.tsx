@@ -1,10 +1,8 @@
 import { useApp } from '@core/services/use-service';
 import type { RecordOf } from '@core/store/record-types';
-import type { Flow } from '@core/tasks/run';
 import { validates } from '@core/validation/validates';
 import { useViewState } from '@core/views/use-view-state';
 import { saveValues } from '@data/persistence/save-values';
-import { toTheEnd } from '@data/persistence/to-the-end';
 import { Store } from '@data/store/store';
 import { AttachmentField } from '@features/record-controls/attachments/attachment-field';
 import { useUploads } from '@features/record-controls/attachments/uploads';
@@ -40,18 +38,16 @@ export const StopCompletionDialog = observer(function StopCompletionDialog({
       const store = app.use(Store);
 
       // A phone may search for half a minute. Whoever leaves meanwhile completes the stop without a position.
-      yield* toTheEnd(store, function* (): Flow {
-        yield* finder.whenDone();
+      yield* finder.whenDone();
 
-        yield* uploads.attachOnceSaved(
-          saveValues(store.create('equipment-movement-stop-completion', { stop }), {
-            ...values,
-            latitude: finder.position?.latitude.toString(),
-            longitude: finder.position?.longitude.toString(),
-          }),
-        );
-        afterSave?.();
-      });
+      yield* uploads.attachOnceSaved(
+        saveValues(store.create('equipment-movement-stop-completion', { stop }), {
+          ...values,
+          latitude: finder.position?.latitude.toString(),
+          longitude: finder.position?.longitude.toString(),
+        }),
+      );
+      afterSave?.();
     },
     afterSubmit: onClose,
   });

@@ -1,7 +1,6 @@
 import { useService } from '@core/services/use-service';
 import { validates } from '@core/validation/validates';
 import { Fetch } from '@data/persistence/fetch';
-import { toTheEnd } from '@data/persistence/to-the-end';
 import { uniq } from '@lib/lists/uniq';
 import { formatNumber } from '@lib/numbers/format-number';
 import { sumBy } from '@lib/numbers/statistics';
@@ -32,8 +31,7 @@ export const JobNumberCorrectionDialog = observer(function JobNumberCorrectionDi
   const form = useForm({
     model: useFormValues({ rawJobNumber: jobNumberSuggestion }),
     rules: () => ({ rawJobNumber: validates.presence() }),
-    // It goes on when the dialog has gone, so that none of the tickets is left out.
-    submit: ({ rawJobNumber }) => toTheEnd(app, () => correctRawJobNumbers(app, rows, rawJobNumber.trim())),
+    submit: ({ rawJobNumber }) => correctRawJobNumbers(app, rows, rawJobNumber.trim()),
     afterSubmit: afterSave,
   });
 

@@ -1,12 +1,11 @@
 import { tracked } from '@core/reactive/tracked';
 import type { RecordOf } from '@core/store/record-types';
-import type { Flow, Run } from '@core/tasks/run';
+import type { Flow } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
 import { sleep } from '@core/tasks/waits';
 import { validates } from '@core/validation/validates';
 import { Validations, validations } from '@core/validation/validations';
 import { ViewState } from '@core/views/view-state';
-import { toTheEnd } from '@data/persistence/to-the-end';
 import { Store } from '@data/store/store';
 import { Uploads } from '@features/record-controls/attachments/uploads';
 import { saveStatusAction } from '@features/record-controls/status-changes/save-status-action';
@@ -199,12 +198,8 @@ export class MaterialTransactionForm extends ViewState<TicketFormProps> {
     },
   );
 
-  /** Returns the ticket's id. It goes on when the form has gone, so that no ticket is left without its quantity. */
-  saveTicket({ submits }: { submits: boolean }): Run<string> {
-    return toTheEnd(this, () => this.send(submits));
-  }
-
-  private *send(submits: boolean): Flow<string> {
+  /** Returns the ticket's id. */
+  *saveTicket({ submits }: { submits: boolean }): Flow<string> {
     const { uploads } = this.props;
     const lacksPhoto = submits && this.requiresPhoto && this.fileAttachments.length === 0;
     const isUploaded = () => uploads.list.some(({ errors }) => errors.length === 0);

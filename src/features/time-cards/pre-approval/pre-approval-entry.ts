@@ -2,13 +2,12 @@ import { isSameValue } from '@core/reactive/is-same-value';
 import { tracked } from '@core/reactive/tracked';
 import type { RecordOf } from '@core/store/record-types';
 import { computedTask } from '@core/tasks/computed-task';
-import type { Flow, Run } from '@core/tasks/run';
+import type { Flow } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
 import { all, sleep } from '@core/tasks/waits';
 import { ViewState } from '@core/views/view-state';
 import { Fetch } from '@data/persistence/fetch';
 import { saveValues } from '@data/persistence/save-values';
-import { toTheEnd } from '@data/persistence/to-the-end';
 import { Store } from '@data/store/store';
 import type { Shift } from '@features/shifts/frame/shift';
 import { sortByDate } from '@lib/dates/compare-dates';
@@ -129,12 +128,7 @@ export class PreApprovalEntry extends ViewState<{ shiftId: string }> {
     ).filter(({ startAt }) => startAt && own && fits(startAt, own));
   }
 
-  /** It goes on when the form has gone, so that a card that was taken back is submitted again. */
-  save(preApproval: TimeCardPreApproval): Run<void> {
-    return toTheEnd(this.store, () => this.saveAll(preApproval));
-  }
-
-  private *saveAll(preApproval: TimeCardPreApproval): Flow {
+  *save(preApproval: TimeCardPreApproval): Flow {
     this.isSaving = true;
 
     try {

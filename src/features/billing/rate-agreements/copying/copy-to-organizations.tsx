@@ -3,7 +3,6 @@ import { useService } from '@core/services/use-service';
 import type { Flow } from '@core/tasks/run';
 import { validates } from '@core/validation/validates';
 import { saveValues } from '@data/persistence/save-values';
-import { toTheEnd } from '@data/persistence/to-the-end';
 import { Store } from '@data/store/store';
 import { toggled, without } from '@lib/lists/membership';
 import { uniq } from '@lib/lists/uniq';
@@ -48,22 +47,20 @@ export const CopyToOrganizations = observer(function CopyToOrganizations({
     model: useFormValues<{ ids: readonly string[]; copyCount: number }>({ ids: [], copyCount: 0 }),
     rules: () => ({ ids: validates.presence({ message: `Choose at least one ${kind}` }) }),
     relationLabels: { ids: 'Copy to' },
-    // It goes on when the page has been left, so that nobody who was chosen goes without.
-    submit: (values) =>
-      toTheEnd(store, function* (): Flow {
-        // Each leaves the selection once it has its copy, so that a second try serves only the rest.
-        for (const id of values.ids) {
-          const copier = store.create('rate-agreement-copier', {
-            rateAgreementTemplate: template,
-            brokerId: party.brokerId,
-            targetOrganizationModelName: kind,
-            targetOrganizationId: id,
-          });
+    *submit(values): Flow {
+      // Each leaves the selection once it has its copy, so that a second try serves only the rest.
+      for (const id of values.ids) {
+        const copier = store.create('rate-agreement-copier', {
+          rateAgreementTemplate: template,
+          brokerId: party.brokerId,
+          targetOrganizationModelName: kind,
+          targetOrganizationId: id,
+        });
 
-          yield* saveValues(copier);
-          assign(values, { ids: without(values.ids, id), copyCount: values.copyCount + 1 });
-        }
-      }),
+        yield* saveValues(copier);
+        assign(values, { ids: without(values.ids, id), copyCount: values.copyCount + 1 });
+      }
+    },
     afterSubmit({ copyCount }) {
       flashMessages.success(`The agreement is being copied to ${countOf(copyCount, kind)}.`);
       onClose();

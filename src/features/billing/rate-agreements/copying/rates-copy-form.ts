@@ -1,12 +1,11 @@
 import { assign, type WritableValues } from '@core/reactive/assign';
 import { tracked } from '@core/reactive/tracked';
 import type { RecordOf } from '@core/store/record-types';
-import type { Flow, Run } from '@core/tasks/run';
+import type { Flow } from '@core/tasks/run';
 import { validates } from '@core/validation/validates';
 import { Validations, validations } from '@core/validation/validations';
 import { ViewState } from '@core/views/view-state';
 import { saveValues } from '@data/persistence/save-values';
-import { toTheEnd } from '@data/persistence/to-the-end';
 import { Store } from '@data/store/store';
 import type { Maybe } from '@lib/values/presence';
 import type { Rate } from '@records/rates/rate';
@@ -86,12 +85,7 @@ export class RatesCopyForm extends ViewState<RatesCopyProps> {
     }
   }
 
-  /** It goes on when the form has gone, so that no agreement is left with a part of its rates. */
-  save(): Run<RateAgreement> {
-    return toTheEnd(this, () => this.saveAll());
-  }
-
-  private *saveAll(): Flow<RateAgreement> {
+  *save(): Flow<RateAgreement> {
     this.#isSaving = true;
 
     try {

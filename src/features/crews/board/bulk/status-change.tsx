@@ -1,7 +1,6 @@
 import { useService } from '@core/services/use-service';
 import type { Flow } from '@core/tasks/run';
 import { BulkRun } from '@data/persistence/bulk-run';
-import { toTheEnd } from '@data/persistence/to-the-end';
 import { Store } from '@data/store/store';
 import type { CrewPlan } from '@features/crews/crew-plans/crew-plan-filters';
 import { ENDINGS } from '@features/plans/status/status-dialog';
@@ -62,24 +61,20 @@ const ChangeAll = observer(function ChangeAll({
     <StatusChangeForm
       {...ENDINGS[newStatus]}
       action={`${statusAction(newStatus)} ${countOf(open.length, 'Plan')}`}
-      submit={({ comment, reasonId }) => {
+      submit={function* ({ comment, reasonId }): Flow {
         const reason = store.peek('job-production-plan-cancellation-reason-type', reasonId);
+        const run = new BulkRun<CrewPlan>(store);
 
-        // It goes on when the board is left, so that no plan is passed over.
-        return toTheEnd(store, function* (): Flow {
-          const run = new BulkRun<CrewPlan>(store);
-
-          yield* run.change(open, function* ({ id }) {
-            const plan = yield* store.find('job-production-plan', id, { reload: true });
-            yield* plan.changeStatusTask.perform({
-              newStatus,
-              comment,
-              jobProductionPlanCancellationReasonType: reason,
-            });
+        yield* run.change(open, function* ({ id }) {
+          const plan = yield* store.find('job-production-plan', id, { reload: true });
+          yield* plan.changeStatusTask.perform({
+            newStatus,
+            comment,
+            jobProductionPlanCancellationReasonType: reason,
           });
-          yield* followUp(board, () => board.plans.reloadPlans(open.map(({ id }) => id)));
-          run.throwRefusals(({ label }) => label);
         });
+        yield* followUp(board, () => board.plans.reloadPlans(open.map(({ id }) => id)));
+        run.throwRefusals(({ label }) => label);
       }}
       onClose={onClose}
     />

@@ -7,7 +7,6 @@ import { validations, type Validations } from '@core/validation/validations';
 import { ViewState } from '@core/views/view-state';
 import { QueryAll } from '@data/loading/query-all';
 import { isListed } from '@data/loading/record-list';
-import { toTheEnd } from '@data/persistence/to-the-end';
 import type { BaseModel } from '@data/records/base-model';
 import { Store } from '@data/store/store';
 import { compact, type Maybe } from '@lib/values/presence';
@@ -97,13 +96,8 @@ export class ResourcesForUser extends ViewState<ResourcesProps> {
     this.removed = compact([...this.removed, draft.credential]);
   }
 
-  /** Goes on when the form has gone, so that no classification or credential is lost. */
-  *save(): Flow {
-    yield* toTheEnd(this, () => this.saveInOrder());
-  }
-
   /** Stops at the first refusal. */
-  private *saveInOrder(): Flow {
+  *save(): Flow {
     const store = this.use(Store);
     const user = yield* store.find('user', this.userId ?? '');
     const customer = yield* store.find('customer', this.props.customerId);

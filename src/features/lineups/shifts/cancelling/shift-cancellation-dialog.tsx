@@ -2,7 +2,6 @@ import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
 import { validates } from '@core/validation/validates';
 import { useComputedTask } from '@core/views/use-computed-task';
-import { toTheEnd } from '@data/persistence/to-the-end';
 import { LineupTruckers } from '@features/lineups/truckers/lineup-truckers';
 import { getBrokerTenders, getCustomerTenders } from '@features/shifts/tenders/tenders-of';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
@@ -52,7 +51,7 @@ const CancellationForm = observer(function CancellationForm({ panel, shift }: Pr
     rules: () => ({ selectedCancellation: validates.presence() }),
     *submit({ selectedCancellation }): Flow {
       const choice = choices.find(({ label }) => label === selectedCancellation);
-      if (choice) yield* toTheEnd(panel, () => choice.carryOut(shift));
+      if (choice) yield* choice.carryOut(shift);
     },
     afterSubmit: panel.finish,
   });

@@ -5,7 +5,6 @@ import { validates } from '@core/validation/validates';
 import { useViewState } from '@core/views/use-view-state';
 import { ViewState } from '@core/views/view-state';
 import { saveValues } from '@data/persistence/save-values';
-import { toTheEnd } from '@data/persistence/to-the-end';
 import { Store } from '@data/store/store';
 import { type Uploads, useUploads } from '@features/record-controls/attachments/uploads';
 import { uniq } from '@lib/lists/uniq';
@@ -66,12 +65,10 @@ export function useActionItemEditor(item: ActionItem, afterSave: () => void): Ac
   const form = useForm({
     model: item,
     rules: () => ({ title: validates.presence() }),
-    // It goes on when the form has gone, so that no item is left without its team.
-    submit: () =>
-      toTheEnd(item, function* (): Flow {
-        yield* uploads.attachOnceSaved(item.save({ meta: SAVE_META }));
-        yield* team.save();
-      }),
+    *submit(): Flow {
+      yield* uploads.attachOnceSaved(item.save({ meta: SAVE_META }));
+      yield* team.save();
+    },
     afterSubmit: () => afterSave(),
   });
 

@@ -1,13 +1,12 @@
 import { assign } from '@core/reactive/assign';
 import { tracked } from '@core/reactive/tracked';
 import type { RecordOf } from '@core/store/record-types';
-import type { Flow, Run } from '@core/tasks/run';
+import type { Flow } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
 import { waitUntil } from '@core/tasks/waits';
 import { validates } from '@core/validation/validates';
 import { type Validations, validations } from '@core/validation/validations';
 import { saveValues } from '@data/persistence/save-values';
-import { toTheEnd } from '@data/persistence/to-the-end';
 import { Store } from '@data/store/store';
 import type { Day } from '@lib/dates/day';
 import { addMinutes, minutesBetween } from '@lib/dates/instant';
@@ -106,15 +105,8 @@ export class MeetingDraft extends draftOf(
     this.#removedUserIds.add(userId);
   }
 
-  /**
-   * Returns the first meeting. A stored one is moved to the last of the chosen days, unless it is duplicated.
-   * It goes on when the form has gone, so that no day and no attendee is left out.
-   */
-  saveMeetings(isDuplicate: boolean): Run<Meeting | undefined> {
-    return toTheEnd(this, () => this.#saveAll(isDuplicate));
-  }
-
-  *#saveAll(isDuplicate: boolean): Flow<Meeting | undefined> {
+  /** Returns the first meeting. A stored one is moved to the last of the chosen days, unless it is duplicated. */
+  *saveMeetings(isDuplicate: boolean): Flow<Meeting | undefined> {
     yield* waitUntil(() => this.addAttendeeTask.isIdle);
 
     const stored = isDuplicate ? undefined : this.props.meeting;

@@ -1,5 +1,4 @@
 import { useApp, useService } from '@core/services/use-service';
-import { toTheEnd } from '@data/persistence/to-the-end';
 import { without } from '@lib/lists/membership';
 import { COMMITMENT_OPTIONS, OBJECTIVE_STATUSES } from '@records/objectives/objective';
 import { ClassificationOptions } from '@records/option-lists/classification-options';
@@ -45,8 +44,6 @@ export const ObjectiveForm = observer(function ObjectiveForm({ onClose, afterSav
 
   const form = useForm({
     model: draft,
-    // It goes on when the form has gone, so that a play is copied whole.
-    submit: () => toTheEnd(app, () => draft.save()),
     afterSubmit: (_, objective: Objective) => {
       afterSave?.(objective);
       onClose();

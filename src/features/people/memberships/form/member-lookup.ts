@@ -1,10 +1,9 @@
 import { tracked } from '@core/reactive/tracked';
-import type { Flow, Run } from '@core/tasks/run';
+import type { Flow } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
 import { sleep, waitUntil } from '@core/tasks/waits';
 import { ViewState } from '@core/views/view-state';
 import { saveValues } from '@data/persistence/save-values';
-import { toTheEnd } from '@data/persistence/to-the-end';
 import { Store } from '@data/store/store';
 import { Membership } from '@records/memberships/membership';
 import { isEmailAddress, isPhoneNumber } from '@records/users/contact-methods';
@@ -53,24 +52,19 @@ export class MemberLookup extends ViewState<{ membership: Membership; person: Us
     yield* waitUntil(() => !this.isSearchingForExistingUser);
   }
 
-  /**
-   * Goes on when the form has gone, so that nobody is left with an account and no membership. What is saved is a copy,
-   * because leaving the form drops the membership that is edited there.
-   */
-  save(): Run<Membership> {
+  /** What is saved is a copy, because leaving the form drops the membership that is edited there. */
+  *save(): Flow<Membership> {
     const { membership, person } = this.props;
     const { organization } = membership;
     const user = this.foundUser ?? person;
     const values = { ...typedValuesOf(membership), organization, user };
 
-    return toTheEnd(this.use(Store), function* (): Flow<Membership> {
-      // After a refused membership the person exists already, and is not created again.
-      if (user === person && person.hasDirtyAttributesOrRelationships) yield* person.save();
+    // After a refused membership the person exists already, and is not created again.
+    if (user === person && person.hasDirtyAttributesOrRelationships) yield* person.save();
 
-      const saved = yield* saveValues(this.create(membership.modelName as 'membership'), values);
-      membershipChanged(saved);
-      return saved;
-    });
+    const saved = yield* saveValues(this.use(Store).create(membership.modelName as 'membership'), values);
+    membershipChanged(saved);
+    return saved;
   }
 
   private *lookUp(contact: Contact): Flow {

@@ -2,7 +2,6 @@ import { useNavigate } from '@core/router/use-route';
 import { useService } from '@core/services/use-service';
 import type { Flow } from '@core/tasks/run';
 import { useViewState } from '@core/views/use-view-state';
-import { toTheEnd } from '@data/persistence/to-the-end';
 import { RecordPicker } from '@features/record-controls/pickers/record-picker';
 import { addHours } from '@lib/dates/instant';
 import { joinPresent } from '@lib/text/join';
@@ -39,13 +38,11 @@ export const UserForm = observer(function UserForm({ user }: { user: User }) {
 
   const form = useForm({
     model: user,
-    // All of it is saved, although the page may be left meanwhile.
-    submit: () =>
-      toTheEnd(user, function* (): Flow {
-        yield* user.save();
-        yield* language.save();
-        yield* devices.save();
-      }),
+    *submit(): Flow {
+      yield* user.save();
+      yield* language.save();
+      yield* devices.save();
+    },
     afterSubmit: () => navigate('browse.users.show', { params: { user_id: user.id } }),
   });
 

@@ -5,7 +5,6 @@ import { task } from '@core/tasks/task';
 import { validates } from '@core/validation/validates';
 import { type Validations, validations } from '@core/validation/validations';
 import { saveValues } from '@data/persistence/save-values';
-import { toTheEnd } from '@data/persistence/to-the-end';
 import { changedValues } from '@data/records/changed-values';
 import { Store } from '@data/store/store';
 import { linkCostCode } from '@features/plan-editing/cost-codes/plan-cost-codes';
@@ -133,13 +132,8 @@ export class MaterialForm extends draftOf('job-production-plan-material-type', F
     if (isUnknown) this.quantity = 0;
   }
 
-  /** It goes on when the form has gone, so that no site is on the plan without its material. */
-  *save(): Flow {
-    yield* toTheEnd(this, () => this.saveInOrder());
-  }
-
   /** Each step can be repeated, so a second try goes on where the first was refused. */
-  private *saveInOrder(): Flow {
+  *save(): Flow {
     const { plan } = this.props;
     const { qcRequirements, ...siteSettings } = this.settingsToSave;
     const formerSite = this.material?.relatedJobProductionPlanMaterialSite;

@@ -1,7 +1,6 @@
 import { sleep } from '@core/tasks/waits';
 import { validates } from '@core/validation/validates';
 import { saveValues } from '@data/persistence/save-values';
-import { toTheEnd } from '@data/persistence/to-the-end';
 import { CustomerPicker } from '@features/record-controls/pickers/organization-pickers';
 import type { Day } from '@lib/dates/day';
 import { formatDay } from '@lib/dates/format-in-zone';
@@ -43,23 +42,21 @@ export const NewLineupForm = observer(function NewLineupForm({
     model: values,
     isNew: true,
     rules: () => ({ customerId: validates.presence({ description: 'Customer' }) }),
-    submit: ({ customerId, lineupName }) =>
-      // It is saved although the board is left during the pause.
-      toTheEnd(lineups, function* () {
-        yield* sleep(PAUSE_BEFORE_SAVE_MS);
+    *submit({ customerId, lineupName }) {
+      yield* sleep(PAUSE_BEFORE_SAVE_MS);
 
-        const name = presence(lineupName);
-        const lineup = lineups.build({
-          customerId,
-          name,
-          timeZoneId: lineups.branchZone,
-          date: day,
-          timeLabel,
-        });
+      const name = presence(lineupName);
+      const lineup = lineups.build({
+        customerId,
+        name,
+        timeZoneId: lineups.branchZone,
+        date: day,
+        timeLabel,
+      });
 
-        yield* saveValues(lineup);
-        yield* followUp(lineups, () => lineups.loadByIds([lineup.id]));
-      }),
+      yield* saveValues(lineup);
+      yield* followUp(lineups, () => lineups.loadByIds([lineup.id]));
+    },
     afterSubmit: onClose,
   });
 

@@ -4,7 +4,6 @@ import { validates } from '@core/validation/validates';
 import { validations, type Validations } from '@core/validation/validations';
 import { ViewState } from '@core/views/view-state';
 import { saveValues } from '@data/persistence/save-values';
-import { toTheEnd } from '@data/persistence/to-the-end';
 import { Store } from '@data/store/store';
 import { saveEach } from '@features/projects/figures/save-each';
 import { randomId } from '@lib/text/random-id';
@@ -66,12 +65,7 @@ export class ClassificationDraft extends ViewState<ClassificationDraftProps> {
     this.children = [...this.children, new SubClassification()];
   };
 
-  /** It goes on when the form has gone, so that nothing to be added beneath is lost. */
   *save(): Flow {
-    yield* toTheEnd(this, () => this.saveInOrder());
-  }
-
-  private *saveInOrder(): Flow {
     const { brokerId, parent } = this.props;
 
     this.classification = yield* this.write(this.classification, {

@@ -5,7 +5,6 @@ import { validates } from '@core/validation/validates';
 import { validations, type Validations } from '@core/validation/validations';
 import { useViewState } from '@core/views/use-view-state';
 import { saveValues } from '@data/persistence/save-values';
-import { toTheEnd } from '@data/persistence/to-the-end';
 import { Store } from '@data/store/store';
 import { ClassificationSelect } from '@features/projects/classifications/classification-select';
 import type { RevenueItem } from '@features/projects/estimates/estimate-parent';
@@ -74,12 +73,7 @@ class ProjectRevenueItemForm extends draftOf('project-revenue-item', FIELDS, {
     assignment: validates.inline(() => this.assignment.validations.isValid || 'The new phase needs a name'),
   }));
 
-  /** It goes on when the form has gone, so that no item lacks its estimates or its phase. */
   *save(): Flow<RevenueItem> {
-    return yield* toTheEnd(this, () => this.saveInOrder());
-  }
-
-  private *saveInOrder(): Flow<RevenueItem> {
     const { projectId } = this.props;
     const item = this.item ?? this.use(Store).create('project-revenue-item', { projectId });
     this.item = yield* saveValues(item, this.changesTo(item));

@@ -5,7 +5,6 @@ import { validations, type Validations } from '@core/validation/validations';
 import { useViewState } from '@core/views/use-view-state';
 import { ViewState } from '@core/views/view-state';
 import { QueryAll } from '@data/loading/query-all';
-import { toTheEnd } from '@data/persistence/to-the-end';
 import type { PhaseRevenueItem, RevenueItem } from '@features/projects/estimates/estimate-parent';
 import { ProjectPhaseEstimateForm } from '@features/projects/estimates/project-phase-estimate-form';
 import { type EstimateSet, ProjectFigures } from '@features/projects/figures/project-figures';
@@ -48,12 +47,7 @@ class PhaseAdder extends ViewState<Props> {
     ),
   }));
 
-  /** It goes on when the form has gone, so that no phase lacks its share. */
   *save(): Flow {
-    yield* toTheEnd(this, () => this.saveInOrder());
-  }
-
-  private *saveInOrder(): Flow {
     const phaseItem = yield* this.assignment.save(this.props.projectRevenueItem);
 
     try {
