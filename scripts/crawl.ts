@@ -1,6 +1,7 @@
 // npm run crawl -- job-sites 'customers.show$' /browse/users/5 [--as driver] [--requests] [--dark] [--axe] [--no-shots]
-//   [--mode all | seeded,empty,hostile,failing,dropping,users,opened,masked] [--workers 2]
+//   [--mode all | seeded,empty,hostile,failing,dropping,users,opened,masked,changed] [--workers 2]
 import { parseArgs } from 'node:util';
+import { changedCommand } from './steps/changed-command';
 import { runStep } from './steps/run-step';
 
 const { values, positionals } = parseArgs({
@@ -16,9 +17,11 @@ const { values, positionals } = parseArgs({
   },
 });
 
+const modes = values.mode === 'all' ? undefined : values.mode.split(',');
+
 process.env.CRAWL_OPTIONS = JSON.stringify({
   targets: positionals,
-  modes: values.mode === 'all' ? undefined : values.mode.split(','),
+  modes,
   user: values.as,
   isDark: values.dark,
   isStrictAboutAccessibility: values.axe,
@@ -31,5 +34,10 @@ process.env.CRAWL_OPTIONS = JSON.stringify({
 const workers = values.workers ?? (positionals.length > 0 ? '1' : '50%');
 const options = `--project crawl --workers ${workers} --retries 0 --reporter ./e2e/crawl/crawl-report.ts`;
 
-const hasPassed = await runStep('crawl', `playwright test ${options}`, { isQuiet: false });
-process.exitCode = hasPassed ? 0 : 1;
+const needsBrowser = !modes || modes.some((mode) => mode !== 'changed');
+const hasPassed = [
+  !needsBrowser || (await runStep('crawl', `playwright test ${options}`, { isQuiet: false })),
+  (modes && !modes.includes('changed')) ||
+    (await runStep('changed', `${changedCommand(workers)} --reporter=verbose`, { isQuiet: false })),
+];
+process.exitCode = hasPassed.every(Boolean) ? 0 : 1;

@@ -1,6 +1,7 @@
 // npm test [-- --crawl]
 // Runs everything, even after a failure, and ends with the totals of all test runners.
 import { existsSync, mkdirSync, mkdtempSync, readFileSync, rmSync } from 'node:fs';
+import { changedCommand } from './steps/changed-command';
 import { runStaticChecks } from './steps/run-static-checks';
 import { runStep } from './steps/run-step';
 
@@ -17,23 +18,29 @@ const steps = [...(await runStaticChecks()), await runStep('build', 'npm run -s 
 const totals = [
   { passed: 0, failed: steps.filter((hasPassed) => !hasPassed).length },
 
-  await runSuite(
-    'tests',
-    `vitest run ${process.env.CI ? '' : '--maxWorkers=50%'} --reporter=dot --reporter=json --outputFile=${reports}/tests.json`,
-    (report: { numPassedTests: number; numFailedTests: number }) => ({
-      passed: report.numPassedTests,
-      failed: report.numFailedTests,
-    }),
-  ),
-
+  await runInVitest('tests', `vitest run ${process.env.CI ? '' : '--maxWorkers=50%'}`),
   await runInBrowser('journeys', '50%'),
-  ...(process.argv.includes('--crawl') ? [await runInBrowser('crawl', '75%')] : []),
+
+  ...(process.argv.includes('--crawl')
+    ? [await runInBrowser('crawl', '75%'), await runInVitest('changed', changedCommand('75%'))]
+    : []),
 ];
 rmSync(reports, { recursive: true });
 
 const sum = (key: keyof Totals) => totals.reduce((total, entry) => total + entry[key], 0);
 console.log(`${sum('passed')} passed, ${sum('failed')} failed`);
 process.exitCode = sum('failed') === 0 ? 0 : 1;
+
+function runInVitest(name: string, command: string): Promise<Totals> {
+  return runSuite(
+    name,
+    `${command} --reporter=dot --reporter=json --outputFile=${reports}/${name}.json`,
+    (report: { numPassedTests: number; numFailedTests: number }) => ({
+      passed: report.numPassedTests,
+      failed: report.numFailedTests,
+    }),
+  );
+}
 
 function runInBrowser(project: string, workers: string): Promise<Totals> {
   process.env.PLAYWRIGHT_JSON_OUTPUT_FILE = `${reports}/${project}.json`;

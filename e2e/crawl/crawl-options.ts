@@ -10,7 +10,8 @@ export type CrawlMode =
   | 'dropping'
   | 'users'
   | 'opened'
-  | 'masked';
+  | 'masked'
+  | 'changed';
 
 /** How `npm run crawl` narrows the crawl. In `.ci/run` none of it is set. */
 interface CrawlOptions {
@@ -42,10 +43,14 @@ export function isAskedFor(mode: CrawlMode): boolean {
 
 /** The screens that this run visits in a mode. */
 export function screensFor(mode: CrawlMode): CrawledScreen[] {
-  const { targets = [] } = crawlOptions;
-  if (!isAskedFor(mode)) return [];
+  return isAskedFor(mode)
+    ? chosenFrom(JSON.parse(readFileSync(process.env.E2E_SCREENS_FILE ?? '', 'utf8')))
+    : [];
+}
 
-  const all: ListedScreen[] = JSON.parse(readFileSync(process.env.E2E_SCREENS_FILE ?? '', 'utf8'));
+/** Those that this run is about. */
+export function chosenFrom(all: readonly ListedScreen[]): CrawledScreen[] {
+  const { targets = [] } = crawlOptions;
   if (targets.length === 0) return markRepeats(all);
 
   return markRepeats([

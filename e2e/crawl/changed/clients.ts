@@ -1,0 +1,93 @@
+// Several clients of one server, on one clock that only `pass` moves.
+import { PollGate } from '@data/polling/poll-gate';
+import { ServerFetch } from '@data/server/server-fetch';
+import type { Company } from '@demo/engine/company';
+import type { DemoServer } from '@demo/server/demo-server';
+import { act, cleanup } from '@testing-library/react';
+import { settled } from '@testing/platform-app';
+import { startApp } from '@testing/start-app';
+import { vi } from 'vitest';
+import { readScreen } from './read-screen';
+
+export type Client = Awaited<ReturnType<typeof openClient>>;
+
+const SECOND = 1000;
+const MOST_ROUNDS = 10;
+
+interface Options {
+  address: string;
+  company: Company;
+  /** That of a client which is open already. */
+  server?: DemoServer;
+}
+
+/** A client whose user is never idle, once its screen has come to rest. */
+export async function openClient({ address, company, server }: Options) {
+  const { app, visit, ...started } = await startApp({
+    at: address,
+    company,
+    now: new Date(),
+    isStrict: false,
+    provide(app) {
+      app.provide(PollGate, () => new PollGate(app));
+      if (server)
+        app.provide(ServerFetch, () => Object.assign(new ServerFetch(app), { fetch: server.fetch }));
+    },
+  });
+  const demo = server ?? started.demo;
+  const container = document.body.lastElementChild ?? document.body;
+  await rest(demo);
+
+  return {
+    demo,
+    container,
+    read: () => readScreen(container.querySelector('main') ?? container),
+
+    async go(next: string) {
+      await visit(next);
+      await rest(demo);
+    },
+
+    async press(button: HTMLElement) {
+      act(() => button.click());
+      await rest(demo);
+    },
+
+    close: () => app.destroy(),
+  };
+}
+
+export function closeAll(clients: readonly Client[]): void {
+  cleanup();
+  for (const client of clients) client.close();
+}
+
+/** Lets time go by, in steps in which each poll makes at most one pass. */
+export async function pass(minutes: number, demo: DemoServer): Promise<void> {
+  for (let step = 0; step < minutes * 2; step++) {
+    await act(() => vi.advanceTimersByTimeAsync(30 * SECOND));
+    await act(() => answered(demo));
+  }
+  await rest(demo);
+}
+
+/** Waits for the answers, and for what follows them after a pause of up to a second. */
+async function rest(demo: DemoServer): Promise<void> {
+  for (let round = 0; round < MOST_ROUNDS; round++) {
+    const latest = demo.requests.at(-1);
+
+    await act(async () => {
+      await answered(demo);
+      await vi.dynamicImportSettled();
+      await answered(demo);
+    });
+    await act(() => vi.advanceTimersByTimeAsync(SECOND));
+    if (demo.requests.at(-1) === latest) return;
+  }
+}
+
+async function answered({ requests }: DemoServer): Promise<void> {
+  do await settled();
+  while (requests.some(({ status }) => status === undefined));
+  await settled();
+}

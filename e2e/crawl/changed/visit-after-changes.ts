@@ -1,0 +1,174 @@
+import type { Row } from '@demo/database/row';
+import { DEMO_USERS } from '@demo/demo-users';
+import type { Company } from '@demo/engine/company';
+import type { DemoServer } from '@demo/server/demo-server';
+import { uniq } from '@lib/lists/uniq';
+import { freezeTime } from '@testing/platform-app';
+import { TEST_TIME } from '@testing/test-time';
+import { SESSION_REQUEST } from '../session-requests';
+import { CHANGES } from './changes';
+import { type Client, closeAll, openClient, pass } from './clients';
+import { askAsColleague } from './colleague';
+import { without } from './read-screen';
+
+type Kind = keyof typeof CHANGES;
+
+export interface Made {
+  row: string;
+  kind: Kind;
+  what: string;
+}
+
+export interface Difference {
+  /** What the user of the open screen did: "after eleven minutes". */
+  after: string;
+  /** What it shows and a new one doesn't. */
+  onlyOld: string[];
+  onlyNew: string[];
+}
+
+const KINDS = Object.keys(CHANGES) as Kind[];
+
+/** The frame also polls for the user's own action items and for the shift of a driver. */
+const OF_THE_FRAME = new RegExp(
+  String.raw`^/v1/(${SESSION_REQUEST}|action-items\?filter\[team-member\]|tender-job-schedule-shifts\?.*filter\[shift-starts-before\])`,
+);
+const LIST = /^\/v1\/[\w-]+(\/\d+\/[\w-]+)?(\?|$)/;
+const PLAIN_PAGE = '/about';
+
+/** Polls load everything anew at every tenth pass or so. */
+const MINUTES = 11;
+
+interface Visited {
+  address: string;
+  company: Company;
+  /** The rows that the address names, which stay as they are. */
+  kept: readonly string[];
+  /** Only this change. */
+  only?: Made;
+}
+
+/** Opens a screen, lets a colleague change what it shows, and compares it with one that is opened afterwards. */
+export async function visitAfterChanges({ address, company, kept, only }: Visited) {
+  freezeTime(TEST_TIME);
+
+  const old = await openClient({ address, company });
+  const { demo } = old;
+
+  const keptRows = [...frameOf(demo), ...kept.flatMap((handle) => demo.db.rowAt(handle) ?? [])];
+  const answers = await answersOf(demo);
+  const shown = new Set([...answers.values()].flat().filter((row) => !keptRows.includes(row)));
+  const made = only ? await makeAgain(only, demo, keptRows) : await changeSome(shown, demo, keptRows);
+  if (made.length === 0) return { made, differences: [] };
+
+  const asked = new Set(demo.requests);
+  await pass(MINUTES, demo);
+  const polled = demo.requests.filter((request) => !asked.has(request));
+  const isPolled = polled.some(({ address: again }) =>
+    answers.get(questionOf(again))?.some(({ handle }) => made.some(({ row }) => row === handle)),
+  );
+  const fresh = await openClient({ address, company, server: demo });
+
+  const differences: Difference[] = [];
+
+  async function compare(after: string) {
+    let difference = differenceOf(old, fresh);
+
+    // One may be a poll ahead of the other, for as long as a minute.
+    for (let minute = 0; minute < 2 && difference; minute++) {
+      await pass(1, demo);
+      difference = differenceOf(old, fresh);
+    }
+    if (difference) differences.push({ after, ...difference });
+  }
+
+  if (isPolled) await compare(`after ${MINUTES} minutes`);
+
+  const refresh = [...old.container.querySelectorAll<HTMLElement>('main button')].find((button) =>
+    /^(refresh|reload)/i.test(button.ariaLabel ?? button.textContent),
+  );
+  if (refresh) {
+    await old.press(refresh);
+    await compare('after "Refresh"');
+  }
+
+  await old.go(PLAIN_PAGE);
+  await old.go(address);
+  await compare('on coming back to it');
+
+  closeAll([old, fresh]);
+  return { made, differences };
+}
+
+function differenceOf(old: Client, fresh: Client): Omit<Difference, 'after'> | undefined {
+  const onlyOld = without(old.read(), fresh.read());
+  const onlyNew = without(fresh.read(), old.read());
+  return onlyOld.length + onlyNew.length > 0 ? { onlyOld, onlyNew } : undefined;
+}
+
+/** The address without what a poll changes in it. */
+function questionOf(address: string): string {
+  return address
+    .replaceAll(/([?&])(filter\[(updated-at-min|not-id)\]|page\[\w+\])=[^&]*/g, '$1')
+    .replaceAll(/[?&]+/g, '&');
+}
+
+/** What the server now answers to each question for a list that the screen has asked. */
+async function answersOf(demo: DemoServer): Promise<Map<string, Row[]>> {
+  const answers = new Map<string, Row[]>();
+
+  for (const { method, status, address } of demo.requests) {
+    const question = questionOf(address);
+    const isList = method === 'GET' && status === 200 && LIST.test(address) && !OF_THE_FRAME.test(address);
+    if (!isList || answers.has(question)) continue;
+
+    const answer = await askAsColleague(demo, 'GET', encodeURI(address.slice('/v1/'.length)));
+    const { data } = Object(answer) as { data?: unknown };
+    answers.set(
+      question,
+      (Array.isArray(data) ? data : []).flatMap(({ type, id }) => demo.db.rowAt(`${type}/${id}`) ?? []),
+    );
+  }
+
+  return answers;
+}
+
+/** What the frame around the screens stands on: the user, and the company at work. */
+function frameOf({ db }: DemoServer): Row[] {
+  return [db.get('users', DEMO_USERS.admin.id), db.get('brokers', 1)];
+}
+
+/** One change of each kind for each type, as far as there are rows. Where there are few, the kinds take turns. */
+async function changeSome(shown: ReadonlySet<Row>, demo: DemoServer, kept: readonly Row[]): Promise<Made[]> {
+  const made: Made[] = [];
+  const types = uniq([...shown].map(({ type }) => type));
+
+  for (const [turn, shownType] of types.entries()) {
+    const left = [...shown]
+      .filter(({ type }) => type === shownType)
+      .toSorted((a, b) => Number(a.id) - Number(b.id));
+
+    for (const index of KINDS.keys()) {
+      const kind = KINDS[(turn + index) % KINDS.length] ?? 'edit';
+
+      // The rules may protect the first rows of a list.
+      for (const row of left.slice(0, 3)) {
+        const { handle } = row;
+        const what = await CHANGES[kind](row, { demo, kept });
+        if (!what) continue;
+
+        made.push({ row: handle, kind, what });
+        left.splice(left.indexOf(row), 1);
+        break;
+      }
+    }
+  }
+
+  return made;
+}
+
+async function makeAgain({ row, kind }: Made, demo: DemoServer, kept: readonly Row[]): Promise<Made[]> {
+  const found = demo.db.rowAt(row);
+  const what = found && (await CHANGES[kind](found, { demo, kept }));
+  return what ? [{ row, kind, what }] : [];
+}

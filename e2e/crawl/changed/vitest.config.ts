@@ -1,0 +1,20 @@
+// The crawl's mode "changed". It needs no browser, and a clock that can be moved.
+import { defineConfig } from 'vitest/config';
+import base from '../../../vitest.config.ts';
+
+const workers = Number(process.env.CRAWL_WORKERS ?? 1);
+
+export default defineConfig({
+  ...base,
+  test: {
+    ...base.test,
+    include: ['e2e/crawl/changed/*.crawl.ts'],
+    maxWorkers: workers,
+    testTimeout: 300_000,
+    // Each worker takes its share of the screens.
+    projects: Array.from({ length: workers }, (_, index) => ({
+      extends: true,
+      test: { name: String(index + 1), provide: { share: { index, count: workers } } },
+    })),
+  },
+});
