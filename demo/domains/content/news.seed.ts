@@ -151,7 +151,9 @@ export const newsSeed = seed('news', [peopleSeed], ({ db, calendar }) => {
     suggest(note);
   }
 
-  for (const { day, ...values } of NEWSLETTERS) {
+  const inOrder = NEWSLETTERS.toSorted((one, other) => (one.day ?? 0) - (other.day ?? 0));
+
+  for (const { day, ...values } of inOrder) {
     const newsletter = db.add('newsletters', {
       ...values,
       'is-published': day !== undefined,

@@ -60,6 +60,7 @@ const AUDIENCES: Record<string, { label: string; holds: (membership: Row) => boo
 };
 
 export const newsletters = resource('newsletters', {
+  declares: { relationships: [{ key: 'created-by', target: 'users', isMany: false }] },
   required: ['body'],
   filters: {
     'has-organization': (newsletter, { isTrue }) => !!newsletter.one('organization') === isTrue,

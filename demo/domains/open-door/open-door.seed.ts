@@ -25,7 +25,7 @@ export const openDoorSeed = seed('open-door', [peopleSeed], ({ db, calendar }) =
       status,
       description,
       'reported-by': DEMO_USERS[reporter].id,
-      'created-at': calendar.at(-2 - index, '09:30'),
+      'created-at': calendar.at(index - 4, '09:30'),
     });
   }
 });

@@ -43,7 +43,7 @@ export const praisesSeed = seed('praises', [peopleSeed, demoDriversWorkSeed], ({
       'given-by': members[0],
       recipients: [members.at(-1 - (index % 2))],
       'culture-values': [value],
-      'created-at': calendar.at(-1 - index * 3, '16:10'),
+      'created-at': calendar.at((index - VALUES.length) * 3, '16:10'),
     });
     db.add('public-praise-reactions', {
       'public-praise': praise,
@@ -59,6 +59,6 @@ export const praisesSeed = seed('praises', [peopleSeed, demoDriversWorkSeed], ({
     'given-by': DEMO_USERS.trucker.id,
     recipients: [DEMO_USERS.driver.id],
     'culture-values': db.where('culture-values', { organization: trucker }).slice(0, 1),
-    'created-at': calendar.at(-5, '15:40'),
+    'created-at': calendar.at(-1, '15:40'),
   });
 });

@@ -23,7 +23,14 @@ export const timeChangeFilters = resource('time-card-time-changes', {
 
 /** Those who are named on a plan, and those who manage its customer. */
 function hasStake(plan: Row, user: Row): boolean {
-  const named = ['planner', 'project-manager', 'created-by', 'job-production-plan-time-card-approvers.user'];
+  const named = [
+    'planner',
+    'project-manager',
+    'created-by',
+    'assigned-laborers.user',
+    'job-production-plan-subscriptions.user',
+    'job-production-plan-time-card-approvers.user',
+  ];
 
   return (
     named.some((path) => plan.many(path).includes(user)) ||

@@ -19,6 +19,11 @@ export interface QueryAllQuery<Item> extends Query {
   /** Called with each page's records as they arrive. */
   onPageLoad?: (records: Item[]) => void;
   loadSinglePage?: boolean;
+  /**
+   * Leaves out the other records. Say it before you write to all that a query finds: a server may pass over a filter that it
+   * does not know, and then it sends everybody's.
+   */
+  only?: (record: Item) => boolean;
   /** Not an option: the pages of one load always go one after another. Barred so that it never reaches the server. */
   maxConcurrency?: never;
 }
@@ -65,13 +70,14 @@ export class QueryAll extends Service {
     type: Name,
     whole: QueryAllQuery<RecordOf<Name>>,
   ): Flow<RecordOf<Name>[]> {
-    const { query, excess } = withShortNotId(whole);
+    const { only = () => true, ...asked } = whole;
+    const { query, excess } = withShortNotId(asked);
     const records = new Set<RecordOf<Name>>();
 
     for (const part of dividedByIds(query))
       for (const record of yield* this.loadPages(type, part)) if (!excess.has(record.id)) records.add(record);
 
-    return [...records];
+    return [...records].filter(only);
   }
 
   private *loadPages<Name extends RecordName>(

@@ -65,7 +65,6 @@ export const MODELS_TO_MOCK: Readonly<Record<string, MaskedAttributes>> = {
   projects: { name: 'job-name' },
   'job-sites': { name: 'job-name' },
   'material-sites': { name: 'job-name' },
-  'parking-sites': { name: 'job-name' },
   'equipment-movement-requirement-locations': { name: 'job-name' },
   'job-production-plan-locations': { name: 'job-name' },
   'job-production-plans': { 'template-name': 'job-name' },

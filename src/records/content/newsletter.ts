@@ -1,5 +1,5 @@
 import { lazy } from '@core/reactive/lazy';
-import { belongsTo, boolean, dateTime, day, list, number, string } from '@core/store/fields';
+import { belongsTo, boolean, day, list, number, string } from '@core/store/fields';
 import { validates } from '@core/validation/validates';
 import { type Validations, validations } from '@core/validation/validations';
 import { record } from '@data/records/record';
@@ -21,10 +21,8 @@ export class Newsletter extends record(
     isTestNotification: boolean({ sent: 'whenSet' }),
     createNotificationsNow: boolean({ sent: 'whenSet' }),
     similarity: number({ readOnly: true }),
-    createdAt: dateTime({ readOnly: true }),
     /** Empty for an administrator's newsletter. */
     organization: belongsTo('organization', { polymorphic: true }),
-    createdBy: belongsTo('user'),
   },
   { is: ['attachable'] },
 ) {

@@ -8,6 +8,7 @@ import { type Validations, validations } from '@core/validation/validations';
 import { FindAndLoadMissing } from '@data/caches/find-and-load-missing';
 import { integerIds } from '@data/records/integer-ids';
 import { record } from '@data/records/record';
+import type { OutgoingResource } from '@data/server/document';
 import { DEFAULT_TIME_ZONE_ID, inZone } from '@lib/dates/instant';
 import { buildNewTime } from '@lib/dates/time-of-day';
 import type { Numeric } from '@lib/numbers/parse-number';
@@ -102,6 +103,10 @@ export class ShiftScope extends record('shift-scope', {
       startSiteAddressProximityMiles: validates.inline(() => this.isStartSiteValid || INCOMPLETE_SITE),
       jobSiteAddressProximityMiles: validates.inline(() => this.isJobSiteValid || INCOMPLETE_SITE),
     }));
+  }
+
+  override beforeSave({ attributes }: OutgoingResource): void {
+    if (this.isNew && this.driverIds.length === 0) delete attributes['driver-ids'];
   }
 
   /** What another scope needs to select the same kind of shifts between its own parties. */

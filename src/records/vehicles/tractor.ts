@@ -5,8 +5,8 @@ import type { Verdict } from '@core/validation/rule';
 import { validates } from '@core/validation/validates';
 import { type Validations, validations } from '@core/validation/validations';
 import { record } from '@data/records/record';
-import { addAddressFields } from '../addresses/address-fields';
 import { unique } from '../validators/unique';
+import { parkingAddress } from './parking-address';
 import { PlateJurisdictions } from './plate-jurisdictions';
 import { TractorColorNames } from './tractor-color-names';
 
@@ -21,7 +21,7 @@ export class Tractor extends record('tractor', {
   truckModelYear: number,
   colorName: string,
   inService: boolean({ default: true }),
-  ...addAddressFields('parkingAddress'),
+  ...parkingAddress,
   createdAt: dateTime({ readOnly: true }),
 
   trucker: belongsTo('trucker', { inverse: 'tractors' }),

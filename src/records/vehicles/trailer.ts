@@ -7,8 +7,8 @@ import { validates } from '@core/validation/validates';
 import { type Validations, validations } from '@core/validation/validations';
 import { Fetch } from '@data/persistence/fetch';
 import { record } from '@data/records/record';
-import { addAddressFields } from '../addresses/address-fields';
 import { unique } from '../validators/unique';
+import { parkingAddress } from './parking-address';
 
 /** Who has pulled a trailer, by user id. */
 interface DriverStatistics {
@@ -26,7 +26,7 @@ export class Trailer extends record('trailer', {
   tarpKind: string,
   capacityLbs: number,
   inService: boolean({ default: true }),
-  ...addAddressFields('parkingAddress'),
+  ...parkingAddress,
   createdAt: dateTime({ readOnly: true }),
 
   trucker: belongsTo('trucker', { inverse: 'trailers' }),

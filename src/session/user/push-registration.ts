@@ -32,7 +32,8 @@ export class PushRegistration extends Service {
     const token = yield* fromPromise(() => this.use(PushNotifications).register());
 
     try {
-      const [known] = yield* store.query('device', { filter: { user: user.id, identifier } });
+      const devices = yield* store.query('device', { filter: { user: user.id, identifier } });
+      const known = devices.find((each) => each.identifier === identifier);
       const device = known ?? store.create('device', { user, identifier });
 
       device.fcmPushToken = token;

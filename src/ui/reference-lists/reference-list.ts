@@ -30,7 +30,8 @@ export interface ReferenceField<Value = unknown, Item = BaseModel> {
 
 /** Whose records a list holds: `{ filter: { broker: id }, values: { brokerId: id } }`. */
 export interface ReferenceScope<Item = BaseModel> {
-  filter: Record<string, unknown>;
+  /** Not for a list with a `load` of its own. */
+  filter?: Record<string, unknown>;
   /** What all of them have in common, and a new one starts with. */
   values: Partial<Item>;
 }

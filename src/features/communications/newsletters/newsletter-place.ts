@@ -2,6 +2,7 @@ import type { Behaviour } from '@core/router/behaviour';
 import type { RouteMember } from '@core/router/route-member';
 import { referenceTo } from '@features/management/action-items/responsible-organization';
 import { type Company, companyGuards, companyOf } from '@features/management/companies/company';
+import type { Newsletter } from '@records/content/newsletter';
 import { ADMIN } from '@session/navigation/perspectives';
 
 /** Whose newsletters a screen writes. The administrators' belong to no organization. */
@@ -9,10 +10,23 @@ export function authorOf(route: RouteMember): Company | undefined {
   return route.routeName.startsWith(ADMIN) ? undefined : companyOf(route);
 }
 
-export function authorFilter(route: RouteMember): object {
+/** What a screen's own newsletters are asked for by, and told by. */
+export function authorQuery(route: RouteMember) {
   const author = authorOf(route);
+  const organization = author && referenceTo(author);
 
-  return author ? { organization: referenceTo(author) } : { 'has-organization': false };
+  return {
+    filter: organization ? { organization } : { 'has-organization': false },
+    only: (newsletter: Newsletter) => isWrittenBy(newsletter, organization),
+  };
+}
+
+/** Without an organization, the administrators' own. */
+export function isWrittenBy(
+  { organizationModelName: type, organizationId: id }: Newsletter,
+  reference?: string,
+): boolean {
+  return (id ? referenceTo({ type, id }) : undefined) === reference;
 }
 
 /** The administrators' area has its own guard. */

@@ -64,7 +64,6 @@ export const IncidentRequestDialog = observer(function IncidentRequestDialog(pro
   const form = useForm({
     model: draft,
     rules: ({ startAt, endAt }) => ({
-      description: validates.presence(),
       startAt: validates.presence(),
       endAt: validates.inline(
         () => !startAt || !endAt || endAt >= startAt || 'The end cannot be before the start',

@@ -2,6 +2,7 @@ import { ServerError } from '@core/errors/server-error';
 import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
 import { sleep } from '@core/tasks/waits';
+import { QueryAll } from '@data/loading/query-all';
 import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
 import { StatusChangePlan } from '@features/plans/summary/records/status-change-plan';
@@ -121,7 +122,10 @@ function* allowEquipmentOn(project: RecordOf<'project'>): Flow {
   for (const each of allowed) yield* each.load('materialType');
   if (allowed.some(({ materialType }) => materialType?.name === MATERIAL_NAME)) return;
 
-  const [materialType] = yield* store.query('material-type', { filter: { name: MATERIAL_NAME } });
+  const [materialType] = yield* project.use(QueryAll).perform('material-type', {
+    filter: { name: MATERIAL_NAME },
+    only: ({ name }) => name === MATERIAL_NAME,
+  });
   if (!materialType) throw new ServerError([{ detail: 'Could not find equipment material type' }]);
 
   try {

@@ -17,9 +17,9 @@ export const EquipmentIncidents = observer(function EquipmentIncidents({
   const queryAll = useService(QueryAll);
   const formatDateTime = useFormatDateTime();
 
-  const incidents = useComputedTask(equipmentId, function* (equipment) {
+  const incidents = useComputedTask(equipmentId, function* (id) {
     return yield* queryAll.perform('incident.report.incident', {
-      filter: { equipment },
+      filter: { subject: `Equipment|${id}` },
       include: INCIDENT_REPORT_INCLUDES,
       sort: '-start-at',
     });

@@ -44,6 +44,7 @@ export const RentalTeam = observer(function RentalTeam({
     const memberships = yield* queryAll.perform('broker-membership', {
       filter: { user, organization: branchId },
       include: INCLUDES,
+      only: (each) => each.userId === user && each.organizationId === branchId,
     });
 
     yield* trySave(memberships.slice(0, 1), { isEquipmentRentalTeamMember: true });

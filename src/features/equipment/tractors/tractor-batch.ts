@@ -22,8 +22,6 @@ const FIELDS = [
   'parkingAddress',
   'parkingAddressLatitude',
   'parkingAddressLongitude',
-  'parkingAddressPlaceId',
-  'skipParkingAddressGeocoding',
   'brokeredTractorId',
 ] as const;
 

@@ -27,8 +27,6 @@ const FIELDS = [
   'parkingAddress',
   'parkingAddressLatitude',
   'parkingAddressLongitude',
-  'parkingAddressPlaceId',
-  'skipParkingAddressGeocoding',
 ] as const;
 
 export type TrailerValues = { [Name in (typeof FIELDS)[number]]: Trailer[Name] | undefined };

@@ -30,7 +30,8 @@ export function incidentScopeOf(route: RouteMember): IncidentScope {
 
   if (routeName.startsWith(CUSTOMER)) return { customer: route.param('customer_id') };
   if (routeName.startsWith(TRUCKER)) return { trucker: route.param('trucker_id') };
-  if (routeName.startsWith(MATERIAL_SUPPLIER)) return { 'material-site': route.param('material_site_id') };
+  if (routeName.startsWith(MATERIAL_SUPPLIER))
+    return { subject: `MaterialSite|${route.param('material_site_id')}` };
 
   return { broker: route.param('branch_id') };
 }

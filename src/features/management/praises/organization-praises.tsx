@@ -32,7 +32,7 @@ export const OrganizationPraises = observer(function OrganizationPraises({ compa
     return yield* queryAll.perform('public-praise', {
       filter: { organization },
       include: ['organization', 'given-by', 'recipients'],
-      sort: '-created-at',
+      sort: '-id',
       loadSinglePage: true,
     });
   });

@@ -28,6 +28,7 @@ export const ReadingTypesList = observer(function ReadingTypesList({
     return yield* queryAll.perform('material-site-reading-material-type', {
       filter: { 'material-site': ids.join(',') },
       include: 'material-site,material-type',
+      only: ({ materialSiteId }) => ids.includes(materialSiteId ?? ''),
     });
   });
 

@@ -5,7 +5,11 @@ import { ORGANIZATION_TYPES } from '@records/organizations/organization-types';
 import { SessionUser } from '@session/user/session-user';
 
 export function loadUserMemberships(app: App, userId: string) {
-  return app.use(QueryAll).perform('membership', { filter: { user: userId }, include: 'organization,user' });
+  return app.use(QueryAll).perform('membership', {
+    filter: { user: userId },
+    include: 'organization,user',
+    only: (membership) => membership.userId === userId,
+  });
 }
 
 /** The branch itself, or the one that the membership's organization lies under. */

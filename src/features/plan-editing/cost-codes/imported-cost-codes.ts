@@ -1,5 +1,6 @@
 import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
+import { QueryAll } from '@data/loading/query-all';
 import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
 import type { Plan } from '@features/plan-editing/editor/plan-editor';
@@ -41,7 +42,10 @@ export function* importCostCode(plan: Plan, { code, description }: ImportedCostC
   const store = plan.use(Store);
   const customer = plan.customerId;
 
-  const [known] = yield* store.query('cost-code', { filter: { code, customer }, page: { limit: 1 } });
+  const [known] = yield* plan.use(QueryAll).perform('cost-code', {
+    filter: { code, customer },
+    only: (each) => each.code === code,
+  });
   if (known) return known;
 
   // A customer's descriptions are unique.

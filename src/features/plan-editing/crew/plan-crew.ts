@@ -35,6 +35,7 @@ export function loadRequirements(plan: Plan, resourceType: ResourceType): Run<Re
   return plan.use(QueryAll).perform(`${resourceType}-requirement`, {
     filter: { 'job-production-plan': plan.id },
     include: ['job-production-plan', ...resourceRequirementIncludes[resourceType]],
+    only: ({ jobProductionPlanId }) => jobProductionPlanId === plan.id,
   });
 }
 

@@ -16,11 +16,15 @@ export function* setForeman(plan: Plan, userId: string): Flow<boolean> {
 
   if (!plan.isManagingCrewRequirements) yield* saveValues(plan, { isManagingCrewRequirements: true });
 
-  const [classification] = yield* queryAll.perform('labor-classification', { filter: { name: FOREMAN } });
+  const [classification] = yield* queryAll.perform('labor-classification', {
+    filter: { name: FOREMAN },
+    only: ({ name }) => name === FOREMAN,
+  });
   if (!classification) return false;
 
   const [laborer] = yield* queryAll.perform('laborer', {
     filter: { user: userId, labor_classification: classification.id },
+    only: (each) => each.userId === userId,
   });
 
   yield* loadRequirements(plan, 'labor');

@@ -1,11 +1,11 @@
 import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
 import { settled } from '@core/tasks/waits';
-import { QueryAll } from '@data/loading/query-all';
 import { saveValues } from '@data/persistence/save-values';
 import { trySave } from '@data/persistence/try-save';
 import { Store } from '@data/store/store';
 import type { Plan } from '@features/plan-editing/editor/plan-editor';
+import { loadShiftsOfPlan } from '@features/plans/summary/shifts-of-plan';
 import { countOf } from '@lib/text/pluralize';
 import { compact } from '@lib/values/presence';
 import { FlashMessages } from '@platform/flash/flash-messages';
@@ -60,11 +60,7 @@ function* offerDrivingMinutes(plan: Plan): Flow {
 function* moveShifts(plan: Plan, startSite: RecordOf<'job-site'>): Flow {
   const flashMessages = plan.use(FlashMessages);
 
-  const loading = yield* settled(
-    plan
-      .use(QueryAll)
-      .perform('job-schedule-shift', { filter: { 'job-production-plan': plan.id }, sort: 'start-at' }),
-  );
+  const loading = yield* settled(loadShiftsOfPlan(plan.app, 'job-schedule-shift', plan.id));
   if (loading.state !== 'succeeded') {
     flashMessages.error('The shifts could not be loaded, so their start sites were not changed.');
     return;

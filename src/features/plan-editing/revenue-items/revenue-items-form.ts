@@ -44,7 +44,7 @@ export class RevenueItemsForm extends ViewState<{ plan: Plan; planItems: readonl
       const phases = yield* this.use(QueryAll).perform('project-phase', {
         filter: { project },
         include: PHASE_INCLUDE,
-        meta: { project_phase: 'sequence_index' },
+        meta: { 'project-phase': 'sequence-index' },
       });
 
       return sortProjectPhaseRevenueItems(phases.flatMap((phase) => phase.projectPhaseRevenueItems));

@@ -28,6 +28,7 @@ export function* loadCodedWork(plan: Plan): Flow<CodedWork[]> {
     shifts: plan.use(QueryAll).perform('tender-job-schedule-shift', {
       filter: { ...acceptedShiftsFilter(plan.id), on_time_card: true },
       include: 'seller-operations-contact,time-cards.time-card-cost-code-allocation',
+      only: ({ timeCards }) => timeCards.every((card) => card.jobProductionPlanId === plan.id),
     }),
     tickets: loadCodedTickets(plan),
   });
@@ -45,6 +46,7 @@ export function loadCodedTickets(plan: Plan): Run<RecordOf<'material-transaction
     filter: { 'job-production-plan': plan.id },
     include: 'material-transaction-cost-code-allocation',
     sort: 'transaction-at,id',
+    only: ({ jobProductionPlanId }) => jobProductionPlanId === plan.id,
   });
 }
 

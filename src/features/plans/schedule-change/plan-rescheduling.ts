@@ -1,10 +1,10 @@
 import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
 import { allSettled } from '@core/tasks/waits';
-import { QueryAll } from '@data/loading/query-all';
 import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
 import { JobProductionPlanSummaryService } from '@features/plans/summary/job-production-plan-summary';
+import { loadShiftsOfPlan } from '@features/plans/summary/shifts-of-plan';
 import { dayOf } from '@lib/dates/day';
 import { timeOf } from '@lib/dates/time-of-day';
 import type { ScheduleChangeEntry } from '@records/plans/changes/job-production-plan-schedule-change';
@@ -70,8 +70,6 @@ export class PlanRescheduling {
   }
 
   private queryShifts() {
-    return this.plan.use(QueryAll).perform('job-schedule-shift', {
-      filter: { 'job-production-plan': this.plan.id },
-    });
+    return loadShiftsOfPlan(this.plan.app, 'job-schedule-shift', this.plan.id);
   }
 }

@@ -1,9 +1,9 @@
 import { tracked } from '@core/reactive/tracked';
 import { Service } from '@core/services/service';
 import { task } from '@core/tasks/task';
-import { QueryAll } from '@data/loading/query-all';
 import { Store } from '@data/store/store';
 import { loadReadOnlyCrew } from '@features/plans/roster/read-only-crew';
+import { loadShiftsOfPlan } from './shifts-of-plan';
 import { SHIFTS_QUERY } from './shifts-query';
 import { SUMMARY_PLAN, SUMMARY_QUERY } from './summary-query';
 
@@ -17,11 +17,9 @@ export class JobProductionPlanSummaryService extends Service {
   });
 
   fetchJobScheduleShiftsTask = task(this, function* (planId: string) {
-    return yield* this.use(QueryAll).perform('job-production-plan.show.read-only-shifts.job-schedule-shift', {
-      ...SHIFTS_QUERY,
-      filter: { 'job-production-plan': planId },
-      sort: 'start-at,id',
-    });
+    const type = 'job-production-plan.show.read-only-shifts.job-schedule-shift';
+
+    return yield* loadShiftsOfPlan(this.app, type, planId, SHIFTS_QUERY);
   });
 
   fetchJobProductionPlanReadOnlyCrewRequirementsTask = task(this, function* (planId: string) {

@@ -67,6 +67,7 @@ export class PlanFinancialsState extends ViewState<{ plan: RecordOf<'job-product
         items: queryAll.perform('job-production-plan-project-phase-revenue-item', {
           filter,
           include: ITEM_INCLUDES,
+          only: ({ jobProductionPlanId }) => jobProductionPlanId === id,
         }),
       });
 

@@ -1,40 +1,8 @@
-import { useService } from '@core/services/use-service';
-import { useRecord } from '@data/loading/use-record';
-import { Store } from '@data/store/store';
-import { NavHierarchy } from '@session/navigation/nav-hierarchy';
+import { jobSiteFilter } from '@features/organizations/job-sites/job-site-filter';
 import { DateRangeFilter } from '@ui/dates/date-range-filter';
 import type { FilterContext, FilterInputProps } from '@ui/filters/filter';
 import { filters } from '@ui/filters/filters';
-import { idOptions } from '@ui/selects/option';
-import { Select } from '@ui/selects/select';
-import { useServerSearch } from '@ui/selects/use-server-search';
 import { observer } from 'mobx-react-lite';
-
-const MOST_OFFERED = 50;
-
-const JobSiteFilter = observer(function JobSiteFilter(props: FilterInputProps) {
-  const store = useService(Store);
-  const { customerId } = useService(NavHierarchy);
-
-  const { records, ...search } = useServerSearch(
-    (q) =>
-      store.query('job-site', {
-        filter: { q, ...(customerId && { customer: customerId }) },
-        sort: '-created-at',
-        page: { limit: MOST_OFFERED },
-      }),
-    { minLength: 1 },
-  );
-
-  return (
-    <Select<string>
-      {...props}
-      {...search}
-      options={idOptions(records, 'name')}
-      selectedLabel={useRecord('job-site', props.value)?.name}
-    />
-  );
-});
 
 /** One control for three parameters: a single day is `shiftStartDate`, and a range is `shiftStartMin` to `shiftStartMax`. */
 const ShiftDaysFilter = observer(function ShiftDaysFilter(
@@ -77,7 +45,7 @@ export const SHIFT_LIST_FILTERS = {
   }),
   shiftStartMax: filters.day({ sentAs: false }),
   shiftStartDate: { label: 'Day', sentAs: false },
-  jobSite: { sentAs: 'job-site', input: (props: FilterInputProps) => <JobSiteFilter {...props} /> },
+  jobSite: jobSiteFilter({ sentAs: 'job-site' }),
   withFlexibleShifts: filters.yesNo({
     label: 'Flexible',
     default: 'all',

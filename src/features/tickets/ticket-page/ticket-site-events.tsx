@@ -3,6 +3,7 @@ import { useComputedTask } from '@core/views/use-computed-task';
 import { QueryAll } from '@data/loading/query-all';
 import type { TicketProps } from '@features/tickets/statuses/ticket-status';
 import { formatKey } from '@lib/labels/key-labels';
+import { sortBy } from '@lib/lists/sort-by';
 import { joinPresent } from '@lib/text/join';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
 import { Card } from '@ui/cards/card';
@@ -15,10 +16,9 @@ export const TicketSiteEvents = observer(function TicketSiteEvents({ ticket }: T
   const queryAll = useService(QueryAll);
   const formatDateTime = useFormatDateTime();
   const events = useComputedTask(ticket.id, function* (id) {
-    return yield* queryAll.perform('site-event', {
-      filter: { 'material-transaction': id },
-      sort: 'event-at',
-    });
+    const found = yield* queryAll.perform('site-event', { filter: { 'material-transaction': id } });
+
+    return sortBy(found, 'eventAt');
   });
 
   return (

@@ -1,6 +1,7 @@
 import { assign } from '@core/reactive/assign';
 import type { RecordOf } from '@core/store/record-types';
 import type { Flow, Run } from '@core/tasks/run';
+import { QueryAll } from '@data/loading/query-all';
 import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
 import { MaterialLine } from '@features/plan-editing/quick-form/material-line';
@@ -69,8 +70,9 @@ export class PendingUnmanagedPlan {
     this.customer ??= this.firstTicket?.salesCustomer ?? (yield* this.findDefaultCustomer());
     const { id: customerId } = this.customer;
 
-    const [site] = yield* store.query('job-site', {
-      filter: { customer: customerId, 'external-job-number': externalJobNumber },
+    const [site] = yield* store.app.use(QueryAll).perform('job-site', {
+      filter: { customer: customerId },
+      only: (each) => each.customerId === customerId && each.externalJobNumber === externalJobNumber,
     });
     this.jobSite =
       site ??
@@ -122,8 +124,9 @@ export class PendingUnmanagedPlan {
 
   private *findDefaultCustomer(): Flow<Customer> {
     const { store, brokerId } = this;
-    const [customer] = yield* store.query('customer', {
+    const [customer] = yield* store.app.use(QueryAll).perform('customer', {
       filter: { broker: brokerId, 'company-name': DEFAULT_CUSTOMER_NAME },
+      only: ({ companyName }) => companyName === DEFAULT_CUSTOMER_NAME,
     });
 
     return (

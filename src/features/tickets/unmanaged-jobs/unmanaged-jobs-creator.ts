@@ -56,11 +56,13 @@ export class UnmanagedJobsCreator extends Service {
 
   private *findExisting(pending: PendingUnmanagedPlan): Flow<RecordOf<'job-production-plan'> | undefined> {
     const { rawJobNumber, jobName, startOn, customer, jobSite } = pending;
-    const found = yield* this.use(QueryAll).perform('job-production-plan', {
+    const [found] = yield* this.use(QueryAll).perform('job-production-plan', {
       filter: { jobNumber: rawJobNumber, jobName, startOn, customer: customer?.id, jobSite: jobSite?.id },
+      only: (plan) =>
+        plan.jobNumber === rawJobNumber && plan.startOn === startOn && plan.jobSiteId === jobSite?.id,
     });
 
-    return found[0];
+    return found;
   }
 
   private *createAll(): Flow {

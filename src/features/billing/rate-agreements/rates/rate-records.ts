@@ -9,9 +9,11 @@ import type { RateAgreement } from '@records/rates/rate-agreement';
 import { when } from 'mobx';
 
 export function loadRatesOf(agreement: RateAgreement) {
-  return agreement
-    .use(QueryAll)
-    .perform('rate', { filter: { rate_agreement: agreement.id }, include: RATE_INCLUDES });
+  return agreement.use(QueryAll).perform('rate', {
+    filter: { rate_agreement: agreement.id },
+    include: RATE_INCLUDES,
+    only: ({ ratedId }) => ratedId === agreement.id,
+  });
 }
 
 /** An unsaved rate, whose scope covers every shift between the agreement's parties. */

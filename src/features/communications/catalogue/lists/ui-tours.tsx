@@ -18,7 +18,15 @@ const steps = referenceList({
   scope(route) {
     const uiTourId = route.param('ui_tour_id');
 
-    return { filter: { 'ui-tour': uiTourId }, values: { uiTourId } };
+    return { values: { uiTourId } };
+  },
+  *load(route) {
+    const tour = yield* route.use(Store).find('ui-tour', route.param('ui_tour_id'), {
+      include: 'ui-tour-steps',
+      reload: true,
+    });
+
+    return tour.uiTourSteps;
   },
   start: (route) => ({
     sequence:

@@ -1,15 +1,17 @@
 import { Route } from '@core/router/route';
-import { pagedModelTask } from '@data/paging/paged-model-task';
+import { modelTask } from '@data/loading/model-task';
+import { QueryAll } from '@data/loading/query-all';
+import { sortByDescending } from '@lib/lists/sort-by';
 import { hideSidebar } from '@session/layout/sidebar';
 import { ADMIN } from '@session/navigation/perspectives';
 import { filteredScreen } from '@ui/filters/filtered-screen';
 import { filters } from '@ui/filters/filters';
 import { namedAsWritten } from '@ui/filters/named-as-written';
-import { authorFilter, writerGuards } from '../newsletter-place';
+import { authorQuery, writerGuards } from '../newsletter-place';
 
 class NewslettersScreen extends filteredScreen(
   namedAsWritten({
-    query: filters.search({ label: 'Search', sentAs: 'q' }),
+    query: filters.search({ label: 'Search', sentAs: 'similar', typingPause: 1000 }),
     isPublished: filters.yesNo({
       label: 'Publication',
       yes: 'Published or scheduled',
@@ -23,11 +25,16 @@ export class NewslettersRoute extends Route {
   override screen = this.screenState(NewslettersScreen);
   override behaviours = writerGuards(this.routeName);
 
-  override modelTask = pagedModelTask(this, 'newsletter', () => ({
-    filter: { ...authorFilter(this), ...this.screen.filter },
-    include: 'created-by',
-    sort: '-created-at',
-  }));
+  override modelTask = modelTask(this, function* () {
+    const { filter, only } = authorQuery(this);
+    const newsletters = yield* this.use(QueryAll).perform('newsletter', {
+      filter: { ...filter, ...this.screen.filter },
+      only,
+    });
+
+    // A search keeps the order of likeness.
+    return this.screen.query ? newsletters : sortByDescending(newsletters, ({ id }) => Number(id));
+  });
 }
 
 export class NewNewsletterRoute extends Route {

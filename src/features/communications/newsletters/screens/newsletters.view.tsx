@@ -32,7 +32,6 @@ export const NewslettersView = routeView(NewslettersRoute, ({ screen, modelTask 
         <ListItem
           link={{ to: '~newsletters.show.edit', params: { newsletter_id: newsletter.id } }}
           title={newsletter.summary || `Newsletter #${newsletter.id}`}
-          subtitle={newsletter.createdBy?.name}
           aside={<PublicationBadge newsletter={newsletter} />}
         />
       )}

@@ -1,17 +1,21 @@
 import { Route } from '@core/router/route';
-import { pagedModelTask } from '@data/paging/paged-model-task';
+import { modelTask } from '@data/loading/model-task';
+import { QueryAll } from '@data/loading/query-all';
 import { referenceTo } from '@features/management/action-items/responsible-organization';
 import { DEFAULT_TIME_ZONE_ID } from '@lib/dates/instant';
+import { sortByDescending } from '@lib/lists/sort-by';
 import { uniqBy } from '@lib/lists/uniq';
 import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 import { MembershipOptions } from '@session/user/membership-options';
 import { filteredScreen } from '@ui/filters/filtered-screen';
 import { filters } from '@ui/filters/filters';
 import { namedAsWritten } from '@ui/filters/named-as-written';
+import { isWrittenBy } from '../newsletter-place';
+import { publicationOf } from '../publication';
 
 class PublishedNewslettersScreen extends filteredScreen(
   namedAsWritten({
-    q: filters.search({ label: 'Search' }),
+    q: filters.search({ label: 'Search', sentAs: 'similar', typingPause: 1000 }),
     selectedOrg: filters.choice({
       label: 'Organization',
       sentAs: 'organization',
@@ -44,13 +48,19 @@ function organizationsOf(memberships: MembershipOptions) {
 export class PublishedNewslettersRoute extends Route {
   override screen = this.screenState(PublishedNewslettersScreen);
 
-  override modelTask = pagedModelTask(this, 'newsletter', () => ({
-    filter: {
-      'is-published': true,
-      'published-on-max': this.use(DateTimeFormatter).today(DEFAULT_TIME_ZONE_ID),
-      ...this.screen.filter,
-    },
-    include: 'organization',
-    sort: '-published-on',
-  }));
+  override modelTask = modelTask(this, function* () {
+    const { q, selectedOrg, filter } = this.screen;
+    const today = this.use(DateTimeFormatter).today(DEFAULT_TIME_ZONE_ID);
+
+    const newsletters = yield* this.use(QueryAll).perform('newsletter', {
+      filter: { 'is-published': true, ...filter },
+      include: 'organization',
+      only: (newsletter) =>
+        publicationOf(newsletter, today) === 'published' &&
+        (!selectedOrg || isWrittenBy(newsletter, selectedOrg)),
+    });
+
+    // A search keeps the order of likeness.
+    return q ? newsletters : sortByDescending(newsletters, 'publishedOn');
+  });
 }

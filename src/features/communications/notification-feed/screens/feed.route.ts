@@ -5,7 +5,7 @@ import { UserRoute } from '@session/perspectives/user-route';
 export class FeedRoute extends Route {
   override modelTask = pagedModelTask(this, 'user-post-feed-post', () => ({
     filter: { user: this.enclosing(UserRoute).id },
-    sort: '-feed-at',
+    sort: '-id',
     include: 'post',
   }));
 }

@@ -12,8 +12,8 @@ export function* describeBookings(crew: CrewRow, start: Date, end: Date): Flow<s
   const held = yield* crew.use(QueryAll).perform(`crew-assignment-only.${crew.crewType}-requirement`, {
     filter: {
       resource: `${isLaborer ? 'Laborer' : 'Equipment'}|${crew.id}`,
-      'start-at-effective-max': end.toISOString(),
-      'end-at-effective-min': start.toISOString(),
+      start_at_effective_max: end.toISOString(),
+      end_at_effective_min: start.toISOString(),
     },
     include: 'job-production-plan,resource,resource-classification',
   });

@@ -22,6 +22,7 @@ export class LaborerRoute extends Route {
       laborers: this.use(QueryAll).perform('laborer', {
         filter: { organization: `Customer|${this.param('customer_id')}`, user: userId },
         include: 'user,organization,labor-classification,craft-class,business-unit-laborers.business-unit',
+        only: (laborer) => laborer.userId === userId,
       }),
     });
   });

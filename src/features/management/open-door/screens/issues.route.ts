@@ -39,7 +39,7 @@ export class IssuesRoute extends Route {
   override modelTask = pagedModelTask(this, 'open-door-issue', () => ({
     filter: { organization: referenceTo(companyOf(this)), ...this.screen.filter },
     include: 'organization,reported-by',
-    sort: '-created-at',
+    sort: '-id',
   }));
 }
 

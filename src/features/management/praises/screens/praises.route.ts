@@ -39,7 +39,7 @@ export class PraisesRoute extends Route {
     return yield* this.use(QueryAll).perform('public-praise', {
       filter: { organization: referenceTo(companyOf(this)), ...this.screen.filter },
       include: [...LIST_INCLUDES, ...REACTION_INCLUDES],
-      sort: '-created-at',
+      sort: '-id',
     });
   });
 }

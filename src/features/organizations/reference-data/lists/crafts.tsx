@@ -1,4 +1,5 @@
 import { validates } from '@core/validation/validates';
+import { Store } from '@data/store/store';
 import { fields } from '@ui/reference-lists/fields';
 import { ReferenceCard } from '@ui/reference-lists/reference-card';
 import { referenceList } from '@ui/reference-lists/reference-list';
@@ -16,9 +17,7 @@ const craftClasses = referenceList({
   about: 'Each laborer holds one class of a craft.',
   query: { include: 'craft,laborers' },
   scope(route) {
-    const craftId = route.param('craft_id');
-
-    return { filter: { craft: craftId }, values: { craftId } };
+    return { filter: branchScope(route).filter, values: { craftId: route.param('craft_id') } };
   },
   canEdit: belongsToBranch,
   canDelete: () => true,
@@ -37,6 +36,11 @@ const crafts = referenceList({
   about: 'The trades by which the branch sorts its laborers.',
   query: { include: 'broker' },
   scope: branchScope,
+  *load(route) {
+    const branch = yield* route.use(Store).find('broker', route.param('branch_id'));
+
+    return yield* branch.reloadRelationship('crafts', { include: 'broker' });
+  },
   canEdit: belongsToBranch,
   canDelete: () => true,
   fields: { name, code: fields.text() },

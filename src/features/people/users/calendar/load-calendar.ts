@@ -44,7 +44,7 @@ export function* loadCalendar(
           include: 'job-schedule-shift.job.customer',
         }),
     plans: queryAll.perform('users-calendar.job-production-plan', {
-      filter: { participant: userId, 'start-on-min': startOn, 'start-on-max': endOn },
+      filter: { user_has_stake: userId, 'start-on-min': startOn, 'start-on-max': endOn },
       include: PLAN_INCLUDE,
     }),
     meetings: queryAll.perform('users-calendar.meeting', {
@@ -53,14 +53,15 @@ export function* loadCalendar(
     actionItems: isForPlansAndMeetings
       ? []
       : queryAll.perform('users-calendar.action-item', {
-          filter: { 'team-member': userId, 'due-on-min': startOn, 'due-on-max': endOn },
+          filter: { 'team-member': userId, 'due-on-max': endOn },
           include: 'action-item-team-members.user',
         }),
   });
 
   const entries = [
     ...shifts.map(shiftEntry),
-    ...plans.map((plan) => planEntry(plan, userId)),
+    // Those who manage a customer have a stake in all of its plans, but no part in each.
+    ...plans.map((plan) => planEntry(plan, userId)).filter(({ detail }) => detail),
     ...meetings.map((meeting) => meetingEntry(meeting, userId)),
     ...actionItems.filter(({ deletedAt }) => !deletedAt).map((item) => actionItemEntry(item, userId)),
   ];

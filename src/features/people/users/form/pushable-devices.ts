@@ -20,7 +20,10 @@ export class PushableDevices extends ViewState<{ userId: string }> {
     function* (user: string): Flow<RecordOf<'device'>[]> {
       if (!user) return [];
 
-      const devices = yield* this.use(QueryAll).perform('device', { filter: { user, has_push_token: true } });
+      const devices = yield* this.use(QueryAll).perform('device', {
+        filter: { user, has_push_token: true },
+        only: ({ userId }) => userId === user,
+      });
       const latestFirst = sortByDescending(devices, ({ lastActiveAt }) => Number(lastActiveAt ?? 0));
 
       return uniqBy(latestFirst, 'uniquenessKey').filter((device) => !device.isRelativelyInactive);

@@ -1,5 +1,8 @@
 import { Route } from '@core/router/route';
-import { pagedModelTask } from '@data/paging/paged-model-task';
+import { modelTask } from '@data/loading/model-task';
+import { QueryAll } from '@data/loading/query-all';
+import { sortByDescending } from '@lib/lists/sort-by';
+import { laborerReferenceOf } from '@records/crews/laborer-reference';
 import { UserRoute } from '@session/perspectives/user-route';
 import { filteredScreen } from '@ui/filters/filtered-screen';
 import { filters } from '@ui/filters/filters';
@@ -22,12 +25,14 @@ class AssignmentsScreen extends filteredScreen(
 export class AssignmentsRoute extends Route {
   override screen = this.screenState(AssignmentsScreen);
 
-  override modelTask = pagedModelTask(this, 'labor-requirement', () => ({
-    filter: {
-      'laborer-user': this.enclosing(UserRoute).id,
-      ...this.screen.filter,
-    },
-    include: 'job-production-plan,resource-classification',
-    sort: '-start-at-effective',
-  }));
+  override modelTask = modelTask(this, function* () {
+    const resource = yield* laborerReferenceOf(this, this.enclosing(UserRoute).id);
+    if (!resource) return [];
+
+    const assignments = yield* this.use(QueryAll).perform('labor-requirement', {
+      filter: { resource, ...this.screen.filter },
+      include: 'job-production-plan,resource-classification',
+    });
+    return sortByDescending(assignments, 'startAtEffective');
+  });
 }

@@ -51,7 +51,7 @@ export class RevenueItemPlanningRoute extends Route {
       items: queryAll.perform('project-revenue-item', {
         filter: { project },
         include: INCLUDES,
-        meta: { ...actualAmountMeta('project-revenue-item'), project_phase: 'sequence_index' },
+        meta: { ...actualAmountMeta('project-revenue-item'), 'project-phase': 'sequence-index' },
       }),
       plans: queryAll.perform('job-production-plan', {
         filter: { project, 'is-template': false },

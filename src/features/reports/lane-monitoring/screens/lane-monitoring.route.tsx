@@ -1,10 +1,10 @@
 import { Route } from '@core/router/route';
 import { queryParam } from '@core/router/screen';
+import { jobSiteFilter } from '@features/organizations/job-sites/job-site-filter';
 import { recordFilters } from '@features/record-controls/pickers/record-filters';
 import { filters } from '@ui/filters/filters';
 import { PAST_WEEK, THIS_YEAR } from '@ui/reports/periods';
 import { reportScreen } from '@ui/reports/report-screen';
-import { jobSiteFilter } from '../job-site-filter';
 import { ATTRIBUTES, attributeTitle } from '../lane-levels';
 
 export class LaneMonitoringScreen extends reportScreen(

@@ -5,6 +5,7 @@ import { task } from '@core/tasks/task';
 import { QueryAll } from '@data/loading/query-all';
 import { addHours, addMinutes } from '@lib/dates/instant';
 import { Clock } from '@platform/clock/clock';
+import { laborerReferenceOf } from '@records/crews/laborer-reference';
 import { MAX_WORK_HOURS } from '@records/shifts/tender-job-schedule-shift';
 import { SessionUser } from '@session/user/session-user';
 import { LocationTracking } from './location-tracking';
@@ -78,12 +79,15 @@ export class DriverShiftTracking extends Service {
     const { isLaborer, userId } = this.use(SessionUser);
     if (!isLaborer) return false;
 
+    const resource = yield* laborerReferenceOf(this, userId);
+    if (!resource) return false;
+
     const now = this.use(Clock).now();
     const assignments = yield* this.use(QueryAll).perform('driver-shift-tracking.labor-requirement', {
       filter: {
-        user: userId,
-        'start-at-effective-max': addMinutes(now, LEAD_MINUTES).toISOString(),
-        'end-at-effective-min': now.toISOString(),
+        resource,
+        start_at_effective_max: addMinutes(now, LEAD_MINUTES).toISOString(),
+        end_at_effective_min: now.toISOString(),
       },
     });
 

@@ -27,10 +27,8 @@ export class SiteEventsRoute extends Route {
         'truck-id': [...numbers.keys()].join(','),
         ...dayBounds('event-at', this.screen.period, this.use(Clock).timeZoneId),
       },
-      sort: '-event-at',
     });
 
-    // A large fleet's come in several parts.
     return sortByDescending(events, 'eventAt').map(({ id, eventAt, eventName, truckId }) => ({
       id,
       eventAt,

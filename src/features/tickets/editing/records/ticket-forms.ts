@@ -128,7 +128,7 @@ export class FormSite extends lightCopy(
 
 export class FormJobSite extends lightCopy(FORMS, 'job-site', [], {}, { extends: FormSite }) {}
 
-export class FormParkingSite extends lightCopy(FORMS, 'parking-site', [], {}, { extends: FormSite }) {}
+export class FormParkingSite extends lightCopy(FORMS, 'parking-site', ['name'], {}, { extends: FormSite }) {}
 
 export class FormMaterialSite extends lightCopy(
   FORMS,

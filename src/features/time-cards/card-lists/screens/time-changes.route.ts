@@ -33,7 +33,7 @@ export class TimeChangesRoute extends Route {
         'is-processed': showAll ? undefined : false,
         ...dayBounds('created-at', this.screen, this.use(Clock).timeZoneId),
       },
-      sort: '-created-at',
+      sort: '-id',
       include: ['created-by', { 'time-card': ['broker', 'trucker', 'driver', 'tender-job-schedule-shift'] }],
     };
   });

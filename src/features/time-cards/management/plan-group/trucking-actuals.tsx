@@ -29,6 +29,7 @@ export const TruckingActuals = observer(function TruckingActuals({
   const actuals = useComputedTask([planId, projectId], function* () {
     const [trucking] = yield* queryAll.perform('project-resource-classification', {
       filter: { name: 'Trucking' },
+      only: ({ name }) => name === 'Trucking',
     });
     if (!trucking) return [];
 

@@ -92,6 +92,7 @@ export function* cloneTimeSheetsFromSourcePlan(
 ): Flow<number> {
   const sources = yield* app.use(QueryAll).perform('crew-requirement', {
     filter: { job_production_plan: sourcePlanId },
+    only: ({ jobProductionPlanId }) => jobProductionPlanId === sourcePlanId,
     include: [
       'resource',
       'resource-classification',

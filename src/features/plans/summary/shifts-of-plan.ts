@@ -1,0 +1,31 @@
+import type { App } from '@core/services/app';
+import type { RecordOf } from '@core/store/record-types';
+import type { Run } from '@core/tasks/run';
+import { spawn } from '@core/tasks/spawn';
+import { QueryAll } from '@data/loading/query-all';
+import type { Query } from '@data/server/query';
+import { Store } from '@data/store/store';
+import { sortBy } from '@lib/lists/sort-by';
+
+type PlannedShift = 'job-schedule-shift' | 'job-production-plan.show.read-only-shifts.job-schedule-shift';
+
+/** A plan's shifts, earliest first. They belong to its jobs. Without a job nothing is asked, since a blank filter would bring every shift. */
+export function loadShiftsOfPlan<Type extends PlannedShift>(
+  app: App,
+  type: Type,
+  planId: string,
+  query?: Query,
+): Run<RecordOf<Type>[]> {
+  return spawn(app, function* () {
+    const plan = yield* this.use(Store).find('job-production-plan', planId);
+    const jobIds = (yield* plan.load('jobs')).map(({ id }) => id);
+    if (jobIds.length === 0) return [];
+
+    const shifts = yield* this.use(QueryAll).perform(type, {
+      ...query,
+      filter: { job: jobIds.join(',') },
+      only: ({ jobId }) => jobIds.includes(jobId ?? ''),
+    });
+    return sortBy(shifts, 'startAt');
+  });
+}

@@ -1,0 +1,73 @@
+import { spawn } from '@core/tasks/spawn';
+import { addPlan } from '@demo/domains/plans/add-plan';
+import { loadUserMemberships } from '@features/people/memberships/user-memberships';
+import { changeJobSite } from '@features/plan-editing/quick-form/change-job-site';
+import { loadCodedWork } from '@features/plans/cost-code-swap/coded-work';
+import { PlanRescheduling } from '@features/plans/schedule-change/plan-rescheduling';
+import { PendingUnmanagedPlan } from '@features/tickets/unmanaged-jobs/pending-unmanaged-plan';
+import { expect, test, vi } from 'vitest';
+import { startSession } from './start-session';
+
+/** The demo server, passing over every filter but that for ids, as a server may do with one that it does not know. */
+async function startLenient() {
+  const started = await startSession();
+  const { demo } = started;
+  const answer = demo.fetch;
+
+  vi.spyOn(demo, 'fetch').mockImplementation((input, init) => {
+    const url = new URL(new Request(input).url);
+    const kept = [...url.searchParams].filter(([key]) => !key.startsWith('filter[') || key === 'filter[id]');
+    url.search = new URLSearchParams(kept).toString();
+
+    return answer(url, init);
+  });
+
+  const row = addPlan(demo.db.get('job-sites', 1), {});
+  demo.db.add('job-schedule-shifts', { job: row.one('zombie-job'), 'start-site': row.one('job-site') });
+  const plan = await started.store.find('job-production-plan', row.id, { include: 'start-site' });
+
+  return { ...started, plan };
+}
+
+test('only a plan’s own shifts follow it to another site or hour', async () => {
+  const { demo, plan } = await startLenient();
+  const startsAt = (siteId: string) =>
+    demo.db
+      .all('job-schedule-shifts')
+      .filter((shift) => shift.one('start-site')?.reference === `JobSite|${siteId}`);
+  const before = startsAt('2');
+
+  await spawn(plan, () => changeJobSite(plan, '2'));
+  const moved = startsAt('2').filter((shift) => !before.includes(shift));
+  expect(moved.map((shift) => shift.one('job')?.one('job-production-plan')?.id)).toEqual([plan.id]);
+
+  const move = await spawn(plan, () => new PlanRescheduling(plan).loadShiftMove());
+  expect(move.preview(60)).toHaveLength(1);
+});
+
+test('a swap of cost codes finds only the plan’s own work', async () => {
+  const { plan } = await startLenient();
+
+  const work = await spawn(plan, () => loadCodedWork(plan));
+  expect(new Set(work.map(({ group }) => group))).toEqual(new Set(['Segments', 'Materials']));
+});
+
+test('who leaves every organization takes nobody along', async () => {
+  const { app } = await startLenient();
+  const memberships = await loadUserMemberships(app, '4');
+
+  expect(new Set(memberships.map(({ userId }) => userId))).toEqual(new Set(['4']));
+});
+
+test('an unmanaged job gets a site and a customer of its own', async () => {
+  const { store, demo } = await startLenient();
+  const row = demo.db.add('material-transactions', { 'material-site': 1 });
+  const ticket = await store.find('material-transaction', row.id, { include: 'material-site' });
+  const group = { rawJobNumber: '4711', tickets: [ticket], materials: [] };
+  const pending = new PendingUnmanagedPlan(store, '1', group);
+
+  await spawn(store, () => pending.initializePlanRequirements());
+
+  expect(pending.customer?.companyName).toBe('Default Unmanaged Job Customer');
+  expect(pending.jobSite).toMatchObject({ externalJobNumber: '4711', customer: pending.customer });
+});
