@@ -2,6 +2,8 @@ import { ALL_RECORD_TYPES } from '@app/record-types/all-record-types';
 import { RecordCatalog } from '@core/store/record-catalog';
 import { buildCompany, type Company, type Definition, type SeedOptions } from './engine/company';
 import { declarationsOfRecords } from './schema/declarations-of-records';
+import { KnownNames } from './schema/known-names';
+import KNOWN_NAMES from './schema/known-names.txt?raw';
 
 const domainModules = import.meta.glob<Record<string, unknown>>(['./domains/**/*.ts', '!**/*.test.ts'], {
   eager: true,
@@ -21,11 +23,8 @@ export function domainDefinitions(): Definition[] {
 }
 
 export function seedDemoCompany(options?: SeedOptions): Company {
-  return buildCompany(
-    declarationsOfRecords(new RecordCatalog(ALL_RECORD_TYPES)),
-    domainDefinitions(),
-    options,
-  );
+  const declarations = declarationsOfRecords(new RecordCatalog(ALL_RECORD_TYPES));
+  return { ...buildCompany(declarations, domainDefinitions(), options), names: new KnownNames(KNOWN_NAMES) };
 }
 
 function isDefinition(value: unknown): value is Definition {

@@ -1,5 +1,6 @@
 import { Calendar } from '../database/calendar';
 import { Database } from '../database/database';
+import type { KnownNames } from '../schema/known-names';
 import type { TypeDeclaration } from '../schema/resource-type';
 import { Schema } from '../schema/schema';
 import type { CrawlHints } from './crawl-hints';
@@ -17,6 +18,8 @@ export interface Company {
   readonly rules: RuleBook;
   readonly endpoints: readonly Endpoint[];
   readonly crawlHints: readonly CrawlHints[];
+  /** The names that the server takes. Without them it takes all that is declared. */
+  readonly names?: KnownNames;
 }
 
 export interface SeedOptions {

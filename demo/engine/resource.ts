@@ -24,6 +24,8 @@ export interface Rules {
   isPublic?: boolean;
   /** Rows that fail this are in no list and cannot be read or changed by id. */
   isVisible?: (row: Row, context: Context) => boolean;
+  /** Rows that fail this are left out of lists, even when they are asked for by id, but have an address of their own. */
+  isListed?: (row: Row, context: Context) => boolean;
 
   /** Every answer holds all rows, whatever page was asked for. */
   isUnpaged?: boolean;

@@ -24,10 +24,8 @@ export function parseQuery(parameters: URLSearchParams, cap?: PageCap): Query {
   const families = new Map<string, Map<string, string>>();
 
   for (const [parameter, value] of parameters) {
-    // "filter[a][b]" is the filter "a.b", and "filter[a][]" adds to a list.
-    const [family = '', ...path] = parameter.split(/[[\]]+/).filter(Boolean);
+    const [family, key] = partsOf(parameter);
     const entries = families.get(family) ?? new Map<string, string>();
-    const key = path.join('.');
 
     entries.set(key, entries.has(key) ? `${entries.get(key)},${value}` : value);
     families.set(family, entries);
@@ -47,6 +45,12 @@ export function parseQuery(parameters: URLSearchParams, cap?: PageCap): Query {
     limit: Math.min(count(parameters, 'page[limit]') ?? Infinity, cap?.rows ?? Infinity),
     namesNextPage: cap !== undefined && !cap.isSilent,
   };
+}
+
+/** "filter[a][b]" is the filter "a.b", and "filter[a][]" adds to a list. */
+export function partsOf(parameter: string): [family: string, key: string] {
+  const [family = '', ...path] = parameter.split(/[[\]]+/).filter(Boolean);
+  return [family, path.join('.')];
 }
 
 export function commaList(text: string): string[] {

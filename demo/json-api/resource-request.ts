@@ -106,6 +106,10 @@ export class ResourceRequest {
     return this.rules.of(row.schema).all.every(({ isVisible }) => isVisible?.(row, this.context) ?? true);
   }
 
+  #isListed(row: Row): boolean {
+    return this.rules.of(row.schema).all.every(({ isListed }) => isListed?.(row, this.context) ?? true);
+  }
+
   #single(row: Row | null, type: string, status?: number): Response {
     this.#writer.checkIncludes(type);
     return documentResponse(this.#writer.write(row), status);
@@ -115,7 +119,9 @@ export class ResourceRequest {
     const { query, rules, context } = this;
     this.#writer.checkIncludes(includesFrom);
 
-    const visible = filterRows(rows, type, rules, context).filter((row) => this.#isVisible(row));
+    const visible = filterRows(rows, type, rules, context).filter(
+      (row) => this.#isVisible(row) && this.#isListed(row),
+    );
     const sorted = sortRows(visible, query.sort, type, rules, context);
     const isPaged = !rules.of(type).all.some(({ isUnpaged }) => isUnpaged);
     const page = isPaged ? sorted.slice(query.offset, query.offset + query.limit) : sorted;

@@ -1,6 +1,7 @@
 import type { Row } from '../database/row';
 import { StoredRow } from '../database/stored-row';
 import type { Context } from '../engine/context';
+import { Random } from '../engine/random';
 import { badRequest } from '../engine/refusal';
 import type { RuleBook } from '../engine/rule-book';
 import { dashed, type ResourceType } from '../schema/resource-type';
@@ -20,6 +21,8 @@ export function sortRows(
   const readers = sort.map((term) => sortReader(term.replace(/^-/, ''), type, rules, context));
   const directions = sort.map((term) => (term.startsWith('-') ? -1 : 1));
 
+  const shuffled = orderOfEquals(context.url.search);
+
   return rows
     .map((row) => ({ row, values: readers.map((read) => read(row)) }))
     .sort((a, b) => {
@@ -27,9 +30,18 @@ export function sortRows(
         const order = compare(a.values[index], b.values[index]);
         if (order !== 0) return order * direction;
       }
-      return 0;
+      return shuffled(a.row) - shuffled(b.row);
     })
     .map(({ row }) => row);
+}
+
+/**
+ * A database may put equal rows in another order for each page, so that some rows come twice and others never.
+ * Here the order follows from the address, so that a test sees the same on every run.
+ */
+function orderOfEquals(address: string): (row: Row) => number {
+  const seed = new Random(address).integer(1, 2 ** 30);
+  return ({ id }) => Math.imul(Number(id) ^ seed, 0x9e_37_79_b1) >>> 0;
 }
 
 function sortReader(

@@ -1,14 +1,15 @@
 import { Validator } from 'jsonapi-validator';
 import { describe, expect, it } from 'vitest';
+import { KnownNames } from '../schema/known-names';
 import { DemoServer } from './demo-server';
 import { smallCompany } from './small-company.fixture';
 
 const company = smallCompany();
 const validator = new Validator();
 
-function start() {
+function start(names?: KnownNames) {
   const clock = { now: new Date('2025-03-10T16:00:00Z') };
-  const server = new DemoServer(company, { now: () => clock.now });
+  const server = new DemoServer({ ...company, names }, { now: () => clock.now });
   const headers = { authorization: `Bearer ${server.accessTokenFor('ann@example.com')}` };
 
   /** Every answer is held against the published schema. */
@@ -50,7 +51,7 @@ describe('reading', () => {
     ['memberships?filter[organization]=Customer|1', '2'],
     ['plans?sort=tons', '1,2,3'],
     ['plans?sort=customer.company-name,-id', '2,3,1'],
-    ['plans?sort=-length', '3,1,2'],
+    ['plans?sort=-length,id', '3,1,2'],
     ['plans?page[offset]=1&page[limit]=1', '2'],
     ['plans?page[limit]=0', ''],
     ['customers/1/plans?sort=-id&page[limit]=1', '3'],
@@ -203,6 +204,73 @@ it.each([
 ])('answers %i to %s %s', async (status, method, path, data?: unknown) => {
   const answer = await start().send(method, path, data);
   expect(answer).toMatchObject({ status, errors: [{ status: String(status), detail: expect.any(String) }] });
+});
+
+describe('a server that knows fewer names than are declared', () => {
+  const names = new KnownNames(`
+plans
+  field customer job-name
+  filter customer? status
+  meta can_delete
+  parameter expand
+  sort job-name
+
+memberships
+  field organization
+`);
+
+  it.each([
+    'plans?filter[status]=approved&filter[id]=2&include=customer&fields[plans]=job-name&sort=-job-name,id&page[offset]=0',
+    'plans?meta[plan]=-default,can_delete&expand=all',
+    'customers/1/plans?filter[status]=approved',
+    'customer-memberships?include=organization',
+  ])('answers %s', async (path) => {
+    expect(await start(names).send('GET', path)).toMatchObject({ status: 200 });
+  });
+
+  it.each([
+    ['GET', 'plans?filter[broker]=1', 'plans have no filter "broker"'],
+    ['GET', 'plans?filter[Status]=approved', 'plans have no filter "Status"'],
+    ['GET', 'customers/1/plans?filter[tons]=1', 'plans have no filter "tons"'],
+    ['GET', 'plans?sort=-tons', 'plans have no sort "tons"'],
+    ['GET', 'plans/1?include=customer.broker', 'customers have no field "broker"'],
+    ['GET', 'customers?fields[plans]=tons', 'plans have no field "tons"'],
+    ['GET', 'plans?meta[plan]=viewer', 'plans have no meta "viewer"'],
+    ['GET', 'plans?page[size]=5', 'plans have no parameter "page[size]"'],
+    [
+      'POST',
+      'plans',
+      'plans have no field "tons"',
+      { type: 'plans', attributes: { 'job-name': 'Pine', tons: 5 } },
+    ],
+  ])('refuses %s %s', async (method, path, detail, data?: unknown) => {
+    const { status, errors } = await start(names).send(method, path, data);
+    expect([status, errors[0].detail]).toEqual([400, expect.stringContaining(detail)]);
+  });
+
+  it('passes over assumed filters when it is lenient, and obeys the others', async () => {
+    const { server, ids } = start(names);
+    const path = 'plans?filter[customer]=2&filter[status]=approved,editing';
+    expect(await ids(path)).toBe('2');
+
+    server.isLenient = true;
+    expect(await ids(path)).toBe('1,2');
+  });
+});
+
+it('puts equal rows in another order for each page, unless their ids settle it', async () => {
+  const { server, ids } = start();
+  for (let count = 0; count < 40; count++) server.db.add('plans', { 'job-name': 'Same', customer: 2 });
+
+  const pagesBy = async (sort: string) => {
+    const pages = [0, 10, 20, 30].map((offset) =>
+      ids(`plans?filter[job-name]=Same&sort=${sort}&page[offset]=${offset}&page[limit]=10`),
+    );
+    return new Set((await Promise.all(pages)).flatMap((page) => page.split(',')));
+  };
+
+  expect((await pagesBy('job-name')).size).toBeLessThan(40);
+  expect((await pagesBy('job-name,id')).size).toBe(40);
 });
 
 it('injects faults into the matching requests only', async () => {

@@ -7,6 +7,7 @@ import type { Company } from '../engine/company';
 import type { Context } from '../engine/context';
 import { badRequest, notFound, Refusal } from '../engine/refusal';
 import { filterOptionsOf } from '../json-api/filter-options';
+import { NameCheck } from '../json-api/name-check';
 import { type PageCap, parseQuery } from '../json-api/query';
 import { errorResponse } from '../json-api/responses';
 import { Faults } from './faults';
@@ -39,10 +40,13 @@ export class DemoServer {
   readonly loginCode: string;
   /** Set it to cut every list short, as some servers do whatever limit was asked for. */
   pageCap: PageCap | undefined;
+  /** Passes over the filters that we only assume, in place of obeying them. */
+  isLenient = false;
 
   readonly #now: () => Date;
   readonly #rules: Company['rules'];
   readonly #routes: ReturnType<typeof routesOf>;
+  readonly #nameCheck: NameCheck | undefined;
   #jobs: { dueAt: number; work: () => void }[] = [];
 
   constructor(
@@ -54,6 +58,7 @@ export class DemoServer {
     this.#now = now;
     this.#rules = company.rules;
     this.#routes = routesOf(company);
+    this.#nameCheck = company.names && new NameCheck(company.db.schema, company.names);
   }
 
   /** Stands in for the global `fetch`. */
@@ -99,6 +104,9 @@ export class DemoServer {
       const user = ownerOfAccessToken(this.db, token, this.loginCode);
       if (!route.isPublic(params)) signedIn(user);
       if (body instanceof SyntaxError) throw badRequest('The body is not JSON.');
+
+      this.#nameCheck?.refuseUnknown(url, body);
+      if (this.isLenient) this.#nameCheck?.dropAssumedFilters(url);
 
       const query = parseQuery(url.searchParams, this.pageCap);
       const context = this.#context(url, query.filters, user);

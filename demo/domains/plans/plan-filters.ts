@@ -17,6 +17,10 @@ export function acceptedTrailerClassesOf(plan: Row): Row[] {
 }
 
 export const planFilters = resource('job-production-plans', {
+  // Abandoned plans come only to those who name that status.
+  isListed: (plan, { filters }) =>
+    plan.text('status') !== 'abandoned' || /\babandoned\b/.test(filters.get('status') ?? ''),
+
   filters: {
     q: (plan, { text }) => ['job-name', 'job-number'].some((key) => containsText(plan.text(key), text)),
     'q-segments': (plan, { text }) =>

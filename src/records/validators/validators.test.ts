@@ -94,10 +94,10 @@ describe('time cards', () => {
     ['Ton', { userCanMutate: true }, [expect.stringMatching(/Ton.* can't be blank\.$/)]],
     ['Ton', { userCanMutate: true, isQuantitySetBeforeValidation: true }, []],
   ])('a quantity of %s with %o', async (name, values, expected) => {
-    const { store } = await startServices();
-    const [unit] = await store.query('service-type-unit-of-measure', {
-      filter: { 'unit-of-measure.name': name },
-    });
+    const { store, demo } = await startServices();
+    const units = demo.db.all('service-type-unit-of-measures');
+    const row = units.find((each) => each.one('unit-of-measure')?.text('name') === name);
+    const unit = await store.find('service-type-unit-of-measure', row?.id ?? '');
     const line = store.create('service-type-unit-of-measure-quantity', {
       ...values,
       serviceTypeUnitOfMeasure: unit,

@@ -1,0 +1,62 @@
+import { ALL_RECORD_TYPES } from '@app/record-types/all-record-types';
+import { RecordCatalog } from '@core/store/record-catalog';
+import { expect, it } from 'vitest';
+import { declarationsOfRecords } from './declarations-of-records';
+import { KnownNames } from './known-names';
+import text from './known-names.txt?raw';
+import { Schema } from './schema';
+
+const { all } = new KnownNames(text);
+const schema = new Schema(declarationsOfRecords(new RecordCatalog(ALL_RECORD_TYPES)));
+
+/** What each row of the assumptions says, without what relies on it. */
+const assumptions = Object.values(
+  import.meta.glob<string>(['../../docs/server/*.md', '!**/README.md'], {
+    query: '?raw',
+    import: 'default',
+    eager: true,
+  }),
+).flatMap((page) => page.split('\n').flatMap((line) => /^\| (.+?) \| /.exec(line)?.[1] ?? []));
+
+it('lists resources, and the names of each kind, in alphabetical order', () => {
+  const places = all.map(({ type, kind, name }) => `${type} ${kind} ${name}`);
+  expect(places).toEqual([...new Set(places)].sort());
+});
+
+it('has every field that the record of a listed resource declares', () => {
+  const names = new KnownNames(text);
+  const listed = new Set(all.map(({ type }) => type));
+
+  const unknown = schema.types
+    .filter(({ type }) => listed.has(type))
+    .flatMap((type) =>
+      [...type.attributes.keys(), ...type.relationships.keys()]
+        .filter((key) => !names.isCommon('field', key) && !names.find(type, 'field', key))
+        .map((key) => `${type.type} field ${key}`),
+    );
+
+  expect(unknown).toEqual([]);
+});
+
+it('has its assumptions among those about the server, each beside its resource', () => {
+  const unexplained = all
+    .filter(({ certainty }) => certainty === 'assumed')
+    .filter(
+      ({ type, name }) =>
+        !assumptions.some((row) => row.includes(`\`${type}\``) && row.includes(`\`${name}\``)),
+    );
+
+  expect(unexplained).toEqual([]);
+});
+
+it('finds no filter among the assumptions that the server is known to take', () => {
+  const plainRow = /^(?:`[\w-]+`(?:, | and )?)+ filter by (?:`[\w-]+`(?:, | and )?)+\.$/;
+  const given = all.filter(({ kind, certainty }) => kind === 'filter' && certainty === 'given');
+
+  const settled = assumptions
+    .filter((row) => plainRow.test(row))
+    .filter((row) =>
+      given.some(({ type, name }) => row.includes(`\`${type}\``) && row.includes(`\`${name}\``)),
+    );
+  expect(settled).toEqual([]);
+});
