@@ -8,6 +8,7 @@ import {
   newStatusOptionsOf,
   PLAN_TRANSITIONS,
 } from '@records/plans/status/plan-transitions';
+import { mayChange } from './plan-rights';
 
 const REASON = 'job-production-plan-cancellation-reason-type';
 
@@ -33,13 +34,13 @@ export const planActions = statusActions({
 
 export const planStatusMeta = resource('job-production-plans', {
   meta: {
-    current_user_actions(plan) {
+    current_user_actions(plan, { user }) {
       const valid = newStatusOptionsOf(plan.text('status')).map(({ label }) => label);
 
       return Object.fromEntries(
         NEW_STATUSES.map((word) => [
           PLAN_TRANSITIONS[word].verb,
-          { is_transition_valid: valid.includes(word), is_permitted: true },
+          { is_transition_valid: valid.includes(word), is_permitted: mayChange(plan, user) },
         ]),
       );
     },

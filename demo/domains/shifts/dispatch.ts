@@ -5,6 +5,9 @@ import { driversOf, membersOf } from '../people/members';
 
 const TRUCKS_PER_TENDER = 3;
 
+/** Its drivers never acknowledge a shift. */
+const WITHOUT_ANSWERS = 'Ironwood Cartage';
+
 /** Plays the dispatchers of the demo week: offers shifts to truckers and puts no driver on two shifts of one day. */
 export class Dispatch {
   readonly #drivers: ReadonlyMap<Row, Row[]>;
@@ -102,7 +105,7 @@ export class Dispatch {
     const { db, calendar, random } = this.tools;
     const byDriver = { 'tender-job-schedule-shift': offer, 'created-by': driver };
 
-    if (random.chance(0.85)) {
+    if (random.chance(0.85) && offer.one('tender.seller')?.text('company-name') !== WITHOUT_ANSWERS) {
       const createdAt = calendar.minutesAfter(
         random.integer(5, 180),
         offer.text('seller-operations-contact-assigned-at'),

@@ -87,6 +87,10 @@ function addHistory(card: Row, { db, calendar }: SeedTools): void {
   if (status === 'editing') return;
 
   addChange('submitted', card.one('driver'), 10);
-  if (status !== 'submitted')
-    addChange(status, card.many('broker').flatMap((branch) => membersOf(branch))[0], 55);
+  if (status === 'submitted') return;
+
+  // Every other branch member gets to it on the next day only.
+  const nextMorning = calendar.minutesAfter(16 * 60, card.text('end-at'));
+  const isLate = Number(card.id) % 2 === 0 && nextMorning < calendar.now;
+  addChange(status, card.many('broker').flatMap((branch) => membersOf(branch))[0], isLate ? 16 * 60 : 55);
 }

@@ -13,7 +13,8 @@ export const driverMovements = resource('job-production-plan-driver-movements', 
 
   onCreate(movement, { later }) {
     const [plan, shift] = [movement.one('job-production-plan'), movement.one('tender-job-schedule-shift')];
-    if (plan && shift) movement.set({ ...sitesOf(plan), ...trackOf(shift, plan) });
+    if (plan && shift)
+      movement.set({ ...sitesOf(plan), 'parking-sites': parkingSitesOf(shift), ...trackOf(shift, plan) });
 
     // It is computed for one answer and never kept, so its id is free for a refresh.
     later(0, () => movement.remove());
@@ -26,6 +27,10 @@ function sitesOf(plan: Row) {
     'material-sites': plan.many('job-production-plan-material-sites.material-site'),
     'job-production-plan-locations': plan.many('job-production-plan-locations'),
   };
+}
+
+function parkingSitesOf(shift: Row): Row[] {
+  return shift.many('trips.origin').filter((site) => site.is('parking-sites'));
 }
 
 function trackOf(shift: Row, plan: Row) {

@@ -50,7 +50,7 @@ test.each<[string, number, (started: Started) => PromiseLike<readonly { id: stri
     60,
     async ({ app, filter }) => (await app.use(Fetch).idsForFilter('craft', filter)).map((id) => ({ id })),
   ],
-  ['meta by id', 60, ({ app, ids }) => app.use(Fetch).metaForCollection('craft', ids, 'can_delete')],
+  ['meta by id', 60, ({ app, ids }) => app.use(Fetch).metaForCollection('craft', ids, '-default')],
   ['records by id', 60, ({ app, ids }) => app.use(FindAndLoadMissing).all('craft', ids)],
   [
     'a to-many, page by page',

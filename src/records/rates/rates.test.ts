@@ -50,7 +50,7 @@ test('an entry is active from its first day to its last, and can be deleted only
     [false, false],
   ]);
 
-  const entries = await store.query('cost-index-entry', { filter: { 'cost-index': 1 }, sort: 'start-on' });
+  const entries = await store.query('cost-index-entry', { filter: { 'cost-index': 1 } });
   for (const entry of entries) entry.mergeMeta({ current_user_can_destroy: true });
   expect(entries.map(({ canDelete }) => canDelete)).toEqual([false, false, false, true]);
 });
