@@ -6,6 +6,7 @@ import type { Loadable } from './loadable';
 import { detached, type Flow, isOutliving, outliving, type Run } from './run';
 import { spawn } from './spawn';
 import { Task } from './task';
+import { startAfterRender } from './task-owner';
 import { waitUntil } from './waits';
 
 const NEVER_RUN = Symbol('never run');
@@ -110,7 +111,7 @@ export class ComputedTask<T> implements Loadable<T> {
     if (isStale && !this.isScheduled) {
       this.isScheduled = true;
 
-      queueMicrotask(() => {
+      startAfterRender(this.owner, () => {
         this.isScheduled = false;
         this.refresh();
       });

@@ -9,6 +9,7 @@ export interface TaskOwner {
   readonly app?: unknown;
   readonly isDestroyed?: boolean;
   onDestroy?(cleanUp: () => void): unknown;
+  afterRender?(start: () => void): void;
 }
 
 export type Report = (failure: unknown) => void;
@@ -19,6 +20,12 @@ export function isGone(owner: TaskOwner): boolean {
 
 export function whenGone(owner: TaskOwner, cleanUp: () => void): void {
   owner.onDestroy?.(cleanUp);
+}
+
+/** Starts what a render has asked for by reading it: just after it, or when the owner says that it is worth it. */
+export function startAfterRender(owner: TaskOwner, start: () => void): void {
+  if (owner.afterRender) owner.afterRender(start);
+  else queueMicrotask(start);
 }
 
 export function failureReporterOf({ app }: TaskOwner): FailureReporter | undefined {

@@ -9,4 +9,8 @@ export class BoardPart<Board extends ViewState> extends ViewState {
     super(board.app, {});
     board.onDestroy(() => this.destroy());
   }
+
+  override afterRender(start: () => void): void {
+    this.board.afterRender(start);
+  }
 }

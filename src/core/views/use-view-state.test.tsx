@@ -6,8 +6,8 @@ import { task } from '@core/tasks/task';
 import { sleep } from '@core/tasks/waits';
 import { act, render, screen } from '@testing-library/react';
 import { observer } from 'mobx-react-lite';
-import { type ReactNode, StrictMode } from 'react';
-import { expect, test } from 'vitest';
+import { lazy, type ReactNode, StrictMode, Suspense } from 'react';
+import { expect, test, vi } from 'vitest';
 import { useComputedTask } from './use-computed-task';
 import { useTask } from './use-task';
 import { useViewState } from './use-view-state';
@@ -93,4 +93,31 @@ test('the task hooks use the newest render', async () => {
 
   act(() => button.click());
   expect(button).toHaveTextContent('weighed 2');
+});
+
+test('a view that React draws and throws away loads nothing', async () => {
+  const load = vi.fn<() => void>();
+  const Tons = observer(() => {
+    const total = useComputedTask([], function* () {
+      load();
+      return '20 tons';
+    });
+
+    return <p>{total.value ?? 'loading'}</p>;
+  });
+  const Map = lazy(async () => {
+    await sleep(5);
+    return { default: () => <p>A map</p> };
+  });
+
+  renderStrictly(
+    <Suspense>
+      <Tons />
+      <Map />
+    </Suspense>,
+  );
+
+  await screen.findByText('A map');
+  await screen.findByText('20 tons');
+  expect(load).toHaveBeenCalledTimes(1);
 });

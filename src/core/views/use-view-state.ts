@@ -33,7 +33,7 @@ export function useViewState<State extends ViewState>(
     mounting.props.publish();
 
     // An observer only listens from after the first paint, which would miss a load that has just begun.
-    if (mounting.state.isDestroyed || mounting.setUpOnce()) renderAgain();
+    if (mounting.state.isDestroyed || mounting.mountOnce()) renderAgain();
   });
 
   useEffect(() => mounting.hold(), [mounting]);
@@ -45,21 +45,25 @@ class Mounting<State extends ViewState> {
   readonly props: LiveProps<object>;
   readonly state: State;
 
-  private isSetUp = false;
+  private readonly beginLoads: () => void;
+  private isMounted = false;
   private isHeld = false;
 
   constructor(app: App, StateClass: ViewStateClass<State, never>, props: object) {
     this.props = new LiveProps(props);
     this.state = new StateClass(app, this.props.view as never);
+    this.beginLoads = this.state.putOffStarts();
   }
 
-  setUpOnce(): boolean {
-    if (this.isSetUp || !this.state.setUp) return false;
+  /** Answers whether a set-up has run, which may have changed what the view shows. */
+  mountOnce(): boolean {
+    if (this.isMounted) return false;
 
-    this.isSetUp = true;
-    this.state.setUp();
+    this.isMounted = true;
+    this.beginLoads();
+    this.state.setUp?.();
 
-    return true;
+    return this.state.setUp !== undefined;
   }
 
   /** Strict mode lets go and takes hold again in one turn, which must not end the state. */

@@ -8,6 +8,8 @@ import { reaction } from 'mobx';
  * throw it away, so the constructor and field initialisers start nothing: `setUp` does.
  */
 export class ViewState<Props extends object = object> extends Owner {
+  #startsPutOff: (() => void)[] | undefined;
+
   constructor(
     app: App,
     /** Always the newest props, each of them observable. */
@@ -18,6 +20,21 @@ export class ViewState<Props extends object = object> extends Owner {
 
   /** Called once, when the view has mounted and before it is painted. */
   setUp?(): void;
+
+  /** For `useViewState`: loads that a render asks for wait until the answered function is called. */
+  putOffStarts(): () => void {
+    const starts: (() => void)[] = (this.#startsPutOff = []);
+
+    return () => {
+      this.#startsPutOff = undefined;
+      for (const start of starts) queueMicrotask(start);
+    };
+  }
+
+  afterRender(start: () => void): void {
+    if (this.#startsPutOff) this.#startsPutOff.push(start);
+    else queueMicrotask(start);
+  }
 
   /** Calls `effect` now and whenever the answer of `read` changes, until the view goes. For use in `setUp`. */
   protected watch<const T>(read: () => T, effect: (value: T) => void): void {

@@ -3,6 +3,7 @@ import { GapWatch } from '@core/tasks/gap-watch';
 import type { Loadable } from '@core/tasks/loadable';
 import type { Flow, Run } from '@core/tasks/run';
 import { Task } from '@core/tasks/task';
+import { startAfterRender } from '@core/tasks/task-owner';
 import { createAtom } from 'mobx';
 
 interface LoadedOnceOptions {
@@ -17,10 +18,12 @@ export class LoadedOnce<T> implements Loadable<T> {
   private readonly gapWatch: GapWatch;
 
   // A view that comes to show it is such a caller. The load starts after its render.
-  private readonly interest = createAtom('loaded once', () => queueMicrotask(() => this.loadForView()));
+  private readonly interest = createAtom('loaded once', () =>
+    startAfterRender(this.owner, () => this.loadForView()),
+  );
 
   constructor(
-    owner: object,
+    private readonly owner: object,
     body: () => Flow<T>,
     private readonly options: LoadedOnceOptions = {},
   ) {

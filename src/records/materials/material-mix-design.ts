@@ -28,7 +28,10 @@ export class MaterialMixDesign extends record('material-mix-design', {
 
   @lazy get waitForMaterialTypeLoadingCompletionTask() {
     return task(this, function* (): Flow {
-      yield* all(this.mix.map(({ materialTypeId }) => this.use(Store).find('material-type', materialTypeId)));
+      const store = this.use(Store);
+      const missing = this.mix.filter(({ materialTypeId }) => !store.peek('material-type', materialTypeId));
+
+      yield* all(missing.map(({ materialTypeId }) => store.find('material-type', materialTypeId)));
     });
   }
 }

@@ -24,7 +24,7 @@ export function bestDesignIdOf({
 
 /** A design from the store, with the types of its components loaded. */
 export function* loadDesign(store: Store, id: string): Flow<MaterialMixDesign> {
-  const design = yield* store.find('material-mix-design', id);
+  const design = store.peek('material-mix-design', id) ?? (yield* store.find('material-mix-design', id));
   yield* design.waitForMaterialTypeLoadingCompletionTask.perform();
 
   return design;
