@@ -7,6 +7,7 @@ import * as sampleRecords from './sample-records';
 class LibraryServer extends ServerFetch {
   count = 0;
   isBusyFor: (requestNumber: number) => boolean = () => false;
+  busyAnswer: ResponseInit = { status: 503 };
 
   /** Each request's page, as "limit@offset". */
   readonly pages: string[] = [];
@@ -18,7 +19,7 @@ class LibraryServer extends ServerFetch {
     );
 
     if (this.isBusyFor(this.pages.push(`${limit}@${offset}`))) {
-      return Response.json({ errors: [{ status: '503', detail: 'Too busy' }] }, { status: 503 });
+      return Response.json({ errors: [{ detail: 'Too busy' }] }, this.busyAnswer);
     }
 
     const ids = idsUpTo(this.count).slice(offset, offset + limit);

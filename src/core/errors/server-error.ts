@@ -12,7 +12,11 @@ export interface ErrorObject {
 export class ServerError extends Error {
   override name = 'ServerError';
 
-  constructor(readonly errors: readonly ErrorObject[]) {
+  constructor(
+    readonly errors: readonly ErrorObject[],
+    /** How long the server asks to be left alone. */
+    readonly retryAfterMs?: number,
+  ) {
     super(errors.map((error) => error.detail).join('; '));
   }
 
@@ -21,16 +25,21 @@ export class ServerError extends Error {
   }
 }
 
-/** No answer came, the server broke down or the session has ended. Unlike after a refusal, asking again may help. */
+/**
+ * The 4xx answers that are no verdict on what was asked: the session has ended (and the next sign-in may well get a yes),
+ * or the request came too slowly, too early or after too many others.
+ */
+const PASSING_STATUSES = ['401', '408', '425', '429'];
+
+/** No answer came, the server broke down or was busy, or the session has ended. Unlike after a refusal, asking again may help. */
 export function isOutage(failure: unknown): boolean {
   return failure instanceof ServerError && !isRefusal(failure);
 }
 
-/** The server has understood, and says no. An ended session (401) is not that: the next sign-in may well get a yes. */
+/** The server has understood, and says no. */
 export function isRefusal(failure: unknown): boolean {
-  return (
-    failure instanceof ServerError && failure.status !== '401' && (failure.status?.startsWith('4') ?? false)
-  );
+  const status = (failure instanceof ServerError && failure.status) || '';
+  return status.startsWith('4') && !PASSING_STATUSES.includes(status);
 }
 
 /** What was asked for does not exist, or no longer does. */

@@ -2,8 +2,9 @@ import { Service } from '@core/services/service';
 import type { RecordName, RecordOf } from '@core/store/record-types';
 import { type Run, unlinked } from '@core/tasks/run';
 import { spawn } from '@core/tasks/spawn';
-import { chunk } from '@lib/lists/chunk';
-import { MAX_IDS_IN_ADDRESS, type Query } from '../server/query';
+import { idsByRequest } from '../loading/long-filters';
+import { patiently } from '../loading/patiently';
+import type { Query } from '../server/query';
 import { Store } from '../store/store';
 
 export class FindAndLoadMissing extends Service {
@@ -17,13 +18,13 @@ export class FindAndLoadMissing extends Service {
     const wanted = new Set(ids.map(String));
 
     return spawn(this, function* () {
-      for (const some of chunk([...wanted], MAX_IDS_IN_ADDRESS)) {
+      for (const some of idsByRequest([...wanted], query)) {
         const missingIds = () => some.filter((id) => !store.peek(type, id));
 
         for (let missing = missingIds(); missing.length > 0;) {
           // The server's own page size could cut the answer short, and so could its cap.
           const request = { page: { limit: missing.length }, ...query, filter: { id: missing } };
-          const { hasNextPage } = yield* unlinked(() => store.query(type, request));
+          const { hasNextPage } = yield* patiently(() => unlinked(() => store.query(type, request)));
 
           const rest = missingIds();
           missing = hasNextPage && rest.length < missing.length ? rest : [];

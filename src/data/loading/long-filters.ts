@@ -1,5 +1,17 @@
 import { chunk } from '@lib/lists/chunk';
-import { MAX_IDS_IN_ADDRESS, type Query } from '../server/query';
+import { sortByDescending } from '@lib/lists/sort-by';
+import { type Query, queryString } from '../server/query';
+
+/** Servers refuse an address of more than about 8,000 characters. The rest is for the host and the path. */
+const LONGEST_QUERY = 7500;
+
+/** The share of it for ids to leave out. */
+const LONGEST_EXCEPTION = 3000;
+
+/** It takes more ids than these to make an address long. */
+const SHORT_LIST = 20;
+
+const COMMA = encodeURIComponent(',');
 
 /** A filter's list, written as a list or as text with commas. */
 function listIn(value: unknown): readonly string[] {
@@ -7,31 +19,55 @@ function listIn(value: unknown): readonly string[] {
   return Array.isArray(value) ? value.map(String) : [];
 }
 
-function longListOf({ filter = {} }: Query, isWanted: (key: string) => boolean) {
-  return Object.entries(filter)
-    .map(([key, value]) => ({ key, ids: listIn(value) }))
-    .find(({ key, ids }) => ids.length > MAX_IDS_IN_ADDRESS && isWanted(key));
+interface FilterList {
+  key: string;
+  ids: readonly string[];
+  write: (ids: readonly string[]) => string;
+}
+
+function filterList(key: string, value: unknown): FilterList {
+  // The ids of one type: "TimeCard|1+2".
+  const [, type, ids] = /^(\w+\|)([^,|]+)$/.exec(String(value)) ?? [];
+
+  return type && ids
+    ? { key, ids: ids.split('+'), write: (some) => type + some.join('+') }
+    : { key, ids: listIn(value), write: (some) => some.join(',') };
+}
+
+function filterLists({ filter = {} }: Query): FilterList[] {
+  return Object.entries(filter).map(([key, value]) => filterList(key, value));
 }
 
 /** The query in as many parts as it takes for an address to hold the ids that its filter asks for. */
 export function dividedByIds<Q extends Query>(query: Q): Q[] {
-  // What one part leaves out, the others would bring.
-  const long = longListOf(query, (key) => !/^not[-_]/.test(key));
-  if (!long) return [query];
+  if (queryString(query).length <= LONGEST_QUERY) return [query];
 
-  return chunk(long.ids, MAX_IDS_IN_ADDRESS).flatMap((ids) =>
-    dividedByIds({ ...query, filter: { ...query.filter, [long.key]: ids.join(',') } }),
+  // What one part leaves out, the others would bring.
+  const lists = filterLists(query).filter(({ key, ids }) => ids.length > SHORT_LIST && !/^not[-_]/.test(key));
+  const [longest] = sortByDescending(lists, ({ ids }) => ids.length);
+  if (!longest) return [query];
+
+  const { key, ids, write } = longest;
+  return chunk(ids, Math.ceil(ids.length / 2)).flatMap((half) =>
+    dividedByIds({ ...query, filter: { ...query.filter, [key]: write(half) } }),
   );
+}
+
+/** The ids to load, in lists that an address can hold beside the rest of the query. */
+export function idsByRequest(ids: readonly string[], query: Query): (readonly string[])[] {
+  return dividedByIds({ ...query, filter: { id: ids } }).map(({ filter }) => listIn(filter.id));
 }
 
 /** The query with as many ids to leave out as an address holds, and the others, whose records come along. */
 export function withShortNotId<Q extends Query>(query: Q): { query: Q; excess: ReadonlySet<string> } {
-  const long = longListOf(query, (key) => /^not[-_]id$/.test(key));
-  if (!long) return { query, excess: new Set() };
+  const { key = '', ids = [] } = filterLists(query).find((list) => /^not[-_]id$/.test(list.key)) ?? {};
 
-  const ids = long.ids.slice(0, MAX_IDS_IN_ADDRESS).join(',');
+  let length = 0;
+  const excessStart = ids.findIndex((id) => (length += id.length + COMMA.length) > LONGEST_EXCEPTION);
+  if (excessStart < 0) return { query, excess: new Set() };
+
   return {
-    query: { ...query, filter: { ...query.filter, [long.key]: ids } },
-    excess: new Set(long.ids.slice(MAX_IDS_IN_ADDRESS)),
+    query: { ...query, filter: { ...query.filter, [key]: ids.slice(0, excessStart).join(',') } },
+    excess: new Set(ids.slice(excessStart)),
   };
 }

@@ -30,20 +30,40 @@ test.each([
 test('ids that an address cannot hold are asked for in several requests, or left out of the answer', async () => {
   const { app, nextRequest } = scriptedStore();
   const books = (...ids: string[]) => ({ data: ids.map((id) => ({ type: 'books', id })) });
-  const listed = (line: string, key: string) => line.split(`filter[${key}]=`)[1]?.split('&')[0]?.split(',');
+  const ids = (first: number) => idsUpTo(700).map((id) => String(first + Number(id)));
 
-  const filter = { author: idsUpTo(501).join(','), 'not-id': idsUpTo(502) };
+  const filter = { author: ids(2_000_000).join(','), 'not-id': ids(4_000_000) };
   const load = app.use(QueryAll).perform('book', { filter });
 
+  const asked: string[] = [];
+  for (let last = ''; !last.includes('2000700'); asked.push(last)) {
+    const request = await nextRequest();
+    expect(encodeURIComponent(request.line).length).toBeLessThan(8000);
+
+    last = request.line;
+    expect(last).toContain('filter[not-id]=4000001,');
+    await request.answer(books('4000700', '900', String(asked.length)));
+  }
+
+  expect(asked.join().match(/\b2000\d{3}\b/g)).toEqual(ids(2_000_000));
+  expect((await load).map(({ id }) => id)).toEqual(['900', ...asked.keys()].map(String));
+});
+
+test('the ids of one type, which are joined with "+", are divided too', async () => {
+  const { app, nextRequest } = scriptedStore();
+  const subject = `Plan|${idsUpTo(2000).join('+')}`;
+  const load = app.use(QueryAll).perform('book', { filter: { subject } });
+
   const first = await nextRequest();
-  expect([listed(first.line, 'author'), listed(first.line, 'not-id')]).toEqual([idsUpTo(500), idsUpTo(500)]);
-  await first.answer(books('501', '900'));
-
+  await first.answer({ data: [] });
   const second = await nextRequest();
-  expect(listed(second.line, 'author')).toEqual(['501']);
-  await second.answer(books('900', '901'));
+  await second.answer({ data: [] });
 
-  expect((await load).map(({ id }) => id)).toEqual(['900', '901']);
+  await load;
+  expect([first.line, second.line].map((line) => /subject]=(.*?)&/.exec(line)?.[1])).toEqual([
+    `Plan|${idsUpTo(1000).join('+')}`,
+    `Plan|${idsUpTo(2000).slice(1000).join('+')}`,
+  ]);
 });
 
 test('a busy server is asked again for less, but not for ever', async () => {
@@ -59,6 +79,27 @@ test('a busy server is asked again for less, but not for ever', async () => {
   const hopeless = app.use(QueryAll).perform('book');
   await runOut(hopeless);
   expect(hopeless.error).toMatchObject({ status: '503' });
+});
+
+test('a server that asks for a pause is given it, unless it is a long one', async () => {
+  freezeTime();
+  const { app, server } = libraryServer(3);
+  server.isBusyFor = (request) => request !== 2;
+  server.busyAnswer = { status: 429, headers: { 'Retry-After': '20' } };
+
+  const load = app.use(QueryAll).perform('book');
+  load.wait(() => undefined);
+  await vi.advanceTimersByTimeAsync(19_000);
+  expect(server.pages).toEqual(['100@0']);
+  await vi.advanceTimersByTimeAsync(2000);
+  expect(server.pages).toEqual(['100@0', '100@0']);
+  expect(load.value).toHaveLength(3);
+
+  server.busyAnswer = { status: 503, headers: { 'Retry-After': 'Mon, 01 Jun 2026 09:00:00 GMT' } };
+  const hopeless = app.use(QueryAll).perform('book');
+  await runOut(hopeless);
+  expect(hopeless.error).toMatchObject({ status: '503' });
+  expect(server.pages).toHaveLength(3);
 });
 
 test('four loads run at once, and one whose caller is cancelled in the queue is never sent', async () => {

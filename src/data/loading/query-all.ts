@@ -3,17 +3,14 @@ import type { RecordName, RecordOf } from '@core/store/record-types';
 import { type Flow, type Run, unlinked } from '@core/tasks/run';
 import { spawn } from '@core/tasks/spawn';
 import { task } from '@core/tasks/task';
-import { sleep } from '@core/tasks/waits';
 import { mayHaveMore } from '../paging/page';
 import type { Query } from '../server/query';
 import { Store } from '../store/store';
-import { isServerBusy } from './is-server-busy';
 import { dividedByIds, withShortNotId } from './long-filters';
+import { patiently } from './patiently';
 
 const MAX_CONCURRENT_LOADS = 4;
 const DEFAULT_PAGE_LIMIT = 100;
-const MAX_RETRIES_OF_A_PAGE = 3;
-const RETRY_PAUSE_MS = 200;
 
 export interface QueryAllQuery<Item> extends Query {
   /** Called with each page's records as they arrive. */
@@ -88,21 +85,13 @@ export class QueryAll extends Service {
     const records = new Set<RecordOf<Name>>();
     let offset = query.page?.offset ?? 0;
     let limit = query.page?.limit ?? DEFAULT_PAGE_LIMIT;
-    let retries = 0;
 
     for (;;) {
-      let page: RecordOf<Name>[];
-
-      try {
-        page = yield* this.use(Store).query(type, { ...query, page: { limit, offset } });
-      } catch (failure) {
-        if (!isServerBusy(failure) || ++retries > MAX_RETRIES_OF_A_PAGE) throw failure;
-
+      const page = yield* patiently(
+        () => this.use(Store).query(type, { ...query, page: { limit, offset } }),
         // A single page must keep the size that its caller counts on.
-        if (!loadSinglePage) limit = Math.ceil(limit / 2);
-        yield* sleep(RETRY_PAUSE_MS * (retries + Math.random()));
-        continue;
-      }
+        () => (limit = loadSinglePage ? limit : Math.ceil(limit / 2)),
+      );
 
       const countBefore = records.size;
       for (const record of page) records.add(record);
@@ -117,7 +106,6 @@ export class QueryAll extends Service {
       if (limit <= 0) return [...records];
 
       offset += page.length;
-      retries = 0;
     }
   }
 }

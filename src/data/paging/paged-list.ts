@@ -1,6 +1,6 @@
 import { tracked } from '@core/reactive/tracked';
 import type { Flow, Run } from '@core/tasks/run';
-import { isServerBusy } from '../loading/is-server-busy';
+import { waitWhileBusy } from '../loading/patiently';
 import type { Query } from '../server/query';
 import { mayHaveMore, type Page } from './page';
 
@@ -25,12 +25,12 @@ export class PagedList<Item> {
     private readonly hooks: PageHooks<Item> = {},
   ) {}
 
-  /** Adds the next page and answers it as the server sent it. After a time-out it asks once more, for a few rows. */
+  /** Adds the next page and answers it as the server sent it. Of a busy server it asks once more, for a few rows. */
   *loadPage(query: Query, limit: number): Flow<Item[]> {
     try {
       return yield* this.append(query, limit);
     } catch (failure) {
-      if (!isServerBusy(failure)) throw failure;
+      yield* waitWhileBusy(failure);
 
       try {
         return yield* this.append(query, RETRY_PAGE_LIMIT);

@@ -64,11 +64,11 @@ test.each<Case>([
   );
 });
 
-test('an outage does not pass for missing meta', async () => {
+test.each([500, 429])('an answer with status %i does not pass for missing meta', async (status) => {
   const { app, nextRequest } = scriptedStore();
 
   const question = settled(app.use(Fetch).meta('job-site', '7', 'can_delete'));
-  await (await nextRequest()).answer({ errors: [{ status: '500', detail: 'Broken' }] }, 500);
+  await (await nextRequest()).answer({ errors: [{ detail: 'Broken' }] }, status);
 
   expect(await question).toMatchObject({ state: 'failed', error: { message: 'Broken' } });
 });

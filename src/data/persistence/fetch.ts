@@ -6,6 +6,8 @@ import type { Flow, Run } from '@core/tasks/run';
 import { spawn } from '@core/tasks/spawn';
 import { fromPromise } from '@core/tasks/waits';
 import { chunk } from '@lib/lists/chunk';
+import { dividedByIds } from '../loading/long-filters';
+import { patiently } from '../loading/patiently';
 import { Masking } from '../masking/masking';
 import { collectPages } from '../paging/collect-pages';
 import type { Page } from '../paging/page';
@@ -49,7 +51,7 @@ export class Fetch extends Service {
       for (const some of chunk(ids, PAGE_LIMIT)) {
         for (let missing = some; missing.length > 0;) {
           const query = { filter: { id: missing }, ...metaOnly(type, keys), page: { limit: missing.length } };
-          const page = yield* this.list(type, query);
+          const page = yield* patiently(() => this.list(type, query));
           resources.push(...page);
 
           // A server may send fewer rows than it was asked for.
@@ -82,9 +84,14 @@ export class Fetch extends Service {
 
   idsForFilter(type: string, filter: object): Run<string[]> {
     return spawn(this, function* () {
-      const query = { filter, ...idOnly(type) };
+      const ids = new Set<string>();
 
-      return yield* collectPages(PAGE_LIMIT, (page) => this.idsOfPage(type, { ...query, page }));
+      for (const query of dividedByIds({ filter, ...idOnly(type) })) {
+        const found = yield* collectPages(PAGE_LIMIT, (page) => this.idsOfPage(type, { ...query, page }));
+        found.forEach((id) => ids.add(id));
+      }
+
+      return [...ids];
     });
   }
 

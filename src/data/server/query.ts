@@ -2,9 +2,6 @@ import { type IncludeTree, joinIncludes } from '../records/includes';
 
 type Names = string | readonly string[];
 
-/** As many ids as an address holds safely: servers refuse one of more than about 8,000 characters. */
-export const MAX_IDS_IN_ADDRESS = 500;
-
 /** A request's parameters. Keys go to the server exactly as they are written here. */
 export interface Query {
   filter?: object;

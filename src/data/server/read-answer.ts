@@ -31,10 +31,16 @@ export function asDocument(body: unknown): WireDocument {
 }
 
 /** A refusal as an error list, whatever its body: a proxy's HTML page has no `errors`. */
-export function refusal(status: number, body: unknown): ServerError {
+export function refusal(status: number, body: unknown, retryAfterMs?: number): ServerError {
   const entries: unknown[] = isJsonObject(body) && Array.isArray(body.errors) ? body.errors : [];
   const errors = (entries.length > 0 ? entries : [{}]).map((entry) => errorObject(status, entry));
-  return new ServerError(errors);
+  return new ServerError(errors, retryAfterMs);
+}
+
+/** The header `Retry-After` holds seconds, or a date. */
+export function readRetryAfter(text: string | null, now: Date): number | undefined {
+  const ms = Number(text) * 1000 || Date.parse(text ?? '') - now.getTime();
+  return ms > 0 ? ms : undefined;
 }
 
 function errorObject(httpStatus: number, entry: unknown): ErrorObject {

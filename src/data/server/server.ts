@@ -2,11 +2,12 @@ import { ServerError } from '@core/errors/server-error';
 import { Service } from '@core/services/service';
 import { isJsonObject } from '@lib/values/objects';
 import { AccessToken } from '@platform/access-token/access-token';
+import { Clock } from '@platform/clock/clock';
 import { Configuration } from '@platform/configuration/configuration';
 import { Page } from '@platform/page/page';
 import type { WireDocument } from './document';
 import { type Query, queryString } from './query';
-import { asDocument, parseJson, refusal, unreadableAnswer } from './read-answer';
+import { asDocument, parseJson, readRetryAfter, refusal, unreadableAnswer } from './read-answer';
 import { RequestTracker } from './request-tracker';
 import { ServerFetch } from './server-fetch';
 import { withTimeLimit } from './time-limit';
@@ -25,6 +26,12 @@ export interface ServerRequest {
   signal?: AbortSignal;
   /** After this long it fails as an outage. A minute, unless given. */
   timeLimitMs?: number;
+}
+
+interface Exchange {
+  status: number;
+  bytes: ArrayBuffer;
+  retryAfter: string | null;
 }
 
 /** `resourcePath('job-sites', '7')` is "/v1/job-sites/7". */
@@ -58,7 +65,7 @@ export class Server extends Service {
     const init: RequestInit = { method, headers: this.headers, body: JSON.stringify(body) };
     if (this.#mustOutlivePage(init)) init.keepalive = true;
 
-    const { status, bytes } = await withTimeLimit(
+    const { status, bytes, retryAfter } = await withTimeLimit(
       this,
       (limited) => this.#exchange(this.urlFor(path, query), { ...init, signal: limited }),
       signal,
@@ -69,7 +76,9 @@ export class Server extends Service {
     if (isJsonObject(json)) this.#sizes.set(json, bytes.byteLength);
     this.use(RequestTracker).triggerResponseCounter(status);
 
-    if (status < 200 || status > 299) throw refusal(status, json);
+    if (status < 200 || status > 299) {
+      throw refusal(status, json, readRetryAfter(retryAfter, this.use(Clock).now()));
+    }
     if (json === undefined && text.trim()) throw unreadableAnswer();
     return json;
   }
@@ -89,10 +98,11 @@ export class Server extends Service {
     return typeof body === 'string' && body.length <= KEEPALIVE_LENGTH && this.use(Page).isHidden;
   }
 
-  async #exchange(url: string, init: RequestInit): Promise<{ status: number; bytes: ArrayBuffer }> {
+  async #exchange(url: string, init: RequestInit): Promise<Exchange> {
     try {
       const response = await this.use(ServerFetch).fetch(url, init);
-      return { status: response.status, bytes: await response.arrayBuffer() };
+      const retryAfter = response.headers.get('Retry-After');
+      return { status: response.status, bytes: await response.arrayBuffer(), retryAfter };
     } catch {
       throw new ServerError([
         { detail: 'The server could not be reached. Check your connection and try again.' },

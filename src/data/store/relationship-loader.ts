@@ -8,6 +8,7 @@ import { NODE } from '@core/store/store-record';
 import type { Flow, Run } from '@core/tasks/run';
 import { spawn } from '@core/tasks/spawn';
 import { fromPromise, resolved } from '@core/tasks/waits';
+import { patiently } from '../loading/patiently';
 import { collectPages } from '../paging/collect-pages';
 import type { Page } from '../paging/page';
 import type { BaseModel } from '../records/base-model';
@@ -57,7 +58,7 @@ export class RelationshipLoader extends Service {
 
     try {
       const records = yield* collectPages(limit, (page) =>
-        this.fetchLink(record[NODE], field, { ...query, page: { offset: page.offset, limit } }),
+        this.fetchLink(record[NODE], field, { ...query, page: { offset: page.offset, limit: page.limit } }),
       );
 
       if (!query.filter) cache.pushRelated(record[NODE], field, records, { asking });
@@ -90,7 +91,7 @@ export class RelationshipLoader extends Service {
 
     const asking = cache.history.begin();
     try {
-      const first = yield* ask();
+      const first = yield* patiently(ask);
       const mayBeCut = !query?.page && (first.hasNextPage || first.length >= SMALLEST_PAGE_CAP);
       const records = mayBeCut ? yield* collectPages(first.length, ask, first) : first;
 

@@ -6,7 +6,6 @@ import type { Flow } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
 import { failuresOf, sleep } from '@core/tasks/waits';
 import { QueryAll } from '@data/loading/query-all';
-import { MAX_IDS_IN_ADDRESS } from '@data/server/query';
 import { Store } from '@data/store/store';
 import type { Maybe } from '@lib/values/presence';
 import { SessionUser } from '@session/user/session-user';
@@ -93,18 +92,15 @@ export class RecordSearch extends Service {
   );
 
   /**
-   * The held records, which a search need not bring again. Of thousands, those that fit the text matter most: the
-   * server would fill its page with them.
+   * The held records, which a search need not bring again. An address does not hold thousands, so those that fit the
+   * text come first: the server would fill its page with them.
    */
   heldIds(kind: SearchKindName, text: string): string[] {
     // What came along with other records may lack its own page or fields, so only what can be found is left out.
     const idsOf = (entries: readonly Entry[]) =>
       entries.flatMap(({ record }) => (record.isWhole === false ? [] : record.id));
 
-    const ids = idsOf(this.all(kind));
-    if (ids.length <= MAX_IDS_IN_ADDRESS) return ids;
-
-    return [...new Set([...idsOf(this.find(text, kind)), ...ids])].slice(0, MAX_IDS_IN_ADDRESS);
+    return [...new Set([...idsOf(this.find(text, kind)), ...idsOf(this.all(kind))])];
   }
 
   #query(kind: SearchKindName, text: string) {
