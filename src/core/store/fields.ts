@@ -1,4 +1,5 @@
 // The words in which a record type declares its fields.
+import { eachItem, eachItemBy, type Merge } from './merges';
 import type { RecordName } from './record-types';
 import { asBoolean, asInstant, asNumber, asText, type Transform, unchanged } from './transforms';
 
@@ -19,6 +20,11 @@ export interface AttributeOptions {
   sent?: 'whenSet' | 'whileOn' | 'whileOff';
   /** Names a group of attributes that mean something only together: an update sends all of them or none. */
   sentWith?: string;
+  /**
+   * For a list or an object whose parts stand each for itself: an update changes only those that the user has changed.
+   * One without it, as a recipe, goes out whole, unless somebody else has changed it meanwhile.
+   */
+  merge?: Merge;
 }
 
 /** A list or an object is given as a function, so that each record gets its own. */
@@ -74,6 +80,14 @@ export function list<Item = unknown>(
   options?: AttributeOptions & { default?: () => readonly NoInfer<Item>[] },
 ): Attribute<readonly NoInfer<Item>[]> {
   return attribute('list', unchanged, { default: () => [], ...options });
+}
+
+/** A list whose order says nothing. `by` is the key that tells its objects apart: `set<Limit>({ by: 'class_id' })`. */
+export function set<Item = unknown>({
+  by,
+  ...options
+}: AttributeOptions & { by?: keyof NoInfer<Item> & string } = {}): Attribute<readonly NoInfer<Item>[]> {
+  return list<Item>({ merge: by ? eachItemBy(by) : eachItem, ...options });
 }
 
 /** A value with a wire form of its own. */

@@ -16,7 +16,8 @@ export class PendingSave {
   readonly links: readonly SentLink[];
   readonly asking: Asking;
 
-  readonly #edited: readonly AttributeField[];
+  /** The edited attributes, as the user left them. */
+  readonly #edited = new Map<AttributeField, unknown>();
   readonly #changedLinks: readonly SentLink[];
   readonly #record: RecordNode['record'];
 
@@ -26,10 +27,10 @@ export class PendingSave {
     forced: readonly string[] = [],
   ) {
     for (const field of attributesToSend(node, forced)) {
-      const value = node.rawValue(field);
+      const value = node.valueToSend(field);
       if (value !== undefined) this.attributes.set(field, value);
+      if (node.edits?.has(field.name)) this.#edited.set(field, node.rawValue(field));
     }
-    this.#edited = node.schema.attributes.filter(({ name }) => node.edits?.has(name));
     this.#record = node.record;
     this.asking = node.cache.history.begin({ isSave: true });
 
@@ -43,14 +44,15 @@ export class PendingSave {
   }
 
   isEdited(field: AttributeField): boolean {
-    return this.#edited.includes(field);
+    return this.#edited.has(field);
   }
 
   /** What was edited becomes the server's value; then `mergeAnswer` has the last word. The resource's copies follow. */
   succeed(answer: Pick<ResourceData, 'id' | 'attributes' | 'relationships'>, mergeAnswer: () => void): void {
     const { node } = this;
     const { history } = node.cache;
-    const written = [...this.#edited, ...this.#changedLinks.map(({ field }) => field)];
+    const edited = [...this.#edited.keys()];
+    const written = [...edited, ...this.#changedLinks.map(({ field }) => field)];
 
     const settledLinks = node.schema.relationships
       .filter((field) => written.includes(field) || field.name in answer.relationships)
@@ -60,7 +62,7 @@ export class PendingSave {
       const isStillHeld = !node.fate && node.record === this.#record;
       if (isStillHeld) {
         if (!node.id) node.cache.identify(node, answer.id);
-        for (const field of this.#edited) node.commitEdit(field, this.attributes.get(field));
+        for (const [field, value] of this.#edited) node.commitEdit(field, value, this.attributes.get(field));
         for (const link of this.#changedLinks) node.cache.linkEdits.commit(node, link);
         history.forgetFields(node, written);
       }
@@ -69,9 +71,10 @@ export class PendingSave {
       const isSettled = (field: AttributeField) =>
         this.isEdited(field) || answer.attributes[field.name] !== undefined;
       if (isStillHeld) {
+        for (const edit of this.#edited) node.continueEdit(...edit);
         // Any read that is still under way may have been served before the save was carried out.
         history.noteFields(node, written);
-        shareSavedValues(node, node.schema.attributes.filter(isSettled), this.#edited, this.asking);
+        shareSavedValues(node, node.schema.attributes.filter(isSettled), edited, this.asking);
         shareSavedLinks(node, settledLinks, this.asking);
       }
       history.noteSaveOf(node.schema);

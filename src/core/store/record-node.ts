@@ -1,4 +1,5 @@
 import { _isComputingDerivation, createAtom, type IAtom, runInAction } from 'mobx';
+import { originOf, renewOrigin } from './edit-origins';
 import { isSameJson } from './is-same-json';
 import type { Link } from './links';
 import type { RecordCache } from './record-cache';
@@ -9,6 +10,13 @@ import type { StoreRecord } from './store-record';
 
 /** What can be observed besides fields: whether and under which id it is held, its requests, its edits. */
 type Aspect = '#presence' | '#status' | '#edits' | '#meta';
+
+/** The edit of one attribute. */
+interface AttributeEdit {
+  value: unknown;
+  /** What the server's value was when the user began to change it. */
+  began: unknown;
+}
 
 const NO_META: Meta = Object.freeze({});
 
@@ -29,7 +37,7 @@ export class RecordNode {
   links: Record<string, string> | undefined = undefined;
 
   /** Edited attributes. */
-  edits: Map<string, unknown> | undefined = undefined;
+  edits: Map<string, AttributeEdit> | undefined = undefined;
   /** Relationships as they stand after local edits, made from either side. `LinkEdits` keeps them. */
   localLinks: Map<string, Link> | undefined = undefined;
   /** Types given to polymorphic relationships that still wait for an id. */
@@ -81,7 +89,8 @@ export class RecordNode {
 
   /** The edit, else the server's value, without any default. */
   rawValue(field: AttributeField): unknown {
-    return this.edits?.has(field.name) ? this.edits.get(field.name) : this.saved[field.slot];
+    const edit = this.edits?.get(field.name);
+    return edit ? edit.value : this.saved[field.slot];
   }
 
   savedValue(field: AttributeField): unknown {
@@ -99,7 +108,9 @@ export class RecordNode {
       if (field.declared.clientOnly) {
         this.saved[field.slot] = value;
       } else {
-        (this.edits ??= new Map()).set(name, value);
+        const earlier = this.edits?.get(name);
+        const began = originOf(value) ?? (earlier ? earlier.began : this.saved[field.slot]);
+        (this.edits ??= new Map()).set(name, { value, began });
         this.dropSettledEdits();
         this.notify('#edits');
       }
@@ -111,7 +122,7 @@ export class RecordNode {
   dropSettledEdits(): void {
     if (!this.edits || this.savesUnderWay > 0) return;
 
-    for (const [name, value] of this.edits) {
+    for (const [name, { value }] of this.edits) {
       const field = this.schema.fields.get(name) as AttributeField;
       if (!isSameJson(value, this.saved[field.slot]) || isRequest(field, value)) continue;
 
@@ -127,14 +138,55 @@ export class RecordNode {
     this.notify('#edits');
   }
 
-  /** Takes an edit that the server has accepted as the server's value. */
-  commitEdit(field: AttributeField, value: unknown): void {
-    this.saved[field.slot] = value;
+  /** What a save sends: the user's edit, played over what others have made of the value since it began. */
+  valueToSend(field: AttributeField): unknown {
+    const edit = this.edits?.get(field.name);
+    const saved = this.saved[field.slot];
+    const { merge } = field.declared;
+
+    if (!edit || !merge || saved === undefined || isSameJson(edit.began, saved)) return this.rawValue(field);
+    return merge(edit.began, edit.value, saved);
+  }
+
+  /** The edited lists and objects. A save replaces the whole of each. */
+  get editedObjects(): AttributeField[] {
+    const isObject = (value: unknown) =>
+      typeof value === 'object' && value !== null && !(value instanceof Date);
+
+    return this.schema.attributes.filter(({ name, declared }) => {
+      const edit = this.edits?.get(name);
+      return edit && !declared.readOnly && (isObject(edit.value) || isObject(edit.began));
+    });
+  }
+
+  /** Those that mean something only as a whole, and that somebody else has changed since. Each is named once. */
+  takeOvertakenEdits(): AttributeField[] {
+    return this.editedObjects.filter((field) => {
+      const edit = this.edits?.get(field.name);
+      const saved = this.saved[field.slot];
+      if (!edit || field.declared.merge || edit.began === undefined) return false;
+
+      const isOvertaken = !isSameJson(edit.began, saved) && !isSameJson(edit.value, saved);
+      edit.began = saved;
+      renewOrigin(edit.value, saved);
+      return isOvertaken;
+    });
+  }
+
+  /** The server has accepted an edit, and has it as `sent`. An edit made since the save began stays. */
+  commitEdit(field: AttributeField, edited: unknown, sent: unknown): void {
+    this.saved[field.slot] = sent;
     if (this.#wireValues) this.#wireValues[field.name] = undefined;
 
-    if (Object.is(this.edits?.get(field.name), value)) this.edits?.delete(field.name);
+    if (Object.is(this.edits?.get(field.name)?.value, edited)) this.edits?.delete(field.name);
     this.notify(field);
     this.notify('#edits');
+  }
+
+  /** An edit that outlives a save began with what that save sent. */
+  continueEdit(field: AttributeField, edited: unknown): void {
+    const edit = this.edits?.get(field.name);
+    if (edit) edit.began = field.declared.merge ? edited : this.saved[field.slot];
   }
 
   /** Merges an answer's attributes, links and meta into the server's values. Equal values notify nobody. */

@@ -1,4 +1,5 @@
 import { transformed } from '@core/store/fields';
+import { eachItem } from '@core/store/merges';
 
 /** A list of ids that the server keeps as integers: `trailerClassificationIds: integerIds`. */
 export const integerIds = transformed<readonly string[]>(
@@ -6,5 +7,5 @@ export const integerIds = transformed<readonly string[]>(
     deserialize: (wire) => (Array.isArray(wire) ? wire.map(String) : []),
     serialize: (ids) => ids.map((id) => Number.parseInt(id, 10)),
   },
-  { default: () => [] },
+  { default: () => [], merge: eachItem },
 );

@@ -1,6 +1,8 @@
-import { isGone } from '@core/errors/server-error';
+import { type ErrorObject, isGone, isRefusal, ServerError } from '@core/errors/server-error';
 import { Service } from '@core/services/service';
 import { PendingSave } from '@core/store/pending-save';
+import type { RecordNode } from '@core/store/record-node';
+import type { AttributeField } from '@core/store/record-schema';
 import { NODE } from '@core/store/store-record';
 import { isJsonObject } from '@lib/values/objects';
 import { UnsavedWork } from '@platform/page/unsaved-work';
@@ -14,6 +16,23 @@ import type { Query } from '../server/query';
 import { asDocument, unreadableAnswer } from '../server/read-answer';
 import { resourcePath, Server } from '../server/server';
 import { Holdings } from './holdings';
+
+/** An update replaces the whole of a to-many, a list or an object. This asks for those that it is about to replace. */
+function editedLists(node: RecordNode): Query | undefined {
+  const toManys = node.schema.relationships.filter(
+    (field) => field.kind === 'hasMany' && !field.declared.readOnly && node.cache.linkEdits.has(node, field),
+  );
+  if (!node.id || (toManys.length === 0 && node.editedObjects.length === 0)) return undefined;
+
+  return { include: toManys.map(({ wireKey }) => wireKey).join(',') };
+}
+
+function overtakenError({ wireKey }: AttributeField): ErrorObject {
+  return {
+    status: '409',
+    detail: `${wireKey} - Somebody else has changed this meanwhile. Open it again to see their change, or save once more to put yours in its place.`,
+  };
+}
 
 /** Sends saves and deletes, one after another for each record. */
 export class RecordSaver extends Service {
@@ -56,6 +75,9 @@ export class RecordSaver extends Service {
   }
 
   async #write(record: BaseModel, query?: Query, forced?: readonly string[]): Promise<void> {
+    const edited = editedLists(record[NODE]);
+    if (edited) await this.#readAgain(record, edited);
+
     const { schema, id, fate } = record[NODE];
     if (fate === 'destroyed') throw new Error(`This ${schema.resource} was discarded and cannot be saved`);
 
@@ -81,6 +103,21 @@ export class RecordSaver extends Service {
       save.end();
       throw failure;
     }
+  }
+
+  /** Edits of lists and objects are played over what others have made of those meanwhile. */
+  async #readAgain(record: BaseModel, query: Query): Promise<void> {
+    const { schema, id } = record[NODE];
+
+    try {
+      await this.#holdings.read({ schema, path: resourcePath(schema.wireType, id), query, expects: 'one' });
+    } catch (failure) {
+      // What this user may write but not read goes out as it is.
+      if (!isRefusal(failure)) throw failure;
+    }
+
+    const overtaken = record[NODE].takeOvertakenEdits();
+    if (overtaken.length > 0) throw new ServerError(overtaken.map(overtakenError));
   }
 
   #read(body: unknown, { recordSchema: schema }: BaseModel, id: string): Answer {

@@ -289,6 +289,9 @@ describe('saving', () => {
     genre.save().cancel();
     expect((await nextRequest()).body).toEqual({ data: { type: 'genres', id: '2' } });
     held.save().cancel();
+    const reading = await nextRequest();
+    expect(reading.line).toBe(`GET ${API}/books/1?include=genres`);
+    await reading.answer({ data: book('1', {}, { genres: { data: [{ type: 'genres', id: '3' }] } }) });
     expect((await nextRequest()).body).toEqual({
       data: {
         type: 'books',
@@ -297,7 +300,7 @@ describe('saving', () => {
           genres: {
             data: [
               { type: 'genres', id: '2' },
-              { type: 'genres', id: '1' },
+              { type: 'genres', id: '3' },
             ],
           },
         },

@@ -1,4 +1,4 @@
-import { dateTime, list, string } from '@core/store/fields';
+import { dateTime, set, string } from '@core/store/fields';
 import { record } from '@data/records/record';
 
 export const RELEASE_STATUSES = ['submitted', 'in_review', 'released', 'rejected'] as const;
@@ -14,7 +14,7 @@ export class NativeAppRelease extends record('native-app-release', {
   gitTag: string,
   gitSha: string,
   buildNumber: string,
-  releaseChannelDetails: list<ReleaseChannelDetails>(),
+  releaseChannelDetails: set<ReleaseChannelDetails>({ by: 'channel' }),
   createdAt: dateTime({ readOnly: true }),
 }) {
   get androidReleaseDetails(): ReleaseChannelDetails | undefined {

@@ -1,6 +1,6 @@
 import { lazy } from '@core/reactive/lazy';
 import type { LinkTarget } from '@core/router/link-target';
-import { belongsTo, boolean, hasMany, list, string } from '@core/store/fields';
+import { belongsTo, boolean, hasMany, string, set } from '@core/store/fields';
 import type { Flow } from '@core/tasks/run';
 import { validates } from '@core/validation/validates';
 import { type Validations, validations } from '@core/validation/validations';
@@ -17,7 +17,7 @@ export class CertificationType extends record('certification-type', {
   /** The kind of organization that can hold it: "Trucker". */
   canApplyTo: string({ default: '' }),
   /** The kinds of record that can ask for it: "Developer". */
-  canBeRequirementOf: list<string>(),
+  canBeRequirementOf: set<string>(),
   canDelete: boolean({ default: false, readOnly: true }),
   broker: belongsTo('broker'),
   certifications: hasMany('certification', { inverse: 'certificationType' }),

@@ -1,5 +1,5 @@
 import { lazy } from '@core/reactive/lazy';
-import { belongsTo, boolean, day, list, number, string } from '@core/store/fields';
+import { belongsTo, boolean, day, number, set, string } from '@core/store/fields';
 import { validates } from '@core/validation/validates';
 import { type Validations, validations } from '@core/validation/validations';
 import { record } from '@data/records/record';
@@ -10,7 +10,7 @@ export class Newsletter extends record(
     summary: string,
     body: string,
     /** Its audiences. */
-    userScopes: list<string>(),
+    userScopes: set<string>(),
     notifyViaTxt: boolean({ default: false }),
     excludeFromNotifications: boolean({ default: false }),
     isPublic: boolean({ default: false }),

@@ -1,5 +1,5 @@
 import { lazy } from '@core/reactive/lazy';
-import { belongsTo, boolean, dateTime, day, list, string } from '@core/store/fields';
+import { belongsTo, boolean, dateTime, day, list, string, set } from '@core/store/fields';
 import { validates } from '@core/validation/validates';
 import { type Validations, validations } from '@core/validation/validations';
 import { record } from '@data/records/record';
@@ -16,7 +16,7 @@ export class ReleaseNote extends record(
     isArchived: boolean({ default: false }),
     excludeFromNotifications: boolean({ default: false }),
     /** Its audiences: "TruckerMembership:manager". */
-    scopes: list<string>(),
+    scopes: set<string>(),
     suggestedHeadlines: list<string>(),
     glossaryTermSuggestions: list<string>(),
     hasNavigationInstructionsGuess: boolean({ default: false }),

@@ -1,10 +1,10 @@
-import { belongsTo, list, meta, string } from '@core/store/fields';
+import { belongsTo, meta, string, set } from '@core/store/fields';
 import { record } from '@data/records/record';
 
 /** A kind of value, such as a contract number, that a developer wants on its plans or projects. */
 export class DeveloperReferenceType extends record('developer-reference-type', {
   name: string,
-  subjectTypes: list<string>(),
+  subjectTypes: set<string>(),
   developer: belongsTo('developer'),
   meta: meta<{ current_user_can_destroy: boolean }>(),
 }) {

@@ -1,5 +1,5 @@
 import { lazy } from '@core/reactive/lazy';
-import { list, number, string } from '@core/store/fields';
+import { number, string, set } from '@core/store/fields';
 import { validates } from '@core/validation/validates';
 import { type Validations, validations } from '@core/validation/validations';
 import { record } from '@data/records/record';
@@ -10,7 +10,7 @@ import { Incident } from './incident';
 export class LiabilityIncident extends record(
   'liability-incident',
   {
-    natures: list<string>(),
+    natures: set<string>(),
     severity: string,
     netImpactMinutes: number,
     netImpactDollars: number,

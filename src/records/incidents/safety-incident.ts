@@ -1,5 +1,5 @@
 import { lazy } from '@core/reactive/lazy';
-import { hasMany, json, list, number, string } from '@core/store/fields';
+import { hasMany, json, number, string, set } from '@core/store/fields';
 import { validates } from '@core/validation/validates';
 import { type Validations, validations } from '@core/validation/validations';
 import { record } from '@data/records/record';
@@ -9,7 +9,7 @@ import { Incident } from './incident';
 export class SafetyIncident extends record(
   'safety-incident',
   {
-    natures: list<string>(),
+    natures: set<string>(),
     severity: string,
     netImpactTons: number,
     /** Null when it is not known. */

@@ -1,4 +1,5 @@
 import { belongsTo, boolean, hasMany, json, meta, string } from '@core/store/fields';
+import { eachKey } from '@core/store/merges';
 import type { RecordOf } from '@core/store/record-types';
 import { record } from '@data/records/record';
 import type { Contact } from './contact';
@@ -12,7 +13,7 @@ export class Job extends record(
     externalJobNumber: string,
     skipMaterialTypeStartSiteTypeValidation: boolean({ default: false, sent: 'whileOn' }),
     excludeTravelMinutesFromTotalHours: boolean,
-    jobProductionPlanReferenceData: json<Record<string, string>>(),
+    jobProductionPlanReferenceData: json<Record<string, string>>({ merge: eachKey }),
 
     customer: belongsTo('customer'),
     foreman: belongsTo('user'),

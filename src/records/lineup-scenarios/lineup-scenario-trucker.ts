@@ -1,4 +1,4 @@
-import { belongsTo, list, number } from '@core/store/fields';
+import { belongsTo, number, set } from '@core/store/fields';
 import { record } from '@data/records/record';
 
 export interface MaterialTypeConstraint {
@@ -18,8 +18,8 @@ export class LineupScenarioTrucker extends record('lineup-scenario-trucker', {
   maximumAssignmentCount: number,
   minimumAssignmentCount: number,
   maximumMinutesToStartSite: number,
-  materialTypeConstraints: list<MaterialTypeConstraint>(),
-  trailerClassificationConstraints: list<TrailerClassificationConstraint>(),
+  materialTypeConstraints: set<MaterialTypeConstraint>({ by: 'material_type_base_qualified_name' }),
+  trailerClassificationConstraints: set<TrailerClassificationConstraint>({ by: 'trailer_classification_id' }),
 
   lineupScenario: belongsTo('lineup-scenario', { inverse: 'lineupScenarioTruckers' }),
   trucker: belongsTo('trucker'),

@@ -1,5 +1,5 @@
 import { lazy } from '@core/reactive/lazy';
-import { belongsTo, hasMany, string, boolean, json, list } from '@core/store/fields';
+import { belongsTo, hasMany, string, boolean, json, set } from '@core/store/fields';
 import { validates } from '@core/validation/validates';
 import { type Validations, validations } from '@core/validation/validations';
 import { fetchMetaAttribute } from '@data/loading/fetch-meta-attribute';
@@ -21,7 +21,7 @@ export class MaterialSupplier extends record(
     isActive: boolean({ default: true }),
     isControlledByBroker: boolean({ default: false }),
     materialTransactionIntegration: boolean({ default: false }),
-    baseMaterialTypesRequiringMixDesign: list<string>(),
+    baseMaterialTypesRequiringMixDesign: set<string>(),
     planRequiresSupplierSpecificMaterialTypes: boolean,
     planRequiresSiteSpecificMaterialTypes: boolean,
     ownLogoSvg: json<string>({ key: 'logo-svg' }),

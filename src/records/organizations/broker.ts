@@ -1,5 +1,6 @@
 import { lazy } from '@core/reactive/lazy';
-import { belongsTo, boolean, hasMany, json, list, number, string } from '@core/store/fields';
+import { belongsTo, boolean, hasMany, json, number, string, set } from '@core/store/fields';
+import { eachItem } from '@core/store/merges';
 import { validates } from '@core/validation/validates';
 import { type Validations, validations } from '@core/validation/validations';
 import { record } from '@data/records/record';
@@ -25,16 +26,16 @@ export class Broker extends record(
     defaultTruckerPaymentTerms: number({ default: DEFAULT_PAYMENT_TERMS_DAYS }),
     defaultCustomerPaymentTerms: number({ default: DEFAULT_PAYMENT_TERMS_DAYS }),
     /** Weekdays, from 0 for Sunday. */
-    activeEquipmentRentalNotificationDays: list<number>(),
+    activeEquipmentRentalNotificationDays: set<number>(),
     groupDailyInvoiceByJobNumber: boolean,
     makeTruckerReportCardVisibleToTruckers: boolean,
     canCustomersSeeDriverContactInformation: boolean({ readOnly: true }),
     setsShiftMaterialTransactionExpectations: boolean,
     isManagingQualityControlRequirements: boolean,
-    customerOperationsVisiblePlanStatuses: json<readonly string[]>(),
+    customerOperationsVisiblePlanStatuses: json<readonly string[]>({ merge: eachItem }),
     /** By slug. */
-    disabledShiftFeedbackReasons: json<readonly string[]>(),
-    quickbooksEnabledCustomerIds: json<readonly number[]>(),
+    disabledShiftFeedbackReasons: json<readonly string[]>({ merge: eachItem }),
+    quickbooksEnabledCustomerIds: json<readonly number[]>({ merge: eachItem }),
     gpsNotificationMaxUntrackedMinutes: number,
     notifyDriverWhenGpsUnavailable: boolean,
     gpsUnavailableDriverNotificationFrequencySeconds: number,

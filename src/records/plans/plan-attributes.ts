@@ -1,4 +1,5 @@
 import { boolean, dateTime, day, json, list, number, string } from '@core/store/fields';
+import { eachKey } from '@core/store/merges';
 import type { Contact } from '@records/jobs/contact';
 import type { PlanStatus } from './status/plan-statuses';
 
@@ -14,7 +15,7 @@ export const planAttributes = {
   externalJobNumber: string,
   notes: string,
   dispatchInstructions: string,
-  referenceData: json<Record<string, string>>(),
+  referenceData: json<Record<string, string>>({ merge: eachKey }),
   explicitColorHex: string,
   colorHex: string(FROM_SERVER),
   hasColorHex: boolean(FROM_SERVER),

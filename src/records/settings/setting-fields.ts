@@ -1,4 +1,4 @@
-import { boolean, day, json, list, string } from '@core/store/fields';
+import { boolean, day, json, string, set } from '@core/store/fields';
 
 /** Yes, no, or null for "not set here". */
 const unset = json<boolean>({ default: null });
@@ -19,8 +19,8 @@ export const CUSTOMER_SETTING_FIELDS = {
   notifyJobProductionPlanTimeCardApprover: unset,
   isTruckerIncidentCreationAutomated: unset,
   isManagingMaterialSiteStartTiming: unset,
-  planRequiredReferenceDataFields: list<string>(),
-  planInvoiceExportableReferenceDataFields: list<string>(),
+  planRequiredReferenceDataFields: set<string>(),
+  planInvoiceExportableReferenceDataFields: set<string>(),
 };
 
 export const BROKER_SETTING_FIELDS = {

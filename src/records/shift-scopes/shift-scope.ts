@@ -1,6 +1,7 @@
 import type { WritableValues } from '@core/reactive/assign';
 import { lazy } from '@core/reactive/lazy';
-import { belongsTo, boolean, dateTime, list, number, string, transformed } from '@core/store/fields';
+import { belongsTo, boolean, dateTime, number, string, transformed, set } from '@core/store/fields';
+import { eachItem } from '@core/store/merges';
 import type { RecordName, RecordOf } from '@core/store/record-types';
 import { type ComputedTask, computedTask } from '@core/tasks/computed-task';
 import { validates } from '@core/validation/validates';
@@ -57,8 +58,8 @@ export class ShiftScope extends record('shift-scope', {
   tenderType: string<'CustomerTender' | 'BrokerTender'>(),
   buyerIds: integerIds,
   sellerIds: integerIds,
-  stateCodes: list<string>(),
-  countryCodes: list<string>(),
+  stateCodes: set<string>(),
+  countryCodes: set<string>(),
 
   timeZoneId: string,
   /** The earliest and latest start of a shift, in minutes on the clock since midnight. */
@@ -66,7 +67,7 @@ export class ShiftScope extends record('shift-scope', {
   minuteMax: number,
   daysOfWeek: transformed<readonly number[]>(
     { deserialize: (wire) => (Array.isArray(wire) ? wire.map(Number) : []), serialize: (days) => days },
-    { default: () => [] },
+    { default: () => [], merge: eachItem },
   ),
   startAtMin: dateTime,
   startAtMax: dateTime,

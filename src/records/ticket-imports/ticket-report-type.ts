@@ -1,4 +1,5 @@
 import { belongsTo, string, transformed } from '@core/store/fields';
+import { eachItemBy } from '@core/store/merges';
 import { record } from '@data/records/record';
 import { asTruckersConfig, type TruckerConfig } from './truckers-config';
 
@@ -7,7 +8,10 @@ export class TicketReportType extends record(
   'ticket-report-type',
   {
     name: string,
-    truckersConfig: transformed<readonly TruckerConfig[]>(asTruckersConfig, { default: () => [] }),
+    truckersConfig: transformed<readonly TruckerConfig[]>(asTruckersConfig, {
+      default: () => [],
+      merge: eachItemBy('id'),
+    }),
     broker: belongsTo('broker'),
   },
   { hasUndeclaredSubtypes: true },

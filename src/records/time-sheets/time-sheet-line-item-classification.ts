@@ -1,4 +1,4 @@
-import { dateTime, list, meta, string } from '@core/store/fields';
+import { dateTime, meta, string, set } from '@core/store/fields';
 import { record } from '@data/records/record';
 
 export const SUBJECT_TYPES = ['DriverDay', 'EquipmentRequirement', 'LaborRequirement'] as const;
@@ -7,7 +7,7 @@ export const SUBJECT_TYPES = ['DriverDay', 'EquipmentRequirement', 'LaborRequire
 export class TimeSheetLineItemClassification extends record('time-sheet-line-item-classification', {
   name: string,
   description: string,
-  subjectTypes: list<(typeof SUBJECT_TYPES)[number]>(),
+  subjectTypes: set<(typeof SUBJECT_TYPES)[number]>(),
   createdAt: dateTime({ readOnly: true }),
   meta: meta<{ can_delete: boolean }>(),
 }) {

@@ -1,4 +1,5 @@
 import { belongsTo, dateTime, json, string } from '@core/store/fields';
+import { eachKey } from '@core/store/merges';
 import { record } from '@data/records/record';
 import type { OutgoingResource, WireResource } from '@data/server/document';
 import { Store } from '@data/store/store';
@@ -25,7 +26,7 @@ export class Device extends record('device', {
   pushableStatus: string<keyof typeof PUSHABLE_STATUSES>(),
   lastActiveAt: dateTime,
   lastNativeAppVersion: string,
-  lastDeviceInfo: json<DeviceInfo>(),
+  lastDeviceInfo: json<DeviceInfo>({ merge: eachKey }),
   user: belongsTo('user'),
 }) {
   /** Reinstalling makes a new record for the same phone; those records share this key. */

@@ -1,6 +1,7 @@
 import type { WritableValues } from '@core/reactive/assign';
 import { isSameValue } from '@core/reactive/is-same-value';
 import type { App } from '@core/services/app';
+import { madeFrom } from '@core/store/edit-origins';
 import type { RecordName, RecordOf } from '@core/store/record-types';
 import { ViewState } from '@core/views/view-state';
 import { changedValues } from '@data/records/changed-values';
@@ -24,11 +25,21 @@ interface DraftOptions<Props, Values, Defaults> {
 
 /** A form's own copy of some fields of a record. Extend `draftOf(…)`, which adds a property for each field. */
 export class Draft<Props extends object, Values extends object> extends ViewState<Props> {
+  readonly #initial: Values;
+  readonly #source: Maybe<object>;
   readonly #values: Values;
   readonly #edited = observable.set<string>();
 
-  constructor(app: App, props: Props, initial: Values) {
+  constructor(
+    app: App,
+    props: Props,
+    initial: Values,
+    /** What the fields were copied from. */
+    source: Maybe<object>,
+  ) {
     super(app, props);
+    this.#initial = initial;
+    this.#source = source;
     this.#values = observable({ ...initial }, undefined, { deep: false });
 
     for (const name in initial) {
@@ -56,7 +67,10 @@ export class Draft<Props extends object, Values extends object> extends ViewStat
     if (record.isNew) return this.values;
 
     const changes = changedValues(record, this.values);
-    for (const name in changes) if (!this.#edited.has(name)) delete changes[name];
+    for (const name in changes) {
+      if (!this.#edited.has(name)) delete changes[name];
+      else if (record === this.#source) madeFrom(this.#initial[name], changes[name]);
+    }
 
     return changes;
   }
@@ -101,7 +115,7 @@ export function draftOf(
         (name) => [name, source?.[name] ?? fallback?.[name] ?? source?.[name]] as const,
       );
 
-      super(app, props, Object.fromEntries(initial));
+      super(app, props, Object.fromEntries(initial), source);
     }
   };
 }

@@ -1,3 +1,4 @@
+import { madeFrom } from '@core/store/edit-origins';
 import { changedValues } from '@data/records/changed-values';
 import type { Maybe } from '@lib/values/presence';
 import { observable } from 'mobx';
@@ -25,5 +26,9 @@ export function useFormValues<Values extends object>(initial: Values): Values {
  */
 export function editsOf<Values extends object>(values: Values, edited: Maybe<object>): Partial<Values> {
   const initial = initialValues.get(values) as Values | undefined;
-  return edited && initial ? changedValues(initial, values) : { ...values };
+  if (!edited || !initial) return { ...values };
+
+  const edits = changedValues(initial, values);
+  for (const name in edits) madeFrom(initial[name], edits[name]);
+  return edits;
 }

@@ -1,3 +1,5 @@
+import { spawn } from '@core/tasks/spawn';
+import { Store } from '@data/store/store';
 import { DEMO_USERS } from '@demo/demo-users';
 import { addPlan } from '@demo/domains/plans/add-plan';
 import { DEFAULT_MESSAGE } from '@session/guards/deny-admission';
@@ -6,6 +8,7 @@ import { flashTexts } from '@testing/flash-texts';
 import { pickOption } from '@testing/pick-option';
 import { startApp } from '@testing/start-app';
 import { expect, test } from 'vitest';
+import { LaborerDraft } from './form/laborer-draft';
 
 const LABORERS = '/browse/branches/1/customers/1/laborers';
 
@@ -86,6 +89,29 @@ test('a new laborer gets their credential although the form is left while it is 
   release();
 
   await waitFor(() => expect(demo.db.where('user-credentials', { user: 901 })).toHaveLength(1));
+});
+
+test("a laborer's form leaves alone the business units in which a colleague has put them meanwhile", async () => {
+  const { app, demo } = await startApp({ as: 'customer', at: LABORERS });
+  const laborer = demo.db.add('laborers', { user: 1, organization: 'Customer|1', 'labor-classification': 1 });
+  const put = (id: number) => {
+    demo.db.add('business-units', { id, broker: 1, 'company-name': `Unit ${id}` });
+    demo.db.add('business-unit-laborers', { laborer, 'business-unit': id });
+  };
+
+  put(801);
+  const store = app.use(Store);
+  const held = await store.find('laborer', laborer.id, { include: 'business-unit-laborers' });
+  const draft = new LaborerDraft(app, { laborer: held });
+  draft.businessUnitIds = [];
+  draft.nickname = 'Ada';
+  put(802);
+  await spawn(app, function* () {
+    yield* draft.saveFor(yield* store.find('user', '1'), yield* store.find('customer', '1'));
+  });
+
+  const units = demo.db.where('business-unit-laborers', { laborer });
+  expect(units.map((link) => link.one('business-unit')?.id)).toEqual(['802']);
 });
 
 test('a business unit takes a laborer in and lets them go, and the list narrows to those who match', async () => {

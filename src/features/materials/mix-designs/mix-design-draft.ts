@@ -1,3 +1,4 @@
+import { madeFrom } from '@core/store/edit-origins';
 import type { Flow } from '@core/tasks/run';
 import { validates } from '@core/validation/validates';
 import { validations, Validations } from '@core/validation/validations';
@@ -23,7 +24,8 @@ export class MixDesignDraft extends draftOf(
   },
 ) {
   readonly isNew = !this.props.design;
-  readonly mix = new MixDraft(this.props.design?.mix ?? []);
+  private readonly storedMix = this.props.design?.mix ?? [];
+  readonly mix = new MixDraft(this.storedMix);
   private readonly initialMix = JSON.stringify(this.mix.value);
 
   readonly validations: Validations = validations(this, () => ({
@@ -47,7 +49,10 @@ export class MixDesignDraft extends draftOf(
 
     yield* saveValues(
       design,
-      { ...this.changesTo(design), ...(JSON.stringify(mix) !== this.initialMix && { mix }) },
+      {
+        ...this.changesTo(design),
+        ...(JSON.stringify(mix) !== this.initialMix && { mix: madeFrom(this.storedMix, mix) }),
+      },
       { meta: { material_mix_design: 'material_sites,can_delete' } },
     );
   }

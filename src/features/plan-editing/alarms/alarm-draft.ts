@@ -1,3 +1,4 @@
+import { isSameValue } from '@core/reactive/is-same-value';
 import { tracked } from '@core/reactive/tracked';
 import type { Flow } from '@core/tasks/run';
 import { validates } from '@core/validation/validates';
@@ -51,7 +52,8 @@ export class AlarmDraft extends draftOf('job-production-plan-alarm', FIELDS, {
   }
 
   private *saveSubscribers(alarm: Alarm): Flow {
-    const links = yield* alarm.load('jobProductionPlanAlarmSubscribers');
+    if (isSameValue(this.knownIds, this.subscriberIds)) return;
+    const links = yield* alarm.reloadRelationship('jobProductionPlanAlarmSubscribers');
 
     for (const subscriberId of this.subscriberIds) {
       if (links.some((link) => link.subscriberId === subscriberId)) continue;

@@ -237,6 +237,26 @@ describe('a plan’s materials', () => {
     ).toEqual(['Every lot']);
   });
 
+  it('takes off only the quality control that was there when the form was opened', async () => {
+    const { app, plan, materials, demo } = await startWithPlan();
+    const [material] = materials;
+    const type = 'job-production-plan-material-type-quality-control-requirements';
+    const link = { 'job-production-plan-material-type': Number(material?.id) };
+    async function add(id: number) {
+      demo.db.add(type, { ...link, 'quality-control-classification': id });
+      await material?.reloadRelationship('jobProductionPlanMaterialTypeQualityControlRequirements');
+    }
+
+    await add(1);
+    const form = new MaterialForm(app, { plan, material });
+    form.qcRequirements = [{ id: '2', note: '' }];
+    await add(3);
+    await spawn(plan, () => form.save());
+
+    const ids = demo.db.where(type, link).map((each) => each.one('quality-control-classification')?.id);
+    expect(new Set(ids)).toEqual(new Set(['2', '3']));
+  });
+
   it('keeps a material and its site when the delete is refused', async () => {
     const { plan, materials, demo, row } = await startWithPlan();
     const siteCount = row.many(SITES).length;

@@ -1,3 +1,4 @@
+import { isSameValue } from '@core/reactive/is-same-value';
 import { tracked } from '@core/reactive/tracked';
 import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
@@ -29,17 +30,15 @@ export class LaborerDraft extends draftOf(
   readonly key = crypto.randomUUID();
   laborer = this.props.laborer;
 
-  @tracked accessor businessUnitIds: readonly string[] = compact(
-    this.links.map((link) => link.businessUnitId),
+  /** Whatever business unit is linked besides these was added by a colleague, and stays. */
+  private knownIds: readonly string[] = compact(
+    this.laborer?.businessUnitLaborers.filter(isListed).map((link) => link.businessUnitId) ?? [],
   );
+  @tracked accessor businessUnitIds = this.knownIds;
 
   readonly validations: Validations = validations(this, () => ({
     laborClassificationId: validates.presence({ description: 'Classification' }),
   }));
-
-  private get links(): RecordOf<'business-unit-laborer'>[] {
-    return this.laborer?.businessUnitLaborers.filter(isListed) ?? [];
-  }
 
   /** A retry goes on where a refusal stopped it. */
   *saveFor(user: RecordOf<'user'>, customer: RecordOf<'customer'>): Flow {
@@ -51,13 +50,25 @@ export class LaborerDraft extends draftOf(
     if (Object.keys(changes).length > 0)
       this.laborer = yield* saveValues(laborer, changes, { include: 'business-unit-laborers' });
 
-    const { links, businessUnitIds } = this;
+    yield* this.saveBusinessUnits(laborer);
+  }
+
+  private *saveBusinessUnits(laborer: Laborer): Flow {
+    const { knownIds, businessUnitIds } = this;
+    if (isSameValue(knownIds, businessUnitIds)) return;
+
+    yield* laborer.reload({ include: 'business-unit-laborers' });
+    const links = laborer.businessUnitLaborers.filter(isListed);
+
     for (const link of links) {
-      if (!businessUnitIds.includes(link.businessUnitId ?? '')) yield* link.destroyRecord();
+      const id = link.businessUnitId ?? '';
+      if (knownIds.includes(id) && !businessUnitIds.includes(id)) yield* link.destroyRecord();
     }
     for (const businessUnitId of businessUnitIds) {
-      if (links.every((link) => link.businessUnitId !== businessUnitId))
-        yield* saveValues(store.create('business-unit-laborer', { laborer, businessUnitId }));
+      if (links.some((link) => link.businessUnitId === businessUnitId)) continue;
+
+      yield* saveValues(this.use(Store).create('business-unit-laborer', { laborer, businessUnitId }));
+      this.knownIds = [...this.knownIds, businessUnitId];
     }
   }
 }

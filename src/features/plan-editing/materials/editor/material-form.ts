@@ -63,6 +63,7 @@ export class MaterialForm extends draftOf('job-production-plan-material-type', F
 
   /** What was stored when this form last knew. */
   private storedSettings = this.settings;
+  private readonly storedRequirements = qcRequirementsOf(this.props.material);
 
   readonly validations: Validations = validations(this, () => ({
     materialSiteId: validates.presence(),
@@ -159,7 +160,7 @@ export class MaterialForm extends draftOf('job-production-plan-material-type', F
       yield* releaseSite(plan, formerSite, formerTypeId);
     }
 
-    if (qcRequirements) yield* saveQcRequirements(this.material, qcRequirements);
+    if (qcRequirements) yield* saveQcRequirements(this.material, qcRequirements, this.storedRequirements);
   }
 
   /** What is stored beside the material's own fields. */

@@ -1,6 +1,7 @@
 import type { Flow } from '@core/tasks/run';
 import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
+import type { Maybe } from '@lib/values/presence';
 import type { PlanMaterial } from '../plan-material';
 
 export interface QcRequirement {
@@ -15,24 +16,29 @@ export function qcRequirementsOf(material: PlanMaterial | undefined): QcRequirem
   );
 }
 
-/** Makes the material's requirements those of the list, sending only what differs. */
-export function* saveQcRequirements(material: PlanMaterial, wanted: readonly QcRequirement[]): Flow {
-  const saved = yield* material.load('jobProductionPlanMaterialTypeQualityControlRequirements');
+/** Saves what the user has changed in the list. Requirements that a colleague has added or changed meanwhile stay so. */
+export function* saveQcRequirements(
+  material: PlanMaterial,
+  wanted: readonly QcRequirement[],
+  began: readonly QcRequirement[],
+): Flow {
+  const saved = yield* material.reloadRelationship('jobProductionPlanMaterialTypeQualityControlRequirements');
 
   for (const { id, note } of wanted) {
+    if (began.some((each) => each.id === id && each.note === note)) continue;
+
     const requirement =
       saved.find((each) => each.qualityControlClassificationId === id) ??
       material.use(Store).create('job-production-plan-material-type-quality-control-requirement', {
         jobProductionPlanMaterialType: material,
         qualityControlClassificationId: id,
       });
-
-    if (requirement.isNew || (requirement.note ?? '') !== note)
-      yield* saveValues(requirement, { note: note || null });
+    yield* saveValues(requirement, { note: note || null });
   }
 
-  const dropped = saved.filter(
-    (each) => !wanted.some(({ id }) => id === each.qualityControlClassificationId),
-  );
-  for (const requirement of dropped) yield* requirement.destroyRecord();
+  const isListed = (list: readonly QcRequirement[], id: Maybe<string>) => list.some((each) => each.id === id);
+  for (const requirement of saved) {
+    const id = requirement.qualityControlClassificationId;
+    if (isListed(began, id) && !isListed(wanted, id)) yield* requirement.destroyRecord();
+  }
 }

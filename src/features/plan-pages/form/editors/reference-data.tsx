@@ -1,9 +1,7 @@
-import type { Run } from '@core/tasks/run';
 import { validates } from '@core/validation/validates';
 import { useTask } from '@core/views/use-task';
 import { saveValues } from '@data/persistence/save-values';
-import { toTheEnd } from '@data/persistence/to-the-end';
-import type { Plan, PlanEditorProps } from '@features/plan-editing/editor/plan-editor';
+import type { PlanEditorProps } from '@features/plan-editing/editor/plan-editor';
 import { Btn } from '@ui/buttons/btn';
 import { Card } from '@ui/cards/card';
 import { FormDialog } from '@ui/forms/form-dialog';
@@ -16,25 +14,13 @@ import { EmptyState } from '@ui/states/empty-state';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 
-type References = Readonly<Record<string, string>>;
-
-/** Each save sends the whole mapping, so those that a colleague has added are fetched first. It goes on when the form is left. */
-function changeReferences(plan: Plan, change: (references: References) => References): Run<Plan> {
-  return toTheEnd(plan, function* () {
-    yield* plan.reload();
-    return yield* saveValues(plan, { referenceData: change(plan.referenceData ?? {}) });
-  });
-}
-
 export const ReferenceData = observer(function ReferenceData({ plan }: PlanEditorProps) {
   const [isAdding, setIsAdding] = useState(false);
   const entries = Object.entries(plan.referenceData ?? {});
 
   const removeTask = useTask({ policy: 'enqueue' }, function* (removed: string) {
-    yield* changeReferences(plan, (references) => {
-      const { [removed]: _, ...kept } = references;
-      return kept;
-    });
+    const { [removed]: _, ...referenceData } = plan.referenceData ?? {};
+    yield* saveValues(plan, { referenceData });
   });
 
   return (
@@ -85,7 +71,7 @@ const NewReferenceDialog = observer(function NewReferenceDialog({
   const form = useForm({
     model: useFormValues({ key: '', value: '' }),
     rules: () => ({ key: validates.presence(), value: validates.presence() }),
-    submit: ({ key, value }) => changeReferences(plan, (references) => ({ ...references, [key]: value })),
+    submit: ({ key, value }) => saveValues(plan, { referenceData: { ...plan.referenceData, [key]: value } }),
     afterSubmit: onClose,
   });
 

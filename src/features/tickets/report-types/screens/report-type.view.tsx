@@ -69,7 +69,7 @@ const TruckersConfig = observer(function TruckersConfig({
     };
     if (!(yield* confirm.ask(question))) return;
 
-    yield* trySave(type, { truckersConfig: type.truckersConfig.filter((each) => each !== config) });
+    yield* trySave(type, { truckersConfig: type.truckersConfig.filter(({ id }) => id !== config.id) });
   });
 
   if (type.truckersConfig.length === 0)

@@ -1,0 +1,210 @@
+// Two users change the parts of one list or object, each from the copy that their own store holds.
+import { madeFrom } from '@core/store/edit-origins';
+import { hasMany, json, list, set } from '@core/store/fields';
+import { eachKey } from '@core/store/merges';
+import { settled } from '@testing/platform-app';
+import { PROPERTY_RUNS } from '@testing/property-runs';
+import * as sampleRecords from '@testing/sample-records';
+import { scriptedStore } from '@testing/scripted-store';
+import fc from 'fast-check';
+import { describe, expect, test } from 'vitest';
+import { saveValues } from '../persistence/save-values';
+import { record } from '../records/record';
+import type { OutgoingResource } from '../server/document';
+
+class Window extends record('shop-window', {
+  genres: hasMany('genre'),
+  tags: set<string>(),
+  shelves: set<{ id: string; length: number }>({ by: 'id' }),
+  prices: json<Record<string, number>>({ merge: eachKey }),
+  recipe: list<string>(),
+}) {}
+
+declare module '@core/store/record-types' {
+  interface RecordTypes {
+    'shop-window': Window;
+  }
+}
+
+/** Each kind of list as the names of its parts. */
+const KINDS: Record<
+  string,
+  { read: (window: Window) => string[]; write: (window: Window, parts: string[]) => void }
+> = {
+  'a to-many': {
+    read: (window) => window.idsOf('genres'),
+    write: (window, ids) => window.setIdsOf('genres', ids),
+  },
+  'a set': {
+    read: (window) => [...window.tags],
+    write: (window, tags) => (window.tags = tags),
+  },
+  'a list of objects': {
+    read: (window) => window.shelves.map(({ id }) => id),
+    write: (window, ids) => (window.shelves = ids.map((id) => ({ id, length: 1 }))),
+  },
+  'an object': {
+    read: (window) => Object.keys(window.prices ?? {}),
+    write: (window, names) => (window.prices = Object.fromEntries(names.map((name) => [name, 1]))),
+  },
+};
+
+const KEPT = 'a';
+const FIRST = {
+  attributes: {
+    tags: [KEPT],
+    shelves: [{ id: KEPT, length: 1 }],
+    prices: { [KEPT]: 1 },
+    recipe: ['sand', 'oil'],
+  },
+  relationships: { genres: { data: [{ type: 'genres', id: KEPT }] } },
+};
+
+class WindowServer {
+  readonly window = { type: 'shop-windows', id: '1', ...structuredClone(FIRST) };
+
+  write({ attributes, relationships }: Partial<OutgoingResource>): void {
+    Object.assign(this.window.attributes, attributes);
+    Object.assign(this.window.relationships, relationships);
+  }
+}
+
+class User {
+  readonly scripted = scriptedStore([...Object.values(sampleRecords), Window]);
+  readonly window: Window;
+
+  constructor(private readonly server: WindowServer) {
+    const data = structuredClone(server.window);
+    this.window = this.scripted.store.push({ data }, 'shop-window')[0] as Window;
+  }
+
+  save(): Promise<unknown> {
+    return this.window.save().then(undefined, (failure: unknown) => failure);
+  }
+
+  /** Answers all that this user has asked for, and what they ask next. */
+  async serve({ refuses = false } = {}): Promise<void> {
+    await settled();
+
+    for (let request = this.scripted.requests.shift(); request; request = this.scripted.requests.shift()) {
+      const body = request.body as { data: OutgoingResource } | undefined;
+      if (body && refuses) {
+        await request.answer({ errors: [{ detail: 'No' }] }, 422);
+      } else {
+        if (body) this.server.write(body.data);
+        await request.answer({ data: this.server.window });
+      }
+    }
+  }
+}
+
+const steps = fc.array(
+  fc.record({
+    action: fc.constantFrom('add', 'add', 'take out', 'save', 'serve', 'serve', 'refuse', 'read'),
+    user: fc.constantFrom(0 as const, 1 as const),
+    pick: fc.nat(3),
+  }),
+  { maxLength: 40, size: 'max' },
+);
+
+test.each(Object.entries(KINDS))(
+  '%s ends up with everything that either user added, and nothing that either took out',
+  async (_, { read, write }) => {
+    const property = fc.asyncProperty(steps, async (taken) => {
+      const server = new WindowServer();
+      const users = [new User(server), new User(server)] as const;
+      const meant = new Set([KEPT]);
+      const saves: Promise<unknown>[] = [];
+
+      for (const [index, { action, pick, ...step }] of taken.entries()) {
+        const user = users[step.user];
+        const shown = read(user.window);
+        const gone = shown[pick];
+
+        if (action === 'add') {
+          write(user.window, [...shown, `new ${index}`]);
+          meant.add(`new ${index}`);
+        }
+        if (action === 'take out' && gone !== undefined) {
+          write(
+            user.window,
+            shown.filter((part) => part !== gone),
+          );
+          meant.delete(gone);
+        }
+        if (action === 'save') saves.push(user.save());
+        if (action === 'read') user.window.reload({ include: 'genres' }).then(undefined, () => {});
+        if (action === 'serve' || action === 'refuse') await user.serve({ refuses: action === 'refuse' });
+      }
+
+      for (const user of [...users, ...users]) {
+        saves.push(user.save());
+        await user.serve();
+      }
+      await Promise.all(saves);
+      for (const { window } of users) expect(read(window).toSorted()).toEqual([...meant].toSorted());
+    });
+
+    await fc.assert(property, PROPERTY_RUNS);
+  },
+  600_000,
+);
+
+describe('a recipe, whose parts mean something only together', () => {
+  const CHANGED = ['sand', 'lime'];
+  const refusal = {
+    errors: [{ status: '409', detail: expect.stringContaining('Somebody else has changed') }],
+  };
+
+  test('goes out in place of what a colleague has made of it only once the user knows of that', async () => {
+    const server = new WindowServer();
+    const user = new User(server);
+    user.window.recipe = ['sand', 'tar'];
+    server.write({ attributes: { recipe: CHANGED } });
+
+    const refused = user.save();
+    await user.serve();
+    expect([await refused, server.window.attributes.recipe]).toEqual([
+      expect.objectContaining(refusal),
+      CHANGED,
+    ]);
+
+    const saved = user.save();
+    await user.serve();
+    expect([await saved, server.window.attributes.recipe]).toEqual([user.window, ['sand', 'tar']]);
+  });
+
+  test.each(['recipe', 'tags'] as const)(
+    'and the %s of a form that was opened before the store learned of the change',
+    async (name) => {
+      const server = new WindowServer();
+      const user = new User(server);
+      const opened = user.window[name];
+      const submit = () =>
+        saveValues(user.window, { [name]: madeFrom(opened, [...opened, 'new']) }).then(
+          undefined,
+          (e: unknown) => e,
+        );
+
+      server.write({ attributes: { [name]: [...opened, 'theirs'] } });
+      const reload = user.window.reload();
+      await user.serve();
+      await reload;
+
+      const first = submit();
+      await user.serve();
+      if (name === 'recipe') {
+        expect([await first, user.window.recipe]).toEqual([
+          expect.objectContaining(refusal),
+          [...opened, 'theirs'],
+        ]);
+        const second = submit();
+        await user.serve();
+        await second;
+      }
+      expect(server.window.attributes[name]).toEqual(
+        name === 'recipe' ? [...opened, 'new'] : [...opened, 'new', 'theirs'],
+      );
+    },
+  );
+});
