@@ -19,6 +19,8 @@ export interface TypeOptions<Name extends string = string> {
    * completed from the include list. `all`: no field sets are added.
    */
   fieldSet?: 'declared' | 'own' | 'includes' | 'all';
+  /** The server leaves some records out, even when they are asked for by id, unless the filter says this too. */
+  hiddenUnless?: Readonly<Record<string, string>>;
   /** Fields left out of the field set. */
   ignoreFields?: readonly string[];
   /** Further types whose field sets go with this one's: those behind an abstract target. */

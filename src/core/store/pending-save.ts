@@ -77,7 +77,7 @@ export class PendingSave {
         shareSavedValues(node, node.schema.attributes.filter(isSettled), edited, this.asking);
         shareSavedLinks(node, settledLinks, this.asking);
       }
-      history.noteSaveOf(node.schema);
+      history.noteSaveOf(node.schema, node);
       this.end();
     });
   }

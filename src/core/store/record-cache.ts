@@ -1,5 +1,6 @@
 import type { App } from '@core/services/app';
 import { runInAction } from 'mobx';
+import { type Departure, departuresFrom } from './departure';
 import { IdentityMap } from './identity-map';
 import { LinkEdits } from './link-edits';
 import { holds, isReceived, Members, nodesOf, savedLayer, setMany, setOne } from './links';
@@ -16,6 +17,9 @@ import { type Asking, WriteHistory } from './write-history';
 export class RecordCache {
   readonly linkEdits = new LinkEdits();
   readonly history = new WriteHistory();
+
+  /** Told of the records that an answer no longer names among their owner's. */
+  onDepartures: ((departures: readonly Departure[]) => void) | undefined;
 
   readonly #identities = new IdentityMap();
   readonly #lists = new Map<string, LiveList<StoreRecord>>();
@@ -101,8 +105,9 @@ export class RecordCache {
   push(resources: readonly ResourceData[], asking?: Asking): (StoreRecord | undefined)[] {
     const later = this.history.since(asking);
     const notes = this.history.notesFor(asking);
+    const departures: Departure[] = [];
 
-    return runInAction(() => {
+    const records = runInAction(() => {
       const nodes = resources.map((resource) => {
         if (!this.catalog.has(resource.type) || !later.isAlive(resource)) return undefined;
 
@@ -117,7 +122,7 @@ export class RecordCache {
       later.keepingLinks(() => {
         resources.forEach((resource, index) => {
           const node = nodes[index];
-          if (node) this.#mergeLinks(node, later.newsOf(node, resource), later.isAlive);
+          if (node) departures.push(...this.#mergeLinks(node, later.newsOf(node, resource), later.isAlive));
         });
       });
 
@@ -125,6 +130,9 @@ export class RecordCache {
       this.linkEdits.replay();
       return nodes.map((node) => node?.record);
     });
+
+    if (departures.length > 0) this.onDepartures?.(departures);
+    return records;
   }
 
   /**
@@ -138,9 +146,10 @@ export class RecordCache {
     { asking, part }: { asking: Asking; part?: 'page' | 'filtered' },
   ): void {
     if (node.fate) return;
+    const nodes = records.flatMap((record) => this.nodeToLink(record[NODE]) ?? []);
+    const departures = part ? [] : departuresFrom(node, field, nodes);
 
     runInAction(() => {
-      const nodes = records.flatMap((record) => this.nodeToLink(record[NODE]) ?? []);
       const held = node.savedLink(field);
 
       this.history.since(asking).keepingLinks(() => {
@@ -152,6 +161,8 @@ export class RecordCache {
       if (!part) this.history.noteFields(node, [field], asking);
       this.linkEdits.replay();
     });
+
+    if (departures.length > 0) this.onDepartures?.(departures);
   }
 
   /** Gives a new record the id that the server chose. A poll may have brought that resource already. */
@@ -243,7 +254,13 @@ export class RecordCache {
     return record;
   }
 
-  #mergeLinks(node: RecordNode, { relationships }: ResourceData, isAlive: (to: Reference) => boolean): void {
+  #mergeLinks(
+    node: RecordNode,
+    { relationships }: ResourceData,
+    isAlive: (to: Reference) => boolean,
+  ): Departure[] {
+    const departures: Departure[] = [];
+
     for (const field of node.schema.relationships) {
       const data = relationships[field.name];
       if (data === undefined) continue;
@@ -251,6 +268,7 @@ export class RecordCache {
       if (Array.isArray(data)) {
         const nodes: RecordNode[] = [];
         for (const to of data) if (isAlive(to)) nodes.push(this.#referenceTo(to));
+        departures.push(...departuresFrom(node, field, nodes));
         setMany(savedLayer, node, field, nodes);
       } else if (field.kind === 'hasMany') {
         setMany(savedLayer, node, field, []);
@@ -258,6 +276,8 @@ export class RecordCache {
         setOne(savedLayer, node, field, data && isAlive(data) ? this.#referenceTo(data) : null);
       }
     }
+
+    return departures;
   }
 
   #referenceTo({ type, id }: Reference): RecordNode {

@@ -117,6 +117,8 @@ export class WriteHistory {
   /** Oldest first. */
   readonly #underWay = new Set<Asking>();
   readonly #lastSaves = new Map<RecordSchema, number>();
+  /** Oldest first. */
+  readonly #savedNodes = new Map<RecordNode, number>();
   #moment = 0;
 
   get moment(): number {
@@ -173,12 +175,21 @@ export class WriteHistory {
   }
 
   /** A record of this type has been created, updated or deleted. */
-  noteSaveOf(schema: RecordSchema): void {
+  noteSaveOf(schema: RecordSchema, node?: RecordNode): void {
     this.#lastSaves.set(schema, ++this.#moment);
+    if (!node) return;
+
+    this.#savedNodes.delete(node);
+    this.#savedNodes.set(node, this.#moment);
   }
 
   wasSavedSince(schema: RecordSchema, moment: number): boolean {
     return (this.#lastSaves.get(schema) ?? 0) > moment;
+  }
+
+  /** The held records that were created or updated here since `moment`. */
+  savedSince(moment: number): RecordNode[] {
+    return [...this.#savedNodes].flatMap(([node, savedAt]) => (savedAt > moment && node.record ? node : []));
   }
 
   #add(moment: number, destroyed: readonly Reference[] = []): Write | undefined {

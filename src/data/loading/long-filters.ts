@@ -14,7 +14,7 @@ const SHORT_LIST = 20;
 const COMMA = encodeURIComponent(',');
 
 /** A filter's list, written as a list or as text with commas. */
-function listIn(value: unknown): readonly string[] {
+export function listIn(value: unknown): readonly string[] {
   if (typeof value === 'string') return value.split(',');
   return Array.isArray(value) ? value.map(String) : [];
 }

@@ -6,6 +6,7 @@ import { task } from '@core/tasks/task';
 import { mayHaveMore } from '../paging/page';
 import type { Query } from '../server/query';
 import { Store } from '../store/store';
+import { Departures } from './departures';
 import { dividedByIds, withShortNotId } from './long-filters';
 import { patiently } from './patiently';
 
@@ -27,7 +28,8 @@ export interface QueryAllQuery<Item> extends Query {
 
 /**
  * Loads every record of a query, page by page. All loads share one queue, to spare the server. A filter may list any number
- * of ids: beyond what an address holds it takes several requests, and `sort` orders the records of each.
+ * of ids: beyond what an address holds it takes several requests, and `sort` orders the records of each. What has left
+ * the answer since the last one to the same query is brought up to date too, or leaves the store (see `Departures`).
  */
 export class QueryAll extends Service {
   private readonly queue = task(
@@ -41,7 +43,7 @@ export class QueryAll extends Service {
     type: Name,
     query: QueryAllQuery<RecordOf<Name>> = {},
   ): Run<RecordOf<Name>[]> {
-    return this.queue.perform(() => this.loadParts(type, query)) as Run<RecordOf<Name>[]>;
+    return this.queue.perform(() => this.loadAndSettle(type, query)) as Run<RecordOf<Name>[]>;
   }
 
   performUnlinked<Name extends RecordName>(
@@ -61,6 +63,19 @@ export class QueryAll extends Service {
       if (ids.length === 0) return [];
       return yield* this.perform(type, { ...query, filter: { ...query.filter, id: ids.join(',') } });
     });
+  }
+
+  private *loadAndSettle<Name extends RecordName>(
+    type: Name,
+    query: QueryAllQuery<RecordOf<Name>>,
+  ): Flow<RecordOf<Name>[]> {
+    const settle = this.use(Departures).follow(type, query);
+    const records = yield* this.loadParts(type, query);
+
+    const limit = query.page?.limit ?? DEFAULT_PAGE_LIMIT;
+    yield* settle(records, { isCut: query.loadSinglePage && records.length >= limit });
+
+    return records;
   }
 
   private *loadParts<Name extends RecordName>(

@@ -127,23 +127,20 @@ interface FindOptions<Name> {
 }
 
 /**
- * For a show route's load. A record that is gone leaves the store, and the user is told and taken back to the list.
+ * For a show route's load. When the record is gone, the user is told and taken back to the list.
  * Any other failure is the screen's, with its retry.
  */
 export function* findRecordOrRedirect<Name extends RecordName>(
   route: RouteMember,
   { type, id, query, listing, message, isLost = isGone }: FindOptions<Name>,
 ): Flow<RecordOf<Name>> {
-  const store = route.use(Store);
-
   try {
-    return yield* store.find(type, id, { ...query, reload: true });
+    return yield* route.use(Store).find(type, id, { ...query, reload: true });
   } catch (failure) {
     if (isLost(failure)) {
       const name = spoken(type.slice(type.lastIndexOf('.') + 1));
       const text = message === undefined ? `${name} (# ${id}) is not found.` : message;
 
-      if (isGone(failure)) store.peek(type, id)?.unloadRecord();
       yield* waitUntil(() => route.isWanted);
       if (text) route.use(FlashMessages).warning(text);
       route.replaceWith(listing ?? (route.routeName.replace(/\.show(\.index)?$/, '') as RouteName));

@@ -9,6 +9,7 @@ import { spawn } from '@core/tasks/spawn';
 import { sortBy } from '@lib/lists/sort-by';
 import type { Maybe } from '@lib/values/presence';
 import { Clock } from '@platform/clock/clock';
+import { type Changes, IncrementalLoad } from '../polling/incremental-load';
 import type { BaseModel } from '../records/base-model';
 import { Holdings } from '../store/holdings';
 import { Store } from '../store/store';
@@ -41,12 +42,14 @@ export class RecordList<Name extends RecordName> implements Loadable<readonly Re
   /** When the last successful load began, by the clock and in the store's order of requests. */
   private lastLoad: { at: Date; moment: number } | undefined;
   private readonly loaded: LoadedOnce<void>;
+  private readonly incremental: IncrementalLoad;
 
   constructor(
     private readonly owner: Owner,
     readonly type: Name,
     private readonly rules: RecordListRules<RecordOf<Name>>,
   ) {
+    this.incremental = new IncrementalLoad(owner);
     this.loaded = new LoadedOnce(owner, () => this.fetch(), {
       reloadsWhenShown: !!rules.refreshes,
       isStale: () => this.isStale,
@@ -138,20 +141,26 @@ export class RecordList<Name extends RecordName> implements Loadable<readonly Re
       at: this.owner.use(Clock).now(),
       moment: this.owner.use(Holdings).cache.history.moment,
     };
-    const since =
-      typeof refreshes === 'object' && this.lastLoad
-        ? { [refreshes.sinceFilter]: this.lastLoad.at.toISOString() }
-        : undefined;
+    const sinceFilter = typeof refreshes === 'object' ? refreshes.sinceFilter : undefined;
 
+    yield* this.incremental.load('', (changes) => this.answer(query, sinceFilter, changes), {
+      force: !sinceFilter,
+    });
+    this.lastLoad = started;
+  }
+
+  private *answer(
+    query: QueryAllQuery<RecordOf<Name>>,
+    sinceFilter: string | undefined,
+    { 'updated-at-min': since }: Changes,
+  ): Flow {
     const onPageLoad = (page: readonly RecordOf<Name>[]) => {
       if (!this.lastLoad) this.answered = new Set([...this.answered, ...page]);
     };
-    const records = yield* this.owner
-      .use(QueryAll)
-      .perform(this.type, { ...query, filter: { ...query.filter, ...since }, onPageLoad });
+    const filter = { ...query.filter, ...(sinceFilter && since && { [sinceFilter]: since }) };
+    const records = yield* this.owner.use(QueryAll).perform(this.type, { ...query, filter, onPageLoad });
 
     this.answered = new Set(since ? [...this.answered, ...records] : records);
-    this.lastLoad = started;
   }
 }
 

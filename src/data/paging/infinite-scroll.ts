@@ -7,8 +7,7 @@ import type { Flow, Run } from '@core/tasks/run';
 import { Task } from '@core/tasks/task';
 import { startShown } from '../loading/start-shown';
 import type { Query } from '../server/query';
-import { Store } from '../store/store';
-import { DEFAULT_PAGE_LIMIT, PagedList } from './paged-list';
+import { DEFAULT_PAGE_LIMIT, PagedList, pagesOf } from './paged-list';
 
 interface Scroll<Item> {
   query: Query;
@@ -91,7 +90,7 @@ export class InfiniteScroll<Name extends RecordName> implements PagedLoadable<Re
   private reset(query: Query): void {
     this.pageTask.reset();
     this.hasFirstPage = false;
-    this.scroll = { query, list: new PagedList((page) => this.owner.use(Store).query(this.type, page)) };
+    this.scroll = { query, list: new PagedList(pagesOf(this.owner, this.type)) };
   }
 
   private *loadPages(pageCount: number): Flow<RecordOf<Name>[]> {

@@ -1,7 +1,11 @@
 import { tracked } from '@core/reactive/tracked';
+import type { Owner } from '@core/services/owner';
+import type { RecordName, RecordOf } from '@core/store/record-types';
 import type { Flow, Run } from '@core/tasks/run';
+import { Departures } from '../loading/departures';
 import { waitWhileBusy } from '../loading/patiently';
 import type { Query } from '../server/query';
+import { Store } from '../store/store';
 import { mayHaveMore, type Page } from './page';
 
 export const DEFAULT_PAGE_LIMIT = 15;
@@ -14,14 +18,28 @@ export interface PageHooks<Item> {
   afterLoadPage?: (records: readonly Item[]) => Flow<unknown>;
 }
 
+interface PageSource<Item> {
+  ask: (query: Query) => Run<Page<Item>>;
+  /** Told of all rows so far after each page. */
+  follow: (query: Query) => (rows: readonly Item[], options: { isCut: boolean }) => Flow;
+}
+
+export function pagesOf<Name extends RecordName>(owner: Owner, type: Name): PageSource<RecordOf<Name>> {
+  return {
+    ask: (query) => owner.use(Store).query(type, query),
+    follow: (query) => owner.use(Departures).follow(type, query),
+  };
+}
+
 /** The records of one query as far as they have been loaded. Its owner's tasks say when to load more. */
 export class PagedList<Item> {
   @tracked accessor records: readonly Item[] = [];
   @tracked accessor mightNextPageContainMoreRecords = false;
   currentOffset = 0;
+  private rows: readonly Item[] = [];
 
   constructor(
-    private readonly ask: (query: Query) => Run<Page<Item>>,
+    private readonly source: PageSource<Item>,
     private readonly hooks: PageHooks<Item> = {},
   ) {}
 
@@ -43,12 +61,17 @@ export class PagedList<Item> {
   private *append(query: Query, limit: number): Flow<Item[]> {
     const { filterPage, afterLoadPage } = this.hooks;
 
+    const settle = this.source.follow({ ...query, page: undefined });
     const { rows: page, hasMore } = yield* this.fetchRows(query, limit);
+
+    const rows = [...this.rows, ...page];
+    yield* settle(rows, { isCut: hasMore });
     const shown = filterPage ? yield* filterPage(page) : page;
     if (afterLoadPage) yield* afterLoadPage(shown);
 
     // A row that was added meanwhile pushes one that is held already onto this page.
     this.records = [...new Set([...this.records, ...shown])];
+    this.rows = rows;
     this.currentOffset += page.length;
     this.mightNextPageContainMoreRecords = hasMore;
 
@@ -61,7 +84,10 @@ export class PagedList<Item> {
 
     for (;;) {
       const limit = count - rows.length;
-      const page = yield* this.ask({ ...query, page: { limit, offset: this.currentOffset + rows.length } });
+      const page = yield* this.source.ask({
+        ...query,
+        page: { limit, offset: this.currentOffset + rows.length },
+      });
       rows.push(...page);
 
       const hasMore = mayHaveMore(page, limit);

@@ -9,8 +9,7 @@ import { BackTransition } from '../loading/back-transition';
 import { ModelTask } from '../loading/model-task';
 import { startShown } from '../loading/start-shown';
 import type { Query } from '../server/query';
-import { Store } from '../store/store';
-import { DEFAULT_PAGE_LIMIT, type PageHooks, PagedList } from './paged-list';
+import { DEFAULT_PAGE_LIMIT, type PageHooks, PagedList, pagesOf } from './paged-list';
 
 /** Someone who has scrolled past this many rows gets pages of this size. */
 const LARGE_PAGE_LIMIT = 50;
@@ -136,7 +135,7 @@ export function pagedModelTask<O extends Owner, Name extends RecordName>(
   query: (this: O) => Query | Flow<Query> = () => ({}),
   hooks?: PageHooks<RecordOf<Name>>,
 ): PagedModelTask<RecordOf<Name>> {
-  const createList = () => new PagedList<RecordOf<Name>>((page) => owner.use(Store).query(type, page), hooks);
+  const createList = () => new PagedList<RecordOf<Name>>(pagesOf(owner, type), hooks);
 
   return new PagedModelTask(owner, createList, () => query.call(owner));
 }

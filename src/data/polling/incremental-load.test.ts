@@ -10,17 +10,17 @@ test('a load asks for what changed since the last successful one of its subject 
   const owner = app.use(Store);
   const incremental = new IncrementalLoad(owner);
 
-  /** Takes an hour, and returns how many hours back it asked. */
+  /** Takes a minute, and returns how many minutes back it asked. */
   const load = (subject: string, { force = false, fails = false } = {}) =>
     spawn(owner, () =>
       incremental.load(
         subject,
         ({ 'updated-at-min': since }) => {
-          const hours = since && Math.round((Number(clock.now()) - Date.parse(since)) / 3_600_000);
-          clock.advance(3_600_000);
+          const minutes = since && Math.round((Number(clock.now()) - Date.parse(since)) / 60_000);
+          clock.advance(60_000);
           if (fails) throw new Error('Dropped');
 
-          return resolved(hours);
+          return resolved(minutes);
         },
         { force },
       ),
@@ -32,5 +32,13 @@ test('a load asks for what changed since the last successful one of its subject 
   expect(await load('a')).toBe(2);
   expect(await load('a', { force: true })).toBeUndefined();
   expect(await load('b')).toBeUndefined();
+  expect(await load('a')).toBeUndefined();
+
+  // What was deleted has not changed, so only a whole load can tell.
+  const minutes = [];
+  for (let turn = 0; turn < 11; turn++) minutes.push(await load('a'));
+  expect(minutes).toEqual([...Array<number>(9).fill(1), undefined, 1]);
+
+  incremental.forget();
   expect(await load('a')).toBeUndefined();
 });

@@ -2,18 +2,22 @@ import type { Owner } from '@core/services/owner';
 import type { Flow, Run } from '@core/tasks/run';
 import { Clock } from '@platform/clock/clock';
 
+/** How long a record that was deleted or moved elsewhere may stay, since that is no change to a question. */
+const WHOLE_EVERY_MS = 10 * 60_000;
+
 /** Spread it into a query's filter. It is empty when everything must be loaded. */
 export interface Changes {
   'updated-at-min'?: string;
 }
 
 /**
- * Lets a live screen load everything once, and from then on only what has changed.
+ * Lets a live screen load everything once, and from then on only what has changed. Every ten minutes, and after
+ * `forget`, it loads everything again.
  *
  *     yield* this.incremental.load(planId, (changes) => queryAll.perform('incident', { filter: { ...changes } }));
  */
 export class IncrementalLoad {
-  #known: { subject: string; since?: Date } | undefined;
+  #known: { subject: string; since?: Date; wholeSince?: Date } | undefined;
 
   constructor(private readonly owner: Pick<Owner, 'app'>) {}
 
@@ -28,9 +32,20 @@ export class IncrementalLoad {
 
     // Noted first, so that the next load asks for what changed during this one. After a failure it is not kept.
     const startedAt = this.owner.app.use(Clock).now();
-    const result = yield* load(known.since && !force ? { 'updated-at-min': known.since.toISOString() } : {});
+    const isWhole =
+      force || !known.wholeSince || startedAt.getTime() - known.wholeSince.getTime() >= WHOLE_EVERY_MS;
+
+    const result = yield* load(
+      isWhole || !known.since ? {} : { 'updated-at-min': known.since.toISOString() },
+    );
     known.since = startedAt;
+    if (isWhole) known.wholeSince = startedAt;
 
     return result;
+  }
+
+  /** For "Refresh": the next load brings everything. */
+  forget(): void {
+    this.#known = undefined;
   }
 }

@@ -16,14 +16,13 @@ interface Source<Item> {
   afterLoad?: (items: readonly Item[]) => void;
 }
 
-/** The records of a live screen: all of them at first, and from then on those that have changed. */
+/** The records of a live screen: all of them at first and every ten minutes, and in between those that have changed. */
 export class LiveList<Item> implements Loadable<readonly Item[]> {
   readonly #load: ComputedTask<readonly Item[]>;
-  #generation = 0;
+  readonly #incremental: IncrementalLoad;
 
   constructor(owner: Owner, { subject, fetch, isAlwaysFull, afterLoad }: Source<Item>) {
-    const incremental = new IncrementalLoad(owner);
-    const generation = () => this.#generation;
+    const incremental = (this.#incremental = new IncrementalLoad(owner));
     let held: readonly Item[] = [];
 
     function* fetchAndMerge(changes: Changes): Flow<readonly Item[]> {
@@ -34,7 +33,7 @@ export class LiveList<Item> implements Loadable<readonly Item[]> {
     }
 
     this.#load = computedTask(owner, subject, function* (current) {
-      held = yield* incremental.load(`${current}/${generation()}`, fetchAndMerge, { force: isAlwaysFull });
+      held = yield* incremental.load(current, fetchAndMerge, { force: isAlwaysFull });
       afterLoad?.(held);
 
       return held;
@@ -55,9 +54,9 @@ export class LiveList<Item> implements Loadable<readonly Item[]> {
 
   readonly retry = (): void => this.#load.retry();
 
-  /** For records that join or leave the list without having changed themselves. */
+  /** For "Refresh", and for records that join or leave the list without having changed themselves. */
   readonly reloadAll = (): void => {
-    this.#generation++;
+    this.#incremental.forget();
     this.retry();
   };
 

@@ -1,4 +1,4 @@
-import { ServerError } from '@core/errors/server-error';
+import { isGone, ServerError } from '@core/errors/server-error';
 import type { WritableValues } from '@core/reactive/assign';
 import type { App } from '@core/services/app';
 import { Service } from '@core/services/service';
@@ -10,6 +10,7 @@ import { type Run, unlinked } from '@core/tasks/run';
 import { fromPromise, resolved } from '@core/tasks/waits';
 import { runInAction } from 'mobx';
 import { destinationOf, fullTypes } from '../codec/destinations';
+import { Departures } from '../loading/departures';
 import type { BaseModel } from '../records/base-model';
 import type { WireDocument } from '../server/document';
 import type { Query } from '../server/query';
@@ -30,6 +31,7 @@ export class Store extends Service {
   constructor(app: App) {
     super(app);
     this.#holdings.onDemand = (node, field) => this.use(OnDemandLoader).notice(node, field);
+    this.#holdings.cache.onDepartures = (departures) => this.use(Departures).notice(departures);
   }
 
   get catalog(): RecordCatalog {
@@ -127,8 +129,13 @@ export class Store extends Service {
     const schema = await this.#holdings.schema(type);
     const path = resourcePath(schema.wireType, id);
 
-    const [record] = await this.#holdings.read({ schema, path, query, signal, expects: 'one' });
-    if (!record) throw new ServerError([{ status: '404', detail: 'The record could not be found.' }]);
-    return record;
+    try {
+      const [record] = await this.#holdings.read({ schema, path, query, signal, expects: 'one' });
+      if (!record) throw new ServerError([{ status: '404', detail: 'The record could not be found.' }]);
+      return record;
+    } catch (failure) {
+      if (isGone(failure)) this.use(Departures).letGo(type, id);
+      throw failure;
+    }
   }
 }

@@ -2,7 +2,6 @@ import type { Owner } from '@core/services/owner';
 import type { Flow } from '@core/tasks/run';
 import { QueryAll } from '@data/loading/query-all';
 import type { Query } from '@data/server/query';
-import { Store } from '@data/store/store';
 import type { ViewShift } from './shift';
 
 export const LINEUP_META = {
@@ -41,14 +40,7 @@ export const PLANS_QUERY = {
 export function* loadShiftsOfJobs(owner: Pick<Owner, 'use'>, jobIds: readonly string[]): Flow<ViewShift[]> {
   if (jobIds.length === 0) return [];
 
-  const type = 'lineup-view-only.job-schedule-shift';
-  const jobs = new Set<unknown>(jobIds);
-  const held = owner
-    .use(Store)
-    .peekAll(type)
-    .filter((shift) => jobs.has(shift.jobId));
-
-  const shifts = yield* owner.use(QueryAll).perform(type, {
+  return yield* owner.use(QueryAll).perform('lineup-view-only.job-schedule-shift', {
     filter: { job: jobIds.join(',') },
     meta: SHIFT_META,
     include: [
@@ -59,12 +51,6 @@ export function* loadShiftsOfJobs(owner: Pick<Owner, 'use'>, jobIds: readonly st
       'start-site,file-attachments,project-labor-classification',
     ].join(','),
   });
-
-  // Someone else may have deleted it.
-  const answered = new Set(shifts);
-  for (const shift of held) if (!answered.has(shift)) shift.unloadRecord();
-
-  return shifts;
 }
 
 export function* loadBalances(owner: Owner, planIds: readonly string[]): Flow {

@@ -1,4 +1,4 @@
-import { errorObjectsOf } from '@core/errors/server-error';
+import { isGone } from '@core/errors/server-error';
 import { Service } from '@core/services/service';
 import type { RecordOf } from '@core/store/record-types';
 import type { Flow, Run } from '@core/tasks/run';
@@ -23,17 +23,13 @@ export class MaterialSupplierOptions extends Service {
     return this.use(QueryAll).perform('material-supplier', { filter, sort: 'name', include: 'broker' });
   }
 
-  /** Reloads a supplier. One that the server no longer knows leaves the store, and so every picker. */
+  /** Reloads a supplier, unless the server no longer knows it. */
   findRecord(id: string): Run<Supplier | undefined> {
     return spawn(this, function* (): Flow<Supplier | undefined> {
-      const store = this.use(Store);
-
       try {
-        return yield* store.find('material-supplier', id, { reload: true, include: 'broker' });
+        return yield* this.use(Store).find('material-supplier', id, { reload: true, include: 'broker' });
       } catch (failure) {
-        if (errorObjectsOf(failure)[0]?.status !== '404') throw failure;
-
-        store.peek('material-supplier', id)?.unloadRecord();
+        if (!isGone(failure)) throw failure;
         return undefined;
       }
     });

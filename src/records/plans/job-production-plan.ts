@@ -34,6 +34,7 @@ import {
 import { type Rundown, rundownOf } from './segments/rundown';
 import type { CycleParameter } from './segments/truck-cycle';
 import { changeStatus, type StatusChange } from './status/change-status';
+import { statuses } from './status/plan-statuses';
 import { type LoggedTruck, summarizeTruckProductivity, type TruckProductivity } from './truck-productivity';
 
 type TenderShift = RecordOf<'tender-job-schedule-shift'>;
@@ -45,7 +46,11 @@ const DEFAULT_GOAL_HOURS = 7;
 export class JobProductionPlan extends record(
   'job-production-plan',
   { ...planAttributes, ...planRelationships, meta: meta<PlanMeta>() },
-  { is: ['commentable', 'developer-reference-subject', 'subject', 'time-sheet-able'] },
+  {
+    is: ['commentable', 'developer-reference-subject', 'subject', 'time-sheet-able'],
+    // Abandoned plans.
+    hiddenUnless: { status: statuses.join(',') },
+  },
 ) {
   static override beforeLoad(resource: WireResource, app: App): void {
     const { cached_at: cachedAt, contacts } = resource.meta ?? {};

@@ -104,11 +104,12 @@ export class CrewBoard extends ViewState<CrewBoardProps> {
     ];
   }
 
-  /** Asks for what has changed. Nothing is drawn again that stayed the same. */
+  /** Nothing is drawn again that stayed the same. */
   readonly reload = (): void => {
     this.plans.fetchPlansTask.reload();
     this.projects.reload();
-    this.requirements.fetchAssignedRequirementsTask.start();
+    this.requirements.reloadAll();
+    this.rows.reloadTask.start();
     this.absences.fetchUnavailabilityScheduleTask.start();
   };
 

@@ -57,18 +57,12 @@ export class CrewOfDay extends ViewState<CrewOfDayProps> {
     yield* sleep(OPENING_PAUSE_MS);
     if (!this.props.isOpen) return;
 
-    const shownBefore = this.jobProductionPlans;
-    const answered = yield* this.use(QueryAll).perform(PLAN, {
+    yield* this.use(QueryAll).perform(PLAN, {
       filter: { 'start-on': this.day, status: STATUSES.join(','), 'has-crew-requirements': true },
       sort: 'start-time',
       include: INCLUDES,
       meta: { ...CONFIRMATION_META, job_production_plan: 'current_user_can_update' },
     });
-
-    // One that is no longer answered was cancelled or moved. Its own row says which.
-    const missing = shownBefore.filter((plan) => !answered.includes(plan));
-    if (missing.length > 0)
-      yield* this.use(QueryAll).perform(PLAN, { filter: { id: missing.map(({ id }) => id).join(',') } });
   });
 
   private readonly pollForPlansTask = task(this, function* (): Flow {

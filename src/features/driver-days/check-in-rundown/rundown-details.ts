@@ -5,6 +5,7 @@ import { QueryAll } from '@data/loading/query-all';
 import { Store } from '@data/store/store';
 import { uniq } from '@lib/lists/uniq';
 import { compact } from '@lib/values/presence';
+import { Clock } from '@platform/clock/clock';
 
 const WORKING_SHIFT = 'accepted-broker-tender-job-schedule-shift';
 const OFFERED_SHIFTS = 'offered-broker-tender-job-schedule-shifts';
@@ -34,14 +35,20 @@ const RUNDOWN_JOB_SCHEDULE_SHIFT_INCLUDES = [
 
 const SHIFTS_PER_PAGE = 25;
 
-/** The full records behind a rundown's rows. Those of a list that has been shown before are not loaded again. */
+/** How long the details are trusted not to have been changed by a colleague. */
+const FRESH_FOR_MS = 5 * 60_000;
+
+/** The full records behind a rundown's rows. Those of a list that has just been shown are not loaded again. */
 export class RundownDetails extends Service {
-  readonly #detailed = new WeakSet<object>();
+  #loadedAt = new WeakMap<object, Date>();
 
   *load(shiftIds: readonly string[]): Flow<readonly RecordOf<'job-schedule-shift'>[]> {
     const ids = uniq(compact(shiftIds));
     const known = compact(ids.map((id) => this.use(Store).peek('job-schedule-shift', id)));
-    if (known.length === ids.length && known.every((shift) => this.#detailed.has(shift))) return known;
+    const startedAt = this.use(Clock).now();
+    const isFresh = (shift: object) =>
+      startedAt.getTime() - (this.#loadedAt.get(shift)?.getTime() ?? 0) < FRESH_FOR_MS;
+    if (known.length === ids.length && known.every(isFresh)) return known;
 
     const loaded = yield* this.use(QueryAll).byIds('job-schedule-shift', ids, {
       include: RUNDOWN_JOB_SCHEDULE_SHIFT_INCLUDES,
@@ -53,8 +60,13 @@ export class RundownDetails extends Service {
         tender_job_schedule_shift: 'calculations',
       },
     });
-    for (const shift of loaded) this.#detailed.add(shift);
+    for (const shift of loaded) this.#loadedAt.set(shift, startedAt);
 
     return loaded;
+  }
+
+  /** For "Refresh". */
+  forget(): void {
+    this.#loadedAt = new WeakMap();
   }
 }

@@ -25,8 +25,6 @@ import type { StatusShift, StatusTicket } from './records/status-shift';
 import { SHIFT_QUERY, TICKET_QUERY, WORKING_SHIFTS } from './status-queries';
 
 const POLLING_INTERVAL = 60_000;
-/** A shift that is called off or handed on is in no list of changes, so every tenth pass loads everything. */
-const PASSES_PER_FULL_LOAD = 10;
 
 type SiteEvent = RecordOf<'site-event'>;
 type Comment = RecordOf<'comment'>;
@@ -69,8 +67,6 @@ export class LiveStatus extends ViewState<LiveStatusProps> {
     fetch: (changes) => this.fetchComments(changes),
     afterLoad: (comments) => this.commentAlert.follow(comments, this.driverDays),
   });
-
-  private passCount = 0;
 
   private readonly lists = [this.shifts, this.tickets, this.siteEvents, this.comments];
 
@@ -142,9 +138,7 @@ export class LiveStatus extends ViewState<LiveStatusProps> {
 
   // The screen may hang on a wall, so it is polled although nobody touches it.
   private readonly pollTask = task(this, { captureErrors: true }, function* (): Flow {
-    yield* poll(this, { every: POLLING_INTERVAL, isGated: false }, () =>
-      this.load(++this.passCount % PASSES_PER_FULL_LOAD === 0),
-    );
+    yield* poll(this, { every: POLLING_INTERVAL, isGated: false }, () => this.load(false));
   });
 
   private *load(isFull: boolean): Flow {

@@ -1,6 +1,4 @@
 import { cached } from '@core/reactive/cached';
-import type { RecordName, RecordOf } from '@core/store/record-types';
-import type { Flow } from '@core/tasks/run';
 import { BoardPart } from '@core/views/board-part';
 import { modelTask } from '@data/loading/model-task';
 import { QueryAll } from '@data/loading/query-all';
@@ -72,8 +70,7 @@ export class BoardLists extends BoardPart<MovementBoard> {
   });
 
   readonly movesTask = modelTask(this, function* () {
-    const before = this.days.flatMap((day) => this.movesOn(day));
-    const answer = yield* this.use(QueryAll).perform('equipment-movement-requirement', {
+    return yield* this.use(QueryAll).perform('equipment-movement-requirement', {
       filter: {
         broker: this.board.brokerId,
         'origin-at-min-min': this.window.start,
@@ -81,17 +78,10 @@ export class BoardLists extends BoardPart<MovementBoard> {
       },
       include: MOVE_INCLUDES,
     });
-
-    yield* this.dropVanished('equipment-movement-requirement', before, answer);
-    return answer;
   });
 
   readonly tripsTask = modelTask(this, function* () {
-    const before = this.allTrips;
-    const answer = yield* loadTrips(this, this.tripDays, DISPATCH_INCLUDES);
-
-    yield* this.dropVanished('equipment-movement-trip', before, answer);
-    return answer;
+    return yield* loadTrips(this, this.tripDays, DISPATCH_INCLUDES);
   });
 
   /** What a day showed last, so that plans keep their places when others come and go. */
@@ -222,20 +212,5 @@ export class BoardLists extends BoardPart<MovementBoard> {
     const zone = this.use(NavHierarchy).timeZoneId;
 
     return { start: startOfDay(startOn, zone).toISOString(), end: endOfDay(endOn, zone).toISOString() };
-  }
-
-  /** What a refresh no longer brings has been deleted elsewhere, unless it has only moved to other days. */
-  private *dropVanished<Name extends RecordName>(
-    type: Name,
-    before: readonly RecordOf<Name>[],
-    answer: readonly RecordOf<Name>[],
-  ): Flow {
-    const missing = before.filter((record) => !answer.includes(record));
-    if (missing.length === 0) return;
-
-    const found = yield* this.use(QueryAll).perform(type, {
-      filter: { id: missing.map(({ id }) => id).join(',') },
-    });
-    for (const record of missing) if (!found.includes(record)) record.unloadRecord();
   }
 }

@@ -14,7 +14,7 @@ test('two panels share one load, in which an unmanaged trucker is not taken for 
     fetchTruckersForBroker.perform('1'),
   ]);
 
-  expect(second).toBe(first);
+  expect(second).toEqual(first);
   expect(demo.requests).toHaveLength(before + 2);
   expect(first?.brokerTruckers.find(({ id }) => id === '1')?.isManaged).toBe(false);
 });

@@ -157,7 +157,7 @@ test('a portable plant produces at its new location although the page is left wh
   await user.type(screen.getByRole('combobox', { name: /^Address/ }), '12 Mill Rd, Gilberts, IL');
   const release = demo.faults.hold({ method: 'POST', path: '/v1/material-sites' });
   press('Move');
-  await waitFor(() => expect(demo.requests.at(-1)?.method).toBe('POST'));
+  await waitFor(() => expect(demo.requests.some(({ method }) => method === 'POST')).toBe(true));
   await visit(SITES);
   release();
 

@@ -11,7 +11,6 @@ import { JobProductionPlanSummaryService } from '@features/plans/summary/job-pro
 import { SummaryPlan } from '@features/plans/summary/records/summary-plan';
 import { SUMMARY_PLAN, SUMMARY_QUERY } from '@features/plans/summary/summary-query';
 import type { Day } from '@lib/dates/day';
-import { chunk } from '@lib/lists/chunk';
 import { groupToMap } from '@lib/lists/group-by';
 import { sortBy, sortByDescending } from '@lib/lists/sort-by';
 import { uniq } from '@lib/lists/uniq';
@@ -19,9 +18,6 @@ import { observable, runInAction } from 'mobx';
 import { PlanFilters } from './filters/plan-filters';
 import type { PlanSelections } from './filters/plan-selections';
 import { daysFilterOf, listedDaysOf, type PlanListScope } from './plan-list-scope';
-
-/** Keeps the address of a request for plans by id well within what servers accept. */
-const IDS_PER_REQUEST = 200;
 
 type ServerFilter = Readonly<Record<string, string | undefined>>;
 
@@ -109,28 +105,12 @@ export class PlanList {
       JSON.stringify(daysFilter),
     ]);
 
-    const carriedOver = yield* this.query({
+    yield* this.query({
       ...filter,
       practically_start_on: scope.startOn,
       start_on_max: scope.endOn === scope.startOn ? undefined : scope.endOn,
       not_id: idsOf(starting.filter((plan) => plan.activeOnDates.includes(scope.startOn))),
     });
-
-    yield* this.reloadUnanswered(new Set([...starting, ...carriedOver]));
-  }
-
-  /** A row that the server left out has been moved, changed, abandoned or deleted since it was loaded. */
-  private *reloadUnanswered(answered: ReadonlySet<SummaryPlan>): Flow {
-    const unanswered = this.filters.filteredJobProductionPlans.filter((plan) => !answered.has(plan));
-
-    for (const plans of chunk(unanswered, IDS_PER_REQUEST)) {
-      const reloaded = yield* this.query({ id: idsOf(plans) });
-      const missing = plans.filter((plan) => !reloaded.includes(plan));
-      if (missing.length === 0) continue;
-
-      const abandoned = yield* this.query({ id: idsOf(missing), status: 'abandoned' });
-      for (const plan of missing) if (!abandoned.includes(plan)) plan.unloadRecord();
-    }
   }
 
   private *search(filter: ServerFilter): Flow {

@@ -48,16 +48,11 @@ export function loadReadOnlyCrew(owner: Owner, planId: string): Run<void> {
 
 function loadKind(owner: Owner, planId: string, kind: 'labor' | 'equipment'): Run<void> {
   return spawn(owner, function* () {
-    const held = ofKind(readOnlyCrewOf(owner.use(Store), planId), kind);
-
-    const answered = yield* owner.use(QueryAll).perform(`crew-requirement.read-only.${kind}-requirement`, {
+    yield* owner.use(QueryAll).perform(`crew-requirement.read-only.${kind}-requirement`, {
       filter: { 'job-production-plan': planId },
       include: INCLUDES[kind],
       meta: CONFIRMATION_META,
     });
-
-    // Someone else may have deleted it.
-    for (const copy of held) if (!answered.includes(copy)) copy.unloadRecord();
   });
 }
 

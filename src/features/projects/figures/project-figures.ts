@@ -6,10 +6,14 @@ import type { Flow, Run } from '@core/tasks/run';
 import { recordLists } from '@data/loading/record-list';
 import { sortBy } from '@lib/lists/sort-by';
 import type { Maybe } from '@lib/values/presence';
+import { Clock } from '@platform/clock/clock';
 import { actualAmountMeta, fetchActualsMeta } from '@records/project-items/actual-amounts';
 import type { HasActualAmounts } from '@records/projects/has-actual-amounts';
 
 export type EstimateSet = RecordOf<'project-estimate-set'>;
+
+/** How long an amount is trusted not to have been changed by a colleague. */
+const FRESH_FOR_MS = 5 * 60_000;
 
 const rankOf = ({ isBid, isActual, isPossible }: EstimateSet) =>
   [isBid, isActual, isPossible, true].indexOf(true);
@@ -19,10 +23,7 @@ export class ProjectFigures extends Service {
   /** Counts the saves that may have changed an actual amount. */
   @tracked accessor revision = 0;
 
-  /** Those of which the store holds every phase, and not only the ones that came along with their items. */
-  readonly projectsWithPhases = new Set<string>();
-
-  private readonly revisionsLoaded = new WeakMap<HasActualAmounts, number>();
+  private readonly amountsLoaded = new WeakMap<HasActualAmounts, { revision: number; at: Date }>();
 
   private readonly setLists = recordLists(this, 'project-estimate-set', (project) => ({
     query: { filter: { project }, include: 'project,backup-estimate-set' },
@@ -51,10 +52,14 @@ export class ProjectFigures extends Service {
 
   *loadActualAmounts(item: HasActualAmounts): Flow {
     const { revision } = this;
+    const at = this.use(Clock).now();
+    const last = this.amountsLoaded.get(item);
+    const isStale = last ? at.getTime() - last.at.getTime() > FRESH_FOR_MS : false;
 
-    if ((this.revisionsLoaded.get(item) ?? 0) === revision) yield* fetchActualsMeta(item);
-    else yield* item.reload({ meta: actualAmountMeta(item.modelName) });
+    if (isStale || (last?.revision ?? 0) !== revision)
+      yield* item.reload({ meta: actualAmountMeta(item.modelName) });
+    else yield* fetchActualsMeta(item);
 
-    this.revisionsLoaded.set(item, revision);
+    this.amountsLoaded.set(item, { revision, at: last && !isStale ? last.at : at });
   }
 }

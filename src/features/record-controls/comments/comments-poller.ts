@@ -71,18 +71,9 @@ export class CommentsPoller extends ViewState<CommentsPollerProps> implements Lo
   }
 
   private *refresh(): Flow {
-    // One that is saved while the request is under way may be missing from the answer, and is not gone.
-    const shownBefore = this.value;
-
     const { commentable, modelName } = this.props;
 
-    if (commentable?.id) {
-      const loaded = yield* fetchCommentsOn(commentable, { modelName });
-
-      for (const comment of shownBefore)
-        if (!loaded.includes(comment) && !comment.isSaving) comment.unloadRecord();
-    }
-
+    if (commentable?.id) yield* fetchCommentsOn(commentable, { modelName });
     this.hasLoaded = true;
   }
 }

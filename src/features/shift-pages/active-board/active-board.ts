@@ -138,7 +138,7 @@ export class ActiveBoard extends ViewState<ActiveBoardProps> {
   readonly refreshTask = task(this, { policy: 'drop' }, function* (): Flow {
     this.load.retry();
     yield* settled(this.load.wait());
-    yield* this.ticketsTask.perform('refresh');
+    yield* this.ticketsTask.perform('refresh', { isWhole: true });
   });
 
   private *fetchShifts(): Flow<readonly ActiveShift[]> {
@@ -173,9 +173,9 @@ export class ActiveBoard extends ViewState<ActiveBoardProps> {
   private readonly ticketsTask = task(
     this,
     { policy: 'enqueue' },
-    function* (kind: 'refresh' | 'loadMissing'): Flow {
+    function* (kind: 'refresh' | 'loadMissing', options?: { isWhole: boolean }): Flow {
       try {
-        yield* this.tickets[kind](this.workingShiftIds);
+        yield* this.tickets[kind](this.workingShiftIds, options);
       } catch (failure) {
         this.hasTicketRefreshFailed ||= kind === 'refresh';
         this.use(ErrorReports).error(

@@ -39,17 +39,10 @@ export class TruckerOfferedTenders extends Service {
     const clock = this.use(Clock);
     const weekAgo = startOfDay(addDays(dayOf(clock.now(), clock.timeZoneId), -7), clock.timeZoneId);
 
-    const loaded = yield* this.use(QueryAll).perform(OFFERED_TENDER, {
+    yield* this.use(QueryAll).perform(OFFERED_TENDER, {
       filter: { status: 'offered', start_at_min: weekAgo.toISOString(), seller: truckerId },
       sort: '-created-at',
       include: INCLUDES,
     });
-
-    // Those that were answered elsewhere leave the set once their new status arrives.
-    const missingIds = this.allOfferedTenders
-      .filter((tender) => !loaded.includes(tender))
-      .map(({ id }) => id);
-    if (missingIds.length > 0)
-      yield* this.use(QueryAll).perform(OFFERED_TENDER, { filter: { id: missingIds.join(',') } });
   });
 }

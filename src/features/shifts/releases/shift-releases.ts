@@ -5,9 +5,9 @@ import type { Flow } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
 import { ViewState } from '@core/views/view-state';
 import { QueryAll } from '@data/loading/query-all';
+import { IncrementalLoad } from '@data/polling/incremental-load';
 import { poll } from '@data/polling/poll';
 import { Store } from '@data/store/store';
-import { Clock } from '@platform/clock/clock';
 
 const POLLING_FREQUENCY = 30_000;
 
@@ -22,8 +22,8 @@ const INCLUDES = [
 
 /** A shift's releases, refreshed for as long as it has any, so that a redeemed one soon shows as such. */
 export class ShiftReleases extends ViewState<{ shiftId: string }> {
-  /** When the last successful load began. */
-  @tracked private accessor lastUpdatedAt: Date | null = null;
+  @tracked private accessor hasLoaded = false;
+  private readonly incremental = new IncrementalLoad(this);
 
   override setUp(): void {
     this.watch(() => this.props.shiftId, this.pollIfReleasesTask.start);
@@ -37,7 +37,7 @@ export class ShiftReleases extends ViewState<{ shiftId: string }> {
 
   /** A failed refresh leaves the list as it is, so only a first load has errors to show. */
   get errors(): readonly ErrorObject[] {
-    return this.lastUpdatedAt ? [] : this.fetchReleasesTask.serverErrors;
+    return this.hasLoaded ? [] : this.fetchReleasesTask.serverErrors;
   }
 
   readonly retry = (): void => this.pollIfReleasesTask.start(this.props.shiftId);
@@ -46,10 +46,11 @@ export class ShiftReleases extends ViewState<{ shiftId: string }> {
     this,
     { policy: 'restartable' },
     function* (shiftId: string): Flow {
-      this.lastUpdatedAt = null;
+      this.hasLoaded = false;
+      this.incremental.forget();
       if (!shiftId) return;
 
-      const until = () => this.lastUpdatedAt !== null && this.releases.length === 0;
+      const until = () => this.hasLoaded && this.releases.length === 0;
       yield* poll(this, { every: POLLING_FREQUENCY, startsAtOnce: true, until }, () =>
         this.fetchReleasesTask.perform(shiftId),
       );
@@ -60,14 +61,13 @@ export class ShiftReleases extends ViewState<{ shiftId: string }> {
     this,
     { policy: 'restartable', captureErrors: true },
     function* (shiftId: string): Flow {
-      const startedAt = this.use(Clock).now();
-      const since = this.lastUpdatedAt && { 'updated-at-min': this.lastUpdatedAt.toISOString() };
-
-      yield* this.use(QueryAll).perform('material-purchase-order-release', {
-        filter: { tenderJobScheduleShift: shiftId, ...since },
-        include: INCLUDES,
-      });
-      this.lastUpdatedAt = startedAt;
+      yield* this.incremental.load(shiftId, (changes) =>
+        this.use(QueryAll).perform('material-purchase-order-release', {
+          filter: { tenderJobScheduleShift: shiftId, ...changes },
+          include: INCLUDES,
+        }),
+      );
+      this.hasLoaded = true;
     },
   );
 }

@@ -16,7 +16,14 @@ import { ManagedPlan } from './records/managed-plan';
 export const MANAGED_PLAN = 'job-production-plan.time-card-management.job-production-plan';
 const SHIFT = 'job-production-plan.time-card-management.tender-job-schedule-shift';
 
-const PLAN_STATUSES = ['editing', 'submitted', 'rejected', 'approved', 'cancelled', 'complete'];
+const PLAN_STATUSES: readonly Maybe<string>[] = [
+  'editing',
+  'submitted',
+  'rejected',
+  'approved',
+  'cancelled',
+  'complete',
+];
 
 const META = {
   job_production_plan: 'span_hours,current_user_has_stake',
@@ -110,7 +117,7 @@ export class ManagementLoader extends Service {
   });
 
   get heldPlans(): readonly ManagedPlan[] {
-    return this.store.peekAll(MANAGED_PLAN);
+    return this.store.peekAll(MANAGED_PLAN).filter(({ status }) => PLAN_STATUSES.includes(status));
   }
 
   private readonly shiftsTask = task(this, function* (plans: readonly ManagedPlan[]): Flow {

@@ -29,7 +29,7 @@ export class TriageScreen extends Screen {
   @tracked accessor quickFilter: QuickFilter | null = null;
   @tracked accessor range = this.#lastDays;
 
-  /** The states of which every question has been loaded, and not just one administrator's. */
+  /** The states of which this visit has loaded every question, and not just one administrator's. */
   readonly completeSets = new Set<QuestionsType>();
 
   get questionsType(): QuestionsType {
@@ -88,4 +88,9 @@ export class TriageRoute extends Route {
 
     return true;
   });
+
+  /** By the next visit others may have triaged some. */
+  override deactivate(): void {
+    this.screen.completeSets.clear();
+  }
 }

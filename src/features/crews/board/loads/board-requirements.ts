@@ -104,6 +104,12 @@ export class BoardRequirements extends BoardPart<CrewBoard> {
     });
   });
 
+  /** With those that a colleague has taken off. */
+  reloadAll(): void {
+    this.assigned.forget();
+    this.fetchAssignedRequirementsTask.start();
+  }
+
   /** All that the days in view ask for, so that their badges can say where it is too much. */
   readonly fetchAllRequirementsOnDayTask = task(this, { policy: 'restartable' }, function* (): Flow {
     const { customerIds, viewport } = this.board;

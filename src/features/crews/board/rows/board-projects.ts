@@ -8,11 +8,11 @@ import { BoardPart } from '@core/views/board-part';
 import { modelTask } from '@data/loading/model-task';
 import { QueryAll } from '@data/loading/query-all';
 import { saveValues } from '@data/persistence/save-values';
+import { type Changes, IncrementalLoad } from '@data/polling/incremental-load';
 import { Store } from '@data/store/store';
 import { sortBy } from '@lib/lists/sort-by';
 import { uniq } from '@lib/lists/uniq';
 import { compact } from '@lib/values/presence';
-import { Clock } from '@platform/clock/clock';
 import type { CrewBoard } from '../board';
 import { isSameList } from '../cells/shown-list';
 
@@ -29,7 +29,7 @@ type MaterialSite = RecordOf<typeof MATERIAL_SITE>;
 export class BoardProjects extends BoardPart<CrewBoard> {
   @tracked accessor projects: readonly Project[] = [];
   @tracked private accessor materialSiteIds: readonly string[] = [];
-  private actionItemsLoadedAt: { customers: readonly string[]; at: Date } | undefined;
+  private readonly actionItems = new IncrementalLoad(this);
 
   readonly fetchProjectsTask = modelTask(this, function* (): Flow<readonly Project[]> {
     const { customerIds, range, screen } = this.board;
@@ -56,22 +56,15 @@ export class BoardProjects extends BoardPart<CrewBoard> {
     yield* sleep(ACTION_ITEM_PAUSE_MS);
     if (this.projects.length === 0) return;
 
-    const { customerIds: customers } = this.board;
-    const startedAt = this.use(Clock).now();
+    yield* this.actionItems.load(this.board.customerIds.join(), (changes) => this.fetchActionItems(changes));
+  });
+
+  private *fetchActionItems({ 'updated-at-min': since }: Changes): Flow {
     const queryAll = this.use(QueryAll);
-    const loadedAt = this.actionItemsLoadedAt?.customers === customers && this.actionItemsLoadedAt.at;
-    const knownIds = loadedAt
-      ? this.use(Store)
-          .peekAll(ACTION_ITEM)
-          .map(({ id }) => id)
-      : [];
+    const held = since ? this.use(Store).peekAll(ACTION_ITEM) : [];
+    const knownIds = held.map(({ id }) => id);
 
-    if (loadedAt)
-      yield* queryAll.byIds(ACTION_ITEM, knownIds, {
-        filter: { updated_at_min: loadedAt.toISOString() },
-        include: 'project',
-      });
-
+    yield* queryAll.byIds(ACTION_ITEM, knownIds, { filter: { updated_at_min: since }, include: 'project' });
     yield* queryAll.perform(ACTION_ITEM, {
       filter: {
         project: this.projects.map(({ id }) => id).join(','),
@@ -79,8 +72,7 @@ export class BoardProjects extends BoardPart<CrewBoard> {
       },
       include: 'project',
     });
-    this.actionItemsLoadedAt = { customers, at: startedAt };
-  });
+  }
 
   readonly fetchMaterialSitesTask = modelTask(this, function* (): Flow<readonly MaterialSite[]> {
     const { customerIds, range, screen } = this.board;
@@ -135,6 +127,7 @@ export class BoardProjects extends BoardPart<CrewBoard> {
 
   /** A plan may bring a project or a site that had no row yet. */
   readonly reload = (): void => {
+    this.actionItems.forget();
     this.fetchProjectsTask.reload();
     this.fetchMaterialSitesTask.reload();
   };

@@ -1,7 +1,7 @@
 import { cached } from '@core/reactive/cached';
 import { tracked } from '@core/reactive/tracked';
 import type { RecordOf } from '@core/store/record-types';
-import type { Flow } from '@core/tasks/run';
+import type { Flow, Run } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
 import { all } from '@core/tasks/waits';
 import { BoardPart } from '@core/views/board-part';
@@ -26,18 +26,15 @@ export class BoardRows extends BoardPart<CrewBoard> {
   @tracked private accessor businessUnitLaborerIds: ReadonlySet<string> = new Set();
 
   readonly fetchCrewsTask = modelTask(this, function* (): Flow<readonly BoardRow[]> {
-    const { customerIds, screen } = this.board;
-
-    if (screen.crewType === 'equipment') {
-      const loader = this.use(EquipmentLoader);
-      yield* all(customerIds.map((id) => loader.forOwner(`Customer|${id}`).load()));
-    } else {
-      yield* this.fetchBusinessUnitLaborers();
-      const loader = this.use(LaborerLoader);
-      yield* all(customerIds.map((id) => loader.forCustomer(id, this.unitScope).load()));
-    }
+    if (this.board.screen.crewType !== 'equipment') yield* this.fetchBusinessUnitLaborers();
+    yield* all(this.lists.map((list): Run<unknown> => list.load()));
 
     return this.crews;
+  });
+
+  /** Also for those who have left, or joined, since the lists were loaded. */
+  readonly reloadTask = task(this, { policy: 'restartable' }, function* (): Flow {
+    yield* all(this.lists.map((list): Run<unknown> => list.reload()));
   });
 
   /** The chosen classification is none that the active crews have, so its people may have left. */
@@ -141,6 +138,16 @@ export class BoardRows extends BoardPart<CrewBoard> {
     return held.filter(
       ({ organizationModelName, organizationId }) =>
         organizationModelName === 'customer' && customerIds.includes(organizationId ?? ''),
+    );
+  }
+
+  private get lists() {
+    const { customerIds, screen } = this.board;
+
+    return customerIds.map((id) =>
+      screen.crewType === 'equipment'
+        ? this.use(EquipmentLoader).forOwner(`Customer|${id}`)
+        : this.use(LaborerLoader).forCustomer(id, this.unitScope),
     );
   }
 

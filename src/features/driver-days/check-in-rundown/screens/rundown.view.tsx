@@ -38,20 +38,19 @@ const Rundown = observer(function Rundown({ route }: { route: RundownRoute }) {
     },
   );
 
+  function refresh() {
+    modelTask.reload();
+    details.forget();
+    detailed.retry();
+  }
+
   return (
     <PageLayout
       title="Check-In Rundown"
       subtitle={formatDay(screen.startDate, 'dddd, MMMM D')}
       icon="clock"
       toolbar={<ListFilters screen={screen} />}
-      actions={
-        <Btn
-          icon="refresh"
-          aria-label="Refresh"
-          isPending={modelTask.isLoading}
-          onClick={() => modelTask.reload()}
-        />
-      }
+      actions={<Btn icon="refresh" aria-label="Refresh" isPending={modelTask.isLoading} onClick={refresh} />}
     >
       <LoadedItems
         from={modelTask}

@@ -25,17 +25,10 @@ export class BoardPlans extends BoardPart<Board> {
   @tracked private accessor selectedIds: readonly string[] = [];
 
   getPlansTask = modelTask(this, function* () {
-    const shownBefore = this.filteredPlans;
-    const answer = yield* this.use(QueryAll).perform(BOARD_PLAN, {
+    return yield* this.use(QueryAll).perform(BOARD_PLAN, {
       filter: this.filter,
       include: BOARD_INCLUDES,
     });
-
-    // What the server no longer lists for these days was moved or deleted elsewhere.
-    const listed = new Set(answer);
-    for (const plan of shownBefore) if (!listed.has(plan) && this.isInWindow(plan)) plan.unloadRecord();
-
-    return answer;
   });
 
   private readonly selectDefaultsTask = task(this, function* (): Flow {

@@ -4,7 +4,6 @@ import { useComputedTask } from '@core/views/use-computed-task';
 import { QueryAll } from '@data/loading/query-all';
 import { Store } from '@data/store/store';
 import { EstimateSetChoice, useEstimateSet } from '@features/projects/estimates/estimate-set-choice';
-import { ProjectFigures } from '@features/projects/figures/project-figures';
 import { Btn } from '@ui/buttons/btn';
 import { Switch } from '@ui/inputs/switch';
 import { TextLink } from '@ui/navigation/text-link';
@@ -20,23 +19,14 @@ export const PhasesView = observer(function PhasesView() {
   const projectId = useParam('project_id');
   const store = useService(Store);
   const queryAll = useService(QueryAll);
-  const { projectsWithPhases } = useService(ProjectFigures);
 
   const [chosenSetId, setChosenSetId] = useState('');
   const [isAddingPhase, setIsAddingPhase] = useState(false);
   const [isShowingWeightPercentage, setIsShowingWeightPercentage] = useState(false);
   const estimateSet = useEstimateSet(projectId, chosenSetId);
 
-  // A phase that has been added since has no place in the sequence yet.
   const load = useComputedTask(projectId, function* () {
-    const held = heldPhasesOf(store, projectId);
-    const isComplete = held.length > 0 && held.every((phase) => phase.sequenceIndex != null);
-    if (isComplete && projectsWithPhases.has(projectId)) return held;
-
-    const phases = yield* loadPhaseTree(queryAll, projectId);
-    projectsWithPhases.add(projectId);
-
-    return phases;
+    return yield* loadPhaseTree(queryAll, projectId);
   });
 
   return (

@@ -19,7 +19,7 @@ export class ManagedPlan extends lightCopy(
   'job-production-plan',
   // oxfmt-ignore
   [
-    'jobName', 'jobNumber', 'startOn', 'startTime', 'startAt', 'timeZoneId', 'isPrevailingWage', 'materialTypeUltimateParentQualifiedNames',
+    'jobName', 'jobNumber', 'status', 'startOn', 'startTime', 'startAt', 'timeZoneId', 'isPrevailingWage', 'materialTypeUltimateParentQualifiedNames',
     'broker', 'customer', 'planner', 'businessUnit', 'project', 'jobProductionPlanServiceTypeUnitOfMeasures',
   ],
   {

@@ -1,0 +1,172 @@
+// What this client holds after a colleague has changed it, and the same question has been asked again.
+import { Owner } from '@core/services/owner';
+import { idsUpTo } from '@testing/library-server';
+import { scriptedStore } from '@testing/scripted-store';
+import { startServices } from '@testing/start-services';
+import { expect, test } from 'vitest';
+import { pagedModelTask } from '../paging/paged-model-task';
+import { QueryAll } from './query-all';
+import { RecordList } from './record-list';
+
+/** A branch with three crafts. */
+async function start() {
+  const services = await startServices();
+  const { app, demo, store } = services;
+  const row = demo.db.add('brokers', { 'company-name': 'North' });
+  const add = (name: string) => demo.db.add('crafts', { name, broker: row });
+  const filter = { broker: row.id };
+  const branch = await store.find('broker', row.id);
+
+  return {
+    ...services,
+    laborer: add('Laborer'),
+    operator: add('Operator'),
+    teamster: add('Teamster'),
+    branch,
+    query: () => app.use(QueryAll).perform('craft', { filter }),
+    held: () => store.peekAll('craft').filter(({ brokerId }) => brokerId === row.id),
+  };
+}
+
+type Started = Awaited<ReturnType<typeof start>>;
+
+const LOADS: Record<string, (started: Started) => () => unknown> = {
+  'every page of a query': ({ query }) => query,
+  'a record list': ({ app, branch }) => {
+    const query = { filter: { broker: branch.id } };
+    const list = new RecordList(new Owner(app), 'craft', { query, holds: () => true });
+    return () => list.reload();
+  },
+  'a paged list': ({ app, branch }) => {
+    const list = pagedModelTask(new Owner(app), 'craft', () => ({ filter: { broker: branch.id } }));
+    return async () => {
+      list.start();
+      await list.wait();
+    };
+  },
+  "an owner's list":
+    ({ branch }) =>
+    () =>
+      branch.reloadRelationship('crafts'),
+  'an owner with its list':
+    ({ branch }) =>
+    () =>
+      branch.reload({ include: 'crafts' }),
+};
+
+test.each(Object.entries(LOADS))(
+  '%s lets go of what is gone or elsewhere, at one request',
+  async (_, prepare) => {
+    const started = await start();
+    const { demo, store, laborer, operator, held, answered } = started;
+    const load = prepare(started);
+    const requestsOf = async (step: () => unknown) => {
+      const before = demo.requests.length;
+      await step();
+      await answered();
+      return demo.requests.length - before;
+    };
+
+    const usual = await requestsOf(load);
+    expect(held()).toHaveLength(3);
+    expect(await requestsOf(load)).toBe(usual);
+
+    laborer.remove();
+    operator.set({ broker: 1, name: 'Foreman' });
+
+    expect(await requestsOf(load)).toBe(usual + 1);
+    expect(held().map(({ name }) => name)).toEqual(['Teamster']);
+    expect(store.peek('craft', operator.id)?.name).toBe('Foreman');
+    expect(await requestsOf(load)).toBe(usual);
+  },
+);
+
+test('what was created here is missed too, though no answer has brought it', async () => {
+  const { demo, store, branch, query, held } = await start();
+  await query();
+
+  const created = await store.create('craft', { name: 'Flagger', brokerId: branch.id }).save();
+  demo.db.get('crafts', created.id).remove();
+  await query();
+
+  expect(held().map(({ name }) => name)).toEqual(['Laborer', 'Operator', 'Teamster']);
+});
+
+test('a question for one owner misses what another question brought', async () => {
+  const { app, laborer, query, held } = await start();
+  await app.use(QueryAll).byIds('craft', [laborer.id]);
+  laborer.remove();
+  await query();
+
+  expect(held().map(({ name }) => name)).toEqual(['Operator', 'Teamster']);
+});
+
+test('a plan that was abandoned is asked for as such, since the server hides it otherwise', async () => {
+  const { app, demo, store } = await startServices();
+  const query = () =>
+    app.use(QueryAll).perform('job-production-plan', { filter: { customer: 1, status: 'approved' } });
+  const [plan] = await query();
+
+  demo.db.get('job-production-plans', plan?.id ?? '').set({ status: 'abandoned' });
+  await query();
+
+  expect(store.peek('job-production-plan', plan?.id)?.status).toBe('abandoned');
+  expect(decodeURIComponent(demo.requests.at(-1)?.address ?? '')).toMatch(/filter\[status\]=[^&]*abandoned/);
+});
+
+test('unsaved edits stay until they are dropped, and an outage is made up for', async () => {
+  const { demo, store, laborer, operator, query, held } = await start();
+  await query();
+  const edited = await store.find('craft', laborer.id);
+  edited.name = 'Flagger';
+  laborer.remove();
+  operator.remove();
+
+  demo.faults.add({ path: 'filter[id]', drop: true, times: 1 });
+  await query();
+  expect(held()).toHaveLength(3);
+
+  await query();
+  expect(held().map(({ name }) => name)).toEqual(['Flagger', 'Teamster']);
+
+  edited.rollback();
+  await query();
+  expect(held().map(({ name }) => name)).toEqual(['Teamster']);
+});
+
+test('a question for changes or for one page says nothing of what has left', async () => {
+  const { app, requests, nextRequest } = scriptedStore();
+  const books = (...ids: string[]) => ({ data: ids.map((id) => ({ type: 'books', id })) });
+  const ask = async (query: object, ids: string[]) => {
+    const load = app.use(QueryAll).perform('book', query);
+    await (await nextRequest()).answer(books(...ids));
+    return load;
+  };
+  const firstPage = { loadSinglePage: true, page: { limit: 3 } };
+
+  const filter = { author: '1' };
+  await ask({ filter }, ['1', '2']);
+  await ask({ filter: { ...filter, 'updated-at-min': '2026-01-01' } }, ['3']);
+  await ask({ filter: { ...filter, 'not-id': ['1', '2', '3'] } }, []);
+  await ask(firstPage, ['1', '2', '3']);
+  await ask(firstPage, ['4', '1', '2']);
+  expect(requests).toEqual([]);
+});
+
+test('many are asked for in addresses that a server accepts', async () => {
+  const { app, nextRequest } = scriptedStore();
+  const load = app.use(QueryAll).perform('book', { page: { limit: 500 } });
+  await (await nextRequest()).answer({ data: idsUpTo(250).map((id) => ({ type: 'books', id })) });
+  await load;
+
+  const again = app.use(QueryAll).perform('book', { page: { limit: 500 } });
+  await (await nextRequest()).answer({ data: [] });
+  const asked: (number | undefined)[] = [];
+  while (again.isRunning) {
+    const request = await nextRequest();
+    asked.push(/filter\[id\]=([^&]*)/.exec(request.line)?.[1]?.split(',').length);
+    await request.answer({ data: [] });
+  }
+
+  expect(asked).toEqual([100, 100, 50]);
+});

@@ -1,0 +1,242 @@
+import { isRefusal, ServerError } from '@core/errors/server-error';
+import { Service } from '@core/services/service';
+import { type Departure, pointsAt } from '@core/store/departure';
+import { dasherized } from '@core/store/names';
+import type { RecordNode } from '@core/store/record-node';
+import type { RecordSchema } from '@core/store/record-schema';
+import { NODE } from '@core/store/store-record';
+import type { Flow } from '@core/tasks/run';
+import { task } from '@core/tasks/task';
+import { fromPromise } from '@core/tasks/waits';
+import { chunk } from '@lib/lists/chunk';
+import { groupToMap } from '@lib/lists/group-by';
+import type { BaseModel } from '../records/base-model';
+import { type Query, queryString } from '../server/query';
+import { resourcePath } from '../server/server';
+import { Holdings } from '../store/holdings';
+import { listIn } from './long-filters';
+
+/** Beyond this many questions, the one that was asked longest ago is forgotten. */
+const MOST_QUESTIONS = 500;
+
+/** Keeps an address with a long list of includes well within what servers accept. */
+const IDS_PER_REQUEST = 100;
+
+/** A question with such a key brings only what has changed, so it says nothing of what has left. */
+const CHANGES_KEY = /^updated[-_]at[-_]min$/;
+const NOT_ID_KEY = /^not[-_]id$/;
+
+interface FormerAnswer {
+  readonly ids: readonly string[];
+  /** Records that seem to belong to the answer, but were found to exist outside it. */
+  readonly outside: ReadonlySet<string>;
+  /** In the store's order of requests, when the whole of it was last asked for. */
+  readonly moment: number;
+}
+
+/** Takes in what a question was answered with. `isCut`: the server has more than was asked for. */
+export type Settle = (records: readonly BaseModel[], options?: { isCut?: boolean }) => Flow;
+
+/**
+ * Screens show what the store holds, and an answer only adds to that. So this remembers which records each
+ * question brought. Those that a later answer to it lacks are asked for by id: what has changed is brought up to
+ * date, and what a colleague has deleted leaves the store. Nothing is asked while nothing has left.
+ */
+export class Departures extends Service {
+  readonly #holdings = this.use(Holdings);
+  readonly #answers = new Map<string, FormerAnswer>();
+  /** What has been listed for this user once, and so would be again. */
+  readonly #listed = new WeakSet<RecordNode>();
+  /** Types that the server refuses to list by id. */
+  readonly #unlistable = new Set<string>();
+  /** Members that a list no longer names, although they still name its owner: they are not asked for again. */
+  readonly #disputed = new WeakMap<RecordNode, WeakSet<RecordNode>>();
+
+  /** Called before a question goes out. What it returns is called with the answer. */
+  follow(type: string, query: Query): Settle {
+    const { moment } = this.#holdings.cache.history;
+    const settle = this.#settle.bind(this);
+
+    return (records, { isCut = false } = {}) => settle(type, query, { records, isCut, moment });
+  }
+
+  /** Members that have left the to-many of a record which was loaded again. They are looked at in the background. */
+  notice(departures: readonly Departure[]): void {
+    const news = departures.filter(({ member, owner }) => !this.#disputed.get(owner)?.has(member));
+    if (news.length > 0) this.#noticeTask.start(news);
+  }
+
+  readonly #noticeTask = task(
+    this,
+    { policy: 'enqueue' },
+    function* (departures: readonly Departure[]): Flow {
+      for (const [type, left] of groupToMap(departures, ({ member }) => member.schema.name)) {
+        const ids = left.map(({ member }) => member.id);
+        yield* this.#check(type, ids, undefined);
+
+        for (const { member, owner } of left) {
+          if (!member.record || !pointsAt(member, owner)) continue;
+          this.#disputed.set(owner, (this.#disputed.get(owner) ?? new WeakSet()).add(member));
+        }
+      }
+    },
+  );
+
+  *#settle(
+    type: string,
+    { filter = {}, sort, other, include, page }: Query,
+    { records, isCut, moment }: { records: readonly BaseModel[]; isCut: boolean; moment: number },
+  ): Flow {
+    if (page?.offset) return;
+
+    const entries = Object.entries(filter);
+    const question = Object.fromEntries(
+      entries.filter(([key]) => !CHANGES_KEY.test(key) && !NOT_ID_KEY.test(key)),
+    );
+    const key = `${type}?${queryString({ filter: question, sort, other })}`;
+    const former = this.#answers.get(key) ?? { ids: [], outside: new Set(), moment };
+    const ids = records.map(({ id }) => id);
+    for (const record of records) this.#listed.add(record[NODE]);
+
+    if (entries.some(([name, value]) => CHANGES_KEY.test(name) && value)) {
+      return this.#remember(key, { ...former, ids: [...new Set([...former.ids, ...ids])] });
+    }
+
+    const leftOut = entries.filter(([name]) => NOT_ID_KEY.test(name)).flatMap(([, value]) => listIn(value));
+    const present = new Set([...ids, ...leftOut]);
+
+    // The rows behind the last one that came are beyond this page, wherever they are by now.
+    const end = isCut ? former.ids.indexOf(ids.at(-1) ?? '') : -1;
+    const due = end < 0 ? former.ids : former.ids.slice(0, end);
+    const beyond = end < 0 ? [] : former.ids.slice(end + 1);
+
+    const others = isCut ? [] : this.#expected(type, question).filter((id) => !former.outside.has(id));
+    const saved = isCut ? [] : this.#savedSince(type, former.moment, question);
+    const missing = [...new Set([...due, ...others, ...saved])].filter((id) => !present.has(id));
+    const unsettled = yield* this.#check(type, missing, include);
+
+    this.#remember(key, {
+      ids: [...new Set([...ids, ...unsettled, ...beyond])],
+      outside: new Set([...former.outside, ...missing].filter((id) => !present.has(id))),
+      moment,
+    });
+  }
+
+  #remember(key: string, answer: FormerAnswer): void {
+    this.#answers.delete(key);
+    this.#answers.set(key, answer);
+
+    const [oldest] = this.#answers.keys();
+    if (this.#answers.size > MOST_QUESTIONS && oldest !== undefined) this.#answers.delete(oldest);
+  }
+
+  /** What this client has saved since the former answer may show too, though no answer has brought it yet. */
+  #savedSince(type: string, moment: number, question: object): string[] {
+    const { cache, catalog } = this.#holdings;
+    const schema = catalog.schema(type);
+    if (!cache.wasSavedSince(schema, moment)) return [];
+
+    const twins = new Set([schema, ...catalog.twinsOf(schema)]);
+    return cache.history
+      .savedSince(moment)
+      .filter(
+        (node) =>
+          twins.has(node.schema) &&
+          Object.entries(question).every((entry) => this.#passes(node, entry) !== false),
+      )
+      .map(({ id }) => id);
+  }
+
+  /** A question for nothing but ids and owners tells by itself which of the held records it should bring. */
+  #expected(type: string, question: object): string[] {
+    const entries = Object.entries(question).filter(([, value]) => value !== undefined);
+    if (entries.length === 0) return [];
+
+    return this.#holdings.cache
+      .peekAll(type)
+      .filter(
+        (record) =>
+          this.#listed.has(record[NODE]) &&
+          entries.every((entry) => this.#passes(record[NODE], entry) === true),
+      )
+      .map(({ id }) => id);
+  }
+
+  /** Whether the record passes one key of a filter. `undefined` is "only the server can tell". */
+  #passes(node: RecordNode, [key, value]: [string, unknown]): boolean | undefined {
+    const wireKey = dasherized(key);
+    const wanted = listIn(value);
+    if (wireKey === 'id') return wanted.includes(node.id);
+
+    const all = this.#hiddenUnless(node.schema)[wireKey];
+    if (all) return listIn(all).every((each) => wanted.includes(each)) || undefined;
+
+    const field = node.schema.relationships.find((each) => each.wireKey === wireKey);
+    const owner = field?.kind === 'belongsTo' && node.savedLink(field);
+    if (!owner || !('id' in owner)) return undefined;
+
+    // "Customer|5", where the owner may be of several types.
+    return wanted.some((each) => each.slice(each.indexOf('|') + 1) === owner.id);
+  }
+
+  /** Reads these records again, and lets go of those that are gone. Returns those of which nothing is known yet. */
+  *#check(type: string, ids: readonly string[], include: Query['include']): Flow<readonly string[]> {
+    const { cache, catalog } = this.#holdings;
+    const held = ids.filter((id) => cache.peek(type, id));
+    const schema = catalog.schema(type);
+    if (held.length === 0 || schema.isAbstract || this.#unlistable.has(type)) return [];
+
+    try {
+      const gone: string[] = [];
+      for (const some of chunk(held, IDS_PER_REQUEST))
+        gone.push(...(yield* this.#reread(schema, some, include)));
+
+      return gone.filter((id) => !this.letGo(type, id));
+    } catch (failure) {
+      if (!(failure instanceof ServerError)) throw failure;
+      if (!isRefusal(failure)) return held;
+
+      this.#unlistable.add(type);
+      return [];
+    }
+  }
+
+  /** Returns those that the server no longer has. */
+  *#reread(schema: RecordSchema, ids: readonly string[], include: Query['include']): Flow<readonly string[]> {
+    const path = resourcePath(schema.wireType);
+    for (let unsure = ids; ;) {
+      const query = {
+        filter: { ...this.#hiddenUnless(schema), id: unsure },
+        include,
+        page: { limit: unsure.length },
+      };
+      const records = yield* fromPromise((signal) =>
+        this.#holdings.read({ schema, path, query, signal, expects: 'many' }),
+      );
+
+      const found = new Set(records.map(({ id }) => id));
+      const rest = unsure.filter((id) => !found.has(id));
+
+      // An address that passes over the ids says nothing of them.
+      if (records.length > unsure.length - rest.length) return [];
+      if (!records.hasNextPage || rest.length === 0 || rest.length === unsure.length) return rest;
+      unsure = rest;
+    }
+  }
+
+  #hiddenUnless({ resource }: RecordSchema): Readonly<Record<string, string>> {
+    return this.#holdings.catalog.schemaOrStandIn(resource).options.hiddenUnless ?? {};
+  }
+
+  /** Takes a record that is gone out of the store, in all its copies. What the user is working on stays. */
+  letGo(type: string, id: string): boolean {
+    const { cache, catalog } = this.#holdings;
+    const node = cache.reference(catalog.schema(type), id);
+    const records = [node, ...cache.twinsOf(node)].flatMap(({ record }) => (record as BaseModel) ?? []);
+
+    const idle = records.filter((each) => !each.isSaving && !each.hasDirtyAttributesOrRelationships);
+    for (const record of idle) record.unloadRecord();
+
+    return idle.length === records.length;
+  }
+}
