@@ -2,7 +2,7 @@ import type { Owner } from '@core/services/owner';
 import type { Flow } from '@core/tasks/run';
 import { QueryAll } from '@data/loading/query-all';
 import type { Query } from '@data/server/query';
-import type { ViewShift } from './shift';
+import type { ViewLineupShift, ViewShift } from './shift';
 
 export const LINEUP_META = {
   customer: 'default_lineup_job_schedule_shift_is_brokered',
@@ -76,8 +76,11 @@ export function* loadShiftsWaitingForDispatch(
   });
 }
 
-export function* reloadLineupShifts(owner: Owner, ids: readonly string[]): Flow {
-  yield* owner.use(QueryAll).byIds('lineup-view-only.lineup-job-schedule-shift', ids, {
+export function* reloadLineupShifts(
+  owner: Pick<Owner, 'use'>,
+  ids: readonly string[],
+): Flow<ViewLineupShift[]> {
+  return yield* owner.use(QueryAll).byIds('lineup-view-only.lineup-job-schedule-shift', ids, {
     meta: SHIFT_META,
     include: [
       ...withChildren('lineup-dispatch-shift', ['lineup-dispatch']),

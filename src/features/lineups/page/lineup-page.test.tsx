@@ -2,9 +2,11 @@ import type { Row } from '@demo/database/row';
 import { screen, waitFor, within } from '@testing-library/react';
 import { flashTexts } from '@testing/flash-texts';
 import { startApp } from '@testing/start-app';
-import { expect, test } from 'vitest';
+import { afterEach, expect, test, vi } from 'vitest';
 
 const WINDOW = '/browse/branches/1/lineups/show';
+
+afterEach(() => vi.useRealTimers());
 
 const isWaiting = (shift: Row) => shift.flag('is-ready-to-dispatch') && !shift.one('lineup-dispatch-shift');
 const figure = (label: string) =>
@@ -123,6 +125,19 @@ test('a shift that a colleague has deleted is gone after a refresh, and no longe
 
   await screen.findByRole('button', { name: new RegExp(`^Dispatch ${others.length} shifts?$`) });
   expect(figure('Shifts')).toBe(shifts - 1);
+});
+
+test('the page follows what colleagues do with its shifts', async () => {
+  vi.useFakeTimers({ shouldAdvanceTime: true, toFake: ['setTimeout', 'clearTimeout'] });
+  const { demo } = await startApp({ at: WINDOW });
+  const [held, ...others] = demo.db.all('lineup-job-schedule-shifts').filter(isWaiting);
+  await screen.findByRole('button', { name: `Dispatch ${others.length + 1} shifts` });
+  await screen.findByText('Shifts', { selector: 'dt' });
+
+  held?.set({ 'is-ready-to-dispatch': false });
+  await vi.advanceTimersByTimeAsync(60_000);
+
+  await screen.findByRole('button', { name: new RegExp(`^Dispatch ${others.length} shifts?$`) });
 });
 
 test.each([

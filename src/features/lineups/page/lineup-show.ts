@@ -5,6 +5,8 @@ import { task } from '@core/tasks/task';
 import { ViewState } from '@core/views/view-state';
 import { modelTask } from '@data/loading/model-task';
 import { QueryAll } from '@data/loading/query-all';
+import { PageRefresh } from '@data/polling/page-refresh';
+import { poll } from '@data/polling/poll';
 import { Store } from '@data/store/store';
 import { earliest, latest } from '@lib/dates/compare-dates';
 import { sortBy } from '@lib/lists/sort-by';
@@ -26,6 +28,7 @@ import { countedShiftsOf } from './tallies';
 
 export const LINEUP_SETTINGS = 'lineupSettings';
 
+const FOLLOW_EVERY_MS = 60_000;
 const MOST_SHIFTS_IN_FULL = 250;
 /** More than a screen holds. */
 const FIRST_PLANS = 20;
@@ -97,13 +100,23 @@ export class LineupShow extends ViewState<LineupShowProps> {
       );
 
     this.heldFilter = JSON.stringify(serverFilter);
-    this.isLarge = plans.flatMap((plan) => plan.jobScheduleShifts).length > MOST_SHIFTS_IN_FULL;
+    // Nothing is folded away later, while somebody works in it.
+    if (!this.loadLineupPlansTask.value)
+      this.isLarge = plans.flatMap((plan) => plan.jobScheduleShifts).length > MOST_SHIFTS_IN_FULL;
     return plans;
   });
 
   /** Loads one plan again with its shifts and its balance, after a change to any of them. */
   readonly reloadJobProductionPlanTask = task(this, { policy: 'enqueue' }, function* (planId: string): Flow {
     yield* this.loadPlans([planId]);
+  });
+
+  /** A lineup is dispatched by several people at once. */
+  private readonly followTask = task(this, function* (): Flow {
+    yield* poll(this, { every: FOLLOW_EVERY_MS }, () => {
+      this.reload();
+      return this.loadLineupPlansTask.wait();
+    });
   });
 
   private readonly loadBalancesTask = task(this, function* (plans: readonly ViewPlan[]): Flow {
@@ -122,12 +135,13 @@ export class LineupShow extends ViewState<LineupShowProps> {
       },
     );
     this.watch(() => serverFilterOf(this.props.filters), this.reloadPlansIfLoaded);
+    this.followTask.start();
   }
 
   /** Loads everything again, behind what is showing. */
   readonly refresh = (): void => {
-    this.lineupsTask.reload();
-    this.loadLineupPlansTask.reload();
+    this.reload();
+    this.use(PageRefresh).trigger();
   };
 
   setInUse(planId: string, isInUse: boolean): void {
@@ -206,6 +220,11 @@ export class LineupShow extends ViewState<LineupShowProps> {
 
   get isShowingCompactLineup(): boolean {
     return this.settings.getSetting<boolean>(LINEUP_SETTINGS, 'isShowingCompactLineup') ?? this.isLarge;
+  }
+
+  private reload(): void {
+    this.lineupsTask.reload();
+    this.loadLineupPlansTask.reload();
   }
 
   private readonly reloadPlansIfLoaded = (): void => {

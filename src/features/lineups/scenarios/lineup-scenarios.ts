@@ -3,6 +3,7 @@ import { task } from '@core/tasks/task';
 import { ViewState } from '@core/views/view-state';
 import { modelTask } from '@data/loading/model-task';
 import { QueryAll } from '@data/loading/query-all';
+import { toTheEnd } from '@data/persistence/to-the-end';
 import { tryDelete, trySave } from '@data/persistence/try-save';
 import { poll } from '@data/polling/poll';
 import { Store } from '@data/store/store';
@@ -13,6 +14,7 @@ import { countOf } from '@lib/text/pluralize';
 import type { LineupScenarioGenerator } from '@records/lineup-scenarios/lineup-scenario-generator';
 import type { LineupScenarioSolution } from '@records/lineup-scenarios/lineup-scenario-solution';
 import type { ViewLineupShift } from '@records/lineup-view/shift';
+import { rememberLineupShifts } from '@records/lineup-view/shown-assignments';
 import { Confirm } from '@ui/overlays/confirm';
 
 const POLL_EVERY_MS = 5000;
@@ -72,14 +74,21 @@ export class LineupScenarios extends ViewState<LineupScenariosProps> {
   }
 
   readonly clearAllAssignments = task(this, { policy: 'drop' }, function* (): Flow {
+    const shifts = this.clearableShifts;
+    const readUnchanged = rememberLineupShifts(this, shifts, new Map(shifts.map(({ id }) => [id, null])));
+
     const isConfirmed = yield* this.use(Confirm).ask({
-      title: `Clear the truckers of ${countOf(this.clearableShifts.length, 'shift')}?`,
+      title: `Clear the truckers of ${countOf(shifts.length, 'shift')}?`,
       message: 'Shifts that have been dispatched keep theirs.',
       confirmLabel: 'Clear All',
       isDestructive: true,
     });
 
-    if (isConfirmed) yield* trySave(this.clearableShifts, (shift) => shift.valuesFor(null));
+    if (!isConfirmed) return;
+
+    yield* toTheEnd(this, function* (): Flow {
+      yield* trySave(yield* readUnchanged(), (shift) => shift.valuesFor(null));
+    });
   });
 
   /** A generator goes with its last solution. */

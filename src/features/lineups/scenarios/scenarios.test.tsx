@@ -1,5 +1,6 @@
 import { saveValues } from '@data/persistence/save-values';
 import { cleanup, screen, waitFor, within } from '@testing-library/react';
+import { flashTexts } from '@testing/flash-texts';
 import { pickOption } from '@testing/pick-option';
 import { startPiece } from '@testing/start-piece';
 import { afterEach, expect, test, vi } from 'vitest';
@@ -163,5 +164,45 @@ test('a solution is applied to every shift, also to those that are still loading
         Number(demo.db.get('lineup-job-schedule-shifts', String(id)).one('trucker')?.id),
       ),
     ).toEqual(assignments.map(({ trucker_id }) => Number(trucker_id))),
+  );
+});
+
+test('a solution leaves alone what colleagues have assigned or dispatched since the page was opened', async () => {
+  vi.useFakeTimers({ shouldAdvanceTime: true, toFake: ['setTimeout', 'clearTimeout'] });
+  const { app, user, demo, store, show } = await startPiece({ as: 'planner' });
+  const { db } = demo;
+  const date = db.calendar.day(1);
+  show(
+    <ScenariosCard
+      {...{ brokerId: '1', customerId: undefined, date, window: 'day', lineupJobScheduleShifts: [] }}
+    />,
+  );
+  const click = async (name: string) => user.click(await screen.findByRole('button', { name }));
+
+  await click('Generate');
+  await click('Solve');
+  await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull());
+  demo.finishWork();
+  await vi.advanceTimersByTimeAsync(5000);
+  await screen.findByRole('button', { name: 'Apply' });
+  const { assignments = [] } = store.peekAll('lineup-scenario-solution').at(-1) ?? {};
+  const ids = assignments.map((each) => String(each.lineup_job_schedule_shift_id));
+  await store.query('lineup-view-only.lineup-job-schedule-shift', { filter: { id: ids.join(',') } });
+
+  const rows = ids.map((id) => db.get('lineup-job-schedule-shifts', id));
+  const other = db
+    .all('truckers')
+    .find(({ id }) => assignments.every((each) => String(each.trucker_id) !== id));
+  rows[0]?.set({ trucker: other });
+  rows[1]?.set({ trucker: other });
+  db.add('lineup-dispatch-shifts', { 'lineup-job-schedule-shift': rows[1] });
+
+  await click('Apply');
+  await user.click(within(await screen.findByRole('alertdialog')).getByRole('button', { name: 'Apply' }));
+  await screen.findByText(`${ids.length - 2} of ${ids.length} assigned`);
+
+  expect(rows.map((row) => row.one('trucker') === other)).toEqual(rows.map((_, index) => index < 2));
+  expect(flashTexts(app).join()).toMatch(
+    /^2 of \d+ shifts left out: 1 given to a\w* trucker, 1 dispatched by now/,
   );
 });

@@ -1,5 +1,6 @@
 import { tracked } from '@core/reactive/tracked';
 import type { Flow } from '@core/tasks/run';
+import { spawn } from '@core/tasks/spawn';
 import { task } from '@core/tasks/task';
 import { failuresOf } from '@core/tasks/waits';
 import { ViewState } from '@core/views/view-state';
@@ -7,7 +8,9 @@ import { saveValues } from '@data/persistence/save-values';
 import { toTheEnd } from '@data/persistence/to-the-end';
 import { Store } from '@data/store/store';
 import { countOf } from '@lib/text/pluralize';
-import type { Assignment, LineupScenarioSolution } from '@records/lineup-scenarios/lineup-scenario-solution';
+import type { LineupScenarioSolution } from '@records/lineup-scenarios/lineup-scenario-solution';
+import type { ViewLineupShift } from '@records/lineup-view/shift';
+import { rememberLineupShifts } from '@records/lineup-view/shown-assignments';
 import { Confirm } from '@ui/overlays/confirm';
 
 /** Gives the lineup's shifts the truckers that a solution proposes, and counts how that goes. */
@@ -18,9 +21,18 @@ export class SolutionApplication extends ViewState<{ solution: LineupScenarioSol
 
   readonly saveLineupShiftsTask = task(this, { policy: 'drop', captureErrors: true }, function* (): Flow {
     const { assignments } = this.props.solution;
+    const store = this.use(Store);
+    const truckerIds = new Map(
+      assignments.map((each) => [String(each.lineup_job_schedule_shift_id), String(each.trucker_id)]),
+    );
+    const shown = [...truckerIds.keys()].map((id) =>
+      store.peek('lineup-view-only.lineup-job-schedule-shift', id),
+    );
+    const readUnchanged = rememberLineupShifts(this, shown, truckerIds);
+
     const isConfirmed = yield* this.use(Confirm).ask({
       title: `Apply this solution to ${countOf(assignments.length, 'shift')}?`,
-      message: 'It replaces the truckers that those shifts have now.',
+      message: 'It replaces the truckers that those shifts have now. Shifts that have gone out keep theirs.',
       confirmLabel: 'Apply',
     });
     if (!isConfirmed) return;
@@ -29,20 +41,18 @@ export class SolutionApplication extends ViewState<{ solution: LineupScenarioSol
     this.successCount = 0;
     this.failedCount = 0;
 
-    // They go on when the user turns to another page, so that the lineup is not left half assigned.
-    const runs = assignments.map((assignment) => toTheEnd(this, () => this.assign(assignment)));
-    const [failure] = yield* failuresOf(runs);
-    if (failure) throw failure;
+    // It goes on when the user turns to another page, so that the lineup is not left half assigned.
+    yield* toTheEnd(this, function* (): Flow {
+      const shifts = yield* readUnchanged();
+      const [failure] = yield* failuresOf(
+        shifts.map((shift) => spawn(store, () => this.assign(shift, truckerIds.get(shift.id) ?? null))),
+      );
+      if (failure) throw failure;
+    });
   });
 
-  private *assign(assignment: Assignment): Flow {
-    const id = String(assignment.lineup_job_schedule_shift_id);
-    const truckerId = String(assignment.trucker_id);
-    const store = this.use(Store);
-    const type = 'lineup-view-only.lineup-job-schedule-shift';
-
+  private *assign(shift: ViewLineupShift, truckerId: string | null): Flow {
     try {
-      const shift = store.peek(type, id) ?? (yield* store.find(type, id));
       if (shift.truckerId !== truckerId) {
         // As by hand: a shift could not be ready without a trucker, and now it is.
         const readiness = shift.truckerId ? {} : { isReadyToDispatch: true };

@@ -50,7 +50,9 @@ export const PanelDialog = observer(function PanelDialog({ panel }: { panel: Pla
       if (workingShiftId) return <WorkingShiftChoice panel={panel} kind={dialog.kind} id={workingShiftId} />;
 
       return (
-        lineupJobScheduleShift && <AssignDriverDialog panel={panel} lineupShift={lineupJobScheduleShift} />
+        lineupJobScheduleShift && (
+          <AssignDriverDialog panel={panel} shift={dialog.shift} lineupShift={lineupJobScheduleShift} />
+        )
       );
     }
   }

@@ -2,6 +2,7 @@ import type { Flow } from '@core/tasks/run';
 import { useViewState } from '@core/views/use-view-state';
 import { ViewState } from '@core/views/view-state';
 import { modelTask } from '@data/loading/model-task';
+import { useRefreshWhileShown } from '@data/polling/use-refresh-while-shown';
 import { Store } from '@data/store/store';
 import type { ViewPlan } from '@records/lineup-view/plan';
 import { loadShiftsOfJobs, PLANS_QUERY } from '@records/lineup-view/queries';
@@ -35,6 +36,7 @@ class PlanLoad extends ViewState<Props> {
 /** The lineup's shift rows away from the lineup page: it loads the one plan by itself. For a card. */
 export const PlanLineupShifts = observer(function PlanLineupShifts(props: Props) {
   const { plan: load } = useViewState(PlanLoad, props);
+  useRefreshWhileShown(load);
 
   return (
     <Loaded from={load}>

@@ -18,6 +18,7 @@ import type { ViewLineup } from '@records/lineup-view/lineup';
 import type { ViewPlan } from '@records/lineup-view/plan';
 import { reloadLineupShifts } from '@records/lineup-view/queries';
 import type { ViewLineupShift, ViewShift } from '@records/lineup-view/shift';
+import { rememberShifts } from '@records/lineup-view/shown-assignments';
 import { Confirm } from '@ui/overlays/confirm';
 import { RowSelection } from '@ui/selection/row-selection';
 
@@ -187,6 +188,7 @@ export class PlanShiftsPanelState extends ViewState<PlanShiftsProps> {
 
   /** The shifts that could not be cancelled stay selected. */
   private *cancel(shifts: readonly ViewShift[]): Flow {
+    const readUnchanged = rememberShifts(this, shifts);
     const isConfirmed = yield* this.use(Confirm).ask({
       title: `Cancel ${countOf(shifts.length, 'shift')}?`,
       message: 'Their tenders are cancelled too. A shift that was never tendered is deleted.',
@@ -198,7 +200,7 @@ export class PlanShiftsPanelState extends ViewState<PlanShiftsProps> {
 
     // It goes on when the user leaves, so that no shift is left half cancelled or forgotten.
     yield* toTheEnd(this.use(ShiftCanceller), function* (): Flow {
-      for (const { id } of shifts) {
+      for (const { id } of yield* readUnchanged()) {
         const shift = yield* this.use(Store).find('job-schedule-shift', id);
         yield* this.cancelJobScheduleShiftTask.perform(shift);
       }

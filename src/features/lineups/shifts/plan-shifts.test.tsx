@@ -91,6 +91,36 @@ test('of several shifts that are assigned at once, each keeps its class, and a r
   );
 });
 
+test('a shift that a colleague has assigned or lined up meanwhile is neither taken over nor lined up twice', async () => {
+  const { app, db, user, click, wanted } = await start(
+    (shift) => !truckerOf(shift),
+    (plan) => plan.many('job-schedule-shifts.lineup-job-schedule-shift').forEach((each) => each.remove()),
+  );
+  const [theirs, ours] = [db.get('truckers', 1), db.get('truckers', 2)];
+  const linedUp = () =>
+    wanted.flatMap((shift) => db.where('lineup-job-schedule-shifts', { 'job-schedule-shift': shift }));
+  const lineup = db.all('lineups')[0];
+  await click('Assign Several');
+  await click('All Unassigned Shifts');
+  await click(`Assign ${wanted.length} shifts`);
+  await screen.findByRole('checkbox', { name: 'Brokered' });
+  await pickOption(user, 'Trucker', ours.text('company-name'));
+
+  for (const [index, shift] of wanted.entries())
+    db.add('lineup-job-schedule-shifts', {
+      lineup,
+      'job-schedule-shift': shift,
+      trucker: index === 0 ? theirs : null,
+    });
+  await click('Assign');
+
+  await screen.findByRole('button', { name: 'Assign Several' });
+  expect(linedUp().map((each) => each.one('trucker'))).toEqual(
+    wanted.map((_, index) => (index === 0 ? theirs : ours)),
+  );
+  expect(flashTexts(app)).toEqual([`1 of ${wanted.length} shifts left out: given to a trucker by now.`]);
+});
+
 test('a shift without a trucker keeps its own choices when it is assigned', async () => {
   const { db, user, choose, wanted } = await start(
     (shift) => !truckerOf(shift),

@@ -7,6 +7,7 @@ import { trySave } from '@data/persistence/try-save';
 import { Store } from '@data/store/store';
 import { referenceTo } from '@features/management/action-items/responsible-organization';
 import { type Company, ownedBy } from '@features/management/companies/company';
+import { placeAfterMove } from '@lib/lists/place-after-move';
 import { SessionUser } from '@session/user/session-user';
 import { Btn } from '@ui/buttons/btn';
 import { DeleteBtn } from '@ui/buttons/delete-btn';
@@ -37,8 +38,11 @@ export const CultureValuesPanel = observer(function CultureValuesPanel({ company
   const canEdit = user.isAdmin || user[EDITORS[company.type]];
 
   const moveUpTask = useTask({ policy: 'drop' }, function* (value: CultureValue) {
+    const shown = values.value ?? [];
+    const sequencePosition = placeAfterMove(value, -1, { shown, now: yield* values.reload() });
+
     // The value that it passes gets a new index too.
-    if (yield* trySave(value, { sequencePosition: (value.sequenceIndex ?? 1) - 1 })) values.retry();
+    if (sequencePosition !== undefined && (yield* trySave(value, { sequencePosition }))) values.retry();
   });
 
   return (

@@ -1,5 +1,5 @@
 import type { ErrorObject } from '@core/errors/server-error';
-import { errorObjectsOf } from '@core/errors/server-error';
+import { errorObjectsOf, ServerError } from '@core/errors/server-error';
 import { tracked } from '@core/reactive/tracked';
 import type { App } from '@core/services/app';
 import type { Flow } from '@core/tasks/run';
@@ -10,6 +10,7 @@ import { addDays, dayOf } from '@lib/dates/day';
 import { DEFAULT_TIME_ZONE_ID, MINUTES_PER_DAY, wholeMinutesBetween } from '@lib/dates/instant';
 import { instantAt, timeOf } from '@lib/dates/time-of-day';
 import type { Maybe } from '@lib/values/presence';
+import { holderChange } from '@records/crews/holder-change';
 import {
   type Requirement,
   resourceRequirementIncludes,
@@ -40,12 +41,15 @@ export class CrewRequirementForm {
 
   readonly resourceType: ResourceType;
 
+  /** `shownHolderId` says whom the user replaces, where that was not read from this requirement. */
   constructor(
     readonly app: App,
     subject: Requirement | ResourceType,
+    private shownHolderId?: Maybe<string>,
   ) {
     this.requirement = typeof subject === 'string' ? null : subject;
     this.resourceType = typeof subject === 'string' ? subject : resourceTypeOf(subject);
+    if (shownHolderId === undefined) this.shownHolderId = this.requirement?.resourceId;
   }
 
   /** Answers the requirement only once it is saved. After a refusal the values stay staged, and the record is as it was. */
@@ -60,6 +64,8 @@ export class CrewRequirementForm {
     const record = this.requirement ?? this.app.use(Store).create(`${resourceType}-requirement`);
 
     try {
+      if (!record.isNew && staged.resourceId !== undefined)
+        yield* this.checkHolder(record, staged.resourceId);
       this.requirement = yield* saveValues(record, staged, {
         // Only what the user chose is staged, and the held resource may be out of date.
         force: true,
@@ -142,6 +148,16 @@ export class CrewRequirementForm {
   /** Back to the plan's times. */
   resetTimings(): this {
     return this.stage({ startAt: null, endAt: null });
+  }
+
+  /** A colleague who has filled the position meanwhile is not overruled, but by another try. */
+  private *checkHolder(requirement: Requirement, wantedId: Maybe<string>): Flow {
+    yield* requirement.reload({ include: 'resource' });
+
+    const { resourceId } = requirement;
+    const change = resourceId !== wantedId && holderChange(requirement, this.shownHolderId);
+    this.shownHolderId = resourceId;
+    if (change) throw new ServerError([{ detail: `The position is ${change} by now.` }]);
   }
 
   private get timeZoneId(): string {

@@ -1,4 +1,6 @@
 import { spawn } from '@core/tasks/spawn';
+import type { Row } from '@demo/database/row';
+import { segmentsOf } from '@demo/domains/plans/segments';
 import { startWithPlan } from '@testing/start-with-plan';
 import { FormController } from '@ui/forms/form-controller';
 import { assert, describe, expect, it } from 'vitest';
@@ -115,6 +117,26 @@ it('moves to its location although the form is left while the segment is being s
   release();
 
   await expect.poll(() => location.one('segment')?.id).toBe(segments[0]?.id);
+});
+
+it('moves past the segment that the user saw beside it, although a colleague has put another between them', async () => {
+  const { app, plan, demo, row } = await startWithPlan();
+  const add = () => demo.db.add('job-production-plan-segments', { 'job-production-plan': row });
+  const arrange = (rows: readonly Row[]) => rows.map((each, index) => each.set({ 'sequence-index': index }));
+  const [first, beside, moved, ...others] = [...segmentsOf(row), add(), add()];
+  assert(first && beside && moved);
+  arrange([first, beside, moved, ...others]);
+  const list = new SegmentList(app, { plan });
+  await list.source.reload();
+  const segment = list.segments[2];
+  assert(segment);
+
+  const between = add();
+  arrange([first, beside, between, moved, ...others]);
+  await list.moveTask.perform(segment, -1);
+
+  const idsOf = (rows: readonly Row[]) => rows.map(({ id }) => id);
+  expect(idsOf(segmentsOf(row))).toEqual(idsOf([first, moved, beside, between, ...others]));
 });
 
 it('gives all segments one cost code, and stays open when that is refused', async () => {

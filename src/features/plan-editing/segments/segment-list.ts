@@ -6,6 +6,7 @@ import { saveValues } from '@data/persistence/save-values';
 import { tryDelete, trySave } from '@data/persistence/try-save';
 import type { PlanEditorProps } from '@features/plan-editing/editor/plan-editor';
 import { PlanParts, SEGMENT_INCLUDE } from '@features/plan-editing/editor/plan-parts';
+import { placeAfterMove } from '@lib/lists/place-after-move';
 import { sortBy } from '@lib/lists/sort-by';
 import { Confirm } from '@ui/overlays/confirm';
 import { RowSelection } from '@ui/selection/row-selection';
@@ -48,7 +49,13 @@ export class SegmentList extends ViewState<PlanEditorProps> {
 
   /** The server renumbers the others too, here and after a delete. */
   readonly moveTask = task(this, { policy: 'enqueue' }, function* (segment: Segment, steps: number): Flow {
-    yield* saveValues(segment, { sequencePosition: Math.max(0, this.segments.indexOf(segment) + steps) });
+    const shown = this.segments;
+    yield* this.source.reload();
+
+    const sequencePosition = placeAfterMove(segment, steps, { shown, now: this.segments });
+    if (sequencePosition === undefined) return;
+
+    yield* saveValues(segment, { sequencePosition });
     yield* this.source.reload();
   });
 

@@ -82,9 +82,9 @@ export class BalanceState extends ViewState<PlanEditorProps> {
     });
     if (!isConfirmed) return;
 
-    yield* this.use(PlanShifts).cancelTask.performUnlinked(plan, shifts);
-    if (shifts.length > 0)
-      this.use(FlashMessages).success(`Step 1: Existing ${shifts.length} shifts removed from the plan`);
+    const removedCount = yield* this.use(PlanShifts).cancelTask.performUnlinked(plan, shifts);
+    if (removedCount > 0)
+      this.use(FlashMessages).success(`Step 1: Existing ${removedCount} shifts removed from the plan`);
   });
 
   /** All that the server's answer depends on. */

@@ -8,6 +8,7 @@ import { Store } from '@data/store/store';
 import type { PlanEditorProps } from '@features/plan-editing/editor/plan-editor';
 import { PlanParts } from '@features/plan-editing/editor/plan-parts';
 import { RecordPicker } from '@features/record-controls/pickers/record-picker';
+import { placeAfterMove } from '@lib/lists/place-after-move';
 import { sortBy } from '@lib/lists/sort-by';
 import { UnitOptions } from '@records/option-lists/unit-options';
 import { Btn } from '@ui/buttons/btn';
@@ -30,7 +31,11 @@ export const DisplayUnitsCard = observer(function DisplayUnitsCard({ plan }: Pla
   });
 
   const moveUpTask = useTask({ policy: 'drop' }, function* (unit: DisplayUnit): Flow {
-    yield* saveValues(unit, { importancePosition: units.indexOf(unit) - 1 });
+    const now = sortBy(yield* list.reload(), 'importance');
+    const importancePosition = placeAfterMove(unit, -1, { shown: units, now });
+    if (importancePosition === undefined) return;
+
+    yield* saveValues(unit, { importancePosition });
     yield* list.reload();
   });
 

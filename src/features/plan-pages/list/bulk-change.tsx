@@ -1,11 +1,15 @@
 import { useService } from '@core/services/use-service';
 import { useTask } from '@core/views/use-task';
+import { QueryAll } from '@data/loading/query-all';
+import { hasNewStatus, recheck } from '@data/persistence/recheck';
 import { trySave } from '@data/persistence/try-save';
 import { Store } from '@data/store/store';
 import type { SummaryPlan } from '@features/plans/summary/records/summary-plan';
+import { SUMMARY_PLAN } from '@features/plans/summary/summary-query';
 import { statusAction } from '@lib/labels/status-labels';
 import { capitalize } from '@lib/text/casing';
 import { countOf } from '@lib/text/pluralize';
+import { statuses } from '@records/plans/status/plan-statuses';
 import { PLAN_TRANSITIONS } from '@records/plans/status/plan-transitions';
 import { statusOptions } from '@records/plans/status/status-options';
 import { SessionUser } from '@session/user/session-user';
@@ -28,12 +32,20 @@ interface Props {
 }
 
 export const BulkChange = observer(function BulkChange({ mode, plans, onChanged }: Props) {
-  const [store, sessionUser] = [useService(Store), useService(SessionUser)];
+  const [store, queryAll, sessionUser] = [useService(Store), useService(QueryAll), useService(SessionUser)];
   const selected = mode.selection.among(plans);
 
   const changeTask = useTask(
     { policy: 'drop' },
-    function* (changed: readonly SummaryPlan[], newStatus: BulkStatus) {
+    function* (chosen: readonly SummaryPlan[], newStatus: BulkStatus) {
+      const changed = yield* recheck(store, chosen, {
+        noun: 'plan',
+        load: (ids) => queryAll.byIds(SUMMARY_PLAN, ids, { filter: { status: statuses.join(',') } }),
+        whyNot: hasNewStatus(chosen),
+      });
+
+      if (changed.length === 0) return;
+
       const actions = changed.map(({ id }) =>
         store.create(PLAN_TRANSITIONS[newStatus].action, { jobProductionPlanId: id }),
       );

@@ -136,6 +136,32 @@ test('a bulk move goes on past a refusal, counts it, and widens the window witho
   expect(messages()).toEqual(["The plan's schedule is locked.", '1 of 2 plans could not be moved']);
 });
 
+test('a bulk move leaves out what colleagues have moved or ended, also while it is under way', async () => {
+  const { demo, rows, board, messages } = await startBoard(
+    { 'start-time': '06:00' },
+    { 'start-time': '07:00' },
+    { 'start-time': '08:00' },
+    { 'start-time': '09:00' },
+  );
+  board.bulkMove.toggle();
+  rows[1]?.set({ 'start-on': FRIDAY });
+  rows[2]?.set({ status: 'complete' });
+  const release = demo.faults.hold({ method: 'POST', path: CHANGES, times: 1 });
+
+  board.bulkMove.confirmMoveTask.start();
+  await waitFor(() => expect(demo.requests.at(-1)?.address).toContain(CHANGES));
+  rows[3]?.set({ 'start-on': MONDAY });
+  release();
+
+  await waitFor(() =>
+    expect(messages()).toEqual([
+      '3 of 4 plans left out: 2 on another day, 1 complete by now.',
+      'Move successful',
+    ]),
+  );
+  expect(rows.map((row) => row.text('start-on'))).toEqual([FRIDAY, FRIDAY, THURSDAY, MONDAY]);
+});
+
 test('a lineup is copied without the plans that were given up, and is "Done" only when all was saved', async () => {
   const { demo, lineups, copies, lineup, messages } = await startBoard({}, { status: 'scrapped' });
 

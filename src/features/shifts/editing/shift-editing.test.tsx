@@ -116,6 +116,30 @@ test('editing a shift keeps its length, and the trucker and readiness of its lin
   expect(Date.parse(shift.text('end-at'))).toBe(Date.parse(times['end-at']));
 });
 
+test.each([
+  ['is not lined up twice', null, true],
+  ['keeps the trucker whom that has given it', 2, false],
+])('a shift that a colleague lines up while it is edited %s', async (_, trucker, isChanged) => {
+  const { show, user, db, plan, endings, submit } = await startWithPlan();
+  db.add('lineup-job-production-plans', { lineup: 1, 'job-production-plan': plan });
+  const shift = db.add('job-schedule-shifts', {
+    job: plan.one('zombie-job'),
+    'start-at': plan.text('start-at'),
+    'start-site': plan.one('job-site'),
+  });
+
+  show(<ShiftFormDialog planId={plan.id} jobScheduleShiftId={shift.id} isCreating={false} {...endings} />);
+  await user.click(await screen.findByRole('checkbox', { name: 'Keep out of lineup scenarios' }));
+  const linedUp = db.add('lineup-job-schedule-shifts', { lineup: 1, 'job-schedule-shift': shift, trucker });
+  await submit(/^Save/);
+
+  expect(db.where('lineup-job-schedule-shifts', { 'job-schedule-shift': shift })).toEqual([linedUp]);
+  expect([linedUp.flag('exclude-from-lineup-scenarios'), linedUp.one('trucker')?.id]).toEqual([
+    isChanged,
+    trucker?.toString(),
+  ]);
+});
+
 test("a shift that is taken from its trucker does not keep the trucker's driver", async () => {
   const { show, user, db, plan, endings, submit } = await startWithPlan();
   const shift = db.add('job-schedule-shifts', {

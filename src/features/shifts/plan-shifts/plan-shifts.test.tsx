@@ -2,9 +2,11 @@ import { addPlan } from '@demo/domains/plans/add-plan';
 import { PlanShiftsSection } from '@features/plan-pages/show/shifts/plan-shifts-section';
 import { PlannedShiftsView } from '@features/plan-pages/show/shifts/planned-shifts-view';
 import { screen, waitFor, within } from '@testing-library/react';
+import { flashTexts } from '@testing/flash-texts';
 import { startPiece } from '@testing/start-piece';
 import { expect, test } from 'vitest';
 import { liveShiftsOf, PlanShifts } from './plan-shifts';
+import { ShiftListState } from './shift-list-state';
 
 /** A plan with one shift that a trucker has accepted, and a later one that was never offered. */
 async function startWithShifts() {
@@ -42,6 +44,29 @@ test("an offered shift is cancelled after the customer's offer, and one never of
     `DELETE /v1/${unoffered.handle}`,
   ]);
   expect(liveShiftsOf(plan)).toEqual([]);
+});
+
+test("a colleague's move and one's own never add up, and a shift that is gone stops no other", async () => {
+  const { app, demo, plan, offered, unoffered } = await startWithShifts();
+  const { calendar } = demo.db;
+  const third = demo.db.add('job-schedule-shifts', {
+    job: unoffered.one('job'),
+    'start-at': calendar.at(30, '09:00'),
+  });
+  const list = new ShiftListState(app, { plan });
+  await app.use(PlanShifts).fetchJobScheduleShiftsTask.perform(plan);
+  list.selection.replace(liveShiftsOf(plan));
+  list.moveMinutes = 60;
+  await list.load.wait();
+
+  offered.set({ 'start-at': calendar.at(30, '07:30') });
+  unoffered.remove();
+  await list.moveTask.perform();
+
+  expect([offered, third].map((row) => row.text('start-at'))).toEqual(
+    ['07:30', '10:00'].map((time) => calendar.at(30, time)),
+  );
+  expect(flashTexts(app)).toEqual(['2 of 3 shifts left out: 1 at another time, 1 deleted by now.']);
 });
 
 test.each([

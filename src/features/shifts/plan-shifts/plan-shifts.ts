@@ -4,6 +4,7 @@ import type { Flow } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
 import { all } from '@core/tasks/waits';
 import { QueryAll } from '@data/loading/query-all';
+import { recheck } from '@data/persistence/recheck';
 import { saveValues } from '@data/persistence/save-values';
 import type { Query } from '@data/server/query';
 import { JobProductionPlanSummaryService } from '@features/plans/summary/job-production-plan-summary';
@@ -65,11 +66,28 @@ export class PlanShifts extends Service {
     ]);
   });
 
-  /** One after another. The first refusal ends it, and leaves that shift and the later ones as they were. */
-  cancelTask = task(this, function* (plan: Plan, shifts: readonly Shift[]): Flow {
-    for (const shift of shifts) yield* this.cancel(shift);
+  /** One after another. The first refusal ends it, and leaves that shift and the later ones as they were. Returns how many are gone. */
+  cancelTask = task(this, function* (plan: Plan, shifts: readonly Shift[]): Flow<number> {
+    const truckerIds = new Map(shifts.map((shift) => [shift, shift.acceptedTruckerId]));
+    const open = yield* this.recheck(
+      plan,
+      shifts,
+      (shift) => !!shift.acceptedTruckerId && shift.acceptedTruckerId !== truckerIds.get(shift) && 'accepted',
+    );
+
+    for (const shift of open) yield* this.cancel(shift);
     yield* this.refreshTask.perform(plan);
+    return open.length;
   });
+
+  /** Those that a colleague has neither cancelled nor changed in the way that `whyNot` tells. */
+  recheck(plan: Plan, shifts: readonly Shift[], whyNot: (shift: Shift) => string | false): Flow<Shift[]> {
+    return recheck(this, shifts, {
+      noun: 'shift',
+      load: () => this.fetchJobScheduleShiftsTask.perform(plan),
+      whyNot: (shift) => (shift.cancelledAt ? 'cancelled' : whyNot(shift)),
+    });
+  }
 
   /** Moves a shift with its end and its flexible range. */
   *move(shift: Shift, minutes: number): Flow {

@@ -76,11 +76,17 @@ export class ShiftListState extends ViewState<{ plan: RecordOf<'job-production-p
   });
 
   private *moveEach(shifts: readonly Shift[], minutes: number): Flow {
-    // Whoever comes back meanwhile may move the later ones too, and the two moves must not add up.
+    // Two moves must not add up: neither a colleague's and this one, nor two of somebody who comes back meanwhile.
     const starts = new Map(shifts.map((shift) => [shift, shift.startAt?.getTime()]));
+    const isMoved = (shift: Shift) => shift.startAt?.getTime() !== starts.get(shift);
+    const open = yield* this.planShifts.recheck(
+      this.props.plan,
+      shifts,
+      (shift) => isMoved(shift) && 'at another time',
+    );
 
     for (const shift of shifts) {
-      if (shift.startAt?.getTime() === starts.get(shift)) yield* this.planShifts.move(shift, minutes);
+      if (open.includes(shift) && !isMoved(shift)) yield* this.planShifts.move(shift, minutes);
       this.selection.untick([shift]);
     }
   }

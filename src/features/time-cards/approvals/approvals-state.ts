@@ -9,6 +9,7 @@ import { ViewState } from '@core/views/view-state';
 import { QueryAll } from '@data/loading/query-all';
 import { pagedModelTask } from '@data/paging/paged-model-task';
 import { BulkRun } from '@data/persistence/bulk-run';
+import { hasNewStatus, recheck } from '@data/persistence/recheck';
 import { saveValues } from '@data/persistence/save-values';
 import { trySave } from '@data/persistence/try-save';
 import type { Query } from '@data/server/query';
@@ -152,8 +153,9 @@ export class ApprovalsState extends ViewState<Props> {
       const type = getTimeCardActionModelNameFromNewStatus(newStatus);
       if (!type) return;
 
+      const open = yield* this.recheck(cards);
       const changed = yield* this.changes.change(
-        cards,
+        open,
         ({ id }) => saveValues(this.store.create(type, { timeCardId: id, comment })),
         { isOneByOne: true },
       );
@@ -188,8 +190,13 @@ export class ApprovalsState extends ViewState<Props> {
   readonly generateInvoicesTask = task(
     this,
     { policy: 'drop' },
-    function* (cards: readonly ApprovalCard[]): Flow {
+    function* (chosen: readonly ApprovalCard[]): Flow {
       const branch = yield* this.store.find('broker', this.props.branchId);
+      const invoicedBefore = new Set(chosen.filter(({ isInvoiced }) => isInvoiced));
+      const cards = yield* this.recheck(
+        chosen,
+        (card) => card.isInvoiced && !invoicedBefore.has(card) && 'invoiced',
+      );
 
       if (
         this.explicitIsInvoiceableWhenApproved &&
@@ -205,6 +212,20 @@ export class ApprovalsState extends ViewState<Props> {
       if (failure) throw failure;
     },
   );
+
+  /** Several people approve and bill: a card is left out that has another status by now, or of which `whyNot` tells something. */
+  private recheck(
+    cards: readonly ApprovalCard[],
+    whyNot: (card: ApprovalCard) => string | false = () => false,
+  ): Flow<ApprovalCard[]> {
+    const newStatusOf = hasNewStatus(cards);
+
+    return recheck(this, cards, {
+      noun: 'time card',
+      load: (ids) => this.use(QueryAll).byIds('time-card.approvals.time-card', ids, CARD_QUERY),
+      whyNot: (card) => newStatusOf(card) || whyNot(card),
+    });
+  }
 
   private *generateFor(
     organization: RecordOf<'broker'>,

@@ -141,6 +141,19 @@ test('approving some of the first page makes the next one skip no card, and a hi
   await waitFor(() => expect(screen.queryByText('1 selected')).toBeNull());
 });
 
+test('a card that a colleague has rejected or billed meanwhile is neither approved nor billed again', async () => {
+  const { user, demo, cards } = await openCards('approved');
+  const [billed, rejected, open] = cards;
+  billed?.set({ invoices: [demo.db.all('invoices')[0]] });
+  rejected?.set({ status: 'rejected' });
+
+  await user.click(screen.getByRole('button', { name: /Generate Invoices/ }));
+
+  await screen.findByText('2 of 3 time cards left out: 1 invoiced, 1 rejected by now.');
+  await screen.findByRole('list', { name: 'Invoice generations' });
+  expect(demo.db.all('invoice-generations').at(-1)?.get('time-card-ids')).toEqual([open?.id]);
+});
+
 test('no invoices are generated until the cards could be marked as invoiceable', async () => {
   const { user, demo } = await openCards('approved');
   const generations = () =>

@@ -118,6 +118,7 @@ export class BulkAssignment extends ViewState<Props> {
             include: 'job-production-plan,resource,resource-classification',
           })
         : resource.crewType,
+      target.requirement?.resourceId,
     );
 
     form.stage({
@@ -126,7 +127,14 @@ export class BulkAssignment extends ViewState<Props> {
       resourceClassificationId: resource.classificationId,
       resourceId: resource.id,
     });
-    yield* form.saveTask.perform({ throwErrors: true });
+
+    try {
+      yield* form.saveTask.perform({ throwErrors: true });
+    } catch (failure) {
+      // Often a colleague has filled the position. Another try then finds another, or makes one.
+      this.requirements.retry();
+      throw failure;
+    }
   }
 
   private get crewType(): 'laborer' | 'equipment' {

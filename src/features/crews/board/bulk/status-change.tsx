@@ -1,3 +1,4 @@
+import { ServerError } from '@core/errors/server-error';
 import { useService } from '@core/services/use-service';
 import type { Flow } from '@core/tasks/run';
 import { BulkRun } from '@data/persistence/bulk-run';
@@ -65,8 +66,11 @@ const ChangeAll = observer(function ChangeAll({
         const reason = store.peek('job-production-plan-cancellation-reason-type', reasonId);
         const run = new BulkRun<CrewPlan>(store);
 
-        yield* run.change(open, function* ({ id }) {
+        yield* run.change(open, function* ({ id, status }) {
           const plan = yield* store.find('job-production-plan', id, { reload: true });
+          if (plan.status !== status)
+            throw new ServerError([{ detail: `The plan is ${plan.status} by now.` }]);
+
           yield* plan.changeStatusTask.perform({
             newStatus,
             comment,

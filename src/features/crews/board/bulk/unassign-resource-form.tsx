@@ -1,5 +1,6 @@
 import { saveValues } from '@data/persistence/save-values';
 import type { CrewPlan } from '@features/crews/crew-plans/crew-plan-filters';
+import { mayChangeHolder } from '@records/crews/holder-change';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { requirementsOf } from '../changes/plan-requirements';
@@ -23,7 +24,8 @@ export const UnassignResourceForm = observer(function UnassignResourceForm({ pla
 
   function* takeOff(plan: CrewPlan) {
     for (const requirement of heldBy(plan, resource))
-      yield* saveValues(requirement, { resourceId: null }, { force: true });
+      if (yield* mayChangeHolder(requirement, null))
+        yield* saveValues(requirement, { resourceId: null }, { force: true });
   }
 
   return (

@@ -8,6 +8,7 @@ import { addHours } from '@lib/dates/instant';
 import { addDaysInZone } from '@lib/dates/time-of-day';
 import type { Maybe } from '@lib/values/presence';
 import type { AssignableRequirement } from '@records/crew-assignment/requirements';
+import { mayChangeHolder } from '@records/crews/holder-change';
 import { isAvailableBetween } from '@records/crews/is-available-between';
 import { planZone } from '@records/plans/plan-zone';
 import { USUAL_SHIFT_HOURS } from '@records/shifts/implied-times';
@@ -74,6 +75,7 @@ export class CrewChangeAction extends ChangeAction {
   protected *carryOut(): Flow {
     const { plan, newCrew, requirement, isFeasible } = this;
     const resourceId = newCrew?.id ?? null;
+    if (requirement && !(yield* mayChangeHolder(requirement, resourceId))) return;
 
     const isManaged =
       plan.isManagingCrewRequirements || (yield* trySave(plan, { isManagingCrewRequirements: true }, UPDATE));

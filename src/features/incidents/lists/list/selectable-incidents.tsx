@@ -1,5 +1,7 @@
 import { useService } from '@core/services/use-service';
 import { useTask } from '@core/views/use-task';
+import { QueryAll } from '@data/loading/query-all';
+import { hasNewStatus, recheck } from '@data/persistence/recheck';
 import { trySave } from '@data/persistence/try-save';
 import { countOf } from '@lib/text/pluralize';
 import { IncidentMetadata } from '@records/incidents/incident-metadata';
@@ -28,6 +30,7 @@ interface Props {
 /** The list, in which several incidents can be given one status. */
 export const SelectableIncidents = observer(function SelectableIncidents({ incidents, actions }: Props) {
   const { statuses } = useService(IncidentMetadata);
+  const queryAll = useService(QueryAll);
   const [rowCount, setRowCount] = useState(ROWS_AT_A_TIME);
   const [selection] = useState(() => new RowSelection<ReportIncident>());
   const [status, setStatus] = useState<string | null>(null);
@@ -37,10 +40,17 @@ export const SelectableIncidents = observer(function SelectableIncidents({ incid
   const changeTask = useTask({ policy: 'drop' }, function* () {
     if (!status) return;
 
+    const changed = yield* recheck(queryAll, selected, {
+      noun: 'incident',
+      load: (ids) => queryAll.byIds('incident.report.incident', ids),
+      whyNot: hasNewStatus(selected),
+    });
+    if (changed.length === 0) return;
+
     yield* trySave(
-      selected,
+      changed,
       { status },
-      { force: true, successMessage: `${countOf(selected.length, 'incident')} changed` },
+      { force: true, successMessage: `${countOf(changed.length, 'incident')} changed` },
     );
     // Those that were refused have their old status again, and stay selected for another try.
     selection.untick(selected.filter((incident) => incident.status === status));

@@ -1,4 +1,5 @@
 import { useViewState } from '@core/views/use-view-state';
+import { useRefreshWhileShown } from '@data/polling/use-refresh-while-shown';
 import { formatJobName } from '@lib/labels/job-labels';
 import { countOf } from '@lib/text/pluralize';
 import { isPresent } from '@lib/values/presence';
@@ -25,6 +26,8 @@ import { PlanCandidates } from './plan-candidates';
 export const PlanCandidatesCard = observer(function PlanCandidatesCard({ window }: { window: TimeWindow }) {
   const show = useLineupShow();
   const state = useViewState(PlanCandidates, { show, window });
+  useRefreshWhileShown(state.fetchCandidatesTask);
+
   const isHidingCandidates = show.settings.isOn(LINEUP_SETTINGS, 'isHidingCandidates');
   const { addableCandidates, cancelledCandidates, selectedCandidates } = state;
 

@@ -5,6 +5,7 @@ import { task } from '@core/tasks/task';
 import { ViewState } from '@core/views/view-state';
 import { modelTask } from '@data/loading/model-task';
 import { QueryAll } from '@data/loading/query-all';
+import { recheck } from '@data/persistence/recheck';
 import { toTheEnd } from '@data/persistence/to-the-end';
 import { tryDelete, trySave } from '@data/persistence/try-save';
 import { Store } from '@data/store/store';
@@ -28,31 +29,7 @@ export class PlanCandidates extends ViewState<{ show: LineupShow; window: TimeWi
 
   readonly selection = new RowSelection<CandidatePlan>();
 
-  readonly fetchCandidatesTask = modelTask(this, function* (): Flow<CandidatePlan[]> {
-    const { show, window } = this.props;
-
-    return yield* this.use(QueryAll).perform('plan-candidates-only.job-production-plan', {
-      filter: {
-        status: 'editing,submitted,rejected,approved,cancelled',
-        'is-template': false,
-        'start-at-min': window.startAtMin.toISOString(),
-        'start-at-max': window.startAtMax.toISOString(),
-        customer: show.customerId,
-        broker: show.props.branchId,
-      },
-      include: [
-        'planner',
-        'customer',
-        'job-site',
-        'job-production-plan-material-types',
-        'job-production-plan-material-types.material-site',
-        'job-production-plan-material-types.material-type',
-        'lineup-job-production-plans',
-      ],
-      sort: 'start-on,start-time,id',
-      meta: { job_production_plan: 'non_cancelled_job_schedule_shift_count,contacts,-default' },
-    });
-  });
+  readonly fetchCandidatesTask = modelTask(this, () => this.loadCandidates());
 
   override setUp(): void {
     this.watch(
@@ -112,18 +89,45 @@ export class PlanCandidates extends ViewState<{ show: LineupShow; window: TimeWi
     { policy: 'enqueue' },
     function* (plan: CandidatePlan): Flow {
       const entry = plan.lineupJobProductionPlan;
-      if (entry && (yield* tryDelete(entry))) this.refresh();
+      if (entry && (yield* tryDelete(entry))) this.props.show.refresh();
     },
   );
 
-  private refresh(): void {
-    this.fetchCandidatesTask.reload();
-    this.props.show.refresh();
+  private *loadCandidates(): Flow<CandidatePlan[]> {
+    const { show, window } = this.props;
+
+    return yield* this.use(QueryAll).perform('plan-candidates-only.job-production-plan', {
+      filter: {
+        status: 'editing,submitted,rejected,approved,cancelled',
+        'is-template': false,
+        'start-at-min': window.startAtMin.toISOString(),
+        'start-at-max': window.startAtMax.toISOString(),
+        customer: show.customerId,
+        broker: show.props.branchId,
+      },
+      include: [
+        'planner',
+        'customer',
+        'job-site',
+        'job-production-plan-material-types',
+        'job-production-plan-material-types.material-site',
+        'job-production-plan-material-types.material-type',
+        'lineup-job-production-plans',
+      ],
+      sort: 'start-on,start-time,id',
+      meta: { job_production_plan: 'non_cancelled_job_schedule_shift_count,contacts,-default' },
+    });
   }
 
   /** One after another, so that two plans of a customer without a lineup make only one. */
-  private *addAll(plans: readonly CandidatePlan[]): Flow {
+  private *addAll(shown: readonly CandidatePlan[]): Flow {
     let added = 0;
+    const plans = yield* recheck(this, shown, {
+      noun: 'plan',
+      load: () => this.loadCandidates(),
+      whenMissing: 'moved or deleted',
+      whyNot: (plan) => plan.lineupJobProductionPlan && 'on a lineup',
+    });
 
     for (const plan of plans) {
       this.jobProductionPlanBeingAddedToLineup = plan;
@@ -132,7 +136,7 @@ export class PlanCandidates extends ViewState<{ show: LineupShow; window: TimeWi
     this.jobProductionPlanBeingAddedToLineup = undefined;
 
     if (added > 0) this.use(FlashMessages).success(`${countOf(added, 'plan')} added to lineup`);
-    this.refresh();
+    this.props.show.refresh();
 
     if (!this.isDestroyed) return;
     for (const { detail } of this.serverErrors) this.use(FlashMessages).error(detail);

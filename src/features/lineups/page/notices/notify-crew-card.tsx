@@ -1,6 +1,7 @@
 import { useService } from '@core/services/use-service';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { QueryAll } from '@data/loading/query-all';
+import { useRefreshWhileShown } from '@data/polling/use-refresh-while-shown';
 import { useNotifyCrewTask } from '@features/plans/notify-crew/use-notify-crew-task';
 import { formatJobName } from '@lib/labels/job-labels';
 import { uniq } from '@lib/lists/uniq';
@@ -49,6 +50,8 @@ export const NotifyCrewCard = observer(function NotifyCrewCard({ organization, w
       });
     },
   );
+
+  useRefreshWhileShown(load);
 
   const plans = load.value ?? [];
   const silent = plans.filter((plan) => !plan.isNotifyingCrew);

@@ -1,22 +1,25 @@
 import type { Flow } from '@core/tasks/run';
 import { saveValues } from '@data/persistence/save-values';
 import { DriverPicker } from '@features/record-controls/pickers/people-pickers';
-import type { ViewLineupShift } from '@records/lineup-view/shift';
+import type { ViewLineupShift, ViewShift } from '@records/lineup-view/shift';
+import { rememberShifts } from '@records/lineup-view/shown-assignments';
 import { FormDialog } from '@ui/forms/form-dialog';
 import { useForm } from '@ui/forms/use-form';
 import { useFormValues } from '@ui/forms/use-form-values';
 import { Checkbox } from '@ui/inputs/checkbox';
 import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
 import type { PlanShiftsPanelState } from '../plan-shifts-panel-state';
 
 interface Props {
   panel: PlanShiftsPanelState;
+  shift: ViewShift;
   lineupShift: ViewLineupShift;
 }
 
 /** Names the driver of a shift that no trucker has accepted yet. The dispatch passes the driver on. */
-export const AssignDriverDialog = observer(function AssignDriverDialog({ panel, lineupShift }: Props) {
-  const shift = lineupShift.jobScheduleShift;
+export const AssignDriverDialog = observer(function AssignDriverDialog({ panel, shift, lineupShift }: Props) {
+  const [readUnchanged] = useState(() => rememberShifts(panel, [shift]));
 
   const form = useForm({
     model: useFormValues({
@@ -31,12 +34,15 @@ export const AssignDriverDialog = observer(function AssignDriverDialog({ panel, 
       notifyDriverOnLateShiftAssignment,
       suppressAutomatedShiftFeedback,
     }): Flow {
+      const [unchanged] = yield* readUnchanged();
+      if (!unchanged) return;
+
       yield* saveValues(
         lineupShift,
         { driverId, isReadyToDispatch, notifyDriverOnLateShiftAssignment },
         { include: 'driver' },
       );
-      if (shift && driverId) yield* saveValues(shift, { suppressAutomatedShiftFeedback });
+      if (driverId) yield* saveValues(shift, { suppressAutomatedShiftFeedback });
     },
     afterSubmit: () => panel.afterSaveTask.start([lineupShift]),
   });

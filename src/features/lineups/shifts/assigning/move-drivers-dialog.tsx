@@ -8,8 +8,10 @@ import { formatJobName } from '@lib/labels/job-labels';
 import type { ViewLineup } from '@records/lineup-view/lineup';
 import { SHIFT_META } from '@records/lineup-view/queries';
 import type { ViewShift } from '@records/lineup-view/shift';
+import { rememberShifts } from '@records/lineup-view/shown-assignments';
 import { Dialog } from '@ui/overlays/dialog';
 import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
 import type { PlanShiftsPanelState } from '../plan-shifts-panel-state';
 
 interface Props {
@@ -41,6 +43,8 @@ export const MoveDriverOntoShiftDialog = observer(function MoveDriverOntoShiftDi
   lineup,
   shift,
 }: Props & { shift: ViewShift }) {
+  const [readUnchanged] = useState(() => rememberShifts(panel, [shift]));
+
   return (
     <Dialog
       size="lg"
@@ -54,10 +58,13 @@ export const MoveDriverOntoShiftDialog = observer(function MoveDriverOntoShiftDi
         loadDrivers={() => movableDrivers({ panel, lineup })}
         open={{
           shiftId: shift.id,
-          lineUp({ truckerId, driverId, isReadyToDispatch, isBrokered }) {
+          *lineUp({ truckerId, driverId, isReadyToDispatch, isBrokered }): Flow {
+            const [open] = yield* readUnchanged();
+            if (!open) return;
+
             const linedUp = panel.createLineupJobScheduleShiftIfBlank(shift);
 
-            return saveValues(
+            yield* saveValues(
               linedUp,
               { truckerId, driverId, isReadyToDispatch, ...(linedUp.isNew && { isBrokered }) },
               { include: 'driver,trucker' },

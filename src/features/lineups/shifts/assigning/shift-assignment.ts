@@ -13,6 +13,7 @@ import { uniq } from '@lib/lists/uniq';
 import type { Maybe } from '@lib/values/presence';
 import type { ViewLineup } from '@records/lineup-view/lineup';
 import type { ViewLineupShift, ViewShift } from '@records/lineup-view/shift';
+import { rememberShifts } from '@records/lineup-view/shown-assignments';
 import {
   DEFAULT_TRAILER_CLASSIFICATION_EQUIVALENT_TYPE,
   type TrailerClassificationEquivalentType,
@@ -34,6 +35,8 @@ const classIdOf = ({ lineupJobScheduleShift, trailerClassificationId }: ViewShif
 
 /** One set of choices for the lineup shifts of one shift or of many. */
 export class ShiftAssignment extends ViewState<ShiftAssignmentProps> {
+  private readonly readUnchanged = rememberShifts(this, this.props.shifts);
+
   /** A single shift starts from what it has. */
   private readonly current =
     this.props.shifts.length === 1 ? this.props.shifts[0]?.lineupJobScheduleShift : undefined;
@@ -104,9 +107,10 @@ export class ShiftAssignment extends ViewState<ShiftAssignmentProps> {
     return brokerTruckers.filter(({ id }) => this.isBrokered || isDirect(id) || id === this.truckerId);
   }
 
-  /** A refusal is flashed, and the other shifts are saved all the same. */
+  /** A refusal is flashed, and the other shifts are saved all the same. So it is with those that a colleague has seen to meanwhile. */
   *save(): Flow<ViewLineupShift[]> {
-    const { panel, shifts, lineup } = this.props;
+    const { panel, lineup } = this.props;
+    const shifts = yield* this.readUnchanged();
     const lineupShifts = shifts.map((shift) => panel.createLineupJobScheduleShiftIfBlank(shift));
     const truckerId = this.truckerId ?? null;
     const keepsClasses = this.areClassesMixed && !this.trailerClassificationId;

@@ -4,13 +4,20 @@ import type { Flow } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
 import { all } from '@core/tasks/waits';
 import { ViewState } from '@core/views/view-state';
+import { recheck } from '@data/persistence/recheck';
 import { toTheEnd } from '@data/persistence/to-the-end';
 import type { Plan } from '@features/plan-editing/editor/plan-editor';
 import { type CrewView, ofKind } from '@features/plans/roster/read-only-crew';
 import { toggled } from '@lib/lists/membership';
-import { countOf } from '@lib/text/pluralize';
 import { FlashMessages } from '@platform/flash/flash-messages';
-import { crewOf, loadRequirements, type Requirement, RESOURCE_TYPES } from '../plan-crew';
+import {
+  crewOf,
+  loadRequirements,
+  type Requirement,
+  RESOURCE_TYPES,
+  type ResourceType,
+  resourceTypeOf,
+} from '../plan-crew';
 import { copyCrew } from './copy-crew';
 import { type Proposal, proposeAssignments } from './propose-assignments';
 
@@ -52,19 +59,14 @@ export class CrewCopy extends ViewState<CrewCopyProps> {
   readonly applyAssignmentsTask = task(this, { policy: 'drop' }, function* (): Flow {
     const proposals = this.proposalsToApply;
 
-    // Whoever a colleague has assigned meanwhile keeps the position.
-    yield* all(RESOURCE_TYPES.map((resourceType) => loadRequirements(this.props.plan, resourceType)));
-    const open = proposals.filter(({ requirement }) => !requirement.isAssigned);
+    const open: Requirement[] = [];
+    for (const type of RESOURCE_TYPES) open.push(...(yield* this.stillOpen(type, proposals)));
 
-    const saved = yield* all(open.map(({ form }) => form.saveTask.perform()));
+    const toSave = proposals.filter(({ requirement }) => open.includes(requirement));
+    const saved = yield* all(toSave.map(({ form }) => form.saveTask.perform()));
     if (!saved.every(Boolean)) return;
 
-    const filledCount = proposals.length - open.length;
-    if (filledCount > 0)
-      this.use(FlashMessages).warning(
-        `${countOf(filledCount, 'requirement')} had been filled meanwhile, and stayed so.`,
-      );
-    else this.use(FlashMessages).success('Crew assigned.');
+    if (open.length === proposals.length) this.use(FlashMessages).success('Crew assigned.');
     this.props.onClose();
   });
 
@@ -105,6 +107,19 @@ export class CrewCopy extends ViewState<CrewCopyProps> {
 
   toggle(requirement: Requirement): void {
     this.leftOut = toggled(this.leftOut, requirement);
+  }
+
+  /** Whoever a colleague has assigned meanwhile keeps the position. */
+  private *stillOpen(type: ResourceType, proposals: readonly Proposal[]): Flow<Requirement[]> {
+    const shown = proposals.flatMap(({ requirement }) =>
+      resourceTypeOf(requirement) === type ? requirement : [],
+    );
+
+    return yield* recheck(this, shown, {
+      noun: `${type} requirement`,
+      load: () => loadRequirements(this.props.plan, type),
+      whyNot: ({ isAssigned }) => isAssigned && 'filled',
+    });
   }
 
   private *copyFrom(source: Plan): Flow {

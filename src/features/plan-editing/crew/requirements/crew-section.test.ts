@@ -1,6 +1,6 @@
 import { flashTexts } from '@testing/flash-texts';
 import { startCrews } from '@testing/start-crews';
-import { expect, test } from 'vitest';
+import { assert, expect, test } from 'vitest';
 import { CrewSection } from './crew-section';
 
 test('equipment that a movement holds stays assigned, and a refused assignment is undone', async () => {
@@ -21,6 +21,32 @@ test('equipment that a movement holds stays assigned, and a refused assignment i
     `Cannot unassign resource because it is assigned to a movement requirement : [${move.id}]`,
     'Error assigning: Booked',
   ]);
+});
+
+test('a position that a colleague has filled meanwhile stays theirs, until the user has seen that', async () => {
+  const { app, targetRow, place, hire, load } = await startCrews();
+  const [theirs, ours] = [hire('Laborer', 1), hire('Laborer', 2)];
+  const row = place(targetRow, ours, { resource: null });
+  const { target, labor } = await load();
+  const section = new CrewSection(app, { plan: target, resourceType: 'labor' });
+  const [requirement] = labor;
+  assert(requirement);
+
+  row.set({ resource: theirs });
+  await section.deleteTask.perform(labor);
+  row.set({ resource: null });
+  await requirement.reload({ include: 'resource' });
+  row.set({ resource: theirs });
+  await section.assignTask.perform(requirement, ours.id);
+
+  expect(row.one('resource')).toBe(theirs);
+  expect(flashTexts(app)).toEqual([
+    'The position is filled by now, and stays so.',
+    'Error assigning: The position is filled by now.',
+  ]);
+
+  await section.assignTask.perform(requirement, ours.id);
+  expect(row.one('resource')).toBe(ours);
 });
 
 test('nothing is deleted until its resource has been unassigned', async () => {

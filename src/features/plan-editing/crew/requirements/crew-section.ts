@@ -6,6 +6,7 @@ import { computedTask } from '@core/tasks/computed-task';
 import type { Flow } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
 import { all } from '@core/tasks/waits';
+import { recheck } from '@data/persistence/recheck';
 import { saveValues } from '@data/persistence/save-values';
 import { toTheEnd } from '@data/persistence/to-the-end';
 import { tryDelete } from '@data/persistence/try-save';
@@ -14,6 +15,7 @@ import { conflictInError } from '@lib/labels/conflict-in-error';
 import { errorSentence } from '@lib/labels/error-sentence';
 import { groupRecordsBy } from '@lib/lists/group-by';
 import { FlashMessages } from '@platform/flash/flash-messages';
+import { holderChange } from '@records/crews/holder-change';
 import { RowSelection } from '@ui/selection/row-selection';
 import { CrewRequirementForm, type RequirementValues } from '../crew-requirement-form';
 import {
@@ -110,7 +112,13 @@ export class CrewSection extends CrewChoices {
     this.selection.tick(this.requirements.filter((each) => each.classificationId === classificationId));
   }
 
-  private *remove(requirements: readonly Requirement[]): Flow {
+  private *remove(shown: readonly Requirement[]): Flow {
+    const holderIds = new Map(shown.map(({ id, resourceId }) => [id, resourceId]));
+    const requirements = yield* recheck(this, shown, {
+      noun: 'position',
+      load: () => loadRequirements(this.props.plan, this.props.resourceType),
+      whyNot: (requirement) => holderChange(requirement, holderIds.get(requirement.id)),
+    });
     const assigned = requirements.filter(({ isAssigned }) => isAssigned);
 
     if (assigned.length > 0) {

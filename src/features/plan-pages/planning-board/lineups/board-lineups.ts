@@ -135,6 +135,9 @@ export class BoardLineups extends BoardPart<Board> {
   /** Takes the plans off the other lineups of that day and of the night before, unless one of those holds them fast. */
   private *moveOnto(target: ListedLineup, planIds: readonly string[]): Flow {
     const { date } = this.valuesOf(target);
+    // A colleague may have placed some of them meanwhile.
+    this.hold(yield* this.query(this.filterFor(addDays(date, -1), date)));
+
     const holders = [addDays(date, -1), date].flatMap((day) => this.lineupsByDay.get(day) ?? []);
     const heldIds = holders.flatMap((lineup) => lineup.nonDeletableLineupJobProductionPlanPlanIds);
     const freeIds = uniq(planIds).filter((id) => !heldIds.includes(id));

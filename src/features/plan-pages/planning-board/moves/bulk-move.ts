@@ -2,8 +2,10 @@ import { cached } from '@core/reactive/cached';
 import { tracked } from '@core/reactive/tracked';
 import type { Flow } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
+import { all } from '@core/tasks/waits';
 import { BoardPart } from '@core/views/board-part';
-import { QueryAll } from '@data/loading/query-all';
+import { Recheck } from '@data/persistence/recheck';
+import { Store } from '@data/store/store';
 import type { Day } from '@lib/dates/day';
 import { toggled } from '@lib/lists/membership';
 import { countOf } from '@lib/text/pluralize';
@@ -11,7 +13,6 @@ import { FlashMessages } from '@platform/flash/flash-messages';
 import { followUp } from '@ui/forms/follow-up';
 import { runInAction } from 'mobx';
 import type { Board } from '../board';
-import { filtersForIds } from '../plans/board-query';
 import type { BoardPlan } from '../records/schedule';
 import { isMovable } from './plan-moves';
 import { isSkipDay, type MoveSettings, targetDays } from './target-days';
@@ -117,18 +118,27 @@ export class BulkMove extends BoardPart<Board> implements MoveSettings {
   confirmMoveTask = task({ app: this.app }, { policy: 'drop' }, () => this.moveAll(this.bulkMovePlans));
 
   private *moveAll(moves: readonly ProposedMove[]): Flow {
-    let movedCount = 0;
+    let failedCount = 0;
+    const shown = new Map(moves.map(({ plan: { id, startOn, status } }) => [id, { startOn, status }]));
+    // A run takes its time, and a colleague may move a later plan by hand meanwhile.
+    const check = new Recheck(this, {
+      noun: 'plan',
+      load: (ids) => all(ids.map((id) => this.use(Store).find('job-production-plan', id, { reload: true }))),
+      whyNot({ id, startOn, status }) {
+        const before = shown.get(id);
+        if (startOn !== before?.startOn) return 'on another day';
+        return status !== before?.status && !isMovable({ status }) && status;
+      },
+    });
 
     this.currentlyMovingPlan = 1;
     this.totalPlansBeingMoved = moves.length;
 
     try {
-      const fullPlans = yield* this.loadFullPlans(moves);
-
       for (const { plan, startOn } of moves) {
-        const fullPlan = fullPlans.get(plan.id);
+        const [fullPlan] = yield* check.read([plan]);
 
-        if (fullPlan && (yield* this.board.moves.changeSchedule(fullPlan, startOn))) movedCount++;
+        if (fullPlan && !(yield* this.board.moves.changeSchedule(fullPlan, startOn))) failedCount++;
         this.currentlyMovingPlan = Math.min(this.currentlyMovingPlan + 1, moves.length);
       }
     } finally {
@@ -138,21 +148,12 @@ export class BulkMove extends BoardPart<Board> implements MoveSettings {
     this.close();
     yield* followUp(this, () => this.board.moves.reloadMoved(moves.map(({ plan }) => plan.id)));
 
-    const failedCount = moves.length - movedCount;
-    if (failedCount === 0) this.use(FlashMessages).success('Move successful');
-    else
+    check.tell();
+    if (failedCount > 0)
       this.use(FlashMessages).warning(
         `${failedCount} of ${countOf(moves.length, 'plan')} could not be moved`,
       );
-  }
-
-  private *loadFullPlans(moves: readonly ProposedMove[]) {
-    const plans = [];
-
-    for (const filter of filtersForIds(moves.map(({ plan }) => plan.id))) {
-      plans.push(...(yield* this.use(QueryAll).perform('job-production-plan', { filter })));
-    }
-    return new Map(plans.map((plan) => [plan.id, plan]));
+    else if (check.leftOutCount < moves.length) this.use(FlashMessages).success('Move successful');
   }
 
   get lastSourceDay(): Day {

@@ -1,7 +1,9 @@
 import { tracked } from '@core/reactive/tracked';
 import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
+import { all } from '@core/tasks/waits';
 import { ViewState } from '@core/views/view-state';
+import { recheck } from '@data/persistence/recheck';
 import { trySave } from '@data/persistence/try-save';
 import { Store } from '@data/store/store';
 import { CreateLineup } from '@features/plans/lineups/create-lineup';
@@ -24,6 +26,8 @@ export class LineupPlacement extends ViewState<ShiftFormData & { isCreating: boo
   private readonly source = this.props.shift?.lineupJobScheduleShift;
   /** A copy takes its source's settings, but not its trucker. */
   private readonly edited = this.props.isCreating ? null : this.source;
+
+  private readonly shownTruckerId = this.edited?.truckerId;
 
   @tracked accessor lineupId: string | null = null;
   @tracked accessor truckerId: Maybe<string> = this.edited?.truckerId;
@@ -62,12 +66,15 @@ export class LineupPlacement extends ViewState<ShiftFormData & { isCreating: boo
 
     const truckerId = this.truckerId ?? null;
     // The driver of the trucker who had the shift before would otherwise go out with the new one's tender.
-    const changesTrucker = this.edited && this.edited.truckerId !== truckerId;
+    const changesTrucker = this.edited && this.shownTruckerId !== truckerId;
 
     const placed: LineupShift[] = [];
     for (const shift of shifts) {
+      const linedUp = this.props.isCreating ? null : yield* this.readLinedUp(shift);
+      if (linedUp === undefined) continue;
+
       const lineupShift =
-        this.edited ??
+        linedUp ??
         store.create('lineup-job-schedule-shift', {
           lineupId,
           jobScheduleShiftId: shift.id,
@@ -92,6 +99,29 @@ export class LineupPlacement extends ViewState<ShiftFormData & { isCreating: boo
     }
 
     return placed;
+  }
+
+  /** As it is now, or null for a shift on no lineup. Undefined where a colleague has just given it to a trucker. */
+  private *readLinedUp({ id }: Shift): Flow<LineupShift | null | undefined> {
+    const shownId = this.shownTruckerId;
+
+    const [shift] = yield* recheck(this, [{ id }], {
+      noun: 'shift',
+      load: () =>
+        all([
+          this.use(Store).find('job-schedule-shift', id, {
+            include: 'lineup-job-schedule-shift.trucker',
+            reload: true,
+          }),
+        ]),
+      whyNot: ({ lineupJobScheduleShift: linedUp }) =>
+        !!linedUp?.truckerId &&
+        linedUp.truckerId !== shownId &&
+        linedUp.truckerId !== this.truckerId &&
+        'given to another trucker',
+    });
+
+    return shift && (shift.lineupJobScheduleShift ?? null);
   }
 
   private *putPlanOnLineup(): Flow<string | null> {
