@@ -92,6 +92,24 @@ test('what was created here is missed too, though no answer has brought it', asy
   expect(held().map(({ name }) => name)).toEqual(['Laborer', 'Operator', 'Teamster']);
 });
 
+test('what was created here during a load is missing from its answer, but is not gone', async () => {
+  const { app, store, nextRequest } = scriptedStore();
+  const load = app.use(QueryAll).perform('book');
+  const reading = await nextRequest();
+
+  const book = store.create('book', { title: 'Elm' });
+  const save = book.save();
+  await (await nextRequest()).answer({ data: { type: 'books', id: '7' } });
+  await save;
+
+  await reading.answer({ data: [] });
+  const rereading = await nextRequest();
+  expect(rereading.line).toContain('filter[id]=7');
+  await rereading.answer({ data: [{ type: 'books', id: '7' }] });
+  await load;
+  expect(store.peekAll('book')).toEqual([book]);
+});
+
 test('a question for one owner misses what another question brought', async () => {
   const { app, laborer, query, held } = await start();
   await app.use(QueryAll).byIds('craft', [laborer.id]);

@@ -1,7 +1,6 @@
 import { isRefusal, ServerError } from '@core/errors/server-error';
 import { Service } from '@core/services/service';
 import { type Departure, pointsAt } from '@core/store/departure';
-import { dasherized } from '@core/store/names';
 import type { RecordNode } from '@core/store/record-node';
 import type { RecordSchema } from '@core/store/record-schema';
 import { NODE } from '@core/store/store-record';
@@ -11,20 +10,16 @@ import { fromPromise } from '@core/tasks/waits';
 import { chunk } from '@lib/lists/chunk';
 import { groupToMap } from '@lib/lists/group-by';
 import type { BaseModel } from '../records/base-model';
-import { type Query, queryString } from '../server/query';
+import type { Query } from '../server/query';
 import { resourcePath } from '../server/server';
 import { Holdings } from '../store/holdings';
-import { listIn } from './long-filters';
+import { Question } from './question';
 
 /** Beyond this many questions, the one that was asked longest ago is forgotten. */
 const MOST_QUESTIONS = 500;
 
 /** Keeps an address with a long list of includes well within what servers accept. */
 const IDS_PER_REQUEST = 100;
-
-/** A question with such a key brings only what has changed, so it says nothing of what has left. */
-const CHANGES_KEY = /^updated[-_]at[-_]min$/;
-const NOT_ID_KEY = /^not[-_]id$/;
 
 interface FormerAnswer {
   readonly ids: readonly string[];
@@ -72,10 +67,10 @@ export class Departures extends Service {
     function* (departures: readonly Departure[]): Flow {
       for (const [type, left] of groupToMap(departures, ({ member }) => member.schema.name)) {
         const ids = left.map(({ member }) => member.id);
-        yield* this.#check(type, ids, undefined);
+        const unsettled = yield* this.#check(type, ids, undefined);
 
         for (const { member, owner } of left) {
-          if (!member.record || !pointsAt(member, owner)) continue;
+          if (unsettled.includes(member.id) || !member.record || !pointsAt(member, owner)) continue;
           this.#disputed.set(owner, (this.#disputed.get(owner) ?? new WeakSet()).add(member));
         }
       }
@@ -84,45 +79,39 @@ export class Departures extends Service {
 
   *#settle(
     type: string,
-    { filter = {}, sort, other, include, page }: Query,
+    query: Query,
     { records, isCut, moment }: { records: readonly BaseModel[]; isCut: boolean; moment: number },
   ): Flow {
-    if (page?.offset) return;
+    if (query.page?.offset) return;
 
-    const entries = Object.entries(filter);
-    const question = Object.fromEntries(
-      entries.filter(([key]) => !CHANGES_KEY.test(key) && !NOT_ID_KEY.test(key)),
-    );
-    const key = `${type}?${queryString({ filter: question, sort, other })}`;
-    const former = this.#answers.get(key) ?? { ids: [], outside: new Set(), moment };
+    const schema = this.#holdings.catalog.schema(type);
+    const question = new Question(schema, this.#hiddenUnless(schema), query);
+    const former = this.#answers.get(question.key) ?? { ids: [], outside: new Set(), moment };
     const ids = records.map(({ id }) => id);
     for (const record of records) this.#listed.add(record[NODE]);
 
-    if (entries.some(([name, value]) => CHANGES_KEY.test(name) && value)) {
-      return this.#remember(key, { ...former, ids: [...new Set([...former.ids, ...ids])] });
+    if (question.isForChanges) {
+      return this.#remember(question, { ...former, ids: [...new Set([...former.ids, ...ids])] });
     }
-
-    const leftOut = entries.filter(([name]) => NOT_ID_KEY.test(name)).flatMap(([, value]) => listIn(value));
-    const present = new Set([...ids, ...leftOut]);
 
     // The rows behind the last one that came are beyond this page, wherever they are by now.
     const end = isCut ? former.ids.indexOf(ids.at(-1) ?? '') : -1;
     const due = end < 0 ? former.ids : former.ids.slice(0, end);
     const beyond = end < 0 ? [] : former.ids.slice(end + 1);
 
-    const others = isCut ? [] : this.#expected(type, question).filter((id) => !former.outside.has(id));
-    const saved = isCut ? [] : this.#savedSince(type, former.moment, question);
-    const missing = [...new Set([...due, ...others, ...saved])].filter((id) => !present.has(id));
-    const unsettled = yield* this.#check(type, missing, include);
+    const present = new Set([...ids, ...question.leftOut]);
+    const others = isCut ? [] : this.#othersDue(schema, question, former);
+    const missing = [...new Set([...due, ...others])].filter((id) => !present.has(id));
+    const unsettled = yield* this.#check(type, missing, query.include);
 
-    this.#remember(key, {
+    this.#remember(question, {
       ids: [...new Set([...ids, ...unsettled, ...beyond])],
       outside: new Set([...former.outside, ...missing].filter((id) => !present.has(id))),
       moment,
     });
   }
 
-  #remember(key: string, answer: FormerAnswer): void {
+  #remember({ key }: Question, answer: FormerAnswer): void {
     this.#answers.delete(key);
     this.#answers.set(key, answer);
 
@@ -130,53 +119,25 @@ export class Departures extends Service {
     if (this.#answers.size > MOST_QUESTIONS && oldest !== undefined) this.#answers.delete(oldest);
   }
 
-  /** What this client has saved since the former answer may show too, though no answer has brought it yet. */
-  #savedSince(type: string, moment: number, question: object): string[] {
+  /** Records that no former answer to this question has brought, but which show where its records do. */
+  #othersDue(schema: RecordSchema, question: Question, { outside, moment }: FormerAnswer): string[] {
     const { cache, catalog } = this.#holdings;
-    const schema = catalog.schema(type);
-    if (!cache.wasSavedSince(schema, moment)) return [];
 
-    const twins = new Set([schema, ...catalog.twinsOf(schema)]);
-    return cache.history
+    // Brought by other questions.
+    const known = question.isPlain
+      ? cache
+          .peekAll(schema.name)
+          .map((record) => record[NODE])
+          .filter((node) => this.#listed.has(node) && !outside.has(node.id) && question.admits(node))
+      : [];
+
+    // Saved by this client.
+    const types = cache.wasSavedSince(schema, moment) ? [schema, ...catalog.twinsOf(schema)] : [];
+    const saved = cache.history
       .savedSince(moment)
-      .filter(
-        (node) =>
-          twins.has(node.schema) &&
-          Object.entries(question).every((entry) => this.#passes(node, entry) !== false),
-      )
-      .map(({ id }) => id);
-  }
+      .filter((node) => types.includes(node.schema) && question.admits(node) !== false);
 
-  /** A question for nothing but ids and owners tells by itself which of the held records it should bring. */
-  #expected(type: string, question: object): string[] {
-    const entries = Object.entries(question).filter(([, value]) => value !== undefined);
-    if (entries.length === 0) return [];
-
-    return this.#holdings.cache
-      .peekAll(type)
-      .filter(
-        (record) =>
-          this.#listed.has(record[NODE]) &&
-          entries.every((entry) => this.#passes(record[NODE], entry) === true),
-      )
-      .map(({ id }) => id);
-  }
-
-  /** Whether the record passes one key of a filter. `undefined` is "only the server can tell". */
-  #passes(node: RecordNode, [key, value]: [string, unknown]): boolean | undefined {
-    const wireKey = dasherized(key);
-    const wanted = listIn(value);
-    if (wireKey === 'id') return wanted.includes(node.id);
-
-    const all = this.#hiddenUnless(node.schema)[wireKey];
-    if (all) return listIn(all).every((each) => wanted.includes(each)) || undefined;
-
-    const field = node.schema.relationships.find((each) => each.wireKey === wireKey);
-    const owner = field?.kind === 'belongsTo' && node.savedLink(field);
-    if (!owner || !('id' in owner)) return undefined;
-
-    // "Customer|5", where the owner may be of several types.
-    return wanted.some((each) => each.slice(each.indexOf('|') + 1) === owner.id);
+    return [...known, ...saved].map(({ id }) => id);
   }
 
   /** Reads these records again, and lets go of those that are gone. Returns those of which nothing is known yet. */

@@ -129,6 +129,20 @@ test('a plan moves a day and to another foreman at once, and a reload agrees', a
   expect(shown()).toEqual([[], [], ['Elm Court']]);
 });
 
+test('a place that a colleague has taken off, and a person who has left, go with a reload', async () => {
+  const { board, start, ann, bob, planRow, requirement, place, cell, rowOf } = await startBoard();
+  place(planRow, bob);
+  await start();
+  expect([cell(ann, THURSDAY), cell(bob, THURSDAY)]).toEqual([['Elm Court'], ['Elm Court']]);
+
+  requirement.remove();
+  bob.remove();
+  board.reload();
+
+  await waitFor(() => expect(cell(ann, THURSDAY)).toEqual([]));
+  await waitFor(() => expect(() => rowOf(bob)).toThrow());
+});
+
 test('a move that would cost somebody their place names the clash, and waits for the user', async () => {
   const { start, ann, bob, planRow, requirement, planOn, place, rowOf, object } = await startBoard();
   place(planOn(FRIDAY, { 'job-name': 'Oak Lane' }), bob);

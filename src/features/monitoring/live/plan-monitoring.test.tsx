@@ -35,6 +35,23 @@ test('a poll asks only for changes, and the one after a dropped poll catches up'
   expect(fullLoads()).toBe(1);
 });
 
+test('a ticket that was deleted or moved to another plan no longer counts after a refresh', async () => {
+  const { plan, click } = await startMonitor();
+  const tickets = plan.many('material-transactions');
+  tickets.at(-1)?.set({ 'ticket-number': 'DELETED' });
+  tickets.at(-2)?.set({ 'ticket-number': 'MOVED' });
+  await click('Refresh');
+  await screen.findByText('DELETED');
+  await screen.findByText('MOVED');
+
+  tickets.at(-1)?.remove();
+  tickets.at(-2)?.set({ 'job-production-plan': 1, 'tender-job-schedule-shift': null });
+  await click('Refresh');
+  await waitFor(() =>
+    expect([screen.queryByText('DELETED'), screen.queryByText('MOVED')]).toEqual([null, null]),
+  );
+});
+
 test('a refused incident keeps its range, and a detected one is saved with its impact', async () => {
   const { demo, plan, click } = await startMonitor();
   const recorded = (description: string) =>

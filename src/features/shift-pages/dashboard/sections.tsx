@@ -46,6 +46,8 @@ export const RecentFeedback = observer(function RecentFeedback({ truckerId }: Pr
         'tender-job-schedule-shift.accepted-trucker',
         'tender-job-schedule-shift.seller-operations-contact',
         'reason',
+        'trailer',
+        'created-by',
       ],
       page: { limit: 5 },
     });

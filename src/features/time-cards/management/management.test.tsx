@@ -58,6 +58,17 @@ test('a shift that was cancelled since the last load leaves the page', async () 
   expect(asked?.address.match(/filter\[.*?]/g)?.toSorted()).toEqual(['filter[cancelled]', 'filter[id]']);
 });
 
+test('a plan that was abandoned since the last load leaves the page', async () => {
+  const { visit, user, plan, at } = await start();
+  await visit(at);
+  await screen.findByText('No card');
+
+  plan.set({ status: 'abandoned' });
+  await user.click(screen.getByRole('button', { name: 'Refresh' }));
+
+  await waitFor(() => expect(screen.queryByText('No card')).toBeNull());
+});
+
 test('a plan that comes first after a refresh leaves what is being entered in another', async () => {
   const { visit, user, db, addCard, act, at } = await start();
   addCard('approved');

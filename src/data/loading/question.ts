@@ -1,0 +1,74 @@
+import { dasherized } from '@core/store/names';
+import type { RecordNode } from '@core/store/record-node';
+import type { RecordSchema } from '@core/store/record-schema';
+import { type Query, queryString } from '../server/query';
+import { listIn } from './long-filters';
+
+/** Brings only what has changed, so its answer says nothing of what has left. */
+const CHANGES_KEY = /^updated[-_]at[-_]min$/;
+const NOT_ID_KEY = /^not[-_]id$/;
+
+/** What a query's filter says about the records that will come, as far as that can be told without the server. */
+export class Question {
+  /** The same for every query that should bring the same records. */
+  readonly key: string;
+  readonly isForChanges: boolean;
+  /** The caller holds these already, and wants only others. */
+  readonly leftOut: readonly string[];
+  private readonly conditions: readonly (readonly [key: string, value: unknown])[];
+
+  constructor(
+    private readonly schema: RecordSchema,
+    /** Further conditions that a question by id needs to bring all. */
+    private readonly hiddenUnless: Readonly<Record<string, string>>,
+    { filter = {}, sort, other }: Query,
+  ) {
+    const given = Object.entries(filter).filter(([, value]) => value !== undefined);
+    const lasting = given.filter(([key]) => !CHANGES_KEY.test(key) && !NOT_ID_KEY.test(key));
+
+    this.key = `${schema.name}?${queryString({ filter: Object.fromEntries(lasting), sort, other })}`;
+    this.isForChanges = given.some(([key, value]) => CHANGES_KEY.test(key) && value);
+    this.leftOut = given.filter(([key]) => NOT_ID_KEY.test(key)).flatMap(([, value]) => listIn(value));
+    this.conditions = lasting.map(([key, value]) => [dasherized(key), value]);
+  }
+
+  /** It names nothing but ids and owners, so `admits` knows all that it should bring. */
+  get isPlain(): boolean {
+    return (
+      this.conditions.length > 0 &&
+      this.conditions.every(
+        ([key]) => key === 'id' || key in this.hiddenUnless || ownerField(this.schema, key) !== undefined,
+      )
+    );
+  }
+
+  /** `undefined` is "only the server can tell". */
+  admits(node: RecordNode): boolean | undefined {
+    const verdicts = this.conditions.map(([key, value]) => this.passes(node, key, listIn(value)));
+
+    return verdicts.includes(false) ? false : verdicts.includes(undefined) ? undefined : true;
+  }
+
+  private passes(node: RecordNode, key: string, wanted: readonly string[]): boolean | undefined {
+    if (key === 'id') return wanted.includes(node.id);
+
+    const all = this.hiddenUnless[key];
+    if (all) return listIn(all).every((each) => wanted.includes(each)) || undefined;
+
+    const field = ownerField(node.schema, key);
+    const owner = field && (node.savedLink(field) as RecordNode | null | undefined);
+    if (!owner) return undefined;
+
+    // "Customer|5" or "TimeCard|5+6", where the owner may be of several types.
+    return wanted.some((each) =>
+      each
+        .slice(each.indexOf('|') + 1)
+        .split('+')
+        .includes(owner.id),
+    );
+  }
+}
+
+function ownerField({ relationships }: RecordSchema, wireKey: string) {
+  return relationships.find((field) => field.kind === 'belongsTo' && field.wireKey === wireKey);
+}
