@@ -46,7 +46,9 @@ test('a new lineup gets the plan that it was made for, although the user leaves 
   const release = demo.faults.hold({ method: 'POST', path: '/v1/lineups' });
   await user.type(await screen.findByRole('textbox', { name: /Name of a new lineup/ }), 'Docks');
   await user.click(screen.getByRole('button', { name: 'Create Lineup' }));
-  await waitFor(() => expect(demo.requests.at(-1)?.address).toContain('/v1/lineups'));
+  const isAsked = () =>
+    demo.requests.some(({ method, address }) => method === 'POST' && address.startsWith('/v1/lineups'));
+  await waitFor(() => expect(isAsked()).toBe(true));
   await visit('/browse');
   release();
   await waitFor(() => expect(plan?.one('lineup-job-production-plan.lineup')?.text('name')).toBe('Docks'));
