@@ -19,7 +19,7 @@ const NEWS = [
 /** What each demo user was sent, and found in their feed. */
 export const messagesSeed = seed('messages', [playbookSeed], ({ db, calendar }) => {
   for (const { id: user } of Object.values(DEMO_USERS)) {
-    for (const [index, [kind, headline, more]] of NEWS.entries()) {
+    for (const [index, [kind, headline, more]] of [...NEWS.entries()].toReversed()) {
       const at = calendar.at(-1 - index, '16:05');
       const subject = db.add('notifications', { 'notification-type': kind });
       const message = {

@@ -9,7 +9,10 @@ import { sortBy } from '@lib/lists/sort-by';
 
 type PlannedShift = 'job-schedule-shift' | 'job-production-plan.show.read-only-shifts.job-schedule-shift';
 
-/** A plan's shifts, earliest first. They belong to its jobs. Without a job nothing is asked, since a blank filter would bring every shift. */
+/**
+ * A plan's shifts, earliest first. They belong to its jobs. Without a job nothing is asked, since a blank filter would
+ * bring every shift.
+ */
 export function loadShiftsOfPlan<Type extends PlannedShift>(
   app: App,
   type: Type,

@@ -12,7 +12,7 @@ export function loadRatesOf(agreement: RateAgreement) {
   return agreement.use(QueryAll).perform('rate', {
     filter: { rate_agreement: agreement.id },
     include: RATE_INCLUDES,
-    only: ({ ratedId }) => ratedId === agreement.id,
+    only: (rate) => rate.ratedId === agreement.id && rate.ratedModelName === 'rate-agreement',
   });
 }
 

@@ -14,7 +14,7 @@ const features = referenceList({
   kind: 'Feature',
   icon: 'layers',
   about: 'What the product can do, and how far it sets us apart.',
-  paged: {},
+  paged: { sort: 'id' },
   filters: { q: filters.search({ label: 'Search', sentAs: 'similar', typingPause: 1000 }) },
   canEdit: isAdmin,
   canDelete: () => true,
