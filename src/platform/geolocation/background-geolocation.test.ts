@@ -1,12 +1,13 @@
 import { freezeTime, platformApp, settled } from '@testing/platform-app';
 import { expect, test, vi } from 'vitest';
+import { Page } from '../page/page';
 import { SimulatedShell } from '../shell/simulated/simulated-shell';
 import { BackgroundGeolocation } from './background-geolocation';
 
 const upload = { url: 'https://server.test/positions', headers: { Authorization: 'Bearer a' } };
 
-async function launch(shell: SimulatedShell) {
-  const geolocation = platformApp({ shell }).app.use(BackgroundGeolocation);
+async function launch(shell: SimulatedShell, { app } = platformApp({ shell })) {
+  const geolocation = app.use(BackgroundGeolocation);
   await geolocation.ready({
     title: 'Ovan',
     message: 'Sharing your location',
@@ -43,6 +44,25 @@ test('positions arrive once and in order, through a lost connection and a restar
   await Promise.all([second.sync(), second.sync()]);
   expect(delivered(shell)).toEqual([41.1, 41.2, 41.3, 41.4]);
   expect(second.undeliveredCount).toBe(0);
+});
+
+test('a phone that drops the hidden app loses no position, and a full outbox gives up its oldest', async () => {
+  const shell = new SimulatedShell();
+  const platform = platformApp({ shell });
+  const first = await launch(shell, platform);
+  await first.start();
+  shell.setConnected(false);
+
+  await driveThrough(shell, ...Array.from({ length: 5030 }, (_, index) => index / 100));
+  platform.app.use(Page).isHidden = true;
+  await settled();
+
+  const second = await launch(shell);
+  expect(second.undeliveredCount).toBe(4930);
+
+  shell.setConnected(true);
+  await second.sync();
+  expect(delivered(shell)).toEqual(Array.from({ length: 4930 }, (_, index) => (index + 100) / 100));
 });
 
 test.each([

@@ -25,7 +25,7 @@ export class BackgroundGeolocation extends Service {
   @tracked accessor isEnabled = false;
 
   readonly #shell = this.#requireShell();
-  readonly #outbox = new PositionOutbox(this.#shell);
+  readonly #outbox = new PositionOutbox(this, this.#shell);
   #config?: TrackingConfig;
   #logLines: string[] = [];
   #lastChange: Promise<unknown> = Promise.resolve();
@@ -113,16 +113,17 @@ export class BackgroundGeolocation extends Service {
     this.isEnabled = false;
     this.motion.reset();
     this.#note('stopped');
+    await this.#outbox.store().catch((error: unknown) => this.#note(`not stored: ${String(error)}`));
   }
 
   #record(position: Position): void {
     this.motion.observe(position);
     this.#note(`position within ${Math.round(position.accuracy)} m`);
 
-    this.#outbox
-      .add(position)
-      .then(() => this.sync())
-      .catch((error: unknown) => this.#note(`${this.undeliveredCount} undelivered: ${String(error)}`));
+    this.#outbox.add(position);
+    this.sync().catch((error: unknown) =>
+      this.#note(`${this.undeliveredCount} undelivered: ${String(error)}`),
+    );
   }
 
   #note(text: string): void {

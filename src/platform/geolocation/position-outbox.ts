@@ -1,42 +1,103 @@
+import { Owner } from '@core/services/owner';
+import { task } from '@core/tasks/task';
+import { fromPromise, settled, sleep } from '@core/tasks/waits';
+import { range } from '@lib/lists/range';
+import { reaction } from 'mobx';
+import { Page } from '../page/page';
 import type { PhoneShell } from '../shell/phone-shell';
 import { parseJsonObject } from '../storage/json';
 import type { Position, UploadTarget } from './position-source';
 
-const PREFERENCE_KEY = 'undeliveredPositions';
+const STORE_PAUSE_MS = 5000;
+const DELIVERIES_PER_STORE = 50;
+const BUNDLE_LENGTH = 100;
 
-// About a working day's driving without a connection.
-const MAX_POSITIONS = 5000;
+// Together about a working day's driving without a connection.
+const PREFERENCE_KEYS = range(0, 49).map((index) => `undeliveredPositions${index || ''}`);
 
 // The server will never take a position that it answers this way, and it must not block those behind it.
 const REFUSED_FOR_GOOD = [400, 409, 422];
 
-/** Positions on their way to the server, oldest first. They survive a lost connection and a restart. */
-export class PositionOutbox {
+/** Positions that are stored under one key, so that a new one does not store thousands of older ones again. */
+interface Bundle {
+  key: string;
+  positions: Position[];
+}
+
+/**
+ * Positions on their way to the server, oldest first. They survive a lost connection and a restart, after which those
+ * of the last few seconds may be missing, or be sent twice.
+ */
+export class PositionOutbox extends Owner {
   readonly #shell: PhoneShell;
-  #positions: Position[] = [];
+  #bundles: readonly Bundle[] = [];
+  readonly #storedTexts = new Map<string, string>();
   #delivery?: Promise<void>;
 
-  constructor(shell: PhoneShell) {
+  /** What cannot be stored now is tried again with the next position. */
+  readonly #storeSoonTask = task(this, { policy: 'drop' }, function* () {
+    yield* sleep(STORE_PAUSE_MS);
+    yield* settled(fromPromise(() => this.store()));
+  });
+
+  constructor(owner: Owner, shell: PhoneShell) {
+    super(owner.app);
     this.#shell = shell;
+
+    owner.onDestroy(() => this.destroy());
+    this.onDestroy(
+      reaction(
+        () => this.use(Page).isHidden,
+        () => void this.store().catch(() => {}),
+      ),
+    );
   }
 
   get count(): number {
-    return this.#positions.length;
+    return this.#bundles.reduce((sum, { positions }) => sum + positions.length, 0);
   }
 
   async restore(): Promise<void> {
-    const stored = parseJsonObject(await this.#shell.preferences.get(PREFERENCE_KEY))?.positions;
-    this.#positions = Array.isArray(stored) ? stored : [];
+    const bundles = await Promise.all(PREFERENCE_KEYS.map((key) => this.#read(key)));
+    const timeOf = ({ positions }: Bundle) => positions[0]?.time ?? 0;
+
+    this.#bundles = bundles
+      .filter(({ positions }) => positions.length > 0)
+      .toSorted((a, b) => timeOf(a) - timeOf(b));
   }
 
-  async add(position: Position): Promise<void> {
-    this.#positions = [...this.#positions, position].slice(-MAX_POSITIONS);
-    await this.#persist();
+  add(position: Position): void {
+    const last = this.#bundles.at(-1);
+    const bundle = last && last.positions.length < BUNDLE_LENGTH ? last : this.#addBundle();
+
+    bundle.positions.push(position);
+    this.#storeSoonTask.start();
   }
 
   async clear(): Promise<void> {
-    this.#positions = [];
-    await this.#persist();
+    // Emptied too, for a store that is under way.
+    for (const bundle of this.#bundles) bundle.positions = [];
+    this.#bundles = [];
+    this.#storedTexts.clear();
+
+    const { preferences } = this.#shell;
+    await Promise.all(
+      PREFERENCE_KEYS.map(async (key) => (await preferences.get(key)) && preferences.set(key, '')),
+    );
+  }
+
+  async store(): Promise<void> {
+    for (const { key, positions } of this.#bundles) {
+      const text = positions.length > 0 ? JSON.stringify({ positions }) : '';
+      if (text === this.#storedText(key)) continue;
+
+      await this.#shell.preferences.set(key, text);
+      this.#storedTexts.set(key, text);
+    }
+
+    this.#bundles = this.#bundles.filter(
+      ({ key, positions }) => positions.length > 0 || this.#storedText(key),
+    );
   }
 
   /** Sends what waits, or joins the delivery under way. Rejects at the first position that does not get through. */
@@ -45,18 +106,47 @@ export class PositionOutbox {
   }
 
   async #sendAll(target: UploadTarget): Promise<void> {
-    for (let next = this.#positions[0]; next; next = this.#positions[0]) {
+    for (let sent = 1, next = this.#oldest; next; sent++, next = this.#oldest) {
       const status = await this.#shell.positions.post(target, next);
       if (status >= 300 && !REFUSED_FOR_GOOD.includes(status)) {
         throw new Error(`The server answered a position with status ${status}`);
       }
 
-      this.#positions = this.#positions.filter((position) => position !== next);
-      await this.#persist();
+      this.#remove(next);
+      if (sent % DELIVERIES_PER_STORE === 0) await this.store();
     }
   }
 
-  #persist(): Promise<void> {
-    return this.#shell.preferences.set(PREFERENCE_KEY, JSON.stringify({ positions: this.#positions }));
+  get #oldest(): Position | undefined {
+    return this.#bundles.find(({ positions }) => positions.length > 0)?.positions[0];
+  }
+
+  /** It may have gone already, in a logout or to make room. */
+  #remove(position: Position): void {
+    this.#bundles.find(({ positions }) => positions[0] === position)?.positions.shift();
+    this.#storeSoonTask.start();
+  }
+
+  /** When all are full, the oldest makes room. */
+  #addBundle(): Bundle {
+    const isFull = this.#bundles.length === PREFERENCE_KEYS.length;
+    const kept = isFull ? this.#bundles.slice(1) : this.#bundles;
+    const [key = ''] = PREFERENCE_KEYS.filter((each) => kept.every((bundle) => bundle.key !== each));
+
+    const bundle = { key, positions: [] };
+    this.#bundles = [...kept, bundle];
+    return bundle;
+  }
+
+  #storedText(key: string): string {
+    return this.#storedTexts.get(key) ?? '';
+  }
+
+  async #read(key: string): Promise<Bundle> {
+    const text = (await this.#shell.preferences.get(key)) ?? '';
+    this.#storedTexts.set(key, text);
+
+    const positions = parseJsonObject(text)?.positions;
+    return { key, positions: Array.isArray(positions) ? positions : [] };
   }
 }
