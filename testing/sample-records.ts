@@ -83,7 +83,11 @@ export class Book extends record(
     prequel: belongsTo('book', { sentAs: 'books' }),
     genres: hasMany('genre', { inverse: 'books' }),
   },
-  { is: ['notable'], keepsFirstType: true },
+  {
+    is: ['notable'],
+    keepsFirstType: true,
+    knownBy: { author: 'author', printedAt: ['printed-at-min', 'printed-at-max'], title: null },
+  },
 ) {
   get label() {
     return `${this.title} by ${this.author?.name}`;

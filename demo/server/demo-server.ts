@@ -10,7 +10,7 @@ import { filterOptionsOf } from '../json-api/filter-options';
 import { NameCheck } from '../json-api/name-check';
 import { type PageCap, parseQuery } from '../json-api/query';
 import { errorResponse } from '../json-api/responses';
-import { Faults } from './faults';
+import { DroppedConnection, Faults } from './faults';
 import { routesOf } from './routes';
 
 export const DEFAULT_LOGIN_CODE = '123456';
@@ -71,7 +71,8 @@ export class DemoServer {
     if (this.requests.push(logged) > MAX_LOGGED_REQUESTS) this.requests.shift();
 
     const faulty = await unlessAborted(this.faults.intercept(logged.method, logged.address), init.signal);
-    const response = faulty ?? this.#answer(request, url, body);
+    const response = faulty instanceof Response ? faulty : this.#answer(request, url, body);
+    if (faulty === 'lost') throw new DroppedConnection();
     logged.status = response.status;
     return response;
   };

@@ -17,8 +17,8 @@ export interface Fault {
   detail?: string;
   /** Answers this text, with `status` or 200, in place of a document. */
   body?: string;
-  /** Drops the connection. */
-  drop?: boolean;
+  /** Drops the connection: before the server has heard of it, or with its `answer`, when all has been done. */
+  drop?: boolean | 'answer';
 }
 
 /** What `fetch` throws when no answer arrives. */
@@ -48,8 +48,8 @@ export class Faults {
     this.#remainingHits.clear();
   }
 
-  /** The answer that a fault gives in place of the server's, if any does. */
-  async intercept(method: string, address: string): Promise<Response | undefined> {
+  /** The answer that a fault gives in place of the server's, if any does, or word that the server's is to be lost. */
+  async intercept(method: string, address: string): Promise<Response | 'lost' | undefined> {
     for (const [fault, hits] of this.#remainingHits) {
       if (hits <= 0 || !matches(fault, method, address)) continue;
       this.#remainingHits.set(fault, hits - 1);
@@ -58,6 +58,7 @@ export class Faults {
       if (delay) await new Promise((resolve) => setTimeout(resolve, delay));
       if (until) await until;
 
+      if (drop === 'answer') return 'lost';
       if (drop) throw new DroppedConnection();
       if (body !== undefined) return new Response(body, { status, headers: { 'content-type': 'text/html' } });
       if (status === 204) return new Response(null, { status });

@@ -2,6 +2,14 @@ import type { DeclaredFields } from './fields';
 import type { RecordNode } from './record-node';
 import type { StoreRecord } from './store-record';
 
+/**
+ * The fields by which a record is known again, each with the filter (or filters) that takes its value, or null where the
+ * server has none. Without any filter, the record is looked for among those of its parent.
+ */
+export type KnownBy<FieldName extends string = string> = {
+  readonly [Name in FieldName]?: string | readonly string[] | null;
+};
+
 export interface TypeOptions<Name extends string = string> {
   /** Has no resources of its own: it only names, and lends fields to, the types that are or extend it. */
   abstract?: boolean;
@@ -23,6 +31,8 @@ export interface TypeOptions<Name extends string = string> {
   hiddenUnless?: Readonly<Record<string, string>>;
   /** Fields left out of the field set. */
   ignoreFields?: readonly string[];
+  /** How the server's record is found when the answer to its create was lost, so that another try makes no twin. */
+  knownBy?: KnownBy;
   /** Further types whose field sets go with this one's: those behind an abstract target. */
   polymorphicTypes?: readonly Name[];
 }

@@ -36,6 +36,10 @@ export class IdentityMap {
     }
   }
 
+  idsOf(schema: RecordSchema): string[] {
+    return [...(this.#byType.get(schema.name)?.keys() ?? [])];
+  }
+
   /** Every node, some more than once. */
   *[Symbol.iterator](): Generator<RecordNode> {
     for (const nodes of this.#byType.values()) yield* nodes.values();

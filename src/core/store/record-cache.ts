@@ -77,6 +77,11 @@ export class RecordCache {
     return [...new Set(nodes)].filter((twin) => twin !== node);
   }
 
+  /** The ids of a type's resource that have been heard of, be it only from a link. */
+  knownIds(schema: RecordSchema): ReadonlySet<string> {
+    return new Set([schema, ...this.catalog.twinsOf(schema)].flatMap((twin) => this.#identities.idsOf(twin)));
+  }
+
   /** Whether a record of this type's resource, as any of its copies, has been saved or deleted since `moment`. */
   wasSavedSince(schema: RecordSchema, moment: number): boolean {
     return [schema, ...this.catalog.twinsOf(schema)].some((twin) => this.history.wasSavedSince(twin, moment));

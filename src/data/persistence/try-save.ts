@@ -7,6 +7,7 @@ import { failuresOf, resolved } from '@core/tasks/waits';
 import { ErrorReports } from '@platform/error-reports/error-reports';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import type { BaseModel } from '../records/base-model';
+import { saveErrorText } from './perhaps-saved';
 import { type SaveOptions, saveValues } from './save-values';
 
 /** What follows a save or a delete, even when the caller has gone by then. */
@@ -89,7 +90,7 @@ class WriteReporter extends Service {
     }
 
     // Twenty records refused for one reason are one message.
-    const messages = new Set(errorObjectsOf(failures).map(({ detail }) => failureMessage ?? detail));
+    const messages = new Set(errorObjectsOf(failures).map((error) => saveErrorText(error, failureMessage)));
     for (const message of messages) this.use(FlashMessages)[failureType](message);
   }
 }

@@ -1,4 +1,4 @@
-import type { Declaration, TypeOptions } from '@core/store/declaration';
+import type { Declaration, KnownBy, TypeOptions } from '@core/store/declaration';
 import type { FieldsOf, FieldValues } from '@core/store/field-values';
 import type { DeclaredFields } from '@core/store/fields';
 import type { RecordNode } from '@core/store/record-node';
@@ -36,7 +36,7 @@ export function record<
 >(
   name: string,
   fields?: Fields,
-  options?: Options<Base, Is>,
+  options?: Options<Base, Is> & { knownBy?: KnownBy<Extract<keyof NoInfer<Fields>, string>> },
 ): ModelClass<Base & Mixins<Is> & FieldValues<Fields>>;
 export function record(
   name: string,

@@ -11,6 +11,7 @@ import type { Answer } from '../codec/answer-reader';
 import { destinationOf } from '../codec/destinations';
 import { documentOf, writeResource } from '../codec/write-resource';
 import { Masking } from '../masking/masking';
+import { NewRecordSender } from '../persistence/new-record-sender';
 import type { BaseModel } from '../records/base-model';
 import type { Query } from '../server/query';
 import { asDocument, unreadableAnswer } from '../server/read-answer';
@@ -87,12 +88,15 @@ export class RecordSaver extends Service {
       const resource = writeResource(save, this.use(Masking));
       record.beforeSave?.(resource);
 
-      const body = await this.use(Server).send({
-        method: id ? 'PATCH' : 'POST',
-        path: id ? resourcePath(schema.wireType, id) : resourcePath(schema.wireType),
-        query: this.#holdings.queryFor(schema, query),
-        body: documentOf(resource),
-      });
+      const parameters = this.#holdings.queryFor(schema, query);
+      const body = id
+        ? await this.use(Server).send({
+            method: 'PATCH',
+            path: resourcePath(schema.wireType, id),
+            query: parameters,
+            body: documentOf(resource),
+          })
+        : await this.use(NewRecordSender).send(record[NODE], resource, parameters);
 
       await this.use(Masking).prepare();
       const answer = this.#read(body, record, id);

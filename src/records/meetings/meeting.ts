@@ -31,7 +31,10 @@ export class Meeting extends record(
     actionItems: hasMany('action-item', { inverse: 'meeting' }),
     meetingAttendees: hasMany('meeting-attendee', { inverse: 'meeting' }),
   },
-  { is: ['action-item-source', 'attachable', 'commentable'] },
+  {
+    is: ['action-item-source', 'attachable', 'commentable'],
+    knownBy: { organization: 'organization', startAt: ['start-at-min', 'start-at-max'], subject: null },
+  },
 ) {
   get startOn(): string | undefined {
     return this.startAt ? dayOf(this.startAt, this.goodEnoughTimeZoneId) : undefined;

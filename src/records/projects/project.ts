@@ -64,6 +64,7 @@ export class Project extends record(
       'commentable',
       'action-item-source',
     ],
+    knownBy: { broker: 'broker', number: null, name: null },
   },
 ) {
   get isTimeCardPayrollCertificationRequired(): boolean | undefined {

@@ -41,7 +41,15 @@ export class MaterialTransaction extends record(
     /** The running total that a `MaterialTransactionProduction` gave it. */
     cumTons: number({ clientOnly: true }),
   },
-  { is: ['attachable', 'commentable'] },
+  {
+    is: ['attachable', 'commentable'],
+    knownBy: {
+      tenderJobScheduleShift: 'tender_job_schedule_shift',
+      trip: null,
+      ticketNumber: null,
+      transactionAt: null,
+    },
+  },
 ) {
   /** In a view this fetches what is missing. In a task, use `loadTons`. */
   get tons(): number {

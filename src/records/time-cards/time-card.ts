@@ -84,7 +84,10 @@ export class TimeCard extends record(
 
     meta: meta<TimeCardMeta>(),
   },
-  { is: ['quantifies', 'attachable', 'commentable'] },
+  {
+    is: ['quantifies', 'attachable', 'commentable'],
+    knownBy: { tenderJobScheduleShift: null, startAt: null, endAt: null },
+  },
 ) {
   @lazy get validations(): Validations {
     return validations(this, () => ({

@@ -37,7 +37,7 @@ export class TimeSheet extends record(
 
     meta: meta<TimeSheetMeta>(),
   },
-  { is: ['attachable'] },
+  { is: ['attachable'], knownBy: { subject: 'subject', startAt: null } },
 ) {
   get isEditable(): boolean {
     return isEditableStatus(this.status);

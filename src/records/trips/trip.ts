@@ -11,30 +11,42 @@ const SITE_TYPES = ['job-site', 'material-site', 'parking-site'] as const;
 type SiteType = (typeof SITE_TYPES)[number];
 
 /** One haul of a working shift, from one site to another, with the tickets that it carried. */
-export class Trip extends record('trip', {
-  originAt: dateTime,
-  originNotes: string,
-  destinationAt: dateTime,
-  destinationNotes: string,
-  mileage: number,
-  minutes: number,
-  isUnloaded: boolean,
-  skipMaterialTransactionShiftSkewValidation: boolean({
-    default: DEFAULT_SKIP_MATERIAL_TRANSACTION_SHIFT_SKEW_VALIDATION,
-    sent: 'whileOn',
-  }),
-  /** The kinds of site picked in a form, while an end has no site yet. */
-  chosenOriginType: string<SiteType>({ clientOnly: true }),
-  chosenDestinationType: string<SiteType>({ clientOnly: true }),
+export class Trip extends record(
+  'trip',
+  {
+    originAt: dateTime,
+    originNotes: string,
+    destinationAt: dateTime,
+    destinationNotes: string,
+    mileage: number,
+    minutes: number,
+    isUnloaded: boolean,
+    skipMaterialTransactionShiftSkewValidation: boolean({
+      default: DEFAULT_SKIP_MATERIAL_TRANSACTION_SHIFT_SKEW_VALIDATION,
+      sent: 'whileOn',
+    }),
+    /** The kinds of site picked in a form, while an end has no site yet. */
+    chosenOriginType: string<SiteType>({ clientOnly: true }),
+    chosenDestinationType: string<SiteType>({ clientOnly: true }),
 
-  origin: belongsTo(SITE_TYPES),
-  destination: belongsTo(SITE_TYPES),
-  source: belongsTo('material-transaction-source', { polymorphic: true }),
-  unloadedSubject: belongsTo('unloaded-subject', { polymorphic: true }),
-  tenderJobScheduleShift: belongsTo('tender-job-schedule-shift', { inverse: 'trips' }),
-  driverDay: belongsTo('trucker-shift-set', { inverse: 'trips' }),
-  materialTransactions: hasMany('material-transaction', { inverse: 'trip' }),
-}) {
+    origin: belongsTo(SITE_TYPES),
+    destination: belongsTo(SITE_TYPES),
+    source: belongsTo('material-transaction-source', { polymorphic: true }),
+    unloadedSubject: belongsTo('unloaded-subject', { polymorphic: true }),
+    tenderJobScheduleShift: belongsTo('tender-job-schedule-shift', { inverse: 'trips' }),
+    driverDay: belongsTo('trucker-shift-set', { inverse: 'trips' }),
+    materialTransactions: hasMany('material-transaction', { inverse: 'trip' }),
+  },
+  {
+    knownBy: {
+      tenderJobScheduleShift: 'tender-job-schedule-shift',
+      origin: null,
+      destination: null,
+      originAt: null,
+      destinationAt: null,
+    },
+  },
+) {
   @lazy get validations(): Validations {
     return validations(this, () => ({ origin: validates.belongsTo(), destination: validates.belongsTo() }));
   }

@@ -7,7 +7,9 @@ import { all, allSettled, race, sleep, waitUntil } from '@core/tasks/waits';
 import type { Rules } from '@core/validation/rule';
 import { Validations, validationsOf } from '@core/validation/validations';
 import { ViewState } from '@core/views/view-state';
+import { isPerhapsSaved, saveErrorText } from '@data/persistence/perhaps-saved';
 import { toTheEnd } from '@data/persistence/to-the-end';
+import { PageRefresh } from '@data/polling/page-refresh';
 import { dasherize } from '@lib/text/casing';
 import { Entries } from '@ui/inputs/entries';
 import { reaction } from 'mobx';
@@ -258,7 +260,11 @@ export class FormController<Model extends object, Saved = unknown> extends ViewS
       this.entries.settle();
       yield* followUp(this, () => this.props.afterSubmit?.(model, saved, action));
     } catch (failure) {
-      this.serverErrors = errorObjectsOf(failure);
+      this.serverErrors = errorObjectsOf(failure).map((error) => ({
+        ...error,
+        detail: saveErrorText(error),
+      }));
+      if (isPerhapsSaved(failure)) this.use(PageRefresh).trigger();
       return false;
     }
 

@@ -7,6 +7,7 @@ import { validates } from '@core/validation/validates';
 import { validations } from '@core/validation/validations';
 import { useViewState } from '@core/views/use-view-state';
 import { ViewState } from '@core/views/view-state';
+import { perhapsSaved } from '@data/persistence/perhaps-saved';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import { fireEvent, screen, waitFor } from '@testing-library/react';
 import { renderKit } from '@testing/render-kit';
@@ -176,6 +177,14 @@ describe('submitting', () => {
 
     await user.type(name, '1');
     expect(name).not.toBeInvalid();
+  });
+
+  it('says that a new record may have been saved when no answer came and nothing identifies it', async () => {
+    const { user, crew } = renderCrew();
+    crew.save.mockRejectedValue(perhapsSaved(new ServerError([{ detail: 'No answer.' }])));
+
+    await user.click(button('Save'));
+    await screen.findByText(/^No answer\. It may have been saved all the same/);
   });
 
   it('shows the message of a failure that has no error list', async () => {

@@ -5,10 +5,12 @@ import { all } from '@core/tasks/waits';
 import { QueryAll } from '@data/loading/query-all';
 import { Fetch } from '@data/persistence/fetch';
 import type { IncludeTree } from '@data/records/includes';
+import type { WireReference } from '@data/server/document';
 import { resourcePath } from '@data/server/server';
 import { Store } from '@data/store/store';
 import { sortByDate } from '@lib/dates/compare-dates';
 import { StatusChange } from '@records/status-changes/status-change';
+import { SessionUser } from '@session/user/session-user';
 import { FormFieldScope, FormShift, FormTicket } from './records/ticket-forms';
 
 const SHIFT = [
@@ -50,7 +52,7 @@ const SCOPE_SHIFTS = [
 ];
 
 export type TicketFormData =
-  | { isUserGenerated: true; ticket: FormTicket; shift: FormShift | null }
+  | { isUserGenerated: true; ticket: FormTicket; shift: FormShift | null; isOwn: boolean }
   | { isUserGenerated: false; ticket: FormTicket; fieldScope: FormFieldScope };
 
 /** A person's ticket and a supplier's are edited in different forms, so its source decides what is loaded. */
@@ -59,9 +61,11 @@ export function* loadTicketForm(app: App, id: string): Flow<TicketFormData> {
   const find = (include: IncludeTree) =>
     store.find('material-transaction.forms.material-transaction', id, { include, reload: true });
 
-  if ((yield* fetchSourceType(app, id)) === 'users') {
+  const source = yield* fetchSource(app, id);
+  if (source.type === 'users') {
     const ticket = yield* find([...TICKET, { 'tender-job-schedule-shift': SHIFT }]);
-    return { isUserGenerated: true, ticket, shift: ticket.tenderJobScheduleShift };
+    const isOwn = source.id === app.use(SessionUser).userId;
+    return { isUserGenerated: true, ticket, shift: ticket.tenderJobScheduleShift, isOwn };
   }
 
   const [ticket, fieldScope] = yield* all([
@@ -101,13 +105,13 @@ export function* loadRejection(app: App, { id, status }: FormTicket): Flow<Statu
   return sortByDate(ticket.materialTransactionStatusChanges, 'changedAt').at(-1);
 }
 
-function* fetchSourceType(app: App, id: string): Flow<string> {
+function* fetchSource(app: App, id: string): Flow<WireReference> {
   const { data } = yield* app.use(Fetch).get(resourcePath('material-transactions', id, 'source'), {
     fields: { users: 'id', 'raw-material-transactions': 'id' },
   });
 
-  const type = [data].flat()[0]?.type;
-  if (!type) throw new ServerError([{ detail: 'This ticket has no source, so it cannot be edited.' }]);
+  const [source] = [data].flat();
+  if (!source) throw new ServerError([{ detail: 'This ticket has no source, so it cannot be edited.' }]);
 
-  return type;
+  return source;
 }

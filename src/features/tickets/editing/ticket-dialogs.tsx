@@ -39,6 +39,7 @@ export const EditTicketDialog = observer(function EditTicketDialog({
       units={data.units}
       earlierTickets={data.earlierTickets}
       rejection={data.rejection}
+      afterDelete={data.isOwn ? dialog.afterDelete : undefined}
     />
   ) : (
     <ImportedTicketForm {...dialog} ticket={data.ticket} fieldScope={data.fieldScope} />

@@ -2,6 +2,7 @@ import { addLiveTicket, liveShiftOf } from '@demo/domains/tickets/add-live-ticke
 import { tonsOfTickets } from '@demo/domains/tickets/tickets';
 import { livePlanOf } from '@demo/domains/truck-movements/live-plan';
 import { Uploads } from '@features/record-controls/attachments/uploads';
+import { SessionUser } from '@session/user/session-user';
 import { screen, waitFor } from '@testing-library/react';
 import { pickOption } from '@testing/pick-option';
 import { startPiece } from '@testing/start-piece';
@@ -229,6 +230,30 @@ describe('editing', () => {
 
     await screen.findByText(`Rejected by ${demo.db.get('users', 2).text('name')}`);
     await screen.findByText('Too dark to read');
+  });
+
+  it("lets drivers delete a draft of their own, but nobody else's", async () => {
+    const { user, app, demo, show } = await startPiece({ as: 'driver' });
+    const { userId } = app.use(SessionUser);
+    const [own, other] = [userId, '2'].map((id) =>
+      addLiveTicket(demo.db, 'editing', { source: `User|${id}` }),
+    );
+    const trip = own?.one('trip');
+    const afterDelete = vi.fn<() => void>();
+    const open = (ticketId = '') =>
+      show(<EditTicketDialog {...{ ticketId, afterDelete }} afterSave={() => {}} onClose={() => {}} />);
+
+    const { unmount } = open(other?.id);
+    await button('Save Draft');
+    expect(screen.queryByRole('button', { name: 'Delete Draft' })).toBeNull();
+    unmount();
+
+    open(own?.id);
+    await user.click(await button('Delete Draft'));
+    await user.click(await button('Delete'));
+    await waitFor(() => expect(afterDelete).toHaveBeenCalled());
+    expect(demo.db.all('material-transactions')).not.toContain(own);
+    expect(demo.db.all('trips')).not.toContain(trip);
   });
 
   it("puts a supplier's ticket on a shift that is named by its number", async () => {

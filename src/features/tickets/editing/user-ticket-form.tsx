@@ -1,9 +1,11 @@
-import { useService } from '@core/services/use-service';
+import { useApp, useService } from '@core/services/use-service';
 import { useTask } from '@core/views/use-task';
 import { useViewState } from '@core/views/use-view-state';
+import { Store } from '@data/store/store';
 import { AttachmentField } from '@features/record-controls/attachments/attachment-field';
 import { useUploads } from '@features/record-controls/attachments/uploads';
 import { isSkewed } from '@features/tickets/linking/is-skewed';
+import { TripMoves } from '@features/tickets/trips/trip-moves';
 import { addMinutes, startOfMinute } from '@lib/dates/instant';
 import { formatNumber } from '@lib/numbers/format-number';
 import { joinPresent } from '@lib/text/join';
@@ -27,6 +29,7 @@ import { TextInput } from '@ui/inputs/text-input';
 import { List } from '@ui/lists/list';
 import { ListItem } from '@ui/lists/list-item';
 import { OutsideLink } from '@ui/navigation/outside-link';
+import { Confirm } from '@ui/overlays/confirm';
 import { idOptions } from '@ui/selects/option';
 import { RecordSelect } from '@ui/selects/record-select';
 import { Select } from '@ui/selects/select';
@@ -51,6 +54,8 @@ const WEIGHT_UNITS = [
 export interface TicketDialogProps {
   /** The dialog is the host's to close. */
   afterSave: (ticketId: string) => Step;
+  /** Offers to delete a draft of the user's own. */
+  afterDelete?: () => void;
   onClose: () => void;
 }
 
@@ -66,6 +71,7 @@ interface FieldsProps {
 /** The form of a ticket that a person enters. */
 export const UserTicketForm = observer(function UserTicketForm({
   afterSave,
+  afterDelete,
   onClose,
   rejection,
   ...given
@@ -98,6 +104,12 @@ export const UserTicketForm = observer(function UserTicketForm({
       secondaryActions={
         isSubmittable && (
           <SubmitButton form={form} action="draft" variant="secondary" submitLabel="Save Draft" />
+        )
+      }
+      deletion={
+        afterDelete &&
+        given.ticket?.status === 'editing' && (
+          <DeleteDraftBtn ticketId={given.ticket.id} {...{ afterDelete }} />
         )
       }
       onClose={closeTask.start}
@@ -134,6 +146,30 @@ export const UserTicketForm = observer(function UserTicketForm({
       <TimeFields form={form} />
       <WeightFields form={form} />
     </FormDialog>
+  );
+});
+
+const DeleteDraftBtn = observer(function DeleteDraftBtn({
+  ticketId,
+  afterDelete,
+}: {
+  ticketId: string;
+  afterDelete: () => void;
+}) {
+  const app = useApp();
+  const deleteTask = useTask({ policy: 'drop' }, function* () {
+    const question = { title: 'Delete this draft?', confirmLabel: 'Delete', isDestructive: true };
+    if (!(yield* app.use(Confirm).ask(question))) return;
+
+    const ticket = yield* app.use(Store).find('material-transaction', ticketId);
+    yield* app.use(TripMoves).deleteTransaction(ticket);
+    afterDelete();
+  });
+
+  return (
+    <Btn variant="ghost" icon="trash-alt" isPending={deleteTask.isRunning} onClick={deleteTask.start}>
+      Delete Draft
+    </Btn>
   );
 });
 

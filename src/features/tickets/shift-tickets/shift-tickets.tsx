@@ -120,7 +120,7 @@ export const ShiftTickets = observer(function ShiftTickets({
 
       {dialog?.kind === 'new' && <NewTicketDialog shiftId={shift.id} {...{ afterSave, onClose }} />}
       {dialog?.kind === 'edit' && (
-        <EditTicketDialog ticketId={dialog.ticket.id} {...{ afterSave, onClose }} />
+        <EditTicketDialog ticketId={dialog.ticket.id} afterDelete={afterSave} {...{ afterSave, onClose }} />
       )}
       {dialog?.kind === 'preload' && <PreloadDialog ticket={dialog.ticket} {...{ brokerId, onClose }} />}
     </Card>

@@ -74,7 +74,12 @@ export const TicketItem = observer(function TicketItem({
       )}
       {children}
       {isEditing && (
-        <EditTicketDialog ticketId={ticket.id} afterSave={afterSave} onClose={() => setIsEditing(false)} />
+        <EditTicketDialog
+          ticketId={ticket.id}
+          afterSave={afterSave}
+          afterDelete={afterSave}
+          onClose={() => setIsEditing(false)}
+        />
       )}
     </ListItem>
   );
