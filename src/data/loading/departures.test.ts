@@ -8,12 +8,12 @@ import { pagedModelTask } from '../paging/paged-model-task';
 import { QueryAll } from './query-all';
 import { RecordList } from './record-list';
 
-/** A branch with three crafts. */
+/** A branch with three quality control classifications. */
 async function start() {
   const services = await startServices();
   const { app, demo, store } = services;
   const row = demo.db.add('brokers', { 'company-name': 'North' });
-  const add = (name: string) => demo.db.add('crafts', { name, broker: row });
+  const add = (name: string) => demo.db.add('quality-control-classifications', { name, broker: row });
   const filter = { broker: row.id };
   const branch = await store.find('broker', row.id);
 
@@ -23,8 +23,8 @@ async function start() {
     operator: add('Operator'),
     teamster: add('Teamster'),
     branch,
-    query: () => app.use(QueryAll).perform('craft', { filter }),
-    held: () => store.peekAll('craft').filter(({ brokerId }) => brokerId === row.id),
+    query: () => app.use(QueryAll).perform('quality-control-classification', { filter }),
+    held: () => store.peekAll('quality-control-classification').filter(({ brokerId }) => brokerId === row.id),
   };
 }
 
@@ -34,11 +34,16 @@ const LOADS: Record<string, (started: Started) => () => unknown> = {
   'every page of a query': ({ query }) => query,
   'a record list': ({ app, branch }) => {
     const query = { filter: { broker: branch.id } };
-    const list = new RecordList(new Owner(app), 'craft', { query, holds: () => true });
+    const list = new RecordList(new Owner(app), 'quality-control-classification', {
+      query,
+      holds: () => true,
+    });
     return () => list.reload();
   },
   'a paged list': ({ app, branch }) => {
-    const list = pagedModelTask(new Owner(app), 'craft', () => ({ filter: { broker: branch.id } }));
+    const list = pagedModelTask(new Owner(app), 'quality-control-classification', () => ({
+      filter: { broker: branch.id },
+    }));
     return async () => {
       list.start();
       await list.wait();
@@ -47,11 +52,11 @@ const LOADS: Record<string, (started: Started) => () => unknown> = {
   "an owner's list":
     ({ branch }) =>
     () =>
-      branch.reloadRelationship('crafts'),
+      branch.reloadRelationship('qualityControlClassifications'),
   'an owner with its list':
     ({ branch }) =>
     () =>
-      branch.reload({ include: 'crafts' }),
+      branch.reload({ include: 'quality-control-classifications' }),
 };
 
 test.each(Object.entries(LOADS))(
@@ -76,7 +81,7 @@ test.each(Object.entries(LOADS))(
 
     expect(await requestsOf(load)).toBe(usual + 1);
     expect(held().map(({ name }) => name)).toEqual(['Teamster']);
-    expect(store.peek('craft', operator.id)?.name).toBe('Foreman');
+    expect(store.peek('quality-control-classification', operator.id)?.name).toBe('Foreman');
     expect(await requestsOf(load)).toBe(usual);
   },
 );
@@ -85,8 +90,10 @@ test('what was created here is missed too, though no answer has brought it', asy
   const { demo, store, branch, query, held } = await start();
   await query();
 
-  const created = await store.create('craft', { name: 'Flagger', brokerId: branch.id }).save();
-  demo.db.get('crafts', created.id).remove();
+  const created = await store
+    .create('quality-control-classification', { name: 'Flagger', brokerId: branch.id })
+    .save();
+  demo.db.get('quality-control-classifications', created.id).remove();
   await query();
 
   expect(held().map(({ name }) => name)).toEqual(['Laborer', 'Operator', 'Teamster']);
@@ -112,7 +119,7 @@ test('what was created here during a load is missing from its answer, but is not
 
 test('a question for one owner misses what another question brought', async () => {
   const { app, laborer, query, held } = await start();
-  await app.use(QueryAll).byIds('craft', [laborer.id]);
+  await app.use(QueryAll).byIds('quality-control-classification', [laborer.id]);
   laborer.remove();
   await query();
 
@@ -135,7 +142,7 @@ test('a plan that was abandoned is asked for as such, since the server hides it 
 test('unsaved edits stay until they are dropped, and an outage is made up for', async () => {
   const { demo, store, laborer, operator, query, held } = await start();
   await query();
-  const edited = await store.find('craft', laborer.id);
+  const edited = await store.find('quality-control-classification', laborer.id);
   edited.name = 'Flagger';
   laborer.remove();
   operator.remove();

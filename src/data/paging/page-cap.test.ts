@@ -11,7 +11,7 @@ import { Fetch } from '../persistence/fetch';
 import { InfiniteScroll } from './infinite-scroll';
 import { pagedModelTask } from './paged-model-task';
 
-/** A branch with 60 crafts. */
+/** A branch with 60 classifications. */
 async function start(cap: PageCap = { rows: 25 }) {
   const services = await startServices();
   const { demo, store } = services;
@@ -19,7 +19,7 @@ async function start(cap: PageCap = { rows: 25 }) {
   const row = demo.db.add('brokers', { 'company-name': 'North' });
   const ids = Array.from(
     { length: 60 },
-    (_, at) => demo.db.add('crafts', { name: `Craft ${at}`, broker: row }).id,
+    (_, at) => demo.db.add('quality-control-classifications', { name: `Check ${at}`, broker: row }).id,
   );
   demo.pageCap = cap;
 
@@ -32,37 +32,56 @@ type Started = Awaited<ReturnType<typeof start>>;
 const idsOf = (records: readonly { id: string }[]) => records.map(({ id }) => id);
 
 test.each<[string, number, (started: Started) => PromiseLike<readonly { id: string }[]>]>([
-  ['every page of a query', 60, ({ app, filter }) => app.use(QueryAll).perform('craft', { filter })],
+  [
+    'every page of a query',
+    60,
+    ({ app, filter }) => app.use(QueryAll).perform('quality-control-classification', { filter }),
+  ],
   [
     'a single page',
     40,
     ({ app, filter }) =>
-      app.use(QueryAll).perform('craft', { filter, page: { limit: 40 }, loadSinglePage: true }),
+      app
+        .use(QueryAll)
+        .perform('quality-control-classification', { filter, page: { limit: 40 }, loadSinglePage: true }),
   ],
   [
     'a pager',
     30,
     ({ app, filter }) =>
-      new InfiniteScroll(new Owner(app), 'craft').loadFirstPage({ filter, page: { limit: 30 } }),
+      new InfiniteScroll(new Owner(app), 'quality-control-classification').loadFirstPage({
+        filter,
+        page: { limit: 30 },
+      }),
   ],
   [
     'the ids of a query',
     60,
-    async ({ app, filter }) => (await app.use(Fetch).idsForFilter('craft', filter)).map((id) => ({ id })),
+    async ({ app, filter }) =>
+      (await app.use(Fetch).idsForFilter('quality-control-classification', filter)).map((id) => ({ id })),
   ],
-  ['meta by id', 60, ({ app, ids }) => app.use(Fetch).metaForCollection('craft', ids, '-default')],
-  ['records by id', 60, ({ app, ids }) => app.use(FindAndLoadMissing).all('craft', ids)],
+  [
+    'meta by id',
+    60,
+    ({ app, ids }) => app.use(Fetch).metaForCollection('quality-control-classification', ids, '-default'),
+  ],
+  [
+    'records by id',
+    60,
+    ({ app, ids }) => app.use(FindAndLoadMissing).all('quality-control-classification', ids),
+  ],
   [
     'a to-many, page by page',
     60,
-    ({ branch }) => branch.reloadHasManyTask.perform('crafts', [], { page: { limit: 50 } }),
+    ({ branch }) =>
+      branch.reloadHasManyTask.perform('qualityControlClassifications', [], { page: { limit: 50 } }),
   ],
   [
     'a to-many whose ids are known',
     60,
     ({ branch, ids }) => {
-      branch.setIdsOf('crafts', ids);
-      return branch.load('crafts');
+      branch.setIdsOf('qualityControlClassifications', ids);
+      return branch.load('qualityControlClassifications');
     },
   ],
 ])('%s brings %i rows', async (_, count, load) => {
@@ -72,7 +91,7 @@ test.each<[string, number, (started: Started) => PromiseLike<readonly { id: stri
 
 test('a list scrolls to its end, and Back brings all that was showing', async () => {
   const { app, ids, filter } = await start({ rows: 10 });
-  const list = pagedModelTask(new Owner(app), 'craft', () => ({ filter }));
+  const list = pagedModelTask(new Owner(app), 'quality-control-classification', () => ({ filter }));
 
   list.start();
   await list.wait();
@@ -90,23 +109,23 @@ test('a list scrolls to its end, and Back brings all that was showing', async ()
 test.each([false, true])('removing one of 60 members leaves 59 (silent cap: %s)', async (isSilent) => {
   const { branch, row, ids } = await start({ rows: 25, isSilent });
 
-  branch.crafts = (await branch.load('crafts')).slice(1);
+  branch.qualityControlClassifications = (await branch.load('qualityControlClassifications')).slice(1);
   await branch.save();
 
-  expect(idsOf(row.many('crafts'))).toEqual(ids.slice(1));
+  expect(idsOf(row.many('quality-control-classifications'))).toEqual(ids.slice(1));
 });
 
 test('a to-many whose second page fails does not pass for a whole one, and a view gets all of it', async () => {
   const { branch, demo, ids } = await start();
 
   demo.faults.add({ path: 'page[offset]=25', status: 500, times: 2 });
-  await expect(branch.reloadHasManyTask.perform('crafts', [], { page: { limit: 25 } })).rejects.toThrow(
-    'fail',
-  );
-  await expect(branch.load('crafts')).rejects.toMatchObject({ status: '500' });
-  expect(branch.hasReceived('crafts')).toBe(false);
+  await expect(
+    branch.reloadHasManyTask.perform('qualityControlClassifications', [], { page: { limit: 25 } }),
+  ).rejects.toThrow('fail');
+  await expect(branch.load('qualityControlClassifications')).rejects.toMatchObject({ status: '500' });
+  expect(branch.hasReceived('qualityControlClassifications')).toBe(false);
 
-  const stop = autorun(() => branch.crafts);
-  await expect.poll(() => branch.idsOf('crafts')).toEqual(ids);
+  const stop = autorun(() => branch.qualityControlClassifications);
+  await expect.poll(() => branch.idsOf('qualityControlClassifications')).toEqual(ids);
   stop();
 });

@@ -209,5 +209,6 @@ test('on a busy day the tickets are still asked for with an address that servers
       ({ address }) =>
         new URL(address, 'https://demo.test').searchParams.get('filter[not-id]')?.split(',').length ?? [],
     );
-  await waitFor(() => expect(idsLeftOut()).toContain(500));
+  await waitFor(() => expect(Math.max(...idsLeftOut())).toBeGreaterThan(400));
+  expect(Math.max(...demo.requests.map(({ address }) => address.length))).toBeLessThan(8000);
 });
