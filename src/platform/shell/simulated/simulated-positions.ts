@@ -31,7 +31,10 @@ export class SimulatedPositions implements PositionSource {
   }
 
   moveTo(latitude: number, longitude: number): void {
-    this.current = positionAt(latitude, longitude);
+    // No two places at the same moment, however fast a test drives.
+    const earliest = (this.current?.time ?? 0) + 1;
+    const position = positionAt(latitude, longitude);
+    this.current = { ...position, time: Math.max(position.time, earliest) };
     this.#onPosition?.(this.current);
   }
 
