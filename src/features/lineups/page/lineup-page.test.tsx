@@ -5,6 +5,10 @@ import { startApp } from '@testing/start-app';
 import { afterEach, expect, test, vi } from 'vitest';
 
 const WINDOW = '/browse/branches/1/lineups/show';
+const ADDING = expect.objectContaining({
+  method: 'POST',
+  address: expect.stringContaining('/v1/lineup-job-production-plans'),
+});
 
 afterEach(() => vi.useRealTimers());
 
@@ -85,7 +89,7 @@ test('adding plans goes on when the user turns to another day', async () => {
 
   await user.click(screen.getByRole('button', { name: 'Select All' }));
   await user.click(screen.getByRole('button', { name: 'Add to Lineup' }));
-  await waitFor(() => expect(demo.requests.at(-1)?.method).toBe('POST'));
+  await waitFor(() => expect(demo.requests).toContainEqual(ADDING));
   await user.click(screen.getByRole('button', { name: 'Next day' }));
   release();
 
@@ -104,7 +108,7 @@ test('a plan that is picked while others are being added stays picked', async ()
 
   await user.click(boxes()[0] ?? document.body);
   await user.click(screen.getByRole('button', { name: 'Add to Lineup' }));
-  await waitFor(() => expect(demo.requests.at(-1)?.method).toBe('POST'));
+  await waitFor(() => expect(demo.requests).toContainEqual(ADDING));
   await user.click(boxes().at(-1) ?? document.body);
   release();
 

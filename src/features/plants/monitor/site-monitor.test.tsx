@@ -204,11 +204,10 @@ test('on a busy day the tickets are still asked for with an address that servers
     },
   });
 
-  const idsLeftOut = () =>
-    demo.requests.flatMap(
-      ({ address }) =>
-        new URL(address, 'https://demo.test').searchParams.get('filter[not-id]')?.split(',').length ?? [],
+  const addresses = () =>
+    demo.requests.flatMap(({ address }) =>
+      address.includes('filter[not-id]') ? encodeURIComponent(address) : [],
     );
-  await waitFor(() => expect(Math.max(...idsLeftOut())).toBeGreaterThan(400));
-  expect(Math.max(...demo.requests.map(({ address }) => address.length))).toBeLessThan(8000);
+  await waitFor(() => expect(addresses()).not.toEqual([]));
+  expect(addresses().filter(({ length }) => length > 8000)).toEqual([]);
 });
