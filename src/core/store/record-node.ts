@@ -166,10 +166,13 @@ export class RecordNode {
       const saved = this.saved[field.slot];
       if (!edit || field.declared.merge || edit.began === undefined) return false;
 
-      const isOvertaken = !isSameJson(edit.began, saved) && !isSameJson(edit.value, saved);
+      // In its wire form, since an equal value may have been made anew from another answer.
+      const wireForm = (value: unknown) => value && field.declared.transform.serialize(value);
+      const [began, edited, present] = [edit.began, edit.value, saved].map(wireForm);
+
       edit.began = saved;
       renewOrigin(edit.value, saved);
-      return isOvertaken;
+      return !isSameJson(began, present) && !isSameJson(edited, present);
     });
   }
 

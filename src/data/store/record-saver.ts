@@ -3,6 +3,7 @@ import { Service } from '@core/services/service';
 import { PendingSave } from '@core/store/pending-save';
 import type { RecordNode } from '@core/store/record-node';
 import type { AttributeField } from '@core/store/record-schema';
+import type { RelationshipField } from '@core/store/relationship-field';
 import { NODE } from '@core/store/store-record';
 import { isJsonObject } from '@lib/values/objects';
 import { UnsavedWork } from '@platform/page/unsaved-work';
@@ -17,15 +18,25 @@ import type { Query } from '../server/query';
 import { asDocument, unreadableAnswer } from '../server/read-answer';
 import { resourcePath, Server } from '../server/server';
 import { Holdings } from './holdings';
+import { RelationshipLoader } from './relationship-loader';
 
-/** An update replaces the whole of a to-many, a list or an object. This asks for those that it is about to replace. */
-function editedLists(node: RecordNode): Query | undefined {
-  const toManys = node.schema.relationships.filter(
-    (field) => field.kind === 'hasMany' && !field.declared.readOnly && node.cache.linkEdits.has(node, field),
-  );
-  if (!node.id || (toManys.length === 0 && node.editedObjects.length === 0)) return undefined;
+function editedToManys(node: RecordNode): RelationshipField[] {
+  const { relationships } = node.schema;
+  const isSent = ({ kind, declared }: RelationshipField) =>
+    kind === 'hasMany' && !declared.readOnly && !declared.clientOnly;
 
-  return { include: toManys.map(({ wireKey }) => wireKey).join(',') };
+  return relationships.filter((field) => isSent(field) && node.cache.linkEdits.has(node, field));
+}
+
+/** What a user may write but not read goes out as it is. */
+async function unlessRefused(reading: PromiseLike<unknown>): Promise<boolean> {
+  try {
+    await reading;
+    return true;
+  } catch (failure) {
+    if (isRefusal(failure)) return false;
+    throw failure;
+  }
 }
 
 function overtakenError({ wireKey }: AttributeField): ErrorObject {
@@ -76,8 +87,9 @@ export class RecordSaver extends Service {
   }
 
   async #write(record: BaseModel, query?: Query, forced?: readonly string[]): Promise<void> {
-    const edited = editedLists(record[NODE]);
-    if (edited) await this.#readAgain(record, edited);
+    const toManys = editedToManys(record[NODE]);
+    const hasLists = toManys.length > 0 || record[NODE].editedObjects.length > 0;
+    if (record[NODE].id && hasLists) await this.#readAgain(record, toManys);
 
     const { schema, id, fate } = record[NODE];
     if (fate === 'destroyed') throw new Error(`This ${schema.resource} was discarded and cannot be saved`);
@@ -109,16 +121,18 @@ export class RecordSaver extends Service {
     }
   }
 
-  /** Edits of lists and objects are played over what others have made of those meanwhile. */
-  async #readAgain(record: BaseModel, query: Query): Promise<void> {
+  /** An update replaces the whole of a list, so the edits are played over what others have made of it meanwhile. */
+  async #readAgain(record: BaseModel, toManys: readonly RelationshipField[]): Promise<void> {
     const { schema, id } = record[NODE];
+    const path = resourcePath(schema.wireType, id);
+    const include = toManys.map(({ wireKey }) => wireKey).join(',');
 
-    try {
-      await this.#holdings.read({ schema, path: resourcePath(schema.wireType, id), query, expects: 'one' });
-    } catch (failure) {
-      // What this user may write but not read goes out as it is.
-      if (!isRefusal(failure)) throw failure;
-    }
+    const isRead = await unlessRefused(
+      this.#holdings.read({ schema, path, query: { include }, expects: 'one' }),
+    );
+    // Some to-manys come only from an address of their own.
+    const links = this.use(RelationshipLoader);
+    for (const { name } of isRead ? [] : toManys) await unlessRefused(links.reload(record, name));
 
     const overtaken = record[NODE].takeOvertakenEdits();
     if (overtaken.length > 0) throw new ServerError(overtaken.map(overtakenError));

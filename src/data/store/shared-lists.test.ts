@@ -150,6 +150,23 @@ test.each(Object.entries(KINDS))(
   600_000,
 );
 
+test('a to-many that cannot be included is read at its own address', async () => {
+  const user = new User(new WindowServer());
+  const { requests } = user.scripted;
+  user.window.setIdsOf('genres', [KEPT, 'mine']);
+  const saving = user.save();
+
+  await settled();
+  await requests.shift()?.answer({ errors: [{ detail: 'Unknown include' }] }, 400);
+  await requests.shift()?.answer({ data: [KEPT, 'theirs'].map((id) => ({ type: 'genres', id })) });
+  const save = requests.shift()?.body as { data: OutgoingResource };
+
+  expect(save.data.relationships.genres).toMatchObject({
+    data: [{ id: KEPT }, { id: 'mine' }, { id: 'theirs' }],
+  });
+  saving.catch(() => {});
+});
+
 describe('a recipe, whose parts mean something only together', () => {
   const CHANGED = ['sand', 'lime'];
   const refusal = {
