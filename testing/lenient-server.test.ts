@@ -5,22 +5,14 @@ import { changeJobSite } from '@features/plan-editing/quick-form/change-job-site
 import { loadCodedWork } from '@features/plans/cost-code-swap/coded-work';
 import { PlanRescheduling } from '@features/plans/schedule-change/plan-rescheduling';
 import { PendingUnmanagedPlan } from '@features/tickets/unmanaged-jobs/pending-unmanaged-plan';
-import { expect, test, vi } from 'vitest';
+import { expect, test } from 'vitest';
 import { startSession } from './start-session';
 
 /** The demo server, passing over every filter but that for ids, as a server may do with one that it does not know. */
 async function startLenient() {
   const started = await startSession();
   const { demo } = started;
-  const answer = demo.fetch;
-
-  vi.spyOn(demo, 'fetch').mockImplementation((input, init) => {
-    const url = new URL(new Request(input).url);
-    const kept = [...url.searchParams].filter(([key]) => !key.startsWith('filter[') || key === 'filter[id]');
-    url.search = new URLSearchParams(kept).toString();
-
-    return answer(url, init);
-  });
+  demo.ignoredFilters = 'all';
 
   const row = addPlan(demo.db.get('job-sites', 1), {});
   demo.db.add('job-schedule-shifts', { job: row.one('zombie-job'), 'start-site': row.one('job-site') });

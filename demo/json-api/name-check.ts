@@ -7,6 +7,9 @@ import { commaList, partsOf } from './query';
 
 const LIST = /^\/v1\/([\w-]+)(?:\/[^/]+\/([\w-]+))?$/;
 
+/** Those that we only assume, or all but `id`. */
+export type IgnoredFilters = 'assumed' | 'all';
+
 /** Holds requests against the names that the real server takes. */
 export class NameCheck {
   constructor(
@@ -26,14 +29,15 @@ export class NameCheck {
       if (isJsonObject(member)) for (const key of Object.keys(member)) this.#require(written, 'field', key);
   }
 
-  /** Takes out the filters that we only assume, as a server does that passes over what it does not know. */
-  dropAssumedFilters(url: URL): void {
+  /** Takes filters out of a request, as a server does that passes over what it does not know. */
+  dropFilters(url: URL, which: IgnoredFilters): void {
     const types = this.#addressed(url);
 
     for (const parameter of new Set(url.searchParams.keys())) {
       const [family, name] = partsOf(parameter);
-      const certainty = family === 'filter' && this.#certainty(types, 'filter', name);
-      if (certainty && certainty !== 'given') url.searchParams.delete(parameter);
+      if (family !== 'filter' || name === 'id') continue;
+      if (which === 'all' || this.#certainty(types, 'filter', name) !== 'given')
+        url.searchParams.delete(parameter);
     }
   }
 

@@ -248,13 +248,15 @@ memberships
     expect([status, errors[0].detail]).toEqual([400, expect.stringContaining(detail)]);
   });
 
-  it('passes over assumed filters when it is lenient, and obeys the others', async () => {
+  it('passes over the filters that it is told to ignore', async () => {
     const { server, ids } = start(names);
     const path = 'plans?filter[customer]=2&filter[status]=approved,editing';
     expect(await ids(path)).toBe('2');
 
-    server.isLenient = true;
+    server.ignoredFilters = 'assumed';
     expect(await ids(path)).toBe('1,2');
+    server.ignoredFilters = 'all';
+    expect(await ids(path)).toBe('1,2,3');
   });
 });
 

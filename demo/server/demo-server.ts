@@ -7,7 +7,7 @@ import type { Company } from '../engine/company';
 import type { Context } from '../engine/context';
 import { badRequest, notFound, Refusal } from '../engine/refusal';
 import { filterOptionsOf } from '../json-api/filter-options';
-import { NameCheck } from '../json-api/name-check';
+import { type IgnoredFilters, NameCheck } from '../json-api/name-check';
 import { type PageCap, parseQuery } from '../json-api/query';
 import { errorResponse } from '../json-api/responses';
 import { DroppedConnection, Faults } from './faults';
@@ -40,8 +40,8 @@ export class DemoServer {
   readonly loginCode: string;
   /** Set it to cut every list short, as some servers do whatever limit was asked for. */
   pageCap: PageCap | undefined;
-  /** Passes over the filters that we only assume, in place of obeying them. */
-  isLenient = false;
+  /** Passes over these filters in place of obeying them. */
+  ignoredFilters: IgnoredFilters | undefined;
 
   readonly #now: () => Date;
   readonly #rules: Company['rules'];
@@ -107,7 +107,7 @@ export class DemoServer {
       if (body instanceof SyntaxError) throw badRequest('The body is not JSON.');
 
       this.#nameCheck?.refuseUnknown(url, body);
-      if (this.isLenient) this.#nameCheck?.dropAssumedFilters(url);
+      if (this.ignoredFilters) this.#nameCheck?.dropFilters(url, this.ignoredFilters);
 
       const query = parseQuery(url.searchParams, this.pageCap);
       const context = this.#context(url, query.filters, user);

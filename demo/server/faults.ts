@@ -15,6 +15,8 @@ export interface Fault {
   /** Answers a JSON:API error with this status; 204 answers nothing. */
   status?: number;
   detail?: string;
+  /** Seconds for which the client is asked to wait. */
+  retryAfter?: number;
   /** Answers this text, with `status` or 200, in place of a document. */
   body?: string;
   /** Drops the connection: before the server has heard of it, or with its `answer`, when all has been done. */
@@ -54,7 +56,8 @@ export class Faults {
       if (hits <= 0 || !matches(fault, method, address)) continue;
       this.#remainingHits.set(fault, hits - 1);
 
-      const { delay, until, drop, body, status, detail = 'The demo server was told to fail.' } = fault;
+      const { delay, until, drop, body, status, retryAfter } = fault;
+      const { detail = 'The demo server was told to fail.' } = fault;
       if (delay) await new Promise((resolve) => setTimeout(resolve, delay));
       if (until) await until;
 
@@ -62,7 +65,11 @@ export class Faults {
       if (drop) throw new DroppedConnection();
       if (body !== undefined) return new Response(body, { status, headers: { 'content-type': 'text/html' } });
       if (status === 204) return new Response(null, { status });
-      if (status) return errorResponse(status, [{ detail }]);
+      if (!status) continue;
+
+      const refusal = errorResponse(status, [{ detail }]);
+      if (retryAfter) refusal.headers.set('retry-after', String(retryAfter));
+      return refusal;
     }
     return undefined;
   }

@@ -23,7 +23,8 @@ crawl('dropping', {
   inspect: (stop) => openWhileFailing(stop, { path: ALL_BUT_THE_SESSION, drop: true }),
 });
 
-// A screen's record arrives but no query or relationship does, which reaches its panels. Then the server recovers.
+// A screen's record arrives but no query or relationship does, which reaches its panels. Then the server recovers,
+// and is so busy at first that it turns some requests away.
 crawl('failing', {
   async inspect(stop) {
     const { page, watcher } = stop.tab;
@@ -45,6 +46,8 @@ crawl('failing', {
       faults.clear();
     }
 
+    faults.add({ path: LISTS, status: 429, retryAfter: 1, times: 1 });
+    faults.add({ path: LISTS, status: 503, times: 1 });
     for (let retries = 0; retries < MAX_RETRIES && (await retryButtons(page).count()) > 0; retries++) {
       await retryButtons(page).evaluateAll(([first]: HTMLElement[]) => first?.click());
       problems.push(...(await watcher.problems()));

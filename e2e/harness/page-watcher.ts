@@ -9,6 +9,9 @@ const LEAKED_VALUE = /\bundefined\b|\bNaN\b|\[object Object\]|Invalid Date/g;
 /** How the demo server's faults read, on the page or in the console. */
 export const SERVER_FAILURE = /told to fail|could not be reached|net::ERR_CONTENT_LENGTH_MISMATCH/;
 
+/** Broken, or busy. */
+const FAILURES = [500, 429, 503];
+
 const QUIET_MS = 150;
 const PATIENCE_MS = 30_000;
 
@@ -42,7 +45,7 @@ export class PageWatcher {
     page.on('response', async (response) => {
       const { expectedStatuses = [], isServerFailing } = this.expected;
       if (response.status() < 400 || expectedStatuses.includes(response.status())) return;
-      if (isServerFailing && response.status() === 500) return;
+      if (isServerFailing && FAILURES.includes(response.status())) return;
 
       const answer = await response.text().catch(() => '');
       this.#problems.push(`${response.status()} for ${decodeURI(response.url())}: ${answer.slice(0, 300)}`);

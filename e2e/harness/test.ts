@@ -13,7 +13,7 @@ export { expect } from '@playwright/test';
 interface Fixtures {
   /** `test.use({ configuration })` lays settings over those of the host page. */
   configuration: ConfigurationJson;
-  /** The most rows that the server sends in one answer; 0 for no limit. `DEMO_PAGE_CAP` sets it for any journey. */
+  /** The most rows that the server sends in one answer, whatever was asked for. `DEMO_PAGE_CAP` sets it for any journey. */
   pageCap: number;
   /** This test's own server: its data, its faults and the requests that it got. */
   demo: DemoServer;
@@ -24,7 +24,7 @@ interface Fixtures {
 
 export const test = base.extend<Fixtures, { host: DemoHost }>({
   configuration: [{}, { option: true }],
-  pageCap: [Number(process.env.DEMO_PAGE_CAP ?? 0), { option: true }],
+  pageCap: [Number(process.env.DEMO_PAGE_CAP ?? 25), { option: true }],
 
   host: [
     // oxlint-disable-next-line no-empty-pattern -- Playwright reads a fixture's needs from this pattern.
@@ -47,7 +47,7 @@ export const test = base.extend<Fixtures, { host: DemoHost }>({
   },
 
   demo: ({ served: { demo }, pageCap }, provide) => {
-    if (pageCap > 0) demo.pageCap = { rows: pageCap };
+    demo.pageCap = { rows: pageCap };
     return provide(demo);
   },
   baseURL: ({ served }, provide) => provide(served.url),

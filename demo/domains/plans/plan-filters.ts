@@ -33,6 +33,7 @@ export const planFilters = resource('job-production-plans', {
     'practically-start-on-min': (plan, { text }) => activeDaysOf(plan).some((day) => day >= text),
     'practically-start-on-max': (plan, { text }) => activeDaysOf(plan).some((day) => day <= text),
 
+    trucker: 'job-schedule-shifts.accepted-broker-tender-job-schedule-shift.tender.seller',
     'material-site': 'job-production-plan-material-sites.material-site',
     'material-type': 'job-production-plan-material-types.material-type',
     'ultimate-material-types': 'job-production-plan-material-types.material-type.base-qualified-name',

@@ -51,3 +51,25 @@ test('segments are renumbered when one is added, moved or deleted', async () => 
   await lunch.destroyRecord();
   expect(order()).toEqual(['0B', '1M', '2S']);
 });
+
+test('a list has abandoned plans only for those who name their status, also by id', async () => {
+  const { store, demo } = await startServices();
+  const { id } = addPlan(demo.db.get('job-sites', 1), { status: 'abandoned' });
+  const found = async (filter: object) => (await store.query('job-production-plan', { filter })).length;
+
+  expect([await found({ id }), await found({ id, status: 'approved,abandoned' })]).toEqual([0, 1]);
+  expect((await store.find('job-production-plan', id)).status).toBe('abandoned');
+});
+
+test("a trucker's plans are those of its accepted shifts", async () => {
+  const { store, demo } = await startServices();
+  const plans = await store.query('job-production-plan', { filter: { trucker: '1' } });
+  const truckersOf = (id: string) =>
+    demo.db
+      .get('job-production-plans', id)
+      .many('job-schedule-shifts.accepted-trucker')
+      .map((row) => row.id);
+
+  expect(plans).not.toHaveLength(0);
+  expect(plans.filter(({ id }) => !truckersOf(id).includes('1'))).toEqual([]);
+});

@@ -16,6 +16,6 @@ export class ProfileRoute extends Route {
       [this.screen.selectedView === 'given' ? 'given-by' : 'recipients']: this.enclosing(UserRoute).id,
     },
     include: 'given-by,recipients',
-    sort: '-created-at',
+    sort: '-id',
   }));
 }
