@@ -46,7 +46,7 @@ crawl('failing', {
       faults.clear();
     }
 
-    faults.add({ path: LISTS, status: 429, retryAfter: 1, times: 1 });
+    faults.add({ path: LISTS, status: 429, times: 1 });
     faults.add({ path: LISTS, status: 503, times: 1 });
     for (let retries = 0; retries < MAX_RETRIES && (await retryButtons(page).count()) > 0; retries++) {
       await retryButtons(page).evaluateAll(([first]: HTMLElement[]) => first?.click());

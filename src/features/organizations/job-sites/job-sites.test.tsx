@@ -47,6 +47,27 @@ test.each([
   await waitFor(() => expect(listedNames()).toEqual(names));
 });
 
+test('the list waits for as long as a busy server asks, and then shows its rows', async () => {
+  const askedAt: number[] = [];
+  await startApp({
+    as: 'planner',
+    at: JOB_SITES,
+    prepare({ db, faults }) {
+      db.add('job-sites', { name: 'Elm Court', customer: 1 });
+      faults.add({ path: '/v1/job-sites', status: 429, retryAfter: 1, times: 1 });
+
+      const intercept = faults.intercept.bind(faults);
+      faults.intercept = (method, address) => {
+        if (address.includes('/v1/job-sites')) askedAt.push(Date.now());
+        return intercept(method, address);
+      };
+    },
+  });
+
+  expect(await screen.findByRole('link', { name: /Elm Court/ })).toBeVisible();
+  expect((askedAt[1] ?? 0) - (askedAt[0] ?? 0)).toBeGreaterThanOrEqual(1000);
+});
+
 test('the search screen narrows the list', async () => {
   const { user } = await start('/search');
 
