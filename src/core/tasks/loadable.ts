@@ -14,6 +14,8 @@ export interface Loadable<T> {
 export interface PagedLoadable<Item> extends Loadable<readonly Item[]> {
   readonly hasMore: boolean;
   readonly isLoadingMore: boolean;
+  /** What is showing is being loaded again, behind it. */
+  readonly isReloading?: boolean;
   readonly loadMore: () => void;
 }
 

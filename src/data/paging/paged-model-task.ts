@@ -73,6 +73,10 @@ export class PagedModelTask<Item> implements PagedLoadable<Item> {
     return this.nextPage.isRunning;
   }
 
+  get isReloading(): boolean {
+    return this.isLoaded && this.firstPage.isRunning;
+  }
+
   start(): void {
     this.restoredLength = this.owner.use(BackTransition).hasBackTransition ? this.offsetReached : 0;
     this.nextPage.reset();

@@ -49,9 +49,14 @@ export class TruckerInvoice extends record(
 
   /** Nothing until the payments are known. */
   get remainingDue(): number | undefined {
-    const paid = this.payments?.flatMap(({ filteredLineItems }) => filteredLineItems);
+    return this.payments && this.dueAfter(this.payments.map(({ payment }) => payment));
+  }
 
-    return paid && roundTo((this.totalAmount ?? 0) - sumBy(paid, ({ amount }) => toNumber(amount)), 2);
+  /** What these payments leave to be paid. */
+  dueAfter(payments: readonly RecordOf<'trucker-invoice-payment'>[]): number {
+    const paid = payments.flatMap((payment) => payment.lineItemsPaying(this.quickbooksId));
+
+    return roundTo((this.totalAmount ?? 0) - sumBy(paid, ({ amount }) => toNumber(amount)), 2);
   }
 
   @lazy get isDirectTruckerInvoiceTask(): ComputedTask<boolean> {

@@ -26,7 +26,7 @@ export class RateAdjustment extends record('rate-adjustment', {
     return validations(this, () => ({
       costIndex: !this.costIndexId && validates.presence(),
       zeroInterceptValue: [validates.presence(), validates.number({ gt: 0 })],
-      zeroInterceptRatio: [validates.presence(), validates.number()],
+      zeroInterceptRatio: [validates.presence(), validates.number({ gte: 0, lte: 1 })],
       adjustmentMax:
         this.adjustmentMin != null && validates.number({ gte: this.adjustmentMin, allowBlank: true }),
     }));

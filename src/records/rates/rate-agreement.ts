@@ -53,6 +53,16 @@ export class RateAgreement extends record(
     return this.isEditableTask.value;
   }
 
+  /** A branch may let only those of its members change rates who were given that right. */
+  get canEditRates(): boolean {
+    const { isAdmin, membershipForBranch } = this.use(SessionUser);
+    const needsRight = [this.seller, this.buyer].some(
+      (side) => side?.isA('broker') && side.requireExplicitRateEditingPermission,
+    );
+
+    return this.isEditable === true && (isAdmin || !needsRight || membershipForBranch?.isRateEditor === true);
+  }
+
   @lazy get isEditableTask(): ComputedTask<boolean> {
     const key = () => {
       const { isAdmin, membershipOptions } = this.use(SessionUser);

@@ -108,6 +108,11 @@ export class TimeCard extends record(
     return this.status === 'approved';
   }
 
+  /** On an invoice that stands, so that its hours and amounts are settled. */
+  get isInvoiced(): boolean {
+    return this.invoices.some(({ status }) => status !== 'voided');
+  }
+
   get isAudited(): boolean {
     return Boolean(this.timeCardApprovalAuditId);
   }

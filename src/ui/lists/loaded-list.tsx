@@ -2,6 +2,7 @@ import { useService } from '@core/services/use-service';
 import { Scroller } from '@session/layout/scroller';
 import { Observer, observer } from 'mobx-react-lite';
 import { type ReactNode, useState } from 'react';
+import { ListedPages } from '../states/listed-pages';
 import { LoadedItems, type LoadedItemsProps } from '../states/loaded-items';
 import { List, type ListProps } from './list';
 import { EntryIndex } from './list-context';
@@ -29,16 +30,19 @@ export const LoadedList = observer(function LoadedList<Item extends { id: string
   return (
     <LoadedItems {...props}>
       {(items) => (
-        <List aria-label={label} size={size} isInset={props.isInset} className={className}>
-          {items.map((item, index) => (
-            <EntryIndex
-              key={item.clientId ?? item.id}
-              value={shouldAnimate && wasEnteredAtTop ? index : undefined}
-            >
-              <Observer>{() => <>{renderRow(item)}</>}</Observer>
-            </EntryIndex>
-          ))}
-        </List>
+        // A table within a row has rows of its own.
+        <ListedPages value={undefined}>
+          <List aria-label={label} size={size} isInset={props.isInset} className={className}>
+            {items.map((item, index) => (
+              <EntryIndex
+                key={item.clientId ?? item.id}
+                value={shouldAnimate && wasEnteredAtTop ? index : undefined}
+              >
+                <Observer>{() => <>{renderRow(item)}</>}</Observer>
+              </EntryIndex>
+            ))}
+          </List>
+        </ListedPages>
       )}
     </LoadedItems>
   );

@@ -7,6 +7,7 @@ import { LoadingRows } from '../loading/loading-rows';
 import { cn } from '../theme/cn';
 import { EmptyState, type EmptyStateProps } from './empty-state';
 import { FailedState } from './failed-state';
+import { ListedPages } from './listed-pages';
 import { LoadMore } from './load-more';
 
 export interface LoadedItemsProps<Item> {
@@ -50,7 +51,9 @@ export const LoadedItems = observer(function LoadedItems<Item>(props: LoadedItem
 
   return (
     <div className="min-w-0">
-      {items.length > 0 && children(items)}
+      {items.length > 0 && (
+        <ListedPages value={'hasMore' in from ? from : undefined}>{children(items)}</ListedPages>
+      )}
       <ServerErrors errors={errors} onRetry={retry} className={isInset ? 'mt-4' : 'm-gutter'} />
       {pages && errors.length === 0 && <LoadMore from={pages} autoLoadLimit={autoLoadLimit} />}
     </div>

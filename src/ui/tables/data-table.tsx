@@ -5,10 +5,11 @@ import { sumBy } from '@lib/numbers/statistics';
 import { isBlank, type Maybe } from '@lib/values/presence';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
 import { Btn } from '@ui/buttons/btn';
+import { isWhole, ListedPages } from '@ui/states/listed-pages';
 import { cn } from '@ui/theme/cn';
 import type { Tone } from '@ui/theme/tone';
 import { observer } from 'mobx-react-lite';
-import { type ReactNode, useDeferredValue, useState } from 'react';
+import { type ReactNode, use, useDeferredValue, useState } from 'react';
 import { type Column, keyOf, nextSort, type Sort, sortRows } from './column';
 import { Table, type TableProps } from './table';
 import { alignOf, Cell, HeaderCell, Row, RowCell, TableHeader } from './table-parts';
@@ -65,6 +66,7 @@ export const DataTable = observer(function DataTable<Item extends object>(props:
   const details = rows.some((item) => props.details?.render(item)) ? props.details : undefined;
   const colSpan = columns.length + (showIndex ? 1 : 0) + (details ? 1 : 0);
   const totalled = columns.filter(({ total }) => total);
+  const pages = use(ListedPages);
   const named = columns.find(({ isHeaderHidden }) => !isHeaderHidden);
 
   return (
@@ -131,7 +133,11 @@ export const DataTable = observer(function DataTable<Item extends object>(props:
                   align={alignOf(column)}
                   className={visibilityOf(column)}
                 >
-                  {column === named && !column.total ? 'Total' : total}
+                  {column === named && !column.total
+                    ? pages && !isWhole(pages)
+                      ? 'So far'
+                      : 'Total'
+                    : total}
                 </Cell>
               );
             })}
@@ -191,8 +197,11 @@ const DataRow = observer(function DataRow<Item>(props: DataRowProps<Item>) {
         {columns.map((column) => {
           const content = contentOf(column);
 
+          const value = column.value?.(item);
+
           // A missing figure is not typed as a number, or it would be exported as 0.
-          const isMissing = column.type === 'number' && column.value && isBlank(column.value(item));
+          const isMissing = column.type === 'number' && column.value && isBlank(value);
+          const type = column.type ?? (typeof value === 'number' ? 'figure' : undefined);
 
           return isBlank(content) ? (
             <Cell key={keyOf(column)} align={alignOf(column)} className={visibilityOf(column)}>
@@ -201,7 +210,7 @@ const DataRow = observer(function DataRow<Item>(props: DataRowProps<Item>) {
           ) : (
             <Cell
               key={keyOf(column)}
-              type={isMissing ? undefined : column.type}
+              type={isMissing ? undefined : type}
               align={alignOf(column)}
               className={cn(column.className, visibilityOf(column))}
             >
@@ -214,7 +223,9 @@ const DataRow = observer(function DataRow<Item>(props: DataRowProps<Item>) {
       {isUnfolded && more && (
         <RowCell colSpan={colSpan} className="bg-sunken/60 py-3">
           {/* No width of its own, so that it does not stretch the columns. */}
-          <div className="grid w-0 min-w-full grid-cols-1 gap-3">{more}</div>
+          <div className="grid w-0 min-w-full grid-cols-1 gap-3">
+            <ListedPages value={undefined}>{more}</ListedPages>
+          </div>
         </RowCell>
       )}
     </>

@@ -61,12 +61,15 @@ function valueOf(rendered: Element | undefined): CellValue {
     element.after(' ');
   }
 
+  const type = cell.getAttribute('data-type') ?? '';
   const title = titleOf(cell) ?? [...cell.querySelectorAll('[title]')].map(titleOf).findLast(Boolean);
-  if (title) return title;
+  if (title) return type === 'number' || type === 'figure' ? figureOr(title) : title;
 
   const text = cell.textContent.replaceAll(/\s{2,}|[\r\n]/g, ' ').trim();
 
-  switch (cell.getAttribute('data-type') ?? '') {
+  switch (type) {
+    case 'figure':
+      return figureOr(text);
     case 'number':
       return Number.parseFloat(text.replaceAll(/[,$]/g, '')) || 0;
     case 'link':
@@ -74,6 +77,13 @@ function valueOf(rendered: Element | undefined): CellValue {
     default:
       return text;
   }
+}
+
+const FIGURE = /^-?\$?(0|[1-9]\d*|[1-9]\d{0,2}(,\d{3})+)(\.\d+)?$/;
+
+/** Text stays what it is where it holds more than a number: "+5%", "3 of 5". */
+function figureOr(text: string): CellValue {
+  return FIGURE.test(text) ? Number(text.replaceAll(/[,$]/g, '')) : text;
 }
 
 function titleOf(element: Element): string | undefined {

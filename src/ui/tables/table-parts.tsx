@@ -7,8 +7,11 @@ import { DO_NOT_EXPORT } from './read-table';
 export type SortDirection = 'ascending' | 'descending';
 
 export interface CellLook {
-  /** A number is set to the right and exported as one; of a link, the address is exported. */
-  type?: 'number' | 'link';
+  /**
+   * A number is set to the right and exported as one; of a link, the address is exported. A "figure" is exported as
+   * a number wherever its text is one, as every cell is that stands to the right.
+   */
+  type?: 'number' | 'figure' | 'link';
   align?: 'left' | 'center' | 'right';
 }
 
@@ -109,7 +112,7 @@ export function Cell({ type, align, className, ...rest }: CellLook & Omit<Compon
   return (
     <td
       {...rest}
-      data-type={type}
+      data-type={type ?? (align === 'right' ? 'figure' : undefined)}
       className={cn(
         'whitespace-nowrap',
         type === 'number' && 'tabular-nums',

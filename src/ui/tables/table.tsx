@@ -1,17 +1,17 @@
-import { useService } from '@core/services/use-service';
-import { fromPromise } from '@core/tasks/waits';
-import { useTask } from '@core/views/use-task';
+import { useViewState } from '@core/views/use-view-state';
 import { Btn } from '@ui/buttons/btn';
 import { BtnWell } from '@ui/buttons/btn-well';
 import { CARD_SURFACE, useIsInset } from '@ui/cards/card-surface';
 import { Heading } from '@ui/layout/heading';
 import { Menu, MenuItem } from '@ui/overlays/menu';
 import { markMoreToTheRight } from '@ui/scrolling/mark-more-to-the-right';
+import { ListedPages } from '@ui/states/listed-pages';
 import { cn } from '@ui/theme/cn';
 import { observer } from 'mobx-react-lite';
-import { type ReactNode, useRef } from 'react';
+import { type ReactNode, use } from 'react';
 import { DO_NOT_EXPORT } from './read-table';
-import { type ExportOptions, TableExporter } from './table-exporter';
+import { TableExport } from './table-export';
+import type { ExportOptions } from './table-exporter';
 
 const SIZES = {
   sm: 'text-[0.8125rem] [--cell-padding:0.3125rem]',
@@ -43,15 +43,13 @@ export interface TableProps extends ExportOptions {
 /** A table composed by hand from `table-parts`. For rows and columns, use `DataTable`. */
 export const Table = observer(function Table(props: TableProps) {
   const { title, exportTitle, isExportable, actions, size = 'base', hasStickyHeader } = props;
-  const container = useRef<HTMLDivElement>(null);
-  const exporter = useService(TableExporter);
+  const { container, exportTask, label } = useViewState(TableExport, {
+    options: props,
+    isIncomplete: props.isIncomplete,
+    pages: use(ListedPages),
+  });
   const isInset = useIsInset(props.isInset);
   const isTitleShown = title && !props.isTitleHidden;
-
-  const exportTask = useTask({ policy: 'drop' }, function* (kind: 'exportCSV' | 'exportExcel') {
-    const element = container.current;
-    if (element) yield* fromPromise(() => exporter[kind](element, props));
-  });
 
   return (
     <div ref={container} className={cn(DO_NOT_EXPORT, 'grid min-w-0 grid-cols-1 gap-4', props.className)}>
@@ -65,7 +63,7 @@ export const Table = observer(function Table(props: TableProps) {
                 <Menu
                   trigger={
                     <Btn icon="download" isPending={exportTask.isRunning || props.isIncomplete}>
-                      Export
+                      {label}
                     </Btn>
                   }
                 >

@@ -1,11 +1,19 @@
+import { tracked } from '@core/reactive/tracked';
+import type { PagedLoadable } from '@core/tasks/loadable';
+import { task } from '@core/tasks/task';
+import { sleep } from '@core/tasks/waits';
+import { useViewState } from '@core/views/use-view-state';
+import { ViewState } from '@core/views/view-state';
 import type { StandInPage } from '@platform/page/stand-in-page';
 import { screen, waitFor } from '@testing-library/react';
 import { renderKit } from '@testing/render-kit';
 import { parse } from 'csv-parse/sync';
+import { observer } from 'mobx-react-lite';
 import type { ReactNode } from 'react';
 import readWorkbook from 'read-excel-file/universal';
 import { expect, test } from 'vitest';
 import { Avatar } from '../badges/avatar';
+import { LoadedItems } from '../states/loaded-items';
 import { Property } from '../text/property';
 import type { Column } from './column';
 import { DataTable } from './data-table';
@@ -27,8 +35,13 @@ const COLUMNS: Column<(typeof JOBS)[number]>[] = [
 
 const EXTRA = [{ dataArray: [] }, { dataArray: [['Loads'], [12]] }];
 
-async function exportAs(kind: string, view: ReactNode): Promise<StandInPage['downloads']> {
+async function exportAs(
+  kind: string,
+  view: ReactNode,
+  before?: () => void,
+): Promise<StandInPage['downloads']> {
   const { user, page } = renderKit(view);
+  before?.();
 
   await user.click(screen.getByRole('button', { name: 'Export' }));
   await user.click(screen.getByRole('menuitem', { name: kind }));
@@ -127,6 +140,71 @@ test('an icon’s label and an avatar do not take the place of a cell’s text',
   renderKit(<DataTable rows={[{}]} columns={columns} />);
 
   expect(readTable(screen.getByRole('table'))[1]).toEqual(['555-0100', 'Dana and two more']);
+});
+
+class Jobs extends ViewState implements PagedLoadable<(typeof JOBS)[number]> {
+  @tracked accessor count = 1;
+  readonly isLoading = false;
+  readonly errors = [];
+  readonly pageTask = task(this, { policy: 'drop' }, function* () {
+    yield* sleep(5);
+    this.count += 1;
+  });
+  readonly loadMore = this.pageTask.start;
+  readonly retry = this.loadMore;
+
+  get value() {
+    return JOBS.slice(0, this.count);
+  }
+  get hasMore() {
+    return this.count < JOBS.length;
+  }
+  get isLoadingMore() {
+    return this.pageTask.isRunning;
+  }
+}
+
+const PagedJobs = observer(function PagedJobs() {
+  return (
+    <LoadedItems from={useViewState(Jobs)} autoLoadLimit={0} empty={{ title: 'No jobs' }}>
+      {(jobs) => <DataTable isExportable rows={jobs} columns={COLUMNS} />}
+    </LoadedItems>
+  );
+});
+
+test('an export of a paged list takes every page, and the sum of a part is no total', async () => {
+  const [file] = await exportAs('CSV', <PagedJobs />, () =>
+    expect(readTable(screen.getByRole('table')).at(-1)).toEqual(['So far', 1000.5]),
+  );
+
+  expect((await readCsv(file?.content)).slice(2)).toEqual([
+    ['Elm "North", Café', '-'],
+    ['Depot', '-20'],
+    ['Total', '980.5'],
+  ]);
+});
+
+test('figures are exported as numbers although their column names no type', () => {
+  const columns: Column<{ hours: number; rate: string }>[] = [
+    { header: 'Hours', value: ({ hours }) => hours },
+    { header: 'Lead time', type: 'number', cell: ({ hours }) => <span title={`${hours}`}>{hours} hrs</span> },
+    { header: 'Rate', align: 'right', value: ({ rate }) => rate },
+    { header: 'Job number', value: ({ rate }) => rate },
+  ];
+  renderKit(
+    <DataTable
+      rows={[
+        { hours: 7.5, rate: '$1,095.50' },
+        { hours: 8, rate: '+5%' },
+      ]}
+      columns={columns}
+    />,
+  );
+
+  expect(readTable(screen.getByRole('table')).slice(1)).toEqual([
+    [7.5, 7.5, 1095.5, '$1,095.50'],
+    [8, 8, '+5%', '+5%'],
+  ]);
 });
 
 test('a missing figure is not exported as 0, however it is drawn', () => {

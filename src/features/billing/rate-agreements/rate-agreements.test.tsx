@@ -1,3 +1,4 @@
+import { Store } from '@data/store/store';
 import type { Row } from '@demo/database/row';
 import { screen, waitFor, within } from '@testing-library/react';
 import type { UserEvent } from '@testing-library/user-event';
@@ -419,4 +420,32 @@ test("a scope takes one of the branch's cost codes, and refuses a distance from 
   expect(night.one('shift-scope')?.get('cost-code-ids')).toEqual(
     db.where('cost-codes', { code: 'T20' }).map(({ id }) => Number(id)),
   );
+});
+
+test('where a branch requires the right to edit rates, only a rate editor is offered to change or add any', async () => {
+  const { db, visit, address, night, router } = await openAgreement();
+  const membership = db.where('broker-memberships', { 'is-rate-editor': true })[0];
+
+  await screen.findByRole('button', { name: 'Add Rates' });
+  db.get('broker-settings', 1).set({ 'require-explicit-rate-editing-permission': true });
+  membership?.set({ 'is-rate-editor': false });
+
+  await visit('/browse/users');
+  await visit(`${address}/rates/${night.id}/edit`);
+  await waitFor(() => expect(router.current?.address).toBe(address));
+  await screen.findByRole('list', { name: 'Rates' });
+  expect(screen.queryByRole('button', { name: 'Add Rates' })).toBeNull();
+
+  membership?.set({ 'is-rate-editor': true });
+  await visit('/browse/users');
+  await visit(address);
+  await screen.findByRole('button', { name: 'Add Rates' });
+});
+
+test('a share of 30 is refused where 0.3 is meant', async () => {
+  const { app } = await openAgreement();
+  const ratioOf = (zeroInterceptRatio: number) =>
+    app.use(Store).create('rate-adjustment', { zeroInterceptRatio }).validations.attr('zeroInterceptRatio');
+
+  expect([30, -0.1, 0.3, 1].map((ratio) => ratioOf(ratio).isValid)).toEqual([false, false, true, true]);
 });

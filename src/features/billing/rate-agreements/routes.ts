@@ -48,12 +48,20 @@ export const routes = [
     },
 
     [RATES]: { title: 'Rates', redirect: '~rate-agreements.show' },
-    [`${RATES}.new`]: { title: 'New', page: () => import('./rate-screens/new-rate.view') },
+    [`${RATES}.new`]: {
+      title: 'New',
+      layout: () => import('./rate-screens/editable-rates.route'),
+      page: () => import('./rate-screens/new-rate.view'),
+    },
     [`${RATES}.show`]: {
       layout: () => import('./rate-screens/rate.route'),
       page: () => import('./rate-screens/rate.view'),
     },
-    [`${RATES}.show.edit`]: { title: 'Edit', page: () => import('./rate-screens/edit-rate.view') },
+    [`${RATES}.show.edit`]: {
+      title: 'Edit',
+      layout: () => import('./rate-screens/editable-rates.route'),
+      page: () => import('./rate-screens/edit-rate.view'),
+    },
     [`${RATES}.show.edit.destroy`]: {
       title: 'Destroy',
       page: () => import('./rate-screens/delete-rate.view'),

@@ -5,6 +5,8 @@ import { useTask } from '@core/views/use-task';
 import { trySave } from '@data/persistence/try-save';
 import { Store } from '@data/store/store';
 import { tenderLink } from '@features/shifts/tenders/tender-link';
+import { formatDay } from '@lib/dates/format-in-zone';
+import { formatJobLabel } from '@lib/labels/job-labels';
 import { joinPresent } from '@lib/text/join';
 import { Btn } from '@ui/buttons/btn';
 import { Card } from '@ui/cards/card';
@@ -12,6 +14,7 @@ import { List } from '@ui/lists/list';
 import { ListItem } from '@ui/lists/list-item';
 import { EmptyState } from '@ui/states/empty-state';
 import { StatusBadge } from '@ui/status/status-badge';
+import { Facts } from '@ui/text/facts';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 
@@ -49,8 +52,15 @@ export const MatchingTenders = observer(function MatchingTenders({ rateId }: { r
             <ListItem
               key={tender.id}
               link={tenderLink(tender)}
-              title={tender.job?.jobProductionPlan?.jobName ?? `Tender #${tender.id}`}
-              subtitle={joinPresent([tender.buyer?.companyName, tender.seller?.companyName], ' to ')}
+              title={formatJobLabel(tender.job?.jobProductionPlan) || `Tender #${tender.id}`}
+              subtitle={
+                <Facts
+                  of={[
+                    formatDay(tender.job?.jobProductionPlan?.startOn, 'll'),
+                    joinPresent([tender.buyer?.companyName, tender.seller?.companyName], ' to '),
+                  ]}
+                />
+              }
               aside={<StatusBadge status={tender.status} />}
             />
           ))}

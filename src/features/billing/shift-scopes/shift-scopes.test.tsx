@@ -78,6 +78,6 @@ test('a rate scoped to one job matches the tenders of that job only', async () =
   await screen.findByText(/applies to (\d+) of \1 shifts/);
 
   await user.click(screen.getByRole('button', { name: 'Find Tenders' }));
-  await screen.findAllByText(plan?.text('job-name') ?? '');
+  await screen.findAllByText(new RegExp(plan?.text('job-name') ?? 'No plan'));
   expect(db.all('shift-scope-tenders').at(-1)?.many('tenders')).toEqual([tender]);
 });

@@ -1,5 +1,6 @@
 import { useService } from '@core/services/use-service';
 import { Store } from '@data/store/store';
+import { pickByDate } from '@lib/dates/compare-dates';
 import { formatJobLabel } from '@lib/labels/job-labels';
 import { sortBy } from '@lib/lists/sort-by';
 import type { Maybe } from '@lib/values/presence';
@@ -46,7 +47,11 @@ const RundownRow = observer(function RundownRow({
 
   const full = useService(Store).peek('job-schedule-shift', shift.id);
   const working = full?.acceptedBrokerTenderJobScheduleShift;
-  const arrival = shift.acceptedBrokerTenderJobScheduleShift?.expectedTimeOfArrivals.at(-1);
+  const arrival = pickByDate(
+    shift.acceptedBrokerTenderJobScheduleShift?.expectedTimeOfArrivals ?? [],
+    'createdAt',
+    'latest',
+  );
 
   return (
     <ListItem

@@ -2,6 +2,7 @@ import { useService } from '@core/services/use-service';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { QueryAll } from '@data/loading/query-all';
 import type { Query } from '@data/server/query';
+import { pickByDate } from '@lib/dates/compare-dates';
 import { joinPresent } from '@lib/text/join';
 import { countOf } from '@lib/text/pluralize';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
@@ -57,7 +58,7 @@ export const PlanShiftSelect = observer(function PlanShiftSelect(
     const timeOf = (instant: Date | null | undefined) =>
       formatDateTime(instant, 'LT', { timeZone: shift.timeZoneId });
     const loads = shift.materialTransactions.filter(({ isCounted }) => isCounted).length;
-    const expectedAt = shift.expectedTimeOfArrivals.at(-1)?.expectedAt;
+    const expectedAt = pickByDate(shift.expectedTimeOfArrivals, 'createdAt', 'latest')?.expectedAt;
 
     const facts = [
       shift.acceptedTrucker?.companyName,

@@ -1,5 +1,5 @@
-import { invoiceLink } from '@features/invoicing/lists/invoice-link';
 import type { PartyType } from '@features/invoicing/lists/invoicing-party';
+import { invoiceLink } from '@features/time-cards/card-lists/invoice-link';
 import { formatDay } from '@lib/dates/format-in-zone';
 import { formatCurrency } from '@lib/numbers/format-number';
 import { sumBy } from '@lib/numbers/statistics';
@@ -59,9 +59,9 @@ export const BatchEntries = observer(function BatchEntries({
           isWideOnly: true,
         },
         {
-          header: 'Company',
-          value: ({ invoice }) => invoice?.invoiceOrganization?.companyName,
-          cell: ({ invoice }) => invoice && <Company invoice={invoice} />,
+          header: party === 'customer' ? 'To be paid' : 'Company',
+          value: ({ invoice }) => invoice?.organizationFor(party)?.companyName,
+          cell: ({ invoice }) => invoice && <Company invoice={invoice} party={party} />,
           className: 'whitespace-normal wrap-anywhere',
           isWideOnly: true,
         },
@@ -89,13 +89,13 @@ export const BatchEntries = observer(function BatchEntries({
   );
 });
 
-const Company = observer(function Company({ invoice }: { invoice: BatchInvoice }) {
+const Company = observer(function Company({ invoice, party }: { invoice: BatchInvoice; party: PartyType }) {
   const isDirect =
     invoice.isA('invoice-batches.show.trucker-invoice') && invoice.isDirectTruckerInvoiceTask.value;
 
   return (
     <>
-      {invoice.invoiceOrganization?.companyName} {isDirect && <Badge>Direct</Badge>}
+      {invoice.organizationFor(party)?.companyName} {isDirect && <Badge>Direct</Badge>}
     </>
   );
 });

@@ -40,7 +40,10 @@ test('a customer batches invoices, skips one, exports a file, and takes the comb
   await user.dblClick(screen.getByRole('button', { name: 'Create Batch' }));
   const table = await screen.findByRole('table', { name: 'Invoices' });
   expect(demo.db.all('organization-invoices-batches')).toHaveLength(batchCount + 1);
-  within(table).getAllByText(demo.db.get('customers', 1).text('company-name'));
+  within(table).getAllByText(demo.db.get('brokers', 1).text('company-name'));
+  await waitFor(() =>
+    expect(flashTexts(app)).toContainEqual(expect.stringMatching(/Batch #\d+ was created/)),
+  );
 
   await user.click(
     within(within(table).getByRole('row', { name: new RegExp(`#${skipped?.id}\\b`) })).getByRole('button', {

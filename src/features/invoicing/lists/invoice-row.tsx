@@ -1,4 +1,5 @@
 import type { RecordOf } from '@core/store/record-types';
+import { invoiceLink } from '@features/time-cards/card-lists/invoice-link';
 import { formatDay } from '@lib/dates/format-in-zone';
 import { formatCurrency } from '@lib/numbers/format-number';
 import { ListItem } from '@ui/lists/list-item';
@@ -6,7 +7,6 @@ import { StatusBadge } from '@ui/status/status-badge';
 import { Facts } from '@ui/text/facts';
 import { observer } from 'mobx-react-lite';
 import type { ReactNode } from 'react';
-import { invoiceLink } from './invoice-link';
 import type { PartyType } from './invoicing-party';
 
 interface Props {
@@ -16,9 +16,17 @@ interface Props {
   /** Further facts for the second line. */
   facts?: readonly string[];
   leading?: ReactNode;
+  /** What is still to be paid, where that is in question. */
+  due?: number;
 }
 
-export const InvoiceRow = observer(function InvoiceRow({ invoice, party, facts = [], leading }: Props) {
+export const InvoiceRow = observer(function InvoiceRow({
+  invoice,
+  party,
+  facts = [],
+  leading,
+  due = invoice.totalAmount ?? 0,
+}: Props) {
   const isBought = invoice.isA('trucker-invoice') ? party !== 'trucker' : party === 'customer';
   const otherSide = party === 'trucker' ? undefined : isBought ? invoice.seller : invoice.buyer;
 
@@ -32,6 +40,7 @@ export const InvoiceRow = observer(function InvoiceRow({ invoice, party, facts =
           of={[
             formatDay(invoice.invoiceDate, 'll'),
             invoice.dueOn && `Due ${formatDay(invoice.dueOn, 'll')}`,
+            due !== (invoice.totalAmount ?? 0) && `Rest of ${formatCurrency(invoice.totalAmount)}`,
             ...facts,
           ]}
         />
@@ -41,7 +50,7 @@ export const InvoiceRow = observer(function InvoiceRow({ invoice, party, facts =
           {invoice.status !== 'approved' && <StatusBadge status={invoice.status} />}
           {party && party !== 'trucker' && <StatusBadge status={invoice.batchStatusFor(party)} />}
           <span className="font-medium text-ink tabular-nums sm:min-w-24 sm:text-right">
-            {formatCurrency(invoice.totalAmount)}
+            {formatCurrency(due)}
           </span>
         </>
       }

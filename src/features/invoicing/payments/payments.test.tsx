@@ -1,23 +1,38 @@
+import type { Row } from '@demo/database/row';
+import { formatCurrency } from '@lib/numbers/format-number';
 import { screen, within } from '@testing-library/react';
 import { startApp } from '@testing/start-app';
-import { expect, test } from 'vitest';
+import { assert, expect, test } from 'vitest';
 
-test('a payment names its invoice, which the balance then leaves out', { timeout: 40_000 }, async () => {
-  const { demo, user, visit } = await startApp({
-    as: 'trucker',
-    at: '/browse/branches/1/truckers/1/payments',
+const paying = (invoice: Row, amount: number) => ({
+  type: 'trucker-invoices',
+  'quickbooks-id': invoice.text('quickbooks-id'),
+  amount,
+});
+
+test('the balance holds the rest of an invoice that was paid in part', { timeout: 40_000 }, async () => {
+  const { demo, user, visit } = await startApp({ as: 'trucker', at: '/browse' });
+  const { db } = demo;
+  const [part, paid, ...others] = db.where('trucker-invoices', { seller: 'Trucker|1' });
+  assert(part && paid);
+  for (const row of [...others, ...db.where('trucker-invoice-payments', { trucker: 1 })]) row.remove();
+  const total = part.number('total-amount');
+  db.add('trucker-invoice-payments', {
+    trucker: 1,
+    'line-items': [paying(part, total - 12.34), paying(paid, paid.number('total-amount'))],
   });
-  const parties = { buyer: demo.db.get('brokers', 1), seller: demo.db.get('truckers', 1) };
-  const [paid] = demo.db.where('trucker-invoices', parties);
-  const open = demo.db.add('trucker-invoices', parties);
+  const open = db.add('trucker-invoices', { buyer: 'Broker|1', seller: 'Trucker|1' });
 
+  await visit('/browse/branches/1/truckers/1/payments');
   await user.click(within(await screen.findByRole('list', { name: 'Payments' })).getByRole('link'));
-  await screen.findByRole('link', { name: `Invoice #${paid?.id}` });
+  await screen.findByRole('link', { name: `Invoice #${part.id}` });
 
   await visit('/browse/branches/1/truckers/1/payments/balance');
   await screen.findByText('Loading past payments.');
   const unpaid = within(await screen.findByRole('list', { name: 'Unpaid Invoices' }, { timeout: 30_000 }));
 
   unpaid.getByText(`Invoice #${open.id}`);
-  expect(unpaid.queryByText(`Invoice #${paid?.id}`)).toBeNull();
+  unpaid.getByText(`Rest of ${formatCurrency(total)}`);
+  expect(screen.getAllByText('$12.34')).toHaveLength(2);
+  expect(unpaid.queryByText(`Invoice #${paid.id}`)).toBeNull();
 });

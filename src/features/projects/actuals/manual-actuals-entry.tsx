@@ -3,6 +3,7 @@ import type { RecordOf } from '@core/store/record-types';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { QueryAll } from '@data/loading/query-all';
 import type { CostItem } from '@features/projects/estimates/estimate-parent';
+import { sortBy } from '@lib/lists/sort-by';
 import { Loaded } from '@ui/states/loaded';
 import { observer } from 'mobx-react-lite';
 import { ActualsForm } from './actuals-form';
@@ -36,7 +37,7 @@ export const ManualActualsEntry = observer(function ManualActualsEntry(props: {
     <Loaded from={actuals} isInset={false}>
       {(found) => (
         <ActualsForm
-          projectPhaseRevenueItemActualId={found.at(-1)?.id}
+          projectPhaseRevenueItemActualId={sortBy(found, ({ id }) => Number(id)).at(-1)?.id}
           projectPhaseRevenueItemId={itemId}
           jobProductionPlanId={jobProductionPlanId}
           jobProductionPlanProjectPhaseRevenueItemId={item.id}

@@ -1,4 +1,5 @@
 import type { RecordOf } from '@core/store/record-types';
+import { latest } from '@lib/dates/compare-dates';
 import { formatNumber } from '@lib/numbers/format-number';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
 import { Badge } from '@ui/badges/badge';
@@ -28,7 +29,8 @@ export const ArrivalCard = observer(function ArrivalCard({
   return (
     <Card title="Arrival" actions={actions}>
       <CardRow label="Acknowledged" valueIfBlank="Not yet">
-        {isAcknowledged(shift) && timeOf(shift.currentDriverAssignmentAcknowledgements.at(-1)?.createdAt)}
+        {isAcknowledged(shift) &&
+          timeOf(latest(shift.currentDriverAssignmentAcknowledgements.map(({ createdAt }) => createdAt)))}
       </CardRow>
       {estimate && (
         <CardRow label="Expected arrival">

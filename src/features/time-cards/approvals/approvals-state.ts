@@ -4,9 +4,10 @@ import type { PagedLoadable } from '@core/tasks/loadable';
 import type { Flow } from '@core/tasks/run';
 import { spawn } from '@core/tasks/spawn';
 import { task } from '@core/tasks/task';
-import { sleep, all, failuresOf, waitUntil } from '@core/tasks/waits';
+import { sleep, all, failuresOf } from '@core/tasks/waits';
 import { ViewState } from '@core/views/view-state';
 import { QueryAll } from '@data/loading/query-all';
+import { loadAllPages } from '@data/paging/load-all-pages';
 import { pagedModelTask } from '@data/paging/paged-model-task';
 import { BulkRun } from '@data/persistence/bulk-run';
 import { hasNewStatus, recheck } from '@data/persistence/recheck';
@@ -153,7 +154,10 @@ export class ApprovalsState extends ViewState<Props> {
       const type = getTimeCardActionModelNameFromNewStatus(newStatus);
       if (!type) return;
 
-      const open = yield* this.recheck(cards);
+      const open = yield* this.recheck(
+        cards,
+        (card) => newStatus === 'unapproved' && !card.canUnapprove && 'invoiced',
+      );
       const changed = yield* this.changes.change(
         open,
         ({ id }) => saveValues(this.store.create(type, { timeCardId: id, comment })),
@@ -177,14 +181,7 @@ export class ApprovalsState extends ViewState<Props> {
 
   /** Also those of the pages that are still to come. None when a page fails, so that a part never passes for all. */
   readonly selectAllTask = task(this, { policy: 'drop' }, function* (): Flow {
-    if (this.pages.errors.length > 0) this.pages.retry();
-    yield* waitUntil(() => !this.pages.isRunning);
-
-    while (this.canLoadMore) {
-      this.pages.loadMore();
-      yield* waitUntil(() => !this.pages.isRunning);
-    }
-    if (this.pages.errors.length === 0) this.selection.tick(this.filteredTimeCards);
+    if (yield* loadAllPages(this.pages)) this.selection.tick(this.filteredTimeCards);
   });
 
   readonly generateInvoicesTask = task(
@@ -195,7 +192,9 @@ export class ApprovalsState extends ViewState<Props> {
       const invoicedBefore = new Set(chosen.filter(({ isInvoiced }) => isInvoiced));
       const cards = yield* this.recheck(
         chosen,
-        (card) => card.isInvoiced && !invoicedBefore.has(card) && 'invoiced',
+        (card) =>
+          (card.isInvoiced && !invoicedBefore.has(card) && 'invoiced') ||
+          (card.lacksRate && 'without a rate'),
       );
 
       if (

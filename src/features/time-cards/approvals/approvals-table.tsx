@@ -47,7 +47,8 @@ export const ApprovalsTable = observer(function ApprovalsTable({ state, isShowin
           value: (card) => card.status,
           cell: (card) => (
             <>
-              {card.isInvoiced ? <Badge>Invoiced</Badge> : <StatusBadge status={card.status} />}
+              <StatusBadge status={card.status} /> {card.isInvoiced && <Badge>Invoiced</Badge>}{' '}
+              {card.lacksRate && <Badge tone="red">No rate</Badge>}
               {state.refusals.get(card)?.map((error) => (
                 <p
                   key={error.detail}

@@ -1,6 +1,6 @@
 import type { Row } from '@demo/database/row';
 import { addDays } from '@lib/dates/day';
-import { screen, waitFor } from '@testing-library/react';
+import { screen, waitFor, within } from '@testing-library/react';
 import { startApp } from '@testing/start-app';
 import { startServices } from '@testing/start-services';
 import { expect, test } from 'vitest';
@@ -189,4 +189,50 @@ test('without dates the list asks for today, and a past window of the dashboard 
   release();
   await wasAsked(`filter[shift-starts-before]=${addDays(today, 1)}`);
   await wasAsked(`filter[shift-date-max]=${today}`);
+});
+
+test("a card approved on its own page has left 'To Approve', whose tab is still open", async () => {
+  const { user, demo, visit, router, cards } = await openCards('submitted');
+  const [card] = cards;
+  const list = async () => {
+    await user.click(await screen.findByRole('tab', { name: /To Approve/ }));
+    return within(await screen.findByRole('table', { name: 'Time cards to review' }));
+  };
+  const linkTo = (id: string | undefined) => (link: HTMLElement) =>
+    Boolean(link.getAttribute('href')?.endsWith(`/time-cards/${id}`));
+
+  const link = (await list()).getAllByRole('link').find(linkTo(card?.id));
+  const listAt = router.current?.address ?? '';
+  await user.click(link as HTMLElement);
+  await user.click(await screen.findByRole('button', { name: 'Approve' }));
+  await screen.findByRole('button', { name: 'Unapprove' });
+
+  await visit(listAt);
+  const table = await screen.findByRole('table', { name: 'Time cards to review' });
+  expect(within(table).getAllByRole('link').some(linkTo(card?.id))).toBe(false);
+  expect(demo.db.get('time-cards', card?.id ?? '').text('status')).toBe('approved');
+});
+
+test('an invoiced card is not unapproved, neither in bulk nor alone, until its invoices are voided', async () => {
+  const { user, demo, visit, cards } = await openCards('approved');
+  const { db } = demo;
+  const [billed, open] = cards as [Row, Row];
+  const invoice = db.all('broker-invoices')[0] as Row;
+  billed.set({ invoices: [invoice] });
+
+  await user.click(screen.getByRole('button', { name: 'Unapprove 3' }));
+  await user.click(await screen.findByRole('button', { name: 'Unapprove 3 Time Cards' }));
+  await screen.findByText('1 of 3 time cards left out: invoiced by now.');
+  await waitFor(() => expect(open.text('status')).toBe('submitted'));
+  expect(billed.text('status')).toBe('approved');
+
+  const cardAt = `/browse/branches/1/truckers/${billed.one('trucker')?.id}/shifts/${billed.one('tender-job-schedule-shift')?.id}/time-cards/${billed.id}`;
+  await visit(cardAt);
+  await screen.findByRole('link', { name: `Invoice #${invoice.id}` });
+  expect(screen.queryByRole('button', { name: 'Unapprove' })).toBeNull();
+
+  invoice.set({ status: 'voided' });
+  await visit('/browse/branches/1');
+  await visit(cardAt);
+  await screen.findByRole('button', { name: 'Unapprove' });
 });

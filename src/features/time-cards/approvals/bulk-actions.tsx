@@ -1,6 +1,7 @@
 import { StatusChangeForm } from '@features/record-controls/status-changes/status-change-form';
 import { statusAction } from '@lib/labels/status-labels';
 import { countOf } from '@lib/text/pluralize';
+import { isEditableStatus } from '@records/time-cards/time-card-statuses';
 import { Btn } from '@ui/buttons/btn';
 import { Checkbox } from '@ui/inputs/checkbox';
 import { ModeBar } from '@ui/page/mode-bar';
@@ -9,28 +10,28 @@ import { useState } from 'react';
 import { ApprovalsState } from './approvals-state';
 import { ApprovalCard } from './records/approval-card';
 
-const ACTIONS = [
-  { newStatus: 'submitted', from: ['editing', 'rejected'] },
-  { newStatus: 'unsubmitted', from: ['submitted'] },
-  { newStatus: 'rejected', from: ['submitted'] },
-  { newStatus: 'approved', from: ['submitted'] },
-  { newStatus: 'unapproved', from: ['approved'] },
+const ACTIONS: { newStatus: string; suits: (card: ApprovalCard) => boolean }[] = [
+  { newStatus: 'submitted', suits: ({ status }) => isEditableStatus(status) },
+  { newStatus: 'unsubmitted', suits: ({ status }) => status === 'submitted' },
+  { newStatus: 'rejected', suits: ({ status }) => status === 'submitted' },
+  { newStatus: 'approved', suits: ({ status }) => status === 'submitted' },
+  { newStatus: 'unapproved', suits: ({ canUnapprove }) => canUnapprove },
 ];
 
-/** Each action takes those of the ticked cards that its status suits. */
+/** Each action takes those of the ticked cards that it suits. */
 export const BulkActions = observer(function BulkActions({ state }: { state: ApprovalsState }) {
   const [chosen, setChosen] = useState<{ newStatus: string; cards: ApprovalCard[] }>();
   const selected = state.selectedTimeCards;
-  const inStatus = (statuses: string[]) => selected.filter(({ status }) => statuses.includes(status ?? ''));
-  const toInvoice = inStatus(['approved']).filter((card) => !card.isInvoiced);
+  const uninvoiced = selected.filter((card) => card.status === 'approved' && !card.isInvoiced);
+  const toInvoice = uninvoiced.filter((card) => !card.lacksRate);
 
   return (
     <>
       {selected.length > 0 && (
         <ModeBar label="Selected time cards" onDone={state.selection.clear}>
           <span className="font-medium">{selected.length} selected</span>
-          {ACTIONS.map(({ from, newStatus }) => {
-            const cards = inStatus(from);
+          {ACTIONS.map(({ suits, newStatus }) => {
+            const cards = selected.filter(suits);
 
             return (
               cards.length > 0 && (
@@ -44,6 +45,11 @@ export const BulkActions = observer(function BulkActions({ state }: { state: App
               )
             );
           })}
+          {toInvoice.length < uninvoiced.length && (
+            <span className="text-danger-ink">
+              {countOf(uninvoiced.length - toInvoice.length, 'card')} without a rate
+            </span>
+          )}
           {toInvoice.length > 0 && (
             <>
               <Btn

@@ -37,7 +37,7 @@ export function statusOptionsOf(card: TimeCard): string[] {
   if (isEditable) return ['submitted'];
   if (isSubmitted) return mayReview(card) ? ['unsubmitted', 'rejected', 'approved'] : ['unsubmitted'];
 
-  return isApproved && mayReview(card) ? ['unapproved'] : [];
+  return isApproved && !card.isInvoiced && mayReview(card) ? ['unapproved'] : [];
 }
 
 export function mayReview(card: TimeCard): boolean {

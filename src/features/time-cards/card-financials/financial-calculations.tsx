@@ -53,7 +53,7 @@ const CardFinancials = observer(function CardFinancials({
               key={side}
               {...table}
               perspective={side}
-              showsRevenue={sides.length === 2 && side === 'customer'}
+              showsMargin={sides.length === 2 && side === 'customer'}
             />
           ))
         )

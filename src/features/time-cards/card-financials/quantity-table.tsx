@@ -29,7 +29,7 @@ interface Props {
   /** For whoever may see no amounts. */
   hidesAmounts?: boolean;
   /** Adds what the branch keeps. */
-  showsRevenue?: boolean;
+  showsMargin?: boolean;
   hideShortfallLineItem?: boolean;
 }
 
@@ -38,7 +38,7 @@ export const QuantityTable = observer(function QuantityTable({
   timeCard,
   perspective,
   hidesAmounts,
-  showsRevenue,
+  showsMargin,
   hideShortfallLineItem,
 }: Props) {
   const of = (line: QuantityLine) => figuresOf(line, perspective);
@@ -50,7 +50,7 @@ export const QuantityTable = observer(function QuantityTable({
   const lines = SORT_STUOMQS(timeCard.serviceTypeUnitOfMeasureQuantities).filter(
     (line) =>
       !line.isShortfall ||
-      (!hideShortfallLineItem && !hidesAmounts && (isOfSide(line) || (showsRevenue && line.amountBroker))),
+      (!hideShortfallLineItem && !hidesAmounts && (isOfSide(line) || (showsMargin && line.amountBroker))),
   );
 
   return (
@@ -91,9 +91,9 @@ export const QuantityTable = observer(function QuantityTable({
           ...money((line) => of(line).amount),
         },
         {
-          header: 'Revenue',
+          header: 'Margin',
           type: 'number',
-          hidden: !showsRevenue,
+          hidden: !showsMargin,
           isWideOnly: true,
           ...money((line) => calculateRevenue(line, timeCard)),
         },

@@ -16,7 +16,7 @@ import { RateRoute } from './rate.route';
 
 export const RateView = observer(function RateView() {
   const agreement = useRoute(AgreementRoute).modelTask.value;
-  const isEditable = agreement?.isEditable === true;
+  const isEditable = agreement?.canEditRates === true;
 
   return (
     <RecordPage

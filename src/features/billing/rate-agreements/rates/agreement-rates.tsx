@@ -48,7 +48,7 @@ export const AgreementRates = observer(function AgreementRates({ agreement }: { 
         title="Rates"
         subtitle="Prices include today's adjustments"
         actions={
-          agreement.isEditable && (
+          agreement.canEditRates && (
             <Btn size="sm" variant="primary" icon="plus" onClick={() => setIsBuilding(true)}>
               Add Rates
             </Btn>
@@ -68,7 +68,7 @@ export const AgreementRates = observer(function AgreementRates({ agreement }: { 
           {() => (
             <List aria-label="Rates">
               {rates.map((rate) => (
-                <RateRow key={rate.id} rate={rate} isEditable={agreement.isEditable === true} />
+                <RateRow key={rate.id} rate={rate} isEditable={agreement.canEditRates} />
               ))}
             </List>
           )}

@@ -1,34 +1,75 @@
-import { useService } from '@core/services/use-service';
-import { useComputedTask } from '@core/views/use-computed-task';
+import type { RecordOf } from '@core/store/record-types';
+import type { Flow } from '@core/tasks/run';
+import { all } from '@core/tasks/waits';
+import { useViewState } from '@core/views/use-view-state';
+import { ViewState } from '@core/views/view-state';
 import { QueryAll } from '@data/loading/query-all';
+import { pagedModelTask } from '@data/paging/paged-model-task';
 import { tenderLink } from '@features/shifts/tenders/tender-link';
+import { formatDay } from '@lib/dates/format-in-zone';
+import { formatJobLabel } from '@lib/labels/job-labels';
 import { formatPrice } from '@lib/numbers/format-number';
 import { Card } from '@ui/cards/card';
 import { ListItem } from '@ui/lists/list-item';
 import { LoadedList } from '@ui/lists/loaded-list';
 import { observer } from 'mobx-react-lite';
 
-/** The rates that the server made from this one for tenders. */
+class TenderRates extends ViewState<{ rateId: string }> {
+  readonly pages = pagedModelTask(
+    this,
+    'rate',
+    () => ({ filter: { 'parent-rate': this.props.rateId }, include: 'rated' }),
+    { afterLoadPage: (rates) => this.loadJobsOf(rates) },
+  );
+
+  override setUp(): void {
+    this.watch(
+      () => this.props.rateId,
+      () => this.pages.start(),
+    );
+  }
+
+  /** What a rate belongs to may be an agreement, which has no job, so the rates cannot include it. */
+  private *loadJobsOf(rates: readonly RecordOf<'rate'>[]): Flow {
+    yield* all(
+      (['broker-tender', 'customer-tender'] as const).map((type) => {
+        const tenders = rates.filter(({ ratedModelName }) => ratedModelName === type);
+
+        return this.use(QueryAll).byIds(
+          type,
+          tenders.map(({ ratedId }) => ratedId ?? ''),
+          { include: 'job.job-production-plan' },
+        );
+      }),
+    );
+  }
+}
+
+/** The rates that the server made from this one for tenders. There may be thousands, so more come at the press of a button. */
 export const TenderRatesCard = observer(function TenderRatesCard({ rateId }: { rateId: string }) {
-  const queryAll = useService(QueryAll);
-  const childRates = useComputedTask(rateId, function* (id) {
-    return yield* queryAll.perform('rate', { filter: { 'parent-rate': id }, include: 'rated' });
-  });
+  const { pages } = useViewState(TenderRates, { rateId });
 
   return (
     <Card title="Tenders With This Rate">
       <LoadedList
         aria-label="Tenders with this rate"
-        from={childRates}
+        from={pages}
+        autoLoadLimit={0}
         empty={{ isCompact: true, title: 'No tender has taken this rate yet' }}
       >
-        {({ rated, ratedId, pricePerUnit }) => (
-          <ListItem
-            link={rated?.isA('tender') ? tenderLink(rated) : undefined}
-            title={`Tender #${ratedId}`}
-            aside={formatPrice(pricePerUnit)}
-          />
-        )}
+        {({ rated, ratedId, pricePerUnit }) => {
+          const tender = rated?.isA('tender') ? rated : undefined;
+          const plan = tender?.job?.jobProductionPlan;
+
+          return (
+            <ListItem
+              link={tender && tenderLink(tender)}
+              title={formatJobLabel(plan) || `Tender #${ratedId}`}
+              subtitle={formatDay(plan?.startOn, 'll')}
+              aside={formatPrice(pricePerUnit)}
+            />
+          );
+        }}
       </LoadedList>
     </Card>
   );

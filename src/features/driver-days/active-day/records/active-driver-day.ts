@@ -3,6 +3,7 @@ import { boolean, dateTime, json, meta, string } from '@core/store/fields';
 import type { Flow } from '@core/tasks/run';
 import { type Task, task } from '@core/tasks/task';
 import { lightCopy } from '@data/records/record';
+import { pickByDate } from '@lib/dates/compare-dates';
 import { isValidIsoDate } from '@lib/dates/day';
 import { DEFAULT_TIME_ZONE_ID } from '@lib/dates/instant';
 import { instantAt, isValidTime } from '@lib/dates/time-of-day';
@@ -105,7 +106,7 @@ export class DayShift extends lightCopy(
   }
 
   get expectedTimeOfArrival(): DayArrivalEstimate | undefined {
-    return this.expectedTimeOfArrivals.at(-1);
+    return pickByDate(this.expectedTimeOfArrivals, 'createdAt', 'latest');
   }
 
   @lazy get reloadShiftTask(): Task<void> {
@@ -252,7 +253,10 @@ export class DayPreApproval extends lightCopy(FOLDER, 'time-card-pre-approval', 
 
 export class DayTimeCard extends lightCopy(FOLDER, 'time-card', ['status', 'submitAt']) {}
 
-export class DayArrivalEstimate extends lightCopy(FOLDER, 'expected-time-of-arrival', ['expectedAt']) {}
+export class DayArrivalEstimate extends lightCopy(FOLDER, 'expected-time-of-arrival', [
+  'createdAt',
+  'expectedAt',
+]) {}
 
 export class DayAcknowledgement extends lightCopy(FOLDER, 'driver-assignment-acknowledgement') {}
 

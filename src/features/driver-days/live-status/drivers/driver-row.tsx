@@ -1,5 +1,6 @@
 import { derived } from '@core/reactive/derived';
 import { SiteEventBadge } from '@features/shifts/site-events/site-event-row';
+import { pickByDate } from '@lib/dates/compare-dates';
 import { formatJobLabel } from '@lib/labels/job-labels';
 import { sumBy } from '@lib/numbers/statistics';
 import { joinPresent } from '@lib/text/join';
@@ -153,7 +154,7 @@ const CheckIn = observer(function CheckIn({ entry, board }: EntryProps) {
 
   const { timeZoneId: timeZone, startAt } = shift;
   const checkInAt = shift.serviceEvents[0]?.occurredAt;
-  const expectedAt = shift.expectedTimeOfArrivals.at(-1)?.expectedAt;
+  const expectedAt = pickByDate(shift.expectedTimeOfArrivals, 'createdAt', 'latest')?.expectedAt;
 
   if (checkInAt)
     return isCheckInOnTime(checkInAt, startAt) ? (

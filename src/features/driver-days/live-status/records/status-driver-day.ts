@@ -91,7 +91,11 @@ export class StatusTrailer extends lightCopy(FOLDER, 'trailer', ['number']) {}
 export class StatusTractor extends lightCopy(FOLDER, 'tractor', ['number']) {}
 export class StatusTrailerClassification extends lightCopy(FOLDER, 'trailer-classification', ['name']) {}
 export class StatusCheckIn extends lightCopy(FOLDER, 'service-event', ['occurredAt', 'milesToStartSite']) {}
-export class StatusArrival extends lightCopy(FOLDER, 'expected-time-of-arrival', ['expectedAt', 'note']) {}
+export class StatusArrival extends lightCopy(FOLDER, 'expected-time-of-arrival', [
+  'createdAt',
+  'expectedAt',
+  'note',
+]) {}
 export class StatusTimeCard extends lightCopy(FOLDER, 'time-card', [
   'startAt',
   'endAt',

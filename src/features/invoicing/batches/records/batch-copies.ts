@@ -37,11 +37,15 @@ export class BatchInvoice extends lightCopy(
     ],
   },
 ) {
-  /** The side that is not the branch. */
-  get invoiceOrganization(): RecordOf<
+  /** Whom the batch's owner trades with: a customer pays the seller, and a branch is paid by the buyer or pays its trucker. */
+  organizationFor(
+    owner: string,
+  ): RecordOf<
     'invoice-batches.show.customer' | 'invoice-batches.show.trucker' | 'invoice-batches.show.broker'
   > | null {
-    return this.isA('invoice-batches.show.trucker-invoice') ? this.seller : this.buyer;
+    return owner === 'customer' || this.isA('invoice-batches.show.trucker-invoice')
+      ? this.seller
+      : this.buyer;
   }
 }
 

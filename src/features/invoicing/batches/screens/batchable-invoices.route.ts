@@ -4,6 +4,7 @@ import { modelTask } from '@data/loading/model-task';
 import { QueryAll } from '@data/loading/query-all';
 import { InvoiceSearch } from '@features/invoicing/lists/invoice-search';
 import { underscore } from '@lib/text/casing';
+import { FlashMessages } from '@platform/flash/flash-messages';
 import { BATCHABLE_STATUSES } from '@records/invoices/invoice';
 import { BRANCH, CUSTOMER } from '@session/navigation/perspectives';
 
@@ -33,7 +34,14 @@ export class BatchableInvoicesRoute extends Route {
   readonly onBatchCreate = (batchId: string): void => {
     const root = this.params.customer_id ? CUSTOMER : BRANCH;
 
-    if (this.screen.invoiceType === 'trucker-invoice') this.transitionTo(`${root}.invoices.truckers`);
-    else this.transitionTo(`${root}.invoice-batches.show`, { params: { invoice_batch_id: batchId } });
+    const batch = { route: `${root}.invoice-batches.show`, params: { invoice_batch_id: batchId } } as const;
+    const leadsToList = this.screen.invoiceType === 'trucker-invoice';
+
+    this.use(FlashMessages).success(`Invoice Batch #${batchId} was created.`, {
+      ...(leadsToList && { ...batch, params: { ...this.params, ...batch.params }, linkLabel: 'Open Batch' }),
+    });
+
+    if (leadsToList) this.transitionTo(`${root}.invoices.truckers`);
+    else this.transitionTo(batch.route, { params: batch.params });
   };
 }

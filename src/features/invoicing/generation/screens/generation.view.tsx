@@ -2,6 +2,7 @@ import { routeView } from '@core/router/route-view';
 import { useService } from '@core/services/use-service';
 import type { Flow } from '@core/tasks/run';
 import { saveValues } from '@data/persistence/save-values';
+import { partyOf } from '@features/invoicing/lists/invoicing-party';
 import { formatKey } from '@lib/labels/key-labels';
 import { isJsonObject } from '@lib/values/objects';
 import { FlashMessages } from '@platform/flash/flash-messages';
@@ -12,6 +13,7 @@ import { ServerErrors } from '@ui/errors/server-errors';
 import { InlineEditor } from '@ui/inline-editors/inline-editor';
 import { TextArea } from '@ui/inputs/text-area';
 import { RecordPage } from '@ui/page/record-page';
+import { GeneratedInvoices } from '../generated-invoices';
 import { GenerationStatus } from '../generation-status';
 import { GenerationPageRoute } from './generation-page.route';
 
@@ -22,7 +24,7 @@ function countsIn(results: unknown): [label: string, count: number][] {
   );
 }
 
-export const GenerationView = routeView(GenerationPageRoute, ({ modelTask: load }) => {
+export const GenerationView = routeView(GenerationPageRoute, ({ route, modelTask: load }) => {
   const formatDateTime = useFormatDateTime();
   const flash = useService(FlashMessages);
 
@@ -52,6 +54,7 @@ export const GenerationView = routeView(GenerationPageRoute, ({ modelTask: load 
             <CardRow label="Started">{formatDateTime(generation.createdAt, 'lll')}</CardRow>
             <CardRow label="Started by">{generation.createdBy?.name}</CardRow>
             <CardRow label="Completed">{formatDateTime(generation.completedAt, 'lll')}</CardRow>
+            <GeneratedInvoices generation={generation} party={partyOf(route).type} />
             {countsIn(generation.generationResults).map(([label, count]) => (
               <CardRow key={label} label={label}>
                 {count}

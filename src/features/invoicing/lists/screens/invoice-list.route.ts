@@ -3,7 +3,7 @@ import type { Transition } from '@core/router/transition';
 import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
-import { waitUntil } from '@core/tasks/waits';
+import { loadAllPages } from '@data/paging/load-all-pages';
 import { pagedModelTask } from '@data/paging/paged-model-task';
 import type { Query } from '@data/server/query';
 import { Store } from '@data/store/store';
@@ -27,10 +27,7 @@ export class InvoiceListRoute extends Route {
 
   /** The supplier is looked for among the invoices that are held, so it takes all of them to be sure. */
   readonly fetchAllInvoicesTask = task(this, { policy: 'drop' }, function* (): Flow {
-    while (this.modelTask.hasMore) {
-      this.modelTask.loadMore();
-      yield* waitUntil(() => !this.modelTask.isLoadingMore);
-    }
+    yield* loadAllPages(this.modelTask);
   });
 
   get filteredInvoices(): readonly RecordOf<'invoice'>[] {

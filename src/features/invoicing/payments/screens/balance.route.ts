@@ -5,6 +5,7 @@ import { all, sleep, waitAtLeast } from '@core/tasks/waits';
 import { modelTask } from '@data/loading/model-task';
 import { QueryAll } from '@data/loading/query-all';
 import { formatInZone } from '@lib/dates/format-in-zone';
+import { uniq } from '@lib/lists/uniq';
 import { compact } from '@lib/values/presence';
 import { Clock } from '@platform/clock/clock';
 import { PaymentsRoute } from './payments.route';
@@ -30,7 +31,7 @@ const CARD_INCLUDES = [
   ...SHIFT_INCLUDES.map((path) => `tender-job-schedule-shift.${path}`),
 ];
 
-/** What is still open with a trucker. An invoice that any payment names counts as paid, however small the payment. */
+/** What is still open with a trucker, to the cent: of an invoice that was paid in part, the rest. */
 export class BalanceRoute extends Route {
   @tracked accessor currentStep = 0;
 
@@ -40,14 +41,19 @@ export class BalanceRoute extends Route {
 
     const payments = yield* this.step(1500, this.enclosing(PaymentsRoute).modelTask.wait());
     yield* this.step(10, all(payments.map((payment) => payment.addInvoicesToLineItemsTask.perform())));
-    const paidIds = compact(
-      payments.flatMap(({ linkedLineItems }) => linkedLineItems.map(({ invoice }) => invoice?.id)),
+    const begun = uniq(
+      compact(payments.flatMap(({ linkedLineItems }) => linkedLineItems.map(({ invoice }) => invoice))),
     );
 
-    const unpaidInvoices = yield* this.step(
+    const untouched = yield* this.step(
       1500,
-      queryAll.perform('trucker-invoice', { filter: { seller: trucker, 'not-id': paidIds.join(',') } }),
+      queryAll.perform('trucker-invoice', {
+        filter: { seller: trucker, 'not-id': begun.map(({ id }) => id).join(',') },
+      }),
     );
+    const unpaidInvoices = [...begun.filter((invoice) => invoice.dueAfter(payments) > 0), ...untouched]
+      .filter(({ status }) => status !== 'voided')
+      .map((invoice) => ({ invoice, due: invoice.dueAfter(payments) }));
     const uninvoicedTimeCards = yield* this.step(
       1500,
       queryAll.perform('time-card', {

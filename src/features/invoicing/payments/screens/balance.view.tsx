@@ -30,9 +30,7 @@ export const BalanceView = routeView(BalanceRoute, ({ route, modelTask }) => (
         <>
           <Card>
             <CardCells>
-              <CardCell label="Unpaid invoices">
-                {formatCurrency(sumBy(unpaidInvoices, 'totalAmount'))}
-              </CardCell>
+              <CardCell label="Unpaid invoices">{formatCurrency(sumBy(unpaidInvoices, 'due'))}</CardCell>
               <CardCell label="Not invoiced yet">
                 {formatCurrency(sumBy(uninvoicedTimeCards, 'brokerAmount'))}
               </CardCell>
@@ -40,8 +38,8 @@ export const BalanceView = routeView(BalanceRoute, ({ route, modelTask }) => (
             </CardCells>
           </Card>
           <OpenItems title="Unpaid Invoices">
-            {unpaidInvoices.map((invoice) => (
-              <InvoiceRow key={invoice.id} invoice={invoice} party="trucker" />
+            {unpaidInvoices.map(({ invoice, due }) => (
+              <InvoiceRow key={invoice.id} invoice={invoice} party="trucker" due={due} />
             ))}
           </OpenItems>
           <OpenItems title="Uninvoiced Time Cards">

@@ -1,5 +1,5 @@
 import { routeView } from '@core/router/route-view';
-import { invoiceLink } from '@features/invoicing/lists/invoice-link';
+import { invoiceLink } from '@features/time-cards/card-lists/invoice-link';
 import { formatDay } from '@lib/dates/format-in-zone';
 import { formatKey } from '@lib/labels/key-labels';
 import { formatCurrency } from '@lib/numbers/format-number';

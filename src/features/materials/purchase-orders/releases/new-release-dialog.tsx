@@ -2,6 +2,7 @@ import { useService } from '@core/services/use-service';
 import { validates } from '@core/validation/validates';
 import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
+import { pickByDate } from '@lib/dates/compare-dates';
 import type { MaterialPurchaseOrder } from '@records/purchase-orders/material-purchase-order';
 import { FormDialog } from '@ui/forms/form-dialog';
 import { useForm } from '@ui/forms/use-form';
@@ -30,7 +31,7 @@ export const NewReleaseDialog = observer(function NewReleaseDialog({
 
   const form = useForm({
     model: useFormValues({
-      quantity: order.releases.at(-1)?.quantity ?? null,
+      quantity: pickByDate(order.releases, 'createdAt', 'latest')?.quantity ?? null,
       externalReleaseNumber: '',
       isApproved: startsApproved,
     }),

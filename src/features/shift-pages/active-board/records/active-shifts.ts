@@ -1,5 +1,6 @@
 import { belongsTo, hasMany } from '@core/store/fields';
 import { lightCopy } from '@data/records/record';
+import { pickByDate } from '@lib/dates/compare-dates';
 import { type Day, dayOf } from '@lib/dates/day';
 import { DEFAULT_TIME_ZONE_ID } from '@lib/dates/instant';
 import type { Maybe } from '@lib/values/presence';
@@ -73,7 +74,7 @@ export class ActiveWorkingShift extends lightCopy(FOLDER, 'tender-job-schedule-s
   productionIncidents: hasMany('production-incident', INCLUDED),
 }) {
   get expectedTimeOfArrival(): ActiveArrival | undefined {
-    return this.expectedTimeOfArrivals.at(-1);
+    return pickByDate(this.expectedTimeOfArrivals, 'createdAt', 'latest');
   }
 
   get isDown(): boolean {
@@ -122,7 +123,11 @@ export class ActiveIncident extends lightCopy(FOLDER, 'production-incident', [
 ]) {}
 
 export class ActiveCheckIn extends lightCopy(FOLDER, 'service-event', ['occurredAt', 'milesToStartSite']) {}
-export class ActiveArrival extends lightCopy(FOLDER, 'expected-time-of-arrival', ['expectedAt', 'note']) {}
+export class ActiveArrival extends lightCopy(FOLDER, 'expected-time-of-arrival', [
+  'createdAt',
+  'expectedAt',
+  'note',
+]) {}
 export class ActiveAcknowledgement extends lightCopy(FOLDER, 'driver-assignment-acknowledgement') {}
 export class ActiveCustomer extends lightCopy(FOLDER, 'customer', ['companyName']) {}
 export class ActiveJobSite extends lightCopy(FOLDER, 'job-site', PLACE) {}

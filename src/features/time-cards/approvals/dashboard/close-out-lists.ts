@@ -2,10 +2,11 @@ import { tracked } from '@core/reactive/tracked';
 import { App } from '@core/services/app';
 import { Owner } from '@core/services/owner';
 import { Service } from '@core/services/service';
-import type { RecordOf } from '@core/store/record-types';
+import type { RecordName, RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
 import { all } from '@core/tasks/waits';
 import { QueryAll } from '@data/loading/query-all';
+import { Holdings } from '@data/store/holdings';
 import { addDays, addToDay, firstDayOf, lastDayOf, startOfDay } from '@lib/dates/day';
 import type { DayRange } from '@lib/dates/day-ranges';
 import type { Maybe } from '@lib/values/presence';
@@ -15,6 +16,19 @@ import { SessionUser } from '@session/user/session-user';
 
 const FRESH_FOR_MS = 2 * 60_000;
 const PARTIES = 'trucker,customer,broker';
+
+/** After a save of any of these, made here, what was loaded before is out of date. */
+const CHANGED_BY: readonly RecordName[] = [
+  'time-card',
+  'time-card-submission',
+  'time-card-unsubmission',
+  'time-card-approval',
+  'time-card-unapproval',
+  'time-card-rejection',
+  'time-card-time-change',
+  'time-card-approval-audit',
+  'time-card-payroll-certification',
+];
 
 type Card = RecordOf<'time-card.status.time-card'>;
 type Shift = RecordOf<'time-card.status.tender-job-schedule-shift'>;
@@ -50,6 +64,9 @@ export class CloseOutLists extends Owner {
   @tracked private accessor answers: Answers | undefined;
 
   private readonly clock = this.use(Clock);
+  private readonly holdings = this.use(Holdings);
+  /** When the last load began, in the store's order of requests. */
+  private loadedAtMoment = 0;
 
   constructor(
     app: App,
@@ -67,7 +84,13 @@ export class CloseOutLists extends Owner {
   }
 
   get isFresh(): boolean {
-    return this.clock.now().getTime() - (this.lastRefreshedAt?.getTime() ?? 0) < FRESH_FOR_MS;
+    const { cache, catalog } = this.holdings;
+    const age = this.clock.now().getTime() - (this.lastRefreshedAt?.getTime() ?? 0);
+
+    return (
+      age < FRESH_FOR_MS &&
+      !CHANGED_BY.some((type) => cache.wasSavedSince(catalog.schemaOrStandIn(type), this.loadedAtMoment))
+    );
   }
 
   get mayReview(): boolean {
@@ -121,6 +144,7 @@ export class CloseOutLists extends Owner {
       });
 
     this.lastRefreshedAt = undefined;
+    this.loadedAtMoment = this.holdings.cache.history.moment;
     this.answers = yield* all({
       shifts: queryAll.perform('time-card.status.tender-job-schedule-shift', {
         filter: {
@@ -196,7 +220,7 @@ export class CloseOuts extends Service {
     return lists;
   }
 
-  /** After time cards have changed, nothing that was loaded counts as fresh. */
+  /** Has a dashboard that is showing load again, after time cards were changed beside it. */
   expire(): void {
     for (const lists of this.held.values()) {
       lists.lastRefreshedAt = undefined;

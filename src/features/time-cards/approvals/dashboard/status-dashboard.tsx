@@ -22,12 +22,17 @@ const SETTLE_MS = 100;
 interface Props extends CloseOutScope {
   isExpanded: boolean;
   setIsExpanded: (isExpanded: boolean) => void;
+  /** The tab in view. */
+  tab: string;
+  setTab: (tab: string) => void;
 }
 
 /** What is still to be done before an organization's recent shifts are closed. It loads only while it is expanded. */
 export const StatusDashboard = observer(function StatusDashboard({
   isExpanded,
   setIsExpanded,
+  tab,
+  setTab,
   ...scope
 }: Props) {
   return (
@@ -45,15 +50,25 @@ export const StatusDashboard = observer(function StatusDashboard({
         </Btn>
       }
     >
-      {isExpanded && <Dashboard key={`${scope.organizationId}|${scope.selectedCustomer}`} {...scope} />}
+      {isExpanded && (
+        <Dashboard
+          key={`${scope.organizationId}|${scope.selectedCustomer}`}
+          scope={scope}
+          tab={tab}
+          setTab={setTab}
+        />
+      )}
     </Card>
   );
 });
 
-const Dashboard = observer(function Dashboard(scope: CloseOutScope) {
+const Dashboard = observer(function Dashboard({
+  scope,
+  tab,
+  setTab,
+}: Pick<Props, 'tab' | 'setTab'> & { scope: CloseOutScope }) {
   const lists = useService(CloseOuts).for(scope);
   const { isAdmin } = useService(SessionUser);
-  const [tab, setTab] = useState('summary');
   const organization = useService(Store).peek(scope.organizationModelName, scope.organizationId);
   const showsAudits =
     isAdmin ||
@@ -101,12 +116,10 @@ const Dashboard = observer(function Dashboard(scope: CloseOutScope) {
   );
 });
 
-interface SummaryProps {
+interface SummaryProps extends Pick<Props, 'tab' | 'setTab'> {
   lists: CloseOutLists;
   showsAudits: boolean;
   refresh: () => void;
-  tab: string;
-  setTab: (tab: string) => void;
 }
 
 const Summary = observer(function Summary({ lists, showsAudits, refresh, tab, setTab }: SummaryProps) {
@@ -139,6 +152,7 @@ const Summary = observer(function Summary({ lists, showsAudits, refresh, tab, se
       list: <CertificationList cards={certifiable} afterSave={refresh} />,
     },
   ]);
+  const chosen = steps.find(({ id }) => id === tab);
   const names = uniq(
     compact(steps.flatMap(({ open }) => open.map((item) => item[perspective]?.companyName))),
   ).toSorted();
@@ -150,11 +164,11 @@ const Summary = observer(function Summary({ lists, showsAudits, refresh, tab, se
         { id: 'summary', label: 'Summary' },
         ...steps.map(({ id, label, open }) => ({ id, label, count: open.length })),
       ]}
-      selected={tab}
+      selected={chosen?.id ?? 'summary'}
       onSelect={setTab}
     >
       <div key={tab}>
-        {steps.find(({ id }) => id === tab)?.list ?? (
+        {chosen?.list ?? (
           <DataTable
             aria-label="Open by company"
             actions={

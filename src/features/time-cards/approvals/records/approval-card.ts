@@ -27,6 +27,18 @@ export class ApprovalCard extends lightCopy(
     return this.idsOf('invoices').length > 0;
   }
 
+  /** The server invoices no card of which a line has no price, nor any that is to be invoiced with it. */
+  get lacksRate(): boolean {
+    return this.serviceTypeUnitOfMeasureQuantities.some((line) =>
+      [line.rateStatusBroker, line.rateStatusCustomer].includes('missing'),
+    );
+  }
+
+  /** Once its invoices are all voided, a card can be unapproved and corrected. */
+  get canUnapprove(): boolean {
+    return this.status === 'approved' && this.invoices.every(({ status }) => status === 'voided');
+  }
+
   get latestStatusChange(): ApprovalStatusChange | undefined {
     return sortByDate(this.timeCardStatusChanges, 'changedAt').at(-1);
   }
@@ -107,6 +119,8 @@ export class ApprovalQuantity extends lightCopy(FOLDER, 'service-type-unit-of-me
   'serviceTypeUnitOfMeasure',
   'quantity',
   'rateAmountBroker',
+  'rateStatusBroker',
+  'rateStatusCustomer',
 ]) {
   get label(): string | undefined {
     const { serviceType, unitOfMeasure } = this.serviceTypeUnitOfMeasure ?? {};
@@ -155,7 +169,7 @@ export class ApprovalTrucker extends lightCopy(FOLDER, 'trucker', ['companyName'
 
 export class ApprovalUser extends lightCopy(FOLDER, 'user', ['name']) {}
 
-export class ApprovalInvoice extends lightCopy(FOLDER, 'invoice', []) {}
+export class ApprovalInvoice extends lightCopy(FOLDER, 'invoice', ['status']) {}
 
 export class ApprovalBrokerInvoice extends lightCopy(
   FOLDER,

@@ -47,6 +47,7 @@ export class TimeCardsScreen extends filteredScreen(
 ) {
   @queryParam({ replace: true }) accessor isShowingAttachments = false;
   @queryParam({ as: 'time-card-status', replace: true }) accessor isTimeCardStatusCardExpanded = false;
+  @queryParam({ as: 'open', replace: true }) accessor timeCardStatusTab = 'summary';
 }
 
 export function showLastWeek(screen: TimeCardsScreen): void {

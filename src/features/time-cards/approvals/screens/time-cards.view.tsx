@@ -39,6 +39,8 @@ export const TimeCardsView = routeView(TimeCardsRoute, ({ route, screen }) => {
         selectedCustomer={screen.customer}
         isExpanded={screen.isTimeCardStatusCardExpanded}
         setIsExpanded={(isExpanded) => (screen.isTimeCardStatusCardExpanded = isExpanded)}
+        tab={screen.timeCardStatusTab}
+        setTab={(tab) => (screen.timeCardStatusTab = tab)}
       />
       {state.invoiceGenerations.length > 0 && (
         <Card title="Invoice Generation" icon="invoice">

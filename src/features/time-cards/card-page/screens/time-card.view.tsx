@@ -10,6 +10,7 @@ import { mayReview } from '@features/time-cards/card-actions/change-time-card-st
 import { TimeCardActions } from '@features/time-cards/card-actions/time-card-actions';
 import { TimeChanges } from '@features/time-cards/card-actions/time-changes';
 import { FinancialCalculations } from '@features/time-cards/card-financials/financial-calculations';
+import type { FinancialPerspective } from '@features/time-cards/card-financials/quantity-lines';
 import { CardEvidence } from '@features/time-cards/card-form/card-evidence';
 import { DriverDayShortfallStatus } from '@features/time-cards/shortfalls/driver-day-shortfall-status';
 import { formatHoursMinutes } from '@lib/dates/format-duration';
@@ -19,6 +20,7 @@ import type { Maybe } from '@lib/values/presence';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
 import { TimeCard } from '@records/time-cards/time-card';
 import { rightsLabels } from '@session/rights/rights-labels';
+import { Badge } from '@ui/badges/badge';
 import { BtnLinkTo } from '@ui/buttons/btn-link-to';
 import { Card } from '@ui/cards/card';
 import { CardCell, CardCells } from '@ui/cards/card-cells';
@@ -28,6 +30,7 @@ import { RecordPage } from '@ui/page/record-page';
 import { GrantedRights } from '@ui/rights/granted-rights';
 import { StatusBadge } from '@ui/status/status-badge';
 import { observer } from 'mobx-react-lite';
+import { CardInvoices } from '../card-invoices';
 import { TimeCardRoute } from './time-card.route';
 
 export const TimeCardView = observer(function TimeCardView() {
@@ -50,7 +53,11 @@ export const TimeCardView = observer(function TimeCardView() {
             ' · ',
           ) || 'Time Card',
         subtitle: formatJobLabel(card.jobProductionPlan),
-        status: <StatusBadge status={card.status} />,
+        status: (
+          <>
+            <StatusBadge status={card.status} /> {card.isInvoiced && <Badge>Invoiced</Badge>}
+          </>
+        ),
         actions: card.isEditable && card.meta.current_user_can_update_time_card && (
           <BtnLinkTo to="~time-cards.show.edit" icon="edit">
             Edit
@@ -64,7 +71,7 @@ export const TimeCardView = observer(function TimeCardView() {
         aside: (
           <>
             <TimeCardActions timeCard={card} afterChange={reload} />
-            <CardDetails card={card} reload={reload} />
+            <CardDetails card={card} perspective={perspective} reload={reload} />
           </>
         ),
         // After the status buttons, which a phone would else show only beneath a chart and a map.
@@ -113,7 +120,13 @@ export const TimeCardView = observer(function TimeCardView() {
   );
 });
 
-const CardDetails = observer(function CardDetails({ card, reload }: { card: TimeCard; reload: () => void }) {
+interface DetailsProps {
+  card: TimeCard;
+  perspective: FinancialPerspective;
+  reload: () => void;
+}
+
+const CardDetails = observer(function CardDetails({ card, perspective, reload }: DetailsProps) {
   const preApproval = card.tenderJobScheduleShift?.timeCardPreApproval;
   const audit = card.timeCardApprovalAudit;
   const canAudit = card.isApproved && card.meta.current_user_can_audit;
@@ -124,6 +137,7 @@ const CardDetails = observer(function CardDetails({ card, reload }: { card: Time
       <CardRow label="Customer">{card.customer?.companyName}</CardRow>
       <CardRow label="Trucker">{card.trucker?.companyName}</CardRow>
       <CardRow label="Truck">{joinPresent([card.tractor?.number, card.trailer?.number], ' · ')}</CardRow>
+      <CardInvoices card={card} perspective={perspective} />
       {preApproval && <CardRow label="Pre-approved by">{preApproval.createdBy?.name}</CardRow>}
       <ApprovalProcessRow timeCard={card} />
       {card.isPayrollCertificationRequired && (

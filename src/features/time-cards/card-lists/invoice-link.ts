@@ -1,16 +1,16 @@
 import type { LinkTarget } from '@core/router/link-target';
 import { BRANCH, CUSTOMER, TRUCKER } from '@session/navigation/perspectives';
-import type { PartyType } from './invoicing-party';
 
 interface LinkedInvoice {
   id: string;
   modelName: string;
-  buyerId: string | null;
-  sellerId: string | null;
+  /** Not needed for a link under the branch in view. */
+  buyerId?: string | null;
+  sellerId?: string | null;
 }
 
 /** An invoice's page under the organization in view, or else under the customer or the trucker that it concerns. */
-export function invoiceLink(invoice: LinkedInvoice, inView?: PartyType): LinkTarget {
+export function invoiceLink(invoice: LinkedInvoice, inView?: 'broker' | 'customer' | 'trucker'): LinkTarget {
   const { id: invoice_id, buyerId, sellerId } = invoice;
   const params = { invoice_id };
 

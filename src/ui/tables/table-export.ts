@@ -1,0 +1,46 @@
+import type { PagedLoadable } from '@core/tasks/loadable';
+import type { Flow } from '@core/tasks/run';
+import { task } from '@core/tasks/task';
+import { fromPromise, sleep, waitUntil } from '@core/tasks/waits';
+import { ViewState } from '@core/views/view-state';
+import { loadAllPages } from '@data/paging/load-all-pages';
+import { FlashMessages } from '@platform/flash/flash-messages';
+import { createRef } from 'react';
+import { type ExportOptions, TableExporter } from './table-exporter';
+
+interface Props {
+  options: ExportOptions;
+  /** Rows are still being drawn. */
+  isIncomplete?: boolean;
+  /** The list that the rows come from, of which the export takes every page. */
+  pages?: PagedLoadable<unknown>;
+}
+
+/** What a table's "Export" does: it loads the rest of the list, waits for the last row, and reads the table. */
+export class TableExport extends ViewState<Props> {
+  readonly container = createRef<HTMLDivElement>();
+
+  readonly exportTask = task(this, { policy: 'drop' }, function* (kind: 'exportCSV' | 'exportExcel'): Flow {
+    const { pages } = this.props;
+
+    if (pages && !(yield* loadAllPages(pages))) {
+      this.use(FlashMessages).error('Nothing was exported, as part of the list could not be loaded.');
+      return;
+    }
+
+    // The rows of the last page reach the table first, and tell whether there are more to draw.
+    yield* sleep(0);
+    yield* waitUntil(() => !this.props.isIncomplete);
+
+    const element = this.container.current;
+    if (element) yield* fromPromise(() => this.use(TableExporter)[kind](element, this.props.options));
+  });
+
+  /** "Loading 150" while further pages come, since that can take a while. */
+  get label(): string {
+    const { pages } = this.props;
+    const isLoading = this.exportTask.isRunning && (pages?.isLoadingMore || pages?.hasMore);
+
+    return isLoading ? `Loading ${pages?.value?.length ?? ''}` : 'Export';
+  }
+}
