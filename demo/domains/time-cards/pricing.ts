@@ -20,11 +20,14 @@ export function shiftOn(card: Row, side: Side): Row | undefined {
 
 export const serviceOf = (line: Row) => line.one('service-type-unit-of-measure.service-type')?.text('name');
 
+export const followsTimes = (line: Row) =>
+  line.one('service-type-unit-of-measure')?.text('name') === 'Transportation Hour';
+
 function priceLine(line: Row, card: Row): void {
   const unit = line.one('service-type-unit-of-measure');
 
   if (serviceOf(line) === 'Shortfall') return;
-  if (unit?.text('name') === 'Transportation Hour')
+  if (followsTimes(line))
     line.set({ 'calculated-quantity': card.number('total-hours'), quantity: card.number('total-hours') });
 
   if (line.get('explicit-quantity') !== null) line.set({ quantity: line.number('explicit-quantity') });

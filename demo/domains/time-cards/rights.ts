@@ -1,7 +1,7 @@
 import type { Row } from '@demo/database/row';
 import { invalid } from '@demo/engine/refusal';
 import { resource } from '@demo/engine/resource';
-import { LINES, serviceOf } from './pricing';
+import { followsTimes, LINES, serviceOf } from './pricing';
 import { managesAny } from './reviewers';
 
 const reviews = (card: Row, user: Row) =>
@@ -18,7 +18,13 @@ export const cardRights = resource('time-cards', {
 });
 
 export const lineRights = resource(LINES, {
-  computed: { 'user-can-mutate': (line) => serviceOf(line) !== 'Shortfall' },
+  computed: {
+    'user-can-mutate': (line) => serviceOf(line) !== 'Shortfall',
+    'is-quantity-delegated-to-time-card-trucker-total-minutes': followsTimes,
+    'is-quantity-set-before-validation': (line) =>
+      followsTimes(line) ||
+      (line.one('service-type-unit-of-measure')?.flag('is-quantity-set-before-validation') ?? false),
+  },
 });
 
 export const audits = resource('time-card-approval-audits', {

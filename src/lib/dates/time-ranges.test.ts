@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { compareDates, pickByDate, sortByDate } from './compare-dates';
 import { addMinutes } from './instant';
 import { instantAt } from './time-of-day';
-import { isWholeDayRange, normalizeEndAt, overlapMinutes } from './time-ranges';
+import { endAfterMove, isWholeDayRange, normalizeEndAt, overlapMinutes } from './time-ranges';
 import { alignToTimes, evenOutDates } from './time-series';
 
 const at = (minutes: number) => addMinutes('2024-03-10T06:00:00Z', minutes);
@@ -30,6 +30,17 @@ test.each([
   const read = (text: string) => instantAt(text.slice(0, 10), text.slice(11), zone);
 
   expect(normalizeEndAt(read(start), read(typed), zone)).toEqual(read(end));
+});
+
+test.each([
+  ['to the day before', 0, 480, -1440, -960],
+  ['past the end', 0, 480, 720, 1920],
+  ['under an end of another day', 0, 2000, -1440, 2000],
+  ['from nowhere', null, 2000, 0, 560],
+])('a start that moves %s', (_, start, end, newStart, newEnd) => {
+  const range = { startAt: start === null ? null : at(start), endAt: at(end) };
+
+  expect(endAfterMove(range, at(newStart), 'utc')).toEqual(at(newEnd));
 });
 
 test.each([

@@ -1,6 +1,14 @@
 import type { Maybe } from '../values/presence';
 import { dayOf, type Day } from './day';
-import { addMinutes, inZone, toDate, toMillis, wholeMinutesBetween, type Instant } from './instant';
+import {
+  addMinutes,
+  inZone,
+  MINUTES_PER_DAY,
+  toDate,
+  toMillis,
+  wholeMinutesBetween,
+  type Instant,
+} from './instant';
 import { addDaysInZone, timeOf } from './time-of-day';
 
 interface OpenRange {
@@ -20,6 +28,22 @@ export function normalizeEndAt(startAt: Instant, endAt: Instant, zone: string): 
 
   const days = daysInZone(startAt, wholeEnd, zone);
   return days > 1 ? addDaysInZone(wholeEnd, -Math.floor(days), zone) : toDate(endAt);
+}
+
+/** Whether an end is one that may be taken for the time of day only. */
+export function isWithinDayAfter(startAt: Maybe<Instant>, endAt: Maybe<Instant>): boolean {
+  return !!startAt && !!endAt && wholeMinutesBetween(startAt, endAt) <= MINUTES_PER_DAY;
+}
+
+/** The end of a range whose start has been moved. It comes along, unless its day was another on purpose. */
+export function endAfterMove(
+  { startAt, endAt }: { startAt: Maybe<Date>; endAt: Maybe<Date> },
+  newStartAt: Maybe<Date>,
+  zone: string,
+): Date | null {
+  if (!endAt || !newStartAt || (startAt && !isWithinDayAfter(startAt, endAt))) return endAt ?? null;
+
+  return normalizeEndAt(newStartAt, endAt, zone);
 }
 
 /** With fractions. A day is 23 or 25 hours long when the clocks change. */

@@ -43,6 +43,14 @@ test('a local setting hides every zone name', () => {
   expect(formatter.format(AT, 'HH:mm')).toBe('00:30');
 });
 
+test.each([
+  ['2024-01-16T18:00:00Z', '11:30 PM to Tue 1:00 PM EST'],
+  ['2024-01-16T04:45:00Z', '11:30 PM to 11:45 PM EST'],
+  [null, '11:30 PM EST'],
+])('a range that ends at %s is %s', (endAt, text) => {
+  expect(start(CHICAGO, NEW_YORK).formatter.formatRange('2024-01-16T04:30:00Z', endAt)).toBe(text);
+});
+
 test('days stay what they are in every zone, and blanks stay blank', () => {
   const { formatter } = start(CHICAGO, 'Pacific/Honolulu');
 

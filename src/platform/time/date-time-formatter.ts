@@ -3,6 +3,7 @@ import { dayOf, isValidIsoDate, validDay, type Day } from '@lib/dates/day';
 import { formatRelative } from '@lib/dates/format-duration';
 import { formatDay, formatInZone } from '@lib/dates/format-in-zone';
 import type { Instant } from '@lib/dates/instant';
+import { joinPresent } from '@lib/text/join';
 import type { Maybe } from '@lib/values/presence';
 import { Clock } from '../clock/clock';
 import { LocalSettings } from '../storage/local-settings';
@@ -41,6 +42,28 @@ export class DateTimeFormatter extends Service {
       !this.use(LocalSettings).isOn(null, 'forceHideTimeZone');
 
     return formatInZone(value, namesZone ? `${pattern} z` : pattern, zone);
+  };
+
+  /** The end of a range: "11:30 PM", or "Mon 11:30 PM" where that is another day than the start's. */
+  readonly formatEnd = (
+    startAt: Maybe<Instant>,
+    endAt: Maybe<Instant>,
+    options: DateTimeFormat = {},
+  ): string => {
+    const zone = this.zoneFor(options.timeZone);
+    const isOtherDay = startAt && endAt && dayOf(startAt, zone) !== dayOf(endAt, zone);
+
+    return this.format(endAt, isOtherDay ? 'ddd LT' : 'LT', options);
+  };
+
+  /** "7:00 PM to Mon 3:30 AM". */
+  readonly formatRange = (
+    startAt: Maybe<Instant>,
+    endAt: Maybe<Instant>,
+    options: DateTimeFormat = {},
+  ): string => {
+    const start = this.format(startAt, 'LT', { ...options, hideTimeZone: !!endAt || options.hideTimeZone });
+    return joinPresent([start, this.formatEnd(startAt, endAt, options)], ' to ');
   };
 
   /** "5 minutes ago". */

@@ -5,3 +5,8 @@ import { DateTimeFormatter } from './date-time-formatter';
 export function useFormatDateTime(): DateTimeFormatter['format'] {
   return useService(DateTimeFormatter).format;
 }
+
+/** `formatRange(card.startAt, card.endAtDate, { timeZone })`: "7:00 PM to Mon 3:30 AM". */
+export function useFormatRange(): DateTimeFormatter['formatRange'] {
+  return useService(DateTimeFormatter).formatRange;
+}

@@ -8,8 +8,10 @@ import { record } from '@data/records/record';
 import type { OutgoingResource } from '@data/server/document';
 import { Store } from '@data/store/store';
 import { sortByDate } from '@lib/dates/compare-dates';
+import { addHours, startOfMinute } from '@lib/dates/instant';
 import { toNumber } from '@lib/numbers/parse-number';
 import { Clock } from '@platform/clock/clock';
+import { SessionUser } from '@session/user/session-user';
 import { withoutAbandoned } from '../incidents/without-abandoned';
 import { ServiceTypeUnitOfMeasureQuantityItem } from '../time-cards/service-type-unit-of-measure-quantity-item';
 import { impliedEndAt, impliedStartAt } from './implied-times';
@@ -255,17 +257,25 @@ export class TenderJobScheduleShift extends record(
     });
   }
 
-  /** An unsaved card that starts when the evidence says the shift did. */
+  /** An unsaved card that starts when the evidence says the shift did. The driver who is leaving the shift ends it now. */
   @lazy get newTimeCardTask(): Task<RecordOf<'time-card'>> {
     return task(this as TenderJobScheduleShift, function* (): Flow<RecordOf<'time-card'>> {
       const plannedShift = yield* this.load('jobScheduleShift');
+      const startAt = this.impliedStartAt ?? this.startAt;
+      const now = startOfMinute(this.use(Clock).now());
+      const isLeaving =
+        this.sellerOperationsContactId === this.use(SessionUser).userId &&
+        !!startAt &&
+        startAt < now &&
+        now <= addHours(startAt, MAX_WORK_HOURS);
 
       return this.use(Store).create('time-card', {
         tenderJobScheduleShift: this,
         brokerTenderId: this.isBrokerShift ? this.tenderId : null,
         jobId: plannedShift?.jobId,
         addressTimeZoneId: this.timeZoneId,
-        startAt: this.impliedStartAt ?? this.startAt,
+        startAt,
+        endAt: isLeaving ? now : null,
       });
     });
   }

@@ -7,6 +7,7 @@ import { type Validations, validations } from '@core/validation/validations';
 import { record } from '@data/records/record';
 import { Store } from '@data/store/store';
 import { sortByDate } from '@lib/dates/compare-dates';
+import { roundTo } from '@lib/numbers/arithmetic';
 import type { Maybe } from '@lib/values/presence';
 import { SessionUser } from '@session/user/session-user';
 import { timeCardQuantities, uniqueTicketNumber } from '../validators/time-card-rules';
@@ -147,6 +148,12 @@ export class TimeCard extends record(
 
   get truckerTotalMinutes(): number | null {
     return calculateTotalMinutes(this, 'trucker');
+  }
+
+  /** What `totalHours` will be once the times are saved. */
+  get hoursOfTimes(): number | null {
+    const minutes = this.truckerTotalMinutes;
+    return minutes === null ? null : roundTo(minutes / 60, 2);
   }
 
   get isCustomerCostPlus(): boolean {

@@ -1,12 +1,15 @@
 import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
+import { Clock } from '@platform/clock/clock';
 import { ErrorReports } from '@platform/error-reports/error-reports';
 import { loadHauledShift } from './load-hauled-shift';
 import type { PacedPlan } from './shift-end-estimate';
 import type { TimeBetweenTransactions } from './truck-cycles';
 import { truckStateLog } from './truck-state-log';
 
-/** Loads a working shift's tickets and retraces its day. A failure is reported and answers nothing, so that the other trucks still show. */
+/**
+ * Loads a working shift's tickets and retraces its day. While it has no finished card, its day is over now at the latest. A failure is reported and answers nothing, so that the other trucks still show.
+ */
 export function* initializeTruckState(
   shift: RecordOf<'tender-job-schedule-shift'>,
   plan: PacedPlan,
@@ -14,8 +17,13 @@ export function* initializeTruckState(
 ): Flow<ReturnType<typeof truckStateLog> | undefined> {
   try {
     const hauled = yield* loadHauledShift(shift);
+    if (!hauled) return undefined;
 
-    return hauled && truckStateLog(hauled, plan, timeBetweenTransactions);
+    const isFinished = (yield* shift.load('timeCards')).some(({ isNew, endAt }) => !isNew && endAt);
+    const now = shift.use(Clock).now();
+    const impliedEndAt = isFinished || hauled.impliedEndAt < now ? hauled.impliedEndAt : now;
+
+    return truckStateLog({ ...hauled, impliedEndAt }, plan, timeBetweenTransactions);
   } catch (failure) {
     shift
       .use(ErrorReports)

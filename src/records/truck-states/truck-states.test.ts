@@ -101,6 +101,24 @@ test("a shift's day is retraced from its tickets, and a failure to load them is 
   expect(loadings).toHaveLength(shift.materialTransactions.length);
 });
 
+test('a truck that is still at work has waited until now, not until the end of its shift', async () => {
+  const { store, demo, clock } = await startServices();
+  const now = clock.now();
+  const row = demo.db
+    .all('tender-job-schedule-shifts')
+    .find(
+      (each) =>
+        new Date(each.text('end-at')) > addMinutes(now, 60) &&
+        each.many('material-transactions').length > 1 &&
+        each.many('time-cards').length === 0,
+    );
+  const shift = await store.find('tender-job-schedule-shift', row?.id ?? '');
+
+  const log = (await spawn(shift, () => initializeTruckState(shift, plan, gaps)))?.stateLog;
+  expect(log?.at(-1)?.name).toBe('handle_load_at_job_site');
+  expect(log?.at(-1)?.endAt.getTime()).toBeLessThanOrEqual(clock.now().getTime());
+});
+
 test('a ticket that was voided or invalidated is no trip', async () => {
   const { store, demo } = await startServices();
   const row = demo.db.get('time-cards', 1).one('tender-job-schedule-shift');

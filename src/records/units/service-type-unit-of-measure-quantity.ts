@@ -1,6 +1,7 @@
 import { belongsTo, boolean, number, string } from '@core/store/fields';
 import type { RecordOf } from '@core/store/record-types';
 import { record } from '@data/records/record';
+import { isBlank } from '@lib/values/presence';
 
 export const DEFAULT_PREMIUM_HOURS_QUANTITY = 0;
 export const DEFAULT_TOLLS_PAID_QUANTITY = 0;
@@ -52,6 +53,11 @@ export class ServiceTypeUnitOfMeasureQuantity extends record('service-type-unit-
 
   get isTransportationHour(): boolean {
     return this.serviceTypeUnitOfMeasure?.isTransportationHour ?? false;
+  }
+
+  /** The hours of a new card are those of its times, unless somebody enters others. */
+  get takesHoursOfTimes(): boolean {
+    return this.isNew && this.isTransportationHour && isBlank(this.quantity);
   }
 
   get isTransportationTravelHour(): boolean {

@@ -29,31 +29,30 @@ export function uniqueTicketNumber(card: Ticketed): AsyncRule {
 
 interface Quantified {
   serviceTypeUnitOfMeasureQuantities: readonly RecordOf<'service-type-unit-of-measure-quantity'>[];
-  totalHours?: Maybe<number>;
+  /** Those that the card's times give, rather than those of its last save. */
+  hoursOfTimes: Maybe<number>;
   skipQuantityValidation?: Maybe<boolean>;
   isSTUOMQValidationRequired?: Maybe<boolean>;
 }
 
 /** The first quantity that is missing or implausible decides. Those that follow the card's hours are set on the way. */
 export function timeCardQuantities(card: Quantified): AsyncRule {
-  const { totalHours, isSTUOMQValidationRequired: hasLimits } = card;
+  const { hoursOfTimes, isSTUOMQValidationRequired: hasLimits } = card;
   const lines = card.skipQuantityValidation ? [] : card.serviceTypeUnitOfMeasureQuantities;
   const states = lines.map((line) => [line, line.quantity, line.userCanMutate, line.showOnTimeCard]);
 
-  return validates.async({ dependsOn: [totalHours, hasLimits, states] }, function* (): Flow<Verdict> {
+  return validates.async({ dependsOn: [hoursOfTimes, hasLimits, states] }, function* (): Flow<Verdict> {
     for (const line of lines) {
-      if (line.isQuantityDelegatedToTimeCardTruckerTotalMinutes) line.quantity = totalHours;
+      if (line.isQuantityDelegatedToTimeCardTruckerTotalMinutes) line.quantity = hoursOfTimes;
 
       const unit = yield* line.load('serviceTypeUnitOfMeasure');
       const measure = unit && (yield* unit.load('unitOfMeasure'));
+      if (unit) yield* unit.load('serviceType');
       const isAskedFor = (line.userCanMutate || line.showOnTimeCard) && !line.isQuantitySetBeforeValidation;
 
-      if (isAskedFor && isBlank(line.quantity)) {
-        if (unit) yield* unit.load('serviceType');
-        return `${line.label} can't be blank.`;
-      }
+      if (isAskedFor && isBlank(line.quantity)) return `${line.label} can't be blank.`;
 
-      const quantity = hasLimits ? (line.quantity ?? 0) : 0;
+      const quantity = hasLimits ? ((line.takesHoursOfTimes ? hoursOfTimes : line.quantity) ?? 0) : 0;
       if (measure?.isHour && quantity > MOST_HOURS) return 'Time card has a very large number of hours';
       if (measure?.isTon && quantity > MOST_TONS) return 'Time card has a very large number of tons';
     }

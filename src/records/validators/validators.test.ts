@@ -104,7 +104,7 @@ describe('time cards', () => {
     });
     const card = {
       serviceTypeUnitOfMeasureQuantities: [line],
-      totalHours: 15,
+      hoursOfTimes: 15,
       isSTUOMQValidationRequired: true,
     };
 

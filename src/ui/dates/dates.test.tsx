@@ -241,6 +241,21 @@ describe('times', () => {
     expect(onChange.mock.calls).toEqual([[inMay(5, '23:30')]]);
   });
 
+  it('keeps an end within a day after its start, until its day is picked', async () => {
+    const onChange = vi.fn();
+    const end = { label: 'End', timeZoneId: ZONE, onChange, startAt: inMay(1, '07:00') };
+    const { user, rerender } = renderKit(<DateTimeInput {...end} value={inMay(2, '03:45')} />);
+
+    await user.click(screen.getByRole('radio', { name: 'PM' }));
+    expect(onChange).toHaveBeenLastCalledWith(inMay(1, '15:45'));
+
+    await user.click(screen.getByRole('button', { name: 'Open calendar' }));
+    await user.click(day('May 2'));
+    rerender(<DateTimeInput {...end} value={inMay(2, '03:45')} />);
+    await user.click(screen.getByRole('radio', { name: 'PM' }));
+    expect(onChange).toHaveBeenLastCalledWith(inMay(2, '15:45'));
+  });
+
   it.each([
     ['an end that is earlier on the clock', inMay(1, '23:00'), inMay(2, '11:00')],
     ['an end that lies days behind', new Date('2024-04-28T23:00-05:00'), inMay(2, '11:00')],

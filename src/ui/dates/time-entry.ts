@@ -36,6 +36,17 @@ export function parseLooseTime(text: string, meridiem: Meridiem): TimeEntry {
   return { hour: hour === 0 || hour >= 12 ? hour : hourOfDay(hour, meridiem), minute };
 }
 
+/** The switch of a blank field: it stands where the text is first a time after `since`, or else six hours on. */
+export function meridiemAfter(since: Date, entry: TimeEntry, zone: string): Meridiem {
+  const { hour, minute } = inZone(since, zone);
+  if ('problem' in entry) return hour < 6 || hour >= 18 ? 'AM' : 'PM';
+  if (entry.hour >= 12) return 'PM';
+
+  const minutes = (entry.hour - hour) * 60 + entry.minute - minute;
+  const untilMorning = (minutes + MINUTES_PER_DAY) % MINUTES_PER_DAY;
+  return untilMorning > 0 && untilMorning <= MINUTES_PER_DAY / 2 ? 'AM' : 'PM';
+}
+
 /** `time` on another day, at the same reading of the clock in `zone`. */
 export function withDay(time: Date, newDay: string, zone: string): Date {
   const { year, month, day } = inZone(newDay, 'utc');

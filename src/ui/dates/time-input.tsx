@@ -2,6 +2,7 @@ import { useService } from '@core/services/use-service';
 import { formatInZone } from '@lib/dates/format-in-zone';
 import { startOfMinute } from '@lib/dates/instant';
 import { buildNewTime } from '@lib/dates/time-of-day';
+import type { Maybe } from '@lib/values/presence';
 import { Clock } from '@platform/clock/clock';
 import { BtnGrp } from '@ui/buttons/btn-grp';
 import { CONTROL, controlBox } from '@ui/inputs/control-styles';
@@ -11,6 +12,7 @@ import { useHeldText } from '@ui/inputs/use-held-text';
 import { type KeyboardEvent, useState } from 'react';
 import {
   type Meridiem,
+  meridiemAfter,
   meridiemOf,
   parseTimeEntry,
   steppedTime,
@@ -26,6 +28,8 @@ export interface TimeInputProps extends InputProps<Date> {
   blankValue?: Date;
   /** Where the switch of a blank field stands until the user moves it; AM by default. */
   blankMeridiem?: Meridiem;
+  /** A blank field takes the first such time from here on, in the morning or after noon. */
+  since?: Maybe<Date>;
   /** Reads what was typed; as "hh:mm" by default. */
   parse?: (text: string, meridiem: Meridiem) => TimeEntry;
   /** Called for an emptied field, which otherwise shows its time again. */
@@ -40,13 +44,17 @@ const MERIDIEMS = [
 /** The time of day of an instant, as "hh:mm" with AM or PM in `timeZoneId`. */
 export function TimeInput(props: TimeInputProps) {
   const { label, value, onChange, onCommit, timeZoneId: zone, increment = 5, size, isDisabled } = props;
-  const { parse = parseTimeEntry, blankMeridiem = 'AM', onClear } = props;
+  const { parse = parseTimeEntry, blankMeridiem = 'AM', since, onClear } = props;
   const clock = useService(Clock);
   const held = useHeldText(props);
   const [chosenMeridiem, setChosenMeridiem] = useState<Meridiem>();
 
-  const meridiem = value ? meridiemOf(value, zone) : (chosenMeridiem ?? blankMeridiem);
+  const meridiem = value ? meridiemOf(value, zone) : (chosenMeridiem ?? meridiemFor(held.text ?? ''));
   const time = () => value ?? props.blankValue ?? startOfMinute(clock.now());
+
+  function meridiemFor(text: string): Meridiem {
+    return since ? meridiemAfter(since, parse(text, 'AM'), zone) : blankMeridiem;
+  }
 
   function type(text: string) {
     const entry = parse(text, meridiem);

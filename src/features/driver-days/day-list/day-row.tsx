@@ -5,7 +5,7 @@ import { formatJobLabel } from '@lib/labels/job-labels';
 import { joinPresent } from '@lib/text/join';
 import type { Maybe } from '@lib/values/presence';
 import { Clock } from '@platform/clock/clock';
-import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { useFormatDateTime, useFormatRange } from '@platform/time/use-format-date-time';
 import { Badge } from '@ui/badges/badge';
 import { TextLink } from '@ui/navigation/text-link';
 import { StatusBadge } from '@ui/status/status-badge';
@@ -69,6 +69,7 @@ type ShiftLineProps = DayRowProps & { summary: ShiftSummary<IndexShift> };
 
 const ShiftLine = observer(function ShiftLine({ summary, day, screen, ownerKind }: ShiftLineProps) {
   const formatDateTime = useFormatDateTime();
+  const formatRange = useFormatRange();
   const now = useService(Clock).now();
   const { shift, timeCard: card, duration, shiftOverlapMinutes: overlap, shiftSlack: slack } = summary;
   const time = (at: Maybe<Date>) => formatDateTime(at, 'LT', { timeZone: shift.timeZoneId });
@@ -77,7 +78,7 @@ const ShiftLine = observer(function ShiftLine({ summary, day, screen, ownerKind 
   return (
     <li className="grid min-w-0 grid-cols-1 gap-x-4 gap-y-1 sm:grid-cols-[9.5rem_minmax(0,1fr)_auto]">
       <span className="tabular-nums">
-        {joinPresent([time(summary.startAt), time(summary.endAt)], ' – ')}
+        {formatRange(summary.startAt, summary.endAt, { timeZone: shift.timeZoneId })}
         <span className="block text-xs text-ink-muted">
           {card ? formatMinutes(duration ?? 0) : `planned to ${time(summary.plannedEndAt)}`}
         </span>

@@ -15,7 +15,7 @@ const START = new Date('2030-05-14T12:00:00Z');
 const at = (minutes: number) => addMinutes(START, minutes);
 
 function shift(from: number | null, to = 0) {
-  const card = from === null ? [] : [{ startAt: at(from), endAtDate: at(to) }];
+  const card = from === null ? [] : [{ startAt: at(from), endAtDate: at(to), downMinutes: 0 }];
   return { impliedStartAt: START, jobScheduleShift: null, downMinutes: 0, timeCards: card };
 }
 
@@ -51,6 +51,16 @@ test.each([
   ['with a shift between them that has none', [shift(0, 60), shift(null), shift(30, 90)], 90],
 ])('each worked minute counts once on cards %s', (_, shifts, minutes) => {
   expect(workedMinutes(summarize(shifts))).toBe(minutes);
+});
+
+test('down minutes are not worked', () => {
+  const cards = [0, 600].map((from) => ({
+    startAt: at(from),
+    endAt: at(from + 300),
+    timeCard: { downMinutes: 30 },
+  }));
+
+  expect(workedMinutes(cards)).toBe(540);
 });
 
 test.each([

@@ -5,6 +5,7 @@ interface SummarizedCard {
   startAt: Maybe<Date>;
   /** The instant, which for night work is on the next day. */
   endAtDate: Maybe<Date>;
+  downMinutes?: Maybe<number>;
 }
 
 interface SummarizedShift {

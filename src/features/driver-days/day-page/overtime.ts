@@ -24,18 +24,19 @@ export interface Overtime {
 interface Span {
   startAt: Maybe<Instant>;
   endAt?: Maybe<Instant>;
+  timeCard?: Maybe<{ downMinutes?: Maybe<number> }>;
 }
 
-/** A minute that lies on several cards was worked once. A span without both ends counts nothing. */
+/** Without the cards' down minutes. A minute that lies on several cards was worked once, and a span without both ends counts nothing. */
 export function workedMinutes(spans: readonly Span[]): number {
   let countedUntil = -Infinity;
 
-  return sumBy(sortByDate(spans, 'startAt'), ({ startAt, endAt }) => {
+  return sumBy(sortByDate(spans, 'startAt'), ({ startAt, endAt, timeCard }) => {
     if (!startAt || !endAt) return 0;
 
     const from = Math.max(toMillis(startAt), countedUntil);
     countedUntil = Math.max(toMillis(endAt), from);
-    return wholeMinutesBetween(from, countedUntil);
+    return Math.max(0, wholeMinutesBetween(from, countedUntil) - Math.round(timeCard?.downMinutes ?? 0));
   });
 }
 

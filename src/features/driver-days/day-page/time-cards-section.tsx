@@ -17,7 +17,7 @@ import { formatNumber } from '@lib/numbers/format-number';
 import { sumBy } from '@lib/numbers/statistics';
 import { joinPresent } from '@lib/text/join';
 import { compact, type Maybe } from '@lib/values/presence';
-import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { useFormatRange } from '@platform/time/use-format-date-time';
 import { withoutAbandoned } from '@records/incidents/without-abandoned';
 import type { TimeCard } from '@records/time-cards/time-card';
 import { SessionUser } from '@session/user/session-user';
@@ -172,12 +172,11 @@ const Shortfalls = observer(function Shortfalls({
 });
 
 const ShiftCard = observer(function ShiftCard({ summary, reload }: { summary: Summary; reload: () => void }) {
-  const formatDateTime = useFormatDateTime();
+  const formatRange = useFormatRange();
   const [isEditing, setIsEditing] = useState(false);
   const { timeCard: card, shiftOverlapMinutes: overlap, shiftSlack: slack, incidentDownTime: down } = summary;
   const { shift } = summary.shift;
-  const time = (at: Maybe<Date>) => formatDateTime(at, 'LT', { timeZone: shift.timeZoneId });
-  const span = (from: Maybe<Date>, to: Maybe<Date>) => joinPresent([time(from), time(to)], ' – ');
+  const span = (from: Maybe<Date>, to: Maybe<Date>) => formatRange(from, to, { timeZone: shift.timeZoneId });
 
   const canEdit = !card || (card.isEditable && card.meta.current_user_can_update_time_card !== false);
 

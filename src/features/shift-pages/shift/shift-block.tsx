@@ -9,7 +9,7 @@ import { formatJobName } from '@lib/labels/job-labels';
 import { formatQuantity } from '@lib/numbers/format-quantity';
 import { joinPresent } from '@lib/text/join';
 import { countOf } from '@lib/text/pluralize';
-import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { useFormatRange } from '@platform/time/use-format-date-time';
 import { Badge } from '@ui/badges/badge';
 import { Card } from '@ui/cards/card';
 import { CardRow } from '@ui/cards/card-row';
@@ -25,19 +25,15 @@ interface Props extends ShiftProps {
 
 /** When a shift is, who drives it with what, and what is asked of it. */
 export const ShiftBlock = observer(function ShiftBlock({ shift, canEdit, hasAssignmentCard, reload }: Props) {
-  const formatDateTime = useFormatDateTime();
+  const formatRange = useFormatRange();
   const { brokerShift: worked, jobScheduleShift: planned, jobProductionPlan: plan } = shift;
   const { expectedMaterialTransactionCount: loads, expectedMaterialTransactionTons: tons } = planned ?? {};
-
-  const times = [shift.startAt, shift.endAt].map((at) =>
-    formatDateTime(at, 'LT', { timeZone: shift.timeZoneId }),
-  );
 
   return (
     <Card title="Shift">
       <CardRow label="Time">
-        {joinPresent(times, ' to ')} {planned?.isFlexible && <FlexibleLabel />}{' '}
-        {planned?.isManaged === false && <Badge>Unmanaged</Badge>}
+        {formatRange(shift.startAt, shift.endAt, { timeZone: shift.timeZoneId })}{' '}
+        {planned?.isFlexible && <FlexibleLabel />} {planned?.isManaged === false && <Badge>Unmanaged</Badge>}
       </CardRow>
       {shift.isBrokerShift ? (
         <CardRow label="Customer">{shift.customer?.companyName}</CardRow>

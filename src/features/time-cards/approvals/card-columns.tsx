@@ -1,6 +1,6 @@
 import { joinPresent } from '@lib/text/join';
 import type { Maybe } from '@lib/values/presence';
-import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { useFormatDateTime, useFormatRange } from '@platform/time/use-format-date-time';
 import { CUSTOMER } from '@session/navigation/perspectives';
 import { TextLink } from '@ui/navigation/text-link';
 import type { Column } from '@ui/tables/column';
@@ -73,19 +73,19 @@ const Driver = observer(function Driver({ card }: { card: ApprovalCard }) {
 
 const Times = observer(function Times({ card }: { card: ApprovalCard }) {
   const formatDateTime = useFormatDateTime();
+  const formatRange = useFormatRange();
   const timeZone = card.jobScheduleShift?.timeZoneId;
   const shift = card.acceptedCustomerTenderJobScheduleShift;
-  const span = (...times: Maybe<Date | string>[]) =>
-    joinPresent(
-      times.map((time, index) => formatDateTime(time, 'LT', { timeZone, hideTimeZone: index === 0 })),
-      ' – ',
-    );
 
   return (
     <div
-      title={shift?.impliedStartAt ? `Expected ${span(shift.impliedStartAt, shift.impliedEndAt)}` : undefined}
+      title={
+        shift?.impliedStartAt
+          ? `Expected ${formatRange(shift.impliedStartAt, shift.impliedEndAt, { timeZone })}`
+          : undefined
+      }
     >
-      <TwoLines second={span(card.startAt, card.endAt)}>
+      <TwoLines second={formatRange(card.startAt, card.endAt, { timeZone })}>
         {formatDateTime(card.startAt, 'ddd, MMM D', { timeZone, hideTimeZone: true })}
       </TwoLines>
     </div>

@@ -93,6 +93,7 @@ export class CardEntry extends ViewState<{ timeCard: TimeCard }> {
 
     const wasNew = card.isNew;
     if (wasNew || card.hasDirtyAttributes) yield* card.save();
+    for (const line of this.lines) if (line.takesHoursOfTimes) line.quantity = card.hoursOfTimes;
     yield* all(this.lines.map((line) => line.save()));
     // The server works a card's totals out when the card itself is saved.
     if (!wasNew) yield* card.save();

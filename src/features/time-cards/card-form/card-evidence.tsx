@@ -7,7 +7,7 @@ import type { JobSiteTimeSource } from '@features/plans/job-site-times/job-site-
 import type { ShiftProps } from '@features/shifts/frame/shift';
 import { DEFAULT_TIME_ZONE_ID } from '@lib/dates/instant';
 import type { Maybe } from '@lib/values/presence';
-import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { useFormatRange } from '@platform/time/use-format-date-time';
 import { Badge } from '@ui/badges/badge';
 import { Btn } from '@ui/buttons/btn';
 import { Card } from '@ui/cards/card';
@@ -62,7 +62,7 @@ const JobSiteTimes = observer(function JobSiteTimes({
   driverId,
   shift,
 }: ShiftProps & { planId: string; driverId: string }) {
-  const formatDateTime = useFormatDateTime();
+  const formatRange = useFormatRange();
   const [editing, setEditing] = useState<Omit<JobSiteTimeSource, 'planId'>>();
   const movement = useDriverMovement({
     planId,
@@ -78,7 +78,7 @@ const JobSiteTimes = observer(function JobSiteTimes({
 
   const timeZoneId = shift.timeZoneId ?? DEFAULT_TIME_ZONE_ID;
   const spanOf = ({ startAt, endAt }: { startAt?: Maybe<Date>; endAt?: Maybe<Date> }) =>
-    [startAt, endAt].map((at) => formatDateTime(at, 'LT', { timeZone: timeZoneId })).join(' – ');
+    formatRange(startAt, endAt, { timeZone: timeZoneId });
 
   return (
     <Loaded from={loadedPlan}>

@@ -1,4 +1,3 @@
-import { roundTo } from '@lib/numbers/arithmetic';
 import { formatNumber } from '@lib/numbers/format-number';
 import { TimeCard } from '@records/time-cards/time-card';
 import { FormController } from '@ui/forms/form-controller';
@@ -22,13 +21,13 @@ export const QuantityField = observer(function QuantityField({ form, line }: Pro
   const { label } = line;
   const calculated = CALCULATED.find(({ flag }) => line[flag]);
 
-  if (line.isTransportationHour || line.isQuantityDelegatedToTimeCardTruckerTotalMinutes) {
-    const minutes = form.model.truckerTotalMinutes;
+  const { hoursOfTimes } = form.model;
 
+  if (line.isQuantityDelegatedToTimeCardTruckerTotalMinutes) {
     return (
       <NumberInput
         label={label}
-        value={minutes && roundTo(minutes / 60, 2)}
+        value={hoursOfTimes}
         onChange={() => {}}
         isDisabled
         hint="Follows from the times."
@@ -38,7 +37,16 @@ export const QuantityField = observer(function QuantityField({ form, line }: Pro
 
   const isDisabled = form.isSubmitting || (!line.isNew && !line.userCanMutate);
   if (!calculated)
-    return <NumberInput {...form.fieldOf(line, 'quantity', { label })} isDisabled={isDisabled} />;
+    return (
+      <NumberInput
+        {...form.fieldOf(line, 'quantity', { label })}
+        isDisabled={isDisabled}
+        hint={
+          line.takesHoursOfTimes &&
+          `Leave it blank to go by the times${hoursOfTimes === null ? '' : ` (${hoursOfTimes})`}.`
+        }
+      />
+    );
 
   const known =
     line.calculatedQuantity == null ? '' : ` (${formatNumber(line.calculatedQuantity, { precision: 2 })})`;

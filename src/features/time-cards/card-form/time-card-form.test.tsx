@@ -1,8 +1,8 @@
 import { addWorkingShift } from '@demo/domains/shifts/add-working-shift';
-import { addMinutes } from '@lib/dates/instant';
+import { addMinutes, startOfMinute } from '@lib/dates/instant';
 import { cleanup, screen, waitFor } from '@testing-library/react';
 import { startPiece } from '@testing/start-piece';
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { timesProblem } from './card-entry';
 import { jobSiteTimeDetails } from './job-site-time-details';
 import { TimeCardForm } from './time-card-form';
@@ -44,6 +44,8 @@ test.each([
   ['days later', -3, '07:00', '06:30', '09:00', 150],
   ['the next morning', -1, '15:00', '14:30', '19:00', 270],
   ['after a night', -1, '21:00', '20:30', '05:00', 510],
+  ['on the clock of a day shift', -1, '07:00', '6:30', '3:45', 555],
+  ['on the clock of a night shift', -1, '19:00', '6:30', '3:45', 555],
 ])(
   'times that are typed without a date are those of the shift, when its card is entered %s',
   async (_, day, plannedStart, start, end, minutes) => {
@@ -63,6 +65,67 @@ test.each([
     expect(card.endAt).toEqual(addMinutes(startAt, minutes - 30));
   },
 );
+
+/** A saved card of a shift that began at 6:00 yesterday, in its form. */
+async function editHours(hours: number) {
+  const piece = await startPiece();
+  const { db } = piece.demo;
+  const startAt = db.calendar.at(-1, '06:00');
+  const { shift } = addWorkingShift(db, startAt);
+  const card = db.add('time-cards', {
+    'tender-job-schedule-shift': shift,
+    'start-at': startAt,
+    'end-at': addMinutes(startAt, hours * 60),
+  });
+  const line = db.add('service-type-unit-of-measure-quantities', {
+    quantifies: card,
+    'service-type-unit-of-measure': db.where('service-type-unit-of-measures', {
+      name: 'Transportation Hour',
+    })[0],
+    quantity: hours,
+  });
+  const afterSave = vi.fn();
+  piece.show(<TimeCardForm timeCard={await piece.store.find('time-card', card.id)} afterSave={afterSave} />);
+  await screen.findByRole('button', { name: 'Update' });
+
+  return { ...piece, line, afterSave };
+}
+
+test.each([
+  ['shortened to 4.5 hours is saved', 16.5, '10:30', false],
+  ['lengthened to 16 hours is asked about', 4.5, '22:00', true],
+])('a card that is %s', async (_, hours, end, isAsked) => {
+  const { user, line, afterSave } = await editHours(hours);
+
+  const field = screen.getByRole('textbox', { name: 'End: time' });
+  await user.clear(field);
+  await user.type(field, `${end}{Enter}`);
+  if (!isAsked) await user.click(screen.getAllByRole('radio', { name: 'AM' }).at(-1) ?? field);
+  await user.click(screen.getByRole('button', { name: 'Update' }));
+
+  if (isAsked) {
+    await user.click(await screen.findByRole('checkbox', { name: 'These large quantities are right' }));
+    expect(line.number('quantity')).toBe(hours);
+    await user.click(screen.getByRole('button', { name: 'Update' }));
+  }
+  await waitFor(() => expect(afterSave).toHaveBeenCalled());
+  expect(line.number('quantity')).toBe(isAsked ? 16 : 4.5);
+});
+
+test('a driver who checks out gets a card that ends now, and whose hours are those of its times', async () => {
+  const { demo, store, show, user, clock } = await startPiece({ as: 'driver' });
+  const startAt = addMinutes(startOfMinute(clock.now()), -240);
+  const { shift: row } = addWorkingShift(demo.db, startAt.toISOString());
+  const shift = await store.find('tender-job-schedule-shift', row.id);
+  const card = await shift.newTimeCardTask.perform();
+
+  expect(card.endAt).toEqual(addMinutes(startAt, 240));
+
+  show(<TimeCardForm timeCard={card} afterSave={() => {}} />);
+  expect(await screen.findByRole('textbox', { name: 'Transportation / Hour' })).toBeEnabled();
+  await user.click(screen.getByRole('button', { name: 'Create' }));
+  await waitFor(() => expect(card.serviceTypeUnitOfMeasureQuantities[0]?.quantity).toBe(4));
+});
 
 test('a new card whose line is refused is not created twice, and an abandoned form leaves no lines', async () => {
   const { demo, store, show, user } = await startPiece();

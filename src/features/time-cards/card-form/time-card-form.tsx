@@ -5,7 +5,8 @@ import { useUploads } from '@features/record-controls/attachments/uploads';
 import { isSameInstant } from '@lib/dates/compare-dates';
 import { formatHoursMinutes } from '@lib/dates/format-duration';
 import { addHours } from '@lib/dates/instant';
-import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { endAfterMove } from '@lib/dates/time-ranges';
+import { useFormatDateTime, useFormatRange } from '@platform/time/use-format-date-time';
 import { TimeCard } from '@records/time-cards/time-card';
 import { Btn } from '@ui/buttons/btn';
 import { DateTimeInput } from '@ui/dates/date-time-input';
@@ -48,6 +49,7 @@ const CardFields = observer(function CardFields({
   onCancel,
 }: Props & { entry: CardEntry }) {
   const formatDateTime = useFormatDateTime();
+  const formatRange = useFormatRange();
   const uploads = useUploads();
   const form = useForm({
     model: card,
@@ -64,6 +66,11 @@ const CardFields = observer(function CardFields({
     card.startAt = null;
   }
 
+  function setStartAt(at: Date | null) {
+    card.endAt = endAfterMove(card, at, timeZoneId);
+    card.startAt = at;
+  }
+
   const { startAt: shiftStartAt, impliedStartAt } = card.tenderJobScheduleShift ?? {};
   const minutes = card.truckerTotalMinutes;
   const lines = entry.lines.filter(
@@ -78,9 +85,10 @@ const CardFields = observer(function CardFields({
           <DateTimeInput
             {...form.field('startAt', { label: 'Start' })}
             timeZoneId={timeZoneId}
-            // Whichever day is nearer to the planned start.
-            since={shiftStartAt && addHours(shiftStartAt, -12)}
+            // Whichever half of the day is nearer to the planned start.
+            since={shiftStartAt && addHours(shiftStartAt, -6)}
             isClearable
+            onChange={setStartAt}
             hint={
               impliedStartAt &&
               `The shift's events put it at ${formatDateTime(impliedStartAt, 'LT', { timeZone: timeZoneId })}.`
@@ -95,7 +103,7 @@ const CardFields = observer(function CardFields({
         <DateTimeInput
           {...form.field('endAt', { label: 'End' })}
           timeZoneId={timeZoneId}
-          since={card.startAt ?? shiftStartAt}
+          startAt={card.startAt ?? shiftStartAt}
           isClearable
         />
         <NumberInput
@@ -105,7 +113,10 @@ const CardFields = observer(function CardFields({
         <TextInput {...form.field('ticketNumber', { blankAsNull: true })} />
         {/* Always there: a total that came with the last time typed would move the button from under the click. */}
         <p className="col-span-full font-medium tabular-nums">
-          Total: {minutes === null ? '—' : formatHoursMinutes(minutes)}
+          Total:{' '}
+          {minutes === null
+            ? '—'
+            : `${formatHoursMinutes(minutes)}, ${formatRange(card.startAt, card.endAtDate, { timeZone: timeZoneId })}`}
         </p>
       </FormSection>
 

@@ -3,10 +3,9 @@ import { useComputedTask } from '@core/views/use-computed-task';
 import { useTask } from '@core/views/use-task';
 import type { ShiftProps } from '@features/shifts/frame/shift';
 import { formatNumber } from '@lib/numbers/format-number';
-import { joinPresent } from '@lib/text/join';
 import { type Maybe, isPresent } from '@lib/values/presence';
 import { FlashMessages } from '@platform/flash/flash-messages';
-import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { useFormatDateTime, useFormatRange } from '@platform/time/use-format-date-time';
 import { TimeCardPreApproval } from '@records/time-cards/time-card-pre-approval';
 import { Btn } from '@ui/buttons/btn';
 import { DeleteBtn } from '@ui/buttons/delete-btn';
@@ -125,16 +124,12 @@ const Terms = observer(function Terms({
   timeZone: Maybe<string>;
 }) {
   const formatDateTime = useFormatDateTime();
+  const formatRange = useFormatRange();
   const { explicitStartAt, explicitEndAt, explicitDownMinutes, submitAt, note } = preApproval;
 
   return (
     <>
-      <CardRow label="Time">
-        {joinPresent(
-          [explicitStartAt, explicitEndAt].map((at) => formatDateTime(at, 'LT', { timeZone })),
-          ' – ',
-        )}
-      </CardRow>
+      <CardRow label="Time">{formatRange(explicitStartAt, explicitEndAt, { timeZone })}</CardRow>
       <CardRow label="Down minutes">{explicitDownMinutes}</CardRow>
       {preApproval.maximumQuantitiesAttributes.map((item) => (
         <CardRow

@@ -8,6 +8,7 @@ import { Store } from '@data/store/store';
 import type { ShiftProps } from '@features/shifts/frame/shift';
 import { isSameInstant } from '@lib/dates/compare-dates';
 import { DEFAULT_TIME_ZONE_ID, addHours, addMinutes } from '@lib/dates/instant';
+import { endAfterMove } from '@lib/dates/time-ranges';
 import type { Maybe } from '@lib/values/presence';
 import { latLngOfSite, pointOfSite } from '@platform/maps/geometry';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
@@ -50,6 +51,7 @@ export const PreApprovalTimes = observer(function PreApprovalTimes({
   }
 
   function setStartAt(at: Date | null) {
+    preApproval.explicitEndAt = endAfterMove({ startAt, endAt: preApproval.explicitEndAt }, at, timeZoneId);
     preApproval.explicitStartAtWithDownMinutesSideEffect = at;
     awaitEstimate();
   }
@@ -113,8 +115,8 @@ export const PreApprovalTimes = observer(function PreApprovalTimes({
         <DateTimeInput
           {...form.field('explicitStartAt', { label: 'Start' })}
           timeZoneId={timeZoneId}
-          // Whichever day is nearer to the planned start.
-          since={shift.startAt && addHours(shift.startAt, -12)}
+          // Whichever half of the day is nearer to the planned start.
+          since={shift.startAt && addHours(shift.startAt, -6)}
           isClearable
           onChange={setStartAt}
         />
@@ -140,7 +142,7 @@ export const PreApprovalTimes = observer(function PreApprovalTimes({
         <DateTimeInput
           {...form.field('explicitEndAt', { label: 'End' })}
           timeZoneId={timeZoneId}
-          since={startAt ?? shift.startAt}
+          startAt={startAt ?? shift.startAt}
           isClearable
           onChange={setEndAt}
         />

@@ -85,7 +85,7 @@ export const LineItemFields = observer(function LineItemFields({
           onChange={item.setDuration}
         />
       ) : (
-        <DateTimeInput {...end} timeZoneId={timeZoneId} since={item.startAt} />
+        <DateTimeInput {...end} timeZoneId={timeZoneId} startAt={item.startAt} />
       )}
       <NumberInput {...form.fieldOf(item, 'breakMinutes', { label: 'Break' })} suffix="min" />
       {plans.length > 1 && (

@@ -8,7 +8,7 @@ import { countOf } from '@lib/text/pluralize';
 import type { Maybe } from '@lib/values/presence';
 import type { Flash } from '@platform/flash/flash';
 import { FlashMessages } from '@platform/flash/flash-messages';
-import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { useFormatDateTime, useFormatRange } from '@platform/time/use-format-date-time';
 import { Btn } from '@ui/buttons/btn';
 import { CardBody } from '@ui/cards/card';
 import { CardRow } from '@ui/cards/card-row';
@@ -21,6 +21,7 @@ import type { DayShift } from '../records/active-driver-day';
 
 export const ShiftDetails = observer(function ShiftDetails({ shift }: { shift: DayShift }) {
   const formatDateTime = useFormatDateTime();
+  const formatRange = useFormatRange();
   const time = (at: Maybe<Date>) => formatDateTime(at, 'LT', { timeZone: shift.timeZoneId });
   const tons = (amount: Maybe<number>) => (amount ? `${formatQuantity(amount)} tons` : null);
 
@@ -57,7 +58,7 @@ export const ShiftDetails = observer(function ShiftDetails({ shift }: { shift: D
       approval &&
         joinPresent(
           [
-            joinPresent([time(approval.explicitStartAt), time(approval.explicitEndAt)], ' – '),
+            formatRange(approval.explicitStartAt, approval.explicitEndAt, { timeZone: shift.timeZoneId }),
             approval.createdBy?.name,
             approval.note,
           ],

@@ -1,4 +1,5 @@
 import { useRoute } from '@core/router/use-route';
+import { useService } from '@core/services/use-service';
 import { FileAttachments } from '@features/record-controls/attachments/file-attachments';
 import { AuditToggle } from '@features/time-cards/card-actions/audit-toggle';
 import {
@@ -16,8 +17,7 @@ import { DriverDayShortfallStatus } from '@features/time-cards/shortfalls/driver
 import { formatHoursMinutes } from '@lib/dates/format-duration';
 import { formatJobLabel } from '@lib/labels/job-labels';
 import { joinPresent } from '@lib/text/join';
-import type { Maybe } from '@lib/values/presence';
-import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 import { TimeCard } from '@records/time-cards/time-card';
 import { rightsLabels } from '@session/rights/rights-labels';
 import { Badge } from '@ui/badges/badge';
@@ -35,7 +35,7 @@ import { TimeCardRoute } from './time-card.route';
 
 export const TimeCardView = observer(function TimeCardView() {
   const { modelTask, perspective } = useRoute(TimeCardRoute);
-  const formatDateTime = useFormatDateTime();
+  const { format: formatDateTime, formatEnd } = useService(DateTimeFormatter);
   const { reload } = modelTask;
 
   return (
@@ -90,15 +90,15 @@ export const TimeCardView = observer(function TimeCardView() {
     >
       {(card) => {
         const canUpdate = Boolean(card.meta.current_user_can_update_time_card);
-        const timeOf = (at: Maybe<Date>) => formatDateTime(at, 'LT', { timeZone: card.addressTimeZoneId });
+        const zone = { timeZone: card.addressTimeZoneId };
         const minutes = perspective === 'customer' ? card.customerTotalMinutes : card.truckerTotalMinutes;
 
         return (
           <>
             <Card>
               <CardCells>
-                <CardCell label="Start">{timeOf(card.startAt)}</CardCell>
-                <CardCell label="End">{timeOf(card.endAtDate)}</CardCell>
+                <CardCell label="Start">{formatDateTime(card.startAt, 'LT', zone)}</CardCell>
+                <CardCell label="End">{formatEnd(card.startAt, card.endAtDate, zone)}</CardCell>
                 <CardCell label="Down">{card.downMinutes ? `${card.downMinutes} min` : null}</CardCell>
                 <CardCell label="Total">{minutes === null ? null : formatHoursMinutes(minutes)}</CardCell>
               </CardCells>

@@ -6,7 +6,7 @@ import { PreApprovalForm } from '@features/time-cards/pre-approval/pre-approval-
 import { joinPresent } from '@lib/text/join';
 import type { Maybe } from '@lib/values/presence';
 import { FlashMessages } from '@platform/flash/flash-messages';
-import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { useFormatDateTime, useFormatRange } from '@platform/time/use-format-date-time';
 import { CUSTOMER } from '@session/navigation/perspectives';
 import { Badge } from '@ui/badges/badge';
 import { Btn } from '@ui/buttons/btn';
@@ -34,6 +34,7 @@ interface Props {
 /** A shift with its card, and beneath it the panel that the user has opened. */
 export const ShiftRow = observer(function ShiftRow({ shift, group }: Props) {
   const formatDateTime = useFormatDateTime();
+  const formatRange = useFormatRange();
   const flashMessages = useService(FlashMessages);
   const requisition = useService(Requisitions).newestOf(shift.id);
   const [panel, setPanel] = useState<Panel>();
@@ -118,7 +119,7 @@ export const ShiftRow = observer(function ShiftRow({ shift, group }: Props) {
               <li key={id}>
                 Also that day:{' '}
                 {other
-                  ? `a card of ${context.timeOf(other.startAt)} – ${context.timeOf(other.endAtDate)}`
+                  ? `a card of ${formatRange(other.startAt, other.endAtDate, { timeZone: plan.zone })}`
                   : `a shift at ${context.timeOf(startAt)}`}
               </li>
             ))}
