@@ -1,11 +1,11 @@
 // After anything changes on the server, an open screen that was refreshed or has polled shows what a new one shows.
 import { seededCompany } from '@testing/seeded-company';
 import { expect, inject, it } from 'vitest';
-import { chosenFrom } from '../crawl-options';
+import { chosenFrom, crawlOptions } from '../crawl-options';
 import { listScreens } from '../list-screens';
 import { hintFor, planVisit } from '../plan-visit';
 import { DIFFERING } from './differing';
-import { type Difference, type Made, visitAfterChanges } from './visit-after-changes';
+import { type Difference, KINDS, type Made, visitAfterChanges, type Visited } from './visit-after-changes';
 
 declare module 'vitest' {
   interface ProvidedContext {
@@ -17,6 +17,9 @@ declare module 'vitest' {
 const IS_FORM = /\.(new|edit|destroy|delete|search)$/;
 
 const MOST_REPORTS = 5;
+
+/** A whole crawl makes one round of changes, and a crawl by name all of them. */
+const ROUNDS = crawlOptions.targets?.length ? KINDS.length : 1;
 
 const { index: worker, count: workerCount } = inject('share');
 const company = seededCompany();
@@ -30,26 +33,39 @@ for (const screen of screens.filter((_, index) => index % workerCount === worker
   it(`changed: ${screen.name}`, async ({ annotate }) => {
     const { address, rows } = planVisit(screen, company.db, company.crawlHints);
     const visit = { address, company, kept: rows.map(({ handle }) => handle) };
-
-    const { made, differences } = await visitAfterChanges(visit);
     const reason = DIFFERING[screen.name];
-    if (reason) {
-      await annotate(differences.length > 0 ? reason : 'It differs no longer: take it out of DIFFERING');
-      return;
+
+    for (let round = 0; round < ROUNDS; round++) {
+      const { made, differences } = await visitAfterChanges({ ...visit, round });
+      if (made.length === 0) return;
+
+      // Where only a part of the screen polls, it is compared after changes of that part alone.
+      const polled = made.filter(({ isPolled }) => isPolled);
+      if (polled.length > 0 && polled.length < made.length)
+        differences.push(...(await visitAfterChanges({ ...visit, only: polled })).differences);
+
+      if (differences.length === 0) continue;
+      if (reason) return;
+
+      const reports = await reportsOfEach(visit, made);
+      expect.fail([address, ...(reports.length > 0 ? reports : [report(made, differences)])].join('\n'));
     }
-    if (differences.length === 0) return;
 
-    // Each change alone, to name those that the screen does not follow.
-    const reports: string[] = [];
-    for (const only of made) {
-      if (reports.length === MOST_REPORTS) break;
-
-      const alone = await visitAfterChanges({ ...visit, only });
-      if (alone.differences.length > 0) reports.push(report([only], alone.differences));
-    }
-
-    expect.fail([address, ...(reports.length > 0 ? reports : [report(made, differences)])].join('\n'));
+    if (reason && ROUNDS === KINDS.length) await annotate('It differs no longer: take it out of DIFFERING');
   });
+}
+
+/** Makes each change alone, to name those that the screen does not follow. */
+async function reportsOfEach(visit: Visited, made: readonly Made[]): Promise<string[]> {
+  const reports: string[] = [];
+
+  for (const change of made) {
+    if (reports.length === MOST_REPORTS) break;
+
+    const { differences } = await visitAfterChanges({ ...visit, only: [change] });
+    if (differences.length > 0) reports.push(report([change], differences));
+  }
+  return reports;
 }
 
 function report(made: readonly Made[], differences: readonly Difference[]): string {

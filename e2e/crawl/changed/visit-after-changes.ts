@@ -17,6 +17,8 @@ export interface Made {
   row: string;
   kind: Kind;
   what: string;
+  /** Whether the open screen has since asked all its questions again that bring the row. */
+  isPolled?: boolean;
 }
 
 export interface Difference {
@@ -27,7 +29,7 @@ export interface Difference {
   onlyNew: string[];
 }
 
-const KINDS = Object.keys(CHANGES) as Kind[];
+export const KINDS = Object.keys(CHANGES) as Kind[];
 
 /** The frame also polls for the user's own action items and for the shift of a driver. */
 const OF_THE_FRAME = new RegExp(
@@ -39,17 +41,19 @@ const PLAIN_PAGE = '/about';
 /** Polls load everything anew at every tenth pass or so. */
 const MINUTES = 11;
 
-interface Visited {
+export interface Visited {
   address: string;
   company: Company;
   /** The rows that the address names, which stay as they are. */
   kept: readonly string[];
-  /** Only this change. */
-  only?: Made;
+  /** With each round, other rows are deleted, edited and so on. */
+  round?: number;
+  /** Only these changes. */
+  only?: readonly Made[];
 }
 
 /** Opens a screen, lets a colleague change what it shows, and compares it with one that is opened afterwards. */
-export async function visitAfterChanges({ address, company, kept, only }: Visited) {
+export async function visitAfterChanges({ address, company, kept, only, round = 0 }: Visited) {
   freezeTime(TEST_TIME);
 
   const old = await openClient({ address, company });
@@ -58,15 +62,19 @@ export async function visitAfterChanges({ address, company, kept, only }: Visite
   const keptRows = [...frameOf(demo), ...kept.flatMap((handle) => demo.db.rowAt(handle) ?? [])];
   const answers = await answersOf(demo);
   const shown = new Set([...answers.values()].flat().filter((row) => !keptRows.includes(row)));
-  const made = only ? await makeAgain(only, demo, keptRows) : await changeSome(shown, demo, keptRows);
+  const made = only ? await makeAgain(only, demo, keptRows) : await changeSome(shown, demo, keptRows, round);
   if (made.length === 0) return { made, differences: [] };
 
   const asked = new Set(demo.requests);
   await pass(MINUTES, demo);
-  const polled = demo.requests.filter((request) => !asked.has(request));
-  const isPolled = polled.some(({ address: again }) =>
-    answers.get(questionOf(again))?.some(({ handle }) => made.some(({ row }) => row === handle)),
+  const askedAgain = new Set(
+    demo.requests.filter((request) => !asked.has(request)).map(({ address: again }) => questionOf(again)),
   );
+  for (const change of made) {
+    const bringing = [...answers].filter(([, rows]) => rows.some(({ handle }) => handle === change.row));
+    change.isPolled = bringing.every(([question]) => askedAgain.has(question));
+  }
+
   const fresh = await openClient({ address, company, server: demo });
 
   const differences: Difference[] = [];
@@ -82,7 +90,7 @@ export async function visitAfterChanges({ address, company, kept, only }: Visite
     if (difference) differences.push({ after, ...difference });
   }
 
-  if (isPolled) await compare(`after ${MINUTES} minutes`);
+  if (made.every(({ isPolled }) => isPolled)) await compare(`after ${MINUTES} minutes`);
 
   const refresh = [...old.container.querySelectorAll<HTMLElement>('main button')].find((button) =>
     /^(refresh|reload)/i.test(button.ariaLabel ?? button.textContent),
@@ -106,28 +114,33 @@ function differenceOf(old: Client, fresh: Client): Omit<Difference, 'after'> | u
   return onlyOld.length + onlyNew.length > 0 ? { onlyOld, onlyNew } : undefined;
 }
 
-/** The address without what a poll changes in it. */
+/** A poll asks for other values, such as the moment of the last one, and may ask for less besides. */
 function questionOf(address: string): string {
-  return address
-    .replaceAll(/([?&])(filter\[(updated-at-min|not-id)\]|page\[\w+\])=[^&]*/g, '$1')
-    .replaceAll(/[?&]+/g, '&');
+  const { pathname, searchParams } = new URL(address, 'https://server.test');
+  const filters = [...searchParams.keys()].filter(
+    (key) => key.startsWith('filter') && !/updated.at.min|not.id/.test(key),
+  );
+
+  return [pathname, ...filters.toSorted()].join(' ');
 }
 
 /** What the server now answers to each question for a list that the screen has asked. */
 async function answersOf(demo: DemoServer): Promise<Map<string, Row[]>> {
+  const addresses = demo.requests
+    .filter(({ method, status }) => method === 'GET' && status === 200)
+    .map(({ address }) => address)
+    .filter((address) => LIST.test(address) && !OF_THE_FRAME.test(address));
   const answers = new Map<string, Row[]>();
 
-  for (const { method, status, address } of demo.requests) {
-    const question = questionOf(address);
-    const isList = method === 'GET' && status === 200 && LIST.test(address) && !OF_THE_FRAME.test(address);
-    if (!isList || answers.has(question)) continue;
-
+  for (const address of uniq(addresses)) {
     const answer = await askAsColleague(demo, 'GET', encodeURI(address.slice('/v1/'.length)));
     const { data } = Object(answer) as { data?: unknown };
-    answers.set(
-      question,
-      (Array.isArray(data) ? data : []).flatMap(({ type, id }) => demo.db.rowAt(`${type}/${id}`) ?? []),
+    const rows = (Array.isArray(data) ? data : []).flatMap(
+      ({ type, id }) => demo.db.rowAt(`${type}/${id}`) ?? [],
     );
+
+    const question = questionOf(address);
+    answers.set(question, [...(answers.get(question) ?? []), ...rows]);
   }
 
   return answers;
@@ -139,7 +152,12 @@ function frameOf({ db }: DemoServer): Row[] {
 }
 
 /** One change of each kind for each type, as far as there are rows. Where there are few, the kinds take turns. */
-async function changeSome(shown: ReadonlySet<Row>, demo: DemoServer, kept: readonly Row[]): Promise<Made[]> {
+async function changeSome(
+  shown: ReadonlySet<Row>,
+  demo: DemoServer,
+  kept: readonly Row[],
+  round: number,
+): Promise<Made[]> {
   const made: Made[] = [];
   const types = uniq([...shown].map(({ type }) => type));
 
@@ -149,7 +167,7 @@ async function changeSome(shown: ReadonlySet<Row>, demo: DemoServer, kept: reado
       .toSorted((a, b) => Number(a.id) - Number(b.id));
 
     for (const index of KINDS.keys()) {
-      const kind = KINDS[(turn + index) % KINDS.length] ?? 'edit';
+      const kind = KINDS[(round + turn + index) % KINDS.length] ?? 'edit';
 
       // The rules may protect the first rows of a list.
       for (const row of left.slice(0, 3)) {
@@ -167,8 +185,13 @@ async function changeSome(shown: ReadonlySet<Row>, demo: DemoServer, kept: reado
   return made;
 }
 
-async function makeAgain({ row, kind }: Made, demo: DemoServer, kept: readonly Row[]): Promise<Made[]> {
-  const found = demo.db.rowAt(row);
-  const what = found && (await CHANGES[kind](found, { demo, kept }));
-  return what ? [{ row, kind, what }] : [];
+async function makeAgain(changes: readonly Made[], demo: DemoServer, kept: readonly Row[]): Promise<Made[]> {
+  const made: Made[] = [];
+
+  for (const { row: handle, kind } of changes) {
+    const row = demo.db.rowAt(handle);
+    const what = row && (await CHANGES[kind](row, { demo, kept }));
+    if (what) made.push({ row: handle, kind, what });
+  }
+  return made;
 }
