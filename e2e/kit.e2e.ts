@@ -121,6 +121,14 @@ test('entries are legible from their first frame, and still under reduced motion
   await card.getByRole('button', { name: 'Approve' }).click();
 });
 
+test('the facts on the second line of a row lead where its title leads', async ({ page, gallery }) => {
+  await page.goto(gallery.urlFor('lists'));
+  const before = page.url();
+
+  await page.getByText('Halvorsen Paving').first().click({ force: true });
+  await expect(page).not.toHaveURL(before);
+});
+
 test('figures line up in columns', async ({ page, gallery }) => {
   await page.goto(gallery.urlFor('theme'), { waitUntil: 'networkidle' });
   const [ones, zeros] = await Promise.all(

@@ -115,7 +115,7 @@ test('a map that was in a closed section shows its markers when the section open
   await expect(page.getByRole('dialog').getByRole('textbox', { name: 'Name' })).toHaveValue('North end');
 });
 
-test('the day follows a jotted start, moves with its shifts, and can be abandoned', async ({
+test('a plan moves with its shifts, the day follows, and it can be abandoned', async ({
   page,
   visit,
   demo,
@@ -126,13 +126,9 @@ test('the day follows a jotted start, moves with its shifts, and can be abandone
   const shiftStarts = () =>
     plan.many('job-schedule-shifts').map((shift) => Date.parse(shift.text('start-at')));
 
-  await page.getByRole('textbox', { name: 'Start time' }).fill('715');
-  await page.keyboard.press('Enter');
-  await expect(glance.getByRole('listitem').first()).toHaveAccessibleName(/7:15 AM – /);
-  await expect.poll(() => plan.text('start-time')).toBe('07:15');
-
   const before = shiftStarts();
-  await page.getByRole('button', { name: 'Change Schedule' }).click();
+  const start = Date.parse(plan.text('start-at'));
+  await page.getByRole('button', { name: 'Change start time' }).click();
   await page
     .getByRole('dialog')
     .getByRole('textbox', { name: /: time/ })
@@ -140,8 +136,10 @@ test('the day follows a jotted start, moves with its shifts, and can be abandone
     .fill('08:15');
   await page.keyboard.press('Tab');
   await page.getByRole('dialog').getByRole('button', { name: 'Change Schedule' }).click();
-  await expect(page.getByRole('textbox', { name: 'Start time' })).toHaveValue('08:15');
-  expect(shiftStarts()).toEqual(before.map((start) => start + 3_600_000));
+  await expect(glance.getByRole('listitem').first()).toHaveAccessibleName(/8:15 AM – /);
+  expect(plan.text('start-time')).toBe('08:15');
+  const moved = Date.parse(plan.text('start-at')) - start;
+  expect(shiftStarts()).toEqual(before.map((at) => at + moved));
 
   await page.getByRole('button', { name: 'More actions' }).click();
   await page.getByRole('menuitem', { name: 'Abandon Plan' }).click();

@@ -5,6 +5,7 @@ import { OTHER_SCREEN, SAMPLE_PLANS, sampleLoad } from '../gallery/samples';
 import { Specimen } from '../gallery/specimen';
 import { MenuItem } from '../overlays/menu';
 import { StatusBadge } from '../status/status-badge';
+import { Facts } from '../text/facts';
 import { Property } from '../text/property';
 import { List } from './list';
 import { ListItem } from './list-item';
@@ -37,6 +38,7 @@ export function ListsGallery() {
               link={OTHER_SCREEN}
               leading={<CircleIcon icon="truck" />}
               title="Route 47 resurfacing"
+              subtitle={<Facts of={['24-1180', 'Halvorsen Paving']} />}
               aside={<StatusBadge status="accepted" />}
               menu={<MenuItem>Reassign</MenuItem>}
             >

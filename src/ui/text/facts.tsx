@@ -5,15 +5,16 @@ import { keepNumbersWhole } from './whole-numbers';
 /**
  * Short facts with dots between them. A narrow line breaks between two facts, not within a number or a date.
  * Each dot stands in the gap before its fact, so the one that begins a line falls outside and is clipped.
+ * The text itself is not positioned, or it would lie above the hit area of its list row; links and buttons in it do.
  */
 export function Facts({ of }: { of: readonly ReactNode[] }) {
   return (
-    <span className="flex flex-wrap gap-x-3 overflow-x-clip">
+    <span className="flex flex-wrap gap-x-3 overflow-x-clip [&_:is(a,button)]:relative">
       {of
         .filter((fact) => fact !== false && isPresent(fact))
         .map((fact, index) => (
-          <span key={index} data-fact className="relative min-w-0">
-            {index > 0 && <span className="absolute right-full w-3 text-center"> · </span>}
+          <span key={index} data-fact className="min-w-0">
+            {index > 0 && <span className="-ml-3 inline-block w-3 text-center"> · </span>}
             {keepNumbersWhole(fact)}
           </span>
         ))}

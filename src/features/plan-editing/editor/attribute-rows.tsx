@@ -1,4 +1,3 @@
-import { DateInput } from '@ui/dates/date-input';
 import type { BoundField, FieldName } from '@ui/forms/bound-field';
 import { fieldLabel } from '@ui/forms/field-label';
 import { useAutosaveField } from '@ui/inline-editors/use-autosave-field';
@@ -70,10 +69,6 @@ export function numberRow(
   options: RowOptions & { suffix?: string } = {},
 ): PlanEditor {
   return attributeRow(card, name, options, (field) => <NumberInput {...field} suffix={options.suffix} />);
-}
-
-export function dayRow(card: string, name: FieldOf<string>, options: RowOptions = {}): PlanEditor {
-  return attributeRow(card, name, options, (field) => <DateInput {...field} />);
 }
 
 /** For a setting that is inherited until the plan says yes or no. */

@@ -7,11 +7,13 @@ import { ViewState } from '@core/views/view-state';
 import { Fetch } from '@data/persistence/fetch';
 import type { PlanEditorProps } from '@features/plan-editing/editor/plan-editor';
 import { liveShiftsOf, PlanShifts } from '@features/shifts/plan-shifts/plan-shifts';
+import { joinPresent } from '@lib/text/join';
 import { countOf } from '@lib/text/pluralize';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import { supplyDemandBalances } from '@records/plans/balances/supply-demand-balances';
 import { CYCLE_PARAMETERS } from '@records/plans/segments/truck-cycle';
 import { Confirm } from '@ui/overlays/confirm';
+import { acceptanceNote } from './acceptance-note';
 import {
   calculateBalance,
   type Calculator,
@@ -76,7 +78,10 @@ export class BalanceState extends ViewState<PlanEditorProps> {
 
     const isConfirmed = yield* this.use(Confirm).ask({
       title: `Remove ${countOf(shifts.length, 'shift')} from the plan?`,
-      message: 'Offers to truckers are withdrawn. Shifts that may have been worked stay.',
+      message: joinPresent(
+        [acceptanceNote(shifts), 'Offers to truckers are withdrawn. Shifts that may have been worked stay.'],
+        ' ',
+      ),
       confirmLabel: 'Remove shifts',
       isDestructive: true,
     });

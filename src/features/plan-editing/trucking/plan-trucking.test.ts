@@ -1,12 +1,13 @@
 import { spawn } from '@core/tasks/spawn';
 import { addPlan } from '@demo/domains/plans/add-plan';
-import { liveShiftsOf } from '@features/shifts/plan-shifts/plan-shifts';
+import { liveShiftsOf, PlanShifts } from '@features/shifts/plan-shifts/plan-shifts';
 import { addMinutes } from '@lib/dates/instant';
 import { flashTexts } from '@testing/flash-texts';
 import { startSession } from '@testing/start-session';
 import { FormController } from '@ui/forms/form-controller';
 import { autorun } from 'mobx';
 import { expect, onTestFinished, test } from 'vitest';
+import { acceptanceNote } from './acceptance-note';
 import { BalanceState } from './balance-state';
 import { missingPrerequisitesForBalancedShiftCreation } from './calculate-balance';
 import { ShiftDemandBuilder } from './shift-demand-builder';
@@ -71,6 +72,7 @@ async function startBuilder() {
     demand: trucks,
   }));
   const builder = new ShiftDemandBuilder(app, { plan, demand });
+  await app.use(PlanShifts).fetchJobScheduleShiftsTask.perform(plan);
 
   return {
     app,
@@ -94,6 +96,27 @@ test('shifts are built for each rise in demand, in place of the old ones', async
   );
   expect(plan.idsOf('jobScheduleShifts')).not.toContain(old.id);
   expect(notices()).toEqual(['8 shifts were built to match the demand of the segments.']);
+});
+
+test('accepted shifts are named and stay, unless the planner has them cancelled', async () => {
+  const { demo, plan, old, builder, build } = await startBuilder();
+  demo.db.add('tender-job-schedule-shifts', {
+    tender: demo.db.add('broker-tenders', {
+      job: old.one('job'),
+      seller: demo.db.get('truckers', 1),
+      status: 'accepted',
+    }),
+    'job-schedule-shift': old,
+  });
+  await builder.use(PlanShifts).fetchJobScheduleShiftsTask.perform(plan);
+
+  expect(acceptanceNote(builder.removableShifts)).toMatch(/^Already accepted: 1 shift \(.+\)\.$/);
+  await build();
+  expect(old.get('cancelled-at')).toBeFalsy();
+
+  builder.shouldClearExistingShifts = true;
+  await build();
+  expect(old.get('cancelled-at')).toBeTruthy();
 });
 
 test('when one shift is refused, the others are listed, and a second try builds only that one', async () => {

@@ -40,12 +40,28 @@ export function startsFor(points: readonly DemandPoint[]): Date[] {
 export class ShiftDemandBuilder extends ViewState<{ plan: Plan; demand: readonly DemandPoint[] }> {
   @tracked accessor dispatchInstructions = '';
   @tracked accessor suppressAutomatedShiftFeedback = false;
-  @tracked accessor shouldClearExistingShifts = true;
   @tracked accessor trailerClassificationId: Maybe<string>;
   @tracked private accessor chosenStartSite: Maybe<StartSiteKey>;
+  @tracked private accessor isClearing: boolean | undefined;
 
   /** By their place among the starts, so that a second try builds only the missing ones. */
   private readonly built = new Map<number, RecordOf<'job-schedule-shift'>>();
+
+  /** The shifts that may go. Those that this builder has made stay, for a second try. */
+  get removableShifts(): RecordOf<'job-schedule-shift'>[] {
+    const built = new Set(this.built.values());
+
+    return this.props.plan.cancellableJobScheduleShifts.filter((shift) => !built.has(shift));
+  }
+
+  /** Until the user says so, nothing that a trucker has accepted is taken away. */
+  get shouldClearExistingShifts(): boolean {
+    return this.isClearing ?? !this.removableShifts.some((shift) => shift.acceptedTruckerId);
+  }
+
+  set shouldClearExistingShifts(isClearing: boolean) {
+    this.isClearing = isClearing;
+  }
 
   get startSiteOptions() {
     return compact([this.props.plan.jobSite, ...this.props.plan.materialSites]);
@@ -82,11 +98,8 @@ export class ShiftDemandBuilder extends ViewState<{ plan: Plan; demand: readonly
     const planShifts = this.use(PlanShifts);
     if (this.errors.length > 0) throw new ServerError(this.errors.map((detail) => ({ detail })));
 
-    // What may be deleted is judged by the shifts as they are now.
-    yield* planShifts.fetchJobScheduleShiftsTask.perform(plan);
-
     const starts = startsFor(demand);
-    let failures = yield* this.clear();
+    let failures = yield* this.clear(planShifts);
     if (failures.length === 0) failures = yield* this.create(starts);
 
     yield* followUp(this, () => planShifts.refreshTask.perform(plan));
@@ -97,12 +110,10 @@ export class ShiftDemandBuilder extends ViewState<{ plan: Plan; demand: readonly
     );
   }
 
-  private *clear(): Flow<readonly unknown[]> {
+  private *clear(planShifts: PlanShifts): Flow<readonly unknown[]> {
     if (!this.shouldClearExistingShifts) return [];
 
-    return yield* failuresOf(
-      this.props.plan.cancellableJobScheduleShifts.map((shift) => shift.destroyRecord()),
-    );
+    return yield* failuresOf([planShifts.cancelTask.perform(this.props.plan, this.removableShifts)]);
   }
 
   private *create(starts: readonly Date[]): Flow<readonly unknown[]> {

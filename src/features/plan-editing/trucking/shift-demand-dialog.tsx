@@ -3,6 +3,7 @@ import type { Plan } from '@features/plan-editing/editor/plan-editor';
 import { startSiteOptions } from '@features/shifts/editing/start-site-key';
 import { liveShiftsOf } from '@features/shifts/plan-shifts/plan-shifts';
 import { useFormatShiftStart } from '@features/shifts/plan-shifts/use-format-shift-start';
+import { joinPresent } from '@lib/text/join';
 import { countOf } from '@lib/text/pluralize';
 import { compact } from '@lib/values/presence';
 import { AlertBox } from '@ui/alerts/alert-box';
@@ -13,6 +14,7 @@ import { TextArea } from '@ui/inputs/text-area';
 import { idOptions } from '@ui/selects/option';
 import { Select } from '@ui/selects/select';
 import { observer } from 'mobx-react-lite';
+import { acceptanceNote } from './acceptance-note';
 import { type DemandPoint, ShiftDemandBuilder, startsFor } from './shift-demand-builder';
 
 interface Props {
@@ -27,7 +29,8 @@ export const ShiftDemandDialog = observer(function ShiftDemandDialog({ plan, dem
   const form = useForm({ model: builder, afterSubmit: onClose });
 
   const starts = startsFor(demand);
-  const removable = plan.cancellableJobScheduleShifts.length;
+  const { removableShifts } = builder;
+  const removable = removableShifts.length;
   const staying = liveShiftsOf(plan).length - (builder.shouldClearExistingShifts ? removable : 0);
   const trailers = compact(
     plan.jobProductionPlanTrailerClassifications.map((link) => link.trailerClassification),
@@ -58,8 +61,15 @@ export const ShiftDemandDialog = observer(function ShiftDemandDialog({ plan, dem
       <TextArea {...form.field('dispatchInstructions')} rows={2} />
       {removable > 0 && (
         <Checkbox
-          {...form.field('shouldClearExistingShifts', { label: 'Delete the existing shifts first' })}
-          hint={`Deletes ${countOf(removable, 'shift')}. Shifts that may have been worked stay.`}
+          {...form.field('shouldClearExistingShifts', { label: 'Remove the existing shifts first' })}
+          hint={joinPresent(
+            [
+              `Removes ${countOf(removable, 'shift')}, and withdraws their offers.`,
+              acceptanceNote(removableShifts),
+              'Shifts that may have been worked stay.',
+            ],
+            ' ',
+          )}
         />
       )}
       <Checkbox {...form.field('suppressAutomatedShiftFeedback', { label: 'No automated shift feedback' })} />

@@ -1,6 +1,7 @@
 import { useTask } from '@core/views/use-task';
 import { saveValues } from '@data/persistence/save-values';
 import type { PlanEditorProps } from '@features/plan-editing/editor/plan-editor';
+import { movesWithWork } from '@features/plans/schedule-change/moves-with-work';
 import { earliest } from '@lib/dates/compare-dates';
 import { formatInZone } from '@lib/dates/format-in-zone';
 import { timeOf } from '@lib/dates/time-of-day';
@@ -10,6 +11,8 @@ import { Btn } from '@ui/buttons/btn';
 import { ClickTaskButton } from '@ui/buttons/click-task-button';
 import { Card, CardBody } from '@ui/cards/card';
 import { observer } from 'mobx-react-lite';
+import type { ReactNode } from 'react';
+import { ScheduleChangeBtn } from '../schedule/schedule-change-btn';
 import { calculateBalance, missingPrerequisitesForBalancedShiftCreation } from './calculate-balance';
 
 /** Works out when the first truck must start, and offers that as the plan's start time. */
@@ -44,13 +47,32 @@ export const StartTimeCalculator = observer(function StartTimeCalculator({ plan 
               ? `The first truck starts at ${startText}, for a first load at ${arrivalText}.`
               : `The plan still needs: ${missing}.`}
           </output>
-          {start && timeOf(start, zone) !== plan.startTime && (
-            <ClickTaskButton size="sm" onClick={() => saveValues(plan, startingAt(plan, start))}>
+          {start && timeOf(start, zone) !== plan.startTime && !plan.isScheduleLocked && (
+            <StartAtBtn plan={plan} start={start}>
               Start at {startText}
-            </ClickTaskButton>
+            </StartAtBtn>
           )}
         </CardBody>
       )}
     </Card>
+  );
+});
+
+const StartAtBtn = observer(function StartAtBtn({
+  plan,
+  start,
+  children,
+}: PlanEditorProps & { start: Date; children: ReactNode }) {
+  if (plan.startTime && movesWithWork(plan))
+    return (
+      <ScheduleChangeBtn plan={plan} startAt={start}>
+        {children}
+      </ScheduleChangeBtn>
+    );
+
+  return (
+    <ClickTaskButton size="sm" onClick={() => saveValues(plan, startingAt(plan, start))}>
+      {children}
+    </ClickTaskButton>
   );
 });

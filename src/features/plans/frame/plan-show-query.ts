@@ -13,6 +13,8 @@ export const PLAN_SHOW_QUERY = {
     'job-production-plan-status-changes.changed-by',
     'job-production-plan-status-changes.job-production-plan-cancellation-reason-type',
     'job-schedule-shifts',
+    'labor-requirements',
+    'equipment-requirements',
     'job-production-plan-segments.material-type',
     'job-production-plan-segments.material-site',
     'job-production-plan-material-sites.material-site',

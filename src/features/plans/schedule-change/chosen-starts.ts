@@ -66,6 +66,14 @@ export class ChosenStarts {
     this.materialSiteStartAt = at;
   };
 
+  /** A job-site start that was set by hand stays, since the trucks start so as to be there by then. */
+  propose(at: Date): void {
+    this.isKeepingOffset = !this.subject.plan.explicitJobSiteStartTime;
+
+    if (this.isKeepingOffset) this.setMaterialSiteStartAt(at);
+    else this.materialSiteStartAt = at;
+  }
+
   /** Another day takes the job site along, and both keep their times of day. */
   private updateMaterialSiteStartOn(day: Day): void {
     const { materialSiteStartAt, jobSiteStartAt } = this;

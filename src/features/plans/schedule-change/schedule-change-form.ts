@@ -32,6 +32,8 @@ const NOTHING_ELSE_MOVES: SkipChoices = { skipUpdateShifts: true, skipUpdateCrew
 
 export interface ScheduleChangeProps {
   plan: RecordOf<'job-production-plan'>;
+  /** A new start at the material site, proposed from the beginning. */
+  startAt?: Date;
   /** After every real attempt, also a failed one: part of it may have been stored. */
   afterChange?: (plan: RecordOf<'job-production-plan'>) => void;
   onClose: () => void;
@@ -58,6 +60,7 @@ export class ScheduleChangeForm extends ViewState<ScheduleChangeProps> {
 
   override setUp(): void {
     this.startAfresh();
+    if (this.props.startAt) this.starts.propose(this.props.startAt);
 
     this.watch(
       () => JSON.stringify([this.steps, this.skips, this.offsetMinutes, this.firstJobSiteStartAt]),

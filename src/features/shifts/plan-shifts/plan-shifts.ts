@@ -68,12 +68,15 @@ export class PlanShifts extends Service {
 
   /** One after another. The first refusal ends it, and leaves that shift and the later ones as they were. Returns how many are gone. */
   cancelTask = task(this, function* (plan: Plan, shifts: readonly Shift[]): Flow<number> {
-    const truckerIds = new Map(shifts.map((shift) => [shift, shift.acceptedTruckerId]));
-    const open = yield* this.recheck(
-      plan,
-      shifts,
-      (shift) => !!shift.acceptedTruckerId && shift.acceptedTruckerId !== truckerIds.get(shift) && 'accepted',
+    const chosen = new Map(
+      shifts.map((shift) => [shift, { truckerId: shift.acceptedTruckerId, cardId: shift.timeCardId }]),
     );
+    const open = yield* this.recheck(plan, shifts, (shift) => {
+      const { truckerId, cardId } = chosen.get(shift) ?? {};
+
+      if (shift.timeCardId && shift.timeCardId !== cardId) return 'worked';
+      return !!shift.acceptedTruckerId && shift.acceptedTruckerId !== truckerId && 'accepted';
+    });
 
     for (const shift of open) yield* this.cancel(shift);
     yield* this.refreshTask.perform(plan);

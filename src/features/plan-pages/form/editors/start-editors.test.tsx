@@ -3,7 +3,7 @@ import { addDays } from '@lib/dates/day';
 import { screen, waitFor } from '@testing-library/react';
 import { startWithPlan } from '@testing/start-with-plan';
 import { expect, test } from 'vitest';
-import { JobSiteStartTime } from './start-editors';
+import { JobSiteStartTime, StartDate } from './start-editors';
 
 test("a night's work that reaches the job site after midnight is proposed for that day", async () => {
   const { show, user, plan, row } = await startWithPlan();
@@ -29,4 +29,30 @@ test('trucks for a job that begins at midnight start on the evening before', asy
 
   await waitFor(() => expect(row.text('start-time')).toMatch(/^23:/));
   expect([row.text('start-on'), row.get('job-site-start-at')]).toEqual([addDays(day, -1), jobSiteStart]);
+});
+
+test("a plan's new day takes its shifts along, and a locked plan stays", async () => {
+  const { show, user, demo, plan, row } = await startWithPlan();
+  const day = row.text('start-on');
+  const shift = demo.db.add('job-schedule-shifts', {
+    job: row.one('zombie-job'),
+    'start-at': row.text('start-at'),
+  });
+  const before = Date.parse(shift.text('start-at'));
+  show(<StartDate plan={await plan.reload({ include: 'job-schedule-shifts' })} />);
+
+  await user.click(await screen.findByRole('button', { name: 'Change start date' }));
+  const [input] = await screen.findAllByRole('textbox', { name: /: date/ });
+  if (!input) throw new Error('The dialog shows no day');
+  await user.clear(input);
+  await user.type(input, `${addDays(day, 3)}{Tab}`);
+  await user.click(screen.getByRole('button', { name: 'Change Schedule' }));
+
+  await waitFor(() => expect(row.text('start-on')).toBe(addDays(day, 3)));
+  expect(Date.parse(shift.text('start-at'))).toBe(before + 3 * 86_400_000);
+
+  row.set({ 'is-schedule-locked': true });
+  await plan.reload();
+  await screen.findByText('The schedule is locked.');
+  expect(screen.queryByRole('button', { name: 'Change start date' })).toBeNull();
 });

@@ -1,8 +1,10 @@
 import { validates } from '@core/validation/validates';
 import { saveValues } from '@data/persistence/save-values';
 import type { Plan, PlanEditorProps } from '@features/plan-editing/editor/plan-editor';
+import { ScheduleChangeBtn } from '@features/plan-editing/schedule/schedule-change-btn';
+import { canChangeSchedule, movesWithWork } from '@features/plans/schedule-change/moves-with-work';
 import { dayOf } from '@lib/dates/day';
-import { timeZoneAbbreviation } from '@lib/dates/format-in-zone';
+import { formatDay, formatTimeOfDay, timeZoneAbbreviation } from '@lib/dates/format-in-zone';
 import { timeOf } from '@lib/dates/time-of-day';
 import { compact } from '@lib/values/presence';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
@@ -42,7 +44,53 @@ export const StartSite = observer(function StartSite({ plan }: PlanEditorProps) 
   );
 });
 
+export const StartDate = observer(function StartDate({ plan }: PlanEditorProps) {
+  return plan.isScheduleLocked || movesWithWork(plan) ? (
+    <FixedStart plan={plan} label="Start date">
+      {formatDay(plan.startOn, 'ddd, ll')}
+    </FixedStart>
+  ) : (
+    <FreeStartDate plan={plan} />
+  );
+});
+
+const FreeStartDate = observer(function FreeStartDate({ plan }: PlanEditorProps) {
+  return <DateInput {...useAutosaveField(plan, 'startOn', { label: 'Start date' })} />;
+});
+
 export const StartTime = observer(function StartTime({ plan }: PlanEditorProps) {
+  return plan.isScheduleLocked || (plan.startTime && movesWithWork(plan)) ? (
+    <FixedStart plan={plan} label="Start time">
+      {formatTimeOfDay(plan.startTime)}
+    </FixedStart>
+  ) : (
+    <FreeStartTime plan={plan} />
+  );
+});
+
+/** A start that only a schedule change can move, if anything can. */
+const FixedStart = observer(function FixedStart({
+  plan,
+  label,
+  children,
+}: PlanEditorProps & { label: string; children: string }) {
+  return (
+    <FieldSet
+      label={label}
+      hint={plan.isScheduleLocked ? 'The schedule is locked.' : 'Moves with the shifts and the crew.'}
+      layoutClassName="items-center"
+    >
+      <span className="grow">{children || 'Not set'}</span>
+      {canChangeSchedule(plan) && (
+        <ScheduleChangeBtn plan={plan} aria-label={`Change ${label.toLowerCase()}`}>
+          Change
+        </ScheduleChangeBtn>
+      )}
+    </FieldSet>
+  );
+});
+
+const FreeStartTime = observer(function FreeStartTime({ plan }: PlanEditorProps) {
   const { startAt } = plan;
 
   return (

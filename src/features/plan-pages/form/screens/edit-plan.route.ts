@@ -23,6 +23,10 @@ const INCLUDE = [
   QUALITY_CONTROL,
   `${QUALITY_CONTROL}.quality-control-classification`,
   `${QUALITY_CONTROL}.job-production-plan-material-type`,
+  // Whether its start can still be moved alone.
+  'job-schedule-shifts',
+  'labor-requirements',
+  'equipment-requirements',
   'job-production-plan-display-unit-of-measures',
   'job-production-plan-display-unit-of-measures.unit-of-measure',
 ];

@@ -1,12 +1,13 @@
-import { dayRow, numberRow } from '@features/plan-editing/editor/attribute-rows';
+import { numberRow } from '@features/plan-editing/editor/attribute-rows';
 import type { PlanEditor } from '@features/plan-editing/editor/plan-editor';
 import { StartTimeCalculator } from '@features/plan-editing/trucking/start-time-calculator';
-import { canChangeSchedule, ScheduleChange } from '../editors/schedule-change';
-import { JobSiteStartTime, StartSite, StartTime } from '../editors/start-editors';
+import { canChangeSchedule } from '@features/plans/schedule-change/moves-with-work';
+import { ScheduleChange } from '../editors/schedule-change';
+import { JobSiteStartTime, StartDate, StartSite, StartTime } from '../editors/start-editors';
 import { isHaulingDay } from './conditions';
 
 export const startTimes: PlanEditor[] = [
-  dayRow('Start', 'startOn', { label: 'Start date', keywords: ['day'], when: (plan) => !plan.isTemplate }),
+  { Editor: StartDate, card: 'Start', keywords: ['start date', 'day'], when: (plan) => !plan.isTemplate },
   { Editor: StartTime, card: 'Start', keywords: ['start time'] },
   { Editor: StartSite, card: 'Start', keywords: ['start site', 'plant'] },
   {
@@ -24,7 +25,7 @@ export const startTimes: PlanEditor[] = [
     Editor: ScheduleChange,
     card: 'Start',
     keywords: ['change schedule', 'move', 'postpone'],
-    when: canChangeSchedule,
+    when: (plan) => !!plan.startTime && canChangeSchedule(plan),
   },
   {
     Editor: StartTimeCalculator,

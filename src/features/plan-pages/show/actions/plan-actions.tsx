@@ -2,6 +2,7 @@ import type { LinkTarget } from '@core/router/link-target';
 import { useService } from '@core/services/use-service';
 import { canUserEdit, type PlanProps } from '@features/plans/frame/plan';
 import { planningBoardLink } from '@features/plans/navigation/day-links';
+import { movesWithWork } from '@features/plans/schedule-change/moves-with-work';
 import { ScheduleChangeDialog } from '@features/plans/schedule-change/schedule-change-dialog';
 import { PutOnHoldForm } from '@features/plans/status/put-on-hold-form';
 import { ENDINGS, StatusDialog } from '@features/plans/status/status-dialog';
@@ -80,7 +81,7 @@ export const PlanActions = observer(function PlanActions({ plan }: PlanProps) {
         <MenuItem icon="plus" link={{ to: '~job-production-plans.show.incidents.new' }}>
           Report Incident
         </MenuItem>
-        {mayPlan && isDraft && !plan.isScheduleLocked && (
+        {mayPlan && isDraft && !plan.isScheduleLocked && !movesWithWork(plan) && (
           <MenuItem icon="clock" onClick={() => setDialog('start')}>
             Set Start
           </MenuItem>

@@ -13,7 +13,7 @@ import { useForm } from '@ui/forms/use-form';
 import { editsOf, useFormValues } from '@ui/forms/use-form-values';
 import { observer } from 'mobx-react-lite';
 
-/** For a plan that is not approved yet. An approved one moves by a schedule change, which takes its shifts along. */
+/** For a draft without shifts or crew. Any other plan moves by a schedule change, which takes them along. */
 export const StartOnForm = observer(function StartOnForm({
   plan,
   onClose,

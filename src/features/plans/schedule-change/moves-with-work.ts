@@ -1,0 +1,19 @@
+import type { RecordOf } from '@core/store/record-types';
+
+type Plan = RecordOf<'job-production-plan'>;
+
+const MOVABLE_STATUSES = new Set(['editing', 'submitted', 'rejected', 'approved']);
+
+export function canChangeSchedule(plan: Plan): boolean {
+  return !plan.isTemplate && !plan.isScheduleLocked && MOVABLE_STATUSES.has(plan.status ?? '');
+}
+
+/** Shifts and crew have times of their own. Only a schedule change takes them along when their plan moves. */
+export function movesWithWork(plan: Plan): boolean {
+  if (plan.isTemplate || !MOVABLE_STATUSES.has(plan.status ?? '')) return false;
+
+  return (
+    plan.jobScheduleShifts.some((shift) => !shift.isNew && !shift.cancelledAt) ||
+    [...plan.laborRequirements, ...plan.equipmentRequirements].some((position) => !position.isNew)
+  );
+}
