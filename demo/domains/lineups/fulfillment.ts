@@ -18,10 +18,12 @@ export function takeReadyShifts(dispatch: Row): void {
   }
 }
 
-/** Makes the tenders that the dispatch's shifts still lack, so it can be run again after a failure. */
+/** Makes the tenders that the dispatch's ready shifts still lack, so it can be run again after a failure or a refusal. */
 export function fulfill(dispatch: Row): void {
   const shifts = dispatch
-    .many('lineup-dispatch-shifts.lineup-job-schedule-shift.job-schedule-shift')
+    .many('lineup-dispatch-shifts.lineup-job-schedule-shift')
+    .filter((linedUp) => linedUp.flag('is-ready-to-dispatch'))
+    .flatMap((linedUp) => linedUp.many('job-schedule-shift'))
     .filter((shift) => !shift.get('cancelled-at'));
 
   const offersToTruckers = dispatch.flag('auto-offer-trucker-tenders');

@@ -3,6 +3,7 @@ import { lightCopy } from '@data/records/record';
 import { type Day, dayOf } from '@lib/dates/day';
 import { type DayPart, dayPartOf, TIMES } from '@lib/dates/day-parts';
 import type { Maybe } from '@lib/values/presence';
+import { lineupZone } from '../lineups/lineup-window';
 
 export class ViewLineup extends lightCopy(
   'lineup-view-only',
@@ -15,7 +16,7 @@ export class ViewLineup extends lightCopy(
   }
 
   get timeZoneId(): Maybe<string> {
-    return this.customer?.defaultTimeZoneId;
+    return lineupZone(this.customer);
   }
 
   get date(): Day | undefined {

@@ -7,6 +7,7 @@ import { sumBy } from '@lib/numbers/statistics';
 import { compact, isPresent } from '@lib/values/presence';
 import { type Contact, getForemenFromContacts } from '../jobs/contact';
 import { coerceBalance } from '../plans/balances/wire-balances';
+import { isApprovedStatus } from '../plans/status/plan-statuses';
 import type { ViewShift } from './shift';
 
 export class ViewPlan extends lightCopy(
@@ -23,6 +24,10 @@ export class ViewPlan extends lightCopy(
 ) {
   get isPlanCancelledOrAbandoned(): boolean {
     return this.status === 'cancelled' || this.status === 'abandoned';
+  }
+
+  get isApproved(): boolean {
+    return isApprovedStatus(this.status);
   }
 
   get foremen(): Contact[] {

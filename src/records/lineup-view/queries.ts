@@ -45,7 +45,7 @@ export function* loadShiftsOfJobs(owner: Pick<Owner, 'use'>, jobIds: readonly st
     meta: SHIFT_META,
     include: [
       'trailer-classification',
-      ...withChildren('tender-job-schedule-shifts', ASSIGNMENT),
+      ...withChildren('tender-job-schedule-shifts', [...ASSIGNMENT, 'broker-tender.seller']),
       ...withChildren('accepted-broker-tender-job-schedule-shift', ASSIGNMENT),
       ...withChildren('lineup-job-schedule-shift', ['driver', 'trailer-classification', 'trucker', 'lineup']),
       'start-site,file-attachments,project-labor-classification',

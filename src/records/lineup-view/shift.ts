@@ -2,6 +2,8 @@ import { belongsTo } from '@core/store/fields';
 import { lightCopy } from '@data/records/record';
 import { Store } from '@data/store/store';
 import type { Maybe } from '@lib/values/presence';
+import { formerOffer, standingOffer } from '../shifts/offer-to-trucker';
+import type { ViewTrucker } from './parties';
 
 export class ViewShift extends lightCopy(
   'lineup-view-only',
@@ -24,8 +26,37 @@ export class ViewShift extends lightCopy(
     return !!this.meta.lineup_statuses?.is_rejected;
   }
 
+  /** Who has the shift, or the offer of it, or is to get it. One that was split off an accepted shift was never lined up. */
+  get trucker(): ViewTrucker | null {
+    return (
+      standingOffer(this.tenderJobScheduleShifts)?.seller ?? this.lineupJobScheduleShift?.trucker ?? null
+    );
+  }
+
   get isAssignedALineup(): boolean {
     return !!this.lineupJobScheduleShift?.truckerId;
+  }
+
+  /** It was dispatched, but no trucker has it or its offer: one refused, the offer was withdrawn, or nobody was lined up. */
+  get needsNewOffer(): boolean {
+    const offers = this.tenderJobScheduleShifts;
+    const { is_ordered: isOrdered, is_customer_tender_job_schedule_shift_cancelled: isCalledOff } =
+      this.meta.lineup_statuses ?? {};
+    const hasNoTender = offers.every(({ brokerTender }) => !brokerTender);
+
+    return (
+      this.isDispatched &&
+      !isCalledOff &&
+      !standingOffer(offers) &&
+      (!!formerOffer(offers) || (!!isOrdered && hasNoTender))
+    );
+  }
+
+  /** The trucker who had the offer has not been replaced yet. */
+  get isLinedUpAsBefore(): boolean {
+    const former = formerOffer(this.tenderJobScheduleShifts);
+
+    return !!former && former.sellerId === this.lineupJobScheduleShift?.truckerId;
   }
 
   get isDispatched(): boolean {
@@ -82,9 +113,13 @@ export class ViewTenderShift extends lightCopy(
   // prettier-ignore
   [
     'cancelledAt', 'tenderType', 'currentDriverAssignmentAcknowledgements', 'sellerOperationsContact',
-    'sellerOperationsContactDraft', 'tractor', 'trailer',
+    'sellerOperationsContactDraft', 'tractor', 'trailer', 'brokerTender',
   ],
 ) {}
+
+export class ViewTender extends lightCopy('lineup-view-only', 'broker-tender', ['status', 'createdAt'], {
+  seller: belongsTo('trucker'),
+}) {}
 
 export class ViewAcknowledgement extends lightCopy('lineup-view-only', 'driver-assignment-acknowledgement') {}
 

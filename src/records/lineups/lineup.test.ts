@@ -46,3 +46,27 @@ test('a plan can leave its lineup only until one of its shifts is dispatched', a
   expect(await entryOf('2')).toMatchObject({ isDeletable: false, jobProductionPlanStartTime: '07:00' });
   expect(await entryOf('5')).toMatchObject({ isDeletable: true });
 });
+
+test.each([
+  'lineup',
+  'lineup-view-only.lineup',
+  'lineup.list.lineup',
+  'job-production-plan.lineup-list.lineup',
+] as const)(
+  'a night lineup of a customer without a time zone has its day and its label as %s',
+  async (type) => {
+    const { store, demo } = await startServices();
+    demo.db.get('customers', 1).set({ 'default-time-zone-id': null });
+    const { startAtMin, startAtMax } = store.create('lineup', { date: '2026-06-20', timeLabel: 'night' });
+    const { id } = demo.db.add('lineups', {
+      customer: 1,
+      'start-at-min': startAtMin?.toISOString(),
+      'start-at-max': startAtMax?.toISOString(),
+    });
+
+    expect(await store.find(type, id, { include: 'customer' })).toMatchObject({
+      date: '2026-06-20',
+      timeLabel: 'night',
+    });
+  },
+);

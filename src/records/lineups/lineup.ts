@@ -7,7 +7,7 @@ import { type Day, dayOf } from '@lib/dates/day';
 import { type DayPart, dayPartOf } from '@lib/dates/day-parts';
 import { DEFAULT_TIME_ZONE_ID } from '@lib/dates/instant';
 import type { Maybe } from '@lib/values/presence';
-import { lineupWindow } from './lineup-window';
+import { lineupWindow, lineupZone } from './lineup-window';
 
 interface Placement {
   date: Maybe<Day>;
@@ -46,7 +46,7 @@ export class Lineup extends record(
   },
 ) {
   get timeZoneId(): string {
-    return this.explicitTimeZoneId ?? this.customer?.defaultTimeZoneId ?? DEFAULT_TIME_ZONE_ID;
+    return this.explicitTimeZoneId ?? lineupZone(this.customer) ?? DEFAULT_TIME_ZONE_ID;
   }
 
   set timeZoneId(zone: Maybe<string>) {

@@ -18,7 +18,7 @@ import type { BoardProps } from './status-board';
 
 const CHOICE_INCLUDES = 'trailer,tractor,tender.seller';
 
-/** The shifts that nobody drives yet. A drafted driver has not been told. */
+/** The day holds only shifts with a driver or a drafted one. Whoever is only drafted has not been told. */
 export const Undriven = observer(function Undriven({ board }: BoardProps) {
   const formatDateTime = useFormatDateTime();
   const shifts = sortByDate(
@@ -29,8 +29,8 @@ export const Undriven = observer(function Undriven({ board }: BoardProps) {
 
   return (
     <Card shouldAnimate={false}>
-      <CardSection title="Without a Driver" summary={shifts.length} tone="yellow">
-        <List aria-label="Shifts without a driver">
+      <CardSection title="Drivers Only Drafted" summary={shifts.length} tone="yellow">
+        <List aria-label="Shifts with a drafted driver">
           {shifts.map((shift) => (
             <ListItem
               key={shift.id}

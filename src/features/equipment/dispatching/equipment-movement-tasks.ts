@@ -13,7 +13,7 @@ import { FlashMessages } from '@platform/flash/flash-messages';
 import { Confirm } from '@ui/overlays/confirm';
 import { createRequirementStop } from './create-requirement-stop';
 import { MovementSettings } from './movement-settings';
-import { callOff } from './trip-cancellation';
+import { callOff, describeCallOff } from './trip-cancellation';
 import type { Trip } from './trip-plan';
 import { type Assignment, dispatchAndAssignDriver } from './trip-tenders';
 
@@ -55,8 +55,7 @@ export class EquipmentMovementTasks extends Service {
   readonly askToCancelTask = task(this, function* (trip: Trip): Flow {
     const isSure = yield* this.use(Confirm).ask({
       title: 'Cancel this trip?',
-      message:
-        'Its shifts are cancelled, its plan is scrapped, and the plans that it serves lose these machines.',
+      message: yield* describeCallOff(trip),
       confirmLabel: 'Cancel Trip',
       isDestructive: true,
     });

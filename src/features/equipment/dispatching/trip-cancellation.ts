@@ -4,6 +4,8 @@ import { QueryAll } from '@data/loading/query-all';
 import { trySave } from '@data/persistence/try-save';
 import { Store } from '@data/store/store';
 import { capitalize } from '@lib/text/casing';
+import { joinPresent } from '@lib/text/join';
+import { countOf } from '@lib/text/pluralize';
 import { compact } from '@lib/values/presence';
 import { Clock } from '@platform/clock/clock';
 import { FlashMessages } from '@platform/flash/flash-messages';
@@ -12,26 +14,54 @@ import { fetchCurrentUserActions, type Plan, type Trip } from './trip-plan';
 const REASON = 'Equipment Failure';
 const SERVED = 'stops.stop-requirements.requirement.inbound-requirement';
 
+/** What hauls the trip, and what the plans that it serves still expect of it. */
+function* findAffected(trip: Trip) {
+  // What the store holds may be incomplete, and may have been reassigned by a colleague.
+  const { jobProductionPlan: plan, stops } = yield* trip.use(Store).find('equipment-movement-trip', trip.id, {
+    reload: true,
+    include: [SERVED, 'job-production-plan', 'job-production-plan.tender-job-schedule-shifts'],
+  });
+  const moves = new Set(
+    compact(stops.flatMap((stop) => stop.stopRequirements.map(({ requirement }) => requirement))),
+  );
+
+  return {
+    plan,
+    needs: [...moves].flatMap(({ inboundRequirement: need, equipmentId }) =>
+      need && equipmentId && need.resourceId === equipmentId ? [need] : [],
+    ),
+    shifts: plan?.tenderJobScheduleShifts.filter((shift) => !shift.cancelledAt) ?? [],
+  };
+}
+
+/** What `callOff` would do now, in words. */
+export function* describeCallOff(trip: Trip): Flow<string> {
+  const { plan, needs, shifts } = yield* findAffected(trip);
+  if (!plan) return 'It has not been dispatched, so nothing else changes.';
+
+  const actions = yield* fetchCurrentUserActions(trip.use(Store), plan.id);
+
+  return joinPresent(
+    [
+      shifts.length > 0 && `${countOf(shifts.length, 'shift')} will be cancelled.`,
+      actions.isTransitionValid('scrap')
+        ? 'Its plan will be scrapped.'
+        : `Its plan stays ${actions.status ?? 'as it is'}.`,
+      needs.length > 0 && `${countOf(needs.length, 'machine')} will be taken off the plans that it serves.`,
+    ],
+    ' ',
+  );
+}
+
 /**
  * Calls off all that hauls the trip: the plans that it served lose its machines, the shifts are cancelled and the
  * movement plan is scrapped. Returns whether the trip itself can go now.
  */
 export function* callOff(trip: Trip): Flow<boolean> {
-  const store = trip.use(Store);
-
-  // What the store holds may be incomplete, and may have been reassigned by a colleague.
-  const { jobProductionPlan: plan, stops } = yield* store.find('equipment-movement-trip', trip.id, {
-    reload: true,
-    include: [SERVED, 'job-production-plan', 'job-production-plan.tender-job-schedule-shifts'],
-  });
+  const { plan, needs, shifts } = yield* findAffected(trip);
   if (!plan) return true;
 
-  const moves = new Set(
-    compact(stops.flatMap((stop) => stop.stopRequirements.map(({ requirement }) => requirement))),
-  );
-  for (const { inboundRequirement: need, equipmentId } of moves) {
-    if (!need || !equipmentId || need.resourceId !== equipmentId) continue;
-
+  for (const need of needs) {
     const isUnassigned = yield* trySave(
       need,
       { resource: null },
@@ -40,9 +70,7 @@ export function* callOff(trip: Trip): Flow<boolean> {
     if (!isUnassigned) return false;
   }
 
-  for (const shift of plan.tenderJobScheduleShifts) {
-    if (!shift.cancelledAt && !(yield* cancelShift(shift))) return false;
-  }
+  for (const shift of shifts) if (!(yield* cancelShift(shift))) return false;
 
   yield* cancelPlan(plan);
   return true;

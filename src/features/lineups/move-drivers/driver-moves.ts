@@ -10,6 +10,7 @@ import { without } from '@lib/lists/membership';
 import type { Maybe } from '@lib/values/presence';
 import { Clock } from '@platform/clock/clock';
 import { FlashMessages } from '@platform/flash/flash-messages';
+import { isApprovedStatus } from '@records/plans/status/plan-statuses';
 import { finish, type Step } from '@ui/forms/step';
 import {
   type CreateLineupShift,
@@ -39,8 +40,12 @@ export class DriverMoves extends ViewState<DriverMovesProps> {
   @tracked accessor driverSearchQuery = '';
   /** One for each picked driver, in the order of picking. */
   @tracked accessor jssForms: readonly MovedDriverShiftForm[] = [];
-  @tracked accessor isReadyToDispatch = true;
+  @tracked accessor isReadyToDispatch = this.isApproved;
   @tracked accessor suppressAutomatedShiftFeedback = true;
+
+  get isApproved(): boolean {
+    return isApprovedStatus(this.props.jobProductionPlan.status);
+  }
 
   override setUp(): void {
     if (this.props.startsPicked)
@@ -83,6 +88,7 @@ export class DriverMoves extends ViewState<DriverMovesProps> {
         startAt: jobScheduleShift.startAt ?? this.use(Clock).now(),
         startSite: startSiteKey(openShift?.startSite ?? plan.startSite),
       });
+      form.loadLeftShiftTask.start();
       if (openShift) this.jssForms.forEach((other) => other.discard());
       this.jssForms = openShift ? [form] : [...this.jssForms, form];
     }

@@ -1,8 +1,10 @@
 import { useViewState } from '@core/views/use-view-state';
 import type { PlanProps } from '@features/plans/frame/plan';
 import { type StartSiteKey, startSiteKey } from '@features/shifts/editing/start-site-key';
+import { formatJobLabel } from '@lib/labels/job-labels';
 import { joinPresent } from '@lib/text/join';
 import { countOf } from '@lib/text/pluralize';
+import { useFormatDateTime } from '@platform/time/use-format-date-time';
 import { planZone } from '@records/plans/plan-zone';
 import { Card, CardBody } from '@ui/cards/card';
 import { DateTimeInput } from '@ui/dates/date-time-input';
@@ -61,6 +63,7 @@ export const MoveDriversForm = observer(function MoveDriversForm(props: DriverMo
       <div className="flex flex-wrap items-center gap-4">
         <Checkbox
           label="Ready to dispatch"
+          hint={!moves.isApproved && 'The plan is not approved yet.'}
           value={moves.isReadyToDispatch}
           onChange={(isOn) => (moves.isReadyToDispatch = isOn)}
         />
@@ -71,7 +74,7 @@ export const MoveDriversForm = observer(function MoveDriversForm(props: DriverMo
         />
         <ApplyBtn
           className="ml-auto"
-          isDisabled={jssForms.length === 0 || jssForms.some((form) => form.setPreApprovalTask.isRunning)}
+          isDisabled={jssForms.length === 0 || jssForms.some((form) => form.isLoading)}
           isPending={moveDriversTask.isRunning}
           onClick={() => moveDriversTask.start()}
         >
@@ -83,7 +86,8 @@ export const MoveDriversForm = observer(function MoveDriversForm(props: DriverMo
 });
 
 const ShiftStart = observer(function ShiftStart({ form, plan }: PlanProps & { form: MovedDriverShiftForm }) {
-  const { preApproval, setPreApprovalTask } = form;
+  const { preApproval, setPreApprovalTask, leftShift } = form;
+  const formatDateTime = useFormatDateTime();
   const timeZoneId = planZone(plan);
   const isCreated = Boolean(form.jobScheduleShift);
   const sites = plan.jobSite ? [plan.jobSite, ...plan.materialSites] : [];
@@ -91,6 +95,13 @@ const ShiftStart = observer(function ShiftStart({ form, plan }: PlanProps & { fo
   return (
     <Card title={form.driverOption.driver_name ?? 'No driver'} shouldAnimate={false}>
       <CardBody className="grid grid-cols-1 gap-3">
+        {leftShift && (
+          <p className="text-ink-muted">
+            {form.canCancelLeftShift ? 'Also booked for' : 'Comes from'}{' '}
+            {formatJobLabel(leftShift.jobProductionPlan)},{' '}
+            {formatDateTime(leftShift.startAt, 'ddd, MMM D, LT', { timeZone: timeZoneId })}
+          </p>
+        )}
         <FormGrid>
           <Select<StartSiteKey>
             label="Start site"
@@ -109,8 +120,17 @@ const ShiftStart = observer(function ShiftStart({ form, plan }: PlanProps & { fo
             isDisabled={isCreated}
             onChange={form.setStartAt}
           />
+          {form.canCancelLeftShift && (
+            <Checkbox
+              label="Cancel that shift"
+              hint="Its plan then needs another truck."
+              value={form.isCancellingLeftShift}
+              onChange={form.setCancellingLeftShift}
+            />
+          )}
           <Checkbox
             label="Pre-approve the shift that the driver leaves"
+            isDisabled={form.isCancellingLeftShift}
             value={Boolean(preApproval) || setPreApprovalTask.isRunning}
             onChange={(isOn) => setPreApprovalTask.start(isOn)}
           />

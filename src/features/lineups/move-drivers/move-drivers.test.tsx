@@ -7,10 +7,10 @@ import { expect, test } from 'vitest';
 import { DriverMoves } from './driver-moves';
 import { MoveDriversForm } from './move-drivers-form';
 
-async function start() {
+async function start(leftStartsIn = -120) {
   const piece = await startPiece({ as: 'planner' });
   const { db } = piece.demo;
-  const left = [0, 1].map(() => addWorkingShift(db, db.calendar.minutesAfter(-120)).shift);
+  const left = [0, 1].map(() => addWorkingShift(db, db.calendar.minutesAfter(leftStartsIn)).shift);
   const { plan: row } = addWorkingShift(db, db.calendar.now);
   const plan = await piece.store.find('job-production-plan', row.id, {
     include: 'job-site,start-site,material-sites,zombie-job',
@@ -80,4 +80,26 @@ test("the old shift's pre-approval ends where the new shift begins", async () =>
 
   const ends = left.map((shift) => shift.one('time-card-pre-approval')?.text('explicit-end-at'));
   expect(ends.map((end) => end && new Date(end))).toEqual([undefined, addHours(startAt, 1)]);
+});
+
+test('a driver who is booked for a later shift starts no earlier, and can be taken off it', async () => {
+  const { show, user, left, row, props } = await start(24 * 60);
+  let isComplete = false;
+  show(
+    <MoveDriversForm
+      {...props}
+      onComplete={() => (isComplete = true)}
+      createLineupJobScheduleShift={() => {}}
+    />,
+  );
+
+  await user.click(screen.getByRole('checkbox', { name: 'Driver 0' }));
+  await screen.findByText(/Also booked for Test Strip/);
+  await user.click(screen.getByRole('checkbox', { name: 'Cancel that shift' }));
+  await user.click(screen.getByRole('button', { name: 'Move 1 Driver' }));
+
+  await waitFor(() => expect(isComplete).toBe(true));
+  const added = row.many('zombie-job.job-schedule-shifts').at(-1);
+  expect(Date.parse(added?.text('start-at') ?? '')).toBe(Date.parse(left[0]?.text('start-at') ?? ''));
+  expect(left.map((shift) => !!shift.get('cancelled-at'))).toEqual([true, false]);
 });

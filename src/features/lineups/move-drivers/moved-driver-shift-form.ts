@@ -12,6 +12,7 @@ import { loadShiftForForms } from '@features/time-cards/pre-approval/load-shift-
 import { setTimeCardPreApprovalDefaults } from '@features/time-cards/pre-approval/pre-approval-defaults';
 import { addHours } from '@lib/dates/instant';
 import { type Maybe, compact } from '@lib/values/presence';
+import { Clock } from '@platform/clock/clock';
 import { USUAL_SHIFT_HOURS } from '@records/shifts/implied-times';
 import { TimeCardPreApproval } from '@records/time-cards/time-card-pre-approval';
 import { type Step, finish } from '@ui/forms/step';
@@ -57,11 +58,15 @@ export class MovedDriverShiftForm extends Owner {
   /** Of the shift that the driver leaves, when one is wanted. */
   @tracked accessor preApproval: Maybe<TimeCardPreApproval>;
   @tracked accessor errors: readonly ErrorObject[] = [];
+  /** The shift that the driver works or is booked for now. */
+  @tracked accessor leftShift: RecordOf<'tender-job-schedule-shift'> | undefined;
+  @tracked accessor isCancellingLeftShift = false;
 
   readonly driverOption: MovableDriverOption;
 
   private readonly store = this.use(Store);
   private isOnLineup = false;
+  private hasOwnStart = false;
 
   constructor(
     app: App,
@@ -80,9 +85,37 @@ export class MovedDriverShiftForm extends Owner {
 
   /** The old shift's card ends where the new shift begins. */
   readonly setStartAt = (startAt: Date): void => {
+    this.hasOwnStart = true;
     this.startAt = startAt;
     if (this.preApproval) this.preApproval.explicitEndAt = startAt;
   };
+
+  get isLoading(): boolean {
+    return this.loadLeftShiftTask.isRunning || this.setPreApprovalTask.isRunning;
+  }
+
+  /** A driver who is booked for a later shift would have two that day. */
+  get canCancelLeftShift(): boolean {
+    const { startAt, canBeCancelled } = this.leftShift ?? {};
+
+    return !!canBeCancelled && !!startAt && startAt > this.use(Clock).now();
+  }
+
+  readonly setCancellingLeftShift = (isCancelling: boolean): void => {
+    this.isCancellingLeftShift = isCancelling;
+    if (isCancelling) this.setPreApprovalTask.start(false);
+  };
+
+  /** Nobody can move on before the shift that they come from has begun. */
+  readonly loadLeftShiftTask = task(this, function* (): Flow {
+    yield* this.keepingErrors(function* () {
+      this.leftShift = yield* this.findLeftShift();
+      const { startAt } = this.leftShift;
+
+      if (!this.hasOwnStart && !this.jobScheduleShift && startAt && startAt > this.startAt)
+        this.startAt = startAt;
+    });
+  });
 
   readonly setPreApprovalTask = task(this, { policy: 'restartable' }, function* (isWanted: boolean): Flow {
     this.discard();
@@ -125,9 +158,10 @@ export class MovedDriverShiftForm extends Owner {
 
   readonly saveLineupJobScheduleShiftTask = task(this, function* ({ isReadyToDispatch }: MoveSettings): Flow {
     const shift = this.jobScheduleShift;
-    if (!shift || this.isOnLineup) return;
+    if (!shift) return;
 
     yield* this.keepingErrors(function* () {
+      if (this.isOnLineup) return;
       const left = yield* this.findLeftShift();
 
       yield* finish(
@@ -141,6 +175,9 @@ export class MovedDriverShiftForm extends Owner {
       );
       this.isOnLineup = true;
     });
+
+    if (this.isOnLineup && this.isCancellingLeftShift)
+      yield* this.keepingErrors(() => this.cancelLeftShift());
   });
 
   /** Drops a pre-approval that was not saved, unless it is about to be. */
@@ -155,10 +192,21 @@ export class MovedDriverShiftForm extends Owner {
     return String(this.driverOption.tender_job_schedule_shift_id);
   }
 
+  /** Last, so that a refusal leaves the driver with two shifts rather than with none. */
+  private *cancelLeftShift(): Flow {
+    const left = yield* this.findLeftShift();
+    if (left.cancelledAt) return;
+
+    yield* saveValues(
+      this.store.create('tender-job-schedule-shift-cancellation', { tenderJobScheduleShift: left }),
+    );
+  }
+
   private findLeftShift() {
     return this.store.find('tender-job-schedule-shift', this.leftShiftId, {
       reload: true,
-      include: 'accepted-trucker,seller-operations-contact,trailer',
+      include:
+        'accepted-trucker,seller-operations-contact,trailer,time-cards,job-schedule-shift.job.job-production-plan',
     });
   }
 

@@ -10,7 +10,7 @@ export function countsOf(shifts: readonly ViewShift[]) {
 
   return {
     shiftCount: shifts.length,
-    assignedCount: count((shift) => shift.lineupJobScheduleShift?.truckerId),
+    assignedCount: count((shift) => shift.trucker),
     dispatchCount: count((shift) => shift.lineupJobScheduleShift?.hasLineupDispatchShift),
     acceptanceCount: count((shift) => shift.isAccepted),
     rejectedCount: count((shift) => shift.isRejected),
@@ -24,7 +24,7 @@ export function countedShiftsOf(plans: readonly ViewPlan[]): ViewShift[] {
 
 /** The shifts without a trucker come first, since they are the work that is left. */
 export function truckerTallies(shifts: readonly ViewShift[]) {
-  const groups = groupToMap(shifts, (shift) => shift.lineupJobScheduleShift?.trucker ?? null);
+  const groups = groupToMap(shifts, (shift) => shift.trucker);
 
   const rows = [...groups].map(([trucker, group]) => ({
     trucker,

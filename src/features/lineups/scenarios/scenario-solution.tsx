@@ -89,8 +89,12 @@ export const ScenarioSolution = observer(function ScenarioSolution(props: Props)
         </>
       }
     >
-      {solution.isInfeasible && (
-        <p className="text-ink-muted">The limits leave some shifts without a trucker.</p>
+      {!solution.isSolving && !solution.hasAssignments && (
+        <p className="text-ink-muted">
+          {solution.isInfeasible
+            ? 'No solution was found: the limits leave some shifts without a trucker. Loosen them and solve again.'
+            : 'The solver found nothing to assign.'}
+        </p>
       )}
       {isExpanded && assigned.length > 0 && (
         <SolutionTruckersList truckers={assigned} lineupJobScheduleShifts={props.lineupJobScheduleShifts} />

@@ -21,6 +21,7 @@ import type { ViewLineupShift, ViewShift } from '@records/lineup-view/shift';
 import { rememberShifts } from '@records/lineup-view/shown-assignments';
 import { Confirm } from '@ui/overlays/confirm';
 import { RowSelection } from '@ui/selection/row-selection';
+import { offerAgain } from './assigning/offer-again';
 
 /** How long before its start a shift's driver should be on the way. */
 const DUE_HOURS = 2;
@@ -162,6 +163,12 @@ export class PlanShiftsPanelState extends ViewState<PlanShiftsProps> {
 
   readonly setReadyTask = task(this, function* (lineupShift: ViewLineupShift, isReady: boolean): Flow {
     yield* trySave(lineupShift, { isReadyToDispatch: isReady });
+  });
+
+  /** It goes on when the user leaves, so that no shift is held back in vain. */
+  readonly offerAgainTask = task(this, { policy: 'enqueue' }, function* (shift: ViewShift): Flow {
+    yield* toTheEnd(this, () => offerAgain(this, shift));
+    this.props.refreshPlan();
   });
 
   readonly deleteLineupShiftTask = task(

@@ -69,7 +69,12 @@ test('of several shifts that are assigned at once, each keeps its class, and a r
   );
   const classes = () => wanted.map((shift) => shift.one(`lineup-job-schedule-shift.${CLASS}`)?.id);
   const before = classes();
-  const trucker = db.get('truckers', 1);
+  // Not one who has refused them, since the rows name that one too.
+  const refusers = wanted.flatMap((shift) => shift.many('tender-job-schedule-shifts.tender.seller'));
+  const trucker = db
+    .all('truckers')
+    .find((each) => each.one('broker')?.id === '1' && !refusers.includes(each));
+  if (!trucker) throw new Error('Every trucker has refused');
   await click('Assign Several');
   await click('All Unassigned Shifts');
   await click(`Assign ${wanted.length} shifts`);
@@ -84,9 +89,10 @@ test('of several shifts that are assigned at once, each keeps its class, and a r
   expect(flashTexts(app).join()).toContain('Not insured');
   expect(wanted.map((shift) => truckerOf(shift) === trucker)).toEqual(wanted.map((_, index) => index > 0));
   expect(classes()).toEqual(before);
+  const name = trucker.text('company-name');
   await waitFor(() =>
-    expect(rows().map((row) => row.textContent.includes('No trucker yet'))).toEqual(
-      shifts.map((shift) => shift === wanted[0]),
+    expect(wanted.map((shift) => rows()[shifts.indexOf(shift)]?.textContent.includes(name))).toEqual(
+      wanted.map((_, index) => index > 0),
     ),
   );
 });
@@ -194,17 +200,36 @@ test("the customer's own truckers are told from the rest, and a lineup without d
   expect(demo.requests.filter(({ address }) => /filter\[id\]=(&|$)/.test(address))).toEqual([]);
 });
 
+test('nothing of a shift that was worked can be cancelled, the order for it included', async () => {
+  const { choose, wanted } = await start(isAccepted, (plan) => {
+    for (const offer of plan.many('job-schedule-shifts.accepted-broker-tender-job-schedule-shift'))
+      plan.db.add('time-cards', { 'tender-job-schedule-shift': offer });
+  });
+
+  await choose(wanted[0], 'Cancel Shift or Tender');
+  await screen.findByText(/has a time card/);
+});
+
 test("the customer's order is cancelled after the trucker's shift, and the whole shift is kept as cancelled", async () => {
-  const { db, click, choose, shifts, wanted, rows } = await start(isAccepted);
+  const { demo, db, click, choose, shifts, wanted, rows } = await start(isAccepted);
   const [first, second] = wanted;
   const expected = ['broker', 'customer'].map((side) =>
     first?.one(`accepted-${side}-tender-job-schedule-shift`),
   );
+  const cancelOrder = async () => {
+    await choose(first, 'Cancel Shift or Tender');
+    await click(/The customer's order/, 'radio');
+    await click('Confirm Cancellation');
+    await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull());
+  };
 
-  await choose(first, 'Cancel Shift or Tender');
-  await click(/The customer's order/, 'radio');
-  await click('Confirm Cancellation');
-  await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull());
+  // When the trucker's part is refused, the order stands too.
+  const path = '/v1/tender-job-schedule-shift-cancellations';
+  demo.faults.add({ method: 'POST', path, status: 422, detail: 'Too late', times: 1 });
+  await cancelOrder();
+  expect(expected.map((row) => row?.get('cancelled-at') ?? null)).toEqual([null, null]);
+
+  await cancelOrder();
   const cancelled = db
     .all('tender-job-schedule-shift-cancellations')
     .map((row) => row.one('tender-job-schedule-shift')?.id);
@@ -215,6 +240,53 @@ test("the customer's order is cancelled after the trucker's shift, and the whole
   await click('Confirm Cancellation');
   await waitFor(() => expect(rows()).toHaveLength(shifts.length - 1));
   await waitFor(() => expect(second?.get('cancelled-at')).toBeTruthy());
+});
+
+test('a shift that its trucker refused is given to another, and offered alone', async () => {
+  const { demo, db, user, click, rows, shifts, wanted } = await start(isAccepted, (plan) => {
+    for (const offer of plan.many('job-schedule-shifts.accepted-broker-tender-job-schedule-shift'))
+      offer.one('tender')?.set({ status: 'rejected' });
+  });
+  const refused = shifts.filter((shift) => shift.one('lineup-job-schedule-shift.lineup-dispatch-shift'));
+  const [first] = refused;
+  const refuser = first && truckerOf(first);
+  const other = db.all('truckers').find((each) => each !== refuser && each.one('broker')?.id === '1');
+  const row = () => within(rows()[shifts.indexOf(first as Row)] ?? document.body);
+  const offered = () => db.where('broker-tenders', { status: 'offered', seller: other });
+  const before = offered().length;
+  expect(wanted).toEqual([]);
+
+  await row().findByText(/Rejected/);
+  await user.click(row().getByRole('button', { name: 'Assign' }));
+  await screen.findByRole('checkbox', { name: 'Brokered' });
+  await pickOption(user, 'Trucker', other?.text('company-name') ?? '');
+  await user.click(within(screen.getByRole('dialog')).getByRole('button', { name: 'Assign' }));
+
+  await row().findByText(`${refuser?.text('company-name')} · lined up for ${other?.text('company-name')}`);
+  await click(/^Offer again/);
+  await waitFor(() => expect(demo.requests.at(-1)?.address).toContain('fulfillment-clerks'));
+  demo.finishWork();
+
+  await row().findByText('Offered', {}, { timeout: 10_000 });
+  expect(offered()).toHaveLength(before + 1);
+  expect(offered().at(-1)?.many('tender-job-schedule-shifts.job-schedule-shift')).toEqual([first]);
+  expect(refused.filter((shift) => shift.one('offered-broker-tender-job-schedule-shifts')).length).toBe(1);
+});
+
+test('a shift of a plan that is not approved is not ready by itself', async () => {
+  const { user, choose, wanted, db } = await start(
+    (shift) => !truckerOf(shift),
+    (plan) => plan.set({ status: 'submitted' }),
+  );
+  const trucker = db.get('truckers', 1);
+
+  await choose(wanted[0], 'Assign Trucker');
+  await screen.findByText('The plan is not approved yet.');
+  await pickOption(user, 'Trucker', trucker.text('company-name'));
+  await user.click(within(screen.getByRole('dialog')).getByRole('button', { name: 'Assign' }));
+
+  await waitFor(() => expect(wanted[0] && truckerOf(wanted[0])).toBe(trucker));
+  expect(wanted[0]?.one('lineup-job-schedule-shift')?.flag('is-ready-to-dispatch')).toBe(false);
 });
 
 test('expecting tickets fills in a missing message and keeps one that is there', async () => {

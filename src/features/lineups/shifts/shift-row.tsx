@@ -8,6 +8,7 @@ import type { ViewShift } from '@records/lineup-view/shift';
 import { planZone } from '@records/plans/plan-zone';
 import { Badge } from '@ui/badges/badge';
 import { Btn } from '@ui/buttons/btn';
+import { ClickTaskButton } from '@ui/buttons/click-task-button';
 import { Checkbox } from '@ui/inputs/checkbox';
 import { MenuItem, MenuSeparator } from '@ui/overlays/menu';
 import { SelectBox } from '@ui/selection/select-box';
@@ -80,16 +81,29 @@ const NextStep = observer(function NextStep({ shift, panel }: Props) {
       </>
     );
 
-  if (!linedUp?.truckerId)
+  if (shift.needsNewOffer && linedUp?.truckerId && !shift.isLinedUpAsBefore)
+    return (
+      <ClickTaskButton
+        size="sm"
+        icon="paper-plane"
+        aria-label={`Offer again, to ${linedUp.trucker?.companyName ?? 'the trucker'}`}
+        onClick={() => panel.offerAgainTask.perform(shift)}
+      >
+        Offer Again
+      </ClickTaskButton>
+    );
+
+  if (!shift.trucker || shift.needsNewOffer)
     return (
       <Btn size="sm" icon="trucker" onClick={() => (panel.dialog = { kind: 'assign', shifts: [shift] })}>
         Assign
       </Btn>
     );
 
-  return shift.isDispatched ? null : (
+  return shift.isDispatched || !linedUp ? null : (
     <Checkbox
       label="Ready"
+      hint={!panel.plan.isApproved && 'Plan not approved'}
       value={linedUp.isReadyToDispatch}
       onChange={(isReady) => panel.setReadyTask.start(linedUp, isReady)}
     />
@@ -105,6 +119,11 @@ const ShiftMenu = observer(function ShiftMenu({ shift, panel }: Props) {
       <MenuItem icon="trucker" onClick={() => (panel.dialog = { kind: 'assign', shifts: [shift] })}>
         Assign Trucker
       </MenuItem>
+      {shift.needsNewOffer && linedUp?.truckerId && (
+        <MenuItem icon="paper-plane" onClick={() => panel.offerAgainTask.start(shift)}>
+          Offer Again
+        </MenuItem>
+      )}
       <MenuItem
         icon="driver"
         isDisabled={!shift.isAccepted && !shift.isAssignedALineup}

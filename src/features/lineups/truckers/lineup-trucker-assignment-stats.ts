@@ -4,6 +4,7 @@ import type { Flow } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
 import { Fetch } from '@data/persistence/fetch';
 import { toNumber } from '@lib/numbers/parse-number';
+import { sumBy } from '@lib/numbers/statistics';
 import { isObject } from '@lib/values/objects';
 import { isPresent, type Maybe } from '@lib/values/presence';
 
@@ -32,17 +33,17 @@ export class LineupTruckerAssignmentStats extends Service {
     },
   );
 
-  /** A trucker's shifts on the lineup, and its median and most of a recent day. A view follows reloads. */
-  countsOf(lineupId: string, truckerId: string): Record<'assigned' | 'median' | 'max', number> {
-    const row = [this.known.get(lineupId)]
-      .flat()
+  /** A trucker's shifts on these lineups, and its median and most of a recent day. A view follows reloads. */
+  countsOf(lineupIds: readonly string[], truckerId: string): Record<'assigned' | 'median' | 'max', number> {
+    const rows = lineupIds
+      .flatMap((id) => this.known.get(id))
       .filter(isObject)
-      .find((each) => toNumber(each.trucker_id) === Number(truckerId));
+      .filter((row) => toNumber(row.trucker_id) === Number(truckerId));
 
     return {
-      assigned: toNumber(row?.assigned) ?? 0,
-      median: toNumber(row?.median) ?? 0,
-      max: toNumber(row?.max) ?? 0,
+      assigned: sumBy(rows, (row) => toNumber(row.assigned)),
+      median: toNumber(rows[0]?.median) ?? 0,
+      max: toNumber(rows[0]?.max) ?? 0,
     };
   }
 }

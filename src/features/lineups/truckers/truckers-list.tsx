@@ -1,9 +1,12 @@
 import { tracked } from '@core/reactive/tracked';
 import { computedTask } from '@core/tasks/computed-task';
 import { mapLoadable } from '@core/tasks/loadable';
+import type { Flow } from '@core/tasks/run';
 import { useViewState } from '@core/views/use-view-state';
 import { ViewState } from '@core/views/view-state';
+import { QueryAll } from '@data/loading/query-all';
 import { gradeColor } from '@lib/colors/status-colors';
+import { uniq } from '@lib/lists/uniq';
 import { containsText } from '@lib/text/search';
 import { LocalSettings } from '@platform/storage/local-settings';
 import type { ViewLineup } from '@records/lineup-view/lineup';
@@ -42,11 +45,31 @@ class TruckersListState extends ViewState<Props> {
 
   readonly settings = this.use(LocalSettings);
 
+  /** The branch's lineups of the same day or night: its customers share the truckers. */
+  private readonly lineupIds = computedTask(
+    this,
+    () => ({ branchId: this.props.branchId, lineup: this.props.lineup }),
+    function* ({ branchId, lineup: { id, startAtMin, startAtMax } }): Flow<string[]> {
+      if (!startAtMin || !startAtMax) return [id];
+
+      const lineups = yield* this.use(QueryAll).perform('lineup-view-only.lineup', {
+        filter: {
+          broker: branchId,
+          'start-at-min-min': startAtMin.toISOString(),
+          'start-at-min-max': startAtMax.toISOString(),
+        },
+      });
+      return uniq([id, ...lineups.map((lineup) => lineup.id)]);
+    },
+  );
+
   readonly truckers = computedTask(
     this,
-    () => ({ branchId: this.props.branchId, lineupId: this.props.lineup.id }),
-    function* ({ branchId, lineupId }) {
-      yield* this.use(LineupTruckerAssignmentStats).fetchStatistics.perform(lineupId);
+    () => this.props.branchId,
+    function* (branchId) {
+      for (const id of (yield* this.lineupIds.wait()) ?? [])
+        yield* this.use(LineupTruckerAssignmentStats).fetchStatistics.perform(id);
+
       return (yield* this.use(LineupTruckers).fetchTruckersForBroker.perform(branchId))?.brokerTruckers;
     },
   );
@@ -68,7 +91,8 @@ class TruckersListState extends ViewState<Props> {
   );
 
   get rows() {
-    const { id: lineupId, customerId } = this.props.lineup;
+    const { customerId } = this.props.lineup;
+    const lineupIds = this.lineupIds.value ?? [];
     const isDirect = (truckerId: string) =>
       this.links.value?.some((link) => link.customerId === customerId && link.truckerId === truckerId);
 
@@ -81,7 +105,7 @@ class TruckersListState extends ViewState<Props> {
         id: trucker.id,
         trucker,
         card: this.truckerComparison.value?.reportCards.find((card) => String(card.levelId) === trucker.id),
-        ...this.use(LineupTruckerAssignmentStats).countsOf(lineupId, trucker.id),
+        ...this.use(LineupTruckerAssignmentStats).countsOf(lineupIds, trucker.id),
       }))
       .filter(({ assigned, max }) => assigned + max > 0 || !this.settings.isOn(...HIDING_IDLE));
   }

@@ -28,6 +28,7 @@ export const SHIFTS_QUERY: Query = {
         'trailer',
         'tractor',
         'time-card-pre-approval',
+        'broker-tender.seller',
       ],
     },
   ],
@@ -37,7 +38,7 @@ export const SHIFTS_QUERY: Query = {
       'expected-material-transaction-count,dispatch-instructions,lineup-job-schedule-shift,' +
       'trailer-classification,job,is-managed,is-flexible,is-planned-productive',
     'tender-job-schedule-shifts':
-      'cancelled-at,tender-type,time-card-pre-approval,is-expecting-time-card,' +
+      'cancelled-at,tender-type,broker-tender,time-card-pre-approval,is-expecting-time-card,' +
       'is-expecting-material-transactions,expecting-material-transactions-message',
     jobs: 'id,job-production-plan,material-sites',
     'lineup-job-schedule-shifts':

@@ -7,12 +7,24 @@ import { saveValues } from '@data/persistence/save-values';
 import { trySave } from '@data/persistence/try-save';
 import { Store } from '@data/store/store';
 import { FlashMessages } from '@platform/flash/flash-messages';
+import { Confirm } from '@ui/overlays/confirm';
 import type { Board } from './board';
 import { RELEASE_INCLUDES } from './fleet';
 import { CANDIDATE, type Candidate, INCLUDES } from './records/shift-candidates';
 
 const SAVE_INCLUDES =
   'seller-operations-contact,seller-operations-contact-draft,tractor,trailer,trailer.trailer-classification,trailer-draft';
+
+const FIELDS = {
+  driver: ['sellerOperationsContactId', 'sellerOperationsContactDraftId'],
+  trailer: ['trailerId', 'trailerDraftId'],
+} as const;
+
+interface Removal {
+  kind: keyof typeof FIELDS;
+  isDraft: boolean;
+  field: (typeof FIELDS)[keyof typeof FIELDS][number];
+}
 
 type Values = WritableValues<Candidate>;
 
@@ -35,6 +47,28 @@ export class Assignments extends BoardPart<Board> {
   trailer(id: string): Values {
     return this.board.isOn('isDraftAssigning') ? { trailerDraftId: id } : { trailerId: id };
   }
+
+  /** What "Remove" takes off: while assignments are drafts, the draft before the real one. */
+  removable(shift: Candidate, kind: keyof typeof FIELDS): Removal | undefined {
+    const [real, draft] = FIELDS[kind];
+    const isDraft = this.board.isOn('isDraftAssigning') && !!shift[draft];
+
+    return isDraft || shift[real] ? { kind, isDraft, field: isDraft ? draft : real } : undefined;
+  }
+
+  readonly removeTask = task(this, function* (shift: Candidate, { kind, isDraft, field }: Removal): Flow {
+    const needsConsent = !isDraft && this.board.isOn('isDraftAssigning');
+
+    const isWanted =
+      !needsConsent ||
+      (yield* this.use(Confirm).ask({
+        title: `Remove the assigned ${kind}?`,
+        message: `You are assigning drafts, but this ${kind} is not one. The change counts at once.`,
+        confirmLabel: `Remove ${kind}`,
+        isDestructive: true,
+      }));
+    if (isWanted) yield* this.saveTask.perform(shift, { [field]: null });
+  });
 
   confirmDraft(shift: Candidate): void {
     const { sellerOperationsContactDraftId: driverId, trailerDraftId: trailerId } = shift;

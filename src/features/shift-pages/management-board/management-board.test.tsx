@@ -61,6 +61,24 @@ test('drafts leave the real fields alone until confirmed, but for a trailer that
   await cardAt('6:30').findByText(/Also drives at 6:00/);
 });
 
+test('while assignments are drafts, "Remove driver" takes off the draft, and asks before it takes off the real one', async () => {
+  const { app, user, shifts, driver } = await start();
+  const drafted = shifts.drafted.one(`${DRIVER}-draft`);
+  act(() => app.use(LocalSettings).setSetting(null, 'isDraftAssigning', true));
+  const click = async (name: string | RegExp) => user.click(await screen.findByRole('button', { name }));
+
+  await user.click(cardAt('6:10').getByRole('button', { name: drafted?.text('name') }));
+  await click('Remove drafted driver');
+  await waitFor(() => expect(shifts.drafted.one(`${DRIVER}-draft`)).toBeUndefined());
+
+  await user.click(cardAt('6:00').getByRole('button', { name: driver.text('name') }));
+  await click('Remove driver');
+  await screen.findByText(/is not one/);
+  expect(shifts.assigned.one(DRIVER)).toBe(driver);
+  await click('Remove driver');
+  await waitFor(() => expect(shifts.assigned.one(DRIVER)).toBeUndefined());
+});
+
 test('two drops on a slow server both hold, and a refused one springs back with its reason', async () => {
   const { app, user, demo, shifts, driver, trailer } = await start();
   let answer = () => {};

@@ -161,7 +161,7 @@ test("a shift that is taken from its trucker does not keep the trucker's driver"
   expect([linedUp.one('trucker'), linedUp.one('driver')]).toEqual([undefined, undefined]);
 });
 
-test('a split with negative tons is not sent, and a refused one stays in the form for the next try', async () => {
+test('a split with negative tons or too many loads is not sent, and a refused one stays in the form for the next try', async () => {
   const { show, user, demo, store, db, plan, endings, submit, shifts } = await startWithPlan();
   const { id } = db.add('job-schedule-shifts', {
     job: plan.one('zombie-job'),
@@ -177,14 +177,19 @@ test('a split with negative tons is not sent, and a refused one stays in the for
   });
 
   show(<SplitShiftDialog shift={await store.find('job-schedule-shift', id)} {...endings} />);
-  await user.type(await screen.findByRole('textbox', { name: 'Loads' }), '2');
+  const loads = await screen.findByRole('textbox', { name: 'Loads' });
+  await user.type(loads, '6');
 
   const tons = screen.getByRole('textbox', { name: 'Tons' });
   await user.type(tons, '-5');
   await user.click(screen.getByRole('button', { name: 'Split' }));
   await screen.findAllByText(/greater than or equal to 0/);
 
+  await screen.findAllByText(/Only 5 loads are left/);
+
   await user.clear(tons);
+  await user.clear(loads);
+  await user.type(loads, '2');
   await user.click(screen.getByRole('button', { name: 'Split' }));
   await screen.findByText(/Not now/);
   await submit(/^Split$/);

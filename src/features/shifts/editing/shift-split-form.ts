@@ -7,8 +7,13 @@ import { ViewState } from '@core/views/view-state';
 import { saveValues } from '@data/persistence/save-values';
 import { trySave } from '@data/persistence/try-save';
 import { Store } from '@data/store/store';
+import { formatNumber } from '@lib/numbers/format-number';
+import { sumBy } from '@lib/numbers/statistics';
 import { randomId } from '@lib/text/random-id';
-import type { Maybe } from '@lib/values/presence';
+import { isPresent, type Maybe } from '@lib/values/presence';
+
+/** What a shift shares with those that are split off it. */
+type Shared = 'expectedMaterialTransactionCount' | 'expectedMaterialTransactionTons';
 
 /** One further shift that is to be split off. */
 export class Split {
@@ -22,12 +27,30 @@ export class Split {
 
   readonly validations = validations(this, () => ({
     newStartAt: validates.presence(),
-    expectedMaterialTransactionCount: validates.number({ integer: true, gte: 0, allowBlank: true }),
-    expectedMaterialTransactionTons: validates.number({ gte: 0, allowBlank: true }),
+    expectedMaterialTransactionCount: [
+      validates.number({ integer: true, gte: 0, allowBlank: true }),
+      this.staysWithin('expectedMaterialTransactionCount', 'loads'),
+    ],
+    expectedMaterialTransactionTons: [
+      validates.number({ gte: 0, allowBlank: true }),
+      this.staysWithin('expectedMaterialTransactionTons', 'tons'),
+    ],
   }));
 
-  constructor(startAt: Maybe<Date>) {
+  constructor(
+    startAt: Maybe<Date>,
+    private readonly leftBesides: (split: Split, quantity: Shared) => number | undefined,
+  ) {
     this.newStartAt = startAt;
+  }
+
+  private staysWithin(quantity: Shared, unit: string) {
+    const left = this.leftBesides(this, quantity);
+
+    return validates.inline(
+      () =>
+        left === undefined || (this[quantity] ?? 0) <= left || `Only ${formatNumber(left)} ${unit} are left.`,
+    );
   }
 }
 
@@ -36,13 +59,22 @@ export class ShiftSplitForm extends ViewState<{
   afterSplit: () => void;
 }> {
   /** Those still to be saved: after a refusal, what went through is no longer listed. */
-  @tracked accessor splits: readonly Split[] = [new Split(this.props.shift.startAt)];
+  @tracked accessor splits: readonly Split[] = [this.newSplit()];
 
   readonly validations = validations(this, () => ({ splits: validates.hasMany() }));
 
   readonly add = (): void => {
-    this.splits = [...this.splits, new Split(this.props.shift.startAt)];
+    this.splits = [...this.splits, this.newSplit()];
   };
+
+  private newSplit(): Split {
+    return new Split(this.props.shift.startAt, (split, quantity) => {
+      const total = this.props.shift[quantity];
+      const others = this.splits.filter((other) => other !== split);
+
+      return isPresent(total) ? Math.max(0, total - sumBy(others, quantity)) : undefined;
+    });
+  }
 
   remove(split: Split): void {
     this.splits = this.splits.filter((each) => each !== split);
@@ -68,7 +100,8 @@ export class ShiftSplitForm extends ViewState<{
     const { newJobScheduleShift } = yield* saveValues(
       this.use(Store).create('job-schedule-shift-split', { jobScheduleShift: this.props.shift }),
       { newStartAt, expectedMaterialTransactionCount, expectedMaterialTransactionTons },
-      { include: 'new-job-schedule-shift.accepted-broker-tender-job-schedule-shift' },
+      // The shift comes with what it has left for the next one.
+      { include: 'job-schedule-shift,new-job-schedule-shift.accepted-broker-tender-job-schedule-shift' },
     );
 
     const workingShift = newJobScheduleShift?.acceptedBrokerTenderJobScheduleShift;

@@ -25,7 +25,7 @@ const ROW_QUERY: Query = {
     'accepted-driver',
     'accepted-trucker',
     { 'accepted-broker-tender-job-schedule-shift': ['trailer', 'tractor'] },
-    'tender-job-schedule-shifts',
+    'tender-job-schedule-shifts.broker-tender.seller',
     'start-site',
     'trailer-classification',
     'file-attachments',

@@ -4,6 +4,7 @@ import { joinPresent } from '@lib/text/join';
 import { countOf } from '@lib/text/pluralize';
 import { isPresent, type Maybe } from '@lib/values/presence';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { refusedOffer, standingOffer } from '@records/shifts/offer-to-trucker';
 import { Badge } from '@ui/badges/badge';
 import { ListItem, type ListItemProps } from '@ui/lists/list-item';
 import { StatusBadge } from '@ui/status/status-badge';
@@ -13,6 +14,7 @@ import { ShiftTitle } from './shift-title';
 import { TrailerNumber } from './trailer-number';
 
 type Named = Maybe<{ name: Maybe<string> }>;
+type Company = Maybe<{ id: string; companyName: Maybe<string> }>;
 
 /** What a planned shift and its light copy have in common. */
 interface PlannedShift extends Pick<
@@ -29,7 +31,11 @@ interface PlannedShift extends Pick<
 > {
   startSite: Named;
   trailerClassification: Named;
-  lineupJobScheduleShift: Maybe<{ trucker: Maybe<{ companyName: Maybe<string> }>; driver: Named }>;
+  lineupJobScheduleShift: Maybe<{ trucker: Company; driver: Named }>;
+  tenderJobScheduleShifts: readonly {
+    cancelledAt: Maybe<Date>;
+    brokerTender: Maybe<{ status: Maybe<string>; createdAt: Maybe<Date>; seller: Company }>;
+  }[];
 }
 
 interface Props extends Pick<ListItemProps, 'leading' | 'actions' | 'menu' | 'onClick' | 'children'> {
@@ -67,26 +73,45 @@ export const PlannedShiftItem = observer(function PlannedShiftItem(props: Props)
 });
 
 /** How far a shift has come on its way to a trucker. */
-function progressOf({ meta, cancelledAt, lineupJobScheduleShift }: PlannedShift) {
+function progressOf({
+  meta,
+  cancelledAt,
+  lineupJobScheduleShift,
+  tenderJobScheduleShifts: offers,
+}: PlannedShift) {
   const statuses = meta.lineup_statuses;
 
   if (cancelledAt || statuses?.is_customer_tender_job_schedule_shift_cancelled)
     return <StatusBadge status="cancelled" />;
   if (statuses?.is_accepted) return <StatusBadge status="accepted" />;
   if (statuses?.is_offered) return <StatusBadge status="offered" />;
-  if (statuses?.is_rejected) return <StatusBadge status="rejected" />;
+  const refusal = refusedOffer(offers)?.status ?? (statuses?.is_rejected && 'rejected');
+  if (refusal) return <StatusBadge status={refusal} />;
   if (statuses?.is_ordered) return <Badge tone="blue">Ordered</Badge>;
 
   return <Badge>{lineupJobScheduleShift?.trucker ? 'Lined up' : 'Planned'}</Badge>;
 }
 
-/** Who drives, or is meant to. */
-function assignmentOf({ meta, lineupJobScheduleShift: linedUp }: PlannedShift): string {
-  const accepted = meta.accepted_shift_assignment;
+/** Whom the status is about, with the driver. Whoever was lined up later is named apart. */
+function assignmentOf({
+  meta: { accepted_shift_assignment: accepted },
+  lineupJobScheduleShift: linedUp,
+  tenderJobScheduleShifts: offers,
+}: PlannedShift): string {
+  const asked = (standingOffer(offers) ?? refusedOffer(offers))?.seller;
+  const isLaterChoice = !!asked && !!linedUp?.trucker && linedUp.trucker.id !== asked.id;
+  const linedUpDriver = isLaterChoice ? null : linedUp?.driver?.name;
 
-  return accepted?.trucker_company_name
-    ? joinPresent([accepted.trucker_company_name, accepted.driver_name], ' · ')
-    : joinPresent([linedUp?.trucker?.companyName, linedUp?.driver?.name], ' · ') || 'No trucker yet';
+  return (
+    joinPresent(
+      [
+        accepted?.trucker_company_name ?? asked?.companyName ?? linedUp?.trucker?.companyName,
+        accepted?.trucker_company_name ? accepted.driver_name : linedUpDriver,
+        isLaterChoice && `lined up for ${linedUp.trucker?.companyName ?? 'another'}`,
+      ],
+      ' · ',
+    ) || 'No trucker yet'
+  );
 }
 
 function factsOf(shift: PlannedShift, formatTime: (at: Maybe<Date>) => string): Maybe<string>[] {

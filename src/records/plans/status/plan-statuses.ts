@@ -12,3 +12,8 @@ export const statuses = [
 export type PlanStatus = (typeof statuses)[number];
 
 export const unmovableStatuses: readonly PlanStatus[] = ['approved', 'complete'];
+
+/** Before that, its shifts should not go out to truckers. */
+export function isApprovedStatus(status: string | null | undefined): boolean {
+  return status === 'approved' || status === 'complete';
+}

@@ -3,12 +3,13 @@ import { lightCopy } from '@data/records/record';
 import { type Day, dayOf } from '@lib/dates/day';
 import { type DayPart, dayPartOf } from '@lib/dates/day-parts';
 import type { Maybe } from '@lib/values/presence';
+import { lineupZone } from '@records/lineups/lineup-window';
 
 export class LineupRow extends lightCopy('lineup.list', 'lineup', ['name', 'startAtMin', 'startAtMax'], {
   customer: belongsTo('customer', { sync: true }),
 }) {
   get timeZoneId(): Maybe<string> {
-    return this.customer?.defaultTimeZoneId;
+    return lineupZone(this.customer);
   }
 
   get date(): Day | undefined {

@@ -24,7 +24,7 @@ export const AssignDriverDialog = observer(function AssignDriverDialog({ panel, 
   const form = useForm({
     model: useFormValues({
       driverId: lineupShift.driverId,
-      isReadyToDispatch: true,
+      isReadyToDispatch: lineupShift.isReadyToDispatch || panel.plan.isApproved,
       notifyDriverOnLateShiftAssignment: lineupShift.notifyDriverOnLateShiftAssignment,
       suppressAutomatedShiftFeedback: true,
     }),
@@ -55,7 +55,10 @@ export const AssignDriverDialog = observer(function AssignDriverDialog({ panel, 
       onClose={panel.closeDialog}
     >
       <DriverPicker {...form.field('driverId')} truckerId={lineupShift.truckerId} isClearable />
-      <Checkbox {...form.field('isReadyToDispatch', { label: 'Ready to dispatch' })} />
+      <Checkbox
+        {...form.field('isReadyToDispatch', { label: 'Ready to dispatch' })}
+        hint={!panel.plan.isApproved && 'The plan is not approved yet.'}
+      />
       <Checkbox
         {...form.field('notifyDriverOnLateShiftAssignment', {
           label: 'Notify the driver if this comes late',

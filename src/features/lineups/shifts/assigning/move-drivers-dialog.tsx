@@ -1,3 +1,4 @@
+import { ServerError } from '@core/errors/server-error';
 import type { Flow } from '@core/tasks/run';
 import { QueryAll } from '@data/loading/query-all';
 import { saveValues } from '@data/persistence/save-values';
@@ -60,7 +61,8 @@ export const MoveDriverOntoShiftDialog = observer(function MoveDriverOntoShiftDi
           shiftId: shift.id,
           *lineUp({ truckerId, driverId, isReadyToDispatch, isBrokered }): Flow {
             const [open] = yield* readUnchanged();
-            if (!open) return;
+            // The driver must not lose the old shift for one that is not theirs.
+            if (!open) throw new ServerError([{ detail: 'Somebody else has changed this shift.' }]);
 
             const linedUp = panel.createLineupJobScheduleShiftIfBlank(shift);
 

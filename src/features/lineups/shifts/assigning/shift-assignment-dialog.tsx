@@ -46,7 +46,7 @@ const AssignmentForm = observer(function AssignmentForm(props: ShiftAssignmentPr
     afterSubmit: (_, lineupShifts) => panel.afterSaveTask.start(lineupShifts),
   });
 
-  const dispatchedCount = shifts.filter((shift) => shift.isDispatched).length;
+  const dispatchedCount = shifts.filter((shift) => shift.isDispatched && !shift.needsNewOffer).length;
   const equivalents = assignment.trailerEquivalencies.value ?? [];
   const classes = uniq(
     compact([
@@ -98,7 +98,10 @@ const AssignmentForm = observer(function AssignmentForm(props: ShiftAssignmentPr
       )}
 
       <div className="flex flex-wrap gap-x-6 gap-y-2">
-        <Checkbox {...form.field('isReadyToDispatch', { label: 'Ready to dispatch' })} />
+        <Checkbox
+          {...form.field('isReadyToDispatch', { label: 'Ready to dispatch' })}
+          hint={!panel.plan.isApproved && 'The plan is not approved yet.'}
+        />
         <Checkbox {...form.field('isBrokered', { label: 'Brokered' })} />
         <Checkbox {...form.field('excludeFromLineupScenarios', { label: 'Leave out of scenarios' })} />
       </div>

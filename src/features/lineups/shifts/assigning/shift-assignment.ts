@@ -41,11 +41,15 @@ export class ShiftAssignment extends ViewState<ShiftAssignmentProps> {
   private readonly current =
     this.props.shifts.length === 1 ? this.props.shifts[0]?.lineupJobScheduleShift : undefined;
 
-  @tracked accessor truckerId: Maybe<string> =
-    this.current?.truckerId ?? this.props.panel.plan.defaultTruckerId;
+  /** Whoever refused a shift is not proposed for it again. */
+  @tracked accessor truckerId: Maybe<string> = this.props.shifts.some((shift) => shift.isLinedUpAsBefore)
+    ? null
+    : (this.current?.truckerId ?? this.props.panel.plan.defaultTruckerId);
   @tracked accessor isBrokered: boolean = this.current?.isBrokered ?? this.props.isBrokeredByDefault;
   /** Without a trucker it could not be ready, which says nothing of what is wanted now. */
-  @tracked accessor isReadyToDispatch: boolean = !this.current?.truckerId || this.current.isReadyToDispatch;
+  @tracked accessor isReadyToDispatch: boolean = this.current?.truckerId
+    ? this.current.isReadyToDispatch
+    : this.props.panel.plan.isApproved;
   @tracked accessor excludeFromLineupScenarios: boolean = this.current?.excludeFromLineupScenarios ?? false;
 
   /** Shifts of several classes keep their own, unless one is chosen for all of them. */

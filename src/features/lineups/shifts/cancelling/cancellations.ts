@@ -13,7 +13,7 @@ interface Cancellation {
   description: string;
   isOffered: (shift: PlannedShift) => boolean;
   /** A refused save is flashed. Only a refused delete fails. */
-  carryOut: (shift: PlannedShift) => Flow;
+  carryOut: (shift: PlannedShift) => Flow<unknown>;
 }
 
 /** The levels at which a shift can be withdrawn, the mildest first. */
@@ -38,12 +38,15 @@ export const CANCELLATIONS: readonly Cancellation[] = [
   {
     label: "The customer's order",
     description: "The trucker's accepted shift goes with it. The shift stays on the plan.",
-    isOffered: (shift) => !!shift.acceptedCustomerTenderJobScheduleShift?.canBeCancelled,
+    // The time card is the trucker's, so the order itself never has one.
+    isOffered: (shift) =>
+      !!shift.acceptedCustomerTenderJobScheduleShift?.canBeCancelled &&
+      shift.acceptedBrokerTenderJobScheduleShift?.canBeCancelled !== false,
     *carryOut(shift) {
       const order = shift.acceptedCustomerTenderJobScheduleShift;
 
-      yield* cancelTenderShift(shift.acceptedBrokerTenderJobScheduleShift);
-      yield* cancelTenderShift(order);
+      if (yield* cancelTenderShift(shift.acceptedBrokerTenderJobScheduleShift))
+        yield* cancelTenderShift(order);
     },
   },
   {
@@ -59,9 +62,12 @@ export const CANCELLATIONS: readonly Cancellation[] = [
   },
 ];
 
-function* cancelTenderShift(tenderJobScheduleShift: Maybe<RecordOf<'tender-job-schedule-shift'>>): Flow {
-  if (!tenderJobScheduleShift) return;
+/** Returns whether nothing stands in the way of the next step. */
+function* cancelTenderShift(
+  tenderJobScheduleShift: Maybe<RecordOf<'tender-job-schedule-shift'>>,
+): Flow<boolean> {
+  if (!tenderJobScheduleShift) return true;
 
   const store = tenderJobScheduleShift.use(Store);
-  yield* trySave(store.create('tender-job-schedule-shift-cancellation', { tenderJobScheduleShift }));
+  return yield* trySave(store.create('tender-job-schedule-shift-cancellation', { tenderJobScheduleShift }));
 }

@@ -2,6 +2,7 @@ import { lightCopy } from '@data/records/record';
 import { type Day, dayOf } from '@lib/dates/day';
 import { type DayPart, dayPartOf, TIMES } from '@lib/dates/day-parts';
 import { compact, type Maybe } from '@lib/values/presence';
+import { lineupZone } from '@records/lineups/lineup-window';
 
 /** A customer's plans of one day and one window, as listed beside the plans. */
 export class ListedLineup extends lightCopy('job-production-plan.lineup-list', 'lineup', [
@@ -12,7 +13,7 @@ export class ListedLineup extends lightCopy('job-production-plan.lineup-list', '
   'lineupJobProductionPlans',
 ]) {
   get timeZoneId(): Maybe<string> {
-    return this.customer?.defaultTimeZoneId;
+    return lineupZone(this.customer);
   }
 
   get date(): Day | undefined {

@@ -1,3 +1,4 @@
+import { belongsTo } from '@core/store/fields';
 import { lightCopy } from '@data/records/record';
 import { isNewDriver } from '@lib/hauling/driver-facts';
 
@@ -49,6 +50,7 @@ export class ReadOnlyTenderShift extends lightCopy(
   [
     'cancelledAt',
     'tenderType',
+    'brokerTender',
     'isExpectingTimeCard',
     'isExpectingMaterialTransactions',
     'expectingMaterialTransactionsMessage',
@@ -68,6 +70,13 @@ export class ReadOnlyTenderShift extends lightCopy(
     return this.shiftsWithCustomer === 0;
   }
 }
+
+export class ReadOnlyTender extends lightCopy(
+  'job-production-plan.show.read-only-shifts',
+  'broker-tender',
+  ['status', 'createdAt'],
+  { seller: belongsTo('trucker') },
+) {}
 
 export class ReadOnlyDriver extends lightCopy('job-production-plan.show.read-only-shifts', 'user', [
   'name',

@@ -42,14 +42,27 @@ export const BoardDialogs = observer(function BoardDialogs() {
     closeDialog();
   }
 
-  const { title, Choices, field } = KINDS[kind];
+  const { title, Choices } = KINDS[kind];
+  const removable = kind === 'release' ? undefined : assignments.removable(shift, kind);
 
   return (
     <ChoiceDialog
       title={title}
       shift={shift}
       onClose={closeDialog}
-      actions={field && shift[field] && <Btn onClick={() => onPick({ [field]: null })}>Remove {kind}</Btn>}
+      actions={
+        removable && (
+          <Btn
+            onClick={() => {
+              assignments.removeTask.start(shift, removable);
+              closeDialog();
+            }}
+          >
+            Remove {removable.isDraft && 'drafted '}
+            {kind}
+          </Btn>
+        )
+      }
     >
       {(search) => <Choices {...{ shift, search, onPick }} />}
     </ChoiceDialog>
@@ -214,7 +227,7 @@ const ReleaseChoices = observer(function ReleaseChoices({ shift, search }: Choic
 });
 
 const KINDS = {
-  driver: { title: 'Choose Driver', Choices: DriverChoices, field: 'sellerOperationsContactId' },
-  trailer: { title: 'Choose Trailer', Choices: TrailerChoices, field: 'trailerId' },
-  release: { title: 'Attach Release', Choices: ReleaseChoices, field: null },
+  driver: { title: 'Choose Driver', Choices: DriverChoices },
+  trailer: { title: 'Choose Trailer', Choices: TrailerChoices },
+  release: { title: 'Attach Release', Choices: ReleaseChoices },
 } as const;
