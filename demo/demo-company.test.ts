@@ -67,3 +67,11 @@ it('defines each filter, sort, computed field and meta key once', () => {
 
   expect(names.filter((name, index) => names.indexOf(name) !== index)).toEqual([]);
 });
+
+it('seeds shifts with the tractor that pulls their trailer, as the board of a trucker expects', () => {
+  const odd = company.db
+    .all('tender-job-schedule-shifts')
+    .filter((shift) => shift.one('trailer') && shift.one('trailer.tractor') !== shift.one('tractor'));
+
+  expect(odd).toEqual([]);
+});

@@ -1,5 +1,6 @@
 import { resource } from '@demo/engine/resource';
 import { classify } from '@lib/text/casing';
+import { membersOf } from '../people/members';
 
 // The filters behind the counts of what waits for a user.
 
@@ -12,7 +13,12 @@ export const lateShifts = resource('tender-job-schedule-shifts', {
   filters: {
     'tender-type': (shift, { list }) =>
       list.includes(classify(shift.one('tender')?.type.replace(/s$/, '') ?? '')),
-    'without-ready-to-work-service-event': (shift, { isTrue }) =>
-      shift.many('service-events').every((event) => event.text('kind') !== 'ready_to_work') === isTrue,
+    // Asked without an organization, it is about those whom the user works for.
+    'without-ready-to-work-service-event': (shift, { isTrue }, { user }) =>
+      shift.many('service-events').every((event) => event.text('kind') !== 'ready_to_work') === isTrue &&
+      (user.flag('is-admin') ||
+        ['buyer', 'seller'].some((side) =>
+          shift.many(`tender.${side}`).some((organization) => membersOf(organization).includes(user)),
+        )),
   },
 });

@@ -4,6 +4,8 @@ import { tomorrowSeed } from '../lineups/tomorrow.seed';
 import { addPerson } from '../people/add-person';
 import { addMember, TITLES } from '../people/members';
 import { praisesSeed } from '../praises/praises.seed';
+import { copyAgreedRates } from '../rates/rates';
+import { addLine, timeCardsSeed } from '../time-cards/time-cards.seed';
 import { timeSheetsSeed } from '../time-sheets/time-sheets.seed';
 import { addDriverShift } from './add-driver-shift';
 import { demoDriversWorkSeed } from './demo-drivers-work.seed';
@@ -13,7 +15,7 @@ const TRUCKER_ID = 3;
 /** Driver days that dispatch has to look into: hours counted twice, overtime, a night shift, and two doubtful check-ins. */
 export const daysToReviewSeed = seed(
   'driver-days-to-review',
-  [demoDriversWorkSeed, praisesSeed, timeSheetsSeed, tomorrowSeed],
+  [demoDriversWorkSeed, praisesSeed, timeCardsSeed, timeSheetsSeed, tomorrowSeed],
   ({ db, calendar }) => {
     const trucker = db.get('truckers', TRUCKER_ID);
     // Hired for this, so that nobody else's day changes.
@@ -62,7 +64,7 @@ function checkIn(shift: Row, minutesAfterStart: number): void {
 }
 
 function addCard(shift: Row, endAt: string): void {
-  shift.db.add('time-cards', {
+  const card = shift.db.add('time-cards', {
     'tender-job-schedule-shift': shift,
     'broker-tender': shift.one('tender'),
     status: 'submitted',
@@ -72,4 +74,7 @@ function addCard(shift: Row, endAt: string): void {
     'is-processed': true,
     'created-at': endAt,
   });
+
+  shift.many('job-schedule-shift.tender-job-schedule-shifts.tender').forEach(copyAgreedRates);
+  for (const unit of card.many('job.service-type-unit-of-measures')) addLine(card, unit);
 }

@@ -3,33 +3,32 @@ import { seed } from '@demo/engine/seed';
 import { groupToMap } from '@lib/lists/group-by';
 import { driversOf } from '../people/members';
 import { shiftsSeed } from '../shifts/shifts.seed';
-import { addTrailer, vehiclesSeed } from './vehicles.seed';
+import { addTractor, addTrailer, vehiclesSeed } from './vehicles.seed';
 
-/** A driver takes their own tractor and a free trailer of the tendered class; a trucker who runs short gets a spare. */
-export const shiftRigsSeed = seed('shift-rigs', [shiftsSeed, vehiclesSeed], ({ db, calendar }) => {
+/** A driver takes a free trailer of the tendered class, with the tractor that pulls it; a trucker who runs short gets a spare rig. */
+export const shiftRigsSeed = seed('shift-rigs', [shiftsSeed, vehiclesSeed], ({ db, calendar, random }) => {
   const shiftsByDriver = groupToMap(db.all('tender-job-schedule-shifts'), (shift) =>
     shift.one('seller-operations-contact'),
   );
 
   for (const trucker of db.all('truckers')) {
-    const tractors = trucker.many('tractors');
     const trailersByClass: Map<Row | undefined, Row[]> = groupToMap(trucker.many('trailers'), (trailer) =>
       trailer.one('trailer-classification'),
     );
     /** How many trailers are out, by day and class. */
     const trailersOut = new Map<string, number>();
 
-    for (const [index, driver] of driversOf(trucker).entries()) {
+    for (const driver of driversOf(trucker)) {
       for (const shift of shiftsByDriver.get(driver) ?? []) {
         const wanted = shift.one('lineup-trailer-classification');
         const key = `${calendar.dayOf(shift.text('start-at'))}/${wanted?.id}`;
         const out = trailersOut.get(key) ?? 0;
         const trailers: Row[] = trailersByClass.get(wanted) ?? [];
 
-        if (out === trailers.length) trailers.push(addTrailer(trucker, wanted));
+        if (out === trailers.length) trailers.push(addTrailer(trucker, wanted, addTractor(trucker, random)));
         trailersByClass.set(wanted, trailers);
         trailersOut.set(key, out + 1);
-        shift.set({ trailer: trailers[out], tractor: tractors[index] });
+        shift.set({ trailer: trailers[out], tractor: trailers[out]?.one('tractor') });
       }
     }
   }

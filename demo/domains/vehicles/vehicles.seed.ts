@@ -1,5 +1,5 @@
 import type { Row } from '@demo/database/row';
-import { seed } from '@demo/engine/seed';
+import { seed, type SeedTools } from '@demo/engine/seed';
 import { driversOf } from '../people/members';
 import { peopleSeed } from '../people/people.seed';
 import { trailerClassificationsSeed } from '../units/trailer-classifications.seed';
@@ -20,6 +20,20 @@ export function addTrailer(trucker: Row, classification: Row | undefined, tracto
   });
 }
 
+export function addTractor(trucker: Row, random: SeedTools['random']): Row {
+  const { calendar } = trucker.db;
+
+  return trucker.db.add('tractors', {
+    trucker,
+    number: String(Number(trucker.id) * 100 + trucker.many('tractors').length + 1),
+    'plate-number': `P${random.integer(100_000, 999_999)}`,
+    'plate-jurisdiction-code': 'IL',
+    'truck-model-year': Number(calendar.today.slice(0, 4)) - random.integer(0, 12),
+    'color-name': random.pick(TRACTOR_COLORS),
+    apportioned: random.chance(0.3),
+  });
+}
+
 /** A tractor and a trailer for each driver, in the drivers' order. */
 export const vehiclesSeed = seed(
   'vehicles',
@@ -30,15 +44,7 @@ export const vehiclesSeed = seed(
 
     for (const trucker of db.all('truckers')) {
       for (const index of driversOf(trucker).keys()) {
-        const tractor = db.add('tractors', {
-          trucker,
-          number: String(Number(trucker.id) * 100 + index + 1),
-          'plate-number': `P${random.integer(100_000, 999_999)}`,
-          'plate-jurisdiction-code': 'IL',
-          'truck-model-year': Number(calendar.today.slice(0, 4)) - random.integer(0, 12),
-          'color-name': random.pick(TRACTOR_COLORS),
-          apportioned: random.chance(0.3),
-        });
+        const tractor = addTractor(trucker, random);
 
         addTrailer(trucker, haulers[index % haulers.length], tractor);
       }

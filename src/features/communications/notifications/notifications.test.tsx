@@ -35,6 +35,15 @@ test('a customer’s manager has the batches and the invoices of that customer o
   expect(new Set(invoices.map(({ customerId }) => customerId))).toEqual(new Set(['1']));
 });
 
+test("a trucker's dispatcher hears of no other company's shifts", async () => {
+  const { app, demo } = await startSession({ as: 'trucker' });
+  for (const event of demo.db.all('service-events')) event.remove();
+
+  const shifts = await app.use(Attention).shiftsWithoutCheckIn.load();
+
+  expect(new Set(shifts.map((shift) => shift.jobScheduleShift?.acceptedTruckerId))).toEqual(new Set(['1']));
+});
+
 test('shifts count while they start within half an hour or did within the last 13½ hours, without a check-in', async () => {
   const { app, demo, clock } = await startSession();
   const [shift] = demo.db
