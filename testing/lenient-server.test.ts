@@ -8,11 +8,15 @@ import { PendingUnmanagedPlan } from '@features/tickets/unmanaged-jobs/pending-u
 import { expect, test } from 'vitest';
 import { startSession } from './start-session';
 
-/** The demo server, passing over every filter but that for ids, as a server may do with one that it does not know. */
+/**
+ * The demo server, passing over every filter but that for ids, as a server may do with one that it does not know, and giving
+ * the ids of links only where they are included.
+ */
 async function startLenient() {
   const started = await startSession();
   const { demo } = started;
   demo.ignoredFilters = 'all';
+  demo.namesOnlyIncluded = true;
 
   const row = addPlan(demo.db.get('job-sites', 1), {});
   demo.db.add('job-schedule-shifts', { job: row.one('zombie-job'), 'start-site': row.one('job-site') });
@@ -38,10 +42,12 @@ test('only a plan’s own shifts follow it to another site or hour', async () =>
 });
 
 test('a swap of cost codes finds only the plan’s own work', async () => {
-  const { plan } = await startLenient();
+  const { demo, plan } = await startLenient();
+  demo.db.add('material-transactions', { 'job-production-plan': plan.id });
 
   const work = await spawn(plan, () => loadCodedWork(plan));
-  expect(new Set(work.map(({ group }) => group))).toEqual(new Set(['Segments', 'Materials']));
+  expect(new Set(work.map(({ group }) => group))).toEqual(new Set(['Segments', 'Materials', 'Tickets']));
+  expect(work.filter(({ group }) => group === 'Tickets')).toHaveLength(1);
 });
 
 test('who leaves every organization takes nobody along', async () => {

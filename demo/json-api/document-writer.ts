@@ -85,7 +85,7 @@ export class DocumentWriter {
       if (!isFollowed && !shape.relationships.has(key)) continue;
 
       if (isMany) relationships[key] = this.#toMany(row, key, isFollowed);
-      else if (isFollowed || !shape.linkOnly.has(key))
+      else if (isFollowed || !(this.query.namesOnlyIncluded || shape.linkOnly.has(key)))
         relationships[key] = { data: identifier(row.one(key)) };
       else relationships[key] = { links: this.#links(row, key) };
     }

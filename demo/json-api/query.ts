@@ -18,6 +18,7 @@ export interface Query {
   offset: number;
   limit: number;
   namesNextPage: boolean;
+  namesOnlyIncluded?: boolean;
 }
 
 export function parseQuery(parameters: URLSearchParams, cap?: PageCap): Query {

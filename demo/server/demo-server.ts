@@ -42,6 +42,8 @@ export class DemoServer {
   pageCap: PageCap | undefined;
   /** Passes over these filters in place of obeying them. */
   ignoredFilters: IgnoredFilters | undefined;
+  /** Gives the id of a to-one only where the request includes it, and else just the address to read it at. */
+  namesOnlyIncluded = false;
 
   readonly #now: () => Date;
   readonly #rules: Company['rules'];
@@ -109,7 +111,10 @@ export class DemoServer {
       this.#nameCheck?.refuseUnknown(url, body);
       if (this.ignoredFilters) this.#nameCheck?.dropFilters(url, this.ignoredFilters);
 
-      const query = parseQuery(url.searchParams, this.pageCap);
+      const query = {
+        ...parseQuery(url.searchParams, this.pageCap),
+        namesOnlyIncluded: this.namesOnlyIncluded,
+      };
       const context = this.#context(url, query.filters, user);
       return this.#atomically(() => route.respond({ params, query, body, context }));
     } catch (failure) {

@@ -19,7 +19,7 @@ export interface QueryAllQuery<Item> extends Query {
   loadSinglePage?: boolean;
   /**
    * Leaves out the other records. Say it before you write to all that a query finds: a server may pass over a filter that it
-   * does not know, and then it sends everybody's.
+   * does not know, and then it sends everybody's. Include the links that you compare: else it may leave out their ids.
    */
   only?: (record: Item) => boolean;
   /** Not an option: the pages of one load always go one after another. Barred so that it never reaches the server. */

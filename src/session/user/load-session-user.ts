@@ -1,7 +1,9 @@
 import type { App } from '@core/services/app';
 import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
+import { spawn } from '@core/tasks/spawn';
 import { all, fromPromise } from '@core/tasks/waits';
+import { patiently } from '@data/loading/patiently';
 import { Server } from '@data/server/server';
 import { RecordTypeLoader } from '@data/store/record-type-loader';
 import { Store } from '@data/store/store';
@@ -19,7 +21,9 @@ import { SessionUser } from './session-user';
 /** Turns the access token into the session user. Their memberships follow behind the first screen. */
 export function* loadSessionUser(app: App): Flow {
   const [document] = yield* all([
-    fromPromise((signal) => app.use(Server).document({ ...findUserOfToken(), signal })),
+    spawn(app, () =>
+      patiently(() => fromPromise((signal) => app.use(Server).document({ ...findUserOfToken(), signal }))),
+    ),
     fromPromise(() => app.use(RecordTypeLoader).loadAll()),
     fromPromise(() => app.use(Device).whenIdentified),
   ]);

@@ -32,8 +32,11 @@ export class PushRegistration extends Service {
     const token = yield* fromPromise(() => this.use(PushNotifications).register());
 
     try {
-      const devices = yield* store.query('device', { filter: { user: user.id, identifier } });
-      const known = devices.find((each) => each.identifier === identifier);
+      const [known] = yield* this.use(QueryAll).perform('device', {
+        filter: { user: user.id, identifier },
+        include: 'user',
+        only: (each) => each.userId === user.id && each.identifier === identifier,
+      });
       const device = known ?? store.create('device', { user, identifier });
 
       device.fcmPushToken = token;

@@ -127,3 +127,11 @@ test("a phone's name keeps only printable ASCII", () => {
   });
   expect(deviceInfo(phone)).not.toHaveProperty('name');
 });
+
+test('a server that is busy when the client starts is asked again', async () => {
+  const { sessionUser } = await startSession({
+    prepare: ({ faults }) => faults.add({ path: '/v1/users/me', status: 503, times: 2 }),
+  });
+
+  expect(sessionUser.userId).toBe('1');
+});

@@ -37,11 +37,15 @@ function listScreens(list: ReferenceList) {
     override behaviours = [...(list.listBehaviours ?? [])];
 
     override modelTask: ListTask = list.paged
-      ? pagedModelTask(this, list.type, () => ({
-          ...list.query,
-          ...list.paged,
-          filter: { ...list.scope?.(this).filter, ...this.screen.filter },
-        }))
+      ? pagedModelTask(this, list.type, () => {
+          const filter: Record<string, unknown> = {
+            ...list.scope?.(this).filter,
+            ...this.screen.filter,
+          };
+
+          // A search by likeness brings the best match first.
+          return { ...list.query, ...list.paged, ...(filter.similar ? { sort: undefined } : {}), filter };
+        })
       : modelTask(this, () => loadWholeList(list, this));
   }
 

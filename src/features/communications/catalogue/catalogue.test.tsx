@@ -35,3 +35,14 @@ test('a day that was typed just before saving a feature is saved', async () => {
     '2026-05-04',
   );
 });
+
+test('a search for features leaves the best match first', async () => {
+  const { user, demo } = await startApp({ at: '/browse/admin/features' });
+
+  await user.type(await screen.findByRole('searchbox', { name: 'Search' }), 'night shifts');
+
+  const searches = () =>
+    demo.requests.filter(({ address }) => address.includes('filter[similar]=night shifts'));
+  await waitFor(() => expect(searches()).not.toEqual([]));
+  expect(searches().every(({ address }) => !address.includes('sort='))).toBe(true);
+});

@@ -3,18 +3,13 @@ import { useService } from '@core/services/use-service';
 import type { RecordOf } from '@core/store/record-types';
 import { validates } from '@core/validation/validates';
 import { useViewState } from '@core/views/use-view-state';
-import { saveValues } from '@data/persistence/save-values';
-import { Store } from '@data/store/store';
-import { REQUEST_INCLUDES } from '@features/incidents/requests/decisions';
 import { AttachmentField } from '@features/record-controls/attachments/attachment-field';
 import { useUploads } from '@features/record-controls/attachments/uploads';
-import type { Maybe } from '@lib/values/presence';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { Btn } from '@ui/buttons/btn';
 import { DateTimeInput } from '@ui/dates/date-time-input';
-import { draftOf } from '@ui/forms/draft';
 import { FormDialog } from '@ui/forms/form-dialog';
 import { useForm } from '@ui/forms/use-form';
 import { TextArea } from '@ui/inputs/text-area';
@@ -22,43 +17,25 @@ import { LoadingRows } from '@ui/loading/loading-rows';
 import { onDemand } from '@ui/loading/on-demand';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
+import { IncidentRequestDraft, type RequestedShift } from './incident-request-draft';
 
 const RangeChart = onDemand(
   async () => (await import('./range-chart')).RangeChart,
   <LoadingRows count={2} />,
 );
 
-export interface RequestedShift {
-  shiftId: string;
-  /** The driver. */
-  createdById: string;
-  /** With it, the times can be picked on the chart of the driver's movements. */
-  planId: Maybe<string>;
-  /** When the driver began, offered as the start of a new request. None before the check-in. */
-  startAt: Maybe<Date>;
-  /** Offered in its place. */
-  scheduledStartAt: Maybe<Date>;
-  timeZoneId: Maybe<string>;
-}
-
 interface Props extends RequestedShift {
   request?: RecordOf<'incident-request'>;
   onClose: () => void;
 }
 
-class RequestDraft extends draftOf('incident-request', ['description', 'startAt', 'endAt'], {
-  from: ({ request, startAt, scheduledStartAt }: Props) =>
-    request ?? { startAt: startAt ?? scheduledStartAt },
-}) {}
-
 export const IncidentRequestDialog = observer(function IncidentRequestDialog(props: Props) {
   const { request, shiftId, planId, createdById, scheduledStartAt, onClose } = props;
-  const store = useService(Store);
   const flashMessages = useService(FlashMessages);
   const formatDateTime = useFormatDateTime();
   const timeZoneId = useService(NavHierarchy).timeZoneIdFor(props.timeZoneId);
   const uploads = useUploads();
-  const draft = useViewState(RequestDraft, props);
+  const draft = useViewState(IncidentRequestDraft, props);
   const [isCharting, setCharting] = useState(false);
 
   const form = useForm({
@@ -69,13 +46,7 @@ export const IncidentRequestDialog = observer(function IncidentRequestDialog(pro
         () => !startAt || !endAt || endAt >= startAt || 'The end cannot be before the start',
       ),
     }),
-    submit() {
-      const record = request ?? store.create('incident-request', { tenderJobScheduleShiftId: shiftId });
-
-      return uploads.attachOnceSaved(
-        saveValues(record, draft.changesTo(record), { include: REQUEST_INCLUDES }),
-      );
-    },
+    submit: () => uploads.attachOnceSaved(draft.save()),
     afterSubmit() {
       flashMessages.success('Request sent');
       onClose();

@@ -12,7 +12,8 @@ import { MenuItem } from '@ui/overlays/menu';
 import { StatusBadge } from '@ui/status/status-badge';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
-import { IncidentRequestDialog, type RequestedShift } from './incident-request-dialog';
+import { IncidentRequestDialog } from './incident-request-dialog';
+import type { RequestedShift } from './incident-request-draft';
 
 type Request = RecordOf<'incident-request'>;
 

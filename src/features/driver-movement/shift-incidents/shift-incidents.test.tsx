@@ -30,4 +30,18 @@ test('a request starts at the check-in, or at the planned start if the driver pr
   );
   expect(await request('Flat tire')).toBe(Date.parse(checkedInAt));
   expect(await request('Gate was locked', true)).toBe(Date.parse(planned));
+
+  // A server that knows no description gets the driver's words as a comment.
+  const countBefore = db.all('incident-requests').length;
+  demo.faults.add({ method: 'POST', path: '/v1/incident-requests', status: 400, times: 1 });
+  await user.click(await screen.findByRole('button', { name: 'Request Incident' }));
+  await user.type(await screen.findByRole('textbox', { name: /What happened/ }), 'Scale was down');
+  await user.click(screen.getByRole('button', { name: 'Send' }));
+
+  await expect.poll(() => db.where('comments', { body: 'Scale was down' })).toHaveLength(1);
+  expect(db.where('comments', { body: 'Scale was down' })[0]?.one('commentable')).toBe(
+    db.all('incident-requests').at(-1),
+  );
+  expect(db.all('incident-requests')).toHaveLength(countBefore + 1);
+  expect(db.all('incident-requests').at(-1)?.text('description')).toBe('');
 });

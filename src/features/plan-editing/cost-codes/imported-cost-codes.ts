@@ -44,7 +44,8 @@ export function* importCostCode(plan: Plan, { code, description }: ImportedCostC
 
   const [known] = yield* plan.use(QueryAll).perform('cost-code', {
     filter: { code, customer },
-    only: (each) => each.code === code,
+    include: 'customer',
+    only: (each) => each.customerId === customer && each.code === code,
   });
   if (known) return known;
 

@@ -24,7 +24,8 @@ export function* setForeman(plan: Plan, userId: string): Flow<boolean> {
 
   const [laborer] = yield* queryAll.perform('laborer', {
     filter: { user: userId, labor_classification: classification.id },
-    only: (each) => each.userId === userId,
+    include: 'user,labor-classification',
+    only: (each) => each.userId === userId && each.laborClassificationId === classification.id,
   });
 
   yield* loadRequirements(plan, 'labor');

@@ -27,7 +27,10 @@ export function* loadCodedWork(plan: Plan): Flow<CodedWork[]> {
     materials: plan.load('jobProductionPlanMaterialTypes'),
     shifts: plan.use(QueryAll).perform('tender-job-schedule-shift', {
       filter: { ...acceptedShiftsFilter(plan.id), on_time_card: true },
-      include: 'seller-operations-contact,time-cards.time-card-cost-code-allocation',
+      include: [
+        'seller-operations-contact',
+        { 'time-cards': ['time-card-cost-code-allocation', 'job-production-plan'] },
+      ],
       only: ({ timeCards }) => timeCards.every((card) => card.jobProductionPlanId === plan.id),
     }),
     tickets: loadCodedTickets(plan),
@@ -44,7 +47,7 @@ export function* loadCodedWork(plan: Plan): Flow<CodedWork[]> {
 export function loadCodedTickets(plan: Plan): Run<RecordOf<'material-transaction'>[]> {
   return plan.use(QueryAll).perform('material-transaction', {
     filter: { 'job-production-plan': plan.id },
-    include: 'material-transaction-cost-code-allocation',
+    include: 'material-transaction-cost-code-allocation,job-production-plan',
     sort: 'transaction-at,id',
     only: ({ jobProductionPlanId }) => jobProductionPlanId === plan.id,
   });

@@ -25,6 +25,7 @@ export function loadShiftsOfPlan<Type extends PlannedShift>(
     if (jobIds.length === 0) return [];
 
     const shifts = yield* this.use(QueryAll).perform(type, {
+      include: 'job',
       ...query,
       filter: { job: jobIds.join(',') },
       only: ({ jobId }) => jobIds.includes(jobId ?? ''),

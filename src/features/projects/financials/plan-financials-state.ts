@@ -16,6 +16,7 @@ import type { Estimates } from './estimates';
 export type PlanRevenueItem = RecordOf<'job-production-plan-project-phase-revenue-item'>;
 
 const ITEM_INCLUDES: IncludeTree = [
+  'job-production-plan',
   {
     'project-phase-revenue-item': [
       'project-phase',

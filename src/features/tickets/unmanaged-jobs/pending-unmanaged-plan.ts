@@ -72,7 +72,9 @@ export class PendingUnmanagedPlan {
 
     const [site] = yield* store.app.use(QueryAll).perform('job-site', {
       filter: { customer: customerId },
-      only: (each) => each.customerId === customerId && each.externalJobNumber === externalJobNumber,
+      // A site may come without the id of its customer.
+      only: (each) =>
+        (each.customerId ?? customerId) === customerId && each.externalJobNumber === externalJobNumber,
     });
     this.jobSite =
       site ??
@@ -126,7 +128,8 @@ export class PendingUnmanagedPlan {
     const { store, brokerId } = this;
     const [customer] = yield* store.app.use(QueryAll).perform('customer', {
       filter: { broker: brokerId, 'company-name': DEFAULT_CUSTOMER_NAME },
-      only: ({ companyName }) => companyName === DEFAULT_CUSTOMER_NAME,
+      include: 'broker',
+      only: (each) => each.brokerId === brokerId && each.companyName === DEFAULT_CUSTOMER_NAME,
     });
 
     return (

@@ -58,6 +58,7 @@ export class UnmanagedJobsCreator extends Service {
     const { rawJobNumber, jobName, startOn, customer, jobSite } = pending;
     const [found] = yield* this.use(QueryAll).perform('job-production-plan', {
       filter: { jobNumber: rawJobNumber, jobName, startOn, customer: customer?.id, jobSite: jobSite?.id },
+      include: 'job-site',
       only: (plan) =>
         plan.jobNumber === rawJobNumber && plan.startOn === startOn && plan.jobSiteId === jobSite?.id,
     });

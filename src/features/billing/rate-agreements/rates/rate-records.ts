@@ -11,7 +11,7 @@ import { when } from 'mobx';
 export function loadRatesOf(agreement: RateAgreement) {
   return agreement.use(QueryAll).perform('rate', {
     filter: { rate_agreement: agreement.id },
-    include: RATE_INCLUDES,
+    include: [...RATE_INCLUDES, 'rated'],
     only: (rate) => rate.ratedId === agreement.id && rate.ratedModelName === 'rate-agreement',
   });
 }

@@ -29,6 +29,7 @@ export class NewslettersRoute extends Route {
     const { filter, only } = authorQuery(this);
     const newsletters = yield* this.use(QueryAll).perform('newsletter', {
       filter: { ...filter, ...this.screen.filter },
+      include: 'organization',
       only,
     });
 

@@ -22,6 +22,7 @@ export class PushableDevices extends ViewState<{ userId: string }> {
 
       const devices = yield* this.use(QueryAll).perform('device', {
         filter: { user, has_push_token: true },
+        include: 'user',
         only: ({ userId }) => userId === user,
       });
       const latestFirst = sortByDescending(devices, ({ lastActiveAt }) => Number(lastActiveAt ?? 0));

@@ -94,6 +94,7 @@ export function* cloneTimeSheetsFromSourcePlan(
     filter: { job_production_plan: sourcePlanId },
     only: ({ jobProductionPlanId }) => jobProductionPlanId === sourcePlanId,
     include: [
+      'job-production-plan',
       'resource',
       'resource-classification',
       'project-cost-classification',

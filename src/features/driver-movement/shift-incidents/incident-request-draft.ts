@@ -1,0 +1,62 @@
+import { isRefusal } from '@core/errors/server-error';
+import type { RecordOf } from '@core/store/record-types';
+import type { Run } from '@core/tasks/run';
+import { saveValues } from '@data/persistence/save-values';
+import { toTheEnd } from '@data/persistence/to-the-end';
+import { Store } from '@data/store/store';
+import { REQUEST_INCLUDES } from '@features/incidents/requests/decisions';
+import type { Maybe } from '@lib/values/presence';
+import { draftOf } from '@ui/forms/draft';
+
+export interface RequestedShift {
+  shiftId: string;
+  /** The driver. */
+  createdById: string;
+  /** With it, the times can be picked on the chart of the driver's movements. */
+  planId: Maybe<string>;
+  /** When the driver began, offered as the start of a new request. None before the check-in. */
+  startAt: Maybe<Date>;
+  /** Offered in its place. */
+  scheduledStartAt: Maybe<Date>;
+  timeZoneId: Maybe<string>;
+}
+
+type Request = RecordOf<'incident-request'>;
+
+interface Props extends RequestedShift {
+  request?: Request;
+}
+
+export class IncidentRequestDraft extends draftOf('incident-request', ['description', 'startAt', 'endAt'], {
+  from: ({ request, startAt, scheduledStartAt }: Props) =>
+    request ?? { startAt: startAt ?? scheduledStartAt },
+}) {
+  /** Another try must not request the same incident twice. */
+  private saved = this.props.request;
+
+  /** Where the server takes no description, the driver's words join the request as a comment. */
+  save(): Run<Request> {
+    return toTheEnd(this, function* () {
+      try {
+        return yield* this.saveFields();
+      } catch (failure) {
+        if (!this.description || !isRefusal(failure)) throw failure;
+      }
+
+      const request = yield* this.saveFields({ description: undefined });
+      const comment = this.use(Store).create('comment', { createdById: this.props.createdById });
+      comment.pointAt('commentable', request);
+      yield* saveValues(comment, { body: this.description });
+
+      return request;
+    });
+  }
+
+  private *saveFields(replaced: Partial<Pick<Request, 'description'>> = {}) {
+    const { shiftId: tenderJobScheduleShiftId } = this.props;
+    const request = this.saved ?? this.use(Store).create('incident-request', { tenderJobScheduleShiftId });
+
+    const values = { ...this.changesTo(request), ...replaced };
+    return (this.saved = yield* saveValues(request, values, { include: REQUEST_INCLUDES }));
+  }
+}
