@@ -1,4 +1,7 @@
+import { spawn } from '@core/tasks/spawn';
+import { Store } from '@data/store/store';
 import type { Row } from '@demo/database/row';
+import { changeTimeCardStatus } from '@features/time-cards/card-actions/change-time-card-status';
 import { addDays } from '@lib/dates/day';
 import { screen, waitFor, within } from '@testing-library/react';
 import { startApp } from '@testing/start-app';
@@ -191,48 +194,59 @@ test('without dates the list asks for today, and a past window of the dashboard 
   await wasAsked(`filter[shift-date-max]=${today}`);
 });
 
-test("a card approved on its own page has left 'To Approve', whose tab is still open", async () => {
-  const { user, demo, visit, router, cards } = await openCards('submitted');
-  const [card] = cards;
-  const list = async () => {
-    await user.click(await screen.findByRole('tab', { name: /To Approve/ }));
-    return within(await screen.findByRole('table', { name: 'Time cards to review' }));
+test("a card approved elsewhere has left 'To Approve', whose tab is still open", async () => {
+  const { app, user, visit, router, cards } = await openCards('submitted');
+  const id = cards[0]?.id ?? '';
+  const isListed = async () => {
+    const table = await screen.findByRole('table', { name: 'Time cards to review' });
+    return within(table)
+      .getAllByRole('link')
+      .some((link) => link.getAttribute('href')?.endsWith(`/time-cards/${id}`));
   };
-  const linkTo = (id: string | undefined) => (link: HTMLElement) =>
-    Boolean(link.getAttribute('href')?.endsWith(`/time-cards/${id}`));
 
-  const link = (await list()).getAllByRole('link').find(linkTo(card?.id));
+  await user.click(await screen.findByRole('tab', { name: /To Approve/ }));
+  expect(await isListed()).toBe(true);
   const listAt = router.current?.address ?? '';
-  await user.click(link as HTMLElement);
-  await user.click(await screen.findByRole('button', { name: 'Approve' }));
-  await screen.findByRole('button', { name: 'Unapprove' });
+
+  await visit('/browse');
+  const card = await app.use(Store).find('time-card', id);
+  await spawn(card, () => changeTimeCardStatus(card, { newStatus: 'approved' }));
 
   await visit(listAt);
-  const table = await screen.findByRole('table', { name: 'Time cards to review' });
-  expect(within(table).getAllByRole('link').some(linkTo(card?.id))).toBe(false);
-  expect(demo.db.get('time-cards', card?.id ?? '').text('status')).toBe('approved');
+  expect(await isListed()).toBe(false);
 });
 
-test('an invoiced card is not unapproved, neither in bulk nor alone, until its invoices are voided', async () => {
-  const { user, demo, visit, cards } = await openCards('approved');
-  const { db } = demo;
+test('a card that was invoiced meanwhile keeps its approval', async () => {
+  const { user, demo, cards } = await openCards('approved');
   const [billed, open] = cards as [Row, Row];
-  const invoice = db.all('broker-invoices')[0] as Row;
-  billed.set({ invoices: [invoice] });
+  billed.set({ invoices: [demo.db.all('invoices')[0]] });
 
   await user.click(screen.getByRole('button', { name: 'Unapprove 3' }));
   await user.click(await screen.findByRole('button', { name: 'Unapprove 3 Time Cards' }));
   await screen.findByText('1 of 3 time cards left out: invoiced by now.');
   await waitFor(() => expect(open.text('status')).toBe('submitted'));
   expect(billed.text('status')).toBe('approved');
+});
 
-  const cardAt = `/browse/branches/1/truckers/${billed.one('trucker')?.id}/shifts/${billed.one('tender-job-schedule-shift')?.id}/time-cards/${billed.id}`;
-  await visit(cardAt);
-  await screen.findByRole('link', { name: `Invoice #${invoice.id}` });
-  expect(screen.queryByRole('button', { name: 'Unapprove' })).toBeNull();
+test('a card without a rate holds up no others, whose invoices are then named', async () => {
+  const { user, demo, cards } = await openCards('approved');
+  const [unpriced, ...priced] = cards as [Row, ...Row[]];
+  demo.db.add('service-type-unit-of-measure-quantities', {
+    quantifies: unpriced,
+    'rate-status-broker': 'missing',
+  });
 
-  invoice.set({ status: 'voided' });
-  await visit('/browse/branches/1');
-  await visit(cardAt);
-  await screen.findByRole('button', { name: 'Unapprove' });
+  await user.click(screen.getByRole('button', { name: 'Generate Invoices for 3' }));
+  await screen.findByText('1 of 3 time cards left out: without a rate by now.');
+  await screen.findByText('No rate');
+  const runs = within(await screen.findByRole('list', { name: 'Invoice generations' }));
+  demo.finishWork();
+
+  await waitFor(() =>
+    expect(priced.every((card) => runs.queryByRole('link', { name: `#${card.one('invoices')?.id}` }))).toBe(
+      true,
+    ),
+  );
+  runs.getAllByText(new RegExp(priced[0]?.one('trucker')?.text('company-name') ?? 'No trucker'));
+  expect(unpriced.many('invoices')).toEqual([]);
 });

@@ -35,6 +35,21 @@ test('a locked card cannot be edited, nor can its shift get a second one; it can
   release();
 });
 
+test('an invoiced card links to its invoice, and is unapproved only once that is voided', async () => {
+  const { visit, demo, card, cardAt } = await startAtCard('approved');
+  const invoice = demo.db.all('broker-invoices')[0];
+  card.set({ invoices: [invoice] });
+
+  await visit(cardAt);
+  await screen.findByRole('link', { name: `Invoice #${invoice?.id}` });
+  expect(screen.queryByRole('button', { name: 'Unapprove' })).toBeNull();
+
+  invoice?.set({ status: 'voided' });
+  await visit('/browse');
+  await visit(cardAt);
+  await screen.findByRole('button', { name: 'Unapprove' });
+});
+
 test("the driver's card is found although the shift's page was opened before it was entered", async () => {
   const { visit, router, answered, demo } = await startApp({ as: 'planner' });
   const { db } = demo;

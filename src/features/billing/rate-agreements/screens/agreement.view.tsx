@@ -33,7 +33,7 @@ export const AgreementView = observer(function AgreementView() {
             Edit
           </BtnLinkTo>
         ),
-        menu: route.use(SessionUser).isMemberOfBranch && (
+        menu: agreement.canEditRates && route.use(SessionUser).isMemberOfBranch && (
           <>
             <MenuItem icon="copy" link={{ to: '~rate-agreements.show.clone' }}>
               Clone
