@@ -123,10 +123,8 @@ test('entries are legible from their first frame, and still under reduced motion
 
 test('the facts on the second line of a row lead where its title leads', async ({ page, gallery }) => {
   await page.goto(gallery.urlFor('lists'));
-  const before = page.url();
-
   await page.getByText('Halvorsen Paving').first().click({ force: true });
-  await expect(page).not.toHaveURL(before);
+  await expect(page.getByRole('link', { name: 'Route 47 resurfacing' })).toBeFocused();
 });
 
 test('figures line up in columns', async ({ page, gallery }) => {

@@ -32,6 +32,10 @@ class DispatchSummaryState extends ViewState<Props> {
     return this.props.lineup.lineupJobScheduleShifts.filter((shift) => !shift.hasLineupDispatchShift).length;
   }
 
+  get hasReadyShifts(): boolean {
+    return this.props.lineup.lineupJobScheduleShifts.some((shift) => shift.isWaitingForDispatch);
+  }
+
   get dispatchedCount(): number {
     return this.props.lineup.lineupDispatches
       .flatMap((dispatch) => dispatch.lineupDispatchShifts)
@@ -92,6 +96,7 @@ export const DispatchSummary = observer(function DispatchSummary(props: Props) {
             />
             <Btn
               className="ml-auto"
+              isDisabled={!summary.hasReadyShifts}
               isPending={summary.createDispatchTask.isRunning || props.isLoading}
               onClick={summary.createDispatchTask.start}
             >

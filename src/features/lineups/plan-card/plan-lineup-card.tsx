@@ -25,6 +25,10 @@ interface Props {
 
 /** The lineup that a plan is on; until it is on one, those that it fits and a way to make another. */
 export const PlanLineupCard = observer(function PlanLineupCard({ plan }: Props) {
+  const placement = useComputedTask(plan.id, function* () {
+    yield* plan.load('lineupJobProductionPlan');
+    return true;
+  });
   const entry = plan.lineupJobProductionPlan;
 
   return (
@@ -33,11 +37,15 @@ export const PlanLineupCard = observer(function PlanLineupCard({ plan }: Props) 
       subtitle="Where dispatchers pick the truckers of a day or a night."
       shouldAnimate={false}
     >
-      {entry?.lineupId && !entry.isNew ? (
-        <PlanOnLineup plan={plan} lineupId={entry.lineupId} />
-      ) : (
-        <LineupChoices plan={plan} />
-      )}
+      <Loaded from={placement}>
+        {() =>
+          entry?.lineupId && !entry.isNew ? (
+            <PlanOnLineup plan={plan} lineupId={entry.lineupId} />
+          ) : (
+            <LineupChoices plan={plan} />
+          )
+        }
+      </Loaded>
     </Card>
   );
 });

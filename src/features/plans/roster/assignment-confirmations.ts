@@ -22,8 +22,8 @@ export class AssignmentConfirmations extends Service {
       if (crewAssignmentConfirmationId || !assignmentConfirmationUuid || !userId || !jobProductionPlanId)
         return;
 
-      const confirmedById = this.use(SessionUser).userId;
-      if (!isExplicit && confirmedById !== userId) return;
+      const { userId: confirmedById, isMasquerading } = this.use(SessionUser);
+      if (!isExplicit && (confirmedById !== userId || isMasquerading)) return;
 
       yield* saveValues(
         this.use(Store).create('crew-assignment-confirmation'),

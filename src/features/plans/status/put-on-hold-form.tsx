@@ -34,7 +34,11 @@ export const PutOnHoldForm = observer(function PutOnHoldForm({ plan, onClose }: 
 
   return (
     <FormDialog form={form} title="Put Plan on Hold" submitLabel="Put on Hold" onClose={onClose}>
-      <TextArea {...form.field('comment')} hint="Why the work waits, and until when." takesFocus />
+      <TextArea
+        {...form.field('comment')}
+        hint="Why the work waits, and until when. It is sent to the plan’s drivers and crew."
+        takesFocus
+      />
     </FormDialog>
   );
 });

@@ -4,7 +4,7 @@ import { formatDay } from '@lib/dates/format-in-zone';
 import { formatJobName } from '@lib/labels/job-labels';
 import { formatPercentage } from '@lib/numbers/format-number';
 import { formatQuantity } from '@lib/numbers/format-quantity';
-import { joinPresent } from '@lib/text/join';
+import { joinDistinct, joinPresent } from '@lib/text/join';
 import { countOf } from '@lib/text/pluralize';
 import { Btn } from '@ui/buttons/btn';
 import { BtnGrp } from '@ui/buttons/btn-grp';
@@ -161,7 +161,9 @@ const PlanChoice = observer(function PlanChoice({ form, draft }: PartProps) {
                 <Choices
                   label="From a template"
                   plans={draft.templateOptions}
-                  nameOf={(plan) => plan.templateName || formatJobName(plan)}
+                  nameOf={(plan) =>
+                    joinDistinct(plan.templateName, formatJobName(plan), plan.customer?.companyName)
+                  }
                   chosenId={draft.jobProductionPlanTemplateId}
                   onChoose={draft.setJobProductionPlanTemplate}
                 />

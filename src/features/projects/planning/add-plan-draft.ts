@@ -16,7 +16,7 @@ import type { Day } from '@lib/dates/day';
 import { formatDay } from '@lib/dates/format-in-zone';
 import { formatJobName } from '@lib/labels/job-labels';
 import { groupRecordsBy } from '@lib/lists/group-by';
-import { sortByDescending } from '@lib/lists/sort-by';
+import { sortBy, sortByDescending } from '@lib/lists/sort-by';
 import { roundTo } from '@lib/numbers/arithmetic';
 import { containsText } from '@lib/text/search';
 import type { Maybe } from '@lib/values/presence';
@@ -135,15 +135,21 @@ export class AddPlanDraft extends ViewState<AddPlanProps> {
     return sortByDescending(carriers.length > 0 ? carriers : plans, 'startOn').slice(0, OPTION_COUNT);
   }
 
+  /** Those of the project's own customers go first. */
   get templateOptions(): Plan[] {
-    return this.plans
-      .filter(
-        (plan) =>
-          plan.isTemplate &&
-          plan.brokerId === this.props.brokerId &&
-          this.isSought(plan.templateName || plan.jobName),
-      )
-      .slice(0, OPTION_COUNT);
+    const project = this.use(Store).peek('project', this.props.projectId);
+    const customerIds = new Set(project?.customers.map(({ id }) => id));
+    const templates = this.plans.filter(
+      (plan) =>
+        plan.isTemplate &&
+        plan.brokerId === this.props.brokerId &&
+        this.isSought(plan.templateName || plan.jobName),
+    );
+
+    return sortBy(templates, (plan) => (customerIds.has(plan.customerId ?? '') ? 0 : 1)).slice(
+      0,
+      OPTION_COUNT,
+    );
   }
 
   private isSought(name: Maybe<string>): boolean {

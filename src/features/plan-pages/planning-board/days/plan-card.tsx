@@ -46,7 +46,7 @@ export const PlanCard = observer(function PlanCard({ plan, dragId }: Props & { d
           <Checkbox
             label={`Select ${label}`}
             isLabelHidden
-            className="shrink-0"
+            className="relative z-1 shrink-0"
             value={isSelected}
             onChange={() => plans.toggleSelected(plan)}
           />
@@ -55,7 +55,7 @@ export const PlanCard = observer(function PlanCard({ plan, dragId }: Props & { d
           {...planLink(plan)}
           title={label}
           className={cn(
-            'line-clamp-2 text-[0.8125rem] font-medium wrap-anywhere hover:underline',
+            'cover-parent line-clamp-2 text-[0.8125rem] font-medium wrap-anywhere hover:underline',
             isCalledOff(plan) && 'text-ink-muted line-through',
           )}
         >
@@ -117,7 +117,7 @@ const ProposedDay = observer(function ProposedDay({ plan }: Props) {
   if (!day) return null;
 
   return (
-    <div className="mt-1 border-t pt-1 [&_label]:text-xs [&_label]:leading-5 [&_label]:whitespace-nowrap">
+    <div className="relative z-1 mt-1 border-t pt-1 [&_label]:text-xs [&_label]:leading-5 [&_label]:whitespace-nowrap">
       <Checkbox
         label={`To ${formatDay(day, 'ddd, MMM D')}`}
         value={!bulkMove.isExcluded(plan)}

@@ -1,6 +1,7 @@
 import { sleep } from '@core/tasks/waits';
 import { validates } from '@core/validation/validates';
 import { saveValues } from '@data/persistence/save-values';
+import { Store } from '@data/store/store';
 import { CustomerPicker } from '@features/record-controls/pickers/organization-pickers';
 import type { Day } from '@lib/dates/day';
 import { formatDay } from '@lib/dates/format-in-zone';
@@ -46,10 +47,13 @@ export const NewLineupForm = observer(function NewLineupForm({
       yield* sleep(PAUSE_BEFORE_SAVE_MS);
 
       const name = presence(lineupName);
+      const customer = yield* lineups
+        .use(Store)
+        .find('job-production-plan.schedule.customer', customerId ?? '');
       const lineup = lineups.build({
         customerId,
         name,
-        timeZoneId: lineups.branchZone,
+        timeZoneId: customer.defaultTimeZoneId ?? lineups.branchZone,
         date: day,
         timeLabel,
       });
