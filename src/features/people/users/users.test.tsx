@@ -162,3 +162,18 @@ test('the calendar puts a late meeting on the day of its own zone, beside what i
     { day: '2031-03-04', title: 'Late' },
   ]);
 });
+
+test('assignments go back a year, or as far as is asked for', async () => {
+  const { demo, visit } = await startApp({ at: '/browse' });
+  const id = demo.db.all('laborers')[0]?.one('user')?.id;
+  const lastSince = () =>
+    demo.requests
+      .findLast(({ address }) => address.startsWith('/v1/labor-requirements'))
+      ?.address.match(/start-on-effective-min]=([\d-]+)/)?.[1];
+
+  await visit(`/browse/users/${id}/assignments`);
+  await expect.poll(lastSince).toBe(demo.db.calendar.day(-365));
+
+  await visit(`/browse/users/${id}/assignments?startOn=2020-01-01`);
+  await expect.poll(lastSince).toBe('2020-01-01');
+});

@@ -1,7 +1,9 @@
 import { Route } from '@core/router/route';
 import { modelTask } from '@data/loading/model-task';
 import { QueryAll } from '@data/loading/query-all';
+import { addDays } from '@lib/dates/day';
 import { sortByDescending } from '@lib/lists/sort-by';
+import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 import { laborerReferenceOf } from '@records/crews/laborer-reference';
 import { UserRoute } from '@session/perspectives/user-route';
 import { filteredScreen } from '@ui/filters/filtered-screen';
@@ -15,13 +17,13 @@ class AssignmentsScreen extends filteredScreen(
       end: 'endOn',
       sentAs: 'start-on-effective-min',
       isLeading: true,
-      blankLabel: 'All dates',
+      blankLabel: 'Past year and later',
     }),
     endOn: filters.day({ sentAs: 'start-on-effective-max' }),
   }),
 ) {}
 
-/** The crew places that the user fills, latest first. */
+/** The crew places that the user fills, latest first. Without chosen dates, those of a year, as many have hundreds in each. */
 export class AssignmentsRoute extends Route {
   override screen = this.screenState(AssignmentsScreen);
 
@@ -29,8 +31,11 @@ export class AssignmentsRoute extends Route {
     const resource = yield* laborerReferenceOf(this, this.enclosing(UserRoute).id);
     if (!resource) return [];
 
+    const { filter, startOn, endOn } = this.screen;
+    const yearAgo = addDays(this.use(DateTimeFormatter).today(), -365);
+
     const assignments = yield* this.use(QueryAll).perform('labor-requirement', {
-      filter: { resource, ...this.screen.filter },
+      filter: { resource, ...filter, ...(!startOn && !endOn && { 'start-on-effective-min': yearAgo }) },
       include: 'job-production-plan,resource-classification',
     });
     return sortByDescending(assignments, 'startAtEffective');
