@@ -5,6 +5,7 @@ import { changeJobSite } from '@features/plan-editing/quick-form/change-job-site
 import { loadCodedWork } from '@features/plans/cost-code-swap/coded-work';
 import { PlanRescheduling } from '@features/plans/schedule-change/plan-rescheduling';
 import { PendingUnmanagedPlan } from '@features/tickets/unmanaged-jobs/pending-unmanaged-plan';
+import { findCustomerVendor } from '@records/customers/find-customer-vendor';
 import { expect, test } from 'vitest';
 import { startSession } from './start-session';
 
@@ -55,6 +56,16 @@ test('who leaves every organization takes nobody along', async () => {
   const memberships = await loadUserMemberships(app, '4');
 
   expect(new Set(memberships.map(({ userId }) => userId))).toEqual(new Set(['4']));
+});
+
+test('an accounting id goes to the right entry of a customer’s books', async () => {
+  const { store, demo } = await startLenient();
+  demo.db.add('customer-vendors', { organization: 'Customer|1', partner: 'Trucker|2' });
+  const customer = await store.find('customer', '1');
+  const trucker = await store.find('trucker', '1');
+
+  const vendor = await spawn(store, () => findCustomerVendor(customer, trucker));
+  expect(vendor?.getValue('partner')).toBe(trucker);
 });
 
 test('an unmanaged job gets a site and a customer of its own', async () => {

@@ -1,5 +1,6 @@
 import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
+import { QueryAll } from '@data/loading/query-all';
 import type { BaseModel } from '@data/records/base-model';
 import { Store } from '@data/store/store';
 import { classify } from '@lib/text/casing';
@@ -15,13 +16,17 @@ export function* findCustomerVendor(
   if (!customer?.id || !partner?.id) return undefined;
 
   const store = customer.use(Store);
-  const held = store
-    .peekAll('customer-vendor')
-    .find((vendor) => vendor.getValue('organization') === customer && vendor.getValue('partner') === partner);
+  const isTheirs = (vendor: RecordOf<'customer-vendor'>) =>
+    vendor.getValue('organization') === customer && vendor.getValue('partner') === partner;
+  const held = store.peekAll('customer-vendor').find(isTheirs);
   if (held) return held;
 
   const filter = { organization: referenceTo(customer), partner: referenceTo(partner) };
-  const [found] = yield* store.query('customer-vendor', { filter, page: { limit: 1 } });
+  const [found] = yield* customer.use(QueryAll).perform('customer-vendor', {
+    filter,
+    include: 'organization,partner',
+    only: isTheirs,
+  });
   if (found) return found;
 
   const vendor = store.create('customer-vendor');

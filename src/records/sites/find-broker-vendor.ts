@@ -1,5 +1,6 @@
 import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
+import { QueryAll } from '@data/loading/query-all';
 import { Store } from '@data/store/store';
 
 /** A site's entry in its branch's books: the server's, else a new one. An unsaved site has none. */
@@ -11,7 +12,11 @@ export function* findBrokerVendor(
 
   const store = site.use(Store);
   const filter = { organization: `Broker|${brokerId}`, partner: `MaterialSite|${site.id}` };
-  const [found] = yield* store.query('broker-vendor-material-site', { filter, page: { limit: 1 } });
+  const [found] = yield* site.use(QueryAll).perform('broker-vendor-material-site', {
+    filter,
+    // It may come without the id of its site.
+    only: ({ partnerId }) => (partnerId ?? site.id) === site.id,
+  });
 
   return (
     found ??
