@@ -116,7 +116,7 @@ const CardFields = observer(function CardFields({
           Total:{' '}
           {minutes === null
             ? '—'
-            : `${formatHoursMinutes(minutes)}, ${formatRange(card.startAt, card.endAtDate, { timeZone: timeZoneId })}`}
+            : `${formatHoursMinutes(minutes)} · ${formatRange(card.startAt, card.endAtDate, { timeZone: timeZoneId })}`}
         </p>
       </FormSection>
 
