@@ -44,6 +44,13 @@ export class Fetch extends Service {
     });
   }
 
+  /** Whether the server grants the user one right, such as `current_user_can_submit`. */
+  isGranted(type: string, id: string, right: `current_user_${string}`): Run<boolean> {
+    return spawn(this, function* () {
+      return Boolean((yield* this.meta(type, id, right))?.[right]);
+    });
+  }
+
   metaForCollection(type: string, ids: readonly string[], keys: MetaKeys): Run<{ id: string; meta: Meta }[]> {
     return spawn(this, function* () {
       const resources: WireResource[] = [];

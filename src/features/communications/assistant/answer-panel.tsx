@@ -68,8 +68,12 @@ export const AnswerPanel = observer(function AnswerPanel({ answer }: { answer: R
 });
 
 const Feedback = observer(function Feedback({ answer }: { answer: RecordOf<'answer'> }) {
-  const { isAdmin } = useService(SessionUser);
+  const { isAdmin, userId } = useService(SessionUser);
   const saver = useService(AnswerFeedbackSaver);
+
+  // There is one verdict for all readers of a public question.
+  const { askedById, createdById } = answer.question ?? {};
+  if (!isAdmin && userId !== askedById && userId !== createdById) return null;
 
   return (
     <CardBody className="space-y-3">

@@ -2,7 +2,7 @@ import { useViewState } from '@core/views/use-view-state';
 import { addPlan } from '@demo/domains/plans/add-plan';
 import { OwnAssignments } from '@features/driver-days/active-day/cards/own-assignments';
 import { loadReadOnlyCrew, assignmentOf } from '@features/plans/roster/read-only-crew';
-import { screen, waitFor } from '@testing-library/react';
+import { act, screen, waitFor } from '@testing-library/react';
 import { startPiece } from '@testing/start-piece';
 import { expect, test, vi } from 'vitest';
 import { ConfirmAssignment } from './confirm-assignment';
@@ -69,6 +69,20 @@ test('a crew member confirms the assignment and submits the time sheet', async (
   await user.click(await screen.findByRole('button', { name: 'Submit Time Sheet' }));
   await waitFor(() => expect(afterSubmit).toHaveBeenCalledOnce());
   expect(sheet.text('status')).toBe('submitted');
+});
+
+test('a time sheet is not offered to somebody who may not submit it', async () => {
+  const { show, store, demo, working, answered } = await startWithCrews();
+  const sheet = demo.db.add('time-sheets', { subject: working, status: 'editing' });
+  const timeSheet = await store.find('time-sheet', sheet.id);
+
+  // The server no longer grants it, which the loaded record cannot tell.
+  sheet.set({ status: 'approved' });
+  show(<TimeSheetSubmit timeSheet={timeSheet} />);
+  await waitFor(() => expect(demo.requests.at(-1)?.address).toContain('current_user_can_submit'));
+  await act(answered);
+
+  expect(screen.queryByRole('button', { name: 'Submit Time Sheet' })).toBeNull();
 });
 
 test('a device without a position warns, and offers nothing to save', async () => {

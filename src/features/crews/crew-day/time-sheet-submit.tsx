@@ -20,7 +20,7 @@ export const TimeSheetSubmit = observer(function TimeSheetSubmit({ timeSheet, af
   const canSubmit = useComputedTask(
     { id: timeSheet.id, isEditable: timeSheet.isEditable },
     function* ({ id, isEditable }) {
-      return !!id && isEditable && !!(yield* fetch.meta('time-sheet', id, 'current_user_can_submit'));
+      return !!id && isEditable && (yield* fetch.isGranted('time-sheet', id, 'current_user_can_submit'));
     },
   );
 

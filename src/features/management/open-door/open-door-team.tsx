@@ -33,7 +33,7 @@ export const OpenDoorTeam = observer(function OpenDoorTeam({ company }: { compan
   });
 
   const canManage = useComputedTask([company.type, company.id], function* ([type, id]) {
-    return Boolean((yield* fetch.meta(type, id, CAN_MANAGE))?.[CAN_MANAGE]);
+    return yield* fetch.isGranted(type, id, CAN_MANAGE);
   }).value;
 
   const addTask = useTask(function* (userId: string | null) {

@@ -15,7 +15,7 @@ export function useCanPraise(company: Company): boolean {
   const fetch = useService(Fetch);
 
   const right = useComputedTask([company.type, company.id], function* ([type, id]) {
-    return Boolean((yield* fetch.meta(type, id, CAN_CREATE))?.[CAN_CREATE]);
+    return yield* fetch.isGranted(type, id, CAN_CREATE);
   });
 
   return right.value ?? false;

@@ -16,13 +16,14 @@ export const MyShiftItem = observer(function MyShiftItem({ shift }: ShiftProps) 
   const now = useNow();
 
   const isAwaited = shift.sellerOperationsContactId === userId && awaitsArrival(shift, now);
+  const canAnswer = shift.meta.current_user_can_acknowledge && !isAcknowledged(shift);
 
   return (
     <ShiftItem shift={shift} perspective="driver" link={truckerShiftLink(shift)}>
       {isAwaited && (
         <div className="relative flex w-fit flex-wrap gap-2 pt-2 empty:hidden">
-          {!isAcknowledged(shift) && <AcknowledgeButton shift={shift} />}
-          {!isAcknowledged(shift) && <RefuseButton shift={shift} />}
+          {canAnswer && <AcknowledgeButton shift={shift} />}
+          {canAnswer && <RefuseButton shift={shift} />}
           {awaitsCheckIn(shift, { isAdmin: false, now }) && <CheckInButton shift={shift} variant="primary" />}
         </div>
       )}

@@ -25,6 +25,7 @@ export class MyShiftsRoute extends Route {
       ...startFilter(this.screen, this.use(Clock).now()),
     },
     include: `job-schedule-shift.broker,${TRUCKER_LIST_INCLUDES}`,
+    meta: { tender_job_schedule_shift: 'current_user_can_acknowledge' },
     sort: '-start-at,-updated_at',
   }));
 }

@@ -44,7 +44,7 @@ interface Props {
 
 /** A ticket's typed values beside its photo, to be corrected and then accepted or sent back. */
 export const TicketCheck = observer(function TicketCheck({ ticket, brokerId, corrections }: Props) {
-  const { isMemberOfBranch } = useService(SessionUser);
+  const { isMemberOfBranch, isMemberOfCustomer } = useService(SessionUser);
   const checking = useViewState(TicketChecking, { ticket, corrections });
   const photos = ticket.fileAttachments;
   const shift = shiftOf(ticket);
@@ -58,6 +58,8 @@ export const TicketCheck = observer(function TicketCheck({ ticket, brokerId, cor
       <Card
         title="Check"
         actions={
+          // The ticket's page lies in the trucker's company, which is not the customer's to enter.
+          (isMemberOfBranch || !isMemberOfCustomer) &&
           shift?.acceptedTruckerId && (
             <TextLink
               to={`${TRUCKER}.shifts.show.material-transactions.show`}
