@@ -36,6 +36,12 @@ export function isOutage(failure: unknown): boolean {
   return failure instanceof ServerError && !isRefusal(failure);
 }
 
+/** The server answers that it has broken down or has too much to do. */
+export function isServerTrouble(failure: unknown): boolean {
+  const status = (failure instanceof ServerError && failure.status) || '';
+  return status.startsWith('5') || status === '429';
+}
+
 /** The server has understood, and says no. */
 export function isRefusal(failure: unknown): boolean {
   const status = (failure instanceof ServerError && failure.status) || '';

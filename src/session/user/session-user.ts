@@ -76,9 +76,12 @@ export class SessionUser extends Rights {
     return !this.isAdmin && Boolean(this.branch?.restrictContactInfoVisibility) && isOperationsMember;
   }
 
+  get isPollingPaused(): boolean {
+    return this.stopPollingTillAt !== null && this.stopPollingTillAt >= this.use(Clock).now();
+  }
+
   get isSafeToPoll(): boolean {
-    const isPaused = this.stopPollingTillAt !== null && this.stopPollingTillAt >= this.use(Clock).now();
-    return !isPaused && !this.use(IdleDetector).isUserIdle;
+    return !this.isPollingPaused && !this.use(IdleDetector).isUserIdle;
   }
 
   get branch(): RecordOf<'broker'> | null {

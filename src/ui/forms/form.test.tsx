@@ -39,7 +39,11 @@ class Crew {
   }));
 }
 
-const CrewForm = observer(function CrewForm({ label, ...options }: FormOptions<Crew> & { label?: string }) {
+const CrewForm = observer(function CrewForm({
+  label,
+  notice,
+  ...options
+}: FormOptions<Crew> & { label?: string; notice?: string }) {
   const form = useForm(options);
 
   return (
@@ -48,13 +52,14 @@ const CrewForm = observer(function CrewForm({ label, ...options }: FormOptions<C
       onCancel={() => {}}
       secondaryActions={<SubmitButton form={form} action="approve" submitLabel="Approve" />}
     >
+      {notice && <p role="alert">{notice}</p>}
       <TextInput {...form.field('jobName', { label, blankAsNull: true })} />
       <TimeInput {...form.field('startAt')} timeZoneId="utc" />
     </Form>
   );
 });
 
-function renderCrew(options: Partial<FormOptions<Crew>> = {}, beside?: ReactNode) {
+function renderCrew(options: Partial<FormOptions<Crew>> & { notice?: string } = {}, beside?: ReactNode) {
   const crew = options.model ?? new Crew();
   const view = renderKit(
     <>
@@ -177,6 +182,16 @@ describe('submitting', () => {
 
     await user.type(name, '1');
     expect(name).not.toBeInvalid();
+  });
+
+  it('brings its own refusal into view, whatever other alerts its fields show', async () => {
+    const { user, crew } = renderCrew({ notice: 'The photo could not be uploaded' });
+    const scrolled = vi.spyOn(Element.prototype, 'scrollIntoView');
+    crew.save.mockRejectedValue(new ServerError([{ detail: 'No connection' }]));
+
+    await user.click(button('Save'));
+    await waitFor(() => expect(scrolled).toHaveBeenCalled());
+    expect(scrolled.mock.contexts).toEqual([screen.getByText('No connection').closest('[role=alert]')]);
   });
 
   it('says that a new record may have been saved when no answer came and nothing identifies it', async () => {

@@ -30,6 +30,7 @@ export const Form = observer(function Form({
 }: Props) {
   const { form } = buttons;
   const element = useRef<HTMLFormElement>(null);
+  const errors = useRef<HTMLDivElement>(null);
   const lastFocused = useRef<HTMLElement>(null);
 
   useSaveShortcut(element, form.submit);
@@ -42,7 +43,7 @@ export const Form = observer(function Form({
 
     // Disabling the fields for the submit took the cursor away.
     if (document.activeElement === document.body) lastFocused.current?.focus({ preventScroll: true });
-    element.current?.querySelector('[role=alert]')?.scrollIntoView({ block: 'nearest' });
+    errors.current?.querySelector('[role=alert]')?.scrollIntoView({ block: 'nearest' });
   }, [form, finishedSubmit]);
 
   return (
@@ -64,7 +65,9 @@ export const Form = observer(function Form({
         }}
       >
         {children}
-        <FormErrors form={form} heading={errorHeading} />
+        <div ref={errors} className="contents">
+          <FormErrors form={form} heading={errorHeading} />
+        </div>
 
         {footer === undefined ? (
           <div className="flex justify-end gap-2 max-sm:flex-col-reverse">

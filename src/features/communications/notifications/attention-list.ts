@@ -3,16 +3,23 @@ import type { Loadable } from '@core/tasks/loadable';
 import type { Flow, Run } from '@core/tasks/run';
 import { Task } from '@core/tasks/task';
 
-/** Things that call for the user's attention. It keeps the last loaded ones, and has no count before there are any. */
+/**
+ * Things that call for the user's attention. It keeps the last loaded ones, and has no count before there are any. What
+ * is dealt with meanwhile leaves at once.
+ */
 export class AttentionList<Item> implements Loadable<readonly Item[]> {
   private readonly task: Task<readonly Item[]>;
 
-  constructor(owner: object, load: () => Flow<readonly Item[]>) {
+  constructor(
+    owner: object,
+    load: () => Flow<readonly Item[]>,
+    private readonly isWaiting: (item: Item) => boolean = () => true,
+  ) {
     this.task = new Task(owner, { policy: 'restartable' }, load);
   }
 
   get value(): readonly Item[] | undefined {
-    return this.task.lastValue;
+    return this.task.lastValue?.filter(this.isWaiting);
   }
 
   get count(): number | undefined {

@@ -12,7 +12,6 @@ import { sumBy } from '@lib/numbers/statistics';
 import { countOf } from '@lib/text/pluralize';
 import type { Maybe } from '@lib/values/presence';
 import { Clock } from '@platform/clock/clock';
-import { withoutDeleted } from '@records/action-items/without-deleted';
 import { SessionUser } from '@session/user/session-user';
 import type { DateTime } from 'luxon';
 import { AttentionList } from './attention-list';
@@ -40,14 +39,17 @@ export class Attention extends Service {
   /** Only the action items due by this day; "unknown" stands for those without one. */
   @tracked accessor actionItemsDueBy: Maybe<string> = null;
 
-  readonly actionItems: AttentionList<RecordOf<'action-item'>> = new AttentionList(this, () =>
-    this.loadActionItems(),
+  readonly actionItems: AttentionList<RecordOf<'action-item'>> = new AttentionList(
+    this,
+    () => this.loadActionItems(),
+    ({ isCompleted, isActionItemDeleted }) => !isCompleted && !isActionItemDeleted,
   );
 
   /** Accepted shifts that start soon or have started, and whose drivers have not said that they are ready. */
   readonly shiftsWithoutCheckIn: AttentionList<RecordOf<'tender-job-schedule-shift'>> = new AttentionList(
     this,
     () => this.loadShiftsWithoutCheckIn(),
+    ({ readyToWorkServiceEvent, cancelledAt }) => !readyToWorkServiceEvent && !cancelledAt,
   );
 
   readonly unprocessedBatches: AttentionList<RecordOf<'organization-invoices-batch'>> = new AttentionList(
@@ -102,7 +104,7 @@ export class Attention extends Service {
     if (this.isOpen) this.refreshTask.start();
   };
 
-  private get lists(): AttentionList<unknown>[] {
+  private get lists(): Pick<AttentionList<unknown>, 'count' | 'load'>[] {
     return [
       this.actionItems,
       ...(this.watchesShifts ? [this.shiftsWithoutCheckIn] : []),
@@ -113,7 +115,7 @@ export class Attention extends Service {
   private *loadActionItems(): Flow<RecordOf<'action-item'>[]> {
     const dueBy = this.actionItemsDueBy;
 
-    const items = yield* this.use(QueryAll).perform('action-item', {
+    return yield* this.use(QueryAll).perform('action-item', {
       filter: {
         'team-member': this.use(SessionUser).userId,
         'is-completed': false,
@@ -127,8 +129,6 @@ export class Attention extends Service {
         { comments: ['created-by', 'file-attachments'] },
       ],
     });
-
-    return withoutDeleted(items);
   }
 
   private *loadShiftsWithoutCheckIn(): Flow<RecordOf<'tender-job-schedule-shift'>[]> {

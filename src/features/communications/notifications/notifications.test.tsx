@@ -1,3 +1,5 @@
+import { saveValues } from '@data/persistence/save-values';
+import { SessionUser } from '@session/user/session-user';
 import { screen, within } from '@testing-library/react';
 import { startApp } from '@testing/start-app';
 import { startSession } from '@testing/start-session';
@@ -42,6 +44,19 @@ test("a trucker's dispatcher hears of no other company's shifts", async () => {
   const shifts = await app.use(Attention).shiftsWithoutCheckIn.load();
 
   expect(new Set(shifts.map((shift) => shift.jobScheduleShift?.acceptedTruckerId))).toEqual(new Set(['1']));
+});
+
+test('an action item stops counting as soon as it is completed', async () => {
+  const { app, demo } = await startSession();
+  const attention = app.use(Attention);
+  const row = demo.db.add('action-items', { title: 'Order cones', 'responsible-organization': 'Broker|1' });
+  demo.db.add('action-item-team-members', { 'action-item': row, user: app.use(SessionUser).userId });
+
+  const items = await attention.actionItems.load();
+  const item = items.find(({ id }) => id === row.id);
+  if (item) await saveValues(item, { completedOn: demo.db.calendar.day(0) });
+
+  expect(attention.actionItems.count).toBe(items.length - 1);
 });
 
 test('shifts count while they start within half an hour or did within the last 13½ hours, without a check-in', async () => {

@@ -7,6 +7,7 @@ import { addWorkingShift } from '@demo/domains/shifts/add-working-shift';
 import { assignDriver } from '@demo/domains/tenders/assignments';
 import { liveShiftOf } from '@demo/domains/tickets/add-live-ticket';
 import { livePlanOf } from '@demo/domains/truck-movements/live-plan';
+import { FlashMessages } from '@platform/flash/flash-messages';
 import { act, screen, waitFor, within } from '@testing-library/react';
 import { flashTexts } from '@testing/flash-texts';
 import { startApp } from '@testing/start-app';
@@ -333,11 +334,11 @@ test('after midnight the driver finds the way back to the night shift under way'
 });
 
 test('where inspections are expected, the driver asks for one, proves delivery and records it', async () => {
-  const { user, demo } = await startApp({
+  const { app, user, demo } = await startApp({
     as: 'driver',
     at: '/now',
     prepare({ db }) {
-      livePlanOf(db).set({ 'is-driver-expecting-material-transaction-inspection': true });
+      livePlanOf(db).set({ 'is-driver-expecting-material-transaction-inspection': true, developer: 1 });
       liveShiftOf(db).many('material-transactions').at(-1)?.set({ 'ticket-number': 'T-77' });
     },
   });
@@ -348,6 +349,12 @@ test('where inspections are expected, the driver asks for one, proves delivery a
 
   await user.click(await row.findByRole('button', { name: 'Request Inspection' }));
   expect(await screen.findByText('Waiting for the result…')).toBeVisible();
+  expect(await screen.findByRole('img', { name: 'QR Code' })).toBeVisible();
+  expect(app.use(FlashMessages).queue.at(-1)?.data).toHaveProperty('inspectionLink', {
+    to: 'browse.branches.show.developers.show.eticketing.show',
+    params: { branch_id: '1', developer_id: '1', job_production_plan_id: livePlanOf(demo.db).id },
+    query: { ticketNumber: 'T-77' },
+  });
 
   await user.click(row.getByRole('button', { name: 'Record Inspection' }));
   const form = within(await screen.findByRole('dialog'));

@@ -45,6 +45,7 @@ const SHIFT_INCLUDES: IncludeTree = [
           'material-sites',
           {
             'job-production-plan': [
+              'developer.broker',
               'equipment-movement-trip',
               'job-production-plan-material-sites.material-site',
             ],

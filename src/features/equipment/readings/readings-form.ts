@@ -41,22 +41,29 @@ class ReadingEntry {
     this.chosenUnitId = reading?.unitOfMeasureId ?? null;
   }
 
-  get units(): Loadable<RecordOf<'unit-of-measure'>[]> {
+  /** Every unit where the server abbreviates the usual ones in its own way. Then the user must choose. */
+  get units(): Loadable<readonly RecordOf<'unit-of-measure'>[]> {
     return mapLoadable(this.options.unitsOfMeasure, (units) =>
-      compact(
-        this.kind.units.map((wanted) =>
-          units.find(({ abbreviation }) => abbreviation?.toLowerCase() === wanted),
-        ),
-      ),
+      this.usualUnits.length > 0 ? this.usualUnits : units,
     );
   }
 
   get unitOfMeasureId(): string | null {
-    return this.chosenUnitId ?? this.units.value?.[0]?.id ?? null;
+    return this.chosenUnitId ?? this.usualUnits[0]?.id ?? null;
   }
 
   set unitOfMeasureId(id: string | null) {
     this.chosenUnitId = id;
+  }
+
+  private get usualUnits(): RecordOf<'unit-of-measure'>[] {
+    const units = this.options.unitsOfMeasure.value ?? [];
+
+    return compact(
+      this.kind.units.map((wanted) =>
+        units.find(({ abbreviation }) => abbreviation?.toLowerCase() === wanted),
+      ),
+    );
   }
 
   get isLeftOut(): boolean {

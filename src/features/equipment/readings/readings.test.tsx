@@ -43,6 +43,20 @@ test('an invalid reading stops both, and a retry after a refusal makes no twin',
   expect([saved(ODOMETER), saved(FUEL)]).toEqual([[1200], [40]]);
 });
 
+test('where no unit has a usual abbreviation, the driver chooses among all of them', async () => {
+  const { store, show, user, demo } = await startPiece({
+    prepare({ db }) {
+      for (const unit of db.all('unit-of-measures')) unit.set({ abbreviation: null });
+    },
+  });
+  const day = demo.db.all('trucker-shift-sets').find((each) => each.one('tractor'));
+  const driverDay = await store.find('trucker-shift-set', day?.id ?? '', { include: 'tractor,driver' });
+  show(<TractorReadingsCard driverDay={driverDay} />);
+
+  await user.click(screen.getByRole('button', { name: 'Add Readings' }));
+  await pickOption(user, 'Odometer unit', 'Miles');
+});
+
 test("the report counts liters as gallons, and only the trucker's tractors", async () => {
   await startApp({
     at: '/browse/branches/1/truckers/1/monitor/tractor-readings?startOn=2020-03-02&endOn=2020-03-02',

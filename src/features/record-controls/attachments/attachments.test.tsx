@@ -55,9 +55,9 @@ test('a file whose upload failed is tried again, joins the record, and downloads
   expect(new Uint8Array(await (await demo.fetch(link.href)).arrayBuffer())).toEqual(bytes);
 });
 
-test('a form that closes after its save leaves word of a file that did not make it', async () => {
-  const { demo, store, show, user } = await startPiece();
-  const project = await store.find('project', '1');
+async function showEditor() {
+  const piece = await startPiece();
+  const project = await piece.store.find('project', '1');
 
   function Editor() {
     const uploads = useUploads();
@@ -74,13 +74,34 @@ test('a form that closes after its save leaves word of a file that did not make 
     );
   }
 
-  const { container } = show(<Editor />);
+  const { container } = piece.show(<Editor />);
+  const pick = (file: File) => piece.user.upload(container.querySelector('input') as HTMLInputElement, file);
+
+  return { ...piece, container, pick };
+}
+
+test('a form that closes after its save leaves word of a file that did not make it', async () => {
+  const { demo, container, pick, user } = await showEditor();
+
   demo.faults.add({ path: '/v1/file-attachments/upload', status: 422, delay: 100 });
-  await user.upload(container.querySelector('input') as HTMLInputElement, new File(['x'], 'permit.pdf'));
+  await pick(new File(['x'], 'permit.pdf'));
   await user.click(screen.getByRole('button', { name: 'Save' }));
 
   await waitFor(() => expect(container).toBeEmptyDOMElement());
   expect(screen.getByText('permit.pdf could not be uploaded.')).toBeVisible();
+});
+
+test('a save starts the uploads that had failed again', async () => {
+  const { demo, container, pick, user } = await showEditor();
+
+  demo.faults.add({ path: '/v1/file-attachments/upload', status: 422, detail: 'Disk full', times: 1 });
+  await pick(new File(['x'], 'permit.pdf'));
+  await screen.findByText('Disk full');
+  await user.click(screen.getByRole('button', { name: 'Save' }));
+
+  await waitFor(() => expect(container).toBeEmptyDOMElement());
+  const [row] = demo.db.where('file-attachments', { 'file-name': 'permit.pdf' });
+  expect(row?.one('attached-to')?.reference).toBe('Project|1');
 });
 
 test('renaming keeps the extension', async () => {

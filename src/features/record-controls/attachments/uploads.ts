@@ -72,8 +72,8 @@ export class Uploads extends ViewState<UploadsOptions> {
   }
 
   /**
-   * Waits for the uploads under way, and answers whether the record holds every file. Those that failed stay listed,
-   * and a notice names them.
+   * Starts failed uploads again, waits for all under way, and answers whether the record holds every file. Those that
+   * fail stay listed, and a notice names them.
    */
   attachTo(owner: BaseModel): Run<boolean> {
     return this.errands.performUnlinked(() => this.attachAll(owner));
@@ -90,6 +90,12 @@ export class Uploads extends ViewState<UploadsOptions> {
 
     for (const upload of added) this.errands.start(() => this.send(upload));
     if (owner) this.errands.start(() => this.attachAndTell(added, owner));
+  }
+
+  private resend(upload: Upload): void {
+    upload.errors = [];
+    upload.isUploading = true;
+    this.errands.start(() => this.send(upload));
   }
 
   private *send(upload: Upload): Flow<boolean> {
@@ -113,6 +119,8 @@ export class Uploads extends ViewState<UploadsOptions> {
 
   private *attachAll(owner: BaseModel): Flow<boolean> {
     const uploads = this.list.filter((upload) => (upload.owner ??= owner) === owner);
+    for (const upload of uploads) if (!upload.isUploading && !upload.fileAttachment) this.resend(upload);
+
     const isComplete = yield* this.attach(uploads, owner);
 
     // A form that has saved usually closes, and its list of failures with it.

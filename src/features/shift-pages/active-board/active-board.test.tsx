@@ -1,4 +1,5 @@
 import { livePlanOf } from '@demo/domains/truck-movements/live-plan';
+import { LocalSettings } from '@platform/storage/local-settings';
 import { screen, waitFor, within } from '@testing-library/react';
 import { flashTexts } from '@testing/flash-texts';
 import { startApp } from '@testing/start-app';
@@ -30,6 +31,30 @@ test('a planner finds a driver, sees the check-in and the loads, and a cancelled
   );
   await waitFor(() => expect(row.isConnected).toBe(false), SLOW);
   expect(shift?.get('cancelled-at')).toBeTruthy();
+});
+
+test('the map shows where drivers are for the work of today, not for that of a past day', async () => {
+  const { app, user, demo, visit } = await startApp({ as: 'planner', at: '/browse/branches/1' });
+  app.use(LocalSettings).setSetting(null, 'activeShiftsPlanInfoView', 'map');
+  const shifts = livePlanOf(demo.db).many('job-schedule-shifts');
+  const driverId = shifts[0]?.one('accepted-driver')?.id;
+  const isLocated = () =>
+    demo.requests
+      .splice(0)
+      .some(
+        ({ address }) =>
+          address.startsWith('/v1/user-location-estimates') &&
+          decodeURIComponent(address).split(/[=,&]/).includes(String(driverId)),
+      );
+
+  await visit('/browse/branches/1/active-shifts');
+  await screen.findByRole('list', { name: 'Shifts' }, SLOW);
+  await waitFor(() => expect(isLocated()).toBe(true), SLOW);
+
+  for (const shift of shifts) shift.set({ 'start-at': `${demo.db.calendar.day(-1)}T04:00:00-05:00` });
+  await user.click(screen.getByRole('radio', { name: 'Yesterday' }));
+  await screen.findByRole('list', { name: 'Shifts' }, SLOW);
+  expect(isLocated()).toBe(false);
 });
 
 test("a trucker's driver is sent to the list of shifts", async () => {

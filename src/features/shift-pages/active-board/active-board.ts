@@ -8,13 +8,16 @@ import { QueryAll } from '@data/loading/query-all';
 import { LiveList } from '@data/polling/live-list';
 import { poll } from '@data/polling/poll';
 import { sortByDate } from '@lib/dates/compare-dates';
-import type { Day } from '@lib/dates/day';
+import { type Day, dayOf } from '@lib/dates/day';
+import { addHours, DEFAULT_TIME_ZONE_ID } from '@lib/dates/instant';
 import { formatJobLabel } from '@lib/labels/job-labels';
 import { groupToMap } from '@lib/lists/group-by';
 import { sortBy } from '@lib/lists/sort-by';
 import { containsText } from '@lib/text/search';
+import { Clock } from '@platform/clock/clock';
 import { ErrorReports } from '@platform/error-reports/error-reports';
 import { LocalSettings } from '@platform/storage/local-settings';
+import { MAX_WORK_HOURS } from '@records/shifts/tender-job-schedule-shift';
 import { SessionUser } from '@session/user/session-user';
 import { type BoardOwner, ownerFilter } from '../boards/board-owner';
 import { TicketCounts } from '../boards/ticket-counts';
@@ -117,6 +120,17 @@ export class ActiveBoard extends ViewState<ActiveBoardProps> {
     const titleOf = (shift: ActiveShift) => namers.map(([, nameOf]) => nameOf(shift)).join(' · ');
 
     return sortBy([...groupToMap(this.filteredShifts, titleOf)], ([title]) => title);
+  }
+
+  /** Today's, and those that began before and may not be over yet. Where their drivers are now has to do with them. */
+  get currentShifts(): ActiveShift[] {
+    const now = this.use(Clock).now();
+
+    return this.filteredShifts.filter(
+      ({ startAt, startOn, timeZoneId, timeCardStatus }) =>
+        startOn === dayOf(now, timeZoneId ?? DEFAULT_TIME_ZONE_ID) ||
+        (startAt && now < addHours(startAt, MAX_WORK_HOURS) && !timeCardStatus),
+    );
   }
 
   get selectedShift(): ActiveShift | undefined {

@@ -11,11 +11,12 @@ import { SiteMarker } from '@ui/maps/markers/site-marker';
 import { observer } from 'mobx-react-lite';
 import type { ActiveBoard } from './active-board';
 
-/** The shown shifts' sites, and their drivers where they were last seen. */
+/** The shown shifts' sites, and where the drivers are whose work is not over. */
 export const ShiftMap = observer(function ShiftMap({ board }: { board: ActiveBoard }) {
   const queryAll = useService(QueryAll);
   const shifts = board.filteredShifts;
-  const driverIds = uniq(compact(board.shifts.map(({ acceptedDriverId }) => acceptedDriverId))).join(',');
+  const current = board.currentShifts;
+  const driverIds = uniq(compact(current.map(({ acceptedDriverId }) => acceptedDriverId))).join(',');
 
   const estimates = useComputedTask(driverIds, function* (user) {
     return user
@@ -37,7 +38,7 @@ export const ShiftMap = observer(function ShiftMap({ board }: { board: ActiveBoa
         <SiteMarker key={site.id} site={site} icon="material-site" />
       ))}
       {estimates.value?.map((estimate) => {
-        const shift = shifts.find(({ acceptedDriverId }) => acceptedDriverId === estimate.userId);
+        const shift = current.find(({ acceptedDriverId }) => acceptedDriverId === estimate.userId);
 
         return (
           shift && (

@@ -24,14 +24,24 @@ test('shifts without a driver sort last, then first; another column keeps the di
   await waitFor(() => expect(rowTexts().length).toBeLessThan(before), SLOW);
 });
 
-test('a failure pauses polling, yet showing the unmanaged shifts still loads the day anew', async () => {
+test('a server in trouble is left alone until the user goes on, and a refusal stops nothing', async () => {
   const { app, user, demo } = await startApp({ as: 'planner', at: AT });
   await screen.findByRole('table', {}, SLOW);
+  const failNextDay = (status: number) => {
+    demo.faults.add({ path: '/v1/job-schedule-shifts', status, detail: 'Not now', times: 1 });
+    return user.click(screen.getByRole('button', { name: 'Next day' }));
+  };
 
-  demo.faults.add({ path: '/v1/job-schedule-shifts', status: 422, detail: 'Not now', times: 1 });
-  await user.click(screen.getByRole('button', { name: 'Next day' }));
+  await failNextDay(422);
   await screen.findByText('Not now');
+  expect(app.use(SessionUser).isSafeToPoll).toBe(true);
+
+  await failNextDay(500);
+  const goOn = await screen.findByRole('button', { name: 'Go On Now' });
   expect(app.use(SessionUser).isSafeToPoll).toBe(false);
+  await user.click(goOn);
+  await screen.findByRole('table', {}, SLOW);
+  expect(app.use(SessionUser).isSafeToPoll).toBe(true);
 
   await user.click(screen.getByRole('button', { name: 'Hide Unmanaged' }));
   await screen.findByRole('table', {}, SLOW);

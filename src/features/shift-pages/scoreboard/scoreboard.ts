@@ -1,3 +1,4 @@
+import { isServerTrouble } from '@core/errors/server-error';
 import { cached } from '@core/reactive/cached';
 import { tracked } from '@core/reactive/tracked';
 import type { Flow } from '@core/tasks/run';
@@ -9,12 +10,14 @@ import type { Changes } from '@data/polling/incremental-load';
 import { LiveList } from '@data/polling/live-list';
 import { poll } from '@data/polling/poll';
 import type { Day } from '@lib/dates/day';
-import { addHours } from '@lib/dates/instant';
+import { addMinutes } from '@lib/dates/instant';
 import { sortBy } from '@lib/lists/sort-by';
 import { uniq } from '@lib/lists/uniq';
 import { compact } from '@lib/values/presence';
 import { Clock } from '@platform/clock/clock';
 import { ErrorReports } from '@platform/error-reports/error-reports';
+import { FlashMessages } from '@platform/flash/flash-messages';
+import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 import { SessionUser } from '@session/user/session-user';
 import type { Sort } from '@ui/tables/column';
 import { type BoardOwner, ownerFilter } from '../boards/board-owner';
@@ -22,6 +25,7 @@ import { TicketCounts } from '../boards/ticket-counts';
 import type { ScoreboardShift } from './records/shift-progress-scoreboard';
 
 const EVERY_MS = 300_000;
+const PAUSE_MINUTES = 60;
 
 const INCLUDES = [
   'customer',
@@ -144,7 +148,7 @@ export class Scoreboard extends ViewState<BoardOwner & { date: Day; hiding: Hidi
         meta: { job_schedule_shift: 'time_card_status' },
       });
     } catch (failure) {
-      this.pausePolling();
+      this.pausePollingAfter(failure);
       throw failure;
     }
   }
@@ -156,7 +160,7 @@ export class Scoreboard extends ViewState<BoardOwner & { date: Day; hiding: Hidi
       try {
         yield* this.tickets.refresh(shifts.map((shift) => shift.acceptedBrokerTenderJobScheduleShiftId));
       } catch (failure) {
-        this.pausePolling();
+        this.pausePollingAfter(failure);
         this.use(ErrorReports).error(
           'Error while refreshing material transactions in shift scoreboard',
           failure,
@@ -165,8 +169,24 @@ export class Scoreboard extends ViewState<BoardOwner & { date: Day; hiding: Hidi
     },
   );
 
-  /** Of every screen, to spare a server that is in trouble. */
-  private pausePolling(): void {
-    this.use(SessionUser).stopPollingTillAt = addHours(this.use(Clock).now(), 1);
+  /** Spares a server that is in trouble, on every screen. */
+  private pausePollingAfter(failure: unknown): void {
+    const session = this.use(SessionUser);
+    if (!isServerTrouble(failure) || session.isPollingPaused) return;
+
+    const until = addMinutes(this.use(Clock).now(), PAUSE_MINUTES);
+    session.stopPollingTillAt = until;
+
+    this.use(FlashMessages).warning(
+      `The server is in trouble. Live screens pause until ${this.use(DateTimeFormatter).format(until, 'LT')}.`,
+      {
+        timeout: PAUSE_MINUTES * 60_000,
+        btnText: 'Go On Now',
+        action: () => {
+          session.stopPollingTillAt = null;
+          if (!this.isDestroyed) this.load.retry();
+        },
+      },
+    );
   }
 }

@@ -120,6 +120,7 @@ export const ShiftBody = observer(function ShiftBody({ shift, screen, reload, sh
           tripId={tripId}
           includes={isBrokerShift ? undefined : CUSTOMER_TRIP_INCLUDES}
           canComplete={isMemberOfBranch || isMemberOfTrucker}
+          driverId={worked?.sellerOperationsContactId}
           canReopen={isManagerOfTrucker}
         />
       )}

@@ -4,28 +4,47 @@ import { startPiece } from '@testing/start-piece';
 import { expect, test, vi } from 'vitest';
 import { CheckInButton } from './check-in-button';
 
-test('a driver who leaves while the phone is being located is checked in all the same', async () => {
-  const { app, demo, show, user } = await startPiece({ as: 'driver' });
-  const browser = app.use(BrowserGeolocation);
+async function openCheckIn({ as, locate }: { as: 'driver' | 'planner'; locate: Promise<never> }) {
+  const piece = await startPiece({ as });
+  const browser = piece.app.use(BrowserGeolocation);
   vi.spyOn(browser, 'isAvailable', 'get').mockReturnValue(true);
   vi.spyOn(browser, 'isSecure', 'get').mockReturnValue(true);
   vi.spyOn(browser, 'permissionState').mockResolvedValue('granted');
-  vi.spyOn(browser, 'getCurrent').mockReturnValue(new Promise(() => {}));
-  const { db } = demo;
-  const shift = db.add('tender-job-schedule-shifts', {});
-  const afterSave = vi.fn<() => void>();
+  const getCurrent = vi.spyOn(browser, 'getCurrent').mockReturnValue(locate);
 
-  const { unmount } = show(
-    <CheckInButton
-      shift={{ id: shift.id, startAt: new Date(db.calendar.now), timeZoneId: 'America/Chicago' }}
-      afterSave={afterSave}
-    />,
-  );
-  await user.click(screen.getByRole('button', { name: 'Check In' }));
-  await user.click(within(await screen.findByRole('dialog')).getByRole('button', { name: 'Check In' }));
+  const { db } = piece.demo;
+  const row = db.add('tender-job-schedule-shifts', { 'seller-operations-contact': 5 });
+  const afterSave = vi.fn<() => void>();
+  const shift = {
+    id: row.id,
+    startAt: new Date(db.calendar.now),
+    timeZoneId: 'America/Chicago',
+    sellerOperationsContactId: '5',
+  };
+
+  const { unmount } = piece.show(<CheckInButton shift={shift} afterSave={afterSave} />);
+  await piece.user.click(screen.getByRole('button', { name: 'Check In' }));
+  const dialog = within(await screen.findByRole('dialog'));
+  await piece.user.click(dialog.getByRole('button', { name: 'Check In' }));
+
+  return { row, afterSave, unmount, getCurrent };
+}
+
+const never = new Promise<never>(() => {});
+
+test('a driver who leaves while the phone is being located is checked in all the same', async () => {
+  const { row, afterSave, unmount } = await openCheckIn({ as: 'driver', locate: never });
   await screen.findByText('finding current location');
   unmount();
 
   await waitFor(() => expect(afterSave).toHaveBeenCalledOnce());
-  expect(shift.many('service-events').map((event) => event.text('kind'))).toEqual(['ready_to_work']);
+  expect(row.many('service-events').map((event) => event.text('kind'))).toEqual(['ready_to_work']);
+});
+
+test('the office that checks a driver in does not record where the office is', async () => {
+  const { row, afterSave, getCurrent } = await openCheckIn({ as: 'planner', locate: never });
+
+  await waitFor(() => expect(afterSave).toHaveBeenCalledOnce());
+  expect(getCurrent).not.toHaveBeenCalled();
+  expect(row.many('service-events')).toHaveLength(1);
 });

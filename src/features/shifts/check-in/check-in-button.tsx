@@ -5,6 +5,7 @@ import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
 import { DriverShiftTracking } from '@features/shell/location-tracking/tracking/driver-shift-tracking';
 import { DEFAULT_TIME_ZONE_ID } from '@lib/dates/instant';
+import type { Maybe } from '@lib/values/presence';
 import { Clock } from '@platform/clock/clock';
 import { checkCheckInTime } from '@records/shifts/check-in-window';
 import { Btn } from '@ui/buttons/btn';
@@ -21,7 +22,7 @@ import { PositionFinder, PositionStatus } from '../places/position-finder';
 
 interface Props {
   /** The working shift. */
-  shift: TimedShift;
+  shift: TimedShift & { sellerOperationsContactId: Maybe<string> };
   /** The full record shows the check-in by itself; reload a light copy here. */
   afterSave?: () => void;
 }
@@ -47,7 +48,10 @@ const CheckInDialog = observer(function CheckInDialog({
   onClose,
 }: Props & { onClose: () => void }) {
   const app = useApp();
-  const finder = useViewState(PositionFinder, { during: 'check-in' });
+  const finder = useViewState(PositionFinder, {
+    during: 'check-in',
+    driverId: shift.sellerOperationsContactId,
+  });
 
   const form = useForm({
     model: useFormValues({ occurredAt: app.use(Clock).now(), note: '' }),
@@ -77,7 +81,11 @@ const CheckInDialog = observer(function CheckInDialog({
     <FormDialog
       form={form}
       title="Check In"
-      description="Tell dispatch that the truck is ready to work."
+      description={
+        finder.isWithTruck
+          ? 'Tell dispatch that the truck is ready to work.'
+          : 'Record for the driver that the truck is ready to work.'
+      }
       submitLabel="Check In"
       onClose={onClose}
     >

@@ -3,6 +3,7 @@ import type { Flow, Run } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
 import { waitUntil } from '@core/tasks/waits';
 import { ViewState } from '@core/views/view-state';
+import type { Maybe } from '@lib/values/presence';
 import { CrashLog } from '@platform/error-reports/crash-log';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import type { Coordinates } from '@platform/maps/geometry';
@@ -13,12 +14,22 @@ import { Icon } from '@ui/icons/icon';
 import { Spinner } from '@ui/loading/spinner';
 import { observer } from 'mobx-react-lite';
 
-/** Finds where the device is, once, for a form that records it. Without a position the form still saves. */
-export class PositionFinder extends ViewState<{ during: string }> {
+interface Props {
+  during: string;
+  driverId: Maybe<string>;
+}
+
+/**
+ * Finds where the driver's device is, once, for a form that records it as the truck's position. Without one the form
+ * still saves. It looks for nobody else: the office is not where the truck is.
+ */
+export class PositionFinder extends ViewState<Props> {
   @tracked accessor position: Coordinates | null = null;
 
+  readonly isWithTruck = !!this.props.driverId && this.props.driverId === this.use(SessionUser).userId;
+
   override setUp(): void {
-    this.setLocationTask.start();
+    if (this.isWithTruck) this.setLocationTask.start();
   }
 
   readonly setLocationTask = task(this, function* (): Flow {
@@ -45,6 +56,8 @@ export class PositionFinder extends ViewState<{ during: string }> {
 }
 
 export const PositionStatus = observer(function PositionStatus({ finder }: { finder: PositionFinder }) {
+  if (!finder.isWithTruck) return null;
+
   return (
     <output className="flex items-center gap-2 text-ink-muted">
       {finder.setLocationTask.isRunning ? (

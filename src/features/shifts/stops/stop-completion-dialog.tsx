@@ -6,6 +6,7 @@ import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
 import { AttachmentField } from '@features/record-controls/attachments/attachment-field';
 import { useUploads } from '@features/record-controls/attachments/uploads';
+import type { Maybe } from '@lib/values/presence';
 import { Clock } from '@platform/clock/clock';
 import { DateTimeInput } from '@ui/dates/date-time-input';
 import { FormDialog } from '@ui/forms/form-dialog';
@@ -17,18 +18,20 @@ import { PositionFinder, PositionStatus } from '../places/position-finder';
 
 interface Props {
   stop: RecordOf<'equipment-movement-stop'>;
+  driverId: Maybe<string>;
   afterSave?: () => void;
   onClose: () => void;
 }
 
 export const StopCompletionDialog = observer(function StopCompletionDialog({
   stop,
+  driverId,
   afterSave,
   onClose,
 }: Props) {
   const app = useApp();
   const clock = app.use(Clock);
-  const finder = useViewState(PositionFinder, { during: 'stop completion' });
+  const finder = useViewState(PositionFinder, { during: 'stop completion', driverId });
   const uploads = useUploads();
 
   const form = useForm({

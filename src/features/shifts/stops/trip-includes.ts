@@ -13,6 +13,7 @@ export const TRIP_INCLUDES = [
   'stops',
   'stops.trip',
   'stops.location',
+  'stops.stop-completion',
   'stops.stop-requirements',
   'stops.stop-requirements.stop',
   MOVE,
@@ -26,7 +27,6 @@ export const TRIP_INCLUDES = [
 /** A customer also sees whom each move serves, and the files. */
 export const CUSTOMER_TRIP_INCLUDES = [
   ...TRIP_INCLUDES,
-  'stops.stop-completion',
   'stops.stop-completion.file-attachments',
   `${MOVE}.customer`,
   ...servedPlan('inbound'),

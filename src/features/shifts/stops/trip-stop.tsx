@@ -4,6 +4,7 @@ import { useTask } from '@core/views/use-task';
 import { saveValues } from '@data/persistence/save-values';
 import { tryDelete } from '@data/persistence/try-save';
 import { formatEquipmentLabel } from '@lib/labels/equipment-labels';
+import type { Maybe } from '@lib/values/presence';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
 import { Btn } from '@ui/buttons/btn';
 import { Icon } from '@ui/icons/icon';
@@ -22,6 +23,8 @@ import { StopCompletionDialog } from './stop-completion-dialog';
 export interface StopOptions {
   /** For the driver and the dispatchers. */
   canComplete?: boolean;
+  /** Who drives the trip. Only their own completions record where they are. */
+  driverId?: Maybe<string>;
   /** For the office: deleting a completion opens the stop again. */
   canReopen?: boolean;
   afterSaveStopCompletion?: () => void;
@@ -34,7 +37,7 @@ interface Props extends StopOptions {
 }
 
 export const TripStop = observer(function TripStop(props: Props) {
-  const { stop, number, isNext, canComplete, canReopen, afterSaveStopCompletion } = props;
+  const { stop, number, isNext, canComplete, driverId, canReopen, afterSaveStopCompletion } = props;
   const confirm = useService(Confirm);
   const formatDateTime = useFormatDateTime();
   const [isShowingCompletionForm, setIsShowingCompletionForm] = useState(false);
@@ -131,6 +134,7 @@ export const TripStop = observer(function TripStop(props: Props) {
       {isShowingCompletionForm && (
         <StopCompletionDialog
           stop={stop}
+          driverId={driverId}
           afterSave={afterSaveStopCompletion}
           onClose={() => setIsShowingCompletionForm(false)}
         />

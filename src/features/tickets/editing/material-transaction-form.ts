@@ -202,8 +202,8 @@ export class MaterialTransactionForm extends ViewState<TicketFormProps> {
   *saveTicket({ submits }: { submits: boolean }): Flow<string> {
     const { uploads } = this.props;
     const lacksPhoto = submits && this.requiresPhoto && this.fileAttachments.length === 0;
-    const isUploaded = () => uploads.list.some(({ errors }) => errors.length === 0);
-    if (lacksPhoto && !isUploaded()) throw new Error('Add a photo of the paper ticket before you submit it.');
+    if (lacksPhoto && uploads.list.length === 0)
+      throw new Error('Add a photo of the paper ticket before you submit it.');
 
     const ticket = yield* this.records.save(this.values);
     const isAttached = yield* uploads.attachTo(ticket);

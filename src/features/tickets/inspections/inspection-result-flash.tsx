@@ -1,3 +1,4 @@
+import type { LinkTarget } from '@core/router/link-target';
 import { useLink } from '@core/router/use-link';
 import { useService } from '@core/services/use-service';
 import type { RecordOf } from '@core/store/record-types';
@@ -31,6 +32,8 @@ const INCLUDES = [
 
 export interface InspectionResultData {
   materialTransactionId: string;
+  /** Where the inspector judges the load. Without it the code leads to the ticket's page. */
+  inspectionLink?: LinkTarget;
 }
 
 class InspectionWatch extends ViewState<Partial<InspectionResultData>> {
@@ -65,28 +68,33 @@ export const InspectionResultFlash = observer(function InspectionResultFlash({
 }: {
   flash: Flash<InspectionResultData>;
 }) {
-  const { inspection } = useViewState(InspectionWatch, {
-    materialTransactionId: flash.options.data?.materialTransactionId,
-  });
+  const { materialTransactionId, inspectionLink } = flash.options.data ?? {};
+  const { inspection } = useViewState(InspectionWatch, { materialTransactionId });
 
   return (
     <StyledFlash flash={flash}>
       <p>{flash.message}</p>
-      {!inspection && <TicketCode ticketId={flash.options.data?.materialTransactionId} />}
+      {!inspection && materialTransactionId && (
+        <LinkCode
+          to={
+            inspectionLink ?? {
+              to: 'browse.jump-to',
+              query: { toResource: 'material-transaction', toResourceId: materialTransactionId },
+            }
+          }
+        />
+      )}
       <p className="font-normal">{inspection ? verdictOf(inspection) : 'Waiting for the result…'}</p>
     </StyledFlash>
   );
 });
 
-/** Leads the inspector's phone to the ticket. */
-const TicketCode = observer(function TicketCode({ ticketId }: { ticketId: string | undefined }) {
+/** Leads the inspector's phone to the load. */
+const LinkCode = observer(function LinkCode({ to }: { to: LinkTarget }) {
   const page = useService(Page);
-  const link = useLink({
-    to: 'browse.jump-to',
-    query: { toResource: 'material-transaction', toResourceId: ticketId },
-  });
+  const link = useLink(to);
 
-  return ticketId && link && <Qr text={new URL(link.href, page.shareableAddress).href} className="my-2" />;
+  return link && <Qr text={new URL(link.href, page.shareableAddress).href} className="my-2" />;
 });
 
 function verdictOf({ tonsAccepted, tonsRejected }: RecordOf<'material-transaction-inspection'>): string {

@@ -79,11 +79,6 @@ export class StagedPhotos extends StagedWork {
     const inspection = inspectionOf(this.store, this.materialTransactionId);
     if (!inspection) throw new ServerError([{ detail: 'The inspection has not been saved yet.' }]);
 
-    // One that was picked without a connection has failed by now.
-    const failed = this.uploads.list.filter(({ errors }) => errors.length > 0);
-    for (const upload of failed) this.uploads.remove(upload);
-    this.uploads.add(failed.map(({ file }) => file));
-
     if (!(yield* this.uploads.attachTo(inspection)))
       throw new ServerError([{ detail: 'A photo could not be uploaded.' }]);
   }

@@ -157,7 +157,10 @@ export class DayPlan extends lightCopy(FOLDER, 'job-production-plan', [
   'isDriverExpectingMaterialTransactionInspection',
   'equipmentMovementTrip',
   'jobProductionPlanMaterialSites',
+  'developer',
 ]) {}
+
+export class DayDeveloper extends lightCopy(FOLDER, 'developer', ['broker']) {}
 
 export class DayPlanSite extends lightCopy(FOLDER, 'job-production-plan-material-site', ['materialSite']) {}
 

@@ -79,7 +79,12 @@ export const ShiftCard = observer(function ShiftCard({ day, shift }: DayShiftPro
       </Card>
 
       {!cancelledAt && tripId && (
-        <TripStopsCard tripId={tripId} canComplete afterSaveStopCompletion={day.reloadDriverDay} />
+        <TripStopsCard
+          tripId={tripId}
+          canComplete
+          driverId={shift.sellerOperationsContactId}
+          afterSaveStopCompletion={day.reloadDriverDay}
+        />
       )}
       {!cancelledAt && <PurchaseOrderReleases shiftId={shift.id} />}
     </article>

@@ -99,7 +99,7 @@ export const InspectionsSection = observer(function InspectionsSection({ day, sh
         {tickets.map((ticket) => (
           <Listed key={ticket.id} needsAttention={open.includes(ticket)} isAskedFor={isShowingAll}>
             <TicketItem day={day} ticket={ticket}>
-              {areEventsFetched && <TicketInspection ticket={ticket} isInspected={isExpected} />}
+              {areEventsFetched && <TicketInspection ticket={ticket} plan={shift.jobProductionPlan} />}
             </TicketItem>
           </Listed>
         ))}

@@ -1,4 +1,5 @@
 import { ServerError } from '@core/errors/server-error';
+import type { LinkTarget } from '@core/router/link-target';
 import { useService } from '@core/services/use-service';
 import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
@@ -26,21 +27,23 @@ import { useForm } from '@ui/forms/use-form';
 import { useFormValues } from '@ui/forms/use-form-values';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
+import type { DayPlan } from '../records/active-driver-day';
 import type { DayTicket } from '../records/driver-day-tickets';
 
 interface Props {
   ticket: DayTicket;
-  /** The plan has its loads inspected. Proof of delivery does not depend on that. */
-  isInspected: boolean;
+  plan: DayPlan | null;
 }
 
 /** A ticket's inspection and its proofs of delivery, with the ways to get them. */
-export const TicketInspection = observer(function TicketInspection({ ticket, isInspected }: Props) {
+export const TicketInspection = observer(function TicketInspection({ ticket, plan }: Props) {
   const store = useService(Store);
   const flashMessages = useService(FlashMessages);
   const [dialog, setDialog] = useState<'inspection' | 'rejection' | 'proof' | null>(null);
   const close = () => setDialog(null);
 
+  // Proof of delivery does not depend on it.
+  const isInspected = Boolean(plan?.isDriverExpectingMaterialTransactionInspection);
   const inspection = inspectionOf(store, ticket.id);
   const areAllTonsAccepted = inspection !== undefined && floatEqual(inspection.tonsAccepted, ticket.tons);
   const proofs = store
@@ -55,7 +58,7 @@ export const TicketInspection = observer(function TicketInspection({ ticket, isI
       message: `Show ticket ${ticket.ticketNumber ?? 'details'} to the inspector.`,
       sticky: true,
       view: InspectionResultFlash,
-      data: { materialTransactionId: ticket.id },
+      data: { materialTransactionId: ticket.id, inspectionLink: inspectionLinkOf(ticket, plan) },
       btnText: 'Add Proof Of Delivery',
       action: () => setDialog('proof'),
     });
@@ -97,6 +100,23 @@ export const TicketInspection = observer(function TicketInspection({ ticket, isI
     </div>
   );
 });
+
+/** To the load among those of its plan, where the owner's inspectors work. */
+function inspectionLinkOf({ ticketNumber }: DayTicket, plan: DayPlan | null): LinkTarget | undefined {
+  const { developer } = plan ?? {};
+
+  return plan && developer?.brokerId
+    ? {
+        to: 'browse.branches.show.developers.show.eticketing.show',
+        params: {
+          branch_id: developer.brokerId,
+          developer_id: developer.id,
+          job_production_plan_id: plan.id,
+        },
+        query: { ticketNumber },
+      }
+    : undefined;
+}
 
 interface ProofProps {
   event: RecordOf<'site-event'>;

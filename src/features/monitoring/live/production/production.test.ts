@@ -11,7 +11,7 @@ import { isTruckActive, minutesSinceLastLoad, workingSpans } from './truck-activ
 const at = (time: string) => new Date(`2030-05-15T${time}:00Z`);
 const span = (from: string, to: string) => ({ startAt: at(from), endAt: at(to) });
 const TRUCKS = [{ lastTransactionAt: at('09:00') }, { lastTransactionAt: at('09:10') }];
-const OUTLOOK = { tons: 0, tonsAvg: 10, target: 45, cycleMinutes: 60 };
+const OUTLOOK = { tons: 0, tonsAvg: 10, target: 45, cycleMinutes: 60, now: at('09:15') };
 
 test.each([
   [{}, ['10:00', '10:10', '11:00', '11:10', '12:00']],
@@ -19,6 +19,9 @@ test.each([
   [{ cutOffAt: at('11:05') }, ['10:00', '10:10', '11:00']],
   [{ cutOffAt: at('09:30') }, []],
   [{ tons: 45 }, []],
+  // Nothing came for 50 minutes, though both trucks were due.
+  [{ now: at('10:50') }, ['10:50', '10:50', '11:50', '11:50', '12:50']],
+  [{ now: at('10:05') }, ['10:05', '10:10', '11:05', '11:10', '12:05']],
   [{ cycleMinutes: null }, []],
 ])('the projection with %o', (change, times) => {
   expect(projectLoads(TRUCKS, { ...OUTLOOK, ...change }).map((load) => load.transactionAt)).toEqual(

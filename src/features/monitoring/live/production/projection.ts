@@ -1,3 +1,4 @@
+import { latest } from '@lib/dates/compare-dates';
 import { addMinutes, hoursBetween } from '@lib/dates/instant';
 import { sortBy } from '@lib/lists/sort-by';
 import type { Maybe } from '@lib/values/presence';
@@ -15,6 +16,7 @@ interface Outlook {
   tonsAvg: number;
   target: number;
   cycleMinutes: Maybe<number>;
+  now: Date;
   cutOffAt?: Maybe<Date>;
 }
 
@@ -29,12 +31,15 @@ export interface ProjectedLoad<Shift> {
 /** Keeps a mistyped target from freezing the page. */
 const MOST_LOADS = 5000;
 
-/** The loads still to come if each truck goes on at the same cycle, up to the first that passes the target. */
+/**
+ * The loads still to come if each truck goes on at the same cycle, up to the first that passes the target. A load that
+ * is overdue is expected now, and the truck's further ones a cycle after it.
+ */
 export function projectLoads<Shift extends Truck>(
   trucks: readonly Shift[],
   outlook: Outlook,
 ): ProjectedLoad<Shift>[] {
-  const { tons, tonsAvg, cycleMinutes, cutOffAt } = outlook;
+  const { tons, tonsAvg, cycleMinutes, now, cutOffAt } = outlook;
   const target = Math.trunc(outlook.target);
   if (!cycleMinutes || tonsAvg <= 0) return [];
 
@@ -47,7 +52,8 @@ export function projectLoads<Shift extends Truck>(
 
     for (const shift of trucks) {
       const from = shift.lastTransactionAt ?? shift.readyToWorkAt ?? shift.startAt;
-      const transactionAt = from && addMinutes(from, pass * Math.trunc(cycleMinutes));
+      const nextAt = from && latest([addMinutes(from, Math.trunc(cycleMinutes)), now]);
+      const transactionAt = nextAt && addMinutes(nextAt, (pass - 1) * Math.trunc(cycleMinutes));
 
       expected += shift.tonsAvg || tonsAvg;
       goesOn = !!transactionAt && (!cutOffAt || transactionAt < cutOffAt);

@@ -181,6 +181,7 @@ export class MonitoredPlan extends lightCopy(
         tonsAvg: this.tonsAvg,
         target: this.cutOffPlanTons ?? this.plannedTons ?? 0,
         cycleMinutes: this.projectedCycleMinutes,
+        now: this.tick,
         cutOffAt: this.cutOffPlanTime,
       },
     );
