@@ -64,14 +64,14 @@ test('a file that missed its comment joins that one when it is tried again, not 
     await waitFor(() => expect(box.value).toBe(''));
   };
 
-  demo.faults.add({ path: '/v1/file-attachments/upload', status: 422, detail: 'Disk full', times: 1 });
+  demo.faults.add({ path: '/v1/file-attachments/upload', status: 422, detail: 'Disk full', times: 2 });
   await user.upload(
     container.querySelector('input[type=file]') as HTMLInputElement,
     new File(['x'], 'gate.jpg'),
   );
   await screen.findByText('Disk full');
   await add('The gate');
-  await user.click(screen.getByRole('button', { name: 'Try again' }));
+  await user.click(await screen.findByRole('button', { name: 'Try again' }));
   await add('The yard');
 
   await screen.findByRole('link', { name: 'gate.jpg' });
