@@ -57,6 +57,7 @@ export const IncidentRequestDialog = observer(function IncidentRequestDialog(pro
     <FormDialog
       form={form}
       title={request ? 'Edit Request' : 'Request Incident'}
+      description="Dispatch decides whether it is recorded as an incident."
       size="lg"
       submitLabel="Send"
       submittingLabel="Sending"

@@ -43,7 +43,7 @@ export const ShiftIncidentRequests = observer(function ShiftIncidentRequests(shi
 
   return (
     <>
-      <Card title="Your Requests">
+      <Card title="Your Requests" subtitle="Dispatch decides whether an incident is recorded.">
         <LoadedList
           aria-label="Your requests"
           from={loading}

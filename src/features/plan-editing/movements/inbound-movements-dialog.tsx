@@ -3,6 +3,8 @@ import { useService } from '@core/services/use-service';
 import { spawn } from '@core/tasks/spawn';
 import { failuresOf } from '@core/tasks/waits';
 import { validates } from '@core/validation/validates';
+import { countOf } from '@lib/text/pluralize';
+import { FlashMessages } from '@platform/flash/flash-messages';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { DateTimeInput } from '@ui/dates/date-time-input';
 import { FormDialog } from '@ui/forms/form-dialog';
@@ -44,6 +46,7 @@ export const InboundMovementsDialog = observer(function InboundMovementsDialog({
   onClose,
 }: Props) {
   const nav = useService(NavHierarchy);
+  const flashMessages = useService(FlashMessages);
   const { timeZoneId } = nav;
 
   const [forms] = useState(() =>
@@ -81,6 +84,7 @@ export const InboundMovementsDialog = observer(function InboundMovementsDialog({
       if (failure) throw failure;
     },
     afterSubmit() {
+      flashMessages.success(`Created ${countOf(forms.length, 'move')}`);
       afterSave?.();
       onClose();
     },

@@ -19,7 +19,7 @@ function patching(db: Rows, type: string, status: string): Row {
 }
 
 test('a trucker answers an open offer; a refused answer stays chosen, with the reason', async () => {
-  const { user, demo } = await startApp({ as: 'trucker', at: `${TRUCKER}/tenders` });
+  const { app, user, demo } = await startApp({ as: 'trucker', at: `${TRUCKER}/tenders` });
   const open = () =>
     demo.db.where('broker-tenders', { seller: demo.db.get('truckers', 1), status: 'offered' }).length;
   const before = open();
@@ -32,6 +32,10 @@ test('a trucker answers an open offer; a refused answer stays chosen, with the r
     times: 1,
   });
 
+  // A second tap in the same place takes the first one back.
+  await user.dblClick(offers.getAllByRole('button', { name: 'Accept' })[0] as HTMLElement);
+  expect(offers.queryByRole('button', { name: 'Yes, Accept' })).toBeNull();
+
   await user.click(offers.getAllByRole('button', { name: 'Accept' })[0] as HTMLElement);
   await user.click(offers.getByRole('button', { name: 'Yes, Accept' }));
   await offers.findByText('Insurance expired');
@@ -39,6 +43,7 @@ test('a trucker answers an open offer; a refused answer stays chosen, with the r
 
   await offers.findByText(`Open offers (${before - 1})`);
   expect(open()).toBe(before - 1);
+  expect(flashTexts(app).join()).toMatch(/shifts? accepted/);
 });
 
 test.each([

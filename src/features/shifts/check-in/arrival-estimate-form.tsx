@@ -3,6 +3,7 @@ import { validates } from '@core/validation/validates';
 import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
 import { DEFAULT_TIME_ZONE_ID } from '@lib/dates/instant';
+import { FlashMessages } from '@platform/flash/flash-messages';
 import { DateTimeInput } from '@ui/dates/date-time-input';
 import type { Step } from '@ui/forms/step';
 import { useForm } from '@ui/forms/use-form';
@@ -22,6 +23,7 @@ export interface ArrivalEstimateProps {
 /** Each estimate is a new record, and the newest one counts. */
 export function useArrivalEstimate({ shift, afterSave }: ArrivalEstimateProps, afterSubmit: () => Step) {
   const store = useService(Store);
+  const flashMessages = useService(FlashMessages);
 
   return useForm({
     model: useFormValues({ expectedAt: shift.startAt, unsure: false, note: '' }),
@@ -32,6 +34,7 @@ export function useArrivalEstimate({ shift, afterSave }: ArrivalEstimateProps, a
         unsure,
         note,
       });
+      flashMessages.success('The estimate was sent.');
       afterSave?.();
     },
     afterSubmit,

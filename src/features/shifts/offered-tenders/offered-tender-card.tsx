@@ -10,6 +10,7 @@ import { uniq } from '@lib/lists/uniq';
 import { joinPresent } from '@lib/text/join';
 import { countOf } from '@lib/text/pluralize';
 import { compact } from '@lib/values/presence';
+import { FlashMessages } from '@platform/flash/flash-messages';
 import { boundsOf, latLngOfSite } from '@platform/maps/geometry';
 import { UiStorage } from '@platform/storage/ui-storage';
 import { Btn } from '@ui/buttons/btn';
@@ -48,6 +49,8 @@ interface Props {
   afterSave?: (tender: OfferedTender) => void;
 }
 
+const titleOf = ({ id, job }: OfferedTender) => formatJobLabel(job?.jobProductionPlan) || `Tender #${id}`;
+
 /** An open offer, with all that a trucker needs to answer it. */
 export const OfferedTenderCard = observer(function OfferedTenderCard({ tender, afterSave }: Props) {
   const storage = useService(UiStorage);
@@ -57,7 +60,7 @@ export const OfferedTenderCard = observer(function OfferedTenderCard({ tender, a
   const hauls = plan?.jobProductionPlanMaterialTypes ?? [];
   const materialSites = uniq(compact(hauls.map(({ materialSite }) => materialSite)));
   const bounds = boundsOf(compact([jobSite, ...materialSites].map(latLngOfSite)), MAP_MARGIN);
-  const title = formatJobLabel(plan) || `Tender #${tender.id}`;
+  const title = titleOf(tender);
 
   return (
     <Card
@@ -103,9 +106,12 @@ export const OfferedTenderCard = observer(function OfferedTenderCard({ tender, a
 
 const AnswerBar = observer(function AnswerBar({ tender, afterSave }: Props) {
   const store = useService(Store);
+  const flashMessages = useService(FlashMessages);
   const [newStatusAction, setNewStatusAction] = useState<keyof typeof ANSWERS>();
   const answer = newStatusAction && ANSWERS[newStatusAction];
   const verb = newStatusAction && statusAction(newStatusAction);
+
+  const shiftCount = countOf(tender.tenderJobScheduleShifts.length, 'shift');
 
   const changeStatusTask = useTask({ policy: 'drop', captureErrors: true }, function* (): Flow {
     if (!answer) return;
@@ -113,6 +119,7 @@ const AnswerBar = observer(function AnswerBar({ tender, afterSave }: Props) {
     const action = store.create(answer.type);
     action.pointAt('tender', tender);
     yield* saveValues(action);
+    flashMessages.success(`${titleOf(tender)}: ${shiftCount} ${newStatusAction}`);
 
     try {
       yield* followUp(tender, () =>
@@ -131,22 +138,33 @@ const AnswerBar = observer(function AnswerBar({ tender, afterSave }: Props) {
       <div className="flex flex-wrap items-center justify-end gap-2">
         {answer && (
           <output className="mr-auto font-medium">
-            {verb} {countOf(tender.tenderJobScheduleShifts.length, 'shift')}?
+            {verb} {shiftCount}?
           </output>
         )}
-        <Btn
-          isDisabled={changeStatusTask.isRunning}
-          onClick={() => setNewStatusAction(answer ? undefined : 'rejected')}
-        >
-          {answer ? 'Back' : 'Reject'}
-        </Btn>
-        <Btn
-          variant={answer?.variant ?? 'primary'}
-          isPending={changeStatusTask.isRunning}
-          onClick={() => (answer ? changeStatusTask.start() : setNewStatusAction('accepted'))}
-        >
-          {answer ? `Yes, ${verb}` : 'Accept'}
-        </Btn>
+        {/* The place of the button that was pressed goes back, so that a second tap there never answers an offer. */}
+        <div className="grid grid-cols-2 gap-2 max-sm:w-full sm:w-64">
+          {(['rejected', 'accepted'] as const).map((status) =>
+            answer && status !== newStatusAction ? (
+              <Btn
+                key={status}
+                variant={answer.variant}
+                isPending={changeStatusTask.isRunning}
+                onClick={() => changeStatusTask.start()}
+              >
+                {`Yes, ${verb}`}
+              </Btn>
+            ) : (
+              <Btn
+                key={status}
+                variant={!answer && status === 'accepted' ? 'primary' : 'secondary'}
+                isDisabled={changeStatusTask.isRunning}
+                onClick={() => setNewStatusAction(answer ? undefined : status)}
+              >
+                {answer ? 'Back' : statusAction(status)}
+              </Btn>
+            ),
+          )}
+        </div>
       </div>
     </CardBody>
   );

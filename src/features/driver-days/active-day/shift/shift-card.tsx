@@ -94,10 +94,12 @@ export const ShiftCard = observer(function ShiftCard({ day, shift }: DayShiftPro
 /** Dispatch's instructions and the plan's newest broadcasts, in the driver's language. */
 const Notices = observer(function Notices({ day, shift }: DayShiftProps) {
   const translate = useAutoTranslate();
+  const formatDateTime = useFormatDateTime();
   const instructions = shift.jobScheduleShift?.dispatchInstructions || shift.job?.dispatchInstructions;
   const broadcasts = day.broadcastMessages
     .filter(({ jobProductionPlanId }) => jobProductionPlanId === shift.job?.jobProductionPlanId)
-    .slice(-MAX_BROADCASTS);
+    .slice(-MAX_BROADCASTS)
+    .toReversed();
 
   return (
     <div ref={translate} className="grid grid-cols-1 gap-3 empty:hidden">
@@ -106,9 +108,14 @@ const Notices = observer(function Notices({ day, shift }: DayShiftProps) {
           {instructions}
         </AlertBox>
       )}
-      {broadcasts.map(({ id, message }) => (
-        <AlertBox key={id} tone="blue" icon="comment" className="whitespace-pre-line">
-          {message}
+      {broadcasts.map(({ id, message, createdBy, createdAt }) => (
+        <AlertBox key={id} tone="blue" icon="comment">
+          <p className="whitespace-pre-line">{message}</p>
+          <p className="text-xs">
+            <Facts
+              of={[createdBy?.name, formatDateTime(createdAt, 'ddd LT', { timeZone: shift.timeZoneId })]}
+            />
+          </p>
         </AlertBox>
       ))}
     </div>

@@ -63,9 +63,12 @@ export const ShiftIncidents = observer(function ShiftIncidents({ shift }: { shif
       {userId && userId === shift.sellerOperationsContactId && (
         <CardBody className="grid grid-cols-1 justify-items-start gap-3">
           {shift.canDriverCreateIncidents && (
-            <Btn icon="incident" onClick={() => setIsReporting(true)}>
-              Report an Incident
-            </Btn>
+            <div className="grid justify-items-start gap-1">
+              <Btn icon="incident" onClick={() => setIsReporting(true)}>
+                Report an Incident
+              </Btn>
+              <p className="text-xs text-ink-muted">It is recorded at once.</p>
+            </div>
           )}
           <ShiftIncidentRequests
             shiftId={shift.id}

@@ -1,4 +1,4 @@
-import { sortBy } from '@lib/lists/sort-by';
+import { sortByDescending } from '@lib/lists/sort-by';
 import { uniq } from '@lib/lists/uniq';
 import { joinPresent } from '@lib/text/join';
 import { BtnLinkTo } from '@ui/buttons/btn-link-to';
@@ -14,23 +14,21 @@ export const BroadcastMessages = observer(function BroadcastMessages({ plan }: {
 
   return (
     <CardBody className="grid grid-cols-1 justify-items-start gap-3 wrap-anywhere">
-      {sortBy(plan.jobProductionPlanBroadcastMessages, ({ createdAt }) => Number(createdAt)).map(
-        (broadcast) => {
-          const names = joinPresent(uniq(broadcast.userIds?.map(String)).map(nameOf), ', ');
+      {sortByDescending(plan.jobProductionPlanBroadcastMessages, 'createdAt').map((broadcast) => {
+        const names = joinPresent(uniq(broadcast.userIds?.map(String)).map(nameOf), ', ');
 
-          return (
-            <div key={broadcast.id}>
-              <p>{broadcast.message}</p>
-              <p className="text-xs text-ink-muted">
-                {joinPresent(
-                  [broadcast.createdBy?.name, time(broadcast.createdAt), names && `to ${names}`],
-                  ' · ',
-                )}
-              </p>
-            </div>
-          );
-        },
-      )}
+        return (
+          <div key={broadcast.id}>
+            <p>{broadcast.message}</p>
+            <p className="text-xs text-ink-muted">
+              {joinPresent(
+                [broadcast.createdBy?.name, time(broadcast.createdAt), names && `to ${names}`],
+                ' · ',
+              )}
+            </p>
+          </div>
+        );
+      })}
       <BtnLinkTo
         size="sm"
         icon="bullhorn"
