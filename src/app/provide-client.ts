@@ -1,3 +1,4 @@
+import { Admission } from '@core/router/admission';
 import { HashHistory } from '@core/router/history/hash-history';
 import { MemoryHistory } from '@core/router/history/memory-history';
 import { RouterHistory } from '@core/router/history/router-history';
@@ -9,6 +10,7 @@ import { FailureReporter } from '@core/tasks/failure-reporter';
 import { BackTransition } from '@data/loading/back-transition';
 import { PollGate } from '@data/polling/poll-gate';
 import { UserZone } from '@platform/time/date-time-formatter';
+import { PageGuard } from '@session/guards/page-guard';
 import { Scroller } from '@session/layout/scroller';
 import { SessionUser } from '@session/user/session-user';
 import { provideRecordTypes } from './record-types/provide-record-types';
@@ -31,6 +33,7 @@ export function provideClient(app: App, { address, mounts }: ClientOptions = {})
       address === undefined ? new HashHistory(app) : new MemoryHistory(app, address),
     )
     .provide(TransitionPresenter, () => new AnimatedPresenter(app))
+    .provide(Admission, () => app.use(PageGuard))
     .provide(FailureReporter, () => new ShownFailureReporter(app))
     .provide(BackTransition, () => new ScrollerBackTransition(app))
     .provide(PollGate, () => new SessionPollGate(app))

@@ -3,6 +3,7 @@ import type { App } from '@core/services/app';
 import { AccessToken } from '@platform/access-token/access-token';
 import { NPlusOneReporter } from '@platform/error-reports/n-plus-one-reporter';
 import { Native } from '@platform/shell/native';
+import { PageGuard } from '@session/guards/page-guard';
 import { Scroller } from '@session/layout/scroller';
 import { Session } from '@session/user/session';
 import { FocusKeeper } from './frame/focus-keeper';
@@ -14,6 +15,7 @@ export async function startClient(app: App): Promise<void> {
   await app.use(AccessToken).restore();
 
   app.use(Session).start();
+  app.use(PageGuard).start();
   app.use(ExpiredSession).start();
   app.use(NPlusOneReporter).start();
   app.use(Scroller).start();

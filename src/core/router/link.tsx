@@ -5,7 +5,7 @@ import { useLink } from './use-link';
 
 export interface LinkProps extends LinkTarget, Omit<ComponentProps<'a'>, 'href'> {}
 
-/** An unstyled link to a route. It is plain text while no screen serves the route or an id is missing. */
+/** An unstyled link to a route. It is plain text where no screen serves the route, an id is missing, or the user would be refused. */
 export const Link = observer(function Link({
   to,
   params,

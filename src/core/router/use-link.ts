@@ -1,5 +1,6 @@
 import { useService } from '@core/services/use-service';
 import { use } from 'react';
+import { Admission } from './admission';
 import type { LinkTarget } from './link-target';
 import { RouteContext } from './route-context';
 import { Router } from './router';
@@ -11,13 +12,14 @@ export interface ResolvedLink {
   follow: () => void;
 }
 
-/** For an `observer` view that draws a link. Null when no screen serves the target or an id is missing. */
+/** For an `observer` view that draws a link. Null when no screen serves the target, an id is missing, or the user would be refused. */
 export function useLink(target: LinkTarget | undefined): ResolvedLink | null {
   const router = useService(Router);
+  const admission = useService(Admission);
   const base = use(RouteContext)?.node;
 
   const destination = target && router.resolve(target, base);
-  if (!destination?.node.hasScreen) return null;
+  if (!destination?.node.hasScreen || !admission.admits(destination)) return null;
 
   const { current } = router;
   const isCurrent =

@@ -31,12 +31,16 @@ function page(...behaviours: Behaviour[]): ScreenLoader {
 }
 
 const mounts = [
-  mount([ADMIN, BRANCH, CUSTOMER, TRUCKER, DEVELOPER, MATERIAL_SUPPLIER, USER], { open: page() }),
+  mount([ADMIN, CUSTOMER, TRUCKER, DEVELOPER, MATERIAL_SUPPLIER, USER], { open: page() }),
   mount(BRANCH, {
+    open: { page: page(), admits: 'everybody' },
+    'for-nobody-else': page(),
+    'in-the-menu': { page: page(), sidebar: { beside: 'Plans', rights: ['isManagerMemberOfBranch'] } },
+    'in-the-menu.child': page(),
     'for-admins': page(guards.requireAdmin()),
-    'for-members': page(guards.requireBranchMember()),
+    'for-members': { page: page(guards.requireBranchMember()), admits: 'everybody' },
     'for-members-or-admins': page(guards.requireBranchMemberOrActualAdmin()),
-    'for-managers': page(guards.requireBranchManager()),
+    'for-managers': { page: page(), admits: ['isActuallyAdmin', 'isManagerMemberOfBranch'] },
     'for-cop': page(guards.requireAnyRight(['isAdmin', 'isManagerMemberOfBranch'])),
   }),
   mount(CUSTOMER, {
@@ -47,8 +51,8 @@ const mounts = [
   }),
   mount(TRUCKER, {
     'for-managers': page(guards.requireTruckerManager()),
-    'manager-page': page(guards.requireTruckerManagerForPage()),
-    'rate-page': page(guards.requireTruckerRateAccess()),
+    'manager-page': { page: page(), admits: ['isManagerOfTrucker'], fallbackRoute: TRUCKER },
+    'rate-page': { page: page(), admits: ['canSeeRatesOfTrucker'], fallbackRoute: TRUCKER },
   }),
 ];
 
@@ -108,6 +112,9 @@ const ADMITTED: Record<string, Visitor[]> = {
   '/browse/admin/open': ['admin'],
   '/browse/users/me/open': EVERYBODY,
   [`${B}/open`]: EVERYBODY,
+  [`${B}/for-nobody-else`]: [...STAFF, 'hidden'],
+  [`${B}/in-the-menu`]: ['planner'],
+  [`${B}/in-the-menu/child`]: ['planner'],
   [`${B}/for-admins`]: ['admin'],
   [`${B}/for-members`]: STAFF,
   [`${B}/for-members-or-admins`]: [...STAFF, 'hidden'],
@@ -148,9 +155,13 @@ test("a customer's operations member sees the customer, but neither its managers
 });
 
 test('a driver who may see rates is admitted to a rate page', async () => {
-  const { demo, isAdmittedTo } = await start({ as: 'driver' });
-  for (const membership of demo.db.where('trucker-memberships', { user: 5 }))
-    membership.set({ 'can-see-rates-as-driver': true });
+  const { isAdmittedTo } = await start({
+    as: 'driver',
+    prepare({ db }) {
+      for (const membership of db.where('trucker-memberships', { user: 5 }))
+        membership.set({ 'can-see-rates-as-driver': true });
+    },
+  });
 
   expect(await isAdmittedTo(`${B}/truckers/1/rate-page`)).toBe(true);
 });

@@ -13,7 +13,7 @@ export interface Denial extends NavigationOptions {
 }
 
 /** Warns the user and sends them elsewhere, so that Back skips the refused screen. */
-export function denyAdmission(route: RouteMember, denial: Denial = {}): void {
+export function denyAdmission(route: Pick<RouteMember, 'use' | 'replaceWith'>, denial: Denial = {}): void {
   const { fallbackRoute = 'browse', message = DEFAULT_MESSAGE, ...target } = denial;
   const flashMessages = route.use(FlashMessages);
 

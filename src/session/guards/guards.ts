@@ -1,5 +1,4 @@
 import type { Behaviour } from '@core/router/behaviour';
-import { TRUCKER } from '../navigation/perspectives';
 import type { Right } from '../rights/rights';
 import { type PolicyQuestion, RightsResolver } from '../rights/rights-resolver';
 import { SessionUser } from '../user/session-user';
@@ -32,10 +31,6 @@ export function requireBranchMemberOrActualAdmin(options?: GuardOptions): Behavi
   return requireAnyRight(['isMemberOfBranch'], options);
 }
 
-export function requireBranchManager(options?: GuardOptions): Behaviour {
-  return requireAnyRight(['isActuallyAdmin', 'isManagerMemberOfBranch'], options);
-}
-
 export function requireCustomerManager(options?: GuardOptions): Behaviour {
   return requireAnyRight(['isManagerOfCustomer'], options);
 }
@@ -43,27 +38,6 @@ export function requireCustomerManager(options?: GuardOptions): Behaviour {
 /** For a trucker's sections: insurance, certifications, invoices. */
 export function requireTruckerManager(options?: GuardOptions): Behaviour {
   return requireAnyRight(['isManagerOfTrucker'], options);
-}
-
-const TRUCKER_PAGE: GuardOptions = { holdsTransition: true, fallbackRoute: TRUCKER };
-
-/** For a single page of a trucker: it never appears to the others, who stay with the trucker. */
-export function requireTruckerManagerForPage(): Behaviour {
-  return requireTruckerManager(TRUCKER_PAGE);
-}
-
-/** A trucker's drivers see its rates only when they are allowed to. */
-export function hasTruckerRateAccess(user: SessionUser): boolean {
-  return (
-    user.resolve(['isManagerMemberOfTrucker', 'isMemberOfBranch']) ||
-    !user.isDriver ||
-    Boolean(user.membershipForTrucker?.canSeeRatesAsDriver)
-  );
-}
-
-/** For a trucker's page that shows rates. */
-export function requireTruckerRateAccess(): Behaviour {
-  return requireThat(hasTruckerRateAccess, TRUCKER_PAGE);
 }
 
 /** Admits by the policy of a record type. */

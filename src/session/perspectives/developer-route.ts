@@ -21,10 +21,6 @@ export class DeveloperRoute extends BranchOrganizationRoute<Developer, Membershi
     return this.param('developer_id');
   }
 
-  get isSessionUserManagerOfDeveloper(): boolean {
-    return this.isSessionUserManagerMember || this.sessionUser.isMemberOfBranch;
-  }
-
   protected findStanding(): Flow {
     return this.findMembership((query) => this.store.query('developer-membership', query));
   }
@@ -37,8 +33,9 @@ export class DeveloperRoute extends BranchOrganizationRoute<Developer, Membershi
     });
   }
 
-  protected publish({ id, organization }: InView<Developer, Membership>): void {
+  protected publish({ id, organization, membership }: InView<Developer, Membership>): void {
     this.navHierarchy.developerId = id;
     this.navHierarchy.developer = organization;
+    this.sessionUser.membershipForDeveloper = membership;
   }
 }

@@ -1,10 +1,12 @@
-import type { Params } from '@core/router/route-name';
+import type { ParamName, Params } from '@core/router/route-name';
+import type { App } from '@core/services/app';
 import { Service } from '@core/services/service';
 import type { Flow } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
 import type { BaseModel } from '@data/records/base-model';
 import { lookUp } from '@lib/values/objects';
 import { ErrorReports } from '@platform/error-reports/error-reports';
+import { NavHierarchy } from '../navigation/nav-hierarchy';
 import { MembershipOptions } from '../user/membership-options';
 import { SessionUser } from '../user/session-user';
 import { type Right, Rights, type Standing } from './rights';
@@ -36,6 +38,8 @@ const POLICIES: Record<string, Policy> = {
 
 /** Rights that depend on what is looked at, and from which side. */
 export class RightsResolver extends Service {
+  readonly #rightsAt = new Map<string, Rights>();
+
   rightsFor({ perspective, modelName, action }: PolicyQuestion): readonly Right[] {
     const policy = lookUp(POLICIES, modelName);
     if (!policy)
@@ -63,17 +67,11 @@ export class RightsResolver extends Service {
   );
 
   /** The user's rights at an address that need not be in view, as far as their memberships have loaded. */
-  rightsAt({ branch_id, customer_id, trucker_id }: Params): Pick<Rights, 'resolve'> {
-    const { isAdmin, isActuallyAdmin } = this.use(SessionUser);
-    const { brokerMemberships, customerMemberships, truckerMemberships } = this.use(MembershipOptions);
-
-    return Object.assign(new MembershipRights(this.app), {
-      isAdmin,
-      isActuallyAdmin,
-      membershipForBranch: membershipIn(brokerMemberships, branch_id),
-      membershipForCustomer: membershipIn(customerMemberships, customer_id),
-      membershipForTrucker: membershipIn(truckerMemberships, trucker_id),
-    });
+  rightsAt(params: Params): Pick<Rights, 'resolve'> {
+    const key = PLACE_IDS.map((name) => params[name]).join();
+    let rights = this.#rightsAt.get(key);
+    if (!rights) this.#rightsAt.set(key, (rights = new RightsAtAddress(this.app, params)));
+    return rights;
   }
 
   /** Nothing when the user is a member of none of them. */
@@ -118,7 +116,74 @@ class MembershipRights extends Rights {
   membershipForCustomer: Standing | null = null;
   membershipForTrucker: Standing | null = null;
   readonly membershipForMaterialSupplier = null;
+  readonly membershipForDeveloper = null;
 
-  isAdmin = false;
-  isActuallyAdmin = false;
+  readonly isAdmin = false;
+  readonly isActuallyAdmin = false;
+  readonly isDriver = false;
+}
+
+const PLACE_IDS = [
+  'branch_id',
+  'customer_id',
+  'trucker_id',
+  'developer_id',
+  'material_supplier_id',
+] as const satisfies readonly ParamName[];
+
+class RightsAtAddress extends Rights {
+  readonly #user = this.use(SessionUser);
+  readonly #options = this.use(MembershipOptions);
+
+  constructor(
+    app: App,
+    private readonly ids: Params,
+  ) {
+    super(app);
+  }
+
+  get isAdmin(): boolean {
+    return this.#user.isAdmin;
+  }
+
+  get isActuallyAdmin(): boolean {
+    return this.#user.isActuallyAdmin;
+  }
+
+  get isDriver(): boolean {
+    return this.#user.isDriver;
+  }
+
+  get membershipForBranch(): Standing | null {
+    return membershipIn(this.#options.brokerMemberships, this.ids.branch_id);
+  }
+
+  get membershipForCustomer(): Standing | null {
+    return membershipIn(this.#options.customerMemberships, this.ids.customer_id);
+  }
+
+  get membershipForTrucker(): Standing | null {
+    return membershipIn(this.#options.truckerMemberships, this.ids.trucker_id);
+  }
+
+  get membershipForDeveloper(): Standing | null {
+    return membershipIn(this.#options.developerMemberships, this.ids.developer_id);
+  }
+
+  get membershipForMaterialSupplier(): Standing | null {
+    return membershipIn(this.#options.materialSupplierMemberships, this.ids.material_supplier_id);
+  }
+
+  /**
+   * Which customers a trucker works with is known only on its pages, whose route turns the managers of
+   * others away. Somebody who is a member of the trucker too is judged by that until then.
+   */
+  override get isManagerOfTruckerCustomerTrucker(): boolean {
+    const { trucker_id } = this.ids;
+    if (!trucker_id) return false;
+    if (trucker_id === this.use(NavHierarchy).truckerId && this.#user.trucker)
+      return this.#user.isManagerOfTruckerCustomerTrucker;
+
+    return !this.isMemberOfTrucker && this.#options.customerMemberships.some((each) => each.isManager);
+  }
 }

@@ -6,11 +6,16 @@ import type { Maybe } from '@lib/values/presence';
 export interface Standing {
   readonly kind?: Maybe<string>;
   readonly canSeeRatesAsManager?: Maybe<boolean>;
+  readonly canSeeRatesAsDriver?: Maybe<boolean>;
 }
 
 export type FlagsOf<Holder> = {
   [Name in keyof Holder]-?: Holder[Name] extends boolean ? Name : never;
 }[keyof Holder];
+
+declare module '@core/router/tree/mount' {
+  interface RightRegistry extends Record<Right, true> {}
+}
 
 /** The name of a predicate. A list of them is granted when any one holds. */
 export type Right = Exclude<FlagsOf<Rights>, 'isDestroyed'>;
@@ -24,10 +29,14 @@ export abstract class Rights extends Service {
   abstract readonly membershipForCustomer: Standing | null;
   abstract readonly membershipForTrucker: Standing | null;
   abstract readonly membershipForMaterialSupplier: Standing | null;
+  abstract readonly membershipForDeveloper: Standing | null;
 
   /** Off while an administrator is shown as a non-administrator. */
   abstract readonly isAdmin: boolean;
   abstract readonly isActuallyAdmin: boolean;
+
+  /** Of any trucker. */
+  abstract readonly isDriver: boolean;
 
   /** Manages a customer that works with the trucker. */
   @tracked accessor isManagerOfTruckerCustomerTrucker = false;
@@ -95,6 +104,24 @@ export abstract class Rights extends Service {
 
   get isManagerOfMaterialSupplier(): boolean {
     return this.isMemberOfBranch || this.isManagerMemberOfMaterialSupplier;
+  }
+
+  get isMemberOfDeveloper(): boolean {
+    return this.membershipForDeveloper !== null;
+  }
+
+  get isManagerOfDeveloper(): boolean {
+    return this.isMemberOfBranch || this.membershipForDeveloper?.kind === 'manager';
+  }
+
+  /** A trucker's drivers see its rates only when they are allowed to. */
+  get canSeeRatesOfTrucker(): boolean {
+    return (
+      this.isMemberOfBranch ||
+      this.isManagerMemberOfTrucker ||
+      !this.isDriver ||
+      Boolean(this.membershipForTrucker?.canSeeRatesAsDriver)
+    );
   }
 
   get canSeeRatesAsTruckerManager(): boolean {

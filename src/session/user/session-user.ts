@@ -26,6 +26,7 @@ export class SessionUser extends Rights {
   @tracked accessor membershipForCustomer: RecordOf<'customer-membership'> | null = null;
   @tracked accessor membershipForTrucker: RecordOf<'trucker-membership'> | null = null;
   @tracked accessor membershipForMaterialSupplier: RecordOf<'material-supplier-membership'> | null = null;
+  @tracked accessor membershipForDeveloper: RecordOf<'developer-membership'> | null = null;
 
   readonly membershipOptions = this.use(MembershipOptions);
 

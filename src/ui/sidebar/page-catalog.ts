@@ -1,4 +1,5 @@
 import { cached } from '@core/reactive/cached';
+import { Admission } from '@core/router/admission';
 import type { Params } from '@core/router/route-name';
 import { Router } from '@core/router/router';
 import { Service } from '@core/services/service';
@@ -53,6 +54,7 @@ export class PageCatalog extends Service {
 
     return (this.#listings.get(scope) ?? [])
       .filter(({ entry }) => !entry.rights || rights.resolve(entry.rights))
+      .filter(({ node }) => this.use(Admission).admits({ node, params }))
       .filter(({ entry }) => entry.shouldRender?.(sessionUser, params) ?? true)
       .map(({ node, entry, id, title, group, isHidden }) => ({
         ...entry,

@@ -1,6 +1,5 @@
 import type { QueryValue } from '@core/router/link-target';
 import type { Params } from '@core/router/route-name';
-import type { Right } from '@session/rights/rights';
 import type { SessionUser } from '@session/user/session-user';
 import type { IconName } from '../icons/icon-registry';
 import type { ListedTitle } from './listed-pages';
@@ -41,8 +40,6 @@ declare module '@core/router/tree/mount' {
     order?: number;
     /** One of the organization's main pages, offered wherever the organization is listed. */
     isMain?: boolean;
-    /** Any one of these lets a user see the entry. It guards nothing: that is the route's job. */
-    rights?: readonly Right[];
     shouldRender?: (sessionUser: SessionUser, params: Params) => boolean;
     /** For a route that lies outside the scope that lists it, such as the users under "admin". */
     scope?: ScopeName;

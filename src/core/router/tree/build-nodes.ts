@@ -34,7 +34,9 @@ export function buildNodes({ names = [], paths = {}, mounts = [] }: TreeDeclarat
   return root;
 }
 
-function attach(node: RouteNode, { page, layout, redirect, title, path, sidebar }: Attachment): void {
+function attach(node: RouteNode, attachment: Attachment): void {
+  const { page, layout, redirect, title, path, sidebar, admits, fallbackRoute } = attachment;
+
   if ((layout && node.load) || ((page ?? redirect) && (node.leaf.load ?? node.leaf.redirect))) {
     throw new Error(`Two screens are attached to the route ${node.name}`);
   }
@@ -42,6 +44,8 @@ function attach(node: RouteNode, { page, layout, redirect, title, path, sidebar 
   if (layout) node.load = layout;
   if (page) node.leaf.load = page;
   if (redirect) node.leaf.redirect = redirect;
+  if (admits) node.admits = admits;
+  if (fallbackRoute) node.fallbackRoute = fallbackRoute;
   if (title) node.title = title;
   if (sidebar) node.sidebarEntries = node.sidebarEntries.concat(sidebar);
   if (path !== undefined) node.segments = segmentsOf(path);

@@ -1,4 +1,4 @@
-import type { RouteName } from '../route-name';
+import type { FullRouteName, RouteName } from '../route-name';
 
 /**
  * Answers a module that exports one `routeView`, one `Route` class or one plain component,
@@ -6,8 +6,16 @@ import type { RouteName } from '../route-name';
  */
 export type ScreenLoader = () => Promise<object>;
 
-/** How a route is listed in the sidebar. The router only carries it; `@ui/sidebar/sidebar-entry` gives it its fields. */
-export interface SidebarEntry {}
+/** What a page may ask of its user. The router only carries it; `@session/rights/rights` names the rights. */
+export interface RightRegistry {}
+
+export type RightName = keyof RightRegistry;
+
+/** How a route is listed in the sidebar. The router only carries it; `@ui/sidebar/sidebar-entry` gives it its other fields. */
+export interface SidebarEntry {
+  /** Any one of these lets a user see the entry. They guard its page too, and what lies beneath, unless `admits` says otherwise. */
+  rights?: readonly RightName[];
+}
 
 export interface Attachment {
   /** Shown at this very address, and never around its children. */
@@ -16,6 +24,10 @@ export interface Attachment {
   layout?: ScreenLoader;
   /** In place of a page: forwards to another route, with the same ids and query. */
   redirect?: RouteName;
+  /** Any one of these rights opens the page and what lies beneath it. The nearest declaration holds. */
+  admits?: readonly RightName[] | 'everybody';
+  /** Where somebody goes who is refused; by default to the start. */
+  fallbackRoute?: FullRouteName;
   /** Names this level in the title bar. */
   title?: string;
   /** The route's part of the address, where that is neither its name nor the usual id of a `show`. */

@@ -1,5 +1,5 @@
 import type { FullRouteName, ParamName, RouteName } from '../route-name';
-import type { ScreenLoader, SidebarEntry } from './mount';
+import type { Attachment, ScreenLoader, SidebarEntry } from './mount';
 
 /** One name of the route tree. */
 export class RouteNode {
@@ -13,6 +13,8 @@ export class RouteNode {
   title?: string;
   load?: ScreenLoader;
   redirect?: RouteName;
+  admits?: Attachment['admits'];
+  fallbackRoute?: FullRouteName;
   sidebarEntries: readonly SidebarEntry[] = [];
 
   constructor(

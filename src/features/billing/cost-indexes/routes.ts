@@ -20,6 +20,8 @@ export const routes = [
   mount(BRANCH, {
     'cost-indexes': {
       ...list,
+      // Rates of customers and truckers follow them.
+      admits: 'everybody',
       sidebar: { beside: 'Settings', icon: 'trend-up', rights: ['isMemberOfBranch'] },
     },
     ...children,

@@ -1,37 +1,23 @@
-import type { Params } from '@core/router/route-name';
 import { mount } from '@core/router/tree/mount';
 import { CUSTOMER, TRUCKER } from '@session/navigation/perspectives';
-import type { SessionUser } from '@session/user/session-user';
 
 const list = { title: 'Rate Agreements', page: () => import('./screens/agreements.view') };
 
 const RATES = 'rate-agreements.show.rates';
 const CONSTRAINTS = 'rate-agreements.show.driver-day-time-card-constraints';
 
-function seesTruckerRates(user: SessionUser, { branch_id, trucker_id }: Params): boolean {
-  const memberships = user.membershipOptions;
-
-  return (
-    user.isAdmin ||
-    memberships.canSeeRatesAsManager(trucker_id) ||
-    memberships.isMemberOfBroker(branch_id) ||
-    (user.isMemberOfTrucker && memberships.truckerMemberships.some((each) => each.canSeeRatesAsDriver))
-  );
-}
-
 export const routes = [
   mount(CUSTOMER, {
     'rate-agreements': {
       ...list,
-      layout: () => import('./screens/customer-agreements.route'),
+      fallbackRoute: CUSTOMER,
       sidebar: { icon: 'rate-agreement', rights: ['isMemberOfBranch'] },
     },
   }),
   mount(TRUCKER, {
     'rate-agreements': {
       ...list,
-      layout: () => import('./screens/trucker-agreements.route'),
-      sidebar: { icon: 'rate-agreement', shouldRender: seesTruckerRates },
+      sidebar: { icon: 'rate-agreement', rights: ['canSeeRatesAsTruckerManager'] },
     },
   }),
   mount([CUSTOMER, TRUCKER], {

@@ -12,10 +12,20 @@ export const routes = [
     'checkin-rundown.search': () => import('./screens/search-rundown.view'),
   }),
   mount(CUSTOMER, {
-    'checkin-rundown': { title, page, sidebar: { ...sidebar, rights: ['isManagerOfCustomer'] } },
+    'checkin-rundown': {
+      title,
+      page,
+      fallbackRoute: CUSTOMER,
+      sidebar: { ...sidebar, rights: ['isManagerOfCustomer'] },
+    },
   }),
   mount(TRUCKER, {
-    'checkin-rundown': { title, page, sidebar: { ...sidebar, rights: ['isManagerOfTrucker'] } },
+    'checkin-rundown': {
+      title,
+      page,
+      fallbackRoute: TRUCKER,
+      sidebar: { ...sidebar, rights: ['isManagerOfTrucker'] },
+    },
   }),
   mount(ADMIN, {
     'checkin-rundown': {

@@ -5,6 +5,7 @@ export const routes = mount(TRUCKER, {
   'monitor.day': {
     title: 'Cost of the Day',
     page: () => import('./screens/day-costs.view'),
+    fallbackRoute: TRUCKER,
     sidebar: { reportHeading: 'Cost', icon: 'driver-day', rights: ['isManagerOfTrucker'] },
   },
 });

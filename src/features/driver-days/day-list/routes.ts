@@ -11,10 +11,16 @@ export const routes = [
     'driver-days': {
       title,
       page,
+      fallbackRoute: CUSTOMER,
       sidebar: { beside: 'Active Shifts', icon, rights: ['isManagerOfCustomer'] },
     },
   }),
   mount(TRUCKER, {
-    'driver-days': { title, page, sidebar: { icon, rights: ['isManagerOfTrucker'] } },
+    'driver-days': {
+      title,
+      page,
+      fallbackRoute: TRUCKER,
+      sidebar: { icon, rights: ['isManagerOfTrucker'] },
+    },
   }),
 ];

@@ -16,6 +16,7 @@ export const routes = [
     'driver-day-status': {
       title,
       page: () => views().then(({ TruckerStatusView }) => TruckerStatusView),
+      fallbackRoute: TRUCKER,
       sidebar: { icon: 'driver-day', rights: ['isManagerOfTrucker'] },
     },
   }),

@@ -7,7 +7,7 @@ export const routes = [
       title: 'Lineups',
       layout: () => import('./screens/branch-section.route'),
       page: () => import('./screens/branch-lineups.view'),
-      sidebar: { icon: 'lineup' },
+      sidebar: { icon: 'lineup', rights: ['isMemberOfBranch'] },
     },
     'lineups.new': { title: 'New', page: () => import('./screens/new-lineup.view') },
   }),

@@ -21,6 +21,8 @@ export const routes = [
 
   mount(BRANCH, {
     'management.action-items': { sidebar: { icon: 'action-item', rights: ['isMemberOfBranch'] } },
+    // Whoever is responsible for an item finds it among their own.
+    'management.action-items.show': { admits: 'everybody' },
     'management.action-items.show.edit.edit': { redirect: '~action-items.show.edit' },
     'projects.action-items': {
       title: 'Action Items',

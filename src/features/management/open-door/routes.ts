@@ -12,6 +12,8 @@ export const routes = [
   mount(BRANCH, {
     'open-door-issues': { sidebar: { ...ENTRY, beside: 'Meetings', rights: ['isMemberOfBranch'] } },
   }),
+  // Whoever raised an issue follows a link to it.
+  mount(BRANCH, { 'open-door-issues.show': { admits: 'everybody' } }),
   mount(CUSTOMER, { 'open-door-issues': { sidebar: { ...ENTRY, beside: 'Meetings' } } }),
   mount(TRUCKER, { 'open-door-issues': { sidebar: ENTRY } }),
   mount('browse', {

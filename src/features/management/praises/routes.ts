@@ -12,6 +12,8 @@ export const routes = [
   mount(BRANCH, {
     'public-praises': { sidebar: { ...ENTRY, beside: 'Meetings', rights: ['isMemberOfBranch'] } },
   }),
+  // Whoever is praised follows a link to it.
+  mount(BRANCH, { 'public-praises.show': { admits: 'everybody' } }),
   mount(CUSTOMER, { 'public-praises': { sidebar: { ...ENTRY, beside: 'Meetings' } } }),
   mount(TRUCKER, { 'public-praises': { sidebar: ENTRY } }),
   mount('browse', {

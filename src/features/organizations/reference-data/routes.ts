@@ -63,4 +63,12 @@ export const routes = [
       },
     ),
   }),
+
+  // Whoever works with the branch may look these up.
+  mount(BRANCH, {
+    'business-units': { admits: 'everybody' },
+    'contractors.show': { admits: 'everybody' },
+    'credential-classifications': { admits: 'everybody' },
+    'quality-control-classifications': { admits: 'everybody' },
+  }),
 ];

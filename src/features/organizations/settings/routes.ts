@@ -18,5 +18,6 @@ function settingsRoutes(rights?: readonly Right[]): Record<string, Attachment> {
 export const routes = [
   // Everybody may open a branch, but its settings are of use to its members only.
   mount(BRANCH, settingsRoutes(['isMemberOfBranch'])),
+  mount(BRANCH, { settings: { admits: 'everybody' }, preferences: { admits: 'everybody' } }),
   mount([CUSTOMER, TRUCKER], settingsRoutes()),
 ];

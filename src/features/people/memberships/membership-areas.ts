@@ -1,9 +1,7 @@
-import type { Behaviour } from '@core/router/behaviour';
 import { RouteMember } from '@core/router/route-member';
 import { Run } from '@core/tasks/run';
 import { Organization } from '@records/organizations/organization';
 import type { OrganizationType } from '@records/organizations/organization-types';
-import { requireBranchManager, requireTruckerManager } from '@session/guards/guards';
 import { BRANCH, CUSTOMER, DEVELOPER, MATERIAL_SUPPLIER, TRUCKER } from '@session/navigation/perspectives';
 import { BranchRoute } from '@session/perspectives/branch-route';
 import { CustomerRoute } from '@session/perspectives/customer-route';
@@ -18,7 +16,6 @@ export interface MembershipArea {
   type: OrganizationType;
   title: string;
   contacts: readonly ContactType[];
-  guard?: () => Behaviour;
   organizationOf(route: RouteMember): Run<Organization>;
   /** Offers to add, edit and remove members. */
   canManage(route: RouteMember): boolean;
@@ -29,7 +26,6 @@ const AREAS: Record<string, MembershipArea> = {
     type: 'broker',
     title: 'Users',
     contacts: ['operations', 'financial', 'dispatch'],
-    guard: () => requireBranchManager({ holdsTransition: true }),
     organizationOf: (route) => route.enclosing(BranchRoute).modelTask.wait(),
     canManage: (route) => route.use(SessionUser).isMemberOfBranch,
   },
@@ -44,7 +40,6 @@ const AREAS: Record<string, MembershipArea> = {
     type: 'trucker',
     title: 'Users',
     contacts: ['operations', 'financial'],
-    guard: () => requireTruckerManager({ holdsTransition: true }),
     organizationOf: (route) => route.enclosing(TruckerRoute).modelTask.wait(),
     canManage: (route) => route.use(SessionUser).isManagerOfTrucker,
   },
@@ -53,7 +48,7 @@ const AREAS: Record<string, MembershipArea> = {
     title: 'Memberships',
     contacts: ['operations', 'financial'],
     organizationOf: (route) => route.enclosing(DeveloperRoute).modelTask.wait(),
-    canManage: (route) => route.enclosing(DeveloperRoute).isSessionUserManagerOfDeveloper,
+    canManage: (route) => route.use(SessionUser).isManagerOfDeveloper,
   },
   [MATERIAL_SUPPLIER]: {
     type: 'material-supplier',

@@ -9,8 +9,15 @@ const entryFor = (rights?: readonly Right[]): SidebarEntry => ({
   rights,
 });
 
-/** Every kind of organization has the same screens; only their title and their sidebar entry differ. */
-function membershipRoutes(title: string, sidebar?: SidebarEntry): Record<string, Attachment> {
+interface Area {
+  title: string;
+  /** Whoever adds, edits and removes members. */
+  managers: readonly Right[];
+  sidebar?: SidebarEntry;
+}
+
+/** Every kind of organization has the same screens. */
+function membershipRoutes({ title, managers, sidebar }: Area): Record<string, Attachment> {
   return {
     memberships: {
       title,
@@ -18,12 +25,20 @@ function membershipRoutes(title: string, sidebar?: SidebarEntry): Record<string,
       page: () => import('./screens/memberships.view'),
       sidebar,
     },
-    'memberships.new': { title: 'New', page: () => import('./screens/new-membership.view') },
+    'memberships.new': {
+      title: 'New',
+      page: () => import('./screens/new-membership.view'),
+      admits: managers,
+    },
     'memberships.show': {
       layout: () => import('./screens/membership.route'),
       page: () => import('./screens/membership.view'),
     },
-    'memberships.show.edit': { title: 'Edit', page: () => import('./screens/edit-membership.view') },
+    'memberships.show.edit': {
+      title: 'Edit',
+      page: () => import('./screens/edit-membership.view'),
+      admits: managers,
+    },
     'memberships.show.edit.destroy': {
       title: 'Delete',
       page: () => import('./screens/delete-membership.view'),
@@ -31,15 +46,30 @@ function membershipRoutes(title: string, sidebar?: SidebarEntry): Record<string,
   };
 }
 
+const BRANCH_MANAGERS: readonly Right[] = ['isActuallyAdmin', 'isManagerMemberOfBranch'];
+const TRUCKER_MANAGERS: readonly Right[] = ['isManagerOfTrucker'];
+
 export const routes = [
-  mount(BRANCH, membershipRoutes('Users', entryFor(['isActuallyAdmin', 'isManagerMemberOfBranch']))),
-  mount(CUSTOMER, membershipRoutes('Users', entryFor())),
+  mount(
+    BRANCH,
+    membershipRoutes({ title: 'Users', managers: BRANCH_MANAGERS, sidebar: entryFor(BRANCH_MANAGERS) }),
+  ),
+  mount(
+    CUSTOMER,
+    membershipRoutes({ title: 'Users', managers: ['isManagerOfCustomer'], sidebar: entryFor() }),
+  ),
   mount(TRUCKER, {
-    ...membershipRoutes('Users', entryFor(['isManagerOfTrucker'])),
+    ...membershipRoutes({ title: 'Users', managers: TRUCKER_MANAGERS, sidebar: entryFor(TRUCKER_MANAGERS) }),
     'memberships.show.time-off': { title: 'Time Off', page: () => import('./screens/time-off.view') },
   }),
-  mount(DEVELOPER, membershipRoutes('Memberships', entryFor())),
+  mount(
+    DEVELOPER,
+    membershipRoutes({ title: 'Memberships', managers: ['isManagerOfDeveloper'], sidebar: entryFor() }),
+  ),
 
   // Its entry is declared with the supplier's other pages.
-  mount(MATERIAL_SUPPLIER, membershipRoutes('Memberships')),
+  mount(
+    MATERIAL_SUPPLIER,
+    membershipRoutes({ title: 'Memberships', managers: ['isManagerOfMaterialSupplier'] }),
+  ),
 ];

@@ -1,7 +1,7 @@
 import { spawn } from '@core/tasks/spawn';
 import { formatCurrency } from '@lib/numbers/format-number';
 import { sumBy } from '@lib/numbers/statistics';
-import { screen, waitFor } from '@testing-library/react';
+import { act, screen, waitFor } from '@testing-library/react';
 import { pickOption } from '@testing/pick-option';
 import { startApp } from '@testing/start-app';
 import { startServices } from '@testing/start-services';
@@ -22,7 +22,7 @@ test.each([
 });
 
 test("a customer's yesterday agrees with its time cards, also without the shifts that have none", async () => {
-  const { demo, user } = await startApp({
+  const { demo, user, answered } = await startApp({
     as: 'customer',
     at: CUSTOMER,
     prepare({ db }) {
@@ -45,6 +45,7 @@ test("a customer's yesterday agrees with its time cards, also without the shifts
   );
   expect(screen.queryByText('Trucker Amount')).toBeNull();
 
+  await act(answered);
   const askedCount = demo.requests.length;
   await pickOption(user, 'Shifts', 'With a time card');
   await waitFor(() => expect(figure('Shifts')).toBe(String(cards.length)));

@@ -1,5 +1,4 @@
 import { mount } from '@core/router/tree/mount';
-import { hasTruckerRateAccess } from '@session/guards/guards';
 import { BRANCH, TRUCKER } from '@session/navigation/perspectives';
 
 const driverRevenue = { title: 'Driver Revenue', page: () => import('./screens/driver-revenue.view') };
@@ -15,12 +14,14 @@ export const routes = [
   mount(TRUCKER, {
     'monitor.driver-revenue-report': {
       ...driverRevenue,
-      sidebar: { ...sidebar, shouldRender: hasTruckerRateAccess },
+      fallbackRoute: TRUCKER,
+      sidebar: { ...sidebar, rights: ['canSeeRatesOfTrucker'] },
     },
     'monitor.vehicle-revenue-report': {
       title: 'Vehicle Revenue',
       page: () => import('./screens/vehicle-revenue.view'),
-      sidebar: { ...sidebar, icon: 'trailer', shouldRender: hasTruckerRateAccess },
+      fallbackRoute: TRUCKER,
+      sidebar: { ...sidebar, icon: 'trailer', rights: ['canSeeRatesOfTrucker'] },
     },
   }),
 ];

@@ -5,6 +5,7 @@ export const routes = mount(BRANCH, {
   'monitor.driver-utilization': {
     title: 'Driver Utilization',
     page: () => import('./screens/driver-utilization.view'),
+    fallbackRoute: BRANCH,
     sidebar: { reportHeading: 'Trucking', icon: 'driver', rights: ['isManagerMemberOfBranch', 'isAdmin'] },
   },
 });

@@ -19,6 +19,7 @@ export const routes = [
     'shifts.active-shifts': {
       ...look,
       page: () => views().then(({ TruckerActiveView }) => TruckerActiveView),
+      fallbackRoute: `${TRUCKER}.shifts`,
       sidebar: { ...look.sidebar, rights: ['isManagerOfTrucker'] },
     },
   }),

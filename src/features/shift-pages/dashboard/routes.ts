@@ -5,6 +5,7 @@ export const routes = mount(TRUCKER, {
   dashboard: {
     title: 'Dashboard',
     page: () => import('./screens/dashboard.view'),
+    fallbackRoute: TRUCKER,
     sidebar: { icon: 'report', rights: ['isManagerOfTrucker'] },
   },
 });

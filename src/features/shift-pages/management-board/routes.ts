@@ -5,6 +5,7 @@ export const routes = mount(TRUCKER, {
   'shifts.management': {
     title: 'Shift Management',
     page: () => import('./screens/management.view'),
-    sidebar: { icon: 'driver', altTitles: ['Dispatch', 'Assign Drivers'] },
+    fallbackRoute: `${TRUCKER}.shifts`,
+    sidebar: { icon: 'driver', rights: ['isManagerOfTrucker'], altTitles: ['Dispatch', 'Assign Drivers'] },
   },
 });

@@ -17,7 +17,8 @@ export const routes = [
     'shift-scoreboard': {
       title,
       page: () => views().then(({ TruckerScoreboardView }) => TruckerScoreboardView),
-      sidebar,
+      fallbackRoute: `${TRUCKER}.shifts`,
+      sidebar: { ...sidebar, rights: ['isManagerOfTrucker'] },
     },
   }),
 ];

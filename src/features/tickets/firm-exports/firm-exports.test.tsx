@@ -25,6 +25,7 @@ test('Estrant’s form refuses days in the wrong order, stays open after a refus
   const { user, demo } = await startApp({
     as: 'supplier',
     at: `${EXPORTS}/estrant-zerith-viewpoint-export`,
+    configuration: { firmSuppliers: { estrant: '1' } },
   });
   const yesterday = demo.db.calendar.day(-1);
   const generate = () => user.click(screen.getByRole('button', { name: 'Generate File' }));
@@ -60,6 +61,7 @@ test('Corvane’s file is asked for five times, five seconds apart, and again wh
   const { user, app, demo, answered } = await startApp({
     as: 'supplier',
     at: `${EXPORTS}/corvane-export`,
+    configuration: { firmSuppliers: { corvane: '1' } },
   });
   const download = vi.spyOn(app.use(Page), 'download').mockResolvedValue();
   const looks = () =>

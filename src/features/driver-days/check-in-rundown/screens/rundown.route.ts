@@ -2,7 +2,7 @@ import { Route } from '@core/router/route';
 import type { Flow } from '@core/tasks/run';
 import { modelTask } from '@data/loading/model-task';
 import { QueryAll } from '@data/loading/query-all';
-import { daysOwnerOf, requireDaysAccess } from '@features/driver-days/day-list/day-access';
+import { daysOwnerOf } from '@features/driver-days/day-list/day-access';
 import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 import { requireAdmin } from '@session/guards/guards';
 import { hideSidebar } from '@session/layout/sidebar';
@@ -58,7 +58,7 @@ export class RundownScreen extends filteredScreen(
 /** One day's shifts, to be run down by phone. It is loaded anew on each visit. */
 export class RundownRoute extends Route {
   override screen = this.screenState(RundownScreen);
-  override behaviours = [requireDaysAccess(), hideSidebar()];
+  override behaviours = [hideSidebar()];
 
   override modelTask = modelTask(this, function* (): Flow<RundownShift[]> {
     const { startDate } = this.screen;

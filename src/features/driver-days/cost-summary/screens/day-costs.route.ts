@@ -1,7 +1,6 @@
 import { Route } from '@core/router/route';
 import { queryParam, Screen } from '@core/router/screen';
 import { DateTimeFormatter } from '@platform/time/date-time-formatter';
-import { requireTruckerManagerForPage } from '@session/guards/guards';
 
 export class DayCostsScreen extends Screen {
   @queryParam({ replace: true }) accessor date = '';
@@ -13,5 +12,4 @@ export class DayCostsScreen extends Screen {
 
 export class DayCostsRoute extends Route {
   override screen = this.screenState(DayCostsScreen);
-  override behaviours = [requireTruckerManagerForPage()];
 }

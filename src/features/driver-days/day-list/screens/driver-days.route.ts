@@ -12,7 +12,7 @@ import { BranchRoute } from '@session/perspectives/branch-route';
 import { filteredScreen } from '@ui/filters/filtered-screen';
 import { filters } from '@ui/filters/filters';
 import { namedAsWritten } from '@ui/filters/named-as-written';
-import { daysOwnerOf, requireDaysAccess } from '../day-access';
+import { daysOwnerOf } from '../day-access';
 import { dayFilter } from '../day-filters';
 import { type DaysRequest, type ListedDays, loadListedDays } from '../listed-days';
 import type { IndexDriverDay } from '../records/index-driver-day';
@@ -87,7 +87,7 @@ export class DriverDaysScreen extends filteredScreen(
 /** The list is the same for a branch, a customer and a trucker. */
 export class DriverDaysRoute extends Route {
   override screen = this.screenState(DriverDaysScreen);
-  override behaviours = [requireDaysAccess(), fullWidth(), hideSidebar()];
+  override behaviours = [fullWidth(), hideSidebar()];
 
   override modelTask = modelTask(this, function* (): Flow<ListedDays> {
     // Its zone tells which day is today.

@@ -4,7 +4,6 @@ import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
 import { modelTask } from '@data/loading/model-task';
 import { Store } from '@data/store/store';
-import { requireDaysAccess } from '@features/driver-days/day-list/day-access';
 import {
   TRUCKER_SHIFT_SET_INCLUDES,
   TRUCKER_SHIFT_SET_SHOW_INCLUDES,
@@ -36,7 +35,6 @@ export class DriverDayScreen extends Screen<DriverDayRoute> {
 export class DriverDayRoute extends Route {
   override screen = this.screenState(DriverDayScreen);
   override behaviours = [
-    requireDaysAccess(),
     fullWidth(),
     hideSidebar(),
     pageTitle(() => `Driver Day #${this.param('trucker_shift_set_id')}`),

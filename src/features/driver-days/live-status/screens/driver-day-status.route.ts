@@ -1,7 +1,6 @@
 import { Route } from '@core/router/route';
 import { queryParam, Screen } from '@core/router/screen';
 import { splitCommaList } from '@lib/lists/membership';
-import { requireBranchMember, requireTruckerManagerForPage } from '@session/guards/guards';
 import { fullWidth } from '@session/layout/container';
 import { hideSidebar } from '@session/layout/sidebar';
 
@@ -34,10 +33,10 @@ export class DriverDayStatusScreen extends Screen {
 
 export class BranchStatusRoute extends Route {
   override screen = this.screenState(DriverDayStatusScreen);
-  override behaviours = [requireBranchMember(), fullWidth(), hideSidebar()];
+  override behaviours = [fullWidth(), hideSidebar()];
 }
 
 export class TruckerStatusRoute extends Route {
   override screen = this.screenState(DriverDayStatusScreen);
-  override behaviours = [requireTruckerManagerForPage(), fullWidth(), hideSidebar()];
+  override behaviours = [fullWidth(), hideSidebar()];
 }

@@ -4,6 +4,7 @@ import { tryDelete } from '@data/persistence/try-save';
 import type { Developer } from '@records/developers/developer';
 import { DEVELOPER } from '@session/navigation/perspectives';
 import { DeveloperRoute } from '@session/perspectives/developer-route';
+import { SessionUser } from '@session/user/session-user';
 import { BtnLinkTo } from '@ui/buttons/btn-link-to';
 import { Confirm } from '@ui/overlays/confirm';
 import { MenuItem } from '@ui/overlays/menu';
@@ -29,7 +30,7 @@ const SETTING_OPTIONS: SettingOption<'developer'>[] = [
 export const EditDeveloperView = observer(function EditDeveloperView() {
   const route = useRoute(DeveloperRoute);
   const navigate = useNavigate();
-  const isEditable = route.isSessionUserManagerOfDeveloper;
+  const isEditable = route.use(SessionUser).isManagerOfDeveloper;
 
   const deleteTask = useTask({ policy: 'drop' }, function* (developer: Developer) {
     const isConfirmed = yield* route.use(Confirm).ask({

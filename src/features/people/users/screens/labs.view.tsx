@@ -3,6 +3,7 @@ import { useViewState } from '@core/views/use-view-state';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import { Page } from '@platform/page/page';
 import { GoogleTranslate } from '@platform/translation/google-translate';
+import { SessionUser } from '@session/user/session-user';
 import { Btn } from '@ui/buttons/btn';
 import { BtnWell } from '@ui/buttons/btn-well';
 import { Card, CardBody } from '@ui/cards/card';
@@ -26,6 +27,7 @@ export const LabsView = observer(function LabsView() {
   const page = useService(Page);
   const translation = useService(GoogleTranslate);
   const flashMessages = useService(FlashMessages);
+  const { isAdmin, userId } = useService(SessionUser);
 
   function forgetTranslations() {
     translation.deleteTranslationCache();
@@ -53,30 +55,34 @@ export const LabsView = observer(function LabsView() {
               <Btn icon="language" onClick={forgetTranslations}>
                 Clear Translations
               </Btn>
-              <Btn
-                icon="key"
-                isPending={labs.resetAuthTokenTask.isRunning}
-                onClick={() => labs.resetAuthTokenTask.start(user.id)}
-              >
-                Reset Auth Token
-              </Btn>
+              {(isAdmin || user.id === userId) && (
+                <Btn
+                  icon="key"
+                  isPending={labs.resetAuthTokenTask.isRunning}
+                  onClick={() => labs.resetAuthTokenTask.start(user.id)}
+                >
+                  Reset Auth Token
+                </Btn>
+              )}
             </BtnWell>
           </Card>
 
-          <Card title="Mock Data">
-            <CardBody>
-              <TextArea
-                label="JSON"
-                hint="Kept in this browser. The page reloads when it is set."
-                value={labs.mockDataText}
-                error={labs.isValidMockJSON ? null : 'This is not valid JSON.'}
-                onChange={labs.validateMockData}
-              />
-            </CardBody>
-            <BtnWell chrome="footer">
-              <Btn onClick={labs.setMockData}>Set Mock Data</Btn>
-            </BtnWell>
-          </Card>
+          {(isAdmin || user.id === userId) && (
+            <Card title="Mock Data">
+              <CardBody>
+                <TextArea
+                  label="JSON"
+                  hint="Kept in this browser. The page reloads when it is set."
+                  value={labs.mockDataText}
+                  error={labs.isValidMockJSON ? null : 'This is not valid JSON.'}
+                  onChange={labs.validateMockData}
+                />
+              </CardBody>
+              <BtnWell chrome="footer">
+                <Btn onClick={labs.setMockData}>Set Mock Data</Btn>
+              </BtnWell>
+            </Card>
+          )}
         </>
       )}
     </UserPage>

@@ -1,6 +1,5 @@
 import { Route } from '@core/router/route';
 import { recordFilters } from '@features/record-controls/pickers/record-filters';
-import { requireTruckerRateAccess } from '@session/guards/guards';
 import { hideSidebar } from '@session/layout/sidebar';
 import { TRUCKER } from '@session/navigation/perspectives';
 import { reportScreen } from '@ui/reports/report-screen';
@@ -30,7 +29,7 @@ export class DriverRevenueRoute extends Route {
     ? this.screenState(TruckerRevenueScreen)
     : this.screenState(BranchRevenueScreen);
 
-  override behaviours = [hideSidebar(), ...(this.isUnderTrucker ? [requireTruckerRateAccess()] : [])];
+  override behaviours = [hideSidebar()];
 
   get truckerId(): string | undefined {
     return this.screen.params.trucker_id ?? (this.screen.truckerId || undefined);

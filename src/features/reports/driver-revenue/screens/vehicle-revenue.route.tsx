@@ -1,6 +1,5 @@
 import { Route } from '@core/router/route';
 import { TrailerPicker } from '@features/record-controls/pickers/trailer-picker';
-import { requireTruckerRateAccess } from '@session/guards/guards';
 import { hideSidebar } from '@session/layout/sidebar';
 import { filters } from '@ui/filters/filters';
 import { reportScreen } from '@ui/reports/report-screen';
@@ -27,5 +26,5 @@ class VehicleRevenueScreen extends reportScreen(REVENUE_PERIOD, {
 
 export class VehicleRevenueRoute extends Route {
   override screen = this.screenState(VehicleRevenueScreen);
-  override behaviours = [requireTruckerRateAccess(), hideSidebar()];
+  override behaviours = [hideSidebar()];
 }

@@ -1,9 +1,7 @@
 import { Route } from '@core/router/route';
 import { queryParam, Screen } from '@core/router/screen';
-import { requireTruckerManager } from '@session/guards/guards';
 import { maxWidth } from '@session/layout/container';
 import { hideSidebar } from '@session/layout/sidebar';
-import { TRUCKER } from '@session/navigation/perspectives';
 
 export class ActiveShiftsScreen extends Screen {
   /** Lets a link name a single day. */
@@ -24,7 +22,4 @@ export class CustomerActiveRoute extends Route {
 
 export class TruckerActiveRoute extends Route {
   override screen = this.screenState(ActiveShiftsScreen);
-  override behaviours = [
-    requireTruckerManager({ holdsTransition: true, fallbackRoute: `${TRUCKER}.shifts` }),
-  ];
 }

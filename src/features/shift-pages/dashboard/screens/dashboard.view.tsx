@@ -1,16 +1,16 @@
-import { routeView } from '@core/router/route-view';
+import { useParam } from '@core/router/use-route';
 import { AssignmentStatusCard } from '@features/shift-pages/management-board/status/assignment-status-card';
 import { TRUCKER } from '@session/navigation/perspectives';
 import { BtnLinkTo } from '@ui/buttons/btn-link-to';
 import { Card } from '@ui/cards/card';
 import { FoldButton } from '@ui/cards/fold-button';
 import { PageLayout } from '@ui/page/page-layout';
+import { observer } from 'mobx-react-lite';
 import { type ReactNode, useState } from 'react';
 import { RecentFeedback, TimeCardStatus, UpcomingShifts } from '../sections';
-import { DashboardRoute } from './dashboard.route';
 
-export const DashboardView = routeView(DashboardRoute, ({ route }) => {
-  const truckerId = route.param('trucker_id');
+export const DashboardView = observer(function DashboardView() {
+  const truckerId = useParam('trucker_id');
   const [isStatusExpanded, setStatusExpanded] = useState(true);
 
   return (

@@ -1,0 +1,115 @@
+import { Admission, type Place } from '@core/router/admission';
+import { Router } from '@core/router/router';
+import type { Transition } from '@core/router/transition';
+import type { RouteNode } from '@core/router/tree/route-node';
+import type { Flow, Run } from '@core/tasks/run';
+import { task } from '@core/tasks/task';
+import { lookUp } from '@lib/values/objects';
+import {
+  ADMIN,
+  BRANCH,
+  CUSTOMER,
+  DEVELOPER,
+  MATERIAL_SUPPLIER,
+  TRUCKER,
+  USER,
+} from '../navigation/perspectives';
+import type { Right } from '../rights/rights';
+import { RightsResolver } from '../rights/rights-resolver';
+import { MembershipOptions } from '../user/membership-options';
+import { SessionUser } from '../user/session-user';
+import { denyAdmission } from './deny-admission';
+
+type Admitted = readonly Right[] | 'everybody';
+
+const BRANCH_MEMBERS: readonly Right[] = ['isMemberOfBranch'];
+
+/** Whom each place admits as a whole. Its own route turns the others away; the branch's pages are guarded one by one. */
+const PLACES: Record<string, Admitted> = {
+  [ADMIN]: ['isAdmin'],
+  [USER]: 'everybody',
+  [BRANCH]: 'everybody',
+  [CUSTOMER]: [...BRANCH_MEMBERS, 'isMemberOfCustomer'],
+  [TRUCKER]: [...BRANCH_MEMBERS, 'isMemberOfTrucker', 'isManagerOfTruckerCustomerTrucker'],
+  [DEVELOPER]: [...BRANCH_MEMBERS, 'isMemberOfDeveloper'],
+  [MATERIAL_SUPPLIER]: [...BRANCH_MEMBERS, 'isMemberOfMaterialSupplier'],
+};
+
+interface Guards {
+  around: Admitted;
+  page: Admitted;
+  fallbackRoute: RouteNode['fallbackRoute'];
+}
+
+/**
+ * Refuses a page, and a link to it, to everybody whom its route does not admit: by its own `admits`
+ * or the `rights` of its menu entry, else by those of the nearest route above that declares any. A
+ * branch's pages are for its members unless they say otherwise.
+ */
+export class PageGuard extends Admission {
+  readonly #guards = new Map<RouteNode, Guards>();
+  readonly #options = this.use(MembershipOptions);
+
+  /** After the session's gate, which loads the user. */
+  start(): void {
+    this.onDestroy(this.use(Router).addGate((transition) => this.#judge(transition)));
+  }
+
+  /** Until the user's memberships have loaded, every link gets the benefit of the doubt. */
+  override admits(place: Place): boolean {
+    const { around, page } = this.guardsOf(place.node);
+
+    return (
+      (around === 'everybody' && page === 'everybody') ||
+      !this.#options.value ||
+      (this.#grants(around, place) && this.#grants(page, place))
+    );
+  }
+
+  /** @internal */
+  guardsOf(node: RouteNode): Guards {
+    let guards = this.#guards.get(node);
+    if (!guards) this.#guards.set(node, (guards = findGuards(node)));
+    return guards;
+  }
+
+  #grants(admitted: Admitted, { params }: Place): boolean {
+    return admitted === 'everybody' || this.use(RightsResolver).rightsAt(params).resolve(admitted);
+  }
+
+  /** Holds the transition only while nothing that is known yet admits the user. */
+  #judge({ to }: Transition): Run<void> | undefined {
+    const { page } = this.guardsOf(to.node);
+    if (!this.use(SessionUser).user || this.#grants(page, to)) return undefined;
+
+    return this.judgeTask.perform(to);
+  }
+
+  private readonly judgeTask = task(this, { policy: 'restartable' }, function* (to: Place): Flow {
+    yield* this.#options.wait();
+
+    const { page, fallbackRoute } = this.guardsOf(to.node);
+    if (!this.#grants(page, to))
+      denyAdmission(this.use(Router), fallbackRoute && { fallbackRoute, params: to.params });
+  });
+}
+
+function findGuards({ chain }: RouteNode): Guards {
+  const start = chain.findLastIndex(({ name }) => name in PLACES);
+  const place = chain[start]?.name ?? '';
+  const inside = chain.slice(start + 1);
+
+  return {
+    around: lookUp(PLACES, place) ?? 'everybody',
+    page:
+      inside.map(declaredBy).findLast((admitted) => admitted !== undefined) ??
+      (place === BRANCH ? BRANCH_MEMBERS : 'everybody'),
+    fallbackRoute: inside.findLast((node) => node.fallbackRoute)?.fallbackRoute,
+  };
+}
+
+/** Of several menu entries, each opens the page to those who are offered it. */
+function declaredBy({ admits, sidebarEntries }: RouteNode): Admitted | undefined {
+  const offered = sidebarEntries.flatMap(({ rights = [] }) => rights);
+  return admits ?? (offered.length > 0 ? offered : undefined);
+}
