@@ -4,6 +4,7 @@ import { startClient } from '@app/start-client';
 import { Router } from '@core/router/router';
 import { act, render } from '@testing-library/react';
 import { userEvent } from '@testing-library/user-event';
+import { PageForms } from '@ui/forms/page-forms';
 import { type ServicesOptions, startServices } from './start-services';
 
 export interface AppOptions extends ServicesOptions, Pick<ClientOptions, 'mounts'> {
@@ -32,9 +33,10 @@ export async function startApp({ at = '/', isStrict = true, mounts, provide, ...
     await router.settled();
   });
 
-  /** Goes to an address, as a link would. */
+  /** Goes to an address, as a link would. What a form on the way still holds is discarded. */
   const visit = (address: string) =>
     act(() => {
+      app.use(PageForms).giveUp();
       router.visit(address);
       return router.settled();
     });

@@ -1,4 +1,5 @@
-import type { Destination } from './destination';
+import { type Destination, idsKey } from './destination';
+import type { RouteNode } from './tree/route-node';
 
 /** Why a transition began. */
 export type Intent =
@@ -26,4 +27,11 @@ export interface Transition {
 
   /** Stays on the current screen, and takes the address bar back to it. */
   abort(): void;
+}
+
+/** Whether the transition takes a route's view off the screen, or turns it to another record. */
+export function isLeaving({ from, to, isQueryOnly }: Transition, node: RouteNode): boolean {
+  if (isQueryOnly || !from) return false;
+
+  return !to.node.chain.includes(node) || idsKey(node, to.params) !== idsKey(node, from.params);
 }

@@ -70,6 +70,7 @@ export type FormState = Pick<
   | 'submitTask'
   | 'discard'
   | 'entries'
+  | 'hasUnsavedEntries'
 >;
 
 const DOUBLE_CLICK_MS = 500;
@@ -109,6 +110,11 @@ export class FormController<Model extends object, Saved = unknown> extends ViewS
 
   get isNew(): boolean {
     return this.props.isNew ?? this.abilities.isNew ?? false;
+  }
+
+  /** Whether leaving now would lose something. A submit goes to its end by itself. */
+  get hasUnsavedEntries(): boolean {
+    return this.entries.hasChanges && !this.isSubmitting && !this.abilities.isDeleted;
   }
 
   get isSubmitting(): boolean {
@@ -169,7 +175,7 @@ export class FormController<Model extends object, Saved = unknown> extends ViewS
     if (this.isSubmitting) return;
 
     this.abilities.rollback?.();
-    this.entries.settle();
+    this.entries.giveUp();
   };
 
   /** Binds an input to a field of the model: `<TextInput {...form.field('name')} />`. */

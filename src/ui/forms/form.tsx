@@ -1,9 +1,12 @@
+import { RouteContext } from '@core/router/route-context';
+import { useService } from '@core/services/use-service';
 import { EntriesScope } from '@ui/inputs/entries-scope';
 import { cn } from '@ui/theme/cn';
 import { observer } from 'mobx-react-lite';
-import { type ReactNode, useEffect, useRef } from 'react';
+import { type ReactNode, use, useEffect, useRef } from 'react';
 import { FormButtons, type FormButtonsProps } from './form-buttons';
 import { FormErrors } from './form-errors';
+import { PageForms } from './page-forms';
 import { revealField } from './reveal-field';
 import { useRowChanges } from './use-row-changes';
 import { useSaveShortcut } from './use-save-shortcut';
@@ -35,6 +38,10 @@ export const Form = observer(function Form({
 
   useSaveShortcut(element, form.submit);
   const rowEvents = useRowChanges(form.entries);
+
+  const pageForms = useService(PageForms);
+  const route = use(RouteContext);
+  useEffect(() => (route ? pageForms.add({ route, form }) : undefined), [pageForms, route, form]);
 
   const finishedSubmit = form.isSubmitting ? undefined : form.submitTask.last;
   useEffect(() => {

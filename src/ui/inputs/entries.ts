@@ -22,11 +22,14 @@ export class Entries {
   private readonly touched = new Map<string, { before: unknown; now: unknown }>();
   private readonly inner = new Set<Entries>();
   private hasOtherRows = false;
+  private isGivenUp = false;
 
   /** Outside a form a pick or a tick is mostly a filter, or takes effect at once, so only typing counts there. */
   constructor(readonly counts: 'anything' | 'typing') {}
 
   get hasChanges(): boolean {
+    if (this.isGivenUp) return false;
+
     return (
       this.hasOtherRows ||
       this.heldTexts.length > 0 ||
@@ -53,13 +56,22 @@ export class Entries {
     this.hasOtherRows = false;
   }
 
+  /** The user has agreed to lose all of it, also the text that cannot be read. Whatever they touch next counts again. */
+  giveUp(): void {
+    this.settle();
+    this.isGivenUp = true;
+    for (const entries of this.inner) entries.giveUp();
+  }
+
   /** The user has added a row of fields, or taken one away. */
   noteRows(): void {
+    this.isGivenUp = false;
     this.hasOtherRows = true;
   }
 
   /** The user is about to work a field, which now holds `value`. */
   touch(fieldId: string, value: unknown): void {
+    this.isGivenUp = false;
     const before = snapshotOf(value);
     if (!this.touched.has(fieldId)) this.touched.set(fieldId, { before, now: before });
   }

@@ -4,7 +4,7 @@ import { useState } from 'react';
 import { Entries } from '../inputs/entries';
 import { Confirm } from './confirm';
 
-const QUESTION = {
+export const DISCARD_QUESTION = {
   title: 'Discard your changes?',
   message: 'What you entered here has not been saved.',
   confirmLabel: 'Discard',
@@ -18,7 +18,10 @@ export function useCarefulClose(close: () => void) {
   const [entries] = useState(() => new Entries('typing'));
 
   const askTask = useTask({ policy: 'drop' }, function* () {
-    if (yield* confirm.ask(QUESTION)) close();
+    if (!(yield* confirm.ask(DISCARD_QUESTION))) return;
+
+    entries.giveUp();
+    close();
   });
 
   return { entries, closeCarefully: () => (entries.hasChanges ? askTask.start() : close()) };
