@@ -4,8 +4,9 @@ import { modelNameForFilterKey } from './model-name-for-filter-key';
 import { rigHomeAddress } from './rig-home-address';
 import { crewSearch, materialSiteSearch, materialTypeSearch } from './searches';
 import { sortShifts, type SortableShift } from './sort-shifts';
-import { isInShiftWindow, unitOfMeasureQuantityTotal } from './tickets';
+import { countedLoads, isInShiftWindow, unitOfMeasureQuantityTotal } from './tickets';
 import { unitOfMeasureIcon } from './unit-of-measure-icon';
+import { isWorkDone } from './work-done';
 
 const at = (minutes: number) => addMinutes('2024-05-01T11:00:00Z', minutes);
 
@@ -31,6 +32,33 @@ test('totals one unit over the tickets that count', () => {
   ];
 
   expect(unitOfMeasureQuantityTotal(tickets, 'Ton')).toBe(20.5);
+});
+
+test('a load counts unless its ticket was voided or turned down', () => {
+  const statuses = ['editing', 'submitted', 'accepted', 'unmatched', 'denied', 'rejected', 'invalidated'];
+  const tickets = statuses.map((status) => ({ status, isVoided: false }));
+
+  expect(
+    countedLoads([...tickets, { status: 'accepted', isVoided: true }]).map(({ status }) => status),
+  ).toEqual(['editing', 'submitted', 'accepted', 'unmatched']);
+});
+
+test.each([
+  ['0 expected tickets expect nothing', 0, null, [], [], false],
+  ['a ticket in editing does not count', 2, null, ['accepted', 'editing'], [], false],
+  ['a ticket that was turned down does not count', 2, 10, ['accepted', 'denied'], [], false],
+  ['the count is reached', 2, null, ['accepted', 'submitted'], [], true],
+  ['the tons are reached', 0, 5, ['accepted'], [], true],
+  ['a time card is being entered', 2, null, [], [{ isNew: true }], false],
+  ['a time card is there', 2, null, [], [{ isNew: false }], true],
+])('the work of a shift is done or not: %s', (_, count, tons, statuses, timeCards, isDone) => {
+  const shift = {
+    jobScheduleShift: { expectedMaterialTransactionCount: count, expectedMaterialTransactionTons: tons },
+    timeCards,
+  };
+  const tickets = statuses.map((status) => ({ status, isVoided: false, tons: 5 }));
+
+  expect(isWorkDone(shift, tickets)).toBe(isDone);
 });
 
 test('orders shifts by the best evidence that both have', () => {

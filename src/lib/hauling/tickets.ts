@@ -6,11 +6,18 @@ import type { Maybe } from '../values/presence';
 /** Tickets in these statuses count toward no total. */
 export const INVALIDATED_STATUSES: readonly string[] = ['invalidated'];
 
+const UNDELIVERED_STATUSES: readonly string[] = [...INVALIDATED_STATUSES, 'abandoned', 'denied', 'rejected'];
+
 /** A value read from a ticket's photo comes as a tuple: the value first, its confidence (0 to 100) here. */
 export const CONFIDENCE_INDEX = 2;
 export const MIN_VERIFIED_CONFIDENCE = 80;
 
 const SHIFT_WINDOW_HOURS = { before: 2, after: 14 };
+
+export interface CountableTicket {
+  isVoided: Maybe<boolean>;
+  status: Maybe<string>;
+}
 
 interface TicketWithQuantities {
   status?: Maybe<string>;
@@ -28,9 +35,13 @@ export function isInvalidatedStatus(status: Maybe<string>): boolean {
   return INVALIDATED_STATUSES.includes(status ?? '');
 }
 
-/** Whether a ticket stands for a load that was hauled: neither its supplier nor a user has taken it back. */
-export function isCountedTicket(ticket: { isVoided: Maybe<boolean>; status: Maybe<string> }): boolean {
-  return !ticket.isVoided && !isInvalidatedStatus(ticket.status);
+/** Whether a ticket stands for a load that was hauled: neither its supplier nor anybody who checked it has taken it back. */
+export function isCountedTicket({ isVoided, status }: CountableTicket): boolean {
+  return !isVoided && !UNDELIVERED_STATUSES.includes(status ?? '');
+}
+
+export function countedLoads<Ticket extends CountableTicket>(tickets: readonly Ticket[]): Ticket[] {
+  return tickets.filter(isCountedTicket);
 }
 
 export function unitOfMeasureQuantityTotal(

@@ -15,7 +15,6 @@ import { startPiece } from '@testing/start-piece';
 import { onDemand } from '@ui/loading/on-demand';
 import { spy } from 'mobx';
 import { expect, onTestFinished, test, vi } from 'vitest';
-import { isShiftComplete } from './shift/is-shift-complete';
 
 const SHIFTS = '/v1/tender-job-schedule-shifts';
 const DAY_MS = 24 * 60 * 60_000;
@@ -392,24 +391,4 @@ test('the folded parts load when opened: the movement, the track, the incidents 
       demo.db.where('time-sheets', { subject: liveShiftOf(demo.db).one('trucker-shift-set') }),
     ).toHaveLength(1),
   );
-});
-
-test.each([
-  ['0 expected tickets expect nothing', 0, null, [], false],
-  ['a ticket in editing does not count', 2, null, ['accepted', 'editing'], false],
-  ['the count is reached', 2, null, ['accepted', 'submitted'], true],
-  ['the tons are reached', 0, 5, ['accepted'], true],
-])('a shift is complete or not: %s', (_, count, tons, statuses, expected) => {
-  const shift = {
-    jobScheduleShift: { expectedMaterialTransactionCount: count, expectedMaterialTransactionTons: tons },
-    jobProductionPlan: null,
-    submittedOrApprovedTimeCards: false,
-  };
-
-  expect(
-    isShiftComplete(
-      shift,
-      statuses.map((status) => ({ status, tons: 5 })),
-    ),
-  ).toBe(expected);
 });

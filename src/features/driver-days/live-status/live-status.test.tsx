@@ -1,4 +1,4 @@
-import type { Rows } from '@demo/database/row';
+import type { Row, Rows } from '@demo/database/row';
 import { liveShiftOf } from '@demo/domains/tickets/add-live-ticket';
 import { livePlanOf } from '@demo/domains/truck-movements/live-plan';
 import { nearbySite } from '@features/shifts/site-events/event-site';
@@ -7,6 +7,7 @@ import { act, screen, waitFor, within } from '@testing-library/react';
 import { flashTexts } from '@testing/flash-texts';
 import { pickOption } from '@testing/pick-option';
 import { startApp } from '@testing/start-app';
+import { startServices } from '@testing/start-services';
 import { spy } from 'mobx';
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { averageCycleMinutes } from './cycle-times';
@@ -30,6 +31,28 @@ function controlTimers() {
 
   return () => act(() => vi.advanceTimersByTimeAsync(61_000));
 }
+
+test('tickets that were voided or turned down are no loads, neither for the status of a driver nor for moving trucks', async () => {
+  const { store, demo } = await startServices();
+  const row = liveShiftOf(demo.db);
+  const [voided, denied, ...counted] = row.many('material-transactions');
+  voided?.set({ 'is-voided': true });
+  denied?.set({ status: 'denied' });
+
+  const request = { filter: { 'tender-job-schedule-shift': row.id }, include: 'tender-job-schedule-shift' };
+  await store.query('driver-day.status.material-transaction', request);
+  const loads = store.peek('driver-day.status.tender-job-schedule-shift', row.id)?.loads;
+  const isLoad = (ticket: Row) => loads?.some(({ id }) => id === ticket.id);
+  expect([voided, denied].filter((ticket) => ticket && isLoad(ticket))).toEqual([]);
+  expect(counted.some(isLoad)).toBe(true);
+
+  const movable = await store.query('jobs-locator.material-transaction', {
+    ...request,
+    include: 'material-unit-of-measure-quantities.unit-of-measure',
+  });
+  expect(movable.find(({ id }) => id === voided?.id)?.isQuantifiable).toBe(false);
+  expect(movable.some(({ isQuantifiable }) => isQuantifiable)).toBe(true);
+});
 
 test('a trucker groups its drivers by job, filters them and opens one', async () => {
   const { user, router, demo, answered } = await startApp({

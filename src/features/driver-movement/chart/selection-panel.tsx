@@ -21,8 +21,8 @@ export const SelectionPanel = observer(function SelectionPanel({ chart, tickets,
   const time = (at: Date) => formatDateTime(at, 'LT', { timeZone: chart.timeZoneId });
   const clear = () => trips.onTripClick(null);
   const [plan] = chart.jobProductionPlans;
-  const loads = tickets.tickets.flatMap(({ transactionAt, tons, isNotInvalidated }) =>
-    transactionAt && isNotInvalidated ? { transactionAt, tons } : [],
+  const loads = tickets.tickets.flatMap(({ transactionAt, tons, isCounted }) =>
+    transactionAt && isCounted ? { transactionAt, tons } : [],
   );
 
   return (

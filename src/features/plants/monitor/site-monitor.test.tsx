@@ -64,6 +64,7 @@ function addDay(db: Rows) {
   haul(surface, { 'job-production-plan': plan });
   haul(binder, {});
   haul(binder, {}, 'invalidated');
+  haul(binder, { 'job-production-plan': plan }, 'denied');
   haul(binder, { 'job-production-plan': plan, 'is-voided': true });
 
   db.add('production-incidents', {
@@ -77,7 +78,7 @@ function addDay(db: Rows) {
   return { plan, binder, haul };
 }
 
-test('the monitor counts each incident once, leaves out invalidated and voided tickets, and a refresh brings new ones', async () => {
+test('the monitor counts each incident once, leaves out tickets that were voided or turned down, and a refresh brings new ones', async () => {
   const { user, demo, app } = await startApp({
     as: 'supplier',
     at: `/browse/branches/1/material-suppliers/1/material-sites/1/monitor?selected-date=${DAY}`,

@@ -12,7 +12,7 @@ interface Props {
   expectedLoads: Maybe<number>;
 }
 
-/** "3 of 8 loads · 64 tons", or "8 loads" until the shift's tickets are loaded. */
+/** "3 of 8 loads accepted · 64 tons", or "8 loads" until the shift's tickets are loaded. */
 export const LoadCount = observer(function LoadCount({ counts, workingShiftId, expectedLoads }: Props) {
   const store = useService(Store);
   const counted = workingShiftId
@@ -26,6 +26,7 @@ export const LoadCount = observer(function LoadCount({ counts, workingShiftId, e
     <span className="text-xs whitespace-nowrap text-ink-muted tabular-nums">
       {isCounted ? outOf(loads, expectedLoads) : outOf(expectedLoads ?? loads)}{' '}
       {(expectedLoads || loads) === 1 ? 'load' : 'loads'}
+      {isCounted && ' accepted'}
       {isCounted && !!counted?.tons && ` · ${outOf(counted.tons)} tons`}
     </span>
   );

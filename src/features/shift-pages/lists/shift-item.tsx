@@ -1,6 +1,7 @@
 import type { RecordOf } from '@core/store/record-types';
 import { ShiftProgressBadge } from '@features/shifts/progress/shift-progress-badge';
 import { TrailerNumber } from '@features/shifts/rows/trailer-number';
+import { countedLoads } from '@lib/hauling/tickets';
 import { formatJobName } from '@lib/labels/job-labels';
 import { joinPresent } from '@lib/text/join';
 import { countOf } from '@lib/text/pluralize';
@@ -23,7 +24,7 @@ export const ShiftItem = observer(function ShiftItem({ shift, perspective, link,
 
   const worked = perspective === 'customer' ? shift.acceptedBrokerTenderJobScheduleShift : shift;
   const job = shift.jobScheduleShift?.job;
-  const loads = worked?.materialTransactions.length;
+  const loads = worked && countedLoads(worked.materialTransactions).length;
 
   const crew = [
     perspective === 'trucker' ? null : worked?.acceptedTrucker?.companyName,

@@ -56,7 +56,11 @@ const columnsOf = (board: Scoreboard): Column<ScoreboardShift>[] => [
     value: (shift) => shift.acceptedDriver?.name,
     cell: (shift) => shift.acceptedDriver?.name ?? <span className="text-warning-ink">No driver</span>,
   },
-  { key: 'loads', header: 'Loads', ...progress(board, 'acceptedLoads', 'expectedMaterialTransactionCount') },
+  {
+    key: 'loads',
+    header: 'Accepted loads',
+    ...progress(board, 'acceptedLoads', 'expectedMaterialTransactionCount'),
+  },
   { key: 'tons', header: 'Tons', ...progress(board, 'acceptedTons', 'expectedMaterialTransactionTons') },
   {
     key: 'timeCard',

@@ -1,4 +1,5 @@
 import { addHours } from '@lib/dates/instant';
+import { isCheckedIn } from '@lib/hauling/work-done';
 import type { Maybe } from '@lib/values/presence';
 import { MAX_WORK_HOURS } from '@records/shifts/tender-job-schedule-shift';
 
@@ -41,8 +42,7 @@ export function shiftStatus(shift: ProgressingShift, now: Date): ShiftProgress {
   if (card) return card.status === 'approved' ? 'time-card-approved' : 'time-card-submitted';
 
   if (startAt && now > addHours(startAt, MAX_WORK_HOURS)) return 'is-over-max-hours';
-  // Any service event counts, also the start of work that a foreman has recorded.
-  if (shift.serviceEvents.some(({ isNew }) => !isNew)) return 'has-check-in';
+  if (isCheckedIn(shift)) return 'has-check-in';
   if (startAt && now > startAt) return 'started';
 
   return startAt && now > addHours(startAt, -UPCOMING_HOURS) ? 'upcoming' : 'created';

@@ -8,7 +8,7 @@ import { EditTicketDialog, NewTicketDialog } from '@features/tickets/editing/tic
 import { PreloadDialog } from '@features/tickets/preloads/preload-dialog';
 import { fetchPreloads, preloadLabel, preloadOf } from '@features/tickets/preloads/preloads';
 import type { Ticket, TicketProps } from '@features/tickets/statuses/ticket-status';
-import { unitOfMeasureQuantityTotal } from '@lib/hauling/tickets';
+import { countedLoads, unitOfMeasureQuantityTotal } from '@lib/hauling/tickets';
 import { formatNumber } from '@lib/numbers/format-number';
 import { joinPresent } from '@lib/text/join';
 import { countOf, pluralize } from '@lib/text/pluralize';
@@ -53,9 +53,9 @@ function* fetchTickets(shift: Shift): Flow<readonly Ticket[]> {
   return tickets.filter((ticket) => ticket.isNotInvalidated);
 }
 
-/** A ticket that its supplier has voided stays listed, but is no load of the shift's. */
+/** A ticket that was voided or turned down stays listed, but is no load of the shift's. */
 function totalsOf(listed: readonly Ticket[]): string {
-  const tickets = listed.filter(({ isVoided }) => !isVoided);
+  const tickets = countedLoads(listed);
   const totals = UOM_OPTIONS.flatMap((unit) => {
     const total = unitOfMeasureQuantityTotal(tickets, unit);
     return total > 0 ? quantityText(total, unit) : [];

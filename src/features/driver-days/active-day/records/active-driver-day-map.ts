@@ -1,6 +1,8 @@
 import { lightCopy } from '@data/records/record';
 import { earliest, sortByDate } from '@lib/dates/compare-dates';
-import { isPresent, type Maybe } from '@lib/values/presence';
+import { countedLoads } from '@lib/hauling/tickets';
+import { isWorkDone } from '@lib/hauling/work-done';
+import type { Maybe } from '@lib/values/presence';
 
 const FOLDER = 'active-driver-day.map';
 
@@ -31,18 +33,15 @@ export class MapShift extends lightCopy(FOLDER, 'tender-job-schedule-shift', [
   }
 
   get lastMaterialTransaction(): MapTicket | undefined {
-    return this.materialTransactions.at(-1);
+    return countedLoads(this.materialTransactions).at(-1);
   }
 
   get readyToWorkAt(): Date | undefined {
     return earliest(this.serviceEvents.map(({ occurredAt }) => occurredAt));
   }
 
-  /** Any time card ends a shift, also one without an end. Unlike on the shift's card, so does expecting 0 tickets. */
   get isComplete(): boolean {
-    const expected = this.jobScheduleShift?.expectedMaterialTransactionCount;
-
-    return this.timeCards.length > 0 || (isPresent(expected) && this.materialTransactions.length >= expected);
+    return isWorkDone(this, this.materialTransactions);
   }
 }
 
@@ -55,7 +54,11 @@ export class MapJob extends lightCopy(FOLDER, 'job', ['jobProductionPlan']) {}
 
 export class MapPlan extends lightCopy(FOLDER, 'job-production-plan') {}
 
-export class MapTicket extends lightCopy(FOLDER, 'material-transaction', ['transactionAt']) {}
+export class MapTicket extends lightCopy(FOLDER, 'material-transaction', [
+  'transactionAt',
+  'status',
+  'isVoided',
+]) {}
 
 export class MapServiceEvent extends lightCopy(FOLDER, 'service-event', ['occurredAt']) {}
 

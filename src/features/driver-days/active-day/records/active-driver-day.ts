@@ -92,10 +92,6 @@ export class DayShift extends lightCopy(
     return this.serviceEvents.find(({ kind }) => kind === 'ready_to_work');
   }
 
-  get submittedOrApprovedTimeCards(): boolean {
-    return this.timeCards.some(({ status }) => status === 'submitted' || status === 'approved');
-  }
-
   get isAcknowledged(): boolean {
     return this.currentDriverAssignmentAcknowledgements.length > 0;
   }

@@ -6,6 +6,7 @@ const FOLDER = 'driver-day.active';
 
 export class DayTicket extends lightCopy(FOLDER, 'material-transaction', [
   'status',
+  'isVoided',
   'ticketNumber',
   'transactionAt',
   'timeZoneId',

@@ -9,6 +9,7 @@ import { RefuseButton } from '@features/shifts/driver-answers/refuse-button';
 import { canCheckOut, type ShiftProgress, shiftStatus } from '@features/shifts/progress/shift-progress';
 import { UpNext } from '@features/shifts/progress/up-next';
 import { changeTimeCardStatus } from '@features/time-cards/card-actions/change-time-card-status';
+import { isWorkDone } from '@lib/hauling/work-done';
 import type { Maybe } from '@lib/values/presence';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
@@ -22,7 +23,6 @@ import { observer } from 'mobx-react-lite';
 import { type ComponentType, useState } from 'react';
 import type { DayShiftProps } from '../active-day';
 import { NewTicketDialog, TimeCardDialog } from '../dialogs';
-import { isShiftComplete } from './is-shift-complete';
 
 const PRIMARY = { size: 'lg', variant: 'primary', className: 'max-sm:basis-full' } as const;
 const SECONDARY = { size: 'lg', variant: 'secondary' } as const;
@@ -82,7 +82,7 @@ const AtWork = observer(function AtWork({ day, shift, status, now, open }: StepP
   const mayCheckOut =
     shift.isExpectingTimeCard &&
     canCheckOut({ startAt, defaultTimeCardApprovalProcess: process }, { isAdmin, now });
-  const isOver = status === 'is-over-max-hours' || isShiftComplete(shift, day.ticketsOf([shift]));
+  const isOver = status === 'is-over-max-hours' || isWorkDone(shift, day.ticketsOf([shift]));
 
   function words(): [title: string, description?: string] {
     if (isOver && mayCheckOut) return ['Check out', 'The work is done. Enter your time card.'];

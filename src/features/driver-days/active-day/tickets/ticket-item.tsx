@@ -1,4 +1,4 @@
-import { unitOfMeasureQuantityTotal } from '@lib/hauling/tickets';
+import { countedLoads, unitOfMeasureQuantityTotal } from '@lib/hauling/tickets';
 import { uniq } from '@lib/lists/uniq';
 import { formatNumber } from '@lib/numbers/format-number';
 import { joinPresent } from '@lib/text/join';
@@ -28,7 +28,9 @@ function quantitiesOf(tickets: readonly DayTicket[]): string[] {
 }
 
 export function totalsOf(tickets: readonly DayTicket[]): string {
-  return joinPresent([countOf(tickets.length, 'ticket'), ...quantitiesOf(tickets)], ' · ');
+  const loads = countedLoads(tickets);
+
+  return joinPresent([countOf(loads.length, 'ticket'), ...quantitiesOf(loads)], ' · ');
 }
 
 export const TicketItem = observer(function TicketItem({

@@ -4,7 +4,9 @@ import { shiftStatus } from '@features/shifts/progress/shift-progress';
 import { latest, sortByDate } from '@lib/dates/compare-dates';
 import { type Day, dayOf } from '@lib/dates/day';
 import { addMinutes, DEFAULT_TIME_ZONE_ID } from '@lib/dates/instant';
-import { compact, isPresent, type Maybe } from '@lib/values/presence';
+import { countedLoads } from '@lib/hauling/tickets';
+import { isCheckedIn, isWorkDone } from '@lib/hauling/work-done';
+import { compact, type Maybe } from '@lib/values/presence';
 import { Clock } from '@platform/clock/clock';
 import { endAtDateOf } from '@records/time-cards/total-minutes';
 import { averageCycleMinutes } from '../cycle-times';
@@ -61,7 +63,7 @@ export class StatusShift extends lightCopy(
   }
 
   get isCheckedIn(): boolean {
-    return this.serviceEvents.length > 0;
+    return isCheckedIn(this);
   }
 
   /** A card that has no end yet counts as ending now. */
@@ -73,10 +75,7 @@ export class StatusShift extends lightCopy(
 
   /** The tickets that count, oldest first. */
   get loads(): StatusTicket[] {
-    return sortByDate(
-      this.materialTransactions.filter(({ status }) => status !== 'invalidated'),
-      'transactionAt',
-    );
+    return sortByDate(countedLoads(this.materialTransactions), 'transactionAt');
   }
 
   get lastMaterialTransaction(): StatusTicket | undefined {
@@ -84,9 +83,7 @@ export class StatusShift extends lightCopy(
   }
 
   get isComplete(): boolean {
-    const expected = this.jobScheduleShift?.expectedMaterialTransactionCount;
-
-    return this.timeCards.length > 0 || (isPresent(expected) && this.loads.length >= expected);
+    return isWorkDone(this, this.loads);
   }
 
   /** From two hours before its start until the work is done. */
@@ -153,6 +150,7 @@ export class StatusPlan extends lightCopy(
     'jobName',
     'jobNumber',
     'timeZoneId',
+    'status',
     'drivingMinutesPerCycle',
     'materialSiteMinutesPerCycle',
     'businessUnit',
@@ -177,7 +175,7 @@ export class StatusPlan extends lightCopy(
 export class StatusTicket extends lightCopy(
   FOLDER,
   'material-transaction',
-  ['transactionAt', 'status', 'cycleMinutes', 'materialType', 'trip'],
+  ['transactionAt', 'status', 'isVoided', 'cycleMinutes', 'materialType', 'trip'],
   {
     tenderJobScheduleShift: belongsTo('tender-job-schedule-shift', {
       ...INCLUDED,

@@ -1,12 +1,13 @@
 import { cached } from '@core/reactive/cached';
 import { belongsTo, hasMany } from '@core/store/fields';
 import { lightCopy } from '@data/records/record';
+import { isCountedTicket } from '@lib/hauling/tickets';
 import { sumBy } from '@lib/numbers/statistics';
 
 export class LocatorTicket extends lightCopy(
   'jobs-locator',
   'material-transaction',
-  ['transactionAt', 'status', 'cycleMinutes'],
+  ['transactionAt', 'status', 'isVoided', 'cycleMinutes'],
   {
     trip: belongsTo('trip', { inverse: 'materialTransactions', sync: true }),
     materialUnitOfMeasureQuantities: hasMany('material-unit-of-measure-quantity', { sync: true }),
@@ -25,7 +26,9 @@ export class LocatorTicket extends lightCopy(
   }
 
   get isQuantifiable(): boolean {
-    return this.tons !== 0 && (this.status === 'accepted' || this.status === 'submitted');
+    const isHandedIn = this.status === 'accepted' || this.status === 'submitted';
+
+    return isHandedIn && isCountedTicket(this) && this.tons !== 0;
   }
 
   /** What its plan had hauled with this load. */

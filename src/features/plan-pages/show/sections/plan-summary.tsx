@@ -2,6 +2,7 @@ import type { Loadable } from '@core/tasks/loadable';
 import { useComputedTask } from '@core/views/use-computed-task';
 import type { PlanProps } from '@features/plans/frame/plan';
 import { PlanTimeline } from '@features/plans/timeline/plan-timeline';
+import { countedLoads } from '@lib/hauling/tickets';
 import { formatNumber } from '@lib/numbers/format-number';
 import { countOf } from '@lib/text/pluralize';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
@@ -37,9 +38,7 @@ export const PlanSummary = observer(function PlanSummary({
 
   const shifts = plan.jobScheduleShifts.filter((shift) => !shift.cancelledAt);
   const [goal, tons] = [plan.resolvedGoalQuantity, plan.tons ?? 0];
-  const loads = tickets.value
-    ? plan.materialTransactions.filter((ticket) => ticket.isNotInvalidated).length
-    : 0;
+  const loads = tickets.value ? countedLoads(plan.materialTransactions).length : 0;
 
   return (
     <Card>

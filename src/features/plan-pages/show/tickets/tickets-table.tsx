@@ -40,7 +40,7 @@ export const TicketsTable = observer(function TicketsTable({
         },
         { header: 'Ticket', isWideOnly: true, value: (ticket) => ticket.ticketNumber },
         { header: 'Driver', isWideOnly: true, value: driverOf },
-        { ...TONS, value: (ticket) => (ticket.isInvalidated ? null : ticket.tons) },
+        { ...TONS, value: (ticket) => (ticket.isCounted ? ticket.tons : null) },
         {
           header: 'Status',
           value: (ticket) => ticket.status,

@@ -3,6 +3,7 @@ import { PageRefresh } from '@data/polling/page-refresh';
 import { IncidentRow } from '@features/plans/broadcasts/incident-row';
 import type { PlanProps } from '@features/plans/frame/plan';
 import { ShiftTickets } from '@features/tickets/shift-tickets/shift-tickets';
+import { countedLoads } from '@lib/hauling/tickets';
 import { medianWithoutZeros, sumBy, withoutOutliers } from '@lib/numbers/statistics';
 import { compact } from '@lib/values/presence';
 import { SessionUser } from '@session/user/session-user';
@@ -12,8 +13,7 @@ import { observer } from 'mobx-react-lite';
 import type { Hauling } from './load-hauling';
 import { TONS } from './tons-column';
 
-const loadsOf = ({ shift }: Hauling) =>
-  shift.materialTransactions.filter((ticket) => ticket.isNotInvalidated);
+const loadsOf = ({ shift }: Hauling) => countedLoads(shift.materialTransactions);
 const cyclesOf = (truck: Hauling) => compact(loadsOf(truck).map((ticket) => ticket.cycleMinutes));
 
 /** A truck unfolds to its incidents and its tickets. */

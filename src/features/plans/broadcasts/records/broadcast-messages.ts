@@ -1,5 +1,6 @@
 import { meta, string } from '@core/store/fields';
 import { lightCopy } from '@data/records/record';
+import { isCheckedIn } from '@lib/hauling/work-done';
 import { sumBy } from '@lib/numbers/statistics';
 import type { BroadcastRecipient } from '@records/plans/messages/broadcast-recipient';
 import type { PlanMeta } from '@records/plans/plan-meta';
@@ -75,7 +76,7 @@ export class BroadcastShift extends lightCopy(PANEL, 'tender-job-schedule-shift'
   }
 
   get isCheckedIn(): boolean {
-    return this.serviceEvents.some(({ kind }) => kind === 'ready_to_work');
+    return isCheckedIn(this);
   }
 
   get hasTimeCards(): boolean {

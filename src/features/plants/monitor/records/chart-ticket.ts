@@ -1,14 +1,12 @@
 import { belongsTo, hasMany } from '@core/store/fields';
 import { lightCopy } from '@data/records/record';
+import { isCountedTicket } from '@lib/hauling/tickets';
 import type { Maybe } from '@lib/values/presence';
 import { tonsOf } from '@records/tickets/tons-of';
 import type { ChartMaterialType } from './chart-references';
 
 const CHART = 'material-site-monitoring.chart';
 const SYNC = { sync: true } as const;
-
-/** Tickets in these statuses have hauled nothing. */
-const UNCOUNTED_STATUSES = ['abandoned', 'rejected', 'invalidated'];
 
 export class ChartTicket extends lightCopy(
   CHART,
@@ -24,7 +22,7 @@ export class ChartTicket extends lightCopy(
   },
 ) {
   get isHauled(): boolean {
-    return !this.isVoided && !UNCOUNTED_STATUSES.includes(this.status ?? '');
+    return isCountedTicket(this);
   }
 
   get tons(): number {

@@ -93,7 +93,7 @@ export const TruckAnalysisView = routeView(TruckAnalysisRoute, ({ route, screen,
                   isWideOnly: true,
                 },
                 {
-                  header: 'Loads',
+                  header: 'Accepted loads',
                   type: 'number',
                   value: ({ materialTransactions }) =>
                     materialTransactions.filter(({ status }) => status === 'accepted').length,

@@ -70,7 +70,7 @@ export class ShiftListTrip extends lightCopy(LIST, 'trip', [], {
   materialTransactions: hasMany('material-transaction', { sync: true }),
 }) {}
 
-export class ShiftListTicket extends lightCopy(LIST, 'material-transaction') {}
+export class ShiftListTicket extends lightCopy(LIST, 'material-transaction', ['status', 'isVoided']) {}
 
 export class ShiftListServiceEvent extends lightCopy(LIST, 'service-event', ['kind']) {}
 
