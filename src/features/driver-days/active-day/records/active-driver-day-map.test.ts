@@ -9,6 +9,8 @@ interface Shift {
   hasCard?: boolean;
 }
 
+const TIME_CARD = 'active-driver-day.map.time-card';
+
 const at = (time: string) => new Date(`2030-05-15T${time}:00Z`);
 
 /** The place of the shift under way, or -1. */
@@ -22,7 +24,7 @@ function activeOf(...shifts: readonly Shift[]): number {
       serviceEvents: checkIns.map((time) =>
         store.create('active-driver-day.map.service-event', { occurredAt: at(time) }),
       ),
-      timeCards: hasCard ? [store.create('active-driver-day.map.time-card', {})] : [],
+      timeCards: hasCard ? store.push({ data: { type: 'time-cards', id: '1' } }, TIME_CARD) : [],
       jobScheduleShift: store.create('active-driver-day.map.job-schedule-shift', {
         expectedMaterialTransactionCount: expected,
       }),
@@ -42,7 +44,8 @@ test.each<[string, Shift[], number]>([
   ['by the first check-in, of any kind', [{ checkIns: ['12:00', '09:00'] }, { checkIns: ['10:00'] }], 1],
   ['by the last ticket in their order', [{ tickets: ['13:00', '09:00'] }, { tickets: ['10:00'] }], 1],
   ['none with a card, even one without an end', [{ checkIns: ['11:00'], hasCard: true }], -1],
-  ['none that expects no tickets, or has them all', [{ checkIns: ['11:00'], expected: 0 }], -1],
+  ['none that has all of its tickets', [{ tickets: ['11:00'], expected: 1 }], -1],
+  ['one that expects no tickets', [{ checkIns: ['11:00'], expected: 0 }], 0],
   ['one that does not say how many it expects', [{ tickets: ['08:00', '09:00', '10:00'] }], 0],
   ['none on which nothing has happened', [{}, { expected: 3 }], -1],
 ])('the shift under way is %s', (_, shifts, expected) => {
