@@ -62,7 +62,12 @@ test('a plan takes its start from the calculator, gets a lineup, and has a shift
 
   await page.getByRole('button', { name: 'Calculate', exact: true }).click();
   await page.getByRole('button', { name: /^Start at 7:\d\d AM$/ }).click();
+  // The plan has a shift, which can go along.
+  const change = page.getByRole('dialog', { name: 'Change Schedule' });
+  await change.getByText('Move trucker shifts too').click();
+  await change.getByRole('button', { name: 'Change Schedule' }).click();
   await expect.poll(() => plan.text('start-time')).toMatch(/^07:/);
+  expect(Date.parse(shift.text('start-at'))).toBe(Date.parse(db.calendar.at(20, '07:00')));
 
   await page.getByRole('textbox', { name: 'Name of a new lineup' }).fill('North crews');
   await page.getByRole('button', { name: 'Create Lineup' }).click();
