@@ -1,3 +1,4 @@
+import { SessionUser } from '@session/user/session-user';
 import { screen, waitFor, within } from '@testing-library/react';
 import { startApp } from '@testing/start-app';
 import { startSession } from '@testing/start-session';
@@ -40,6 +41,20 @@ test('a crew member sees the crew by kind, and confirms by looking and then by s
       within(screen.getByRole('list', { name: 'Crew requirements' })).getAllByRole('listitem'),
     ).toHaveLength(plan.many(`${kind.toLowerCase()}-requirements`).length);
   }
+});
+
+test('an administrator who looks as a crew member confirms nothing for them', async () => {
+  const { app, store, demo } = await startSession();
+  const { db } = demo;
+  db.add('labor-requirements', { 'job-production-plan': 1, resource: db.add('laborers', { user: 1 }) });
+  await loadReadOnlyCrew(store, '1');
+  const own = assignmentOf(store, '1', '1');
+  if (!own) throw new Error('The user is on no crew');
+
+  Object.assign(app.use(SessionUser).user ?? {}, { isMasquerading: true });
+  await app.use(AssignmentConfirmations).createConfirmationTask.perform(own, false);
+
+  expect(own.crewAssignmentConfirmation).toBeFalsy();
 });
 
 test('whoever confirms while their first look is still being noted has confirmed', async () => {

@@ -63,14 +63,13 @@ export function profitOf(revenueAmount: number, cost: number): Profit {
 /** A day bears the share of the whole estimated cost that it has of the whole quantity, also while there is no price. */
 function profitOfItem(item: PlanItem, estimates: Estimates, phaseId?: Maybe<string>): Profit | undefined {
   const estimate = estimateOf(item, estimates);
-  if (!estimate) return undefined;
+  const estimatedQuantity = estimatedQuantityOf(estimate);
+  // Without a quantity its costs have no share of the day, and all of its revenue would pass for profit.
+  if (!estimate || !estimatedQuantity) return undefined;
 
   const price = toNumber(estimate.project_revenue_item_price_estimate_price_per_unit) ?? 0;
   const quantity = item.quantity ?? 0;
   const costItemEstimateTotal = sumBy(costItemEstimatesOf(estimate, phaseId), costAmountOf);
 
-  return profitOf(
-    price * quantity,
-    safeDivide(costItemEstimateTotal * quantity, estimatedQuantityOf(estimate)),
-  );
+  return profitOf(price * quantity, safeDivide(costItemEstimateTotal * quantity, estimatedQuantity));
 }

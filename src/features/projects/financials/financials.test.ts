@@ -59,6 +59,15 @@ test('an item without an estimate has no figures and leaves the day’s alone', 
   expect(dayProfit([item('8')], BID).profitPercentage).toBeNull();
 });
 
+test('an item without an estimated quantity has no margin', () => {
+  const unmeasured = BID.map((estimate) => ({
+    ...estimate,
+    project_revenue_item_quantity_estimate_estimate: null,
+  }));
+
+  expect(revenueItemProfit(item('7'), unmeasured)).toBeUndefined();
+});
+
 test('an item that has no price yet costs the day its share all the same', () => {
   const unpriced = BID.map((estimate) => ({
     ...estimate,

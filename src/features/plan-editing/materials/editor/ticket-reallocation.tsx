@@ -37,6 +37,10 @@ export const TicketReallocation = observer(function TicketReallocation({
     (ticket) => !ticket.materialTransactionCostCodeAllocation?.costCodeIdsViaDetails.includes(costCodeId),
   );
 
+  const splitCount = notAllocated.filter(
+    (ticket) => (ticket.materialTransactionCostCodeAllocation?.details.length ?? 0) > 1,
+  ).length;
+
   const allocateAllTask = useTask({ policy: 'drop' }, function* (): Flow {
     const form = new CostCodeAllocationForm(queryAll.app, {
       subjectModelName: 'material-transaction',
@@ -66,6 +70,7 @@ export const TicketReallocation = observer(function TicketReallocation({
       }
     >
       Not charged to this cost code: {notAllocated.length} of {countOf(matching.length, 'ticket')}.
+      {splitCount > 0 && ` “Allocate All” also replaces the split of ${countOf(splitCount, 'ticket')}.`}
     </AlertBox>
   );
 });
