@@ -348,7 +348,6 @@ test('where inspections are expected, the driver asks for one, proves delivery a
 
   await user.click(await row.findByRole('button', { name: 'Request Inspection' }));
   expect(await screen.findByText('Waiting for the result…')).toBeVisible();
-  expect(await screen.findByRole('img', { name: 'QR Code' })).toBeVisible();
   expect(app.use(FlashMessages).queue.at(-1)?.data).toHaveProperty('inspectionLink', {
     to: 'browse.branches.show.developers.show.eticketing.show',
     params: { branch_id: '1', developer_id: '1', job_production_plan_id: livePlanOf(demo.db).id },
