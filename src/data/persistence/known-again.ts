@@ -20,7 +20,10 @@ export function searchFor(
   schema: RecordSchema,
   catalog: RecordCatalog,
 ): Search | undefined {
-  const fields = identifyingFields(sent, schema).filter((field) => !isBlank(sentValue(field, sent)));
+  // A new record that sent no members is not one that has some.
+  const fields = identifyingFields(sent, schema).filter(
+    (field) => field.kind === 'hasMany' || !isBlank(sentValue(field, sent)),
+  );
   const filters = fields.flatMap((field) =>
     [schema.options.knownBy?.[field.name] ?? []].flat().map((key) => ({ field, key })),
   );
@@ -108,6 +111,11 @@ function isSame(a: unknown, b: unknown): boolean {
 
 /** "2030-05-14T07:00:00-05:00" and "…T12:00:00.000Z" are one moment, "5.0" and 5 one number. */
 function plain(value: unknown): unknown {
+  if (Array.isArray(value))
+    return value
+      .map((each) => String(plain(each)))
+      .toSorted()
+      .join();
   if (typeof value !== 'string') return typeof value === 'object' ? JSON.stringify(value) : value;
 
   const text = value.trim();

@@ -70,6 +70,21 @@ test('what was corrected before the next try is sent to the one that was found',
   expect(await second).toMatchObject({ id: '4', title: 'Feathers', hasDirtyAttributes: false });
 });
 
+test('one that was found is taken over by a later try, if this one fails too', async () => {
+  const { exchange, create } = setUp();
+
+  for (const answers of [['lost'], [{ data: [row('4')] }, 'lost']]) {
+    const failing = settled(create());
+    for (const answer of answers) await exchange(answer);
+    await failing;
+  }
+
+  const last = create();
+  await exchange({ data: [row('4')] });
+  expect(await exchange({ data: row('4') })).toBe('GET books/4');
+  expect((await last).id).toBe('4');
+});
+
 test('of two equal ones that got lost each finds its own, and one that is not there is created', async () => {
   const { exchange, create } = setUp();
 

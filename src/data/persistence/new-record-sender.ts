@@ -69,17 +69,21 @@ export class NewRecordSender extends Service {
     query: Query | undefined,
   ): Promise<unknown> {
     const { node, sent } = earlier;
+    let found: WireResource | undefined;
 
     try {
-      const id = await this.#find(earlier);
-      if (!id) return await this.#create(node, resource, query);
+      found = await this.#find(earlier);
+      if (!found) return await this.#create(node, resource, query);
 
+      const id = String(found.id);
       const path = resourcePath(node.schema.wireType, id);
       const changes = changesBetween(sent, resource);
       return await this.#exchange(
         changes ? { method: 'PATCH', path, query, body: documentOf({ ...changes, id }) } : { path, query },
       );
     } catch (failure) {
+      // It is still to be taken over, by the next try.
+      if (found) this.#answeredIds.delete(keyOf(found));
       this.#unanswered = [...this.#unanswered, earlier];
       throw failure;
     }
@@ -116,7 +120,7 @@ export class NewRecordSender extends Service {
     return earlier;
   }
 
-  async #find({ schema, sent, sentAt, knownIds }: Unanswered): Promise<string | undefined> {
+  async #find({ schema, sent, sentAt, knownIds }: Unanswered): Promise<WireResource | undefined> {
     const search = searchFor(sent, schema, this.#holdings.catalog);
     if (!search) return undefined;
 
@@ -128,7 +132,7 @@ export class NewRecordSender extends Service {
 
     const match = (await this.#search(search)).find((found) => isNew(found) && search.isMatch(found));
     if (match) this.#answeredIds.add(keyOf(match));
-    return match && String(match.id);
+    return match;
   }
 
   async #search({ path, query }: Search): Promise<WireResource[]> {

@@ -44,6 +44,8 @@ export class Trip extends record(
       destination: null,
       originAt: null,
       destinationAt: null,
+      // All hauls of a shift run between the same sites. One whose create got lost carries no ticket yet.
+      materialTransactions: null,
     },
   },
 ) {

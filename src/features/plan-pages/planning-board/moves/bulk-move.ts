@@ -1,3 +1,4 @@
+import { ServerError } from '@core/errors/server-error';
 import { cached } from '@core/reactive/cached';
 import { tracked } from '@core/reactive/tracked';
 import type { Flow } from '@core/tasks/run';
@@ -10,6 +11,7 @@ import type { Day } from '@lib/dates/day';
 import { toggled } from '@lib/lists/membership';
 import { countOf } from '@lib/text/pluralize';
 import { FlashMessages } from '@platform/flash/flash-messages';
+import type { JobProductionPlan } from '@records/plans/job-production-plan';
 import { followUp } from '@ui/forms/follow-up';
 import { runInAction } from 'mobx';
 import type { Board } from '../board';
@@ -136,9 +138,7 @@ export class BulkMove extends BoardPart<Board> implements MoveSettings {
 
     try {
       for (const { plan, startOn } of moves) {
-        const [fullPlan] = yield* check.read([plan]);
-
-        if (fullPlan && !(yield* this.board.moves.changeSchedule(fullPlan, startOn))) failedCount++;
+        if (!(yield* this.moveOne(check, plan, startOn))) failedCount++;
         this.currentlyMovingPlan = Math.min(this.currentlyMovingPlan + 1, moves.length);
       }
     } finally {
@@ -154,6 +154,17 @@ export class BulkMove extends BoardPart<Board> implements MoveSettings {
         `${failedCount} of ${countOf(moves.length, 'plan')} could not be moved`,
       );
     else if (check.leftOutCount < moves.length) this.use(FlashMessages).success('Move successful');
+  }
+
+  /** Returns whether nothing went wrong. A plan that cannot be read does not keep the others. */
+  private *moveOne(check: Recheck<JobProductionPlan>, plan: BoardPlan, startOn: Day): Flow<boolean> {
+    try {
+      const [fullPlan] = yield* check.read([plan]);
+      return !fullPlan || (yield* this.board.moves.changeSchedule(fullPlan, startOn));
+    } catch (failure) {
+      if (failure instanceof ServerError) return false;
+      throw failure;
+    }
   }
 
   get lastSourceDay(): Day {
