@@ -23,6 +23,7 @@ interface Options {
 
 /** A client whose user is never idle, once its screen has come to rest. */
 export async function openClient({ address, company, server }: Options) {
+  const before = new Set(document.body.children);
   const { app, visit, ...started } = await startApp({
     at: address,
     company,
@@ -35,13 +36,19 @@ export async function openClient({ address, company, server }: Options) {
     },
   });
   const demo = server ?? started.demo;
-  const container = document.body.lastElementChild ?? document.body;
+  // Announcers and popovers add themselves to the page after the client.
+  const container = [...document.body.children].find((element) => !before.has(element)) ?? document.body;
   await rest(demo);
 
   return {
     demo,
     container,
-    read: () => readScreen(container.querySelector('main') ?? container),
+    read() {
+      const lines = readScreen(container.querySelector('main') ?? container);
+      // Two empty screens would agree, whatever has changed.
+      if (lines.length === 0) throw new Error(`Nothing shows at ${address}`);
+      return lines;
+    },
 
     async go(next: string) {
       await visit(next);

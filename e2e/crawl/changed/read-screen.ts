@@ -1,5 +1,8 @@
 const UNREAD = 'script, style, template, noscript, [hidden]';
 
+/** How long ago the page was loaded. A new client has loaded it later. */
+const AGE = /^\d+s$/;
+
 /** What a user can read: the texts, and the values of the fields. */
 export function readScreen(root: Element): string[] {
   const lines: string[] = [];
@@ -10,7 +13,7 @@ export function readScreen(root: Element): string[] {
       lines.push(...valueOf(node));
     } else if (node.nodeType === Node.TEXT_NODE) {
       const text = node.nodeValue?.replaceAll(/\s+/g, ' ').trim();
-      if (text) lines.push(text);
+      if (text && !AGE.test(text)) lines.push(text);
     }
     node.childNodes.forEach(read);
   }

@@ -53,10 +53,21 @@ export interface Visited {
 }
 
 /** Opens a screen, lets a colleague change what it shows, and compares it with one that is opened afterwards. */
-export async function visitAfterChanges({ address, company, kept, only, round = 0 }: Visited) {
+export async function visitAfterChanges(visited: Visited) {
+  const clients: Client[] = [];
+
+  try {
+    return await visit(visited, clients);
+  } finally {
+    closeAll(clients);
+  }
+}
+
+async function visit({ address, company, kept, only, round = 0 }: Visited, clients: Client[]) {
   freezeTime(TEST_TIME);
 
   const old = await openClient({ address, company });
+  clients.push(old);
   const { demo } = old;
 
   const keptRows = [...frameOf(demo), ...kept.flatMap((handle) => demo.db.rowAt(handle) ?? [])];
@@ -76,6 +87,7 @@ export async function visitAfterChanges({ address, company, kept, only, round = 
   }
 
   const fresh = await openClient({ address, company, server: demo });
+  clients.push(fresh);
 
   const differences: Difference[] = [];
 
@@ -104,7 +116,6 @@ export async function visitAfterChanges({ address, company, kept, only, round = 
   await old.go(address);
   await compare('on coming back to it');
 
-  closeAll([old, fresh]);
   return { made, differences };
 }
 
