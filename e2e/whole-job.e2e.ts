@@ -77,7 +77,7 @@ test('one job goes from its bid to the invoice, through the hands of all who wor
     await openFromSidebar(page, 'Planning', 'Revenue Item Planning');
     await press('Plan Binder Course on Jun 10');
     await dialog.getByRole('radio', { name: 'New plan' }).click();
-    await press('Binder and Surface', dialog);
+    await dialog.getByRole('button', { name: /^Binder and Surface/ }).click();
     await fill('Share of the bid', '50');
     await press('Save', dialog);
     await expect(dialog).toBeHidden();

@@ -43,14 +43,15 @@ test('a dispatcher gives the shifts truckers and a driver, sends them out, and c
   const rows = await shiftsOf(openName);
   await expect(page.getByText('1 of')).toBeVisible();
   const rowCount = await rows.count();
-  const openCount = await rows.getByText('No trucker yet').count();
+  const openRows = rows.getByRole('button', { name: 'Assign', exact: true });
+  const openCount = await openRows.count();
   const offeredCount = await rows.getByText('Offered').count();
   await click('Assign Several');
   await click('All Unassigned Shifts');
   await click(/^Assign \d+ shifts/);
   await pick('Trucker', db.get('truckers', 2).text('company-name'));
   await page.getByRole('dialog').getByRole('button', { name: 'Assign', exact: true }).click();
-  await expect(rows.getByText('No trucker yet')).toHaveCount(0);
+  await expect(openRows).toHaveCount(0);
   await choose(rows.filter({ has: page.getByRole('checkbox', { name: 'Ready' }) }).first(), 'Choose Driver');
   await page.getByRole('combobox', { name: 'Driver' }).click();
   await page.getByRole('option').nth(1).click();

@@ -35,6 +35,7 @@ test("a trucker's insurance is deleted, abandoned half-way and entered again", a
   await page.getByRole('link', { name: 'Add Insurance' }).click();
   await page.getByRole('textbox', { name: 'Company name' }).fill('Abandoned');
   await openInsurance();
+  await page.getByRole('button', { name: 'Discard' }).click();
 
   await page.getByRole('link', { name: 'Add Insurance' }).click();
   await page.getByRole('textbox', { name: 'Company name' }).fill('Prairie Mutual');

@@ -15,6 +15,7 @@ test('an equipment classification moves in the tree, but never beneath itself', 
   // Leaving without saving takes the new parent off again.
   await page.getByRole('option', { name: 'Support' }).click();
   await page.getByRole('link', { name: 'Paving', exact: true }).click();
+  await page.getByRole('button', { name: 'Discard' }).click();
   await expect(main.getByRole('link', { name: 'Paver' })).toBeVisible();
   await expect(main.getByRole('link', { name: 'Support' })).toHaveCount(0);
 

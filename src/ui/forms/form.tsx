@@ -18,6 +18,8 @@ interface Props extends FormButtonsProps {
   errorHeading?: string;
   /** Replaces the row of buttons; null leaves it out. */
   footer?: ReactNode;
+  /** What was entered is kept elsewhere, and so is still there when the user comes back. */
+  outlastsPage?: boolean;
   className?: string;
   children: ReactNode;
 }
@@ -27,6 +29,7 @@ export const Form = observer(function Form({
   label,
   errorHeading,
   footer,
+  outlastsPage = false,
   className,
   children,
   ...buttons
@@ -41,7 +44,10 @@ export const Form = observer(function Form({
 
   const pageForms = useService(PageForms);
   const route = use(RouteContext);
-  useEffect(() => (route ? pageForms.add({ route, form }) : undefined), [pageForms, route, form]);
+  useEffect(
+    () => (route && !outlastsPage ? pageForms.add({ route, form }) : undefined),
+    [pageForms, route, form, outlastsPage],
+  );
 
   const finishedSubmit = form.isSubmitting ? undefined : form.submitTask.last;
   useEffect(() => {

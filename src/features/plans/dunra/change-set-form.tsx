@@ -66,6 +66,7 @@ export const ChangeSetForm = observer(function ChangeSetForm({ customerId }: { c
     <>
       <Form
         form={form}
+        outlastsPage
         footer={
           <div className="flex justify-end max-sm:flex-col">
             <SubmitButton
