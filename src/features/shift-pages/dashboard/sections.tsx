@@ -46,7 +46,7 @@ export const RecentFeedback = observer(function RecentFeedback({ truckerId }: Pr
         'tender-job-schedule-shift.accepted-trucker',
         'tender-job-schedule-shift.seller-operations-contact',
         'reason',
-        'trailer',
+        'tender-job-schedule-shift.trailer',
         'created-by',
       ],
       page: { limit: 5 },
