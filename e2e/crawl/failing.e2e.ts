@@ -46,8 +46,8 @@ crawl('failing', {
       faults.clear();
     }
 
-    faults.add({ path: LISTS, status: 429, times: 1 });
-    faults.add({ path: LISTS, status: 503, times: 1 });
+    faults.add({ method: 'GET', path: LISTS, status: 429, times: 1 });
+    faults.add({ method: 'GET', path: LISTS, status: 503, times: 1 });
     for (let retries = 0; retries < MAX_RETRIES && (await retryButtons(page).count()) > 0; retries++) {
       await retryButtons(page).evaluateAll(([first]: HTMLElement[]) => first?.click());
       problems.push(...(await watcher.problems()));

@@ -13,6 +13,7 @@ import { ApplyBtn, ApplyScope } from '@ui/overlays/apply-btn';
 import { Dialog } from '@ui/overlays/dialog';
 import { Select } from '@ui/selects/select';
 import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
 import { expect, test, vi } from 'vitest';
 import { Form } from './form';
 import { FormDialog } from './form-dialog';
@@ -101,6 +102,26 @@ test('a row that a button adds to a form is unsaved work, and a section that it 
 
   await user.click(button('Add Haul'));
   await waitFor(() => expect(unsavedWork.isEmpty).toBe(false));
+});
+
+test('a button that sends the form, and goes with its fields, leaves nothing unsaved', async () => {
+  const Approval = observer(function Approval() {
+    const [isApproved, setApproved] = useState(false);
+    const form = useForm({ model: useFormValues({}), submit: () => setApproved(true) });
+
+    return (
+      <Form form={form} footer={null}>
+        {!isApproved && <TextInput label="Remark" value="" onChange={() => {}} />}
+        {!isApproved && <Btn onClick={() => form.submit()}>Approve</Btn>}
+      </Form>
+    );
+  });
+  const { app, user } = renderKit(<Approval />);
+
+  await user.click(button('Approve'));
+  await new Promise((resolve) => setTimeout(resolve, 400));
+  expect(screen.queryByRole('button', { name: 'Approve' })).toBeNull();
+  expect(app.use(UnsavedWork).isEmpty).toBe(true);
 });
 
 test('Escape closes an untouched dialog at once, and asks before it drops what was typed', async () => {

@@ -13,7 +13,11 @@ const REDRAWN_AFTER_MS = 300;
  */
 export function useRowChanges(entries: Entries): DOMAttributes<HTMLFormElement> {
   const checkTask = useTask(function* (form: HTMLFormElement, button: HTMLElement, countBefore: number) {
+    const { settledCount } = entries;
     yield* sleep(REDRAWN_AFTER_MS);
+
+    // The button has sent the form, which may look different since.
+    if (entries.settledCount !== settledCount) return;
 
     const isOther = form.querySelectorAll(FIELDS).length !== countBefore;
     if (isOther && ('adds' in button.dataset || !button.isConnected)) entries.noteRows();

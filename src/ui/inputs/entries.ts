@@ -24,6 +24,9 @@ export class Entries {
   private hasOtherRows = false;
   private isGivenUp = false;
 
+  /** Grows with each save. */
+  settledCount = 0;
+
   /** Outside a form a pick or a tick is mostly a filter, or takes effect at once, so only typing counts there. */
   constructor(readonly counts: 'anything' | 'typing') {}
 
@@ -52,6 +55,7 @@ export class Entries {
 
   /** The values as they stand are no longer changes: they were saved or dropped. */
   settle(): void {
+    this.settledCount++;
     this.touched.clear();
     this.hasOtherRows = false;
   }
