@@ -1,5 +1,8 @@
 import { Service } from '@core/services/service';
 import type { Destination } from './destination';
+import type { LinkTarget } from './link-target';
+import { Router } from './router';
+import type { RouteNode } from './tree/route-node';
 
 export type Place = Pick<Destination, 'node' | 'params'>;
 
@@ -7,5 +10,11 @@ export type Place = Pick<Destination, 'node' | 'params'>;
 export class Admission extends Service {
   admits(_place: Place): boolean {
     return true;
+  }
+
+  /** Whether a link would lead this user to a screen, as seen from `base`. */
+  isOpen(target: LinkTarget, base?: RouteNode): boolean {
+    const destination = this.use(Router).resolve(target, base);
+    return !!destination?.node.hasScreen && this.admits(destination);
   }
 }

@@ -1,34 +1,18 @@
 import type { Behaviour } from '@core/router/behaviour';
 import type { Right } from '../rights/rights';
 import { type PolicyQuestion, RightsResolver } from '../rights/rights-resolver';
-import { SessionUser } from '../user/session-user';
-import { type Denial, denyAdmission } from './deny-admission';
 import { requireThat, type GuardOptions } from './require-that';
 
 export const defaultAllowedAdminOnly: readonly Right[] = ['isAdmin'];
-export const defaultAllowedBranchLevel: readonly Right[] = ['isMemberOfBranch', 'isAdmin'];
 
 /** Admits whoever has one of the rights. */
 export function requireAnyRight(rights: readonly Right[], options?: GuardOptions): Behaviour {
   return requireThat((user) => user.resolve(rights), options);
 }
 
-/** Refuses at once, before anything loads. */
-export function requireAdmin(denial?: Denial): Behaviour {
-  return {
-    beforeModel(route) {
-      if (!route.use(SessionUser).isAdmin) denyAdmission(route, denial);
-    },
-  };
-}
-
-/** Unlike `requireBranchMemberOrActualAdmin`, it refuses an administrator who is shown as a non-administrator. */
+/** Unlike the tree, it refuses an administrator who is shown as a non-administrator. */
 export function requireBranchMember(options?: GuardOptions): Behaviour {
   return requireAnyRight(['isAdmin', 'isBranchMembershipNotEmpty'], options);
-}
-
-export function requireBranchMemberOrActualAdmin(options?: GuardOptions): Behaviour {
-  return requireAnyRight(['isMemberOfBranch'], options);
 }
 
 export function requireCustomerManager(options?: GuardOptions): Behaviour {

@@ -13,6 +13,7 @@ export const routes = [
     ...referenceRoutes('material-types', () => import('./lists/material-types'), { title: 'Material Types' }),
     'third-party-status': {
       title: 'Third Party Statuses',
+      admits: ['isAdmin'],
       page: () => import('./screens/third-party-status.view'),
     },
   }),

@@ -8,10 +8,18 @@ export const routes = mount(CUSTOMER, {
     page: () => import('./screens/laborers.view'),
     sidebar: { icon: 'laborer' },
   },
-  'laborers.new': { title: 'New', page: () => import('./screens/new-laborer.view') },
+  'laborers.new': {
+    title: 'New',
+    page: () => import('./screens/new-laborer.view'),
+    admits: ['isManagerOfCustomer'],
+  },
   'laborers.show': {
     layout: () => import('./screens/laborer.route'),
     page: () => import('./screens/laborer.view'),
   },
-  'laborers.show.edit': { title: 'Edit', page: () => import('./screens/edit-laborer.view') },
+  'laborers.show.edit': {
+    title: 'Edit',
+    page: () => import('./screens/edit-laborer.view'),
+    admits: ['isManagerOfCustomer'],
+  },
 });

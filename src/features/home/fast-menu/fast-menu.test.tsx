@@ -63,6 +63,20 @@ test('finds a customer by keyboard, then one of its pages, and keeps it as a sho
   expect(screen.queryByRole('button', { name: 'Keep Job Sites as a shortcut', pressed: true })).toBeNull();
 });
 
+test("a developer's people find its projects, and their pages, under their own organization", async () => {
+  const { user, demo, router } = await openMenu({ as: 'developer', at: '/browse' });
+  const project = demo.db.get('projects', 1).text('name');
+
+  await user.keyboard('margin matrix');
+  expect(await screen.findByRole('row', { name: /^Margin Matrix/ })).toBeVisible();
+
+  await user.clear(screen.getByRole('combobox', { name: 'Search pages and records' }));
+  await user.keyboard(project);
+  await screen.findByRole('row', { name: new RegExp(`^${project}`), selected: true });
+  await user.keyboard('{Enter}');
+  await waitFor(() => expect(router.current?.path).toBe('/browse/branches/1/developers/1/projects/1'));
+});
+
 test('what is no page of the sidebar is searched for everywhere', async () => {
   const { user, demo } = await startApp({ as: 'planner', at: '/browse/branches/1' });
   const customer = demo.db.get('customers', 1).text('company-name');

@@ -1,3 +1,4 @@
+import { Admission } from '@core/router/admission';
 import type { LinkTarget } from '@core/router/link-target';
 import type { App } from '@core/services/app';
 import type { RecordOf } from '@core/store/record-types';
@@ -45,22 +46,19 @@ export const JUMP_TO_OPTIONS: { [Type in JumpToType]: JumpToOption<Type> } = {
     label: 'Time Card',
     icon: 'time-card',
     include: 'broker,customer,trucker,tender-job-schedule-shift,accepted-customer-tender-job-schedule-shift',
-    linkTo(card) {
+    linkTo(card, app) {
       const customersShiftId = card.acceptedCustomerTenderJobScheduleShiftId;
       const shared = { branch_id: card.brokerId, time_card_id: card.id };
+      const atCustomer = {
+        to: `${CUSTOMER}.shifts.show.time-cards.show`,
+        params: { ...shared, customer_id: card.customerId, shift_id: customersShiftId },
+      } as const;
 
-      return customersShiftId
-        ? {
-            to: `${CUSTOMER}.shifts.show.time-cards.show`,
-            params: { ...shared, customer_id: card.customerId, shift_id: customersShiftId },
-          }
+      return customersShiftId && app.use(Admission).isOpen(atCustomer)
+        ? atCustomer
         : {
             to: `${TRUCKER}.shifts.show.time-cards.show`,
-            params: {
-              ...shared,
-              trucker_id: card.truckerId,
-              shift_id: card.tenderJobScheduleShiftId,
-            },
+            params: { ...shared, trucker_id: card.truckerId, shift_id: card.tenderJobScheduleShiftId },
           };
     },
   },

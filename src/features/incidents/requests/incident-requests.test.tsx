@@ -18,6 +18,20 @@ test('a link with only the id leads to the request, which a refused rejection le
   expect(screen.queryByText('Rejection complete.')).toBeNull();
 });
 
+test("a customer's user who also works for another branch is led to the customer's page of a request", async () => {
+  const { router, answered } = await startApp({
+    as: 'customer',
+    at: '/browse/incident-requests/1',
+    prepare({ db }) {
+      db.get('incident-requests', 1).set({ broker: 1, customer: 1 });
+      db.add('broker-memberships', { organization: 'Broker|2', user: 3, kind: 'operations' });
+    },
+  });
+  await answered();
+
+  expect(router.current?.path).toBe('/browse/branches/1/customers/1/incident-requests/1');
+});
+
 test('a request that somebody else has decided meanwhile is no longer pending', async () => {
   const { demo, visit } = await startApp({ at: '/browse/branches/1/incident-requests' });
   await screen.findByRole('button', { name: 'Approve' });

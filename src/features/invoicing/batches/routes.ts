@@ -8,11 +8,7 @@ const BATCHES = {
 };
 
 const creation = (name: string, title: string) => ({
-  [name]: {
-    title,
-    layout: () => import('./screens/create-batch.route'),
-    page: () => import('./screens/batchable-invoices.view'),
-  },
+  [name]: { title, page: () => import('./screens/batchable-invoices.view') },
   [`${name}.search`]: { title: 'Search', page: () => import('./screens/search-batchable-invoices.view') },
 });
 
@@ -40,5 +36,11 @@ export const routes = [
       layout: () => import('./screens/batch.route'),
       page: () => import('./screens/batch.view'),
     },
+  }),
+
+  // Under a branch, whoever sees the invoices may batch them.
+  mount(CUSTOMER, {
+    'invoices.create-batch': { admits: ['isManagerOfCustomer'] },
+    'invoices.truckers.create-batch': { admits: ['isManagerOfCustomer'] },
   }),
 ];

@@ -5,7 +5,6 @@ export const routes = [
   mount(BRANCH, {
     lineups: {
       title: 'Lineups',
-      layout: () => import('./screens/branch-section.route'),
       page: () => import('./screens/branch-lineups.view'),
       sidebar: { icon: 'lineup', rights: ['isMemberOfBranch'] },
     },

@@ -1,13 +1,13 @@
 import { mount } from '@core/router/tree/mount';
 import { ADMIN, BRANCH, CUSTOMER, DEVELOPER } from '@session/navigation/perspectives';
 
-const playbook = () => import('./screens/all-playbooks.view');
+const playbook = () => import('./screens/playbook.view');
 
 export const routes = [
   mount(BRANCH, {
     vantrel: {
       title: 'Vantrel',
-      page: () => import('./screens/playbook.view'),
+      page: playbook,
       sidebar: { icon: 'objective', rights: ['isMemberOfBranch'] },
     },
     'vantrel.show': { title: 'Objective', page: () => import('./screens/objective.view') },

@@ -6,6 +6,7 @@ export const routes = [
     'material-suppliers': {
       title: 'Material Suppliers',
       page: () => import('./screens/all-suppliers.view'),
+      admits: ['isAdmin'],
       sidebar: { scope: 'admin', group: 'Directory', icon: 'material-supplier' },
     },
     'material-suppliers.search': {

@@ -5,6 +5,8 @@ export const routes = mount(BRANCH, {
   'quality-control-requirements': {
     title: 'Quality Control Requirements',
     page: () => import('./screens/quality-control-requirements.view'),
+    // Its measurements are the plans' own, which the server shows to whom they concern.
+    admits: 'everybody',
     sidebar: { beside: 'Plans', icon: 'flask', rights: ['isMemberOfBranch'] },
   },
 });

@@ -8,8 +8,16 @@ export const routes = [
       page: () => import('./screens/branches.view'),
       sidebar: { scope: 'admin', icon: 'branch', isMain: true },
     },
-    'branches.map': { title: 'Map Branch', page: () => import('./screens/branch-map.view') },
-    'branches.new': { title: 'New Branch', page: () => import('./screens/new-branch.view') },
+    'branches.map': {
+      title: 'Map Branch',
+      page: () => import('./screens/branch-map.view'),
+      admits: ['isAdmin'],
+    },
+    'branches.new': {
+      title: 'New Branch',
+      page: () => import('./screens/new-branch.view'),
+      admits: ['isAdmin'],
+    },
   }),
 
   mount(BRANCH, {

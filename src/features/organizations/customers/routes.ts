@@ -15,6 +15,7 @@ export const routes = [
     customers: {
       title: 'Customers',
       page: () => import('./screens/all-customers.view'),
+      admits: ['isAdmin'],
       sidebar: { scope: 'admin', icon: 'customer' },
     },
     'customers.search': { title: 'Search', page: () => import('./screens/search-all-customers.view') },

@@ -15,6 +15,7 @@ export const routes = [
     truckers: {
       title: 'Truckers',
       page: () => import('./screens/all-truckers.view'),
+      admits: ['isAdmin'],
       sidebar: { scope: 'admin', icon: 'trucker' },
     },
     'truckers.search': { title: 'Search', page: () => import('./screens/search-all-truckers.view') },

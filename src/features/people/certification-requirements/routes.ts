@@ -1,7 +1,7 @@
 import { type Attachment, mount } from '@core/router/tree/mount';
 import { BRANCH, CUSTOMER, DEVELOPER } from '@session/navigation/perspectives';
 
-const forBranchManagers = () => import('./screens/requirements-section.route');
+const BRANCH_MANAGERS = ['isAdmin', 'isManagerMemberOfBranch'] as const;
 
 const list: Attachment = {
   title: 'Certification Requirements',
@@ -22,12 +22,11 @@ export const routes = [
   mount(BRANCH, {
     'certification-requirements': {
       ...list,
-      layout: forBranchManagers,
       sidebar: {
         group: 'Administration',
         beside: 'Truckers',
         icon: 'list-check',
-        rights: ['isAdmin', 'isManagerMemberOfBranch'],
+        rights: BRANCH_MANAGERS,
       },
     },
     'certification-requirements.show.edit': edit,
@@ -36,12 +35,12 @@ export const routes = [
   // A project's list and its new requirement are with the project's frame.
   mount([BRANCH, CUSTOMER, DEVELOPER], {
     'projects.show.certification-requirements.show': show,
-    'projects.show.certification-requirements.show.edit': { ...edit, layout: forBranchManagers },
+    'projects.show.certification-requirements.show.edit': { ...edit, admits: BRANCH_MANAGERS },
   }),
 
   // Whoever may see a developer may see its requirements.
   mount(DEVELOPER, {
     'certification-requirements': { ...list, sidebar: { group: 'Management', icon: 'list-check' } },
-    'certification-requirements.show.edit': { ...edit, layout: forBranchManagers },
+    'certification-requirements.show.edit': { ...edit, admits: BRANCH_MANAGERS },
   }),
 ];

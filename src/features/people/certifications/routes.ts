@@ -49,4 +49,7 @@ export const routes = [
       screens: ['search', 'new', 'show', 'edit'],
     }),
   }),
+
+  // The requirements of developers and projects link to them.
+  mount(BRANCH, { 'certification-types': { admits: 'everybody' } }),
 ];

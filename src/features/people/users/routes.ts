@@ -5,6 +5,7 @@ export const routes = [
   mount('browse', {
     users: {
       page: () => import('./screens/users.view'),
+      admits: ['isAdmin'],
       sidebar: { scope: 'admin', icon: 'users', isMain: true },
     },
     'users.search': { title: 'Search', page: () => import('./screens/search-users.view') },

@@ -8,7 +8,6 @@ export const routes = [
   mount('', {
     monitor: {
       ...INDEX,
-      layout: () => import('./screens/admin-monitor.route'),
       sidebar: { scope: 'admin', group: 'Reports', icon: 'monitor', rights: ['isAdmin'] },
     },
     'monitor.admin': { redirect: 'monitor' },

@@ -12,16 +12,16 @@ export const routes = [
 
   mount(CUSTOMER, {
     tenders: { ...LIST, sidebar: { icon: 'tender' } },
-    'tenders.search': { title: 'Search', page: () => import('./screens/search-customer-tenders.view') },
+    'tenders.search': {
+      title: 'Search',
+      page: () => import('./screens/search-customer-tenders.view'),
+      admits: ['isManagerOfCustomer'],
+    },
     'tenders.show': SHOW,
   }),
 
   mount(TRUCKER, {
-    tenders: {
-      ...LIST,
-      layout: () => import('./screens/trucker-tenders.route'),
-      sidebar: { icon: 'tender', rights: ['isManagerOfTrucker'] },
-    },
+    tenders: { ...LIST, sidebar: { icon: 'tender', rights: ['isManagerOfTrucker'] } },
     'tenders.search': { title: 'Search', page: () => import('./screens/search-trucker-tenders.view') },
     'tenders.show': SHOW,
     'tenders.show.edit': { title: 'Edit', page: () => import('./screens/edit-tender.view') },

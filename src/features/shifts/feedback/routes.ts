@@ -33,6 +33,10 @@ export const routes = [
     'shifts.show.feedback.show': SHOW,
   }),
 
-  mount(TRUCKER, { 'feedback.show': { redirect: `${TRUCKER}.monitor.trucker-management.feedback.show` } }),
+  mount(TRUCKER, {
+    'feedback.show': { redirect: `${TRUCKER}.monitor.trucker-management.feedback.show` },
+    // A trucker does not rate its own shifts.
+    'shifts.show.feedback.new': { admits: ['isAdmin'] },
+  }),
   mount(USER, { feedback: { title: 'Feedback', page: () => import('./screens/user-feedback.view') } }),
 ];

@@ -3,6 +3,9 @@ import { CUSTOMER, MATERIAL_SUPPLIER, TRUCKER } from '@session/navigation/perspe
 
 const page = () => import('./screens/ticket.view');
 const image = () => import('./screens/ticket-image.view');
+/** Not an administrator who is shown as a non-administrator. */
+const BRANCH_MEMBERS = ['isAdmin', 'isBranchMembershipNotEmpty'] as const;
+
 const EDIT = { title: 'Edit', page: () => import('./screens/edit-ticket.view') };
 
 export const routes = [
@@ -11,8 +14,8 @@ export const routes = [
     'material-transactions.show.image': image,
     'material-transactions.show.edit': EDIT,
     'material-transactions.show.edit.destroy': {
-      layout: () => import('./screens/branch-only.route'),
       page: () => import('./screens/delete-ticket.view'),
+      admits: BRANCH_MEMBERS,
     },
   }),
   mount(CUSTOMER, {
@@ -21,6 +24,7 @@ export const routes = [
     'shifts.show.material-transactions.show': {
       layout: () => import('./screens/customer-ticket.route'),
       page,
+      admits: BRANCH_MEMBERS,
     },
     'shifts.show.material-transactions.show.image': image,
   }),

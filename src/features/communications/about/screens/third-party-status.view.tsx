@@ -1,15 +1,16 @@
-import { routeView } from '@core/router/route-view';
+import { useService } from '@core/services/use-service';
 import { Configuration } from '@platform/configuration/configuration';
 import { List } from '@ui/lists/list';
 import { ListItem } from '@ui/lists/list-item';
 import { OutsideLink } from '@ui/navigation/outside-link';
 import { PageLayout } from '@ui/page/page-layout';
 import { EmptyState } from '@ui/states/empty-state';
+import { observer } from 'mobx-react-lite';
 import { THIRD_PARTY_SERVICES } from '../third-party-services';
-import { ThirdPartyStatusRoute } from './third-party-status.route';
 
-export const ThirdPartyStatusView = routeView(ThirdPartyStatusRoute, ({ route }) => {
-  const services = THIRD_PARTY_SERVICES.filter(({ isConfigured }) => isConfigured(route.use(Configuration)));
+export const ThirdPartyStatusView = observer(function ThirdPartyStatusView() {
+  const configuration = useService(Configuration);
+  const services = THIRD_PARTY_SERVICES.filter(({ isConfigured }) => isConfigured(configuration));
 
   return (
     <PageLayout

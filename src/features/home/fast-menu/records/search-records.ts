@@ -5,6 +5,7 @@ import { formatDay } from '@lib/dates/format-in-zone';
 import type { Maybe } from '@lib/values/presence';
 import { asMix, type MixComponent } from '@records/materials/mix';
 import { BRANCH, CUSTOMER, DEVELOPER, MATERIAL_SUPPLIER, TRUCKER } from '@session/navigation/perspectives';
+import { MembershipOptions } from '@session/user/membership-options';
 
 // What a search shows of a record, and where it leads. A record's own `matches` gets the text in lower case, without spaces.
 
@@ -170,11 +171,17 @@ export class SearchProject extends lightCopy(FOLDER, 'project', ['name', 'number
     return pair(this.name, this.number, ' | ');
   }
 
+  /** A developer's people see it under their own organization. */
   get link(): LinkTarget {
-    return {
-      to: `${BRANCH}.projects.show`,
-      params: { branch_id: this.brokerId ?? '', project_id: this.id },
-    };
+    const memberships = this.use(MembershipOptions);
+    const { brokerId, id: project_id } = this;
+    const branch_id = brokerId ?? '';
+    const own = memberships.developerMemberships.find((each) => each.brokerId === brokerId);
+    const developer_id = own?.organizationId;
+
+    return developer_id && !memberships.isMemberOfBroker(brokerId)
+      ? { to: `${DEVELOPER}.projects.show`, params: { branch_id, developer_id, project_id } }
+      : { to: `${BRANCH}.projects.show`, params: { branch_id, project_id } };
   }
 }
 

@@ -33,6 +33,9 @@ const SCOPES_BY_KIND = [
   ['user', 'user'],
 ] as const satisfies readonly (readonly [SearchKindName, ScopeName])[];
 
+const isWithin = (scope: ScopeName, outer: ScopeName) =>
+  SCOPES[scope].route.startsWith(`${SCOPES[outer].route}.`);
+
 const PLAN = `${CUSTOMER}.job-production-plans.show` as const;
 
 const PLAN_PAGES: readonly SharedPage[] = [
@@ -71,7 +74,7 @@ export class SharedPages extends Service {
 
   /** The user's own organizations and what was found, each leading to the chosen page. */
   choicesFor({ kind, link }: SharedPage, text: string): MenuRow[] {
-    const scope = SCOPES_BY_KIND.find(([each]) => each === kind)?.[1];
+    const scope = this.scopes.find(([each]) => each === kind)?.[1];
     const own = this.use(MembershipOrgGroups)
       .own.filter((org) => org.scope === scope && containsText(org.name, text))
       .map((org) => ({
@@ -95,18 +98,26 @@ export class SharedPages extends Service {
     return [...choices.filter(isInView), ...choices.filter((choice) => !isInView(choice))];
   }
 
+  /** A developer's people see projects under their own organization. */
+  private get scopes(): readonly (readonly [SearchKindName, ScopeName])[] {
+    const { isAdmin, membershipOptions } = this.use(SessionUser);
+    if (isAdmin || membershipOptions.hasAccessToAnyBroker) return SCOPES_BY_KIND;
+
+    return SCOPES_BY_KIND.map(([kind, scope]) => [kind, kind === 'project' ? 'developer-project' : scope]);
+  }
+
   @cached private get all(): readonly SharedPage[] {
     const router = this.use(Router);
     const { own } = this.use(MembershipOrgGroups);
     const { userId } = this.use(SessionUser);
 
     const { kinds } = this.#search;
-    const reachable = SCOPES_BY_KIND.filter(
+    const reachable = this.scopes.filter(
       ([kind, scope]) => scope === 'user' || kinds.includes(kind) || own.some((org) => org.scope === scope),
     );
 
     const pages = reachable.flatMap(([kind, scope]) => {
-      const first = own.find((org) => org.scope === scope) ?? own.find((org) => org.scope === 'branch');
+      const first = own.find((org) => org.scope === scope) ?? own.find((org) => isWithin(scope, org.scope));
       const params = scope === 'user' ? { user_id: userId ?? '' } : (first?.link.params ?? {});
 
       return this.use(PageCatalog)

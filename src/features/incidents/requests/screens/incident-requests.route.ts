@@ -8,6 +8,7 @@ import { findRecordOrRedirect } from '@data/loading/record-behaviours';
 import { Store } from '@data/store/store';
 import { organizationOf } from '@features/management/action-items/responsible-organization';
 import { dayOf } from '@lib/dates/day';
+import { isMemberOfOrganization } from '@lib/hauling/memberships';
 import { sortByDescending } from '@lib/lists/sort-by';
 import { Clock } from '@platform/clock/clock';
 import { requireBranchMember } from '@session/guards/guards';
@@ -111,7 +112,10 @@ export class IncidentRequestRoute extends Route {
   });
 }
 
-/** A link with only the request's id leads to the branch's page of it, or else to the customer's. */
+/**
+ * A link with only the request's id leads a branch's people to the branch's page of it, and a customer's to their own,
+ * also when they belong to another branch.
+ */
 export class IncidentRequestLinkRoute extends Route {
   override modelTask = modelTask(this, function* (): Flow<null> {
     const { isAdmin, membershipOptions } = this.use(SessionUser);
@@ -125,8 +129,11 @@ export class IncidentRequestLinkRoute extends Route {
     if (!request?.brokerId) return null;
 
     const params = { branch_id: request.brokerId, incident_request_id: id };
+    const isOnlyOfCustomer =
+      isMemberOfOrganization(memberships.customer, request.customerId) &&
+      !isMemberOfOrganization(memberships.broker, request.brokerId);
 
-    if (isAdmin || memberships.broker.length > 0) {
+    if (isAdmin || (memberships.broker.length > 0 && !isOnlyOfCustomer)) {
       this.replaceWith(`${BRANCH}.incident-requests.show`, { params });
     } else if (memberships.customer.length > 0 && request.customerId) {
       this.replaceWith(`${CUSTOMER}.incident-requests.show`, {

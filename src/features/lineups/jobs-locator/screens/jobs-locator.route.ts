@@ -7,7 +7,6 @@ import type { Query } from '@data/server/query';
 import type { Day } from '@lib/dates/day';
 import { sortBy } from '@lib/lists/sort-by';
 import { DateTimeFormatter } from '@platform/time/date-time-formatter';
-import { requireBranchMemberOrActualAdmin } from '@session/guards/guards';
 import { fullWidth } from '@session/layout/container';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { BranchRoute } from '@session/perspectives/branch-route';
@@ -62,7 +61,7 @@ export class JobsLocatorScreen extends Screen {
 
 export class JobsLocatorRoute extends Route {
   override screen = this.screenState(JobsLocatorScreen);
-  override behaviours = [requireBranchMemberOrActualAdmin(), fullWidth()];
+  override behaviours = [fullWidth()];
 
   override modelTask = modelTask(this, function* (): Flow<LocatorPlan[]> {
     // Today's date depends on the branch's zone.

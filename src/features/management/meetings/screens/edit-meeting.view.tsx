@@ -1,4 +1,5 @@
 import { useNavigate, useRoute } from '@core/router/use-route';
+import { listOrHome } from '@session/guards/list-or-home';
 import { DeleteBtn } from '@ui/buttons/delete-btn';
 import { RecordPage } from '@ui/page/record-page';
 import { observer } from 'mobx-react-lite';
@@ -19,7 +20,10 @@ export const EditMeetingView = observer(function EditMeetingView() {
       width="narrow"
       header={(meeting) => ({
         actions: meeting.currentUserCanUpdate && (
-          <DeleteBtn model={meeting} afterDestroy={() => navigate('~meetings', { replace: true })} />
+          <DeleteBtn
+            model={meeting}
+            afterDestroy={() => navigate(listOrHome(route, '~meetings'), { replace: true })}
+          />
         ),
       })}
     >

@@ -1,4 +1,4 @@
-import { BranchPlaybookRoute } from './playbook.route';
+import { PlaybookRoute } from './playbook.route';
 
 /** One objective with all that hangs on it, also once it has been abandoned. */
-export class ObjectiveRoute extends BranchPlaybookRoute {}
+export class ObjectiveRoute extends PlaybookRoute {}

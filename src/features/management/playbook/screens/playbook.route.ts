@@ -4,7 +4,6 @@ import { all } from '@core/tasks/waits';
 import { modelTask } from '@data/loading/model-task';
 import { QueryAll } from '@data/loading/query-all';
 import type { IncludeTree } from '@data/records/includes';
-import { requireBranchMemberOrActualAdmin } from '@session/guards/guards';
 import type { Objective } from '../tree/objective-tree';
 import { PlaybookScreen } from './playbook-screen';
 
@@ -37,8 +36,4 @@ export class PlaybookRoute extends Route {
 
     return [project ? { project } : { organization: `Broker|${branchId}` }, PLAYS];
   }
-}
-
-export class BranchPlaybookRoute extends PlaybookRoute {
-  override behaviours = [requireBranchMemberOrActualAdmin()];
 }

@@ -1,5 +1,6 @@
 import { routeView } from '@core/router/route-view';
 import { Playbook } from '../playbook';
-import { BranchPlaybookRoute } from './playbook.route';
+import { PlaybookRoute } from './playbook.route';
 
-export const BranchPlaybookView = routeView(BranchPlaybookRoute, ({ route }) => <Playbook route={route} />);
+/** The playbook of a branch or a project, or those of all organizations. */
+export const PlaybookView = routeView(PlaybookRoute, ({ route }) => <Playbook route={route} />);

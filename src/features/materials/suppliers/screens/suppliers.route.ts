@@ -1,6 +1,6 @@
 import { Route } from '@core/router/route';
 import { pagedModelTask } from '@data/paging/paged-model-task';
-import { requireAdmin, requireBranchMember } from '@session/guards/guards';
+import { requireBranchMember } from '@session/guards/guards';
 import { BranchRoute } from '@session/perspectives/branch-route';
 import { filteredScreen } from '@ui/filters/filtered-screen';
 import { filters } from '@ui/filters/filters';
@@ -37,7 +37,6 @@ export class AllSuppliersScreen extends filteredScreen(namedAsWritten(FILTERS)) 
 /** The administrators' list, over all branches. */
 export class AllSuppliersRoute extends Route {
   override screen = this.screenState(AllSuppliersScreen);
-  override behaviours = [requireAdmin()];
   override modelTask = pagedModelTask(this, 'material-supplier', () => ({
     ...QUERY,
     filter: this.screen.filter,

@@ -1,5 +1,4 @@
 import { Route } from '@core/router/route';
-import { requireAdmin } from '@session/guards/guards';
 import { filteredScreen } from '@ui/filters/filtered-screen';
 import { ALL_CUSTOMER_FILTERS } from '../customer-filters';
 
@@ -7,5 +6,4 @@ export class AllCustomersScreen extends filteredScreen(ALL_CUSTOMER_FILTERS) {}
 
 export class AllCustomersRoute extends Route {
   override screen = this.screenState(AllCustomersScreen);
-  override behaviours = [requireAdmin()];
 }

@@ -1,5 +1,4 @@
 import { Route } from '@core/router/route';
-import { requireAdmin } from '@session/guards/guards';
 import { filteredScreen } from '@ui/filters/filtered-screen';
 import { TRUCKER_FILTERS } from '@ui/filters/tables/trucker-filters';
 
@@ -7,5 +6,4 @@ export class AllTruckersScreen extends filteredScreen(TRUCKER_FILTERS) {}
 
 export class AllTruckersRoute extends Route {
   override screen = this.screenState(AllTruckersScreen);
-  override behaviours = [requireAdmin()];
 }

@@ -3,10 +3,9 @@ import { resolved } from '@core/tasks/waits';
 import { modelTask } from '@data/loading/model-task';
 import { rollbackOnDeactivate } from '@data/loading/record-behaviours';
 import { Store } from '@data/store/store';
-import { requireAdmin } from '@session/guards/guards';
 
 export class NewUserRoute extends Route {
-  override behaviours = [requireAdmin(), rollbackOnDeactivate()];
+  override behaviours = [rollbackOnDeactivate()];
 
   override modelTask = modelTask(this, function* () {
     return yield* resolved(this.use(Store).create('user'));

@@ -1,6 +1,5 @@
 import { Route } from '@core/router/route';
 import { pagedModelTask } from '@data/paging/paged-model-task';
-import { requireAdmin } from '@session/guards/guards';
 import { filteredScreen } from '@ui/filters/filtered-screen';
 import { filters } from '@ui/filters/filters';
 
@@ -23,7 +22,6 @@ export class UsersScreen extends filteredScreen({
 
 export class UsersRoute extends Route {
   override screen = this.screenState(UsersScreen);
-  override behaviours = [requireAdmin()];
 
   override modelTask = pagedModelTask(this, 'user', () => ({
     include: 'memberships',

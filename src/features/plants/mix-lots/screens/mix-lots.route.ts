@@ -7,7 +7,6 @@ import {
   READING_INTERVALS,
   type ReadingInterval,
 } from '@records/plant-readings/material-site-reading-summary';
-import { requireAdmin } from '@session/guards/guards';
 import { fullWidth } from '@session/layout/container';
 
 class MixLotsScreen extends Screen {
@@ -40,5 +39,5 @@ class MixLotsScreen extends Screen {
 
 export class MixLotsRoute extends Route {
   override screen = this.screenState(MixLotsScreen);
-  override behaviours = [requireAdmin(), fullWidth()];
+  override behaviours = [fullWidth()];
 }

@@ -1,15 +1,15 @@
-import { routeView } from '@core/router/route-view';
+import { useParam } from '@core/router/use-route';
 import { useService } from '@core/services/use-service';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { PageLayout } from '@ui/page/page-layout';
+import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { Exports } from '../exports';
 import type { Export } from '../formatted-file';
 import { NewTicketExport } from './new-ticket-export';
-import { TicketExportsRoute } from './ticket-exports.route';
 
-export const TicketExportsView = routeView(TicketExportsRoute, ({ route }) => {
-  const brokerId = route.param('branch_id');
+export const TicketExportsView = observer(function TicketExportsView() {
+  const brokerId = useParam('branch_id');
   const { branch } = useService(NavHierarchy);
   const [newest, setNewest] = useState<Export>();
 

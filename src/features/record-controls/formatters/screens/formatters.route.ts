@@ -1,7 +1,6 @@
 import { Route } from '@core/router/route';
 import { queryParam, Screen } from '@core/router/screen';
 import { FORMATTER_TYPES } from '@records/ticket-exports/organization-formatter';
-import { requireBranchMemberOrActualAdmin } from '@session/guards/guards';
 
 export class FormattersScreen extends Screen {
   @queryParam({ replace: true }) accessor selectedFormatterType: string = FORMATTER_TYPES[0].type;
@@ -14,5 +13,4 @@ export class FormattersScreen extends Screen {
 
 export class FormattersRoute extends Route {
   override screen = this.screenState(FormattersScreen);
-  override behaviours = [requireBranchMemberOrActualAdmin()];
 }

@@ -1,9 +1,7 @@
-import { requireCustomerManager } from '@session/guards/guards';
 import { searchView } from '@ui/filters/search-view';
 import { TendersScreen } from '../tenders-screen';
 
 export const SearchCustomerTendersView = searchView(TendersScreen, {
   title: 'Search Tenders',
   submitLabel: 'Go',
-  behaviours: [requireCustomerManager()],
 });

@@ -3,7 +3,7 @@ import { Route } from '@core/router/route';
 import type { Flow } from '@core/tasks/run';
 import { modelTask } from '@data/loading/model-task';
 import { QueryAll } from '@data/loading/query-all';
-import { requireAdmin, requireBranchMember } from '@session/guards/guards';
+import { requireBranchMember } from '@session/guards/guards';
 import type { Requisition } from '../requisitions';
 
 const INCLUDES = [
@@ -24,7 +24,7 @@ export class RequisitionsRoute extends Route {
 
   readonly isAdminLevel = this.routeName.startsWith('monitor.');
 
-  override behaviours = [this.isAdminLevel ? requireAdmin() : requireBranchMember()];
+  override behaviours = this.isAdminLevel ? [] : [requireBranchMember()];
 
   override modelTask = modelTask(this, function* (): Flow<Requisition[]> {
     this.models = [];

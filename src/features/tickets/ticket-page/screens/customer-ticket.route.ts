@@ -1,5 +1,3 @@
-import type { Behaviour } from '@core/router/behaviour';
-import { requireBranchMember } from '@session/guards/guards';
 import { pageTitle } from '@session/layout/title-bar';
 import { CUSTOMER } from '@session/navigation/perspectives';
 import { TicketRoute } from './ticket.route';
@@ -7,7 +5,7 @@ import { TicketRoute } from './ticket.route';
 const JOB = 'trip.tender-job-schedule-shift.job-schedule-shift.job';
 
 export class CustomerTicketRoute extends TicketRoute {
-  override behaviours: Behaviour[] = [requireBranchMember(), pageTitle('Material Transaction')];
+  override behaviours = [pageTitle('Material Transaction')];
   readonly listing = `${CUSTOMER}.shifts.show` as const;
 
   protected override readonly query = {

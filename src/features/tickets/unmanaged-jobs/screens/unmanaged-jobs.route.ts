@@ -3,7 +3,6 @@ import { queryParam, Screen } from '@core/router/screen';
 import { modelTask } from '@data/loading/model-task';
 import { QueryAll } from '@data/loading/query-all';
 import { DateTimeFormatter } from '@platform/time/date-time-formatter';
-import { requireAdmin } from '@session/guards/guards';
 
 const INCLUDE = 'trip,trip.origin,trip.destination,material-site,material-type,source,sales-customer';
 
@@ -19,7 +18,6 @@ export class UnmanagedJobsScreen extends Screen<UnmanagedJobsRoute> {
 /** What a supplier sold on a day under job numbers that no plan has. */
 export class UnmanagedJobsRoute extends Route {
   override screen = this.screenState(UnmanagedJobsScreen);
-  override behaviours = [requireAdmin()];
 
   override modelTask = modelTask(this, function* () {
     return yield* this.use(QueryAll).perform('material-transaction', {
