@@ -10,6 +10,8 @@ export interface JumpTarget {
   type: RecordName;
   include: string;
   paramsOf: (answer: WireDocument<WireResource>) => NavigationOptions['params'];
+  /** For those whom the screen would refuse. */
+  elsewhere?: JumpTarget;
 }
 
 export const JUMP_TARGETS: readonly JumpTarget[] = [
@@ -38,6 +40,18 @@ export const JUMP_TARGETS: readonly JumpTarget[] = [
       shift_id: relatedId(timeCard, 'tender-job-schedule-shift'),
       time_card_id: timeCard.id,
     }),
+    // A customer's approver sees the card from the customer's side.
+    elsewhere: {
+      routeName: `${CUSTOMER}.shifts.show.time-cards.show`,
+      type: 'time-card',
+      include: 'broker,customer,accepted-customer-tender-job-schedule-shift',
+      paramsOf: ({ data: timeCard }) => ({
+        branch_id: relatedId(timeCard, 'broker'),
+        customer_id: relatedId(timeCard, 'customer'),
+        shift_id: relatedId(timeCard, 'accepted-customer-tender-job-schedule-shift'),
+        time_card_id: timeCard.id,
+      }),
+    },
   },
   {
     routeName: `${MATERIAL_SUPPLIER}.material-transactions.show`,

@@ -1,10 +1,15 @@
+import { Admission } from '@core/router/admission';
+import type { LinkTarget } from '@core/router/link-target';
 import { Route } from '@core/router/route';
 import type { Transition } from '@core/router/transition';
 import { wireTypeOf } from '@core/store/names';
+import type { Flow } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
 import { fromPromise } from '@core/tasks/waits';
 import { resourcePath, Server } from '@data/server/server';
 import { FlashMessages } from '@platform/flash/flash-messages';
+import { MembershipOptions } from '@session/user/membership-options';
+import { SessionUser } from '@session/user/session-user';
 import type { JumpTarget } from '../jump-targets';
 
 /** Leads on to a record's screen, for a sender who knows the record but not its organizations. */
@@ -19,18 +24,12 @@ export abstract class JumpRoute extends Route {
       if (!target) return;
 
       try {
-        const request = {
-          path: resourcePath(wireTypeOf(target.type), id),
-          query: { include: target.include },
-        };
-        const { data, included } = yield* fromPromise((signal) =>
-          this.use(Server).document({ ...request, signal }),
-        );
-        if (!data || Array.isArray(data)) throw new Error('The answer holds no single record');
+        let { to, params } = yield* this.find(target, id);
+        if (target.elsewhere && !(yield* this.isOpen({ to, params })))
+          ({ to, params } = yield* this.find(target.elsewhere, id));
 
         // The user may have set off elsewhere meanwhile.
-        if (this.router.pending === transition)
-          this.replaceWith(target.routeName, { params: target.paramsOf({ data, included }) });
+        if (this.router.pending === transition) this.replaceWith(to, { params });
       } catch {
         this.use(FlashMessages).error('There was a problem transitioning to that route.');
         transition.abort();
@@ -40,5 +39,20 @@ export abstract class JumpRoute extends Route {
 
   override beforeModel(transition: Transition) {
     return this.jumpTask.perform(transition);
+  }
+
+  private *find({ routeName, type, include, paramsOf }: JumpTarget, id: string) {
+    const request = { path: resourcePath(wireTypeOf(type), id), query: { include } };
+    const { data, included } = yield* fromPromise((signal) =>
+      this.use(Server).document({ ...request, signal }),
+    );
+    if (!data || Array.isArray(data)) throw new Error('The answer holds no single record');
+
+    return { to: routeName, params: paramsOf({ data, included }) };
+  }
+
+  private *isOpen(link: LinkTarget): Flow<boolean> {
+    if (this.use(SessionUser).user) yield* this.use(MembershipOptions).wait();
+    return this.use(Admission).isOpen(link);
   }
 }
