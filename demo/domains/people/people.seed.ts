@@ -51,9 +51,10 @@ export const peopleSeed = seed('people', [demoUsersSeed, branchListsSeed], ({ db
       hire(trucker, 1, () => ({ kind: 'manager', title: 'Owner', 'can-see-rates-as-manager': true }));
 
     const drivers = isLarge ? 60 : trucker.flag('is-managed') ? 8 : 5;
-    hire(trucker, drivers, () => ({
+    hire(trucker, drivers, (index) => ({
       title: TITLES.driver,
       'drives-shift-type': random.pick(['any', 'any', 'day', 'night']),
+      ...(index === 0 && { 'can-see-rates-as-driver': true }),
     }));
   }
 

@@ -28,6 +28,12 @@ const mayReview =
   (sheet: Row, { user }: Context) =>
     statuses.includes(sheet.text('status')) && managesAny(user, reviewersOf(sheet));
 
+/** Whose hours they are. A whole plan's are nobody's own. */
+function personOf(subject: Row | undefined): Row | undefined {
+  if (subject?.is('trucker-shift-sets')) return subject.one('driver');
+  return subject?.is('labor-requirements') ? subject.one('user') : undefined;
+}
+
 export const timeSheets = resource('time-sheets', {
   required: ['subject'],
   dependents: [
@@ -39,7 +45,9 @@ export const timeSheets = resource('time-sheets', {
   defaults: { status: 'editing' },
   computed: { 'time-zone-id': (sheet) => sheet.db.calendar.zone },
   meta: {
-    current_user_can_submit: (sheet) => isEditableStatus(sheet.text('status')),
+    current_user_can_submit: (sheet, { user }) =>
+      isEditableStatus(sheet.text('status')) &&
+      (personOf(sheet.one('subject')) === user || managesAny(user, reviewersOf(sheet))),
     current_user_can_approve: mayReview('editing', 'submitted'),
     current_user_can_reject: mayReview('submitted'),
     current_user_can_unapprove: mayReview('approved'),
