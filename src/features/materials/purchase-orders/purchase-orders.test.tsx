@@ -72,10 +72,10 @@ test('an order gets its releases although the user leaves while it is being save
   );
 });
 
-test("an order that is gone leads to the branch's list", async () => {
+test("an order that is gone leads to the list that it was opened from", async () => {
   const { router } = await startApp({ as: 'planner', at: `${ORDERS}/9999` });
 
-  await waitFor(() => expect(router.current?.address).toBe('/browse/branches/1/material-purchase-orders'));
+  await waitFor(() => expect(router.current?.address).toBe(ORDERS));
 });
 
 test('a supplier finds a release by its whole token, keeps the ticket number through a refusal, and redeems it', async () => {

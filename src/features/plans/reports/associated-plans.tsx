@@ -3,7 +3,7 @@ import { useViewState } from '@core/views/use-view-state';
 import { ViewState } from '@core/views/view-state';
 import { modelTask } from '@data/loading/model-task';
 import { QueryAll } from '@data/loading/query-all';
-import { usePlanLink } from '@features/plans/navigation/use-plan-link';
+import { planLink } from '@features/plans/navigation/plan-link';
 import { formatDay, formatTimeOfDay } from '@lib/dates/format-in-zone';
 import { formatJobName } from '@lib/labels/job-labels';
 import { sortBy, sortByDescending } from '@lib/lists/sort-by';
@@ -47,7 +47,6 @@ class AssociatedPlansState extends ViewState<Props> {
 /** The plans that belong with one record: the latest day first, and each day in its own order. */
 export const AssociatedPlans = observer(function AssociatedPlans(props: Props) {
   const { plans } = useViewState(AssociatedPlansState, props);
-  const planLink = usePlanLink();
 
   return (
     <Card title="Plans" actions={props.actions}>

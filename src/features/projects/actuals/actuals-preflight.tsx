@@ -1,7 +1,7 @@
 import { useService } from '@core/services/use-service';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { QueryAll } from '@data/loading/query-all';
-import { useOpensPlans } from '@features/plans/navigation/use-plan-link';
+import { PlanJumpLink } from '@features/plans/navigation/plan-jump-link';
 import type { PhaseRevenueItem } from '@features/projects/estimates/estimate-parent';
 import { QUANTITY } from '@features/projects/figures/figure-formats';
 import { formatDay } from '@lib/dates/format-in-zone';
@@ -11,7 +11,6 @@ import { sumBy } from '@lib/numbers/statistics';
 import { countOf } from '@lib/text/pluralize';
 import { AlertBox } from '@ui/alerts/alert-box';
 import { CardBody } from '@ui/cards/card';
-import { TextLink } from '@ui/navigation/text-link';
 import { LoadedItems } from '@ui/states/loaded-items';
 import { DataTable } from '@ui/tables/data-table';
 import { observer } from 'mobx-react-lite';
@@ -19,7 +18,6 @@ import { observer } from 'mobx-react-lite';
 /** Whether the server has what it needs to work out an item's actuals, and the plans that it takes them from. */
 export const ActualsPreflight = observer(function ActualsPreflight({ item }: { item: PhaseRevenueItem }) {
   const queryAll = useService(QueryAll);
-  const opensPlans = useOpensPlans();
 
   const links = useComputedTask(item.id, function* (id) {
     return yield* queryAll.perform('job-production-plan-project-phase-revenue-item', {
@@ -57,16 +55,7 @@ export const ActualsPreflight = observer(function ActualsPreflight({ item }: { i
                 header: 'Plan',
                 value: (link) => link.jobProductionPlan?.startOn,
                 cell: ({ jobProductionPlan: plan }) =>
-                  opensPlans ? (
-                    <TextLink
-                      to="browse.jump-to"
-                      query={{ toResource: 'job-production-plan', toResourceId: plan?.id }}
-                    >
-                      {formatDay(plan?.startOn, 'll')}
-                    </TextLink>
-                  ) : (
-                    formatDay(plan?.startOn, 'll')
-                  ),
+                  plan && <PlanJumpLink plan={plan}>{formatDay(plan.startOn, 'll')}</PlanJumpLink>,
               },
               {
                 header: 'Status',

@@ -1,5 +1,5 @@
 import { saveValues } from '@data/persistence/save-values';
-import { usePlanLink } from '@features/plans/navigation/use-plan-link';
+import { planLink } from '@features/plans/navigation/plan-link';
 import { useAllowFinancials } from '@features/projects/figures/use-allow-financials';
 import { formatJobName } from '@lib/labels/job-labels';
 import { formatCurrency, formatNumber } from '@lib/numbers/format-number';
@@ -25,7 +25,6 @@ interface Props {
 export const PlanRevenueItemCard = observer(function PlanRevenueItemCard({ item, isHighlighted }: Props) {
   const { jobProductionPlan: plan, projectPhaseRevenueItem: phaseItem, quantity } = item;
   const allowFinancials = useAllowFinancials();
-  const planLink = usePlanLink();
   const unit = phaseItem?.projectRevenueItem?.unitOfMeasure?.abbrLabel ?? '';
   const actuals = item.projectPhaseRevenueItemActuals;
 

@@ -2,7 +2,7 @@ import { useService } from '@core/services/use-service';
 import { mapLoadable } from '@core/tasks/loadable';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { QueryAll } from '@data/loading/query-all';
-import { usePlanLink } from '@features/plans/navigation/use-plan-link';
+import { planLink } from '@features/plans/navigation/plan-link';
 import type { RevenueItem } from '@features/projects/estimates/estimate-parent';
 import { formatDollars, formatInUnit, QUANTITY } from '@features/projects/figures/figure-formats';
 import { type EstimateSet, ProjectFigures } from '@features/projects/figures/project-figures';
@@ -165,7 +165,6 @@ const ActualRows = observer(function ActualRows(props: {
   actuals: readonly RevenueActual[];
   allowFinancials: boolean;
 }) {
-  const planLink = usePlanLink();
 
   return (
     <DataTable

@@ -1,6 +1,5 @@
 import { Link } from '@core/router/link';
 import { useService } from '@core/services/use-service';
-import { useOpensPlans } from '@features/plans/navigation/use-plan-link';
 import { Native } from '@platform/shell/native';
 import type { SummaryRow } from '@records/summaries/summary-table';
 import { CUSTOMER } from '@session/navigation/perspectives';
@@ -18,14 +17,13 @@ interface Props {
 /** Opens a plan's monitoring: beside the report in a browser, in its place in the phone shell. */
 export const PlanLink = observer(function PlanLink({ row, label, className, children }: Props) {
   const { isNativeApp } = useService(Native);
-  const opensPlans = useOpensPlans();
 
   return (
     <Link
       to={`${CUSTOMER}.monitor.job-production-plan-monitoring`}
       params={{
         branch_id: String(row?.broker ?? ''),
-        customer_id: String((opensPlans && row?.customer) || ''),
+        customer_id: String(row?.customer ?? ''),
       }}
       query={{ planId: String(row?.plan ?? ''), hideSelector: true }}
       target={isNativeApp ? undefined : '_blank'}

@@ -1,3 +1,4 @@
+import { PlanJumpLink } from '@features/plans/navigation/plan-jump-link';
 import { ExtractedValue } from '@features/tickets/photo-texts/extracted-value';
 import type { TicketProps } from '@features/tickets/statuses/ticket-status';
 import { formatJobLabel } from '@lib/labels/job-labels';
@@ -9,7 +10,6 @@ import { Card } from '@ui/cards/card';
 import { CardCell, CardCells } from '@ui/cards/card-cells';
 import { CardRow } from '@ui/cards/card-row';
 import { MapLink } from '@ui/navigation/map-link';
-import { TextLink } from '@ui/navigation/text-link';
 import { observer } from 'mobx-react-lite';
 import { TicketMixDesign } from './ticket-mix-design';
 
@@ -62,11 +62,7 @@ export const TicketFacts = observer(function TicketFacts({ ticket }: TicketProps
         );
       })}
       <CardRow label="Plan">
-        {plan && (
-          <TextLink to="browse.jump-to" query={{ toResource: 'job-production-plan', toResourceId: plan.id }}>
-            {formatJobLabel(plan)}
-          </TextLink>
-        )}
+        {plan && <PlanJumpLink plan={plan}>{formatJobLabel(plan)}</PlanJumpLink>}
       </CardRow>
       <CardRow label="Hauled by">
         {joinPresent([shift?.sellerOperationsContact?.name, shift?.acceptedTrucker?.companyName], ' · ')}

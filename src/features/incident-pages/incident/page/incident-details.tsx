@@ -11,7 +11,6 @@ import { CardRow } from '@ui/cards/card-row';
 import { TextLink } from '@ui/navigation/text-link';
 import { observer } from 'mobx-react-lite';
 import type { IncidentProps } from './incident-props';
-import { useSides } from './use-sides';
 
 /** The labels of the form. What a type of incident does not have, or nobody has entered, gets no row. */
 const ImpactRows = observer(function ImpactRows({ incident }: IncidentProps) {
@@ -38,7 +37,6 @@ const ImpactRows = observer(function ImpactRows({ incident }: IncidentProps) {
 
 export const IncidentDetails = observer(function IncidentDetails({ incident }: IncidentProps) {
   const formatDateTime = useFormatDateTime();
-  const { opensPlans, opensShifts } = useSides();
   const { startAt, endAt, jobProductionPlan: plan, tenderJobScheduleShift: shift, equipment } = incident;
   const at = (instant: typeof startAt) => formatDateTime(instant, 'lll', { timeZone: incident.timeZoneId });
   const hasNatures = incident.isA('safety-incident') || incident.isA('liability-incident');
@@ -66,7 +64,7 @@ export const IncidentDetails = observer(function IncidentDetails({ incident }: I
             to={`${CUSTOMER}.job-production-plans.show`}
             params={{
               ...linked,
-              customer_id: opensPlans ? plan.customerId : null,
+              customer_id: plan.customerId,
               job_production_plan_id: plan.id,
             }}
           >
@@ -80,7 +78,7 @@ export const IncidentDetails = observer(function IncidentDetails({ incident }: I
             to={`${TRUCKER}.shifts.show`}
             params={{
               ...linked,
-              trucker_id: opensShifts ? shift.acceptedTrucker.id : null,
+              trucker_id: shift.acceptedTrucker.id,
               shift_id: shift.id,
             }}
           >

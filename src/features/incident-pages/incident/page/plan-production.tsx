@@ -1,10 +1,10 @@
+import { useOpensPlans } from '@features/plans/navigation/use-opens-plans';
 import { Btn } from '@ui/buttons/btn';
 import { LoadingRows } from '@ui/loading/loading-rows';
 import { onDemand } from '@ui/loading/on-demand';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import type { LiveProductionProps } from './live-production';
-import { useSides } from './use-sides';
 
 // The monitor's code is fetched only when it is opened.
 const LiveProduction = onDemand(
@@ -25,7 +25,7 @@ export const PlanProduction = observer(function PlanProduction({
   ...production
 }: Props) {
   const [isOpenHere, setOpenHere] = useState(false);
-  const { opensPlans } = useSides();
+  const opensPlans = useOpensPlans();
   const isOpen = isOpenInHost ?? isOpenHere;
 
   if (!opensPlans) return null;

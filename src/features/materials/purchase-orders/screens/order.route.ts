@@ -3,7 +3,6 @@ import { modelTask } from '@data/loading/model-task';
 import { findRecordOrRedirect } from '@data/loading/record-behaviours';
 import { Store } from '@data/store/store';
 import { pageTitle } from '@session/layout/title-bar';
-import { BRANCH } from '@session/navigation/perspectives';
 import { INCLUDES } from '../order-includes';
 import { orderTitle } from '../order-labels';
 
@@ -23,7 +22,6 @@ export class OrderRoute extends Route {
           type: 'material-purchase-order',
           id: this.id,
           query: { include: INCLUDES },
-          listing: `${BRANCH}.material-purchase-orders`,
           message: null,
         });
       } catch (failure) {

@@ -1,6 +1,6 @@
 import { Link } from '@core/router/link';
 import { useService } from '@core/services/use-service';
-import { usePlanLink } from '@features/plans/navigation/use-plan-link';
+import { planLink } from '@features/plans/navigation/plan-link';
 import type { SummaryPlan } from '@features/plans/summary/records/summary-plan';
 import { HEX_PATTERN } from '@lib/colors/named-colors';
 import type { Day } from '@lib/dates/day';
@@ -99,7 +99,6 @@ const PlanTimes = observer(function PlanTimes({ plan, listedOn }: Pick<Props, 'p
 
 const PlanJob = observer(function PlanJob({ plan, showsCustomer }: Pick<Props, 'plan' | 'showsCustomer'>) {
   const settings = useService(RowSettings);
-  const planLink = usePlanLink();
   const { jobName, jobNumber, jobSite, planner, projectManager, rawJobNumber } = plan;
 
   const details = [

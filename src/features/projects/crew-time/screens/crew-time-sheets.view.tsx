@@ -1,5 +1,5 @@
 import { routeView } from '@core/router/route-view';
-import { usePlanLink } from '@features/plans/navigation/use-plan-link';
+import { planLink } from '@features/plans/navigation/plan-link';
 import { formatJobName } from '@lib/labels/job-labels';
 import { formatKey } from '@lib/labels/key-labels';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
@@ -53,7 +53,6 @@ export const CrewTimeSheetsView = routeView(CrewTimeSheetsRoute, ({ route, scree
 
 const Hours = observer(function Hours({ label, items }: { label: string; items: readonly LineItem[] }) {
   const formatDateTime = useFormatDateTime();
-  const planLink = usePlanLink();
 
   return (
     <DataTable

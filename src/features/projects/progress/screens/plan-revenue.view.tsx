@@ -3,7 +3,7 @@ import { useService } from '@core/services/use-service';
 import { mapLoadable } from '@core/tasks/loadable';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { QueryAll } from '@data/loading/query-all';
-import { usePlanLink } from '@features/plans/navigation/use-plan-link';
+import { planLink } from '@features/plans/navigation/plan-link';
 import { estimatedMean } from '@features/projects/estimates/get-estimate';
 import { formatInUnit, QUANTITY, UNIT_PRICE } from '@features/projects/figures/figure-formats';
 import { ProjectFigures } from '@features/projects/figures/project-figures';
@@ -90,7 +90,6 @@ export const PlanRevenueView = observer(function PlanRevenueView() {
 });
 
 const PlanRows = observer(function PlanRows({ planItems }: { planItems: readonly PlanItem[] }) {
-  const planLink = usePlanLink();
 
   return (
     <DataTable
