@@ -1,4 +1,5 @@
-// The other modes go as the administrator, whom nothing is refused. Here each demo user follows their own sidebar.
+// The other modes go as the administrator, whom nothing is refused. Here each demo user follows their own sidebar, and
+// from each of its pages one link of each kind.
 import { DEMO_USERS, type DemoUser } from '@demo/demo-users';
 import { expect } from '../harness/test';
 import { crawlOptions, isAskedFor } from './crawl-options';
@@ -6,20 +7,29 @@ import { test } from './crawl-test';
 import { failOn } from './findings';
 import type { Tab } from './tab';
 
+interface Visit {
+  address: string;
+  /** The sidebar has it, and not only a page. */
+  isListed: boolean;
+}
+
+/** An Overview's directory has the hidden pages too, and those of folded groups. */
+const SIDEBAR = 'nav:is([aria-label="Pages"], [aria-label="Page directory"])';
+
 const users = crawlOptions.user
   ? [crawlOptions.user]
   : (Object.keys(DEMO_USERS) as DemoUser[]).filter((user) => user !== 'admin');
 
 for (const user of isAskedFor('users') ? users : []) {
-  test(`users: what the sidebar offers to the ${user}`, async ({ tab }) => {
-    test.setTimeout(600_000);
+  test(`users: what the client offers to the ${user}`, async ({ tab }) => {
+    test.setTimeout(1_200_000);
     tab.watcher.expected = {};
 
     // One address of each kind. The loop goes on to those that it adds.
-    const addresses = new Map([['/', '/']]);
+    const visits = new Map<string, Visit>([['/', { address: '/', isListed: true }]]);
     const problems: string[] = [];
 
-    for (const address of addresses.values()) {
+    for (const { address, isListed } of visits.values()) {
       tab.served.renew();
       await tab.start(address, user);
 
@@ -29,27 +39,30 @@ for (const user of isAskedFor('users') ? users : []) {
         ...(await complaints(tab)),
       ];
 
-      for (const link of await sidebarLinks(tab)) {
-        const kind = link.replaceAll(/\d+/g, '');
-        if (!addresses.has(kind)) addresses.set(kind, link);
+      const offered = [
+        ...(await linksIn(tab, SIDEBAR)).map((link) => ({ address: link, isListed: true })),
+        ...(isListed ? await linksIn(tab, 'main') : []).map((link) => ({ address: link, isListed: false })),
+      ];
+      for (const visit of offered) {
+        const kind = visit.address.replace(/\?.*/, '').replaceAll(/\d+/g, '');
+        if (!visits.has(kind) && kind !== '/logout') visits.set(kind, visit);
       }
 
       problems.push(...[...found, ...(await tab.stop())].map((problem) => `${address}: ${problem}`));
     }
 
     failOn(problems);
-    expect(addresses.size, 'The sidebar offers pages').toBeGreaterThan(1);
+    expect(visits.size, 'The sidebar offers pages').toBeGreaterThan(1);
   });
 }
 
-/** An Overview's directory has the hidden pages too, and those of folded groups. */
-function sidebarLinks({ page }: Tab): Promise<string[]> {
+function linksIn({ page }: Tab, part: string): Promise<string[]> {
   return page
-    .locator('nav:is([aria-label="Pages"], [aria-label="Page directory"]) a[href^="#/"]')
+    .locator(`${part} a[href^="#/"]`)
     .evaluateAll((links: HTMLAnchorElement[]) => links.map((link) => link.hash.slice(1)));
 }
 
-/** Such as a guard's, which turns the user away from a page that the sidebar should not have offered. */
+/** Such as a guard's, which turns the user away from a page that no link should have offered. */
 async function complaints({ page }: Tab): Promise<string[]> {
   const notices = page.locator('[aria-label="Notices"] :is([data-tone="red"], [data-tone="yellow"])');
   return (await notices.allInnerTexts()).map((text) => `It complains: ${text}`);

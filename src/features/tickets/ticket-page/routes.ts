@@ -3,9 +3,6 @@ import { CUSTOMER, MATERIAL_SUPPLIER, TRUCKER } from '@session/navigation/perspe
 
 const page = () => import('./screens/ticket.view');
 const image = () => import('./screens/ticket-image.view');
-/** Not an administrator who is shown as a non-administrator. */
-const BRANCH_MEMBERS = ['isAdmin', 'isBranchMembershipNotEmpty'] as const;
-
 const EDIT = { title: 'Edit', page: () => import('./screens/edit-ticket.view') };
 
 export const routes = [
@@ -15,7 +12,7 @@ export const routes = [
     'material-transactions.show.edit': EDIT,
     'material-transactions.show.edit.destroy': {
       page: () => import('./screens/delete-ticket.view'),
-      admits: BRANCH_MEMBERS,
+      admits: ['isMemberOfBranch'],
     },
   }),
   mount(CUSTOMER, {
@@ -24,7 +21,7 @@ export const routes = [
     'shifts.show.material-transactions.show': {
       layout: () => import('./screens/customer-ticket.route'),
       page,
-      admits: BRANCH_MEMBERS,
+      admits: ['isAdmin', 'isBranchMembershipNotEmpty'],
     },
     'shifts.show.material-transactions.show.image': image,
   }),
