@@ -22,6 +22,13 @@ test.each<Case>([
     ask: (fetch) => fetch.meta('list.job-site', '7', 'can_delete,-default'),
     line: 'GET job-sites/7?fields[job-sites]=id&meta[job_site]=can_delete,-default',
     answer: { data: site },
+    value: true,
+    refused: undefined,
+  },
+  {
+    ask: (fetch) => fetch.severalMeta('job-site', '7', 'can_delete,can_edit'),
+    line: 'GET job-sites/7?fields[job-sites]=id&meta[job_site]=can_delete,can_edit',
+    answer: { data: site },
     value: { can_delete: true },
     refused: undefined,
   },

@@ -30,8 +30,20 @@ export class Fetch extends Service {
     return fromPromise((signal) => this.use(Server).document({ path, query, signal }), this);
   }
 
+  /**
+   * The value of one key, and not an object that is there whatever the server says. Besides the key, `keys` may only
+   * leave some out: "-default". Nothing, when the server keeps the record from this user.
+   */
+  meta(type: string, id: string, keys: string): Run<unknown> {
+    const key = keys.split(',').find((each) => !each.startsWith('-')) ?? '';
+
+    return spawn(this, function* () {
+      return (yield* this.severalMeta(type, id, keys))?.[key];
+    });
+  }
+
   /** Nothing, when the server keeps the record from this user. */
-  meta(type: string, id: string, keys: MetaKeys): Run<Meta | undefined> {
+  severalMeta(type: string, id: string, keys: MetaKeys): Run<Meta | undefined> {
     return spawn(this, function* () {
       try {
         const { data, meta } = yield* this.get(resourcePath(wireTypeOf(type), id), metaOnly(type, keys));
@@ -47,7 +59,7 @@ export class Fetch extends Service {
   /** Whether the server grants the user one right, such as `current_user_can_submit`. */
   isGranted(type: string, id: string, right: `current_user_${string}`): Run<boolean> {
     return spawn(this, function* () {
-      return Boolean((yield* this.meta(type, id, right))?.[right]);
+      return Boolean(yield* this.meta(type, id, right));
     });
   }
 

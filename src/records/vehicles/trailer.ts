@@ -63,8 +63,7 @@ export class Trailer extends record(
     return task(this, function* (): Flow<boolean> {
       if (this.isNew) return false;
 
-      const answer = yield* this.use(Fetch).meta('trailer', this.id, 'is_shift_assigned');
-      return answer?.is_shift_assigned === false;
+      return (yield* this.use(Fetch).meta('trailer', this.id, 'is_shift_assigned')) === false;
     });
   }
 

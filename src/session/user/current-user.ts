@@ -17,7 +17,6 @@ export class CurrentUser extends Service {
   private *ask(userId: Maybe<string>, key: string): Flow<boolean> {
     if (!userId) return false;
 
-    const meta = yield* this.use(Fetch).meta('user', userId, [key]);
-    return Boolean(meta?.[key]);
+    return Boolean(yield* this.use(Fetch).meta('user', userId, key));
   }
 }

@@ -37,8 +37,8 @@ export const IncidentSubscribers = observer(function IncidentSubscribers({ id, m
   const incidentType = modelName.replace(/.*\./, '');
 
   const loading = useComputedTask(id, function* (incidentId): Flow<Subscribers> {
-    const meta = yield* fetch.meta(incidentType, incidentId, 'matching_subscriptions,subscriber_options');
-    return meta ?? {};
+    const keys = 'matching_subscriptions,subscriber_options';
+    return (yield* fetch.severalMeta(incidentType, incidentId, keys)) ?? {};
   });
 
   const subscribeTask = useTask(function* (userId: string) {

@@ -25,7 +25,7 @@ export class LineupTruckerAssignmentStats extends Service {
       if (!lineupId) return false;
       if (this.known.has(lineupId) && !shouldReload) return this.known.get(lineupId);
 
-      const statistics = (yield* this.use(Fetch).meta('lineup', lineupId, META_KEY))?.[META_KEY];
+      const statistics = yield* this.use(Fetch).meta('lineup', lineupId, META_KEY);
       if (this.known.has(lineupId) || isPresent(statistics))
         this.known = new Map(this.known).set(lineupId, statistics);
 

@@ -20,8 +20,8 @@ export function useMemberOptions({ type, id }: OrganizationRef): Loadable<readon
   return useComputedTask([type, id], function* ([organizationType, organizationId]) {
     if (!organizationType || !organizationId) return [];
 
-    const meta = yield* fetch.meta(organizationType, organizationId, 'team_member_options');
-    return (meta?.team_member_options ?? []) as readonly TeamMemberOption[];
+    const options = yield* fetch.meta(organizationType, organizationId, 'team_member_options');
+    return (options ?? []) as readonly TeamMemberOption[];
   });
 }
 

@@ -26,8 +26,8 @@ export function useTeamChoices(company: Company) {
   const fetch = useService(Fetch);
 
   const team = useComputedTask([company.type, company.id], function* ([type, id]) {
-    const meta = yield* fetch.meta(type, id, RECEIVERS);
-    const members = (meta?.[RECEIVERS] ?? []) as readonly { user_id: string | number; user_name: string }[];
+    const receivers = yield* fetch.meta(type, id, RECEIVERS);
+    const members = (receivers ?? []) as readonly { user_id: string | number; user_name: string }[];
 
     return uniqBy(
       members.map((member) => ({ value: String(member.user_id), label: member.user_name })),

@@ -72,7 +72,7 @@ test("candidates are offered in the server's order", async () => {
   vi.spyOn(app.use(Fetch), 'meta').mockImplementation(() =>
     spawn(app.use(Fetch), function* () {
       yield* sleep(0);
-      return { assignment_candidates: [second, third, first] };
+      return [second, third, first];
     }),
   );
   await user.click(select);

@@ -37,10 +37,9 @@ export class BalanceState extends ViewState<PlanEditorProps> {
     this,
     () => (this.balance.rampUpPoints.length === 0 ? this.calculator : undefined),
     function* (calculator): Flow<string[]> {
-      const meta =
+      const reasons =
         calculator &&
         (yield* this.use(Fetch).meta('job-production-plan', this.props.plan.id, `${REASONS},-default`));
-      const reasons = meta?.[REASONS];
 
       return Array.isArray(reasons) ? reasons.map(String) : [];
     },

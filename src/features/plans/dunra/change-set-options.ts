@@ -87,9 +87,7 @@ export class ChangeSetOptions extends Service {
   }
 
   private *fromMeta(type: string, id: string, key: string): Choices {
-    const meta = yield* this.use(Fetch).meta(type, id, key);
-
-    return listIn<Named>(meta?.[key]).map(choiceOf);
+    return listIn<Named>(yield* this.use(Fetch).meta(type, id, key)).map(choiceOf);
   }
 }
 

@@ -18,7 +18,7 @@ export class CustomerLineupIsBrokered extends Service {
       if (!customerId) return false;
 
       if (!this.known.has(customerId)) {
-        const meta = yield* this.use(Fetch).meta('customer', customerId, META_KEY);
+        const meta = yield* this.use(Fetch).severalMeta('customer', customerId, META_KEY);
         const isBrokered = meta?.[META_KEY];
         if (meta) this.known.set(customerId, typeof isBrokered === 'boolean' ? isBrokered : undefined);
       }

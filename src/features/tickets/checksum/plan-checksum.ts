@@ -166,11 +166,11 @@ export class PlanChecksum extends ViewState<PlanProps> {
   }
 
   private *loadReasons() {
-    const meta = yield* this.use(Fetch).meta(
+    const reasons = yield* this.use(Fetch).meta(
       'job-production-plan',
       this.props.plan.id,
       `-default,${REASONS}`,
     );
-    return (meta?.[REASONS] ?? []) as Parameters<typeof groupByReason>[1];
+    return (reasons ?? []) as Parameters<typeof groupByReason>[1];
   }
 }

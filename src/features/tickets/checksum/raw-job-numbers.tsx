@@ -25,8 +25,8 @@ export function isNumberSelected(
 export const RawJobNumbers = observer(function RawJobNumbers({ plan }: PlanProps) {
   const fetch = useService(Fetch);
   const related = useComputedTask(plan.id, function* (id) {
-    const meta = yield* fetch.meta('job-production-plan', id, `-default,${RELATED}`);
-    return ((meta?.[RELATED] ?? []) as unknown[]).map(String);
+    const numbers = yield* fetch.meta('job-production-plan', id, `-default,${RELATED}`);
+    return ((numbers ?? []) as unknown[]).map(String);
   });
 
   const toggleTask = useTask({ policy: 'enqueue' }, function* (number: string) {

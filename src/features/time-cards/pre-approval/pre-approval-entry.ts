@@ -70,8 +70,8 @@ export class PreApprovalEntry extends ViewState<{ shiftId: string }> {
   private readonly permissionTask = task(this, function* (shiftId: string): Flow<boolean> {
     for (let attempt = 1; ; attempt++) {
       try {
-        const meta = yield* this.use(Fetch).meta('tender-job-schedule-shift', shiftId, PRE_APPROVE_RIGHT);
-        return meta?.[PRE_APPROVE_RIGHT] === true;
+        const right = yield* this.use(Fetch).meta('tender-job-schedule-shift', shiftId, PRE_APPROVE_RIGHT);
+        return right === true;
       } catch (failure) {
         if (attempt === PERMISSION_ATTEMPTS) throw failure;
         yield* sleep(PERMISSION_PAUSE);

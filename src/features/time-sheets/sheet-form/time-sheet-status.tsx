@@ -32,7 +32,7 @@ export const TimeSheetStatusActions = observer(function TimeSheetStatusActions({
   const fetch = useService(Fetch);
   const [chosen, setChosen] = useState<TimeSheetActionName>();
   const permissions = useComputedTask([timeSheet.id, timeSheet.status], function* () {
-    return yield* fetch.meta('time-sheet', timeSheet.id, PERMISSIONS);
+    return yield* fetch.severalMeta('time-sheet', timeSheet.id, PERMISSIONS);
   }).current;
 
   // No flag speaks of taking a submission back: the server decides when it is tried.

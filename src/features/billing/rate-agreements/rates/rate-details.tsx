@@ -37,7 +37,7 @@ export const RateDetails = observer(function RateDetails({
   const metadata = useService(RateMetadata);
 
   const createdBy = useComputedTask(rate.id, function* (id) {
-    const versions = (yield* fetch.meta('rate', id, 'version_changes'))?.version_changes as Maybe<Version[]>;
+    const versions = (yield* fetch.meta('rate', id, 'version_changes')) as Maybe<Version[]>;
 
     return versions?.find(({ event }) => event === 'create')?.user?.name;
   });

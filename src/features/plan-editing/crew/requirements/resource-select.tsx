@@ -20,8 +20,7 @@ export const ResourceSelect = observer(function ResourceSelect({ choices, requir
   const { resources } = choices;
 
   const loadAssignmentCandidatesTask = useTask({ policy: 'restartable' }, function* () {
-    const meta = yield* fetch.meta(requirement.modelName, requirement.id, 'assignment_candidates');
-    const ids = meta?.assignment_candidates;
+    const ids = yield* fetch.meta(requirement.modelName, requirement.id, 'assignment_candidates');
 
     return Array.isArray(ids) ? ids.map(Number) : null;
   });

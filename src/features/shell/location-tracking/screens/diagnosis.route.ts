@@ -8,7 +8,7 @@ export class DiagnosisRoute extends Route {
   override modelTask = modelTask(this, function* () {
     const { userId } = this.use(SessionUser);
     const meta =
-      userId && (yield* this.use(Fetch).meta('user', userId, 'is_driver_on_active_shift,is_driver'));
+      userId && (yield* this.use(Fetch).severalMeta('user', userId, 'is_driver_on_active_shift,is_driver'));
     if (!meta) throw new Error("We couldn't check your shifts.");
 
     const today = this.use(DateTimeFormatter).today();

@@ -182,11 +182,9 @@ const PlanCrew = observer(function PlanCrew({ plan, crew, isShowingLineItems }: 
 
   const approver = useComputedTask(sheets.list.length > 0, function* (isEditing): Flow<boolean> {
     if (!isEditing) return false;
-    const meta = yield* plan
-      .use(Fetch)
-      .meta('job-production-plan', plan.id, 'current_user_is_time_card_approver,-default');
+    const right = 'current_user_is_time_card_approver,-default';
 
-    return Boolean(meta?.current_user_is_time_card_approver);
+    return Boolean(yield* plan.use(Fetch).meta('job-production-plan', plan.id, right));
   });
 
   const isOpen = takesTimeSheets(plan);
