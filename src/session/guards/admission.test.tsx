@@ -21,7 +21,7 @@ import {
 import { FinancialRights } from '../rights/financial-rights';
 import { SessionUser } from '../user/session-user';
 import { DEFAULT_MESSAGE } from './deny-admission';
-import * as guards from './guards';
+import { requireAnyRight } from './guards';
 
 function page(...behaviours: Behaviour[]): ScreenLoader {
   class ProbeRoute extends Route {
@@ -38,18 +38,14 @@ const mounts = [
     'in-the-menu': { page: page(), sidebar: { beside: 'Plans', rights: ['isManagerMemberOfBranch'] } },
     'in-the-menu.child': page(),
     'for-admins': { page: page(), admits: ['isAdmin'] },
-    'for-members': { page: page(guards.requireBranchMember()), admits: 'everybody' },
     'for-managers': { page: page(), admits: ['isActuallyAdmin', 'isManagerMemberOfBranch'] },
-    'for-cop': page(guards.requireAnyRight(['isAdmin', 'isManagerMemberOfBranch'])),
+    'for-cop': {
+      page: page(requireAnyRight(['isAdmin', 'isManagerMemberOfBranch'])),
+      admits: 'everybody',
+    },
   }),
-  mount(CUSTOMER, {
-    'for-managers': page(guards.requireCustomerManager()),
-    'for-policy': page(
-      guards.requirePolicy({ perspective: 'customer', modelName: 'driver-day', action: 'edit' }),
-    ),
-  }),
+  mount(CUSTOMER, { 'for-managers': { page: page(), admits: ['isManagerOfCustomer'] } }),
   mount(TRUCKER, {
-    'for-managers': page(guards.requireTruckerManager()),
     'manager-page': { page: page(), admits: ['isManagerOfTrucker'], fallbackRoute: TRUCKER },
     'rate-page': { page: page(), admits: ['canSeeRatesOfTrucker'], fallbackRoute: TRUCKER },
   }),
@@ -111,20 +107,17 @@ const ADMITTED: Record<string, Visitor[]> = {
   '/browse/admin/open': ['admin'],
   '/browse/users/me/open': EVERYBODY,
   [`${B}/open`]: EVERYBODY,
-  [`${B}/for-nobody-else`]: [...STAFF, 'hidden'],
+  [`${B}/for-nobody-else`]: STAFF,
   [`${B}/in-the-menu`]: ['planner'],
   [`${B}/in-the-menu/child`]: ['planner'],
   [`${B}/for-admins`]: ['admin'],
-  [`${B}/for-members`]: STAFF,
   [`${B}/for-managers`]: ['admin', 'hidden', 'planner'],
   [`${B}/for-cop`]: ['admin', 'planner'],
-  '/browse/branches/2/for-members': ['admin'],
+  '/browse/branches/2/for-nobody-else': ['admin'],
   [`${B}/customers/1/open`]: [...STAFF, 'customer'],
   [`${B}/customers/1/for-managers`]: [...STAFF, 'customer'],
-  [`${B}/customers/1/for-policy`]: ['admin'],
   [`${B}/customers/2/open`]: STAFF,
   [`${B}/truckers/1/open`]: [...STAFF, 'customer', 'trucker', 'driver'],
-  [`${B}/truckers/1/for-managers`]: [...STAFF, 'customer', 'trucker'],
   [`${B}/truckers/1/manager-page`]: [...STAFF, 'customer', 'trucker'],
   [`${B}/truckers/1/rate-page`]: [...STAFF, 'customer', 'trucker'],
   [`${B}/truckers/2/open`]: STAFF,
@@ -287,7 +280,7 @@ test('when the branch fails to load, a guarded screen shows why and an unguarded
   expect(await isAdmittedTo(`${B}/open`)).toBe(true);
   expect(sessionUser.branch?.id).toBe('1');
 
-  for (const address of [`${B}/for-members`, `${B}/customers/1/open`]) {
+  for (const address of [`${B}/for-cop`, `${B}/customers/1/open`]) {
     await visit(address);
     await settle();
 

@@ -22,7 +22,8 @@ import { denyAdmission } from './deny-admission';
 
 type Admitted = readonly Right[] | 'everybody';
 
-const BRANCH_MEMBERS: readonly Right[] = ['isMemberOfBranch'];
+/** An administrator who is shown as a non-administrator does not count. */
+const BRANCH_MEMBERS: readonly Right[] = ['isAdmin', 'isBranchMembershipNotEmpty'];
 
 /** Whom each place admits as a whole. Its own route turns the others away; the branch's pages are guarded one by one. */
 const PLACES: Record<string, Admitted> = {

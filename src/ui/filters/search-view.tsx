@@ -1,4 +1,3 @@
-import type { Behaviour } from '@core/router/behaviour';
 import { Route } from '@core/router/route';
 import { routeView } from '@core/router/route-view';
 import type { ScreenClass } from '@core/router/screen';
@@ -9,15 +8,12 @@ import { SearchForm } from './search-form';
 interface Options {
   title?: string;
   submitLabel?: string;
-  /** The list's guards, where its layout does not hold them. */
-  behaviours?: readonly Behaviour[];
 }
 
 /** The whole ".search" screen beside a list, from that list's screen state. */
 export function searchView(ListScreen: ScreenClass<FilteredScreen>, options: Options = {}) {
   class SearchRoute extends Route {
     override screen = this.screenState(ListScreen);
-    override behaviours = options.behaviours ?? [];
   }
 
   return routeView(SearchRoute, ({ screen }) => (

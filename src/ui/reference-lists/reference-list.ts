@@ -57,8 +57,6 @@ interface ReferenceListOptions<Item> {
   newLabel?: string;
   /** Narrows a whole list by its names: "Search by name". */
   searchPlaceholder?: string;
-  /** Of the list screen. */
-  listBehaviours?: readonly Behaviour[];
   /** Of the new screen. */
   newBehaviours?: readonly Behaviour[];
   /** Of the edit screen. */

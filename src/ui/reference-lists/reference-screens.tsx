@@ -34,7 +34,6 @@ function listScreens(list: ReferenceList) {
 
   class ListRoute extends Route {
     override screen = this.screenState(ListScreen);
-    override behaviours = [...(list.listBehaviours ?? [])];
 
     override modelTask: ListTask = list.paged
       ? pagedModelTask(this, list.type, () => {

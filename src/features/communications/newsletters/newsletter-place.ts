@@ -1,7 +1,6 @@
-import type { Behaviour } from '@core/router/behaviour';
 import type { RouteMember } from '@core/router/route-member';
 import { referenceTo } from '@features/management/action-items/responsible-organization';
-import { type Company, companyGuards, companyOf } from '@features/management/companies/company';
+import { type Company, companyOf } from '@features/management/companies/company';
 import type { Newsletter } from '@records/content/newsletter';
 import { ADMIN } from '@session/navigation/perspectives';
 
@@ -27,9 +26,4 @@ export function isWrittenBy(
   reference?: string,
 ): boolean {
   return (id ? referenceTo({ type, id }) : undefined) === reference;
-}
-
-/** The administrators' area has its own guard. */
-export function writerGuards(routeName: string): Behaviour[] {
-  return routeName.startsWith(ADMIN) ? [] : companyGuards(routeName);
 }

@@ -14,7 +14,7 @@ export const routes = [
     'newsletters.show.edit': { title: 'Edit', page: () => import('./screens/edit-newsletter.view') },
   }),
   mount(ADMIN, { newsletters: { sidebar: { ...ENTRY, group: 'Management' } } }),
-  mount(BRANCH, { newsletters: { sidebar: { ...ENTRY, rights: ['isMemberOfBranch'] } } }),
+  mount(BRANCH, { newsletters: { sidebar: ENTRY } }),
   mount(CUSTOMER, { newsletters: { sidebar: { ...ENTRY, beside: 'Meetings' } } }),
   mount(TRUCKER, { newsletters: { sidebar: ENTRY } }),
 

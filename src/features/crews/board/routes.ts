@@ -1,23 +1,13 @@
 import { mount } from '@core/router/tree/mount';
 import { BRANCH, CUSTOMER } from '@session/navigation/perspectives';
 
-const title = 'Crew Board';
+const board = { title: 'Crew Board', page: () => import('./screens/board.view') };
 const sidebar = { icon: 'table', altTitles: ['The Board', 'Dispatch Board'] } as const;
 
 export const routes = [
   mount(CUSTOMER, {
-    board: {
-      title,
-      page: () => import('./screens/board.view').then(({ CustomerCrewBoardView }) => CustomerCrewBoardView),
-      sidebar: { ...sidebar, rights: ['isManagerOfCustomer'] },
-    },
+    board: { ...board, sidebar: { ...sidebar, rights: ['isManagerOfCustomer'] } },
     'the-board': { redirect: '~board' },
   }),
-  mount(BRANCH, {
-    board: {
-      title,
-      page: () => import('./screens/board.view').then(({ BranchCrewBoardView }) => BranchCrewBoardView),
-      sidebar: { ...sidebar, rights: ['isMemberOfBranch'] },
-    },
-  }),
+  mount(BRANCH, { board: { ...board, sidebar } }),
 ];

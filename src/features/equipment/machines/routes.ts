@@ -18,7 +18,7 @@ export const routes = [
     equipments: {
       ...list,
       layout: () => frames().then(({ BranchEquipmentFrame }) => BranchEquipmentFrame),
-      sidebar: { icon: 'equipment', rights: ['isMemberOfBranch'] },
+      sidebar: { icon: 'equipment' },
     },
     ...pieces,
   }),

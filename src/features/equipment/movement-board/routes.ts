@@ -6,9 +6,8 @@ const HOME = 'equipment-movement-requirements';
 export const routes = mount(BRANCH, {
   [HOME]: {
     title: 'Equipment Movement Requirements',
-    layout: () => import('./screens/movement-section.route'),
     page: () => import('./screens/board.view'),
-    sidebar: { title: 'Equipment Moves', icon: 'equipment-movement', rights: ['isMemberOfBranch'] },
+    sidebar: { title: 'Equipment Moves', icon: 'equipment-movement' },
   },
   [`${HOME}.beta`]: () => import('./screens/beta.route'),
 });

@@ -1,17 +1,19 @@
 import { mount } from '@core/router/tree/mount';
 import { BRANCH } from '@session/navigation/perspectives';
 import { referenceRoutes } from '@ui/reference-lists/reference-routes';
-
-const SIDEBAR = { beside: 'Equipment', rights: ['isMemberOfBranch'] } as const;
+import { RENTAL_CREATORS } from './rental-creators';
 
 export const routes = mount(BRANCH, {
   'equipment-rentals': {
     title: 'Equipment Rentals',
-    layout: () => import('./screens/rentals-section.route'),
     page: () => import('./screens/rentals.view'),
-    sidebar: { ...SIDEBAR, icon: 'key' },
+    sidebar: { beside: 'Equipment', icon: 'key' },
   },
-  'equipment-rentals.new': { title: 'New', page: () => import('./screens/new-rental.view') },
+  'equipment-rentals.new': {
+    title: 'New',
+    page: () => import('./screens/new-rental.view'),
+    admits: RENTAL_CREATORS,
+  },
   'equipment-rentals.show': {
     layout: () => import('./screens/rental.route'),
     page: () => import('./screens/rental.view'),
@@ -20,6 +22,6 @@ export const routes = mount(BRANCH, {
 
   ...referenceRoutes('equipment-suppliers', () => import('./suppliers'), {
     title: 'Equipment Suppliers',
-    sidebar: { ...SIDEBAR, icon: 'warehouse' },
+    sidebar: { beside: 'Equipment', icon: 'warehouse' },
   }),
 });

@@ -1,7 +1,6 @@
 import { validates } from '@core/validation/validates';
 import { branchScope } from '@features/organizations/reference-data/branch-scope';
 import { managesBranch } from '@features/organizations/reference-data/list-rights';
-import { requireBranchMember } from '@session/guards/guards';
 import { fields } from '@ui/reference-lists/fields';
 import { referenceList } from '@ui/reference-lists/reference-list';
 import { referenceScreens } from '@ui/reference-lists/reference-screens';
@@ -14,7 +13,6 @@ export const screens = referenceScreens(
     icon: 'warehouse',
     about: 'The firms from which the branch rents equipment.',
     query: { include: 'broker', meta: { equipment_supplier: 'current_user_can_destroy' } },
-    listBehaviours: [requireBranchMember()],
     scope: branchScope,
     canEdit: managesBranch,
     canDelete: (supplier) => supplier.currentUserCanDestroy,

@@ -20,7 +20,7 @@ export const routes = [
     trailers: {
       title: 'Trailers',
       page: () => import('./screens/branch-trailers.view'),
-      sidebar: { beside: 'Truckers', icon: 'trailer', rights: ['isMemberOfBranch'] },
+      sidebar: { beside: 'Truckers', icon: 'trailer' },
     },
   }),
 ];

@@ -4,7 +4,7 @@ import { TRUCKER } from '@session/navigation/perspectives';
 export const routes = mount(TRUCKER, {
   equipment: {
     title: 'Equipment',
-    layout: () => import('./screens/fleet.route'),
     redirect: '~equipment.trailers',
+    admits: ['isManagerOfTrucker'],
   },
 });

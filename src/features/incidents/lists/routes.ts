@@ -7,12 +7,12 @@ const REPORT_ENTRY = { reportHeading: 'Safety', icon: 'incident' } as const;
 
 export const routes = [
   mount(BRANCH, {
-    'management.incidents': { ...list, sidebar: { icon: 'incident', rights: ['isMemberOfBranch'] } },
-    'monitor.incidents-report': { ...report, sidebar: { ...REPORT_ENTRY, rights: ['isMemberOfBranch'] } },
+    'management.incidents': { ...list, sidebar: { icon: 'incident' } },
+    'monitor.incidents-report': { ...report, sidebar: REPORT_ENTRY },
     'monitor.incidents-summary': {
       title: 'Incidents Summary',
       page: () => import('./screens/incidents-summary.view'),
-      sidebar: { ...REPORT_ENTRY, rights: ['isMemberOfBranch'] },
+      sidebar: REPORT_ENTRY,
     },
   }),
   mount(CUSTOMER, {

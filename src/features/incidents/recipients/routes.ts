@@ -8,7 +8,7 @@ export const routes = [
   mount(BRANCH, {
     'management.incidents.subscriptions': {
       ...subscriptions,
-      sidebar: { ...sidebar, rights: ['isMemberOfBranch'] },
+      sidebar,
     },
   }),
   mount(CUSTOMER, {

@@ -5,7 +5,7 @@ const list = { title: 'Driver Incident Requests', page: () => import('./screens/
 const sidebar = { beside: 'Incidents', icon: 'incident' } as const;
 
 export const routes = [
-  mount(BRANCH, { 'incident-requests': { ...list, sidebar: { ...sidebar, rights: ['isMemberOfBranch'] } } }),
+  mount(BRANCH, { 'incident-requests': { ...list, sidebar } }),
   mount(CUSTOMER, { 'incident-requests': { ...list, sidebar } }),
   mount([BRANCH, CUSTOMER], { 'incident-requests.show': () => import('./screens/incident-request.view') }),
   mount('browse', { 'incident-requests.show': () => import('./screens/incident-request-link.view') }),

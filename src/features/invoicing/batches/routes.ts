@@ -14,7 +14,7 @@ const creation = (name: string, title: string) => ({
 
 export const routes = [
   mount(BRANCH, {
-    'invoice-batches': { ...BATCHES, sidebar: { icon: 'file-spreadsheet', rights: ['isMemberOfBranch'] } },
+    'invoice-batches': { ...BATCHES, sidebar: { icon: 'file-spreadsheet' } },
     ...creation('invoices.create-batch', 'Create Broker Invoice Batch'),
     ...creation('invoices.customers.create-batch', 'Create Broker Invoice Batch'),
   }),

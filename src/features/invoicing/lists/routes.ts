@@ -1,7 +1,6 @@
 import { mount } from '@core/router/tree/mount';
 import { BRANCH, CUSTOMER, TRUCKER } from '@session/navigation/perspectives';
 
-const layout = () => import('./screens/invoices.route');
 const page = () => import('./screens/invoice-list.view');
 const SEARCH = { title: 'Search', page: () => import('./screens/search-invoices.view') };
 
@@ -9,22 +8,20 @@ export const routes = [
   mount(BRANCH, {
     invoices: {
       title: 'Invoices',
-      layout,
       page: () => import('./screens/branch-invoices.view'),
-      sidebar: { icon: 'invoice', rights: ['isMemberOfBranch'] },
+      sidebar: { icon: 'invoice' },
     },
     'invoices.customers': page,
     'invoices.customers.search': SEARCH,
     'invoices.truckers': { title: 'Trucker Invoices', page },
   }),
   mount(CUSTOMER, {
-    invoices: { title: 'Invoices', layout, page, sidebar: { icon: 'invoice' } },
+    invoices: { title: 'Invoices', page, sidebar: { icon: 'invoice' } },
     'invoices.truckers': { title: 'Direct Invoices', page },
   }),
   mount(TRUCKER, {
     invoices: {
       title: 'Invoices',
-      layout,
       page,
       sidebar: { icon: 'invoice', rights: ['isManagerOfTrucker'] },
     },

@@ -5,6 +5,6 @@ export const routes = mount(BRANCH, {
   'jobs-locator': {
     title: 'Jobs Locator',
     page: () => import('./screens/jobs-locator.view'),
-    sidebar: { beside: 'Plans', icon: 'map', rights: ['isMemberOfBranch'] },
+    sidebar: { beside: 'Plans', icon: 'map' },
   },
 });

@@ -6,14 +6,13 @@ export const routes = [
     lineups: {
       title: 'Lineups',
       page: () => import('./screens/branch-lineups.view'),
-      sidebar: { icon: 'lineup', rights: ['isMemberOfBranch'] },
+      sidebar: { icon: 'lineup' },
     },
     'lineups.new': { title: 'New', page: () => import('./screens/new-lineup.view') },
   }),
   mount(CUSTOMER, {
     lineups: {
       title: 'Lineups',
-      layout: () => import('./screens/customer-section.route'),
       page: () => import('./screens/customer-lineups.view'),
       sidebar: { icon: 'lineup', rights: ['isManagerOfCustomer'] },
     },

@@ -20,7 +20,7 @@ export const routes = [
   }),
 
   mount(BRANCH, {
-    'management.action-items': { sidebar: { icon: 'action-item', rights: ['isMemberOfBranch'] } },
+    'management.action-items': { sidebar: { icon: 'action-item' } },
     // Whoever is responsible for an item finds it among their own.
     'management.action-items.show': { admits: 'everybody' },
     'management.action-items.show.edit.edit': { redirect: '~action-items.show.edit' },
@@ -31,7 +31,6 @@ export const routes = [
         title: 'Project Action Items',
         beside: 'Action Items',
         icon: 'project',
-        rights: ['isMemberOfBranch'],
       },
     },
   }),

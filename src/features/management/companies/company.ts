@@ -1,8 +1,6 @@
-import type { Behaviour } from '@core/router/behaviour';
 import { RouteMember } from '@core/router/route-member';
 import type { RecordOf } from '@core/store/record-types';
 import type { Maybe } from '@lib/values/presence';
-import { requireBranchMember } from '@session/guards/guards';
 import { BRANCH, CUSTOMER, TRUCKER } from '@session/navigation/perspectives';
 
 /** The kinds of organization that have an open door and praises, and where their pages lie. */
@@ -23,11 +21,6 @@ export function companyOf(route: RouteMember): Company {
   if (route.routeName.startsWith(TRUCKER)) return { type: 'trucker', id: route.param('trucker_id') };
 
   return { type: 'broker', id: route.param('branch_id') };
-}
-
-/** A customer's and a trucker's own routes guard their pages; a branch's admits everybody. */
-export function companyGuards(routeName: string): Behaviour[] {
-  return routeName.startsWith(CUSTOMER) || routeName.startsWith(TRUCKER) ? [] : [requireBranchMember()];
 }
 
 /** For a new record that belongs to it. */

@@ -5,6 +5,6 @@ export const routes = mount(BRANCH, {
   'culture-values': {
     title: 'Culture Values',
     page: () => import('./screens/culture-values.view'),
-    sidebar: { icon: 'heart', beside: 'Meetings', rights: ['isMemberOfBranch'] },
+    sidebar: { icon: 'heart', beside: 'Meetings' },
   },
 });

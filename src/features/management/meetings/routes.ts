@@ -13,7 +13,7 @@ export const routes = [
     'meetings.show': meeting,
     'meetings.show.edit': { title: 'Edit', page: () => import('./screens/edit-meeting.view') },
   }),
-  mount(BRANCH, { meetings: { sidebar: { icon: 'meeting', rights: ['isMemberOfBranch'] } } }),
+  mount(BRANCH, { meetings: { sidebar: { icon: 'meeting' } } }),
   // Those who attend need not be the branch's own.
   mount(BRANCH, { 'meetings.show': { admits: 'everybody' } }),
   mount([CUSTOMER, TRUCKER], { meetings: { sidebar: { icon: 'meeting' } } }),

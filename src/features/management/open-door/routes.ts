@@ -10,7 +10,7 @@ export const routes = [
     'open-door-issues.show': { title: 'Issue', page: () => import('./screens/issue.view') },
   }),
   mount(BRANCH, {
-    'open-door-issues': { sidebar: { ...ENTRY, beside: 'Meetings', rights: ['isMemberOfBranch'] } },
+    'open-door-issues': { sidebar: { ...ENTRY, beside: 'Meetings' } },
   }),
   // Whoever raised an issue follows a link to it.
   mount(BRANCH, { 'open-door-issues.show': { admits: 'everybody' } }),

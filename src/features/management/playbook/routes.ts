@@ -8,7 +8,7 @@ export const routes = [
     vantrel: {
       title: 'Vantrel',
       page: playbook,
-      sidebar: { icon: 'objective', rights: ['isMemberOfBranch'] },
+      sidebar: { icon: 'objective' },
     },
     'vantrel.show': { title: 'Objective', page: () => import('./screens/objective.view') },
   }),

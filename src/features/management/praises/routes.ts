@@ -10,7 +10,7 @@ export const routes = [
     'public-praises.show': { title: 'Praise', page: () => import('./screens/praise.view') },
   }),
   mount(BRANCH, {
-    'public-praises': { sidebar: { ...ENTRY, beside: 'Meetings', rights: ['isMemberOfBranch'] } },
+    'public-praises': { sidebar: { ...ENTRY, beside: 'Meetings' } },
   }),
   // Whoever is praised follows a link to it.
   mount(BRANCH, { 'public-praises.show': { admits: 'everybody' } }),

@@ -7,7 +7,6 @@ export const routes = [
   mount([BRANCH, CUSTOMER], {
     'material-purchase-orders': {
       title: TITLE,
-      layout: () => import('./screens/orders-section.route'),
       page: () => import('./screens/orders.view'),
     },
     'material-purchase-orders.new': { title: 'New', page: () => import('./screens/new-order.view') },
@@ -24,7 +23,6 @@ export const routes = [
         title: TITLE,
         beside: 'Material Suppliers',
         icon: 'purchase-order',
-        rights: ['isMemberOfBranch'],
       },
     },
   }),

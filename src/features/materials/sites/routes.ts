@@ -6,7 +6,7 @@ export const routes = [
     'material-sites': {
       title: 'Material Sites',
       page: () => import('./screens/branch-sites.view'),
-      sidebar: { beside: 'Material Suppliers', icon: 'material-site', rights: ['isMemberOfBranch'] },
+      sidebar: { beside: 'Material Suppliers', icon: 'material-site' },
     },
   }),
 

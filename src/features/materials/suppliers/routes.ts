@@ -18,7 +18,7 @@ export const routes = [
   mount(BRANCH, {
     'material-suppliers': {
       page: () => import('./screens/suppliers.view'),
-      sidebar: { title: 'Material Suppliers', icon: 'material-supplier', rights: ['isMemberOfBranch'] },
+      sidebar: { title: 'Material Suppliers', icon: 'material-supplier' },
     },
     'material-suppliers.search': { title: 'Search', page: () => import('./screens/search-suppliers.view') },
     'material-suppliers.new': { title: 'New', page: () => import('./screens/new-supplier.view') },

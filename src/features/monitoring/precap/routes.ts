@@ -5,6 +5,6 @@ export const routes = mount(BRANCH, {
   'monitor.precap': {
     title: 'Precap',
     page: () => import('./screens/precap.view'),
-    sidebar: { reportHeading: 'Production', icon: 'material-type', rights: ['isMemberOfBranch'] },
+    sidebar: { reportHeading: 'Production', icon: 'material-type' },
   },
 });

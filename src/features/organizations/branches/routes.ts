@@ -23,7 +23,6 @@ export const routes = [
   mount(BRANCH, {
     'admin-toolkit': {
       title: 'Admin Toolkit',
-      layout: () => import('./screens/admin-toolkit.route'),
       page: () => import('./screens/admin-toolkit.view'),
       sidebar: { icon: 'wrench', rights: ['isAdmin', 'isManagerMemberOfBranch'] },
     },

@@ -5,7 +5,7 @@ export const routes = [
   mount(BRANCH, {
     customers: {
       page: () => import('./screens/customers.view'),
-      sidebar: { icon: 'customer', isMain: true, rights: ['isMemberOfBranch'] },
+      sidebar: { icon: 'customer', isMain: true },
     },
     'customers.search': { title: 'Search', page: () => import('./screens/search-customers.view') },
     'customers.new': { title: 'New', page: () => import('./screens/new-customer.view') },

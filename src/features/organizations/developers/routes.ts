@@ -6,7 +6,7 @@ export const routes = [
   mount(BRANCH, {
     developers: {
       page: () => import('./screens/developers.view'),
-      sidebar: { title: 'Developers', icon: 'developer', rights: ['isMemberOfBranch'] },
+      sidebar: { title: 'Developers', icon: 'developer' },
     },
     'developers.search': { title: 'Search', page: () => import('./screens/search-developers.view') },
     'developers.new': { title: 'New', page: () => import('./screens/new-developer.view') },

@@ -41,7 +41,7 @@ export const routes = [
     }),
     ...referenceRoutes('contractors', () => import('./lists/contractors'), {
       title: 'Contractors',
-      sidebar: { beside: 'Customers', icon: 'contractor', rights: ['isAdmin', 'isBranchMembershipNotEmpty'] },
+      sidebar: { beside: 'Customers', icon: 'contractor' },
       screens: ['new', 'show', 'edit'],
     }),
     ...referenceRoutes('laborer-crafts', () => import('./lists/crafts'), {

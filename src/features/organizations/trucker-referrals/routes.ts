@@ -4,7 +4,6 @@ import { BRANCH } from '@session/navigation/perspectives';
 export const routes = mount(`${BRANCH}.truckers`, {
   referrals: {
     title: 'Referrals',
-    layout: () => import('./screens/referrals-section.route'),
     page: () => import('./screens/referrals.view'),
     sidebar: { title: 'Trucker Referrals', beside: 'Truckers', icon: 'handshake', rights: ['isAdmin'] },
   },

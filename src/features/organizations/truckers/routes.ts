@@ -5,7 +5,7 @@ export const routes = [
   mount(BRANCH, {
     truckers: {
       page: () => import('./screens/truckers.view'),
-      sidebar: { icon: 'trucker', isMain: true, rights: ['isMemberOfBranch'] },
+      sidebar: { icon: 'trucker', isMain: true },
     },
     'truckers.search': { title: 'Search', page: () => import('./screens/search-truckers.view') },
     'truckers.new': { title: 'New', page: () => import('./screens/new-trucker.view') },

@@ -6,7 +6,6 @@ export const routes = [
   mount(TRUCKER, {
     certifications: {
       title: 'Certifications',
-      layout: () => import('./screens/certifications-section.route'),
       page: () => import('./screens/certifications.view'),
       sidebar: {
         icon: 'certification',
@@ -36,7 +35,7 @@ export const routes = [
     'monitor.trucker-certifications-report': {
       title: 'Trucker Certifications',
       page: () => import('./screens/certifications-report.view'),
-      sidebar: { reportHeading: 'Trucking', icon: 'certification', rights: ['isMemberOfBranch'] },
+      sidebar: { reportHeading: 'Trucking', icon: 'certification' },
     },
     ...referenceRoutes('certification-types', () => import('./certification-types'), {
       title: 'Certification Types',

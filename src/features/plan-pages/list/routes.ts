@@ -3,21 +3,12 @@ import { BRANCH, CUSTOMER, DEVELOPER } from '@session/navigation/perspectives';
 
 const projectPlans = () => import('./screens/project-plans.view');
 
-const sidebar = { icon: 'job-production-plan', isMain: true } as const;
-
 export const routes = [
-  mount(BRANCH, {
+  mount([BRANCH, CUSTOMER], {
     'job-production-plans': {
       title: 'Plans',
-      page: () => import('./screens/plans.view').then(({ BranchPlansView }) => BranchPlansView),
-      sidebar: { ...sidebar, rights: ['isMemberOfBranch'] },
-    },
-  }),
-  mount(CUSTOMER, {
-    'job-production-plans': {
-      title: 'Plans',
-      page: () => import('./screens/plans.view').then(({ CustomerPlansView }) => CustomerPlansView),
-      sidebar,
+      page: () => import('./screens/plans.view'),
+      sidebar: { icon: 'job-production-plan', isMain: true },
     },
   }),
   mount([BRANCH, CUSTOMER, DEVELOPER], {

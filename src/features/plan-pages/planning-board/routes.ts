@@ -15,7 +15,7 @@ export const routes = [
     'job-production-plans.schedule': {
       title: 'Planning Board',
       page: () => import('./screens/board.view').then(({ BranchBoardView }) => BranchBoardView),
-      sidebar: { ...sidebar, rights: ['isMemberOfBranch'] },
+      sidebar,
     },
   }),
 ];

@@ -15,7 +15,7 @@ export const routes = [
     'job-production-plans.dunra': {
       title: 'Dunra',
       page: () => import('./screens/branch-dunra.view'),
-      sidebar: { ...sidebar, rights: ['isMemberOfBranch'] },
+      sidebar,
     },
   }),
 ];

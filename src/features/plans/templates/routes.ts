@@ -13,7 +13,7 @@ export const routes = [
     'job-production-plans.templates': {
       title: 'Templates',
       page: () => import('./screens/templates.view'),
-      sidebar: { title: 'Plan Templates', beside: 'Plans', icon: 'layers', rights: ['isMemberOfBranch'] },
+      sidebar: { title: 'Plan Templates', beside: 'Plans', icon: 'layers' },
     },
   }),
 ];

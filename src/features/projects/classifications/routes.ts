@@ -26,7 +26,7 @@ const find = () => import('./screens/find-classification.route');
 export const routes = [
   mount(
     BRANCH,
-    attachments({ group: 'Reference', beside: 'Settings', icon: 'layers', rights: ['isMemberOfBranch'] }),
+    attachments({ group: 'Reference', beside: 'Settings', icon: 'layers' }),
   ),
   mount(ADMIN, {
     ...attachments({ group: 'Reference', icon: 'layers' }),

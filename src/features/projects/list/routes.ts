@@ -4,11 +4,10 @@ import { BRANCH, CUSTOMER, DEVELOPER } from '@session/navigation/perspectives';
 const list: Attachment = { title: 'Projects', page: () => import('./screens/projects.view') };
 
 export const routes = [
-  mount(BRANCH, { projects: { ...list, sidebar: { icon: 'project', rights: ['isMemberOfBranch'] } } }),
+  mount(BRANCH, { projects: { ...list, sidebar: { icon: 'project' } } }),
   mount(CUSTOMER, {
     projects: {
       ...list,
-      layout: () => import('./screens/customer-projects.route'),
       sidebar: { icon: 'project', rights: ['isManagerOfCustomer'] },
     },
   }),

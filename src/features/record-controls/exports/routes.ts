@@ -9,7 +9,6 @@ export const routes = mount(BRANCH, {
       title: 'Ticket Exports',
       beside: 'Tickets',
       icon: 'file-download',
-      rights: ['isMemberOfBranch'],
     },
   },
 });

@@ -9,7 +9,6 @@ export const routes = mount(BRANCH, {
       title: 'Formatters',
       beside: 'Settings',
       icon: 'file-spreadsheet',
-      rights: ['isMemberOfBranch'],
     },
   },
 });

@@ -5,6 +5,6 @@ export const routes = mount(`${BRANCH}.projects.show`, {
   'actuals-exports': {
     title: 'Actuals Exports',
     page: () => import('./screens/actuals-exports.view'),
-    sidebar: { group: 'Reports', icon: 'file-download', rights: ['isMemberOfBranch'] },
+    sidebar: { group: 'Reports', icon: 'file-download' },
   },
 });

@@ -1,7 +1,7 @@
 import { mount } from '@core/router/tree/mount';
 import { BRANCH } from '@session/navigation/perspectives';
 
-const sidebar = { reportHeading: 'Cost', icon: 'report', rights: ['isMemberOfBranch'] } as const;
+const sidebar = { reportHeading: 'Cost', icon: 'report' } as const;
 
 export const routes = mount(BRANCH, {
   'monitor.service-type-unit-of-measure-report': {

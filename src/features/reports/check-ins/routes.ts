@@ -12,7 +12,7 @@ export const routes = [
     'monitor.check-ins': {
       title,
       page: () => import('./screens/branch-check-ins.view'),
-      sidebar: { ...sidebar, rights: ['isMemberOfBranch'] },
+      sidebar,
     },
   }),
   mount(CUSTOMER, {

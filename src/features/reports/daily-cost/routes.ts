@@ -9,7 +9,7 @@ export const routes = [
     'daily-cost-summary': {
       title,
       page: () => import('./screens/branch-daily-cost.view'),
-      sidebar: { ...sidebar, rights: ['isMemberOfBranch'] },
+      sidebar,
     },
   }),
   mount(CUSTOMER, {

@@ -6,7 +6,7 @@ const sidebar = { reportHeading: 'Production', icon: 'target' } as const;
 
 export const routes = [
   mount(BRANCH, {
-    'monitor.plans.by-date': { ...page, sidebar: { ...sidebar, rights: ['isMemberOfBranch'] } },
+    'monitor.plans.by-date': { ...page, sidebar },
   }),
   mount(CUSTOMER, { 'monitor.plans.by-date': { ...page, sidebar } }),
 ];

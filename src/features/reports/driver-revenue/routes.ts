@@ -8,7 +8,7 @@ export const routes = [
   mount(BRANCH, {
     'monitor.driver-revenue-report': {
       ...driverRevenue,
-      sidebar: { ...sidebar, rights: ['isMemberOfBranch'] },
+      sidebar,
     },
   }),
   mount(TRUCKER, {

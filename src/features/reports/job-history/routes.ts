@@ -11,7 +11,7 @@ const PROJECTS = [BRANCH, CUSTOMER, DEVELOPER].map((perspective) => `${perspecti
 
 export const routes = [
   mount(BRANCH, {
-    'monitor.plans.job-history': history({ reportHeading: 'Production', rights: ['isMemberOfBranch'] }),
+    'monitor.plans.job-history': history({ reportHeading: 'Production' }),
   }),
   mount(CUSTOMER, { 'monitor.plans.job-history': history({ reportHeading: 'Production' }) }),
   mount(PROJECTS, { 'job-history': history({ group: 'Reports' }) }),

@@ -5,6 +5,6 @@ export const routes = mount(BRANCH, {
   'monitor.lane-monitoring': {
     title: 'Lane Monitoring',
     page: () => import('./screens/lane-monitoring.view'),
-    sidebar: { reportHeading: 'Trucking', icon: 'route', rights: ['isMemberOfBranch'] },
+    sidebar: { reportHeading: 'Trucking', icon: 'route' },
   },
 });

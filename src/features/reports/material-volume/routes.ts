@@ -5,6 +5,6 @@ export const routes = mount(BRANCH, {
   'monitor.material-volume': {
     title: 'Material Volume',
     page: () => import('./screens/material-volume.view'),
-    sidebar: { reportHeading: 'Production', icon: 'ton', rights: ['isMemberOfBranch'] },
+    sidebar: { reportHeading: 'Production', icon: 'ton' },
   },
 });

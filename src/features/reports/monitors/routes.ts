@@ -15,7 +15,7 @@ export const routes = [
   }),
 
   mount(BRANCH, {
-    monitor: { ...INDEX, sidebar: { icon: 'monitor', rights: ['isMemberOfBranch'] } },
+    monitor: { ...INDEX, sidebar: { icon: 'monitor' } },
     'monitor.vaticor-utilization': { redirect: '~monitor' },
   }),
   mount([CUSTOMER, TRUCKER], {

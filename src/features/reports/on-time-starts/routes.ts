@@ -6,7 +6,7 @@ const sidebar = { reportHeading: 'Production', icon: 'clock' } as const;
 
 export const routes = [
   mount(BRANCH, {
-    'monitor.on-time-starts': { ...page, sidebar: { ...sidebar, rights: ['isMemberOfBranch'] } },
+    'monitor.on-time-starts': { ...page, sidebar },
   }),
   mount(CUSTOMER, { 'monitor.on-time-starts': { ...page, sidebar } }),
 ];

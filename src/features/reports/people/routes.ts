@@ -6,7 +6,7 @@ export const routes = [
     'monitor.users': {
       title: 'Users by Organization',
       page: () => import('./screens/branch-users.view'),
-      sidebar: { reportHeading: 'Safety', icon: 'users', rights: ['isMemberOfBranch'] },
+      sidebar: { reportHeading: 'Safety', icon: 'users' },
     },
   }),
   mount('monitor.admin', {

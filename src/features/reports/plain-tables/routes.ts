@@ -11,21 +11,21 @@ export const routes = [
   mount(BRANCH, {
     'monitor.calendar-volume': {
       ...calendarVolume,
-      sidebar: { ...volumeEntry, rights: ['isMemberOfBranch'] },
+      sidebar: volumeEntry,
     },
     'monitor.safety-meeting-report': {
       ...safetyMeetings,
-      sidebar: { ...safetyEntry, rights: ['isMemberOfBranch'] },
+      sidebar: safetyEntry,
     },
     'monitor.classification-spend': {
       title: 'Classification Spend',
       page: () => import('./screens/classification-spend.view'),
-      sidebar: { reportHeading: 'Cost', icon: 'trailer', rights: ['isMemberOfBranch'] },
+      sidebar: { reportHeading: 'Cost', icon: 'trailer' },
     },
     'monitor.cost-code-trucking-cost-summary': {
       title: 'Trucking Cost by Cost Code',
       page: () => import('./screens/cost-code-cost.view'),
-      sidebar: { reportHeading: 'Cost', icon: 'report', rights: ['isMemberOfBranch'] },
+      sidebar: { reportHeading: 'Cost', icon: 'report' },
     },
   }),
   mount(CUSTOMER, {

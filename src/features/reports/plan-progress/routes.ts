@@ -5,6 +5,6 @@ const plans = { title: 'Performance', page: () => import('./screens/plan-progres
 const sidebar = { title: 'Plan Progress', reportHeading: 'Production', icon: 'gauge' } as const;
 
 export const routes = [
-  mount(BRANCH, { 'monitor.plans': { ...plans, sidebar: { ...sidebar, rights: ['isMemberOfBranch'] } } }),
+  mount(BRANCH, { 'monitor.plans': { ...plans, sidebar } }),
   mount(CUSTOMER, { 'monitor.plans': { ...plans, sidebar } }),
 ];

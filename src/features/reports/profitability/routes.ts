@@ -5,6 +5,6 @@ export const routes = mount(BRANCH, {
   'monitor.profitability': {
     title: 'Profitability',
     page: () => import('./screens/profitability.view'),
-    sidebar: { reportHeading: 'Cost', icon: 'dollar-sign', rights: ['isMemberOfBranch'] },
+    sidebar: { reportHeading: 'Cost', icon: 'dollar-sign' },
   },
 });

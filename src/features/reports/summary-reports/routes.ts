@@ -1,28 +1,23 @@
-import { type Attachment, mount, type SidebarEntry } from '@core/router/tree/mount';
+import { type Attachment, mount } from '@core/router/tree/mount';
 import { BRANCH, CUSTOMER } from '@session/navigation/perspectives';
 
-const jobs = (sidebar?: SidebarEntry): Attachment => ({
+const JOBS: Attachment = {
   title: 'Job Summary',
   page: () => import('./screens/job-summary.view'),
-  sidebar: { reportHeading: 'Production', icon: 'job-production-plan', ...sidebar },
-});
+  sidebar: { reportHeading: 'Production', icon: 'job-production-plan' },
+};
 
-const materials = (title: string, sidebar?: SidebarEntry): Attachment => ({
+const materials = (title: string): Attachment => ({
   title,
   page: () => import('./screens/material-summary.view'),
-  sidebar: { reportHeading: 'Production', icon: 'material-transaction', ...sidebar },
+  sidebar: { reportHeading: 'Production', icon: 'material-transaction' },
 });
-
-const FOR_MEMBERS: SidebarEntry = { rights: ['isMemberOfBranch'] };
 
 export const routes = [
   mount('monitor.admin', {
-    'job-summary': jobs(),
+    'job-summary': JOBS,
     'material-transactions': materials('Material Transactions'),
   }),
-  mount(BRANCH, {
-    'monitor.plans.job-summary': jobs(FOR_MEMBERS),
-    'monitor.plans.material-summary': materials('Material Summary', FOR_MEMBERS),
-  }),
-  mount(CUSTOMER, { 'monitor.plans.job-summary': jobs() }),
+  mount([BRANCH, CUSTOMER], { 'monitor.plans.job-summary': JOBS }),
+  mount(BRANCH, { 'monitor.plans.material-summary': materials('Material Summary') }),
 ];

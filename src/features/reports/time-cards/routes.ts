@@ -1,11 +1,5 @@
-import { type Attachment, mount, type SidebarEntry } from '@core/router/tree/mount';
+import { mount } from '@core/router/tree/mount';
 import { BRANCH, CUSTOMER, TRUCKER } from '@session/navigation/perspectives';
-
-const timeCards = (sidebar?: SidebarEntry): Attachment => ({
-  title: 'Time Card Overview',
-  page: () => import('./screens/time-card-overview.view'),
-  sidebar: { reportHeading: 'Time', icon: 'time-card', ...sidebar },
-});
 
 export const routes = [
   mount('monitor.admin', {
@@ -15,6 +9,11 @@ export const routes = [
       sidebar: { reportHeading: 'Time', icon: 'time-card' },
     },
   }),
-  mount(BRANCH, { 'monitor.time-cards': timeCards({ rights: ['isMemberOfBranch'] }) }),
-  mount([CUSTOMER, TRUCKER], { 'monitor.time-cards': timeCards() }),
+  mount([BRANCH, CUSTOMER, TRUCKER], {
+    'monitor.time-cards': {
+      title: 'Time Card Overview',
+      page: () => import('./screens/time-card-overview.view'),
+      sidebar: { reportHeading: 'Time', icon: 'time-card' },
+    },
+  }),
 ];

@@ -5,6 +5,6 @@ export const routes = mount(BRANCH, {
   'monitor.truck-analysis-report': {
     title: 'Truck Analysis',
     page: () => import('./screens/truck-analysis.view'),
-    sidebar: { reportHeading: 'Trucking', icon: 'truck', rights: ['isMemberOfBranch'] },
+    sidebar: { reportHeading: 'Trucking', icon: 'truck' },
   },
 });

@@ -9,11 +9,11 @@ const sidebar = { reportHeading: 'Trucking', icon: 'calendar' } as const;
 
 export const routes = [
   mount(BRANCH, {
-    'monitor.trucking-forecast': { ...forecast, sidebar: { ...sidebar, rights: ['isMemberOfBranch'] } },
+    'monitor.trucking-forecast': { ...forecast, sidebar },
     outlook: {
       title: 'Outlook',
       page: () => import('./screens/outlook.view'),
-      sidebar: { beside: 'Plans', icon: 'calendar-days', rights: ['isMemberOfBranch'] },
+      sidebar: { beside: 'Plans', icon: 'calendar-days' },
     },
   }),
   mount(CUSTOMER, { 'monitor.trucking-forecast': { ...forecast, sidebar } }),

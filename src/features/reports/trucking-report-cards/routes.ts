@@ -13,7 +13,7 @@ const reportCards = (sidebar?: SidebarEntry): Attachment => ({
 
 export const routes = [
   mount('monitor.admin', { 'trucking-report-cards': reportCards() }),
-  mount(BRANCH, { 'monitor.trucking-report-cards': reportCards({ rights: ['isMemberOfBranch'] }) }),
+  mount(BRANCH, { 'monitor.trucking-report-cards': reportCards() }),
 
   mount(CUSTOMER, {
     'monitor.trucker-management.trucking-report-cards': reportCards(),

@@ -21,9 +21,9 @@ const PAGES = {
 
 export const routes = [
   mount(BRANCH, {
-    'monitor.trucking-volume': forMembers('trucking-volume'),
-    'monitor.truck-days-distribution': forMembers('truck-days-distribution'),
-    'monitor.trucker-volume': forMembers('trucker-volume'),
+    'monitor.trucking-volume': PAGES['trucking-volume'],
+    'monitor.truck-days-distribution': PAGES['truck-days-distribution'],
+    'monitor.trucker-volume': PAGES['trucker-volume'],
   }),
   mount(CUSTOMER, {
     'monitor.volume.trucking-volume': PAGES['trucking-volume'],
@@ -31,9 +31,3 @@ export const routes = [
     'monitor.volume.trucker-volume': PAGES['trucker-volume'],
   }),
 ];
-
-function forMembers(name: keyof typeof PAGES) {
-  const { sidebar, ...page } = PAGES[name];
-
-  return { ...page, sidebar: { ...sidebar, rights: ['isMemberOfBranch'] as const } };
-}

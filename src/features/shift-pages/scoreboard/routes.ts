@@ -10,7 +10,7 @@ export const routes = [
     'shift-scoreboard': {
       title,
       page: () => views().then(({ BranchScoreboardView }) => BranchScoreboardView),
-      sidebar: { ...sidebar, rights: ['isMemberOfBranch'] },
+      sidebar,
     },
   }),
   mount(TRUCKER, {

@@ -5,6 +5,6 @@ export const routes = mount(BRANCH, {
   'monitor.tender-acceptance-report': {
     title: 'Tender Acceptance',
     page: () => import('./screens/acceptance-report.view'),
-    sidebar: { reportHeading: 'Trucking', icon: 'tender', rights: ['isMemberOfBranch'] },
+    sidebar: { reportHeading: 'Trucking', icon: 'tender' },
   },
 });

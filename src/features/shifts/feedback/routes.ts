@@ -13,7 +13,6 @@ export const routes = [
         title: 'Shift Feedback',
         reportHeading: 'Trucking',
         icon: 'star',
-        rights: ['isMemberOfBranch'],
       },
     },
     'truckers.feedback': { redirect: `${BRANCH}.feedback` },

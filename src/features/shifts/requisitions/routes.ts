@@ -10,7 +10,7 @@ export const routes = [
   mount(BRANCH, {
     'shift-time-card-requisitions': {
       ...LIST,
-      sidebar: { beside: 'Time Cards', icon: 'auto-time-card', rights: ['isMemberOfBranch'] },
+      sidebar: { beside: 'Time Cards', icon: 'auto-time-card' },
     },
   }),
   mount('monitor.admin', {

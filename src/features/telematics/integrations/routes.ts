@@ -12,9 +12,8 @@ export const routes = [
   mount(BRANCH, {
     integrations: {
       title: 'Integrations',
-      layout: () => import('./screens/integrations.route'),
       page: () => import('./screens/integrations.view'),
-      sidebar: { icon: 'link', rights: ['isMemberOfBranch'] },
+      sidebar: { icon: 'link' },
     },
     'integrations.digital-fleet-trucks': { title: 'Digital Fleet', page: matcher('digital-fleet-truck') },
     'integrations.geotab-vehicle-matcher': { title: 'Geotab', page: matcher('geotab-vehicle') },

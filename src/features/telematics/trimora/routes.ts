@@ -5,6 +5,6 @@ export const routes = mount(BRANCH, {
   trimora: {
     title: 'Trimora',
     page: () => import('./screens/trimora.view'),
-    sidebar: { beside: 'Plans', icon: 'calendar-days', rights: ['isMemberOfBranch'] },
+    sidebar: { beside: 'Plans', icon: 'calendar-days' },
   },
 });

@@ -8,11 +8,11 @@ export const routes = [
     'material-transactions': {
       title: 'Material Transactions',
       page: () => import('./screens/unmatched-tickets.view'),
-      sidebar: { title: 'Tickets', icon: 'material-transaction', rights: ['isMemberOfBranch'] },
+      sidebar: { title: 'Tickets', icon: 'material-transaction' },
     },
     'link-invoiced-material-transaction-requests': {
       ...LINK_REQUESTS,
-      sidebar: { beside: 'Tickets', icon: 'link', rights: ['isMemberOfBranch'] },
+      sidebar: { beside: 'Tickets', icon: 'link' },
     },
   }),
   mount('', {

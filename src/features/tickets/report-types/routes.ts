@@ -5,7 +5,7 @@ export const routes = mount(BRANCH, {
   'ticket-report-types': {
     title: 'Ticket Report Types',
     page: () => import('./screens/report-types.view'),
-    sidebar: { beside: 'Settings', icon: 'file', rights: ['isMemberOfBranch'] },
+    sidebar: { beside: 'Settings', icon: 'file' },
   },
   'ticket-report-types.show': {
     layout: () => import('./screens/report-type.route'),

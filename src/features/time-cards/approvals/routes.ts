@@ -5,6 +5,6 @@ export const routes = mount(BRANCH, {
   'time-cards': {
     title: 'Time Cards',
     page: () => import('./screens/time-cards.view'),
-    sidebar: { icon: 'time-card', rights: ['isMemberOfBranch'] },
+    sidebar: { icon: 'time-card' },
   },
 });

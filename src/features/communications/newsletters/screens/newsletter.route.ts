@@ -4,11 +4,9 @@ import { Store } from '@data/store/store';
 import { hideSidebar } from '@session/layout/sidebar';
 import { pageTitle } from '@session/layout/title-bar';
 import { ADMIN, TRUCKER } from '@session/navigation/perspectives';
-import { writerGuards } from '../newsletter-place';
 
 export class NewsletterRoute extends Route {
   override behaviours = [
-    ...writerGuards(this.routeName),
     ...(this.routeName.startsWith(ADMIN) ? [hideSidebar()] : []),
     pageTitle(() => {
       const id = this.param('newsletter_id');

@@ -7,7 +7,7 @@ import { ADMIN } from '@session/navigation/perspectives';
 import { filteredScreen } from '@ui/filters/filtered-screen';
 import { filters } from '@ui/filters/filters';
 import { namedAsWritten } from '@ui/filters/named-as-written';
-import { authorQuery, writerGuards } from '../newsletter-place';
+import { authorQuery } from '../newsletter-place';
 
 class NewslettersScreen extends filteredScreen(
   namedAsWritten({
@@ -23,7 +23,6 @@ class NewslettersScreen extends filteredScreen(
 
 export class NewslettersRoute extends Route {
   override screen = this.screenState(NewslettersScreen);
-  override behaviours = writerGuards(this.routeName);
 
   override modelTask = modelTask(this, function* () {
     const { filter, only } = authorQuery(this);
@@ -39,8 +38,5 @@ export class NewslettersRoute extends Route {
 }
 
 export class NewNewsletterRoute extends Route {
-  override behaviours = [
-    ...writerGuards(this.routeName),
-    ...(this.routeName.startsWith(ADMIN) ? [hideSidebar()] : []),
-  ];
+  override behaviours = this.routeName.startsWith(ADMIN) ? [hideSidebar()] : [];
 }

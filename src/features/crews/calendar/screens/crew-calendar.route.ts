@@ -1,10 +1,9 @@
 import { Route } from '@core/router/route';
-import { requireCustomerManager } from '@session/guards/guards';
 import { fullWidth } from '@session/layout/container';
 import { CrewCalendarScreen } from '../calendar-screen';
 
 export class CrewCalendarRoute extends Route {
   override screen = this.screenState(CrewCalendarScreen);
 
-  override behaviours = [requireCustomerManager(), fullWidth()];
+  override behaviours = [fullWidth()];
 }

@@ -1,10 +1,10 @@
+import { Route } from '@core/router/route';
 import { routeView } from '@core/router/route-view';
 import { BtnLinkTo } from '@ui/buttons/btn-link-to';
 import { PageLayout } from '@ui/page/page-layout';
 import { CrewSchedule } from '../crew-schedule';
-import { CrewScheduleRoute } from './crew-schedule.route';
 
-export const CrewScheduleView = routeView(CrewScheduleRoute, ({ route }) => (
+export const CrewScheduleView = routeView(Route, ({ route }) => (
   <PageLayout
     title="Crew Schedule"
     icon="crew"

@@ -2,7 +2,6 @@ import { Route } from '@core/router/route';
 import { queryParam } from '@core/router/screen';
 import { modelTask } from '@data/loading/model-task';
 import { QueryAll } from '@data/loading/query-all';
-import { requireBranchMember } from '@session/guards/guards';
 import { PAST_WEEK } from '@ui/reports/periods';
 import { reportScreen } from '@ui/reports/report-screen';
 import { loadReportPlans } from '../load-report-plans';
@@ -20,7 +19,6 @@ export class LanesReportScreen extends reportScreen(PAST_WEEK) {
 
 export class BranchLanesRoute extends Route {
   override screen = this.screenState(LanesReportScreen);
-  override behaviours = [requireBranchMember()];
 
   override modelTask = modelTask(this, function* () {
     return yield* loadReportPlans(this.use(QueryAll), {

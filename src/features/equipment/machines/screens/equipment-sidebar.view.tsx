@@ -1,4 +1,5 @@
 import { cached } from '@core/reactive/cached';
+import { Route } from '@core/router/route';
 import { routeView } from '@core/router/route-view';
 import { Router } from '@core/router/router';
 import { useService } from '@core/services/use-service';
@@ -9,7 +10,7 @@ import { crewSearch } from '@lib/hauling/searches';
 import { sortBy } from '@lib/lists/sort-by';
 import { observer } from 'mobx-react-lite';
 import { useOwner } from '../use-owner';
-import { BranchEquipmentRoute, CustomerEquipmentRoute } from './equipments.route';
+import { CustomerEquipmentRoute } from './equipments.route';
 
 type Equipment = ReturnType<typeof useOwner>['equipment'];
 
@@ -50,5 +51,5 @@ const EquipmentSidebar = observer(function EquipmentSidebar() {
   );
 });
 
-export const BranchEquipmentFrame = routeView(BranchEquipmentRoute, () => <EquipmentSidebar />);
+export const BranchEquipmentFrame = routeView(Route, () => <EquipmentSidebar />);
 export const CustomerEquipmentFrame = routeView(CustomerEquipmentRoute, () => <EquipmentSidebar />);

@@ -1,13 +1,8 @@
 import { Route } from '@core/router/route';
-import { requireBranchMember } from '@session/guards/guards';
 import { fullWidth } from '@session/layout/container';
 import { hideSidebar } from '@session/layout/sidebar';
 import { filteredScreen } from '@ui/filters/filtered-screen';
 import { filters } from '@ui/filters/filters';
-
-export class BranchEquipmentRoute extends Route {
-  override behaviours = [requireBranchMember()];
-}
 
 export class CustomerEquipmentRoute extends Route {
   override behaviours = [fullWidth(), hideSidebar()];

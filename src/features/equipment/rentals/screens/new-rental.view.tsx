@@ -1,10 +1,10 @@
+import { Route } from '@core/router/route';
 import { routeView } from '@core/router/route-view';
 import { useNavigate } from '@core/router/use-route';
 import { PageLayout } from '@ui/page/page-layout';
 import { RentalForm } from '../rental-form';
-import { NewRentalRoute } from './new-rental.route';
 
-export const NewRentalView = routeView(NewRentalRoute, ({ route }) => {
+export const NewRentalView = routeView(Route, ({ route }) => {
   const navigate = useNavigate();
 
   return (

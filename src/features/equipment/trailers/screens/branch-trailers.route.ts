@@ -1,5 +1,4 @@
 import { Route } from '@core/router/route';
-import { requireBranchMember } from '@session/guards/guards';
 import { filters } from '@ui/filters/filters';
 import { PAST_WEEK } from '@ui/reports/periods';
 import { reportScreen } from '@ui/reports/report-screen';
@@ -22,5 +21,4 @@ class BranchTrailersScreen extends reportScreen(
 
 export class BranchTrailersRoute extends Route {
   override screen = this.screenState(BranchTrailersScreen);
-  override behaviours = [requireBranchMember()];
 }

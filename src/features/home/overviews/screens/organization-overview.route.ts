@@ -1,7 +1,5 @@
 import { Route } from '@core/router/route';
 import { queryParam, Screen } from '@core/router/screen';
-import { requireBranchMember } from '@session/guards/guards';
-import { BRANCH } from '@session/navigation/perspectives';
 import type { OpenDayRange } from '@ui/dates/day-range';
 
 class OrganizationOverviewScreen extends Screen {
@@ -17,7 +15,4 @@ class OrganizationOverviewScreen extends Screen {
 
 export class OrganizationOverviewRoute extends Route {
   override screen = this.screenState(OrganizationOverviewScreen);
-
-  /** The other organizations' own routes guard all of their pages. */
-  override behaviours = this.routeName === `${BRANCH}.index` ? [requireBranchMember()] : [];
 }

@@ -1,5 +1,3 @@
-import type { Behaviour } from '@core/router/behaviour';
-import { requireBranchMember } from '@session/guards/guards';
 import { BRANCH, CUSTOMER, MATERIAL_SUPPLIER, TRUCKER } from '@session/navigation/perspectives';
 
 /** Where an incident's screens lie: what a new one is about, and where abandoning one leads. */
@@ -34,9 +32,4 @@ const FAMILIES = [
 /** None for the address that has only the incident's id. */
 export function familyOf(routeName: string) {
   return FAMILIES.find(({ parent }) => routeName.startsWith(`${parent}.`));
-}
-
-/** The other families' parents guard their own pages; a branch admits everybody. */
-export function guardsOf(routeName: string): Behaviour[] {
-  return familyOf(routeName)?.subject === 'broker' ? [requireBranchMember()] : [];
 }

@@ -8,14 +8,11 @@ import { INCIDENT_SHOW_INCLUDES } from '@records/incidents/incident';
 import { pageTitle } from '@session/layout/title-bar';
 import { SessionUser } from '@session/user/session-user';
 import type { Incident } from '../page/incident-props';
-import { familyOf, guardsOf } from './incident-family';
+import { familyOf } from './incident-family';
 
 /** Loads the incident once for its page and its form. */
 export class IncidentRoute extends Route {
-  override behaviours = [
-    ...guardsOf(this.routeName),
-    pageTitle(() => `Incident #${this.param('incident_id')}`),
-  ];
+  override behaviours = [pageTitle(() => `Incident #${this.param('incident_id')}`)];
 
   override modelTask: ModelTask<Incident> = modelTask(this, function* (): Flow<Incident> {
     // Outside of an organization's pages, these alone tell who may edit.

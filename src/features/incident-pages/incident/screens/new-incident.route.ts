@@ -5,7 +5,7 @@ import { modelTask, ModelTask } from '@data/loading/model-task';
 import { Store } from '@data/store/store';
 import type { IncidentSubject } from '@features/incidents/form/incident-form-host';
 import type { Incident } from '../page/incident-props';
-import { familyOf, guardsOf } from './incident-family';
+import { familyOf } from './incident-family';
 
 class NewIncidentScreen extends Screen<NewIncidentRoute> {
   @queryParam() accessor kind = '';
@@ -18,7 +18,6 @@ export class NewIncidentRoute extends Route {
   readonly family = familyOf(this.routeName);
 
   override screen = this.screenState(NewIncidentScreen);
-  override behaviours = guardsOf(this.routeName);
 
   override modelTask: ModelTask<IncidentSubject> = modelTask(this, function* (): Flow<IncidentSubject> {
     if (!this.family) throw new Error(`No incident can be reported at ${this.routeName}`);

@@ -9,8 +9,6 @@ import {
   type ResponsibleOrganization,
 } from '@features/management/action-items/responsible-organization';
 import { sortBy } from '@lib/lists/sort-by';
-import { requireBranchMember } from '@session/guards/guards';
-import { BRANCH } from '@session/navigation/perspectives';
 
 const ID_FIELDS = {
   broker: 'brokerId',
@@ -21,9 +19,6 @@ const ID_FIELDS = {
 type Subscription = RecordOf<'incident-subscription'>;
 
 export class SubscriptionsRoute extends Route {
-  /** A customer's and a supplier's own routes guard their pages; a branch's admits everybody. */
-  override behaviours = this.routeName.startsWith(`${BRANCH}.management.`) ? [requireBranchMember()] : [];
-
   override modelTask = modelTask(this, function* (): Flow<readonly Subscription[]> {
     const { type, id } = this.organization;
 

@@ -11,7 +11,6 @@ import { dayOf } from '@lib/dates/day';
 import { isMemberOfOrganization } from '@lib/hauling/memberships';
 import { sortByDescending } from '@lib/lists/sort-by';
 import { Clock } from '@platform/clock/clock';
-import { requireBranchMember } from '@session/guards/guards';
 import { pageTitle } from '@session/layout/title-bar';
 import { BRANCH, CUSTOMER } from '@session/navigation/perspectives';
 import { SessionUser } from '@session/user/session-user';
@@ -40,8 +39,6 @@ const PAGE_INCLUDES = [
   'incident',
 ];
 
-const guardsOf = (routeName: string) => (routeName.startsWith(CUSTOMER) ? [] : [requireBranchMember()]);
-
 class IncidentRequestsScreen extends filteredScreen(
   namedAsWritten({
     selectedView: { default: 'pending', isIgnored: true },
@@ -56,7 +53,6 @@ class IncidentRequestsScreen extends filteredScreen(
 
 export class IncidentRequestsRoute extends Route {
   override screen = this.screenState(IncidentRequestsScreen);
-  override behaviours = guardsOf(this.routeName);
 
   override modelTask = modelTask(this, function* (): Flow<readonly Request[]> {
     const { type, id } = organizationOf(this);
@@ -97,10 +93,7 @@ export class IncidentRequestsRoute extends Route {
 }
 
 export class IncidentRequestRoute extends Route {
-  override behaviours = [
-    ...guardsOf(this.routeName),
-    pageTitle(() => `Request #${this.param('incident_request_id')}`),
-  ];
+  override behaviours = [pageTitle(() => `Request #${this.param('incident_request_id')}`)];
 
   override modelTask = modelTask(this, function* (): Flow<Request> {
     return yield* findRecordOrRedirect(this, {

@@ -1,8 +1,5 @@
 import { Route } from '@core/router/route';
 import { queryParam, Screen } from '@core/router/screen';
-import { BATCHING_RIGHTS } from '@features/invoicing/lists/invoicing-party';
-import { requireAnyRight, requireBranchMember } from '@session/guards/guards';
-import { CUSTOMER } from '@session/navigation/perspectives';
 
 /** The days of the combined download. */
 class BatchesScreen extends Screen {
@@ -12,7 +9,4 @@ class BatchesScreen extends Screen {
 
 export class BatchesRoute extends Route {
   override screen = this.screenState(BatchesScreen);
-  override behaviours = [
-    this.routeName.startsWith(`${CUSTOMER}.`) ? requireAnyRight(BATCHING_RIGHTS) : requireBranchMember(),
-  ];
 }

@@ -1,11 +1,8 @@
 import { Route } from '@core/router/route';
 import { modelTask } from '@data/loading/model-task';
 import { QueryAll } from '@data/loading/query-all';
-import { requireTruckerManager } from '@session/guards/guards';
 
 export class PaymentsRoute extends Route {
-  override behaviours = [requireTruckerManager()];
-
   override modelTask = modelTask(this, function* () {
     return yield* this.use(QueryAll).perform('trucker-invoice-payment', {
       filter: { trucker: this.param('trucker_id') },

@@ -7,7 +7,7 @@ import { findRecordOrRedirect } from '@data/loading/record-behaviours';
 import { pagedModelTask } from '@data/paging/paged-model-task';
 import { Store } from '@data/store/store';
 import { referenceTo } from '@features/management/action-items/responsible-organization';
-import { companyGuards, companyOf, companyPage } from '@features/management/companies/company';
+import { companyOf, companyPage } from '@features/management/companies/company';
 import { filteredScreen } from '@ui/filters/filtered-screen';
 import { filters } from '@ui/filters/filters';
 import { namedAsWritten } from '@ui/filters/named-as-written';
@@ -34,17 +34,12 @@ class IssuesScreen extends filteredScreen(
 
 export class IssuesRoute extends Route {
   override screen = this.screenState(IssuesScreen);
-  override behaviours = companyGuards(this.routeName);
 
   override modelTask = pagedModelTask(this, 'open-door-issue', () => ({
     filter: { organization: referenceTo(companyOf(this)), ...this.screen.filter },
     include: 'organization,reported-by',
     sort: '-id',
   }));
-}
-
-export class NewIssueRoute extends Route {
-  override behaviours = companyGuards(this.routeName);
 }
 
 export class IssueRoute extends Route {

@@ -5,9 +5,9 @@ import { LoadedList } from '@ui/lists/loaded-list';
 import { PageLayout } from '@ui/page/page-layout';
 import { PlaybookSwitches } from '../playbook';
 import { ObjectiveRow } from '../rows/objective-row';
-import { ObjectiveRoute } from './objective.route';
+import { PlaybookRoute } from './playbook.route';
 
-export const ObjectiveView = routeView(ObjectiveRoute, ({ route, screen, modelTask }) => {
+export const ObjectiveView = routeView(PlaybookRoute, ({ route, screen, modelTask }) => {
   const objective = useService(Store).peek('objective', route.param('objective_id'));
 
   return (

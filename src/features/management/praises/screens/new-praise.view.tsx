@@ -1,3 +1,4 @@
+import { Route } from '@core/router/route';
 import { routeView } from '@core/router/route-view';
 import { useService } from '@core/services/use-service';
 import { validates } from '@core/validation/validates';
@@ -16,9 +17,8 @@ import { MarkdownEditor } from '@ui/markdown-editor/markdown-editor';
 import { PageLayout } from '@ui/page/page-layout';
 import { MultiSelect } from '@ui/selects/multi-select';
 import { useCultureValueChoices, useTeamChoices } from '../praise-choices';
-import { NewPraiseRoute } from './praises.route';
 
-export const NewPraiseView = routeView(NewPraiseRoute, ({ route }) => {
+export const NewPraiseView = routeView(Route, ({ route }) => {
   const store = useService(Store);
   const { userId } = useService(SessionUser);
   const uploads = useUploads();

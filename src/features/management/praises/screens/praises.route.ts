@@ -4,7 +4,7 @@ import { ModelTask, modelTask } from '@data/loading/model-task';
 import { QueryAll } from '@data/loading/query-all';
 import { Store } from '@data/store/store';
 import { referenceTo } from '@features/management/action-items/responsible-organization';
-import { companyGuards, companyOf, companyPage } from '@features/management/companies/company';
+import { companyOf, companyPage } from '@features/management/companies/company';
 import type { Praise } from '../praise-card';
 import { PraisesScreen } from '../praises-screen';
 
@@ -32,7 +32,6 @@ const PAGE_QUERY = {
 
 export class PraisesRoute extends Route {
   override screen = this.screenState(PraisesScreen);
-  override behaviours = companyGuards(this.routeName);
 
   /** Every page, since the summary counts them. */
   override modelTask = modelTask(this, function* (): Flow<readonly Praise[]> {
@@ -42,10 +41,6 @@ export class PraisesRoute extends Route {
       sort: '-id',
     });
   });
-}
-
-export class NewPraiseRoute extends Route {
-  override behaviours = companyGuards(this.routeName);
 }
 
 export class PraiseRoute extends Route {

@@ -2,7 +2,6 @@ import { Route } from '@core/router/route';
 import { modelTask } from '@data/loading/model-task';
 import { QueryAll } from '@data/loading/query-all';
 import { pagedModelTask } from '@data/paging/paged-model-task';
-import { requireBranchMember } from '@session/guards/guards';
 import { BranchRoute } from '@session/perspectives/branch-route';
 import { MaterialSupplierRoute } from '@session/perspectives/material-supplier-route';
 import { BranchSiteFilters, SiteFilters } from '../site-filters';
@@ -26,7 +25,6 @@ export class SupplierSitesRoute extends Route {
 
 export class BranchSitesRoute extends Route {
   override screen = this.screenState(BranchSiteFilters);
-  override behaviours = [requireBranchMember()];
 
   override modelTask = modelTask(this, function* () {
     const branch = yield* this.enclosing(BranchRoute).modelTask.wait();

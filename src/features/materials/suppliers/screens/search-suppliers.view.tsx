@@ -1,9 +1,7 @@
-import { requireBranchMember } from '@session/guards/guards';
 import { searchView } from '@ui/filters/search-view';
 import { SuppliersScreen } from './suppliers.route';
 
 export const SearchSuppliersView = searchView(SuppliersScreen, {
   title: 'Search Material Suppliers',
   submitLabel: 'Go',
-  behaviours: [requireBranchMember()],
 });

@@ -1,6 +1,5 @@
 import { Route } from '@core/router/route';
 import { pagedModelTask } from '@data/paging/paged-model-task';
-import { requireBranchMember } from '@session/guards/guards';
 import { BranchRoute } from '@session/perspectives/branch-route';
 import { filteredScreen } from '@ui/filters/filtered-screen';
 import { filters } from '@ui/filters/filters';
@@ -23,7 +22,6 @@ export class SuppliersScreen extends filteredScreen(FILTERS) {}
 
 export class SuppliersRoute extends Route {
   override screen = this.screenState(SuppliersScreen);
-  override behaviours = [requireBranchMember()];
 
   override modelTask = pagedModelTask(this, 'material-supplier', function* () {
     const branch = yield* this.enclosing(BranchRoute).modelTask.wait();

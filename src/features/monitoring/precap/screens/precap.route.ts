@@ -4,7 +4,6 @@ import { QueryAll } from '@data/loading/query-all';
 import { Fetch } from '@data/persistence/fetch';
 import { addDays } from '@lib/dates/day';
 import { chunk } from '@lib/lists/chunk';
-import { requireBranchMember } from '@session/guards/guards';
 import { filters } from '@ui/filters/filters';
 import type { Period } from '@ui/reports/periods';
 import { reportScreen } from '@ui/reports/report-screen';
@@ -32,7 +31,6 @@ export class PrecapScreen extends reportScreen(NEXT_WEEK, {
 
 export class PrecapRoute extends Route {
   override screen = this.screenState(PrecapScreen);
-  override behaviours = [requireBranchMember()];
 
   override modelTask = modelTask(this, function* () {
     const { startOn, endOn } = this.screen.period;

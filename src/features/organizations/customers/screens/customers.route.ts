@@ -1,7 +1,6 @@
 import { tracked } from '@core/reactive/tracked';
 import { Route } from '@core/router/route';
 import { Store } from '@data/store/store';
-import { requireBranchMember } from '@session/guards/guards';
 import { filteredScreen } from '@ui/filters/filtered-screen';
 import { BRANCH_CUSTOMER_FILTERS } from '../customer-filters';
 
@@ -12,7 +11,6 @@ export class CustomersScreen extends filteredScreen(BRANCH_CUSTOMER_FILTERS) {
 
 export class CustomersRoute extends Route {
   override screen = this.screenState(CustomersScreen);
-  override behaviours = [requireBranchMember()];
 
   override setup(): void {
     const { screen } = this;

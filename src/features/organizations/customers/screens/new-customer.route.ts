@@ -4,13 +4,11 @@ import type { Flow } from '@core/tasks/run';
 import { modelTask } from '@data/loading/model-task';
 import { rollbackOnDeactivate } from '@data/loading/record-behaviours';
 import { Store } from '@data/store/store';
-import { requireBranchMember } from '@session/guards/guards';
 import { BranchRoute } from '@session/perspectives/branch-route';
 import type { NewCustomerRecords } from '../customer-set-up';
 
 export class NewCustomerRoute extends Route {
   override behaviours: Behaviour[] = [
-    requireBranchMember(),
     rollbackOnDeactivate(() => this.modelTask.value?.ledgerEntry),
   ];
 

@@ -1,8 +1,6 @@
-import { requireBranchMember } from '@session/guards/guards';
 import { searchView } from '@ui/filters/search-view';
 import { CustomersScreen } from './customers.route';
 
 export const SearchCustomersView = searchView(CustomersScreen, {
   title: 'Search Customers',
-  behaviours: [requireBranchMember()],
 });

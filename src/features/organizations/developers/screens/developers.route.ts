@@ -1,6 +1,5 @@
 import { Route } from '@core/router/route';
 import { pagedModelTask } from '@data/paging/paged-model-task';
-import { requireBranchMember } from '@session/guards/guards';
 import { BranchRoute } from '@session/perspectives/branch-route';
 import { filteredScreen } from '@ui/filters/filtered-screen';
 import { filters } from '@ui/filters/filters';
@@ -12,7 +11,6 @@ export class DevelopersScreen extends filteredScreen({
 
 export class DevelopersRoute extends Route {
   override screen = this.screenState(DevelopersScreen);
-  override behaviours = [requireBranchMember()];
 
   override modelTask = pagedModelTask(this, 'developer', function* () {
     const branch = yield* this.enclosing(BranchRoute).modelTask.wait();

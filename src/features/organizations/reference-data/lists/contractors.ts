@@ -1,4 +1,3 @@
-import { requireBranchMember } from '@session/guards/guards';
 import { fields } from '@ui/reference-lists/fields';
 import { referenceList } from '@ui/reference-lists/reference-list';
 import { referenceScreens } from '@ui/reference-lists/reference-screens';
@@ -15,8 +14,6 @@ const list = referenceList({
   query: { include: 'broker' },
   paged: { sort: 'name', page: { limit: 10 } },
   scope: branchScope,
-  listBehaviours: [requireBranchMember()],
-  newBehaviours: [requireBranchMember()],
   canEdit: belongsToBranch,
   canDelete: () => true,
 

@@ -2,11 +2,10 @@ import { Route } from '@core/router/route';
 import { modelTask } from '@data/loading/model-task';
 import { rollbackOnDeactivate } from '@data/loading/record-behaviours';
 import { Store } from '@data/store/store';
-import { requireBranchMember } from '@session/guards/guards';
 import { BranchRoute } from '@session/perspectives/branch-route';
 
 export class NewTruckerRoute extends Route {
-  override behaviours = [requireBranchMember(), rollbackOnDeactivate()];
+  override behaviours = [rollbackOnDeactivate()];
 
   /** The trucker's entry in the branch's books. The trucker itself is made by the server. */
   override modelTask = modelTask(this, function* () {

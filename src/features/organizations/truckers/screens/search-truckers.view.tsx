@@ -1,8 +1,6 @@
-import { requireBranchMember } from '@session/guards/guards';
 import { searchView } from '@ui/filters/search-view';
 import { TruckersScreen } from './truckers.route';
 
 export const SearchTruckersView = searchView(TruckersScreen, {
   title: 'Search Truckers',
-  behaviours: [requireBranchMember()],
 });

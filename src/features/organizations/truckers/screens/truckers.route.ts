@@ -1,5 +1,4 @@
 import { Route } from '@core/router/route';
-import { requireBranchMember } from '@session/guards/guards';
 import { filteredScreen } from '@ui/filters/filtered-screen';
 import { BRANCH_TRUCKER_FILTERS } from '../trucker-filters';
 
@@ -7,5 +6,4 @@ export class TruckersScreen extends filteredScreen(BRANCH_TRUCKER_FILTERS) {}
 
 export class TruckersRoute extends Route {
   override screen = this.screenState(TruckersScreen);
-  override behaviours = [requireBranchMember()];
 }

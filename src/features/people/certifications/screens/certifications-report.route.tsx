@@ -3,7 +3,6 @@ import { modelTask } from '@data/loading/model-task';
 import { QueryAll } from '@data/loading/query-all';
 import { recordFilters } from '@features/record-controls/pickers/record-filters';
 import { CertificationMetadata } from '@records/certifications/certification-metadata';
-import { requireBranchMember } from '@session/guards/guards';
 import { filteredScreen } from '@ui/filters/filtered-screen';
 import { filters } from '@ui/filters/filters';
 import { CertificationTypePicker } from '../certification-type-picker';
@@ -40,7 +39,6 @@ export class CertificationsReportScreen extends filteredScreen({
 
 export class CertificationsReportRoute extends Route {
   override screen = this.screenState(CertificationsReportScreen);
-  override behaviours = [requireBranchMember()];
 
   override modelTask = modelTask(this, function* () {
     const certifications = yield* this.use(QueryAll).perform('certification', {

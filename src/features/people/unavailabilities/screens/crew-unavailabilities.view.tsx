@@ -1,3 +1,4 @@
+import { Route } from '@core/router/route';
 import { routeView } from '@core/router/route-view';
 import { useService } from '@core/services/use-service';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
@@ -7,11 +8,10 @@ import { WeekStepper } from '@ui/dates/week-stepper';
 import { PageLayout } from '@ui/page/page-layout';
 import { useState } from 'react';
 import { UnavailabilityDialog } from '../unavailability-dialog';
-import { CrewUnavailabilitiesRoute } from './crew-unavailabilities.route';
 import { OrganizationUnavailabilities } from './organization-unavailabilities';
 
 export const CrewUnavailabilitiesView = routeView(
-  CrewUnavailabilitiesRoute,
+  Route,
   function CrewUnavailabilities({ route }) {
     const customerId = route.param('customer_id');
     const [day, setDay] = useState(useToday(useService(NavHierarchy).timeZoneId));

@@ -1,3 +1,4 @@
+import { Route } from '@core/router/route';
 import { routeView } from '@core/router/route-view';
 import { useService } from '@core/services/use-service';
 import { useComputedTask } from '@core/views/use-computed-task';
@@ -11,12 +12,11 @@ import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { resourceName } from '../resource';
 import { ResourceUnavailabilities } from '../resource-unavailabilities';
-import { FleetUnavailabilitiesRoute } from './fleet-unavailabilities.route';
 import { OrganizationUnavailabilities } from './organization-unavailabilities';
 import { type FleetChoice, ResourceTypeSelector } from './resource-type-selector';
 
 export const FleetUnavailabilitiesView = routeView(
-  FleetUnavailabilitiesRoute,
+  Route,
   function FleetUnavailabilities({ route }) {
     const truckerId = route.param('trucker_id');
     const [day, setDay] = useState(useToday(useService(NavHierarchy).timeZoneId));

@@ -4,7 +4,6 @@ import type { Flow } from '@core/tasks/run';
 import { spawn } from '@core/tasks/spawn';
 import { all, sleep } from '@core/tasks/waits';
 import { modelTask } from '@data/loading/model-task';
-import { requireBranchMember } from '@session/guards/guards';
 import { BranchRoute } from '@session/perspectives/branch-route';
 import { CustomerRoute } from '@session/perspectives/customer-route';
 import { PlanSelections } from '../filters/plan-selections';
@@ -67,8 +66,4 @@ export class PlansRoute extends Route {
     yield* this.list.filters.selectDefaults(this.param('branch_id'));
     this.organizationWithDefaults = organizationId;
   }
-}
-
-export class BranchPlansRoute extends PlansRoute {
-  override behaviours = [requireBranchMember()];
 }

@@ -23,7 +23,7 @@ import { ListMode } from '../list-mode';
 import { ListModeBar } from '../list-mode-bar';
 import { ListSettings } from '../list-settings';
 import { PlanDays } from '../rows/plan-days';
-import { BranchPlansRoute, PlansRoute } from './plans.route';
+import { PlansRoute } from './plans.route';
 
 const PlansPage = observer(function PlansPage({ route }: { route: PlansRoute }) {
   const { screen, list, modelTask } = route;
@@ -146,6 +146,4 @@ const PlansPage = observer(function PlansPage({ route }: { route: PlansRoute }) 
   );
 });
 
-export const CustomerPlansView = routeView(PlansRoute, ({ route }) => <PlansPage route={route} />);
-
-export const BranchPlansView = routeView(BranchPlansRoute, ({ route }) => <PlansPage route={route} />);
+export const PlansView = routeView(PlansRoute, ({ route }) => <PlansPage route={route} />);

@@ -1,5 +1,4 @@
 import { Route } from '@core/router/route';
-import { requireBranchMember } from '@session/guards/guards';
 import { extraWidePage, widePage } from '@session/layout/wide-page';
 import { BoardScreen } from '../plans/board-screen';
 
@@ -11,5 +10,5 @@ export class CustomerBoardRoute extends Route {
 
 /** With all customers on it a day has many more cards, which stand side by side where the monitor allows. */
 export class BranchBoardRoute extends CustomerBoardRoute {
-  override behaviours = [requireBranchMember(), extraWidePage()];
+  override behaviours = [extraWidePage()];
 }

@@ -1,6 +1,5 @@
 import { Route } from '@core/router/route';
 import { queryParam, Screen } from '@core/router/screen';
-import { requireBranchMember } from '@session/guards/guards';
 
 export class BranchDunraScreen extends Screen<BranchDunraRoute> {
   @queryParam({ as: 'customer', replace: true }) accessor customerId = '';
@@ -12,5 +11,4 @@ export class BranchDunraScreen extends Screen<BranchDunraRoute> {
 
 export class BranchDunraRoute extends Route {
   override screen = this.screenState(BranchDunraScreen);
-  override behaviours = [requireBranchMember()];
 }

@@ -1,4 +1,3 @@
-import type { Behaviour } from '@core/router/behaviour';
 import { Route } from '@core/router/route';
 import type { Flow } from '@core/tasks/run';
 import { modelTask } from '@data/loading/model-task';
@@ -6,7 +5,6 @@ import { planOwnerOf } from '@features/plans/navigation/plan-owner';
 import { recordFilters } from '@features/record-controls/pickers/record-filters';
 import { sortBy } from '@lib/lists/sort-by';
 import { containsText } from '@lib/text/search';
-import { requireThat } from '@session/guards/require-that';
 import { filteredScreen } from '@ui/filters/filtered-screen';
 import { filters } from '@ui/filters/filters';
 import { namedAsWritten } from '@ui/filters/named-as-written';
@@ -34,11 +32,6 @@ export class TemplatesScreen extends filteredScreen(
 
 export class TemplatesRoute extends Route {
   override screen = this.screenState(TemplatesScreen);
-
-  /** A customer's route has admitted the user already; a branch's admits everybody. */
-  override behaviours: Behaviour[] = [
-    requireThat((user) => !!this.params.customer_id || user.isMemberOfBranch),
-  ];
 
   /** Each visit asks once, for a template that was made a moment ago. The filters only narrow that answer. */
   private answer: { organizationId: string; templates: TemplatePlan[] } | undefined;

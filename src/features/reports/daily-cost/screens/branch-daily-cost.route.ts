@@ -1,6 +1,5 @@
 import { Route } from '@core/router/route';
 import { recordFilters } from '@features/record-controls/pickers/record-filters';
-import { requireBranchMember } from '@session/guards/guards';
 import { hideSidebar } from '@session/layout/sidebar';
 import { filteredScreen } from '@ui/filters/filtered-screen';
 import { DAILY_COST_FILTERS } from '../daily-cost-filters';
@@ -12,5 +11,5 @@ class BranchDailyCostScreen extends filteredScreen({
 
 export class BranchDailyCostRoute extends Route {
   override screen = this.screenState(BranchDailyCostScreen);
-  override behaviours = [requireBranchMember(), hideSidebar()];
+  override behaviours = [hideSidebar()];
 }

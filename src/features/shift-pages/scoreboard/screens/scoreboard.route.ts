@@ -1,6 +1,5 @@
 import { Route } from '@core/router/route';
 import { queryParam, Screen } from '@core/router/screen';
-import { requireBranchMember } from '@session/guards/guards';
 import { fullWidth } from '@session/layout/container';
 
 export class ScoreboardScreen extends Screen {
@@ -17,7 +16,7 @@ class BranchScoreboardScreen extends ScoreboardScreen {
 
 export class BranchScoreboardRoute extends Route {
   override screen = this.screenState(BranchScoreboardScreen);
-  override behaviours = [requireBranchMember(), fullWidth()];
+  override behaviours = [fullWidth()];
 }
 
 export class TruckerScoreboardRoute extends Route {

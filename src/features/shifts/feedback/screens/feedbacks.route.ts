@@ -6,7 +6,6 @@ import { recordFilters } from '@features/record-controls/pickers/record-filters'
 import { dayBounds } from '@lib/dates/day-ranges';
 import { Clock } from '@platform/clock/clock';
 import { DateTimeFormatter } from '@platform/time/date-time-formatter';
-import { requireBranchMember } from '@session/guards/guards';
 import { FilteredScreen } from '@ui/filters/filtered-screen';
 import { filters } from '@ui/filters/filters';
 import { namedAsWritten } from '@ui/filters/named-as-written';
@@ -61,7 +60,6 @@ export class FeedbacksRoute extends Route {
       : 'broker';
 
   override screen = this.screenState(FeedbacksScreen);
-  override behaviours = this.perspective === 'broker' ? [requireBranchMember()] : [];
 
   override modelTask = pagedModelTask(this, 'shift-feedback.grid.shift-feedback', () => ({
     filter: {

@@ -3,7 +3,6 @@ import { Route } from '@core/router/route';
 import type { Flow } from '@core/tasks/run';
 import { modelTask } from '@data/loading/model-task';
 import { QueryAll } from '@data/loading/query-all';
-import { requireBranchMember } from '@session/guards/guards';
 import type { Requisition } from '../requisitions';
 
 const INCLUDES = [
@@ -23,8 +22,6 @@ export class RequisitionsRoute extends Route {
   @tracked accessor models: readonly Requisition[] = [];
 
   readonly isAdminLevel = this.routeName.startsWith('monitor.');
-
-  override behaviours = this.isAdminLevel ? [] : [requireBranchMember()];
 
   override modelTask = modelTask(this, function* (): Flow<Requisition[]> {
     this.models = [];

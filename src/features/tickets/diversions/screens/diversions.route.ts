@@ -2,7 +2,6 @@ import { Route } from '@core/router/route';
 import { pagedModelTask } from '@data/paging/paged-model-task';
 import type { IncludeTree } from '@data/records/includes';
 import { addDays } from '@lib/dates/day';
-import { requireBranchMember } from '@session/guards/guards';
 import { hideSidebar } from '@session/layout/sidebar';
 import { reportScreen } from '@ui/reports/report-screen';
 
@@ -32,7 +31,7 @@ class DiversionsScreen extends reportScreen({
 
 export class DiversionsRoute extends Route {
   override screen = this.screenState(DiversionsScreen);
-  override behaviours = [requireBranchMember(), hideSidebar()];
+  override behaviours = [hideSidebar()];
 
   override modelTask = pagedModelTask(this, 'material-transaction-diversion', () => ({
     filter: {

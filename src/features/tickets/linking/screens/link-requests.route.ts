@@ -3,7 +3,6 @@ import { queryParam } from '@core/router/screen';
 import { pagedModelTask } from '@data/paging/paged-model-task';
 import { dayBounds } from '@lib/dates/day-ranges';
 import { Clock } from '@platform/clock/clock';
-import { requireBranchMember } from '@session/guards/guards';
 import { PAST_WEEK } from '@ui/reports/periods';
 import { reportScreen } from '@ui/reports/report-screen';
 import { ASSIGNMENTS_QUERY } from '../shift-assignment';
@@ -15,7 +14,6 @@ class LinkRequestsScreen extends reportScreen({ ...PAST_WEEK, label: 'Requested'
 /** Of the branch in view; in the administrators' monitor, of all branches. */
 export class LinkRequestsRoute extends Route {
   override screen = this.screenState(LinkRequestsScreen);
-  override behaviours = [requireBranchMember()];
 
   override modelTask = pagedModelTask(this, 'material-transaction-shift-assignment', () => {
     const { period, status } = this.screen;

@@ -5,7 +5,6 @@ import { modelTask } from '@data/loading/model-task';
 import { QueryAll } from '@data/loading/query-all';
 import { metaQuery } from '@data/server/meta-query';
 import { dayBounds } from '@lib/dates/day-ranges';
-import { requireBranchMember } from '@session/guards/guards';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { BranchRoute } from '@session/perspectives/branch-route';
 import { PAST_WEEK } from '@ui/reports/periods';
@@ -21,7 +20,6 @@ class UnmatchedTicketsScreen extends reportScreen({ ...PAST_WEEK, label: 'Loaded
 
 export class UnmatchedTicketsRoute extends Route {
   override screen = this.screenState(UnmatchedTicketsScreen);
-  override behaviours = [requireBranchMember()];
 
   override modelTask = modelTask(this, function* (): Flow<readonly UnmatchedTicket[]> {
     const branch = yield* this.enclosing(BranchRoute).modelTask.wait();

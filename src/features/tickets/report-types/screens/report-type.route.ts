@@ -2,12 +2,10 @@ import type { Behaviour } from '@core/router/behaviour';
 import { Route } from '@core/router/route';
 import { modelTask } from '@data/loading/model-task';
 import { Store } from '@data/store/store';
-import { requireBranchMember } from '@session/guards/guards';
 import { pageTitle } from '@session/layout/title-bar';
 
 export class ReportTypeRoute extends Route {
   override behaviours: Behaviour[] = [
-    requireBranchMember(),
     pageTitle(() => this.modelTask.value?.name ?? 'Report Type'),
   ];
 

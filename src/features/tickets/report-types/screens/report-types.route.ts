@@ -1,11 +1,8 @@
 import { Route } from '@core/router/route';
 import { modelTask } from '@data/loading/model-task';
 import { QueryAll } from '@data/loading/query-all';
-import { requireBranchMember } from '@session/guards/guards';
 
 export class ReportTypesRoute extends Route {
-  override behaviours = [requireBranchMember()];
-
   override modelTask = modelTask(this, function* () {
     return yield* this.use(QueryAll).perform('ticket-report-type', {
       filter: { broker: this.param('branch_id') },

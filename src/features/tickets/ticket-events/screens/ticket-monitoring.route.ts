@@ -5,7 +5,6 @@ import { modelTask } from '@data/loading/model-task';
 import { dayBounds } from '@lib/dates/day-ranges';
 import { presence } from '@lib/values/presence';
 import { UserSourcedTicket } from '@records/user-sourced-tickets/user-sourced-ticket';
-import { requireBranchMember } from '@session/guards/guards';
 import { fullWidth } from '@session/layout/container';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { BranchRoute } from '@session/perspectives/branch-route';
@@ -22,7 +21,7 @@ class TicketMonitoringScreen extends reportScreen({
 
 export class TicketMonitoringRoute extends Route {
   override screen = this.screenState(TicketMonitoringScreen);
-  override behaviours = [requireBranchMember(), fullWidth()];
+  override behaviours = [fullWidth()];
 
   override modelTask = modelTask(this, function* (): Flow<readonly UserSourcedTicket[]> {
     const branch = yield* this.enclosing(BranchRoute).modelTask.wait();

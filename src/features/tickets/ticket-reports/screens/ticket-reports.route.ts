@@ -1,10 +1,7 @@
 import { Route } from '@core/router/route';
 import { pagedModelTask } from '@data/paging/paged-model-task';
-import { requireBranchMember } from '@session/guards/guards';
 
 export class TicketReportsRoute extends Route {
-  override behaviours = [requireBranchMember()];
-
   override modelTask = pagedModelTask(this, 'ticket-report', () => ({
     filter: { broker: this.branchId },
     include: 'ticket-report-type,ticket-report-dispatches',

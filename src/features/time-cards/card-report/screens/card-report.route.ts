@@ -13,7 +13,6 @@ import { containsText } from '@lib/text/search';
 import { compact } from '@lib/values/presence';
 import { Clock } from '@platform/clock/clock';
 import { Page } from '@platform/page/page';
-import { requireAnyRight } from '@session/guards/guards';
 import { fullWidth } from '@session/layout/container';
 import { hideSidebar } from '@session/layout/sidebar';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
@@ -51,18 +50,7 @@ export class CardReportRoute extends Route {
     ? this.screenState(TruckerReportScreen)
     : this.screenState(ReportScreen);
 
-  override behaviours = [
-    hideSidebar(),
-    fullWidth(),
-    ...(this.isUnderTrucker
-      ? [
-          requireAnyRight(
-            ['isAdmin', 'isManagerMemberOfTrucker', 'isMemberOfBranch', 'isManagerOfTruckerCustomerTrucker'],
-            { holdsTransition: true },
-          ),
-        ]
-      : []),
-  ];
+  override behaviours = [hideSidebar(), fullWidth()];
 
   override modelTask = modelTask(this, function* (): Flow<ReportRow[]> {
     const { screen, isForContractors } = this;
