@@ -7,19 +7,11 @@ import { OrganizationRoute } from '../perspectives/organization-route';
 import { SessionUser } from '../user/session-user';
 import { type Denial, turnAway } from './deny-admission';
 
-export interface GuardOptions extends Denial {
-  /** The screen does not appear until the guard has decided. */
-  holdsTransition?: boolean;
-}
-
 /**
  * Refuses the screen unless `isAllowed`, which is asked once the organizations around it have loaded.
  * When one of them fails to, nobody can be judged, and its failure shows in place of the screen.
  */
-export function requireThat(
-  isAllowed: (sessionUser: SessionUser) => boolean,
-  { holdsTransition = false, ...denial }: GuardOptions = {},
-): Behaviour {
+export function requireThat(isAllowed: (sessionUser: SessionUser) => boolean, denial?: Denial): Behaviour {
   function* check(route: Route): Flow {
     const organization = route.node.chain
       .map((node) => route.router.slotOf(node).route)
@@ -32,8 +24,5 @@ export function requireThat(
     else if (!isAllowed(route.use(SessionUser))) yield* turnAway(route, denial);
   }
 
-  return {
-    beforeModel: (route) =>
-      holdsTransition ? task(route, check).perform(route) : task(route, check).start(route),
-  };
+  return { beforeModel: (route) => task(route, check).start(route) };
 }
