@@ -1,4 +1,4 @@
-import { screen, waitFor, within } from '@testing-library/react';
+import { act, screen, waitFor, within } from '@testing-library/react';
 import { startApp } from '@testing/start-app';
 import { startSession } from '@testing/start-session';
 import { expect, test } from 'vitest';
@@ -109,6 +109,22 @@ test('a question that could not be made private says so, and stays public', asyn
   await user.click(dialog.getByRole('button', { name: 'Make Private' }));
   expect(await dialog.findByText('Not this one')).toBeVisible();
   dialog.getByRole('button', { name: 'Make Private' });
+});
+
+test.each([
+  ['whoever asked', 5, true],
+  ['other readers of a public question', 2, false],
+])('an answer has one verdict, which is not for all: %s', async (_who, askedBy, mayJudge) => {
+  const { demo, answered } = await startApp({
+    as: 'driver',
+    at: '/browse/questions/1',
+    prepare: ({ db }) =>
+      db.get('questions', 1).set({ 'is-public': true, 'asked-by': askedBy, 'created-by': askedBy }),
+  });
+  await act(answered);
+
+  expect(screen.getAllByText(demo.db.get('questions', 1).text('content'))).not.toEqual([]);
+  expect(screen.queryByRole('radio', { name: 'No' }) !== null).toBe(mayJudge);
 });
 
 test('a score that is given while a better answer is saved joins the same feedback', async () => {
