@@ -81,7 +81,9 @@ export class QuickMenuState extends ViewState<{ onClose: () => void }> {
       subtitle: record.subtitle,
       icon: searchKind(kind).icon,
       link: record.link,
-      scope: SCOPES_OF[kind],
+      // A developer's people have a project's pages under their own organization.
+      scope:
+        record.link.to === SCOPES['developer-project'].route ? 'developer-project' : SCOPES_OF[kind],
       extraPages: EXTRA_PAGES[kind],
     }));
     const own = this.use(MembershipOrgGroups)
