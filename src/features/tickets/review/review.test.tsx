@@ -74,6 +74,22 @@ it('corrects a quantity against its photo before accepting, and sends no quantit
   expect([ticket.text('status'), tonsOfTickets([ticket])]).toEqual(['accepted', 21]);
 });
 
+it.each([
+  ['planner', true],
+  ['customer', false],
+] as const)("leads into the trucker's company from a ticket, as the %s: %s", async (as, isOpen) => {
+  const { user, demo, visit } = await startApp({ as });
+  const { db } = demo;
+  const ticket = addLiveTicket(db, 'submitted', { source: liveShiftOf(db).one('seller-operations-contact') });
+
+  await visit(`/browse/branches/1/customers/${livePlanOf(db).one('customer')?.id}/material-transactions`);
+  const name = `Details of ticket ${ticket.text('ticket-number')}`;
+  await user.click(await screen.findByRole('button', { name }));
+  await screen.findByRole('heading', { name: 'Check' });
+
+  expect(screen.queryByRole('link', { name: 'Open Ticket' }) !== null).toBe(isOpen);
+});
+
 it('has a photo read that nobody has read yet, when an administrator opens its ticket', async () => {
   const { user, demo, visit } = await startApp({ as: 'admin' });
   const { db } = demo;
