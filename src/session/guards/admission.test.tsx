@@ -136,9 +136,13 @@ test.each(EVERYBODY)('who is admitted where: %s', async (visitor) => {
 });
 
 test("a customer's operations member sees the customer, but neither its managers' pages nor its truckers", async () => {
-  const { demo, isAdmittedTo } = await start({ as: 'customer' });
-  for (const membership of demo.db.where('customer-memberships', { user: 3 }))
-    membership.set({ kind: 'operations' });
+  const { isAdmittedTo } = await start({
+    as: 'customer',
+    prepare({ db }) {
+      for (const membership of db.where('customer-memberships', { user: 3 }))
+        membership.set({ kind: 'operations' });
+    },
+  });
 
   expect(await isAdmittedTo(`${B}/customers/1/open`)).toBe(true);
   expect(await isAdmittedTo(`${B}/customers/1/for-managers`)).toBe(false);

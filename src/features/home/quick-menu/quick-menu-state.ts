@@ -82,8 +82,7 @@ export class QuickMenuState extends ViewState<{ onClose: () => void }> {
       icon: searchKind(kind).icon,
       link: record.link,
       // A developer's people have a project's pages under their own organization.
-      scope:
-        record.link.to === SCOPES['developer-project'].route ? 'developer-project' : SCOPES_OF[kind],
+      scope: record.link.to === SCOPES['developer-project'].route ? 'developer-project' : SCOPES_OF[kind],
       extraPages: EXTRA_PAGES[kind],
     }));
     const own = this.use(MembershipOrgGroups)

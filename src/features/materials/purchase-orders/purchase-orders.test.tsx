@@ -72,7 +72,7 @@ test('an order gets its releases although the user leaves while it is being save
   );
 });
 
-test("an order that is gone leads to the list that it was opened from", async () => {
+test('an order that is gone leads to the list that it was opened from', async () => {
   const { router } = await startApp({ as: 'planner', at: `${ORDERS}/9999` });
 
   await waitFor(() => expect(router.current?.address).toBe(ORDERS));

@@ -24,10 +24,7 @@ const attachments = (sidebar?: Attachment['sidebar']) =>
 const find = () => import('./screens/find-classification.route');
 
 export const routes = [
-  mount(
-    BRANCH,
-    attachments({ group: 'Reference', beside: 'Settings', icon: 'layers' }),
-  ),
+  mount(BRANCH, attachments({ group: 'Reference', beside: 'Settings', icon: 'layers' })),
   mount(ADMIN, {
     ...attachments({ group: 'Reference', icon: 'layers' }),
     'project-cost-classifications.show': find,

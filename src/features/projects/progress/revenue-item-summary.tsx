@@ -165,7 +165,6 @@ const ActualRows = observer(function ActualRows(props: {
   actuals: readonly RevenueActual[];
   allowFinancials: boolean;
 }) {
-
   return (
     <DataTable
       aria-label="By day"

@@ -93,7 +93,9 @@ test("a link to a time card leads a customer's approver, who may not see the tru
   });
   const card = demo.db
     .all('time-cards')
-    .find((each) => each.one('customer')?.id === '1' && each.one('accepted-customer-tender-job-schedule-shift'));
+    .find(
+      (each) => each.one('customer')?.id === '1' && each.one('accepted-customer-tender-job-schedule-shift'),
+    );
 
   await visit(`/jump-to?routeName=${TIME_CARD}&id=${card?.id}`);
   await answered();

@@ -33,6 +33,8 @@ const SCOPES_BY_KIND = [
   ['user', 'user'],
 ] as const satisfies readonly (readonly [SearchKindName, ScopeName])[];
 
+type SharedScope = (typeof SCOPES_BY_KIND)[number][1] | 'developer-project';
+
 const isWithin = (scope: ScopeName, outer: ScopeName) =>
   SCOPES[scope].route.startsWith(`${SCOPES[outer].route}.`);
 
@@ -99,7 +101,7 @@ export class SharedPages extends Service {
   }
 
   /** A developer's people see projects under their own organization. */
-  private get scopes(): readonly (readonly [SearchKindName, ScopeName])[] {
+  private get scopes(): readonly (readonly [SearchKindName, SharedScope])[] {
     const { isAdmin, membershipOptions } = this.use(SessionUser);
     if (isAdmin || membershipOptions.hasAccessToAnyBroker) return SCOPES_BY_KIND;
 

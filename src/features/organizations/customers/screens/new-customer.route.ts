@@ -8,9 +8,7 @@ import { BranchRoute } from '@session/perspectives/branch-route';
 import type { NewCustomerRecords } from '../customer-set-up';
 
 export class NewCustomerRoute extends Route {
-  override behaviours: Behaviour[] = [
-    rollbackOnDeactivate(() => this.modelTask.value?.ledgerEntry),
-  ];
+  override behaviours: Behaviour[] = [rollbackOnDeactivate(() => this.modelTask.value?.ledgerEntry)];
 
   override modelTask = modelTask(this, function* (): Flow<NewCustomerRecords> {
     const store = this.use(Store);

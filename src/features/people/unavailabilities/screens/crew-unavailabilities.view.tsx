@@ -10,35 +10,32 @@ import { useState } from 'react';
 import { UnavailabilityDialog } from '../unavailability-dialog';
 import { OrganizationUnavailabilities } from './organization-unavailabilities';
 
-export const CrewUnavailabilitiesView = routeView(
-  Route,
-  function CrewUnavailabilities({ route }) {
-    const customerId = route.param('customer_id');
-    const [day, setDay] = useState(useToday(useService(NavHierarchy).timeZoneId));
-    const [isAdding, setIsAdding] = useState(false);
-    const [version, setVersion] = useState(0);
+export const CrewUnavailabilitiesView = routeView(Route, function CrewUnavailabilities({ route }) {
+  const customerId = route.param('customer_id');
+  const [day, setDay] = useState(useToday(useService(NavHierarchy).timeZoneId));
+  const [isAdding, setIsAdding] = useState(false);
+  const [version, setVersion] = useState(0);
 
-    // Also after Cancel: a save for several people may have been refused half way.
-    function closeDialog() {
-      setIsAdding(false);
-      setVersion(version + 1);
-    }
+  // Also after Cancel: a save for several people may have been refused half way.
+  function closeDialog() {
+    setIsAdding(false);
+    setVersion(version + 1);
+  }
 
-    return (
-      <PageLayout
-        title="Unavailabilities"
-        subtitle="When laborers and equipment cannot be scheduled"
-        icon="calendar"
-        toolbar={<WeekStepper value={day} onChange={setDay} />}
-        actions={
-          <Btn variant="primary" icon="plus" onClick={() => setIsAdding(true)}>
-            New Unavailability
-          </Btn>
-        }
-      >
-        <OrganizationUnavailabilities organization={`Customer|${customerId}`} {...{ day, version }} />
-        {isAdding && <UnavailabilityDialog {...{ customerId, day }} onClose={closeDialog} />}
-      </PageLayout>
-    );
-  },
-);
+  return (
+    <PageLayout
+      title="Unavailabilities"
+      subtitle="When laborers and equipment cannot be scheduled"
+      icon="calendar"
+      toolbar={<WeekStepper value={day} onChange={setDay} />}
+      actions={
+        <Btn variant="primary" icon="plus" onClick={() => setIsAdding(true)}>
+          New Unavailability
+        </Btn>
+      }
+    >
+      <OrganizationUnavailabilities organization={`Customer|${customerId}`} {...{ day, version }} />
+      {isAdding && <UnavailabilityDialog {...{ customerId, day }} onClose={closeDialog} />}
+    </PageLayout>
+  );
+});

@@ -15,34 +15,31 @@ import { ResourceUnavailabilities } from '../resource-unavailabilities';
 import { OrganizationUnavailabilities } from './organization-unavailabilities';
 import { type FleetChoice, ResourceTypeSelector } from './resource-type-selector';
 
-export const FleetUnavailabilitiesView = routeView(
-  Route,
-  function FleetUnavailabilities({ route }) {
-    const truckerId = route.param('trucker_id');
-    const [day, setDay] = useState(useToday(useService(NavHierarchy).timeZoneId));
-    const [choice, setChoice] = useState<FleetChoice>({ type: 'user', id: null });
+export const FleetUnavailabilitiesView = routeView(Route, function FleetUnavailabilities({ route }) {
+  const truckerId = route.param('trucker_id');
+  const [day, setDay] = useState(useToday(useService(NavHierarchy).timeZoneId));
+  const [choice, setChoice] = useState<FleetChoice>({ type: 'user', id: null });
 
-    return (
-      <PageLayout
-        title="Unavailabilities"
-        subtitle="Choose a driver, a tractor or a trailer to add one"
-        icon="calendar"
-        toolbar={
-          <div className="flex w-full flex-wrap items-center justify-between gap-3">
-            <ResourceTypeSelector truckerId={truckerId} value={choice} onChange={setChoice} />
-            {!choice.id && <WeekStepper value={day} onChange={setDay} />}
-          </div>
-        }
-      >
-        {choice.id ? (
-          <OfResource key={`${choice.type}/${choice.id}`} type={choice.type} id={choice.id} />
-        ) : (
-          <OrganizationUnavailabilities organization={`Trucker|${truckerId}`} day={day} />
-        )}
-      </PageLayout>
-    );
-  },
-);
+  return (
+    <PageLayout
+      title="Unavailabilities"
+      subtitle="Choose a driver, a tractor or a trailer to add one"
+      icon="calendar"
+      toolbar={
+        <div className="flex w-full flex-wrap items-center justify-between gap-3">
+          <ResourceTypeSelector truckerId={truckerId} value={choice} onChange={setChoice} />
+          {!choice.id && <WeekStepper value={day} onChange={setDay} />}
+        </div>
+      }
+    >
+      {choice.id ? (
+        <OfResource key={`${choice.type}/${choice.id}`} type={choice.type} id={choice.id} />
+      ) : (
+        <OrganizationUnavailabilities organization={`Trucker|${truckerId}`} day={day} />
+      )}
+    </PageLayout>
+  );
+});
 
 const OfResource = observer(function OfResource({ type, id }: FleetChoice & { id: string }) {
   const store = useService(Store);

@@ -90,7 +90,6 @@ export const PlanRevenueView = observer(function PlanRevenueView() {
 });
 
 const PlanRows = observer(function PlanRows({ planItems }: { planItems: readonly PlanItem[] }) {
-
   return (
     <DataTable
       aria-label="Plans"

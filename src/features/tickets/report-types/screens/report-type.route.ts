@@ -5,9 +5,7 @@ import { Store } from '@data/store/store';
 import { pageTitle } from '@session/layout/title-bar';
 
 export class ReportTypeRoute extends Route {
-  override behaviours: Behaviour[] = [
-    pageTitle(() => this.modelTask.value?.name ?? 'Report Type'),
-  ];
+  override behaviours: Behaviour[] = [pageTitle(() => this.modelTask.value?.name ?? 'Report Type')];
 
   override modelTask = modelTask(this, function* () {
     return yield* this.use(Store).find('ticket-report-type', this.param('ticket_report_type_id'), {

@@ -5,9 +5,7 @@ import { Store } from '@data/store/store';
 import { pageTitle } from '@session/layout/title-bar';
 
 export class TicketReportRoute extends Route {
-  override behaviours: Behaviour[] = [
-    pageTitle(() => this.modelTask.value?.fileName ?? 'Ticket Report'),
-  ];
+  override behaviours: Behaviour[] = [pageTitle(() => this.modelTask.value?.fileName ?? 'Ticket Report')];
 
   override modelTask = modelTask(this, function* () {
     return yield* this.use(Store).find('ticket-report', this.param('ticket_report_id'), {
