@@ -1,4 +1,4 @@
-import { screen } from '@testing-library/react';
+import { screen, waitFor } from '@testing-library/react';
 import { startApp } from '@testing/start-app';
 import { expect, test } from 'vitest';
 
@@ -19,7 +19,7 @@ test('a link with only the id leads to the request, which a refused rejection le
 });
 
 test("a customer's user who also works for another branch is led to the customer's page of a request", async () => {
-  const { router, answered } = await startApp({
+  const { router } = await startApp({
     as: 'customer',
     at: '/browse/incident-requests/1',
     prepare({ db }) {
@@ -27,9 +27,10 @@ test("a customer's user who also works for another branch is led to the customer
       db.add('broker-memberships', { organization: 'Broker|2', user: 3, kind: 'operations' });
     },
   });
-  await answered();
 
-  expect(router.current?.path).toBe('/browse/branches/1/customers/1/incident-requests/1');
+  await waitFor(() =>
+    expect(router.current?.path).toBe('/browse/branches/1/customers/1/incident-requests/1'),
+  );
 });
 
 test('a request that somebody else has decided meanwhile is no longer pending', async () => {
