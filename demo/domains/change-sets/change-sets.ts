@@ -74,7 +74,7 @@ const named = (rows: Row[], key = 'name') => rows.map((row) => ({ id: row.id, na
 
 export const choicesOfCustomers = resource('customers', {
   meta: {
-    planner_options: (customer) => named(membersOf(customer)),
+    planner_options: (customer) => named([...new Set([customer, ...customer.many('broker')].flatMap((each) => membersOf(each)))]),
     material_site_options: (customer) =>
       named(
         customer.db

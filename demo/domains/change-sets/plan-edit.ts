@@ -2,6 +2,7 @@ import type { Row, Values } from '@demo/database/row';
 import { addDays, daysApart, weekdayOf } from '@lib/dates/day';
 import { formatDay } from '@lib/dates/format-in-zone';
 import { addDaysInZone } from '@lib/dates/time-of-day';
+import { isSkippedWeekday } from '@lib/dates/weekends';
 import { humanize } from '@lib/text/casing';
 import { PLAN_TRANSITIONS } from '@records/plans/status/plan-transitions';
 import { cancelShiftsAhead } from '../plans/plan-statuses';
@@ -9,7 +10,6 @@ import { zoneOf } from '../plans/plan-times';
 
 export const NEW_STATUSES = ['submitted', 'approved', 'complete', 'cancelled', 'abandoned'] as const;
 
-const [SUNDAY, SATURDAY] = [0, 6];
 const MATERIALS = 'job-production-plan-material-types';
 const SEGMENTS = 'job-production-plan-segments';
 
@@ -85,16 +85,23 @@ export class PlanEdit {
     }
   }
 
+  /** A skipped Saturday or Sunday does not count the first time, and is never where the plan ends up. */
   #movedDay(from: string): string {
-    const offset = this.change.number('change-new-days-offset');
-    const isSkipped = (weekday: number) =>
-      (weekday === SATURDAY && this.change.flag('change-new-offset-skip-saturdays')) ||
-      (weekday === SUNDAY && this.change.flag('change-new-offset-skip-sundays'));
+    const { change } = this;
+    const offset = change.number('change-new-days-offset');
+    const isSkipped = (day: string) =>
+      isSkippedWeekday(
+        day,
+        change.flag('change-new-offset-skip-saturdays'),
+        change.flag('change-new-offset-skip-sundays'),
+      );
 
+    const passed = new Set<number>();
     let day = from;
-    for (let left = Math.abs(offset); left > 0;) {
+    for (let left = Math.abs(offset); left > 0 || isSkipped(day);) {
       day = addDays(day, Math.sign(offset));
-      if (!isSkipped(weekdayOf(day))) left -= 1;
+      if (isSkipped(day) && !passed.has(weekdayOf(day))) passed.add(weekdayOf(day));
+      else left -= 1;
     }
 
     return day;

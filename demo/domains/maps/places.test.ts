@@ -1,5 +1,6 @@
 import { DemoServer } from '@demo/server/demo-server';
 import { AccessToken } from '@platform/access-token/access-token';
+import type { LatLng } from '@platform/maps/geometry';
 import { Maps } from '@platform/maps/maps';
 import { platformApp } from '@testing/platform-app';
 import { seededCompany } from '@testing/seeded-company';
@@ -24,6 +25,17 @@ it('finds one and the same place by search, by id, by its address and by its pos
   for (const request of [{ placeId: 'x' }, { address: 'Atlantis' }, { location: { lat: 0, lng: 0 } }]) {
     expect(await maps.geocode(request)).toEqual([]);
   }
+});
+
+it('prefers the places around a position', async () => {
+  const { app } = await startServices();
+  const search = async (near?: LatLng) => await app.use(Maps).searchPlaces('quarry', near);
+  const found = await search();
+  const last = found.at(-1);
+  const [place] = await app.use(Maps).geocode({ placeId: last?.placeId ?? '' });
+
+  expect(found.length).toBeGreaterThan(1);
+  expect((await search(place?.location))[0]).toEqual(last);
 });
 
 it('finds the addresses that are saved', async () => {

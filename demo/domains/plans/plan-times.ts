@@ -2,7 +2,7 @@ import type { Row } from '@demo/database/row';
 import { daysBetween, dayOf } from '@lib/dates/day';
 import { instantAt } from '@lib/dates/time-of-day';
 import { sumBy } from '@lib/numbers/statistics';
-import { minutesOf } from './segments';
+import { cycleParameterOf, minutesOf, segmentsOf } from './segments';
 
 const DEFAULT_HOURS = 8;
 
@@ -59,9 +59,8 @@ export function activeDaysOf(plan: Row): string[] {
 function leadMinutesOf(plan: Row): number {
   if (!plan.one('start-site')?.is('material-sites')) return 0;
 
-  return (
-    plan.number('material-site-minutes-per-cycle') + Math.round(plan.number('driving-minutes-per-cycle') / 2)
-  );
+  const parameter = (key: string) => cycleParameterOf(plan, segmentsOf(plan)[0], key);
+  return parameter('material-site-minutes-per-cycle') + Math.round(parameter('driving-minutes-per-cycle') / 2);
 }
 
 function shifted(plan: Row, instant: string | null, minutes: number): string | null {

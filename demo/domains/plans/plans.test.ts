@@ -2,6 +2,7 @@ import { statuses } from '@records/plans/status/plan-statuses';
 import { startServices } from '@testing/start-services';
 import { expect, test } from 'vitest';
 import { addPlan } from './add-plan';
+import { jobSiteStartOf, startOf } from './plan-times';
 import { segmentsOf } from './segments';
 
 test('the company has plans in every status, and the first is being edited today', async () => {
@@ -28,6 +29,15 @@ test("a saved plan gets its job and its times, in its job site's zone", async ()
     new Date('2026-06-12T07:00:00Z'),
   ]);
   expect([plan.status, plan.brokerId, plan.zombieJob?.jobSiteId]).toEqual(['editing', '1', '2']);
+});
+
+test("the crew starts when the first segment's truck gets there, by that segment's own driving time", async () => {
+  const { db } = (await startServices()).demo;
+  const plan = addPlan(db.get('job-sites', 1), { 'start-time': '06:00' });
+  plan.set({ 'start-site': plan.one('job-production-plan-material-sites.material-site') });
+  segmentsOf(plan)[0]?.set({ 'driving-minutes-per-cycle': 90, 'material-site-minutes-per-cycle': 10 });
+
+  expect(jobSiteStartOf(plan)).toBe(db.calendar.minutesAfter(10 + 45, startOf(plan) ?? ''));
 });
 
 test('segments are renumbered when one is added, moved or deleted', async () => {

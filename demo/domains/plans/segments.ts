@@ -38,10 +38,14 @@ export const segments = resource('job-production-plan-segments', {
   onDelete: (segment) => renumber(othersOf(segment)),
 });
 
-/** With the plan's parameters where the segment has none. */
+/** The plan's, where the segment has none of its own. */
+export function cycleParameterOf(plan: Row | undefined, segment: Row | undefined, key: string): number {
+  return segment?.number(key) || plan?.number(key) || 0;
+}
+
 function cycleMinutesOf(segment: Row): number | null {
   const plan = segment.one('job-production-plan');
-  const parameter = (key: string) => segment.number(key) || plan?.number(key) || null;
+  const parameter = (key: string) => cycleParameterOf(plan, segment, key) || null;
 
   return truckCycleOf({
     drivingMinutesPerCycle: parameter('driving-minutes-per-cycle'),

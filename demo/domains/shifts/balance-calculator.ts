@@ -13,7 +13,7 @@ import {
   type WireTruck,
 } from '@records/plans/balances/wire-balances';
 import { jobSiteStartOf } from '../plans/plan-times';
-import { isHauledFromJob, minutesOf, segmentsOf } from '../plans/segments';
+import { cycleParameterOf, isHauledFromJob, minutesOf, segmentsOf } from '../plans/segments';
 import { tonsOfTickets } from '../tickets/tickets';
 
 const MOST_LOADS_OF_A_SEGMENT = 500;
@@ -137,7 +137,7 @@ function plannedLoadsOf(plan: Row): WireLoad[] {
   return segments.flatMap((segment, position) => {
     if (!isHaul(segment)) return [];
 
-    const parameter = (key: string) => segment.number(key) || plan.number(key);
+    const parameter = (key: string) => cycleParameterOf(plan, segment, key);
     const [tons, driving, loading] = [
       parameter('tons-per-cycle'),
       parameter('driving-minutes-per-cycle'),

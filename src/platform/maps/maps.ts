@@ -25,8 +25,8 @@ export abstract class Maps extends Service {
   /** Best match first; empty when nothing matches. */
   abstract geocode(request: GeocodeRequest): Promise<Place[]>;
 
-  /** Completions of what is being typed. Geocode the chosen one by its `placeId`. */
-  abstract searchPlaces(text: string): Promise<PlaceSuggestion[]>;
+  /** Completions of what is being typed, with places around `near` preferred. Geocode the chosen one by its `placeId`. */
+  abstract searchPlaces(text: string, near?: LatLng | null): Promise<PlaceSuggestion[]>;
 
   /** The closest zoom level that has imagery at a point. */
   abstract getMaxZoom(point: LatLng): Promise<number>;

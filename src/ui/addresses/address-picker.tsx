@@ -28,6 +28,7 @@ export const AddressPicker = observer(function AddressPicker(props: AddressPicke
         value={value.address}
         warning={picker.problem ?? props.warning}
         isBusy={picker.resolveTask.isRunning}
+        near={pin ?? props.startsAt}
         onChange={picker.type}
         onCommit={picker.finishTyping}
         onPick={picker.pick}

@@ -64,6 +64,7 @@ export const CoordinatesMap = observer(function CoordinatesMap(props: Coordinate
         {...props}
         className={undefined}
         value={search}
+        near={center}
         onChange={setSearch}
         onCommit={undefined}
         onPick={goToTask.start}

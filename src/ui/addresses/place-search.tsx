@@ -2,7 +2,9 @@ import { useService } from '@core/services/use-service';
 import type { Flow } from '@core/tasks/run';
 import { fromPromise, sleep } from '@core/tasks/waits';
 import { useTask } from '@core/views/use-task';
+import { type LatLng, latLngOf } from '@platform/maps/geometry';
 import { Maps, type PlaceSuggestion } from '@platform/maps/maps';
+import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { Icon } from '@ui/icons/icon';
 import { CONTROL, controlBox } from '@ui/inputs/control-styles';
 import { Field } from '@ui/inputs/field';
@@ -15,6 +17,8 @@ import { type KeyboardEvent, useId, useState } from 'react';
 interface PlaceSearchProps extends InputProps<string> {
   onPick: (suggestion: PlaceSuggestion) => void;
   isBusy?: boolean;
+  /** Places around it come first. Without it, those around the branch. */
+  near?: LatLng | null;
 }
 
 const MIN_LENGTH = 3;
@@ -26,13 +30,16 @@ const hasEnough = (text: string) => text.trim().length >= MIN_LENGTH;
 export const PlaceSearch = observer(function PlaceSearch(props: PlaceSearchProps) {
   const { value, onChange, onCommit, onPick, isBusy } = props;
   const maps = useService(Maps);
+  const { branch } = useService(NavHierarchy);
+  const near =
+    props.near ?? latLngOf({ latitude: branch?.centerLatitude, longitude: branch?.centerLongitude });
 
   const searchTask = useTask({ policy: 'restartable' }, function* (text: string): Flow<PlaceSuggestion[]> {
     if (!hasEnough(text)) return [];
 
     yield* sleep(DEBOUNCE);
     // Suggestions are a convenience: without them the address can still be typed out.
-    return yield* fromPromise(() => maps.searchPlaces(text).catch(() => []));
+    return yield* fromPromise(() => maps.searchPlaces(text, near).catch(() => []));
   });
   const [isOpen, setIsOpen] = useState(false);
   const [activeIndex, setActiveIndex] = useState(-1);

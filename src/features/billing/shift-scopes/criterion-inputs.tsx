@@ -3,6 +3,7 @@ import { TrailerClassificationPicker } from '@features/record-controls/pickers/c
 import { MaterialSitePicker, MaterialTypePicker } from '@features/record-controls/pickers/material-pickers';
 import { CustomerPicker } from '@features/record-controls/pickers/organization-pickers';
 import { COUNTRY_CODE_OPTIONS, type RegionOption, STATE_CODE_OPTIONS } from '@lib/constants/regions';
+import { WEEKDAY_NAMES } from '@lib/constants/weekdays';
 import { padTwoDigits } from '@lib/numbers/number-texts';
 import { type ShiftScope, type ShiftScopeCriterion } from '@records/shift-scopes/shift-scope';
 import { NO_ADDRESS } from '@ui/addresses/picked-address';
@@ -16,7 +17,7 @@ import { MultiSelect } from '@ui/selects/multi-select';
 import { observer } from 'mobx-react-lite';
 import type { ComponentType, ReactNode } from 'react';
 import type { CriterionProps, HostForm } from './criterion-props';
-import { SCOPE_CRITERIA } from './scope-criteria';
+import { DAYS_OF_WEEK_LABEL, SCOPE_CRITERIA } from './scope-criteria';
 import { ScopeCostCodesPicker, ScopeDriversPicker, ScopeShiftsPicker } from './scope-pickers';
 import { type ScopeSite, ScopeSiteInput, siteValues } from './scope-site-input';
 
@@ -97,6 +98,21 @@ const nearSite = (site: ScopeSite, alsoCleared?: WritableValues<ShiftScope>): Cr
   cleared: { ...siteValues(site, NO_ADDRESS), [`${site}AddressProximityMeters`]: null, ...alsoCleared },
 });
 
+const WEEKDAYS = WEEKDAY_NAMES.map((label, value) => ({ value, label }));
+
+const daysOfWeek: CriterionInput = {
+  label: DAYS_OF_WEEK_LABEL,
+  isSet: (scope) => scope.daysOfWeek.length > 0,
+  cleared: { daysOfWeek: [] },
+  Input: observer(({ form, scope, label, zone }: CriterionProps) => (
+    <MultiSelect<number>
+      {...form.fieldOf(scope, 'daysOfWeek', { label })}
+      options={WEEKDAYS}
+      onChange={(days) => assign(scope, { timeZoneId: zone, daysOfWeek: days })}
+    />
+  )),
+};
+
 const regionOptions = (regions: readonly RegionOption[]) =>
   regions.map(({ code, name }) => ({ value: code, label: name }));
 
@@ -110,6 +126,7 @@ export const TRAILER_CRITERION = several(
 export const CRITERION_INPUTS: readonly CriterionInput[] = [
   timeOfDay('minuteMin'),
   timeOfDay('minuteMax'),
+  daysOfWeek,
   amount('tenderOfferLeadTimeMinutesMin'),
   amount('tenderOfferLeadTimeMinutesMax'),
   amount('loadedMilesMin'),

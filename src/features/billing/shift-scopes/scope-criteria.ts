@@ -5,6 +5,8 @@ interface Criterion {
   unit?: string;
 }
 
+export const DAYS_OF_WEEK_LABEL = 'Days of the week';
+
 export const SCOPE_CRITERIA: Record<ShiftScopeCriterion, Criterion> = {
   minuteMin: { label: 'Earliest time of day' },
   minuteMax: { label: 'Latest time of day' },

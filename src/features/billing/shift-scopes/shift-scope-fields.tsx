@@ -24,7 +24,7 @@ export const ShiftScopeFields = observer(function ShiftScopeFields({ form, scope
   const [shown, setShown] = useState(() => CRITERION_INPUTS.filter(({ isSet }) => isSet(scope)));
 
   // Times that were stored without a zone are read in the default one, and must keep their meaning.
-  const hasTimes = scope.minuteMin != null || scope.minuteMax != null;
+  const hasTimes = scope.minuteMin != null || scope.minuteMax != null || scope.daysOfWeek.length > 0;
   const zone = scope.timeZoneId || (hasTimes ? DEFAULT_TIME_ZONE_ID : branchTimeZoneId);
   const offered = CRITERION_INPUTS.filter(
     (criterion) => !shown.includes(criterion) && (offersTrailers || criterion !== TRAILER_CRITERION),

@@ -1,5 +1,6 @@
 import type { RecordName, RecordOf } from '@core/store/record-types';
 import type { Query } from '@data/server/query';
+import { WEEKDAY_NAMES } from '@lib/constants/weekdays';
 import { DEFAULT_TIME_ZONE_ID } from '@lib/dates/instant';
 import { TIME_FORMAT } from '@lib/dates/time-of-day';
 import { yesNo } from '@lib/labels/value-labels';
@@ -11,7 +12,7 @@ import type { ShiftScope, ShiftScopeCriterion } from '@records/shift-scopes/shif
 import { CardRow } from '@ui/cards/card-row';
 import { ServerErrors } from '@ui/errors/server-errors';
 import { observer } from 'mobx-react-lite';
-import { SCOPE_CRITERIA } from './scope-criteria';
+import { DAYS_OF_WEEK_LABEL, SCOPE_CRITERIA } from './scope-criteria';
 import { useRecordsById } from './use-records-by-id';
 
 export const SCOPED_SHIFT_INCLUDES = [
@@ -65,6 +66,14 @@ export const ShiftScopeRows = observer(function ShiftScopeRows({
             {textOf(key)}
           </CardRow>
         ),
+      )}
+      {scope.daysOfWeek.length > 0 && (
+        <CardRow label={DAYS_OF_WEEK_LABEL}>
+          {joinPresent(
+            scope.daysOfWeek.toSorted().map((day) => WEEKDAY_NAMES[day]),
+            ', ',
+          )}
+        </CardRow>
       )}
       {scope.stateCodes.length > 0 && <CardRow label="States">{scope.stateCodes.join(', ')}</CardRow>}
       {scope.countryCodes.length > 0 && <CardRow label="Countries">{scope.countryCodes.join(', ')}</CardRow>}

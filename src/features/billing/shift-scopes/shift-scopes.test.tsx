@@ -14,13 +14,14 @@ test('a scope lists what is set, a "No" too but not a 0, and its customers by na
     minuteMax: 390,
     loadedMilesMax: 25,
     isFirstInDriverDay: false,
+    daysOfWeek: [5, 1],
     customerIds: ['2', '1'],
   });
 
   show(<ShiftScopeRows shiftScope={scope} />);
 
   await screen.findByText(names.join(', '));
-  for (const text of ['25 mi', 'No', /^06:30/]) screen.getByText(text);
+  for (const text of ['25 mi', 'No', /^06:30/, 'Monday, Friday']) screen.getByText(text);
   expect(screen.queryByText('Earliest time of day')).toBeNull();
 });
 

@@ -721,7 +721,8 @@ test('reading on hides the tab bar, turning back or the last row shows it, and s
 test.each([
   ['Friday to Monday', 5, 8, 1],
   ['Monday to the Friday before', 8, 5, -1],
-  ['Monday to the Monday two weeks on', 1, 15, 10],
+  ['Monday to the Thursday of the next week', 1, 11, 8],
+  ['Monday to the Monday two weeks on', 1, 15, 12],
   ['Saturday to Sunday', 6, 7, 0],
 ])('a project that skips weekends: %s', (_, from, to, expected) => {
   const june = (day: number) => `2026-06-${String(day).padStart(2, '0')}`;

@@ -10,7 +10,7 @@ import { CardBody } from '@ui/cards/card';
 import { CardRow } from '@ui/cards/card-row';
 import { Form } from '@ui/forms/form';
 import { useForm } from '@ui/forms/use-form';
-import { useFormValues } from '@ui/forms/use-form-values';
+import { editsOf, useFormValues } from '@ui/forms/use-form-values';
 import { Select } from '@ui/selects/select';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
@@ -57,12 +57,14 @@ const Editor = observer(function Editor({ customer, kind, stored, onDone }: Edit
   const store = useService(Store);
 
   const form = useForm({
-    model: useFormValues<{ defaultAssigneeId: string | null }>({ defaultAssigneeId: null }),
-    *submit({ defaultAssigneeId }) {
+    model: useFormValues({ defaultAssigneeId: stored?.defaultAssigneeId ?? null }),
+    *submit(values) {
+      const { defaultAssigneeId } = editsOf(values, stored);
+
       if (defaultAssigneeId) {
         const record = stored ?? store.create('customer-incident-default-assignee', { customer, kind });
         yield* saveValues(record, { defaultAssigneeId }, { include: 'customer,default-assignee' });
-      } else if (stored) {
+      } else if (stored && defaultAssigneeId === null) {
         yield* stored.destroyRecord();
       }
     },
@@ -76,7 +78,8 @@ const Editor = observer(function Editor({ customer, kind, stored, onDone }: Edit
           {...form.field('defaultAssigneeId', { label: formatKey(kind) })}
           isClearable
           blankLabel="Nobody"
-          hint={stored && 'Saving with nobody chosen removes the default.'}
+          hint={stored && 'With nobody chosen, there is no default any more.'}
+          selectedLabel={stored?.defaultAssignee?.name}
           options={sortBy(memberChoices(customer.teamMemberOptions), 'label')}
         />
       </Form>

@@ -21,7 +21,7 @@ test('changing a subscription’s user keeps its kind', async () => {
   expect([subscription?.one('user')?.id, subscription?.text('kind')]).toEqual([other?.id, 'near_miss']);
 });
 
-test('a default assignee is set, and saving without a choice removes it', async () => {
+test('a default assignee is set, stays when saved as it is, and goes when nobody is chosen', async () => {
   const { user, demo } = await startApp({ at: `${INCIDENTS}/default-assignees` });
   const [member] = membersOf(demo.db.get('customers', 1));
   const assigneeIds = () =>
@@ -35,6 +35,12 @@ test('a default assignee is set, and saving without a choice removes it', async 
   await user.click(await screen.findByRole('button', { name: 'Edit Theft' }));
   expect(assigneeIds()).toEqual([member?.id]);
 
+  await user.click(screen.getByRole('button', { name: 'Save' }));
+  await user.click(await screen.findByRole('button', { name: 'Edit Theft' }));
+  expect(assigneeIds()).toEqual([member?.id]);
+
+  screen.getByRole('combobox', { name: 'Theft' }).focus();
+  await user.keyboard('{Delete}');
   await user.click(screen.getByRole('button', { name: 'Save' }));
   await waitFor(() => expect(assigneeIds()).toEqual([]));
 });

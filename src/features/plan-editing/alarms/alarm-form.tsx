@@ -55,7 +55,10 @@ export const AlarmForm = observer(function AlarmForm(
       </FormGrid>
       <MemberPicker
         {...form.field('subscriberIds', { label: 'Subscribers' })}
-        organization={{ type: 'customer', id: plan.customerId }}
+        organization={[
+          { type: 'customer', id: plan.customerId },
+          { type: 'broker', id: plan.customer?.brokerId },
+        ]}
         isMultiple
       />
       <NumberInput

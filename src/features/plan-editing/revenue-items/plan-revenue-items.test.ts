@@ -37,8 +37,8 @@ it('plans a share of the bid, and brings the item’s cost codes onto the plan',
   expect(row.many('cost-codes')).not.toEqual([]);
 });
 
-it('sends neither a quantity that is no number nor a change of less than one unit', async () => {
-  const { section, form, savedQuantities } = await startWithItem();
+it('sends every change of a quantity, a lump sum’s shares too, but nothing that is no number', async () => {
+  const { section, form, savedQuantities, demo } = await startWithItem();
   const saveAs = (quantity: string) => {
     form.setQuantity(quantity);
     return spawn(section, () => form.save());
@@ -50,11 +50,19 @@ it('sends neither a quantity that is no number nor a change of less than one uni
   expect(savedQuantities()).toEqual([]);
 
   await saveAs('');
-  await saveAs('0.5');
-  expect(savedQuantities()).toEqual([0.5]);
-  await saveAs('1,212');
-  await saveAs('1212.5');
-  expect(savedQuantities()).toEqual([1212]);
+  for (const [typed, saved] of [
+    ['0.25', 0.25],
+    ['0.75', 0.75],
+    ['1,212', 1212],
+    ['1212.5', 1212.5],
+  ] as const) {
+    await saveAs(typed);
+    expect(savedQuantities()).toEqual([saved]);
+  }
+
+  const requestCount = demo.requests.length;
+  await saveAs('1,212.50');
+  expect(demo.requests).toHaveLength(requestCount);
 });
 
 it('fails, and saves no quantity, when the plan refuses a cost code', async () => {

@@ -44,14 +44,8 @@ export class RevenueItemForm {
     return roundTo(this.share, 2);
   }
 
-  /** Only whole units count as a change, but for the first quantity. */
   get isDirty(): boolean {
-    if (!this.model) return true;
-    const { quantity } = this.model;
-
-    return quantity == null
-      ? this.quantity !== ''
-      : Math.trunc(Number(this.quantity)) !== Math.trunc(quantity);
+    return !this.model || Number(this.quantity) !== (this.model.quantity ?? 0);
   }
 
   /** A blank and 0 change nothing. */

@@ -40,19 +40,18 @@ function percentOf(amount: number, whole: number): number | null {
   return ratio === null ? null : Math.round(ratio * 100);
 }
 
-/** How much of a revenue item is planned on the days that are shown, is done, and remains. */
+/** How much of a revenue item is planned on the days that are shown, is done, and remains. Cancelled plans plan nothing. */
 export function planningFigures(item: RevenueItem, days: readonly Day[]) {
-  const planned = plannedItemsOn(item, days);
+  const planned = plannedItemsOn(item, days).filter(
+    ({ jobProductionPlan }) => !jobProductionPlan?.isPlanCancelledOrAbandoned,
+  );
   const actuals = item.projectPhaseRevenueItems.flatMap((share) => share.projectPhaseRevenueItemActuals);
   const bidPrice = Math.max(estimatedMean(item, 'price', 'bid', true) ?? 0, 0);
 
   const completedQuantity = sumBy(actuals, 'quantity');
   const completedAmount = item.actualRevenueAmount ?? 0;
-  const totalPlannedQuantity = sumBy(
-    planned.filter(({ jobProductionPlan }) => !jobProductionPlan?.isPlanCancelledOrAbandoned),
-    'quantity',
-  );
-  const totalPlannedAmount = sumBy(planned, ({ quantity }) => (quantity ?? 0) * bidPrice);
+  const totalPlannedQuantity = sumBy(planned, 'quantity');
+  const totalPlannedAmount = totalPlannedQuantity * bidPrice;
 
   const totalQuantityEstimate = estimatedMean(item, 'quantity', 'bid', true);
   const forecastQuantityEstimate = estimatedMean(item, 'quantity', 'actual');

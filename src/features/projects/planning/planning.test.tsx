@@ -182,17 +182,14 @@ test('a planned quantity keeps its decimals, and a rebuild brings what the row h
   await waitFor(() => expect(earned()).not.toEqual([]));
 });
 
-test('a cancelled plan counts in what is planned in dollars, but not in tons', async () => {
+test('a cancelled plan counts neither in the tons nor in the dollars that are planned', async () => {
   await startApp({
     as: 'planner',
     at: '/browse/branches/1/projects/1/revenue-item-planning?startOn=2026-05-04',
   });
 
-  await screen.findAllByRole('textbox', { name: /^Planned quantity/ });
-  const planned = screen
-    .getAllByText('Planned on these days')
-    .map((label) => label.parentElement?.textContent)
-    .filter((text) => !text?.includes('$0'));
+  await screen.findAllByText(/^(Cancelled|Abandoned)$/);
+  const planned = screen.getAllByText('Planned on these days').map((label) => label.parentElement?.textContent);
 
-  expect(planned).toEqual([expect.stringMatching(/days0 tons\$10,800 · 16%$/)]);
+  expect(planned.filter((text) => !/days0 .*\$0 · (0%|-)$/.test(text ?? ''))).toEqual([]);
 });

@@ -1,4 +1,5 @@
 import { useService } from '@core/services/use-service';
+import { joinLoadables } from '@core/tasks/loadable';
 import { QueryAll } from '@data/loading/query-all';
 import { Store } from '@data/store/store';
 import { sortBy } from '@lib/lists/sort-by';
@@ -35,18 +36,31 @@ export const UserPicker = observer(function UserPicker(props: PickerProps<'user'
   );
 });
 
-/** The people of one organization; with `kind`, its managers or its operations staff only. */
+/** The people of one organization or of several; with `kind`, their managers or their operations staff only. */
 export const MemberPicker = observer(function MemberPicker(
-  props: PickerProps<'user'> & { organization: OrganizationKey; kind?: MembershipKind },
+  props: PickerProps<'user'> & {
+    organization: OrganizationKey | readonly OrganizationKey[];
+    kind?: MembershipKind;
+  },
 ) {
   const { organization, kind } = props;
   const loader = useService(UserLoader);
 
-  const memberships = loader.membershipsOf(organization).filter((each) => !kind || each.kind === kind);
-  const userIds = new Set(memberships.map(({ userId }) => userId));
-  const members = loader.forOrganization(organization).narrowed((user) => userIds.has(user.id));
+  const membersOf = (each: OrganizationKey) => {
+    const memberships = loader.membershipsOf(each).filter((membership) => !kind || membership.kind === kind);
+    const userIds = new Set(memberships.map(({ userId }) => userId));
 
-  return <RecordPicker {...props} model="user" from={members} labelOf="name" />;
+    return loader.forOrganization(each).narrowed((user) => userIds.has(user.id));
+  };
+
+  return (
+    <RecordPicker
+      {...props}
+      model="user"
+      from={joinLoadables([organization].flat().map(membersOf))}
+      labelOf="name"
+    />
+  );
 });
 
 export const DriverPicker = observer(function DriverPicker(

@@ -4,6 +4,7 @@ import { QueryAll } from '@data/loading/query-all';
 import { useRefreshWhileShown } from '@data/polling/use-refresh-while-shown';
 import { Store } from '@data/store/store';
 import { FeedbackItem } from '@features/shifts/feedback/feedback-item';
+import { sortByDate } from '@lib/dates/compare-dates';
 import { addDays } from '@lib/dates/day';
 import { Clock } from '@platform/clock/clock';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
@@ -70,7 +71,7 @@ export const RecentFeedback = observer(function RecentFeedback({ truckerId }: Pr
   );
 });
 
-/** The ten that start last, the latest first. */
+/** The next ten. */
 export const UpcomingShifts = observer(function UpcomingShifts({ truckerId }: Props) {
   const queryAll = useService(QueryAll);
   const clock = useService(Clock);
@@ -102,14 +103,15 @@ export const UpcomingShifts = observer(function UpcomingShifts({ truckerId }: Pr
   });
   useRefreshWhileShown(load);
 
-  const upcoming = load.value?.filter(
-    ({ cancelledAt, startAt }) => !cancelledAt && startAt && startAt >= now,
+  const upcoming = sortByDate(
+    (load.value ?? []).filter(({ cancelledAt, startAt }) => !cancelledAt && startAt && startAt >= now),
+    'startAt',
   );
 
   return (
     <LoadedList
       from={load}
-      items={upcoming?.slice(0, UPCOMING_COUNT)}
+      items={load.value && upcoming.slice(0, UPCOMING_COUNT)}
       empty={{ title: 'No upcoming shifts', isCompact: true }}
     >
       {({ id, startAt, timeZoneId, job, trailer }) => (

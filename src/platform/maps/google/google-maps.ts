@@ -7,6 +7,9 @@ import { Maps, type GeocodeRequest, type Place, type PlaceSuggestion } from '../
 // Markers with content of their own need a map id; this is Google's for maps without a style of their own.
 const DEFAULT_MAP_ID = 'DEMO_MAP_ID';
 
+/** The widest circle that Google takes. */
+const BIAS_METERS = 50_000;
+
 export class GoogleMaps extends Maps {
   #hasOptions = false;
 
@@ -31,11 +34,12 @@ export class GoogleMaps extends Maps {
     }
   }
 
-  async searchPlaces(input: string): Promise<PlaceSuggestion[]> {
+  async searchPlaces(input: string, near?: LatLng | null): Promise<PlaceSuggestion[]> {
     const { AutocompleteSuggestion } = await this.#library('places');
     const { suggestions } = await AutocompleteSuggestion.fetchAutocompleteSuggestions({
       input,
       includedRegionCodes: [...SUPPORTED_COUNTRY_CODES],
+      ...(near && { locationBias: { center: near, radius: BIAS_METERS } }),
     });
 
     return suggestions.flatMap(({ placePrediction: prediction }) =>

@@ -40,6 +40,8 @@ export function* changeStatus(plan: RecordOf<'job-production-plan'>, change: Sta
 
   try {
     yield* plan.reload({ include: HISTORY, meta });
+    if (plan.isPlanCancelledOrAbandoned && plan.jobScheduleShifts.length > 0)
+      yield* plan.reloadRelationship('jobScheduleShifts');
   } catch (failure) {
     if (!(failure instanceof ServerError)) throw failure;
 

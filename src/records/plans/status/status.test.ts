@@ -42,6 +42,21 @@ test('a cancellation is kept in the history with its reason, and says what else 
   expect(flashTexts(app)).toEqual([expect.stringContaining('Related tenders and shifts were cancelled')]);
 });
 
+test('the shifts of a cancelled plan show at once that they are cancelled too', async () => {
+  const { demo, store, plan } = await planThatIs('approved');
+  const row = demo.db.get('job-production-plans', plan.id);
+  demo.db.add('job-schedule-shifts', {
+    job: row.one('zombie-job'),
+    'start-at': demo.db.calendar.minutesAfter(60 * 24),
+  });
+  await store.find('job-production-plan', plan.id, { include: 'job-schedule-shifts', reload: true });
+  expect(plan.jobScheduleShifts.map(({ cancelledAt }) => !!cancelledAt)).toEqual([false]);
+
+  await plan.changeStatusTask.perform({ newStatus: 'cancelled' });
+
+  expect(plan.jobScheduleShifts.map(({ cancelledAt }) => !!cancelledAt)).toEqual([true]);
+});
+
 test('a refused change leaves nothing behind', async () => {
   const { app, store, plan } = await planThatIs('editing');
 

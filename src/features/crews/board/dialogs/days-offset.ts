@@ -6,17 +6,21 @@ export interface Skips {
   skipSundays: boolean;
 }
 
+/** The server passes over each kind of skipped day once, however long the move is. */
+const DAYS_LOOKED_AT = 7;
+
 /**
- * How many working days lie between two days. With both skips, Monday to the Friday before is -1. The start day counts
- * and the chosen day does not.
+ * The offset that takes a plan from one day to another when skipped days are passed over. With both skips, Monday to the
+ * Friday before is -1. The start day counts and the chosen day does not.
  */
 export function changeNewDaysOffset(from: Day, to: Day, { skipSaturdays, skipSundays }: Skips): number {
   const calendarOffset = daysApart(from, to);
   const step = Math.sign(calendarOffset);
-  let offset = calendarOffset;
+  const passed = Array.from({ length: Math.min(Math.abs(calendarOffset), DAYS_LOOKED_AT) }, (_, index) =>
+    addDays(from, index * step),
+  );
 
-  for (let day = from; day !== to; day = addDays(day, step))
-    if (isSkippedWeekday(day, skipSaturdays, skipSundays)) offset -= step;
-
-  return offset;
+  return (
+    calendarOffset - step * passed.filter((day) => isSkippedWeekday(day, skipSaturdays, skipSundays)).length
+  );
 }

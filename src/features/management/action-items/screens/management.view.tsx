@@ -14,9 +14,16 @@ export const ManagementView = routeView(ManagementRoute, ({ route }) => {
       title="Management"
       actions={
         <>
-          <BtnLinkTo to={`${management}.incidents`} icon="incident">
-            Incidents
-          </BtnLinkTo>
+          {/* A supplier has no list of incidents, but people who are told of them. */}
+          {organization.type === 'material-supplier' ? (
+            <BtnLinkTo to={`${management}.incidents.subscriptions`} icon="bell">
+              Incident Subscriptions
+            </BtnLinkTo>
+          ) : (
+            <BtnLinkTo to={`${management}.incidents`} icon="incident">
+              Incidents
+            </BtnLinkTo>
+          )}
           <BtnLinkTo to={`${management}.action-items.new`} variant="primary" icon="plus">
             New Action Item
           </BtnLinkTo>

@@ -69,6 +69,9 @@ export const CutOffCalculator = observer(function CutOffCalculator({ plan }: { p
             value={plan.cutOffTargetRate}
             error={negativeError(plan.cutOffTargetRate)}
             onChange={aimAt}
+            onCommit={() => {
+              if (plan.cutOffTargetRate !== null) plan.cutOffTargetRate = Math.round(plan.cutOffTargetRate);
+            }}
           />
         </div>
 

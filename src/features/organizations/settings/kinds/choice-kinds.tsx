@@ -1,3 +1,4 @@
+import { WEEKDAY_NAMES } from '@lib/constants/weekdays';
 import { toggled } from '@lib/lists/membership';
 import { humanize, titleize } from '@lib/text/casing';
 import { billingRequirements } from '@records/customers/customer';
@@ -16,8 +17,6 @@ import { shownAs } from './shown-as';
 import { useAll, useTopMeta } from './use-loaded';
 
 type Keys = readonly string[];
-
-const WEEKDAY_NAMES = ['Sunday', 'Monday', 'Tuesday', 'Wednesday', 'Thursday', 'Friday', 'Saturday'];
 
 export const BILLING_REQUIREMENT = oneOf(billingRequirements, (key) => titleize(humanize(key)), 'Not set.');
 

@@ -2,9 +2,9 @@ import { useService } from '@core/services/use-service';
 import type { RecordOf } from '@core/store/record-types';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { GoogleMapsService } from '@data/directions/google-maps-service';
+import { materialQuantity } from '@features/plan-editing/materials/plan-material';
 import { canUserEdit, type PlanProps } from '@features/plans/frame/plan';
 import { formatNumber } from '@lib/numbers/format-number';
-import { formatQuantityIn } from '@lib/numbers/format-quantity';
 import { joinPresent } from '@lib/text/join';
 import { metersToMiles } from '@lib/units/distance';
 import { Btn } from '@ui/buttons/btn';
@@ -24,18 +24,16 @@ export const PlanMaterials = observer(function PlanMaterials({ plan }: PlanProps
   return (
     <>
       <List aria-label="Materials">
-        {materials.map(
-          ({ clientId, displayName, materialSite, quantity, isQuantityUnknown, unitOfMeasure }) => (
+        {materials.map((material) => {
+          const { clientId, displayName, materialSite } = material;
+
+          return (
             <ListItem
               key={clientId}
               icon="material-type"
               title={displayName}
               subtitle={materialSite && <Haul jobSite={plan.jobSite} materialSite={materialSite} />}
-              aside={
-                isQuantityUnknown
-                  ? 'Quantity unknown'
-                  : formatQuantityIn(unitOfMeasure?.abbreviation, quantity)
-              }
+              aside={materialQuantity(material)}
               actions={
                 materialSite &&
                 canUserEdit(plan) && (
@@ -45,8 +43,8 @@ export const PlanMaterials = observer(function PlanMaterials({ plan }: PlanProps
                 )
               }
             />
-          ),
-        )}
+          );
+        })}
       </List>
 
       {siteToSwap && (

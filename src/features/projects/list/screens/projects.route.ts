@@ -60,6 +60,10 @@ export class ProjectsRoute extends Route {
     sort: 'name',
   }));
 
+  get isOfCustomer(): boolean {
+    return !!this.params['customer_id'];
+  }
+
   get scope(): Record<string, string> {
     const { customer_id: customer, developer_id: developer } = this.params;
 

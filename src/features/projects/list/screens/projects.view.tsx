@@ -57,7 +57,9 @@ export const ProjectsView = routeView(ProjectsRoute, ({ route, screen, modelTask
         empty={emptyOrNoMatches(screen, {
           icon: 'project',
           title: 'No projects with plans on these days',
-          description: 'Clear the dates to see every project.',
+          description: route.isOfCustomer
+            ? 'Clear the dates to see every project. New ones are made on the branch’s page “Projects”.'
+            : 'Clear the dates to see every project.',
         })}
       >
         {(project) => (
