@@ -89,12 +89,16 @@ test('an administrator publishes a release note and builds a tour, which a plann
   await page.getByRole('textbox', { name: 'Name' }).fill('Your glossary');
   await page.getByRole('textbox', { name: 'Abbreviation' }).fill('about.glossary-terms');
   await page.getByRole('button', { name: 'Save' }).click();
-  for (const name of ['Search', 'Listen']) {
+  for (const [name, part] of [
+    ['Search', 'Any page: title and buttons'],
+    ['Listen', 'Any page: content'],
+  ] as const) {
     await page.getByRole('button', { name: 'New Step' }).click();
     const dialog = page.getByRole('dialog');
     await dialog.getByRole('textbox', { name: 'Name' }).fill(name);
     await dialog.getByRole('textbox', { name: 'Content' }).fill(`${name} here.`);
-    await dialog.getByRole('textbox', { name: 'Abbreviation' }).fill(name.toLowerCase());
+    await dialog.getByRole('combobox', { name: 'Abbreviation' }).click();
+    await page.getByRole('option', { name: part }).click();
     await dialog.getByRole('button', { name: 'Save' }).click();
     await expect(dialog).toBeHidden();
   }

@@ -1,11 +1,13 @@
 import { Outlet } from '@core/router/outlet';
 import { Router } from '@core/router/router';
 import { useService } from '@core/services/use-service';
+import { PagePartTarget } from '@features/shell/tours/tour-target';
 import { usePullToRefresh } from '@platform/pull-to-refresh/use-pull-to-refresh';
 import { Container } from '@session/layout/container';
 import { SessionUser } from '@session/user/session-user';
 import { Btn } from '@ui/buttons/btn';
 import { onDemand } from '@ui/loading/on-demand';
+import { PagePartFrame } from '@ui/page/page-part';
 import { ScrollButton } from '@ui/scrolling/scroll-button';
 import { observer } from 'mobx-react-lite';
 import { useLayoutEffect } from 'react';
@@ -57,7 +59,9 @@ export const Frame = observer(function Frame() {
           style={isFramed ? { maxWidth: container.maxWidth } : undefined}
           className="mx-auto w-full grow outline-none"
         >
-          <Outlet />
+          <PagePartFrame value={PagePartTarget}>
+            <Outlet />
+          </PagePartFrame>
         </main>
 
         {isFramed && <TabBar />}

@@ -2,6 +2,7 @@ import type { ReactNode } from 'react';
 import { UnderHeading, useHeadingDepth } from '../layout/heading';
 import { cn } from '../theme/cn';
 import { PageHeader, type PageHeaderProps } from './page-header';
+import { PagePart } from './page-part';
 
 const WIDTHS = { narrow: 'max-w-3xl', base: 'max-w-6xl', full: '' };
 
@@ -20,7 +21,11 @@ export interface PageLayoutProps extends Omit<PageHeaderProps, 'size'> {
 /** A screen: its header, its margins and the spacing of its body. Inside another, as under tabs, it becomes a section. */
 export function PageLayout({ width = 'base', toolbar, aside, below, children, ...header }: PageLayoutProps) {
   const isNested = useHeadingDepth() > 0;
-  const body = <div className="flex min-w-0 flex-col gap-4">{children}</div>;
+  const body = (
+    <PagePart name="page-body">
+      <div className="flex min-w-0 flex-col gap-4">{children}</div>
+    </PagePart>
+  );
 
   return (
     <div
@@ -30,10 +35,16 @@ export function PageLayout({ width = 'base', toolbar, aside, below, children, ..
         !isNested && 'mx-auto p-4 pb-10 md:gap-5 md:px-8 md:pt-6 print:p-0',
       )}
     >
-      <PageHeader {...header} size={isNested ? 'sm' : 'base'} />
+      <PagePart name="page-header">
+        <PageHeader {...header} size={isNested ? 'sm' : 'base'} />
+      </PagePart>
 
       <UnderHeading>
-        {toolbar && <div className="flex flex-wrap items-center gap-2 print:hidden">{toolbar}</div>}
+        {toolbar && (
+          <PagePart name="page-toolbar">
+            <div className="flex flex-wrap items-center gap-2 print:hidden">{toolbar}</div>
+          </PagePart>
+        )}
 
         {aside === undefined ? (
           body

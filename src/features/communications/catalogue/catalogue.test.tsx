@@ -1,4 +1,5 @@
 import { screen, waitFor } from '@testing-library/react';
+import { pickOption } from '@testing/pick-option';
 import { startApp } from '@testing/start-app';
 import { expect, test } from 'vitest';
 
@@ -13,8 +14,8 @@ test('a new step takes the next place of its tour, and needs its texts', async (
   await user.click(await button('Save'));
   expect(await screen.findAllByText(/Content is required/)).not.toEqual([]);
 
-  for (const name of ['Name', 'Content', 'Abbreviation'])
-    await user.type(screen.getByRole('textbox', { name }), 'end');
+  for (const name of ['Name', 'Content']) await user.type(screen.getByRole('textbox', { name }), 'end');
+  await pickOption(user, 'Abbreviation', 'Any page: content');
   await user.click(await button('Save'));
 
   await waitFor(() => expect(demo.db.all('ui-tour-steps').at(-1)?.number('sequence')).toBe(last + 1));

@@ -7,6 +7,7 @@ import { CUSTOMER } from '@session/navigation/perspectives';
 import { screen, waitFor } from '@testing-library/react';
 import { flashTexts } from '@testing/flash-texts';
 import { startApp } from '@testing/start-app';
+import { Confirm } from '@ui/overlays/confirm';
 import { assert, expect, test } from 'vitest';
 import { Board } from './board';
 import { LineupDuplication } from './copies/lineup-duplication';
@@ -160,6 +161,32 @@ test('a bulk move leaves out what colleagues have moved or ended, also while it 
     ]),
   );
   expect(rows.map((row) => row.text('start-on'))).toEqual([FRIDAY, FRIDAY, THURSDAY, MONDAY]);
+});
+
+test('a plan that has been hauled is left by a bulk move, and asks before it is dragged', async () => {
+  const { app, demo, rows, board, moves, card } = await startBoard({ 'start-time': '06:00' }, { 'start-time': '07:00' });
+  const { bulkMove, plans } = board;
+  const ticket = demo.db.add('material-transactions', { 'job-production-plan': rows[0], status: 'accepted' });
+  demo.db.add('material-unit-of-measure-quantities', {
+    'material-transaction': ticket,
+    'unit-of-measure': demo.db.where('unit-of-measures', { name: 'Ton' })[0],
+    quantity: 20,
+  });
+  plans.getPlansTask.reload();
+  await plans.getPlansTask.wait();
+  expect(card.deliveredQuantity).toBe('20 tons');
+
+  bulkMove.toggle();
+  expect(bulkMove.bulkMovePlans.map(({ plan }) => plan.id)).toEqual([rows[1]?.id]);
+  bulkMove.toggleExcluded(card);
+  expect(bulkMove.hauledPlans).toEqual([card]);
+  bulkMove.close();
+
+  const run = moves.movePlanTask.perform(card, FRIDAY);
+  await waitFor(() => expect(app.use(Confirm).current?.message).toMatch(/^20 tons have been delivered/));
+  app.use(Confirm).current?.answer(false);
+  await run;
+  expect(rows[0]?.text('start-on')).toBe(THURSDAY);
 });
 
 test('a lineup is copied without the plans that were given up, and is "Done" only when all was saved', async () => {

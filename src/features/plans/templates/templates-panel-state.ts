@@ -4,6 +4,7 @@ import { modelTask } from '@data/loading/model-task';
 import type { PlanOwner } from '@features/plans/navigation/plan-owner';
 import type { Day } from '@lib/dates/day';
 import { splitCommaList } from '@lib/lists/membership';
+import { sortBy } from '@lib/lists/sort-by';
 import { uniq } from '@lib/lists/uniq';
 import { LocalSettings } from '@platform/storage/local-settings';
 import { JobProductionPlanTemplatesLoader } from './job-production-plan-templates-loader';
@@ -27,7 +28,7 @@ export class TemplatesPanelState extends ViewState<TemplatesPanelProps> {
     const { organizationModelName, organizationId } = this.props;
     const loader = this.use(JobProductionPlanTemplatesLoader);
 
-    return yield* loader.fetchTemplatesForOrganization.perform(organizationModelName, organizationId);
+    return sortBy(yield* loader.reload(organizationModelName, organizationId), 'startOnMin');
   });
 
   override setUp(): void {

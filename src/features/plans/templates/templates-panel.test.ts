@@ -1,5 +1,7 @@
+import { addPlan } from '@demo/domains/plans/add-plan';
 import { startServices } from '@testing/start-services';
 import { expect, test } from 'vitest';
+import { JobProductionPlanTemplatesLoader } from './job-production-plan-templates-loader';
 import { isMeantFor } from './template-groups';
 import { TemplatesPanelState } from './templates-panel-state';
 
@@ -13,6 +15,25 @@ test.each([
   expect(isMeantFor({ templateStartOnMin: min, templateStartOnMax: max }, '2031-06-01', '2031-06-15')).toBe(
     isMeant,
   );
+});
+
+test('a template that a colleague has just made is among those beside the board', async () => {
+  const { app, demo } = await startServices();
+  await app.use(JobProductionPlanTemplatesLoader).fetchTemplatesForOrganization.perform('customer', '1');
+  const made = addPlan(demo.db.get('job-sites', 1), { 'is-template': true, 'template-name': 'Night milling' });
+
+  const panel = new TemplatesPanelState(app, {
+    organizationModelName: 'customer',
+    organizationId: '1',
+    startOn: '',
+    endOn: '',
+    selectedTemplateIds: '',
+    setSelectedTemplateIds: () => {},
+  });
+  panel.setUp();
+  await panel.fetchJobProductionPlanTemplatesTask.wait();
+
+  expect(panel.templates.map(({ id }) => id)).toContain(made.id);
 });
 
 test('a partly chosen group is taken out whole, any other is added, and the grouping is remembered', async () => {

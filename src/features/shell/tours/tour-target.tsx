@@ -1,28 +1,36 @@
 import { useService } from '@core/services/use-service';
 import { useTimeout } from '@ui/motion/use-timeout';
+import type { PagePartProps } from '@ui/page/page-part';
 import { useScrollIntoView } from '@ui/scrolling/use-scroll-into-view';
 import { cn } from '@ui/theme/cn';
 import { observer } from 'mobx-react-lite';
 import { type ReactNode, useEffect } from 'react';
+import type { TourPart } from './tour-parts';
 import { UiTours } from './ui-tours';
 
 const ROOM_ABOVE = 110;
 const PAUSE_BEFORE_CLICK = 300;
 
 interface Props {
-  /** The abbreviation of the steps that explain this part. With "click:" in it, they press its first button. */
-  abbreviation: string;
+  /** The abbreviation of the steps that explain this part. */
+  abbreviation: TourPart;
+  /** Every page has such a part, so it counts only in the tours that speak of it. */
+  isShared?: boolean;
   /** The part is not to be seen, so it cannot be lit up. */
   isHidden?: boolean;
   children: ReactNode;
 }
 
 /** Wraps a part of a page that a tour can point at. */
-export const TourTarget = observer(function TourTarget({ abbreviation, isHidden = false, children }: Props) {
+export const TourTarget = observer(function TourTarget(props: Props) {
+  const { abbreviation, isShared = false, isHidden = false, children } = props;
   const tours = useService(UiTours);
   const tour = tours.currentUiTour;
+  const counts = !isShared || tour?.uiTourSteps.some((step) => step.abbreviation === abbreviation);
 
-  useEffect(() => tour?.setCurrentPageUiTourComponents(abbreviation), [tour, abbreviation]);
+  useEffect(() => {
+    if (counts) tour?.setCurrentPageUiTourComponents(abbreviation);
+  }, [tour, abbreviation, counts]);
 
   const isLit =
     tours.isShowingTour &&
@@ -43,3 +51,12 @@ export const TourTarget = observer(function TourTarget({ abbreviation, isHidden 
     </div>
   );
 });
+
+/** For the parts that the page layout names. */
+export function PagePartTarget({ name, children }: PagePartProps) {
+  return (
+    <TourTarget abbreviation={name} isShared>
+      {children}
+    </TourTarget>
+  );
+}

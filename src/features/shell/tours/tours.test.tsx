@@ -67,3 +67,20 @@ test('a step presses the first button of its part when it is reached', async () 
 
   expect(await screen.findByRole('dialog')).toBeVisible();
 });
+
+test('a step can point at a part that every page has', async () => {
+  const { user } = await startApp({
+    as: 'operations',
+    at: PLANS,
+    prepare({ db }) {
+      for (const step of db.all('ui-tour-steps')) step.remove();
+      for (const [index, abbreviation] of ['page-toolbar', 'elsewhere'].entries())
+        db.add('ui-tour-steps', { 'ui-tour': db.all('ui-tours')[0], sequence: index, name: abbreviation, abbreviation });
+    },
+  });
+
+  await user.click(await button('Start Tour'));
+
+  expect(screen.getByText('Step 1 of 1')).toBeVisible();
+  expect(document.querySelectorAll('.outline-accent')).toHaveLength(1);
+});

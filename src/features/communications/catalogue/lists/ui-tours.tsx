@@ -1,10 +1,14 @@
 import { validates } from '@core/validation/validates';
 import { Store } from '@data/store/store';
 import { isAdmin } from '@features/organizations/reference-data/list-rights';
+import { TOUR_PARTS } from '@features/shell/tours/tour-parts';
 import { fields } from '@ui/reference-lists/fields';
 import { ReferenceCard } from '@ui/reference-lists/reference-card';
 import { referenceList } from '@ui/reference-lists/reference-list';
 import { referenceScreens } from '@ui/reference-lists/reference-screens';
+import { Select } from '@ui/selects/select';
+
+const PARTS = Object.entries(TOUR_PARTS).map(([value, label]) => ({ value, label }));
 
 const required = (message: string) => validates.presence({ message });
 
@@ -46,10 +50,18 @@ const steps = referenceList({
     name: fields.text({ rules: required('Name is required') }),
     sequence: fields.number({ label: 'Place' }),
     content: fields.longText({ rules: required('Content is required') }),
-    abbreviation: fields.text({
+    abbreviation: {
       rules: required('Abbreviation is required'),
-      hint: 'The part of the screen to light up. With "click:" in it, the step also presses its first button.',
-    }),
+      input: (props) => (
+        <Select<string>
+          {...props}
+          hint="The part of the screen to light up."
+          options={PARTS}
+          selectedLabel={props.value}
+        />
+      ),
+      show: (part) => PARTS.find(({ value }) => value === part)?.label ?? part,
+    },
   },
 });
 

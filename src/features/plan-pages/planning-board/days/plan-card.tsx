@@ -120,6 +120,7 @@ const ProposedDay = observer(function ProposedDay({ plan }: Props) {
     <div className="relative z-1 mt-1 border-t pt-1 [&_label]:text-xs [&_label]:leading-5 [&_label]:whitespace-nowrap">
       <Checkbox
         label={`To ${formatDay(day, 'ddd, MMM D')}`}
+        hint={plan.deliveredQuantity && `${plan.deliveredQuantity} delivered`}
         value={!bulkMove.isExcluded(plan)}
         isDisabled={
           bulkMove.confirmMoveTask.isRunning || bulkMove.excludedPlanJobNumbers.includes(plan.jobNumber ?? '')

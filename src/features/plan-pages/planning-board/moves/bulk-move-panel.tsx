@@ -3,6 +3,7 @@ import { uniq } from '@lib/lists/uniq';
 import { clamp } from '@lib/numbers/arithmetic';
 import { countOf } from '@lib/text/pluralize';
 import { compact } from '@lib/values/presence';
+import { AlertBox } from '@ui/alerts/alert-box';
 import { Btn } from '@ui/buttons/btn';
 import { Card, CardBody } from '@ui/cards/card';
 import { describeDayRange } from '@ui/dates/day-range';
@@ -26,7 +27,7 @@ const OPTIONS = [
 
 export const BulkMovePanel = observer(function BulkMovePanel() {
   const { bulkMove, plans } = useBoard();
-  const { currentlyMovingPlan, totalPlansBeingMoved } = bulkMove;
+  const { currentlyMovingPlan, totalPlansBeingMoved, isConfirmingMove, hauledPlans } = bulkMove;
 
   const jobNumbers = uniq(compact(bulkMove.offeredPlans.map((plan) => plan.jobNumber))).toSorted();
   const days = describeDayRange({ startOn: plans.dateRange.startOn, endOn: bulkMove.lastSourceDay });
@@ -38,6 +39,13 @@ export const BulkMovePanel = observer(function BulkMovePanel() {
         subtitle={`All that show for ${days}. Untick a card to leave it.`}
         actions={<Actions />}
       >
+        {isConfirmingMove && hauledPlans.length > 0 && (
+          <CardBody>
+            <AlertBox tone="yellow" role="alert" title="Loads have been delivered already">
+              {hauledPlans.map((plan) => `${plan.label}: ${plan.deliveredQuantity}`).join(' · ')}
+            </AlertBox>
+          </CardBody>
+        )}
         {totalPlansBeingMoved > 0 ? (
           <CardBody>
             <ProgressBar

@@ -8,7 +8,6 @@ import { BoardPart } from '@core/views/board-part';
 import { Recheck } from '@data/persistence/recheck';
 import { Store } from '@data/store/store';
 import type { Day } from '@lib/dates/day';
-import { toggled } from '@lib/lists/membership';
 import { countOf } from '@lib/text/pluralize';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import type { JobProductionPlan } from '@records/plans/job-production-plan';
@@ -36,7 +35,8 @@ export class BulkMove extends BoardPart<Board> implements MoveSettings {
   @tracked accessor isSkippingSource = false;
   @tracked accessor isSkippingCancelledPlans = true;
   @tracked accessor shouldCompactDays = false;
-  @tracked accessor excludedPlanIds: readonly string[] = [];
+  /** The ticks that the user has changed. A plan that has been hauled begins without one. */
+  @tracked private accessor ticks: Readonly<Record<string, boolean>> = {};
   @tracked accessor excludedPlanJobNumbers: readonly string[] = [];
 
   @tracked accessor currentlyMovingPlan = 0;
@@ -97,12 +97,17 @@ export class BulkMove extends BoardPart<Board> implements MoveSettings {
       .toSorted((first, second) => direction * second.startOn.localeCompare(first.startOn));
   }
 
-  isExcluded({ id, jobNumber }: BoardPlan): boolean {
-    return this.excludedPlanIds.includes(id) || this.excludedPlanJobNumbers.includes(jobNumber ?? '');
+  /** Of the plans that will move, those of which loads have been delivered. */
+  get hauledPlans(): BoardPlan[] {
+    return this.bulkMovePlans.flatMap(({ plan }) => (plan.tons ? plan : []));
   }
 
-  toggleExcluded({ id }: BoardPlan): void {
-    this.excludedPlanIds = toggled(this.excludedPlanIds, id);
+  isExcluded({ id, jobNumber, tons }: BoardPlan): boolean {
+    return !(this.ticks[id] ?? !tons) || this.excludedPlanJobNumbers.includes(jobNumber ?? '');
+  }
+
+  toggleExcluded(plan: BoardPlan): void {
+    this.ticks = { ...this.ticks, [plan.id]: this.isExcluded(plan) };
   }
 
   readonly toggle = (): void => {
@@ -112,7 +117,7 @@ export class BulkMove extends BoardPart<Board> implements MoveSettings {
 
   readonly close = (): void => {
     this.isMovingPlans = this.isConfirmingMove = false;
-    this.excludedPlanIds = [];
+    this.ticks = {};
     this.widening = null;
   };
 
@@ -121,14 +126,17 @@ export class BulkMove extends BoardPart<Board> implements MoveSettings {
 
   private *moveAll(moves: readonly ProposedMove[]): Flow {
     let failedCount = 0;
-    const shown = new Map(moves.map(({ plan: { id, startOn, status } }) => [id, { startOn, status }]));
+    const shown = new Map(
+      moves.map(({ plan: { id, startOn, status, tons } }) => [id, { startOn, status, tons }]),
+    );
     // A run takes its time, and a colleague may move a later plan by hand meanwhile.
     const check = new Recheck(this, {
       noun: 'plan',
       load: (ids) => all(ids.map((id) => this.use(Store).find('job-production-plan', id, { reload: true }))),
-      whyNot({ id, startOn, status }) {
+      whyNot({ id, startOn, status, tons }) {
         const before = shown.get(id);
         if (startOn !== before?.startOn) return 'on another day';
+        if (tons && !before?.tons) return 'being hauled';
         return status !== before?.status && !isMovable({ status }) && status;
       },
     });

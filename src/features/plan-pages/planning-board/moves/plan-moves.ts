@@ -11,6 +11,7 @@ import { Store } from '@data/store/store';
 import { type Day, daysApart } from '@lib/dates/day';
 import { formatDay } from '@lib/dates/format-in-zone';
 import { groupToMap } from '@lib/lists/group-by';
+import { formatQuantityIn } from '@lib/numbers/format-quantity';
 import type { Maybe } from '@lib/values/presence';
 import { Confirm } from '@ui/overlays/confirm';
 import type { Board } from '../board';
@@ -23,6 +24,13 @@ const unmovableStatuses: readonly Maybe<string>[] = ['complete', 'cancelled', 's
 
 export function isMovable({ status }: { status: Maybe<string> }): boolean {
   return !unmovableStatuses.includes(status);
+}
+
+type Movable = Pick<BoardPlan, 'status' | 'tons'>;
+
+/** Whether a move needs the user's word, or needs it again because the plan is not what it was when they gave it. */
+function asksFirst({ status, tons }: Movable, confirmed?: Movable): boolean {
+  return (status === 'approved' && confirmed?.status !== 'approved') || (!!tons && !confirmed?.tons);
 }
 
 /** Moves single plans. A card shows on its new day at once, and goes back if the server refuses. */
@@ -40,11 +48,11 @@ export class PlanMoves extends BoardPart<Board> {
   movePlanTask = task(this, function* (card: BoardPlan, day: Day): Flow {
     if (this.isMoving(card) || !isMovable(card)) return;
 
-    const asksFirst = card.status === 'approved' && card.startOn !== day;
-    if (asksFirst && !(yield* this.confirm(card, day))) return;
+    const { status, tons, startOn } = card;
+    if (startOn !== day && asksFirst(card) && !(yield* this.confirm(card, day))) return;
 
     // The card shows on its new day already, so the plan must get there although the board is left.
-    yield* toTheEnd(this, () => this.move(card, day, asksFirst));
+    yield* toTheEnd(this, () => this.move(card, day, startOn === day ? undefined : { status, tons }));
   });
 
   afterChangeTask = task(this, function* ({ id }: { id: string }): Flow {
@@ -79,14 +87,14 @@ export class PlanMoves extends BoardPart<Board> {
     return true;
   }
 
-  private *move(card: BoardPlan, day: Day, isConfirmed: boolean): Flow {
+  private *move(card: BoardPlan, day: Day, confirmed: Movable | undefined): Flow {
     try {
       this.setPendingDay(card, day);
       const plan = yield* this.use(Store).find('job-production-plan', card.id, { reload: true });
 
-      // The card may be older than the plan's status.
-      const wasApprovedSince = !isConfirmed && plan.status === 'approved' && plan.startOn !== day;
-      const mayMove = isMovable(plan) && (!wasApprovedSince || (yield* this.confirm(card, day)));
+      // The card may be older than the plan's status and its loads.
+      const asksNow = plan.startOn !== day && asksFirst(plan, confirmed);
+      const mayMove = isMovable(plan) && (!asksNow || (yield* this.confirm(card, day, plan.tons)));
 
       if (!mayMove || (yield* this.changeSchedule(plan, day))) yield* this.reloadMoved([card.id]);
     } finally {
@@ -94,10 +102,12 @@ export class PlanMoves extends BoardPart<Board> {
     }
   }
 
-  private confirm(card: BoardPlan, day: Day) {
+  private confirm(card: BoardPlan, day: Day, tons = card.tons) {
+    const move = `${card.label} moves to ${formatDay(day, 'dddd, MMM D')}, with its trucker shifts and its crew.`;
+
     return this.use(Confirm).ask({
-      title: 'Move an approved plan?',
-      message: `${card.label} moves to ${formatDay(day, 'dddd, MMM D')}, with its trucker shifts and its crew.`,
+      title: tons ? 'Move a plan that has been hauled?' : 'Move an approved plan?',
+      message: tons ? `${formatQuantityIn('ton', Math.round(tons))} have been delivered. ${move}` : move,
       confirmLabel: 'Move Plan',
     });
   }

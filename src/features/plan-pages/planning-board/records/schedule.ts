@@ -17,7 +17,7 @@ export class BoardPlan extends lightCopy(
   'job-production-plan',
   // oxfmt-ignore
   [
-    'status', 'startOn', 'startTime', 'isTemplate', 'isOnHold', 'jobName', 'jobNumber', 'colorHex', 'plannedTons',
+    'status', 'startOn', 'startTime', 'isTemplate', 'isOnHold', 'jobName', 'jobNumber', 'colorHex', 'plannedTons', 'tons',
     'materialTypeUltimateParentQualifiedNames', 'customer', 'businessUnit', 'planner', 'projectManager', 'project',
     'jobProductionPlanMaterialTypes', 'jobProductionPlanSegments', 'jobProductionPlanDisplayUnitOfMeasures',
   ],
@@ -56,6 +56,11 @@ export class BoardPlan extends lightCopy(
     const abbreviation = converted === undefined || converted === tons ? 'ton' : unit?.abbreviation;
 
     return formatQuantityIn(abbreviation, Math.round(converted ?? tons));
+  }
+
+  /** "420 tons", or nothing before the first load. */
+  get deliveredQuantity(): string {
+    return this.tons ? formatQuantityIn('ton', Math.round(this.tons)) : '';
   }
 
   get materialSiteIds(): string[] {
