@@ -140,7 +140,7 @@ test('refused values leave the records, a failed mix lookup is asked again, and 
     )[0] as HTMLElement,
   );
   expect(await projected()).not.toBe(before);
-  await user.type(screen.getByLabelText('Target rate'), '90');
+  await user.type(screen.getByLabelText('Target rate'), '90.4{Tab}');
 
   await click('Simulator');
   await screen.findByText('Fit Trucks');

@@ -11,6 +11,7 @@ import { assert, describe, expect, it } from 'vitest';
 import { MaterialForm } from './editor/material-form';
 import { materialTypeScope } from './editor/material-type-scope';
 import { fetchMaterialHistory, reusableMaterials } from './material-history';
+import { materialQuantity } from './plan-material';
 import { removeAllMaterials, removeMaterial } from './remove-material';
 import { savePlanSite } from './save-plan-site';
 import { canCreateTickets } from './tickets/can-create-tickets';
@@ -52,6 +53,22 @@ describe('a plan’s materials', () => {
     );
     for (const material of sameSite) await run(removeMaterial(plan, material));
     expect(demo.db.find(SITES, site.id)).toBeUndefined();
+  });
+
+  it('shows what the segments place of a material whose quantity is not known yet', async () => {
+    const { materials, segments } = await startWithPlan();
+    const [material] = materials;
+    assert(material);
+    material.isQuantityUnknown = true;
+    const [first, ...others] = segments.filter(({ materialTypeId }) => materialTypeId === material.materialTypeId);
+    assert(first);
+
+    first.quantity = 700;
+    for (const other of others) other.quantity = null;
+    expect(materialQuantity(material)).toBe('700 tons in segments');
+
+    first.quantity = null;
+    expect(materialQuantity(material)).toBe('Quantity unknown');
   });
 
   it.each(['removed', 'moved'])(

@@ -40,7 +40,7 @@ function percentOf(amount: number, whole: number): number | null {
   return ratio === null ? null : Math.round(ratio * 100);
 }
 
-/** How much of a revenue item is planned on the days that are shown, is done, and remains. Cancelled plans plan nothing. */
+/** How much of a revenue item is planned on the days that are shown, is done, and remains. */
 export function planningFigures(item: RevenueItem, days: readonly Day[]) {
   const planned = plannedItemsOn(item, days).filter(
     ({ jobProductionPlan }) => !jobProductionPlan?.isPlanCancelledOrAbandoned,

@@ -61,7 +61,7 @@ export class ProjectsRoute extends Route {
   }));
 
   get isOfCustomer(): boolean {
-    return !!this.params['customer_id'];
+    return !!this.params.customer_id;
   }
 
   get scope(): Record<string, string> {
