@@ -74,7 +74,11 @@ const named = (rows: Row[], key = 'name') => rows.map((row) => ({ id: row.id, na
 
 export const choicesOfCustomers = resource('customers', {
   meta: {
-    planner_options: (customer) => named([...new Set([customer, ...customer.many('broker')].flatMap((each) => membersOf(each)))]),
+    planner_options: (customer) => {
+      const people = [customer, ...customer.many('broker')].flatMap((organization) => membersOf(organization));
+
+      return named([...new Set(people)]);
+    },
     material_site_options: (customer) =>
       named(
         customer.db
