@@ -75,7 +75,9 @@ const named = (rows: Row[], key = 'name') => rows.map((row) => ({ id: row.id, na
 export const choicesOfCustomers = resource('customers', {
   meta: {
     planner_options: (customer) => {
-      const people = [customer, ...customer.many('broker')].flatMap((organization) => membersOf(organization));
+      const people = [customer, ...customer.many('broker')].flatMap((organization) =>
+        membersOf(organization),
+      );
 
       return named([...new Set(people)]);
     },

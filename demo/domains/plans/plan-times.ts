@@ -60,7 +60,9 @@ function leadMinutesOf(plan: Row): number {
   if (!plan.one('start-site')?.is('material-sites')) return 0;
 
   const parameter = (key: string) => cycleParameterOf(plan, segmentsOf(plan)[0], key);
-  return parameter('material-site-minutes-per-cycle') + Math.round(parameter('driving-minutes-per-cycle') / 2);
+  return (
+    parameter('material-site-minutes-per-cycle') + Math.round(parameter('driving-minutes-per-cycle') / 2)
+  );
 }
 
 function shifted(plan: Row, instant: string | null, minutes: number): string | null {

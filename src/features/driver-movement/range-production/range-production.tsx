@@ -37,7 +37,8 @@ export const RangeProduction = observer(function RangeProduction(props: Props) {
     <div className="flex flex-wrap items-center gap-2">
       <p className="grow basis-48 tabular-nums">
         {formatNumber(sumBy(within, 'tons'), { precision: 1 })} tons
-        {rate !== null && ` · mean of the hourly rates: ${formatNumber(rate, { precision: 0 })} tons per hour`}
+        {rate !== null &&
+          ` · mean of the hourly rates: ${formatNumber(rate, { precision: 0 })} tons per hour`}
       </p>
       {props.children}
       <Btn size="sm" onClick={() => setForm('incident')}>

@@ -60,7 +60,9 @@ describe('a plan’s materials', () => {
     const [material] = materials;
     assert(material);
     material.isQuantityUnknown = true;
-    const [first, ...others] = segments.filter(({ materialTypeId }) => materialTypeId === material.materialTypeId);
+    const [first, ...others] = segments.filter(
+      ({ materialTypeId }) => materialTypeId === material.materialTypeId,
+    );
     assert(first);
 
     first.quantity = 700;

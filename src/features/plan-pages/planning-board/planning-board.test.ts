@@ -164,7 +164,10 @@ test('a bulk move leaves out what colleagues have moved or ended, also while it 
 });
 
 test('a plan that has been hauled is left by a bulk move, and asks before it is dragged', async () => {
-  const { app, demo, rows, board, moves, card } = await startBoard({ 'start-time': '06:00' }, { 'start-time': '07:00' });
+  const { app, demo, rows, board, moves, card } = await startBoard(
+    { 'start-time': '06:00' },
+    { 'start-time': '07:00' },
+  );
   const { bulkMove, plans } = board;
   const ticket = demo.db.add('material-transactions', { 'job-production-plan': rows[0], status: 'accepted' });
   demo.db.add('material-unit-of-measure-quantities', {

@@ -20,7 +20,10 @@ test.each([
 test('a template that a colleague has just made is among those beside the board', async () => {
   const { app, demo } = await startServices();
   await app.use(JobProductionPlanTemplatesLoader).fetchTemplatesForOrganization.perform('customer', '1');
-  const made = addPlan(demo.db.get('job-sites', 1), { 'is-template': true, 'template-name': 'Night milling' });
+  const made = addPlan(demo.db.get('job-sites', 1), {
+    'is-template': true,
+    'template-name': 'Night milling',
+  });
 
   const panel = new TemplatesPanelState(app, {
     organizationModelName: 'customer',

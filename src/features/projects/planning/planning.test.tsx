@@ -189,7 +189,9 @@ test('a cancelled plan counts neither in the tons nor in the dollars that are pl
   });
 
   await screen.findAllByText(/^(Cancelled|Abandoned)$/);
-  const planned = screen.getAllByText('Planned on these days').map((label) => label.parentElement?.textContent);
+  const planned = screen
+    .getAllByText('Planned on these days')
+    .map((label) => label.parentElement?.textContent);
 
   expect(planned.filter((text) => !/days0 .*\$0 · (0%|-)$/.test(text ?? ''))).toEqual([]);
 });

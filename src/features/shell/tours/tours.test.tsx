@@ -75,7 +75,12 @@ test('a step can point at a part that every page has', async () => {
     prepare({ db }) {
       for (const step of db.all('ui-tour-steps')) step.remove();
       for (const [index, abbreviation] of ['page-toolbar', 'elsewhere'].entries())
-        db.add('ui-tour-steps', { 'ui-tour': db.all('ui-tours')[0], sequence: index, name: abbreviation, abbreviation });
+        db.add('ui-tour-steps', {
+          'ui-tour': db.all('ui-tours')[0],
+          sequence: index,
+          name: abbreviation,
+          abbreviation,
+        });
     },
   });
 
