@@ -1,5 +1,6 @@
 import type { Row } from '@demo/database/row';
 import { badRequest } from '@demo/engine/refusal';
+import { weekOfYear } from '@lib/dates/day';
 import { groupToMap } from '@lib/lists/group-by';
 import { compareValues } from '@lib/lists/sort-by';
 import { roundTo } from '@lib/numbers/arithmetic';
@@ -7,7 +8,6 @@ import { medianWithZeros, sumBy } from '@lib/numbers/statistics';
 import { underscore } from '@lib/text/casing';
 import { lookUp } from '@lib/values/objects';
 import { compact, isBlank, type Maybe, presence } from '@lib/values/presence';
-import { DateTime } from 'luxon';
 
 type Cell = string | number | boolean | null;
 
@@ -115,19 +115,13 @@ function sortedAndCut(request: Row, headers: readonly string[], values: Cell[][]
   return sorted.slice(0, (request.has('limit') && request.number('limit')) || undefined);
 }
 
-/** Weeks are ISO weeks, except that the days round New Year stay in their own year. */
 export function calendarLevels(dayOf: (row: Row) => string): Record<string, Level> {
   return {
     date: dayOf,
     year: (row) => Number(dayOf(row).slice(0, 4)),
     month: (row) => Number(dayOf(row).slice(5, 7)),
     dow: (row) => new Date(dayOf(row)).getUTCDay(),
-    week(row) {
-      const { year, weekYear, weekNumber } = DateTime.fromISO(dayOf(row), { zone: 'utc' });
-      if (weekYear === year) return weekNumber;
-
-      return weekYear < year ? 1 : 53;
-    },
+    week: (row) => weekOfYear(dayOf(row)),
   };
 }
 

@@ -23,6 +23,7 @@ test.each([
   ['2024-03-01', '2024-03-31', 'March 2024'],
   ['2024-01-01', '2024-03-31', 'Jan - Mar 2024'],
   ['2023-11-01', '2024-02-29', 'Nov 2023 - Feb 2024'],
+  ['2024-04-28', '2024-05-04', 'Apr 28 - May 4'],
 ])('%s to %s is headed %s', (startOn, endOn, label) => {
   expect(formatDateRangeLabel({ startOn, endOn })).toBe(label);
 });

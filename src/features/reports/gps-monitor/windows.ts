@@ -40,7 +40,11 @@ export function rangeOptions(today: Day): { value: string; label: string; days?:
   ];
 }
 
+/** By its months where it has whole ones, else by its first and last day. */
 export function formatDateRangeLabel({ startOn, endOn }: DayRange): string {
+  const hasWholeMonths = startOn === firstDayOf('month', startOn) && endOn === lastDayOf('month', endOn);
+  if (!hasWholeMonths) return `${formatDay(startOn, 'MMM D')} - ${formatDay(endOn, 'MMM D')}`;
+
   if (startOn.slice(0, 7) === endOn.slice(0, 7)) return formatDay(startOn, 'MMMM YYYY');
 
   const isOneYear = startOn.slice(0, 4) === endOn.slice(0, 4);

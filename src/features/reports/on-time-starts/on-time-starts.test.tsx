@@ -4,20 +4,22 @@ import { expect, test } from 'vitest';
 
 const STARTS = '/browse/branches/1/monitor/on-time-starts';
 
-test('a plan is late when an incident is under way at its start, and a range without plans shows none', async () => {
+test('a plan is late when an incident is under way at its start, and one still to come is neither late nor on time', async () => {
   const { demo, visit } = await startApp({
     as: 'planner',
-    at: STARTS,
+    at: `${STARTS}?startOn=2026-06-10&endOn=2026-06-10`,
     prepare: ({ db }) => {
       const { calendar } = db;
-      const [late, held] = db
+      const [late, held, ...others] = db
         .all('job-production-plans')
         .filter((plan) => plan.text('start-on') === calendar.today && plan.one('broker')?.id === '1')
         .filter((plan) => ['approved', 'complete'].includes(plan.text('status')));
       if (!late || !held) throw new Error('Too few plans');
 
-      late.set({ 'job-name': 'Late Lane' });
-      held.set({ 'job-name': 'Held Hill' });
+      late.set({ 'job-name': 'Late Lane', 'start-time': '06:00' });
+      held.set({ 'job-name': 'Held Hill', 'start-time': '06:00' });
+      for (const plan of others) plan.set({ 'start-time': '23:00' });
+      others[0]?.set({ 'job-name': 'Evening Row' });
       const minutesOff = (plan: typeof late, from: number, to: number) => ({
         subject: plan,
         'job-production-plan': plan,
@@ -35,6 +37,8 @@ test('a plan is late when an incident is under way at its start, and a range wit
     (await screen.findByRole('link', { name })).closest('tr') as HTMLElement;
   within(await rowOf('Late Lane')).getByText('Late');
   within(await rowOf('Held Hill')).getByText('On time');
+  within(await rowOf('Evening Row')).getByText('Not started');
+  expect(screen.getByText('Started on Time', { selector: 'dt' }).nextSibling).toHaveTextContent('50%');
 
   const countBefore = demo.requests.filter(({ address }) => address.includes('production-incidents')).length;
   await visit(`${STARTS}?startOn=2001-01-01&endOn=2001-01-02`);

@@ -6,14 +6,18 @@ import { CUSTOMER } from '@session/navigation/perspectives';
 import { Badge } from '@ui/badges/badge';
 import { List } from '@ui/lists/list';
 import { ListItem } from '@ui/lists/list-item';
+import { useNow } from '@ui/motion/use-now';
 import { TextLink } from '@ui/navigation/text-link';
 import { DataTable } from '@ui/tables/data-table';
 import { observer } from 'mobx-react-lite';
-import type { PlanStart } from './starts';
+import { type PlanStart, startedOf } from './starts';
+
+const TONES = { Late: 'orange', 'On time': 'green', 'Not started': undefined } as const;
 
 /** Late starts come first. A plan's row unfolds to its incidents. */
 export const StartsTable = observer(function StartsTable({ plans }: { plans: readonly PlanStart[] }) {
   const formatDateTime = useFormatDateTime();
+  const now = useNow();
   const timeOf = (plan: PlanStart, at: Date | null) =>
     at && formatDateTime(at, 'MMM D, LT', { timeZone: plan.timeZoneId });
 
@@ -22,7 +26,7 @@ export const StartsTable = observer(function StartsTable({ plans }: { plans: rea
       title="Plans"
       isExportable
       size="sm"
-      rows={sortBy(plans, ({ isLate }) => Number(!isLate), 'startOn', 'startAt')}
+      rows={sortBy(plans, (plan) => startedOf(plan, now) !== 'Late', 'startOn', 'startAt')}
       details={{
         labelOf: ({ jobName }) => jobName,
         render: (plan) =>
@@ -66,10 +70,11 @@ export const StartsTable = observer(function StartsTable({ plans }: { plans: rea
         { header: 'Start', value: ({ startAt }) => startAt, cell: (plan) => timeOf(plan, plan.startAt) },
         {
           header: 'Started',
-          value: ({ isLate }) => (isLate ? 'Late' : 'On time'),
-          cell: ({ isLate }) => (
-            <Badge tone={isLate ? 'orange' : 'green'}>{isLate ? 'Late' : 'On time'}</Badge>
-          ),
+          value: (plan) => startedOf(plan, now),
+          cell: (plan) => {
+            const started = startedOf(plan, now);
+            return <Badge tone={TONES[started]}>{started}</Badge>;
+          },
         },
         { header: 'Incidents', type: 'number', value: ({ incidents }) => incidents.length, isWideOnly: true },
         {

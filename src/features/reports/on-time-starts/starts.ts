@@ -36,7 +36,14 @@ export interface PlanStart {
   materialTypes: readonly string[];
   incidents: readonly StartIncident[];
   /** An incident was under way when it was to start. */
-  isLate: boolean;
+  isHeldUp: boolean;
+}
+
+/** A plan that has yet to begin is neither late nor on time. */
+export function startedOf({ startAt, isHeldUp }: PlanStart, now: Date): 'Late' | 'On time' | 'Not started' {
+  if (startAt === null || startAt > now) return 'Not started';
+
+  return isHeldUp ? 'Late' : 'On time';
 }
 
 function readerOf({ included }: Collected) {
@@ -108,7 +115,7 @@ export function plansFrom(answer: Collected, incidents: readonly StartIncident[]
       materialSites: uniq(compact(sites.map((each) => textIn(find(each, 'material-site'), 'name')))),
       materialTypes: uniq(compact(types.map((each) => textIn(find(each, 'material-type'), 'display-name')))),
       incidents: ofPlan,
-      isLate: startAt !== null && ofPlan.some((incident) => isUnderWay(incident, startAt)),
+      isHeldUp: startAt !== null && ofPlan.some((incident) => isUnderWay(incident, startAt)),
     };
   });
 }

@@ -1,14 +1,11 @@
 import { loadSummary } from '@records/summaries/load-summary';
 import { Select } from '@ui/selects/select';
 import { baseMaterial, recordFilter, textFilter } from './filter-inputs';
-import type { SummaryReport } from './summary-report';
+import { SEGMENTS, type SummaryReport } from './summary-report';
 
 const MATERIALS = 'material_type_ultimate_parent_qualified_names';
 const WHOLE = { precision: 0 };
-const SEGMENTS = [
-  { value: 'true', label: 'Internal' },
-  { value: 'false', label: 'External' },
-];
+const SEGMENT_OPTIONS = Object.entries(SEGMENTS).map(([value, label]) => ({ value, label }));
 
 /** What plans made and used, however they are grouped. */
 export const jobSummary: SummaryReport = {
@@ -57,8 +54,8 @@ export const jobSummary: SummaryReport = {
     is_customer_controlled_by_broker: {
       label: 'Customer Segment',
       heading: 'Customer Segment:',
-      valueLabel: (value) => (value === 'false' ? 'External' : 'Internal'),
-      input: (props) => <Select {...props} options={SEGMENTS} />,
+      valueLabel: (value) => SEGMENTS[value === 'false' ? 'false' : 'true'],
+      input: (props) => <Select {...props} options={SEGMENT_OPTIONS} />,
     },
   },
   defaultFilters: { status: 'approved,complete' },

@@ -5,6 +5,7 @@ import { labelIn } from '@features/reports/shift-analytics/levels';
 import type { DayRange } from '@lib/dates/day-ranges';
 import type { NumberFormat } from '@lib/numbers/format-number';
 import { underscore } from '@lib/text/casing';
+import { lookUp } from '@lib/values/objects';
 import { isBlank } from '@lib/values/presence';
 import { nameIn, type SummaryRow, type SummaryTable } from '@records/summaries/summary-table';
 import type { FilterInputProps } from '@ui/filters/filter';
@@ -71,11 +72,25 @@ interface ChartData {
   series: readonly { label: string; values: readonly (number | null)[] }[];
 }
 
-const DAY_NAMES = ['Sunday', 'Monday', 'Tuesday', 'Wednesday', 'Thursday', 'Friday', 'Saturday'];
+/** Whether a branch has a customer's plans in its own hands. */
+export const SEGMENTS = { true: 'Internal', false: 'External' };
+
+const VALUE_LABELS: Readonly<Record<string, Readonly<Record<string, string>>>> = {
+  dow: {
+    0: 'Sunday',
+    1: 'Monday',
+    2: 'Tuesday',
+    3: 'Wednesday',
+    4: 'Thursday',
+    5: 'Friday',
+    6: 'Saturday',
+  },
+  is_customer_controlled_by_broker: SEGMENTS,
+};
 
 /** A row's value in one level, as people read it. */
 export function levelLabel(row: SummaryRow, level: string): string {
-  return (level === 'dow' && DAY_NAMES[Number(row.dow)]) || labelIn(row, level);
+  return lookUp(VALUE_LABELS[level] ?? {}, nameIn(row, level)) ?? labelIn(row, level);
 }
 
 const numericOrder = new Intl.Collator('en', { numeric: true });
@@ -85,18 +100,21 @@ export function chartData(
   rows: readonly SummaryRow[],
   { groupBy, xAxis, column }: { groupBy: string; xAxis: string; column: string },
 ): ChartData {
-  const labels = [...new Set(rows.map((row) => nameIn(row, xAxis)))].toSorted(numericOrder.compare);
-  const names = [...new Set(rows.map((row) => nameIn(row, groupBy)))];
+  // Ordered by their values: Sunday comes before Monday.
+  const labelByValue = (level: string) =>
+    new Map(rows.map((row) => [nameIn(row, level), levelLabel(row, level)]));
+  const xLabels = [...labelByValue(xAxis)].toSorted(([a], [b]) => numericOrder.compare(a, b));
   const cells = new Map(
     rows.map((row) => [JSON.stringify([nameIn(row, groupBy), nameIn(row, xAxis)]), row[column]]),
   );
 
   return {
-    labels,
-    series: names.map((label) => ({
+    // The chart writes days itself, as briefly as there is room for.
+    labels: xLabels.map(([day, label]) => (xAxis === 'date' ? day : label)),
+    series: [...labelByValue(groupBy)].map(([name, label]) => ({
       label,
-      values: labels.map((x) => {
-        const cell = cells.get(JSON.stringify([label, x]));
+      values: xLabels.map(([x]) => {
+        const cell = cells.get(JSON.stringify([name, x]));
         return isBlank(cell) ? null : Number(cell);
       }),
     })),

@@ -112,10 +112,26 @@ test('a chart orders its labels by number, and leaves a gap where a series has n
   ];
 
   expect(chartData(rows, { groupBy: 'planner', xAxis: 'month', column: 'tons_sum' })).toEqual({
-    labels: ['1', '2', '10'],
+    labels: ['January', 'February', 'October'],
     series: [
       { label: 'Ann', values: [null, 0, 5] },
       { label: 'Bob', values: [7, null, null] },
+    ],
+  });
+});
+
+test('a chart names weekdays and customer segments, in the order of the week', () => {
+  const rows = [
+    { is_customer_controlled_by_broker: false, dow: 3, tons_sum: 5 },
+    { is_customer_controlled_by_broker: true, dow: 0, tons_sum: 7 },
+  ];
+  const groupBy = 'is_customer_controlled_by_broker';
+
+  expect(chartData(rows, { groupBy, xAxis: 'dow', column: 'tons_sum' })).toEqual({
+    labels: ['Sunday', 'Wednesday'],
+    series: [
+      { label: 'External', values: [null, 5] },
+      { label: 'Internal', values: [7, null] },
     ],
   });
 });

@@ -4,7 +4,7 @@ import type { DayRange } from '@lib/dates/day-ranges';
 import { formatDay } from '@lib/dates/format-in-zone';
 import { groupToMap } from '@lib/lists/group-by';
 import { useSummary } from '@records/summaries/load-summary';
-import { nameIn, type SummaryRow } from '@records/summaries/summary-table';
+import { figureIn, nameIn, type SummaryRow } from '@records/summaries/summary-table';
 import { CUSTOMER } from '@session/navigation/perspectives';
 import { FinancialRights } from '@session/rights/financial-rights';
 import { TextLink } from '@ui/navigation/text-link';
@@ -12,7 +12,7 @@ import { Loaded } from '@ui/states/loaded';
 import type { Column } from '@ui/tables/column';
 import { DataTable } from '@ui/tables/data-table';
 import { observer } from 'mobx-react-lite';
-import { type Grouping, spendOf, surplusOf, underTarget } from './surplus';
+import { type Grouping, inOrderSince, spendOf, surplusOf, underTarget } from './surplus';
 
 const DOLLARS = { type: 'currency|0' } as const;
 const SHARE = { format: '0%' };
@@ -40,12 +40,14 @@ export const GroupingTable = observer(function GroupingTable(
   props: GroupingProps & { rows: readonly SummaryRow[] },
 ) {
   const { grouping, request, rows } = props;
-  const { level, linkBy, title } = grouping;
+  const { level, linkBy, numberOf, title } = grouping;
   const { canUserViewCustomerFinancials } = useService(FinancialRights);
   const sides = groupToMap(rows.filter(grouping.keeps), (row) =>
     JSON.stringify([row[level], nameIn(row, level)]),
   );
-  const lines = [...sides.values()];
+  const lines = numberOf
+    ? inOrderSince(numberOf(request.startOn), [...sides.values()], ([row]) => figureIn(row, level) ?? 0)
+    : [...sides.values()];
   const sideOf = (line: readonly SummaryRow[], after: boolean) =>
     line.find((row) => (String(row.after) === 'true') === after);
   const nameOf = ([row = {}]: readonly SummaryRow[]) => labelIn(row, level).replaceAll(',', ', ');

@@ -1,6 +1,4 @@
-import type { Params } from '@core/router/route-name';
 import { useService } from '@core/services/use-service';
-import { monitoredFilter } from '@features/reports/monitors/monitored';
 import type { DayRange } from '@lib/dates/day-ranges';
 import { useSummary } from '@records/summaries/load-summary';
 import { FinancialRights } from '@session/rights/financial-rights';
@@ -13,15 +11,16 @@ const SHARE = { format: '0%' };
 
 /** For whom the trucks drove: a few contractors usually take most of the driver days. */
 export const ContractorTable = observer(function ContractorTable(props: {
-  params: Params;
   period: DayRange;
+  /** Those of the page, so that its tables speak of the same shifts. */
+  filters: Readonly<Record<string, unknown>>;
 }) {
   const { canUserViewCustomerFinancials } = useService(FinancialRights);
 
   const summary = useSummary('shift-summary', {
     ...props.period,
     groupBy: ['contractor'],
-    filters: { is_stockpiling: 'false', ...monitoredFilter(props.params) },
+    filters: props.filters,
   });
 
   return (

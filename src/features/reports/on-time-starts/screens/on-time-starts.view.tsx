@@ -10,10 +10,11 @@ import { Card, CardBody } from '@ui/cards/card';
 import { CardCell } from '@ui/cards/card-cells';
 import { BarChart } from '@ui/charts/bar-chart';
 import { ListFilters } from '@ui/filters/list-filters';
+import { useNow } from '@ui/motion/use-now';
 import { Figures } from '@ui/reports/figures';
 import { ReportPage } from '@ui/reports/report-page';
 import { loadStarts } from '../load-starts';
-import type { PlanStart } from '../starts';
+import { type PlanStart, startedOf } from '../starts';
 import { StartsTable } from '../starts-table';
 import { OnTimeStartsRoute } from './on-time-starts.route';
 
@@ -39,17 +40,22 @@ export const OnTimeStartsView = routeView(OnTimeStartsRoute, ({ route, screen })
 });
 
 function Report({ plans }: { plans: readonly PlanStart[] }) {
-  const late = plans.filter(({ isLate }) => isLate);
+  const now = useNow();
+  const countOf = (started: ReturnType<typeof startedOf>, among = plans) =>
+    among.filter((plan) => startedOf(plan, now) === started).length;
+  const [late, onTime, notStarted] = [countOf('Late'), countOf('On time'), countOf('Not started')];
   const dates = sortBy([...groupToMap(plans, ({ startOn }) => startOn)], ([day]) => day);
 
   return (
     <>
       <Figures>
-        <CardCell label="Started on Time" tone={late.length > 0 ? 'orange' : undefined}>
-          {formatNumber(1 - late.length / plans.length, { format: '0%' })}
+        <CardCell label="Started on Time" tone={late > 0 ? 'orange' : undefined}>
+          {late + onTime > 0 && formatNumber(onTime / (late + onTime), { format: '0%' })}
         </CardCell>
-        <CardCell label="Late Starts">{late.length}</CardCell>
-        <CardCell label="Plans">{plans.length}</CardCell>
+        <CardCell label="Late Starts">{late}</CardCell>
+        <CardCell label="Plans" hint={notStarted > 0 && `${notStarted} not started`}>
+          {plans.length}
+        </CardCell>
         <CardCell label="Jobs">{uniq(plans.map(({ jobNumber }) => jobNumber)).length}</CardCell>
       </Figures>
       {dates.length > 1 && (
@@ -65,7 +71,7 @@ function Report({ plans }: { plans: readonly PlanStart[] }) {
                 {
                   label: 'Late Starts',
                   color: 'orange',
-                  value: ([, ofDay]) => ofDay.filter(({ isLate }) => isLate).length,
+                  value: ([, ofDay]) => countOf('Late', ofDay),
                 },
               ]}
             />

@@ -28,7 +28,12 @@ export const TruckingVolumeView = routeView(TruckingVolumeRoute, ({ screen }) =>
     <ReportPage
       title="Trucking Volume"
       icon="ton"
-      toolbar={<ListFilters screen={screen} />}
+      toolbar={
+        <>
+          <ListFilters screen={screen} />
+          <p className="w-full text-sm text-ink-muted">Without the hauls that only move a stockpile.</p>
+        </>
+      }
       from={weekly}
       isEmpty={({ rows }) => rows.length === 0}
       empty={{ title: 'No shifts', description: 'Choose other dates, or clear a filter.' }}
@@ -65,7 +70,7 @@ export const TruckingVolumeView = routeView(TruckingVolumeRoute, ({ screen }) =>
                 </CardBody>
               </Card>
             )}
-            <ContractorTable {...{ params, period }} />
+            <ContractorTable {...{ period, filters }} />
             <WeeklyTable weeks={weeks} />
           </>
         );
