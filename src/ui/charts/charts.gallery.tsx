@@ -3,7 +3,7 @@ import { Specimen } from '@ui/gallery/specimen';
 import { scaleLinear } from 'd3-scale';
 import { CycleTimeChart } from './cycle-time/cycle-time-chart';
 import { CycleTimeSequenceChart } from './cycle-time/cycle-time-sequence-chart';
-import { jobSymbolLetter, jobSymbolPath } from './job-symbols';
+import { jobSymbols } from './job-symbols';
 import { DerivedSegmentsChart } from './production/derived-segments-chart';
 import { MaterialSiteProductionChart } from './production/material-site-production-chart';
 
@@ -57,6 +57,7 @@ const SITE_TICKETS = [
 );
 
 const JOB_NUMBERS = Array.from({ length: 9 }, (_, job) => `24-110${job}`);
+const SYMBOLS = jobSymbols(JOB_NUMBERS);
 
 export function Charts() {
   const plan = { timeZoneId, span: { startAt: at(0) }, segmentData: SEGMENTS, goalQuantity: 1040 };
@@ -112,8 +113,8 @@ export function Charts() {
             viewBox="-12 -12 36 24"
             className="h-6 fill-accent-ink text-[10px]"
           >
-            <path d={jobSymbolPath({ jobNumber, plannedTons: 3000 }, JOB_NUMBERS)} />
-            <text x={12}>{jobSymbolLetter({ jobNumber }, JOB_NUMBERS)}</text>
+            <path d={SYMBOLS.pathOf({ jobNumber, plannedTons: 3000 })} />
+            <text x={12}>{SYMBOLS.letterOf({ jobNumber })}</text>
           </svg>
         ))}
       </Specimen>

@@ -6,7 +6,7 @@ import { incidentLabelLines } from './chart-incident';
 import { CycleTimeChart } from './cycle-time/cycle-time-chart';
 import { CycleTimeSequenceChart } from './cycle-time/cycle-time-sequence-chart';
 import { barEnd, timeGrid } from './cycle-time/cycle-times';
-import { jobSymbolLetter, jobSymbolPath } from './job-symbols';
+import { jobSymbols } from './job-symbols';
 import { MaterialSiteProductionChart } from './production/material-site-production-chart';
 import { type Production, readingsAt } from './production/production-readings';
 import { productionTotals, siteSeries } from './production/site-series';
@@ -201,8 +201,10 @@ test('the eighth job takes the first shape again, with the next letter', () => {
   const jobs = ['8', '7', '6', '5', '4', '3', '2', '1'];
   const [first, eighth] = [{ jobNumber: '1' }, { jobNumber: '8', plannedTons: 150 }];
 
-  expect(jobSymbolPath(eighth, jobs)).toBe(jobSymbolPath(first, jobs));
-  expect(jobSymbolPath({ jobNumber: '2' }, jobs)).not.toBe(jobSymbolPath(first, jobs));
-  expect([jobSymbolLetter(first, jobs), jobSymbolLetter(eighth, jobs)]).toEqual(['A', 'B']);
-  expect(jobSymbolLetter(first, jobs.slice(1))).toBeUndefined();
+  const { pathOf, letterOf } = jobSymbols(jobs);
+
+  expect(pathOf(eighth)).toBe(pathOf(first));
+  expect(pathOf({ jobNumber: '2' })).not.toBe(pathOf(first));
+  expect([letterOf(first), letterOf(eighth)]).toEqual(['A', 'B']);
+  expect(jobSymbols(jobs.slice(1)).letterOf(first)).toBeUndefined();
 });

@@ -11,21 +11,25 @@ interface Plan {
 const SMALLEST_AREA = 10;
 const TONS_PER_PIXEL = 30;
 
-/** The shape of a plan's job in a scatter chart, centred on the origin and sized by its tons. */
-export function jobSymbolPath(plan: Plan, jobNumbers: readonly string[]): string {
-  const shape = symbolsFill[Math.max(positionOf(plan, jobNumbers), 0) % symbolsFill.length];
+/** The shapes of the jobs in a scatter chart. Make them once for all of its plans, of which there may be thousands. */
+export function jobSymbols(jobNumbers: readonly string[]) {
+  const positions = new Map(sortBy(jobNumbers, (number) => number).map((number, index) => [number, index]));
+  const positionOf = ({ jobNumber }: Plan) => positions.get(jobNumber ?? '') ?? -1;
 
-  return symbol(shape, Math.max(SMALLEST_AREA, (plan.plannedTons ?? 0) / TONS_PER_PIXEL))() ?? '';
-}
+  return {
+    /** The shape of a plan's job, centred on the origin and sized by its tons. */
+    pathOf(plan: Plan): string {
+      const shape = symbolsFill[Math.max(positionOf(plan), 0) % symbolsFill.length];
 
-/** With more jobs than shapes the shapes repeat, and a letter tells the rounds apart. */
-export function jobSymbolLetter(plan: Plan, jobNumbers: readonly string[]): string | undefined {
-  const position = positionOf(plan, jobNumbers);
-  if (jobNumbers.length <= symbolsFill.length || position < 0) return undefined;
+      return symbol(shape, Math.max(SMALLEST_AREA, (plan.plannedTons ?? 0) / TONS_PER_PIXEL))() ?? '';
+    },
 
-  return columnLetters(Math.floor(position / symbolsFill.length) + 1);
-}
+    /** With more jobs than shapes the shapes repeat, and a letter tells the rounds apart. */
+    letterOf(plan: Plan): string | undefined {
+      const position = positionOf(plan);
+      if (jobNumbers.length <= symbolsFill.length || position < 0) return undefined;
 
-function positionOf({ jobNumber }: Plan, jobNumbers: readonly string[]): number {
-  return jobNumber ? sortBy(jobNumbers, (number) => number).indexOf(jobNumber) : -1;
+      return columnLetters(Math.floor(position / symbolsFill.length) + 1);
+    },
+  };
 }

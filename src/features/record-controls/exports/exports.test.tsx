@@ -50,6 +50,7 @@ test('only a processed export downloads, under a default name if it has none; a 
 
   await screen.findByText(/No cost code for this job/);
   await user.click(screen.getByRole('button', { name: 'Download' }));
+  await waitFor(() => expect(download).toHaveBeenCalled());
 
   const [content, name] = download.mock.calls[0] ?? [];
   expect([await content?.text(), content?.type, name]).toEqual([
@@ -58,6 +59,20 @@ test('only a processed export downloads, under a default name if it has none; a 
     'material-transactions-export.csv',
   ]);
   expect(document.body.textContent).not.toContain('secret');
+});
+
+test('neither the list nor a new export asks for more than it shows', async () => {
+  const { demo, answered } = await startApp({ as: 'planner', at: EXPORTS });
+  await screen.findByText(/accepted ticket/);
+  await answered();
+
+  const fieldsOf = (type: string) => {
+    const ofType = demo.requests.map(({ address }) => decodeURIComponent(address).split(`/v1/${type}?`)[1]);
+    return new Set(ofType.flatMap((query) => (query ? (/fields\[.*?\]=([^&]*)/.exec(query)?.[1] ?? 'all') : [])));
+  };
+
+  expect(fieldsOf('material-transactions')).toEqual(new Set(['id']));
+  expect([...fieldsOf('material-transactions-exports')]).toEqual([expect.not.stringContaining('body')]);
 });
 
 test.each([

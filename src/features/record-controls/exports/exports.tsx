@@ -15,7 +15,7 @@ import { Select } from '@ui/selects/select';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { ExportRow } from './export-row';
-import { type Export, EXPORTED_RESOURCES, type ExportType } from './formatted-file';
+import { type Export, EXPORTED_RESOURCES, type ExportType, listedFields } from './formatted-file';
 import { sendProjectActuals } from './send-project-actuals';
 import { SlowFormatting } from './slow-formatting';
 import { useFormattingFilesRefresher } from './use-formatting-files-refresher';
@@ -44,7 +44,7 @@ export const Exports = observer(function Exports(props: Props) {
   };
 
   const load = useComputedTask([modelName, filter, newest?.id], function* (): Flow<readonly Export[]> {
-    return yield* queryAll.perform(modelName, { filter, include: 'organization-formatter,created-by' });
+    return yield* queryAll.perform(modelName, { filter, ...listedFields(modelName) });
   });
 
   const exports = sortByDescending(load.value, 'createdAt');
@@ -54,7 +54,7 @@ export const Exports = observer(function Exports(props: Props) {
   const files = exports.filter(({ status }) => status === 'processing');
   const refresher = useFormattingFilesRefresher({
     files,
-    fetchProcessingFiles: () => all(files.map((file) => file.reload())),
+    fetchProcessingFiles: () => all(files.map((file) => file.reload(listedFields(modelName)))),
   });
 
   return (

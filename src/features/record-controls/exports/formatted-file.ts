@@ -1,6 +1,10 @@
 import type { RecordOf } from '@core/store/record-types';
-import type { Run } from '@core/tasks/run';
+import { wireTypeOf } from '@core/store/names';
+import type { Flow, Run } from '@core/tasks/run';
+import { spawn } from '@core/tasks/spawn';
 import { fromPromise } from '@core/tasks/waits';
+import { Fetch } from '@data/persistence/fetch';
+import type { Query } from '@data/server/query';
 import { Page } from '@platform/page/page';
 
 /** For each type of export, the relationship that holds what it exports. */
@@ -22,12 +26,29 @@ export function setResourceIds(created: Export, ids: readonly string[]): void {
   else created.setIdsOf('materialTransactions', ids);
 }
 
+/** What a list shows of its exports. A file's text may be long, so it waits for the download. */
+export function listedFields(type: ExportType): Query {
+  return {
+    include: 'organization-formatter,created-by',
+    fields: {
+      [wireTypeOf(type)]:
+        'status,created-at,file-name,mime-type,formatter-errors-details,organization-formatter,created-by',
+      'organization-formatters': 'description',
+      users: 'name',
+    },
+  };
+}
+
 export function downloadFile(file: FormattedFile): Run<void> {
-  const content = new Blob([file.body ?? ''], { type: file.mimeType || 'text/plain;charset=utf-8' });
+  return spawn(file, function* (): Flow {
+    const body =
+      file.body === undefined ? yield* file.use(Fetch).attribute(file.modelName, file.id, 'body') : file.body;
+    const content = new Blob([String(body ?? '')], { type: file.mimeType || 'text/plain;charset=utf-8' });
 
-  const usualName = file.isA('organization-invoices-batch-file')
-    ? 'exported_invoice.json'
-    : `${file.modelName}.csv`;
+    const usualName = file.isA('organization-invoices-batch-file')
+      ? 'exported_invoice.json'
+      : `${file.modelName}.csv`;
 
-  return fromPromise(() => file.use(Page).download(content, file.fileName || usualName));
+    yield* fromPromise(() => file.use(Page).download(content, file.fileName || usualName));
+  });
 }

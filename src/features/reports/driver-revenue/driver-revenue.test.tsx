@@ -1,4 +1,5 @@
 import type { DemoServer } from '@demo/server/demo-server';
+import { sortBy, sortByDescending } from '@lib/lists/sort-by';
 import { formatCurrency } from '@lib/numbers/format-number';
 import { sumBy } from '@lib/numbers/statistics';
 import { screen, waitFor, within } from '@testing-library/react';
@@ -90,6 +91,28 @@ test('other dates are not narrowed to a day of those before them', async () => {
   const { calendar } = demo.db;
   await visit(`${TRUCKER}/driver-revenue-report?startDate=${calendar.day(-2)}&endDate=${calendar.day(-1)}`);
   await waitFor(() => expect(figure('Total')).toMatch(/[1-9]/));
+});
+
+test('driver days stand by day, the newest first, and then by driver, until another order is chosen', async () => {
+  const { user, answered } = await startApp({ as: 'trucker', at: `${TRUCKER}/driver-revenue-report` });
+  const table = await screen.findByRole('table', { name: 'Driver Days' });
+  await answered();
+
+  const shown = () =>
+    within(table)
+      .getAllByRole('row')
+      .flatMap((row) => {
+        const [, date = '', driver = ''] = within(row)
+          .queryAllByRole('cell')
+          .map(({ textContent }) => textContent);
+        return /\d/.test(date) ? [{ date: Date.parse(`${date}, 2026`), driver }] : [];
+      });
+  const days = shown();
+  expect(new Set(days.map(({ driver }) => driver)).size).toBeGreaterThan(1);
+  expect(days).toEqual(sortByDescending(sortBy(days, 'driver'), 'date'));
+
+  await user.click(within(table).getByRole('button', { name: 'Driver' }));
+  expect(shown()).toEqual(sortBy(days, 'driver'));
 });
 
 test('drivers of one name have a total each', async () => {

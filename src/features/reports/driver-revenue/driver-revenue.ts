@@ -1,3 +1,4 @@
+import { cachedList } from '@core/reactive/cached';
 import { tracked } from '@core/reactive/tracked';
 import type { RecordOf } from '@core/store/record-types';
 import { computedTask } from '@core/tasks/computed-task';
@@ -9,11 +10,13 @@ import { Store } from '@data/store/store';
 import { addDays } from '@lib/dates/day';
 import { dayBounds, type DayRange } from '@lib/dates/day-ranges';
 import { chunk } from '@lib/lists/chunk';
-import { sortBy } from '@lib/lists/sort-by';
+import { sortBy, sortByDescending } from '@lib/lists/sort-by';
 import { uniq } from '@lib/lists/uniq';
 import { compact, type Maybe } from '@lib/values/presence';
 import { Clock } from '@platform/clock/clock';
 import { SessionUser } from '@session/user/session-user';
+import { type Column, type Sort, sortRows } from '@ui/tables/column';
+import { totalOf } from './revenue-amounts';
 import { type Driver, driversOnOffer, truckerIdsOf } from './revenue-drivers';
 import { CARD_INCLUDES, DRIVER_DAY_INCLUDES, SHIFT_INCLUDES } from './revenue-includes';
 
@@ -46,6 +49,7 @@ export class DriverRevenue extends ViewState<Props> {
   @tracked accessor driverFilters: readonly string[] = [];
   @tracked accessor jobNameFilters: readonly string[] = [];
 
+  @tracked accessor sort: Sort = { by: 'date', direction: 'descending' };
   @tracked accessor groupByDrivers = false;
   @tracked accessor showZeroAmountLineItems = true;
   @tracked accessor areAllRowsExpanded = false;
@@ -80,16 +84,32 @@ export class DriverRevenue extends ViewState<Props> {
     );
   }
 
-  get filteredDriverDays(): readonly DriverDay[] {
+  /** What driver days can be sorted by, under the names of the table's columns. */
+  readonly sortColumns: readonly Column<DriverDay>[] = [
+    { key: 'date', header: 'Date', value: (day) => day.formattedEarliestStartAt },
+    { key: 'vehicle_driver', header: 'Driver', value: driverNameOf },
+    {
+      key: 'day',
+      header: 'Driver Day Total',
+      type: 'number',
+      value: (day) => totalOf(this.shiftsOf(day).flatMap((shift) => this.cardsOf(shift))),
+    },
+  ];
+
+  /** They come for a few drivers at a time. Ties of the chosen order stand by day, the newest first, and then by driver. */
+  @cachedList get filteredDriverDays(): readonly DriverDay[] {
     const { dateFilters, driverFilters, jobNameFilters } = this;
 
-    return this.driverDays.filter(
+    const days = this.driverDays.filter(
       (day) =>
         isAmong(dateFilters, day.formattedEarliestStartAt) &&
         isAmong(driverFilters, driverNameOf(day)) &&
         (jobNameFilters.length === 0 ||
           day.tenderJobScheduleShifts.some((shift) => jobNameFilters.includes(shift.formattedJobName))),
     );
+    const byDay = sortByDescending(sortBy(days, driverNameOf), 'formattedEarliestStartAt');
+
+    return sortRows(byDay, this.sortColumns, this.sort);
   }
 
   /** The shifts of one driver day that pass the filter by job, the earliest first. */

@@ -4,6 +4,7 @@ import { sortBy } from '@lib/lists/sort-by';
 import { UiStorage } from '@platform/storage/ui-storage';
 import { BtnToggle } from '@ui/buttons/btn-toggle';
 import { MultiSelect } from '@ui/selects/multi-select';
+import { nextSort } from '@ui/tables/column';
 import { Table } from '@ui/tables/table';
 import { Cell, HeaderCell, Row, RowCell, TableHeader } from '@ui/tables/table-parts';
 import { observer } from 'mobx-react-lite';
@@ -26,6 +27,7 @@ export const RevenueTable = observer(function RevenueTable({ revenue }: { revenu
     [tableColumns, hiddenColumns],
   );
   const colSpan = columns.length + 1;
+  const sortColumns = perspective === 'driver' ? revenue.sortColumns : [];
 
   return (
     <Table
@@ -40,15 +42,21 @@ export const RevenueTable = observer(function RevenueTable({ revenue }: { revenu
           <HeaderCell className="w-0">
             <span className="sr-only">Tickets</span>
           </HeaderCell>
-          {columns.map(({ name, label, isNumber, isWideOnly }) => (
-            <HeaderCell
-              key={name}
-              align={isNumber ? 'right' : 'left'}
-              className={isWideOnly ? 'max-sm:hidden' : undefined}
-            >
-              {label}
-            </HeaderCell>
-          ))}
+          {columns.map(({ name, label, isNumber, isWideOnly }) => {
+            const sortColumn = sortColumns.find(({ key }) => key === name);
+
+            return (
+              <HeaderCell
+                key={name}
+                align={isNumber ? 'right' : 'left'}
+                className={isWideOnly ? 'max-sm:hidden' : undefined}
+                sortDirection={sortColumn && revenue.sort.by === name ? revenue.sort.direction : undefined}
+                onSort={sortColumn && (() => (revenue.sort = nextSort(sortColumn, revenue.sort)))}
+              >
+                {label}
+              </HeaderCell>
+            );
+          })}
         </tr>
       </TableHeader>
       <tbody>
@@ -96,8 +104,10 @@ const DriverDays = observer(function DriverDays({ revenue, columns }: RowsProps)
 
   if (!revenue.groupByDrivers) return rowsOf(days);
 
+  const ordered = revenue.sort.by === 'vehicle_driver' ? days : sortBy(days, driverNameOf);
+
   // By the person: two of one name are paid apart.
-  return [...groupToMap(sortBy(days, driverNameOf), firstDriverOf)].map(([driver, own]) => (
+  return [...groupToMap(ordered, firstDriverOf)].map(([driver, own]) => (
     <Fragment key={driver?.id ?? ''}>
       {rowsOf(own)}
       <TotalRow

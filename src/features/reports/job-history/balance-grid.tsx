@@ -8,6 +8,7 @@ import { QueryAll } from '@data/loading/query-all';
 import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
 import { formatDay } from '@lib/dates/format-in-zone';
+import { chunk } from '@lib/lists/chunk';
 import { formatNumber } from '@lib/numbers/format-number';
 import { supplyDemandBalances } from '@records/plans/balances/supply-demand-balances';
 import { Btn } from '@ui/buttons/btn';
@@ -15,6 +16,9 @@ import { Card, CardBody } from '@ui/cards/card';
 import { ServerErrors } from '@ui/errors/server-errors';
 import { ProgressBar } from '@ui/loading/progress-bar';
 import { observer } from 'mobx-react-lite';
+
+/** The first balances do not wait for the last plans. */
+const PLANS_PER_LOAD = 50;
 
 type Calculator = RecordOf<'job-production-plan-supply-demand-balance-calculator'>;
 
@@ -29,18 +33,21 @@ class Balances extends ViewState<{ planIds: readonly string[] }> {
 
   readonly calculateTask = task(this, { policy: 'drop', captureErrors: true }, function* (): Flow {
     this.balances = [];
-    const plans = yield* this.use(QueryAll).byIds(
-      'job-history.supply-demand-balance-grid.job-production-plan',
-      this.props.planIds,
-      { include: 'customer,customer.broker' },
-    );
 
-    for (const plan of plans) {
-      const calculator = yield* saveValues(
-        this.use(Store).create('job-production-plan-supply-demand-balance-calculator'),
-        { jobProductionPlanId: plan.id },
+    for (const ids of chunk(this.props.planIds, PLANS_PER_LOAD)) {
+      const plans = yield* this.use(QueryAll).byIds(
+        'job-history.supply-demand-balance-grid.job-production-plan',
+        ids,
+        { include: 'customer,customer.broker' },
       );
-      this.balances = [...this.balances, { plan, calculator }];
+
+      for (const plan of plans) {
+        const calculator = yield* saveValues(
+          this.use(Store).create('job-production-plan-supply-demand-balance-calculator'),
+          { jobProductionPlanId: plan.id },
+        );
+        this.balances = [...this.balances, { plan, calculator }];
+      }
     }
   });
 }
@@ -53,9 +60,15 @@ export const BalanceGrid = observer(function BalanceGrid({ planIds }: { planIds:
     <Card
       title="Trucks Supplied and Needed"
       actions={
-        <Btn size="sm" isPending={calculateTask.isRunning} onClick={() => calculateTask.start()}>
-          Work Out
-        </Btn>
+        calculateTask.isRunning ? (
+          <Btn size="sm" icon="stop" onClick={() => calculateTask.cancelAll()}>
+            Stop
+          </Btn>
+        ) : (
+          <Btn size="sm" onClick={() => calculateTask.start()}>
+            Work Out
+          </Btn>
+        )
       }
     >
       <CardBody>

@@ -1,6 +1,6 @@
 import { useService } from '@core/services/use-service';
 import { useComputedTask } from '@core/views/use-computed-task';
-import { QueryAll } from '@data/loading/query-all';
+import { Fetch } from '@data/persistence/fetch';
 import { type Formatter, useFormatters } from '@features/record-controls/formatters/use-formatters';
 import { dayBounds } from '@lib/dates/day-ranges';
 import { countOf } from '@lib/text/pluralize';
@@ -26,7 +26,7 @@ interface Props {
 
 /** Puts the accepted tickets of some days through a formatter. */
 export const NewTicketExport = observer(function NewTicketExport({ brokerId, afterSave }: Props) {
-  const queryAll = useService(QueryAll);
+  const fetch = useService(Fetch);
   const zone = useService(NavHierarchy).branchTimeZoneId;
   const today = useService(DateTimeFormatter).today(zone);
 
@@ -40,7 +40,7 @@ export const NewTicketExport = observer(function NewTicketExport({ brokerId, aft
     ...dayBounds('transaction-at', days, zone),
   };
   const tickets = useComputedTask(filter, function* () {
-    return yield* queryAll.perform('material-transaction', { filter });
+    return (yield* fetch.idsForFilter('material-transaction', filter)).map((id) => ({ id }));
   });
 
   const current = tickets.current.value;

@@ -16,7 +16,7 @@ class VehicleRevenueScreen extends reportScreen(REVENUE_PERIOD, {
     label: 'Dates are',
     options: [
       { value: 'false', label: 'Of the shifts' },
-      { value: 'true', label: 'Of the approvals' },
+      { value: 'true', label: 'Of entry, for approved cards' },
     ],
     default: 'false',
     isClearable: false,

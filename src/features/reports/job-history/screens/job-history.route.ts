@@ -3,12 +3,13 @@ import type { ComputedTask } from '@core/tasks/computed-task';
 import { recordFilters } from '@features/record-controls/pickers/record-filters';
 import { monitoredFilter } from '@features/reports/monitors/monitored';
 import { type FilterInfo, planFilterInfo } from '@features/reports/monitors/plan-filter-info';
+import { addDays, addToDay } from '@lib/dates/day';
 import { toNumber } from '@lib/numbers/parse-number';
 import { underscore } from '@lib/text/casing';
 import type { Filter, FilterHost } from '@ui/filters/filter';
 import { filters } from '@ui/filters/filters';
 import { namedAsWritten } from '@ui/filters/named-as-written';
-import { PAST_YEAR } from '@ui/reports/periods';
+import { PAST_YEAR, type Period } from '@ui/reports/periods';
 import { reportScreen } from '@ui/reports/report-screen';
 import { idOptions } from '@ui/selects/option';
 
@@ -43,43 +44,54 @@ interface WithFilterInfo extends FilterHost {
 // Only this page has these filters.
 const infoOf = (screen: FilterHost) => (screen as WithFilterInfo).filterInfo;
 
-export class JobHistoryScreen extends reportScreen(
-  { ...PAST_YEAR, as: ['startDate', 'endDate'] },
-  namedAsWritten({
-    jobNumber: filters.text({ sentAs: 'job_number' }),
-    jobName: filters.text({ sentAs: 'job_name' }),
-    plannerId: recordFilters.user({ label: 'Planner', sentAs: 'planner' }),
-    projectManagerId: recordFilters.user({ label: 'Project Manager', sentAs: 'project_manager' }),
-    businessUnitId: recordFilters.businessUnit({ label: 'Business Unit', sentAs: 'business_unit' }),
-    projectId: recordFilters.project({ label: 'Project', sentAs: 'project' }),
-    materialFamily: filters.choice({
-      sentAs: 'material_type_ultimate_parent_qualified_names',
-      loadedBy: infoOf,
-      options: (screen) => idOptions(infoOf(screen).value?.ultimateMaterialTypeOptions ?? [], 'name'),
-    }),
-    isSingleBaseMaterialType: filters.yesNo({
-      label: 'Single Material Family',
-      sentAs: 'is_single_base_material_type',
-    }),
-    isDefaultContractor: filters.yesNo({ label: 'Default Contractor', sentAs: 'is_default_contractor' }),
-    ...(Object.fromEntries(bounds) as Record<never, Filter>),
-  }),
-) {
-  /** The organization in view, and the project when it is one's own page. */
-  get scope(): Record<string, string> {
-    const { project_id: project } = this.params;
+/** A branch may have thousands of plans in a year, so longer periods are chosen. */
+const PAST_MONTH: Period = {
+  ...PAST_YEAR,
+  default: (today) => ({ startOn: addToDay(today, { months: -1 }), endOn: addDays(today, -1) }),
+};
 
-    return { ...monitoredFilter(this.params), ...(project && { project }) };
-  }
+const historyOf = (period: Period) =>
+  class extends reportScreen(
+    { ...period, as: ['startDate', 'endDate'] },
+    namedAsWritten({
+      jobNumber: filters.text({ sentAs: 'job_number' }),
+      jobName: filters.text({ sentAs: 'job_name' }),
+      plannerId: recordFilters.user({ label: 'Planner', sentAs: 'planner' }),
+      projectManagerId: recordFilters.user({ label: 'Project Manager', sentAs: 'project_manager' }),
+      businessUnitId: recordFilters.businessUnit({ label: 'Business Unit', sentAs: 'business_unit' }),
+      projectId: recordFilters.project({ label: 'Project', sentAs: 'project' }),
+      materialFamily: filters.choice({
+        sentAs: 'material_type_ultimate_parent_qualified_names',
+        loadedBy: infoOf,
+        options: (screen) => idOptions(infoOf(screen).value?.ultimateMaterialTypeOptions ?? [], 'name'),
+      }),
+      isSingleBaseMaterialType: filters.yesNo({
+        label: 'Single Material Family',
+        sentAs: 'is_single_base_material_type',
+      }),
+      isDefaultContractor: filters.yesNo({ label: 'Default Contractor', sentAs: 'is_default_contractor' }),
+      ...(Object.fromEntries(bounds) as Record<never, Filter>),
+    }),
+  ) {
+    /** The organization in view, and the project when it is one's own page. */
+    get scope(): Record<string, string> {
+      const { project_id: project } = this.params;
 
-  /** The material families of the period. */
-  readonly filterInfo = planFilterInfo(this, 'ultimateMaterialTypes', () => ({
-    start_on_min: this.period.startOn,
-    start_on_max: this.period.endOn,
-    ...monitoredFilter(this.params),
-  }));
-}
+      return { ...monitoredFilter(this.params), ...(project && { project }) };
+    }
+
+    /** The material families of the period. */
+    readonly filterInfo = planFilterInfo(this, 'ultimateMaterialTypes', () => ({
+      start_on_min: this.period.startOn,
+      start_on_max: this.period.endOn,
+      ...monitoredFilter(this.params),
+    }));
+  };
+
+const [ProjectScreen, OrganizationScreen] = [historyOf(PAST_YEAR), historyOf(PAST_MONTH)];
 
 export class JobHistoryRoute extends Route {
-  override screen = this.screenState(JobHistoryScreen);
+  override screen = this.screenState(
+    this.node.paramNames.includes('project_id') ? ProjectScreen : OrganizationScreen,
+  );
 }
