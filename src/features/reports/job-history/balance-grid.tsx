@@ -61,7 +61,7 @@ export const BalanceGrid = observer(function BalanceGrid({ planIds }: { planIds:
       title="Trucks Supplied and Needed"
       actions={
         calculateTask.isRunning ? (
-          <Btn size="sm" icon="stop" onClick={() => calculateTask.cancelAll()}>
+          <Btn size="sm" icon="times" onClick={() => calculateTask.cancelAll()}>
             Stop
           </Btn>
         ) : (

@@ -1,4 +1,5 @@
-import { screen, waitFor, within } from '@testing-library/react';
+import { PageRefresh } from '@data/polling/page-refresh';
+import { act, screen, waitFor, within } from '@testing-library/react';
 import { startApp } from '@testing/start-app';
 import { expect, test } from 'vitest';
 
@@ -39,6 +40,30 @@ test('tickets that were taken back are not counted', async () => {
   });
 
   await waitFor(async () => expect(await ticketCounts()).toEqual(new Set(['0'])));
+});
+
+test('once a plan has other tons, its tickets alone are asked for again', async () => {
+  const { demo, app, answered } = await startApp({ as: 'planner', at: PROGRESS });
+  await waitFor(async () => expect(await ticketCounts()).not.toContain('-'));
+
+  const asked = () =>
+    demo.requests
+      .map(({ address }) => decodeURIComponent(address))
+      .filter((address) => address.includes('/v1/material-transactions?'))
+      .map((address) => /\[job-production-plan\]=([\d,]+)/.exec(address)?.[1] ?? '');
+  const before = asked();
+  const planIds = before.flatMap((ids) => ids.split(','));
+  const ticket = demo.db
+    .all('material-transactions')
+    .find((each) => planIds.includes(each.one('job-production-plan')?.id ?? ''));
+
+  ticket?.set({ 'is-voided': true });
+  act(() => app.use(PageRefresh).trigger());
+  await answered();
+
+  await waitFor(() =>
+    expect(asked().slice(before.length)).toEqual([ticket?.one('job-production-plan')?.id]),
+  );
 });
 
 test('tickets that are still awaited are not counted as none', async () => {

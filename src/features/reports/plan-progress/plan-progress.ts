@@ -38,6 +38,8 @@ interface Props {
   branchId: Maybe<string>;
 }
 
+type Tickets = readonly ScoreboardTicketOfPlan[];
+
 export interface ScoredRow {
   row: SummaryRow;
   planId: string;
@@ -68,14 +70,17 @@ export class PlanProgress extends ViewState<Props> implements ProgressFilters {
   );
 
   /**
-   * Of all the day's plans, so that a filter asks for none. They are loaded again once a plan's tons have changed.
+   * Of all the day's plans, so that a filter asks for none. Once a plan's tons have changed, its own are loaded again.
    * A plan that is not among them is still to be asked for.
    */
   readonly tickets = computedTask(
     this,
     () => (this.day.value ?? []).map(({ planId, row }) => ({ planId, tons: tonsOf(row) })),
-    (plans) => this.fetchTickets(plans.map(({ planId }) => planId)),
+    (plans) => this.fetchTickets(plans),
   );
+
+  /** The tickets of each plan, and the tons that it had when they were asked for. */
+  private readonly loadedTickets = new Map<string, { tons: number; tickets: Tickets }>();
 
   override setUp(): void {
     this.setBusinessUnitsTask.start();
@@ -134,28 +139,28 @@ export class PlanProgress extends ViewState<Props> implements ProgressFilters {
   }
 
   private *fetchTickets(
-    ids: readonly string[],
-  ): Flow<ReadonlyMap<string, readonly ScoreboardTicketOfPlan[]>> {
-    const tickets: ScoreboardTicketOfPlan[] = [];
+    plans: readonly { planId: string; tons: number }[],
+  ): Flow<ReadonlyMap<string, Tickets>> {
+    const loaded = this.loadedTickets;
+    const changed = plans.filter(({ planId, tons }) => loaded.get(planId)?.tons !== tons);
 
-    for (const group of chunk(ids, PLANS_PER_REQUEST)) {
-      tickets.push(
-        ...(yield* this.use(QueryAll).perform(
-          'job-production-plan.progress-scoreboard.material-transaction',
-          {
-            filter: { 'job-production-plan': group.join(',') },
-            include:
-              'material-unit-of-measure-quantities,material-unit-of-measure-quantities.unit-of-measure,job-production-plan',
-          },
-        )),
+    for (const group of chunk(changed, PLANS_PER_REQUEST)) {
+      const tickets = yield* this.use(QueryAll).perform(
+        'job-production-plan.progress-scoreboard.material-transaction',
+        {
+          filter: { 'job-production-plan': group.map(({ planId }) => planId).join(',') },
+          include:
+            'material-unit-of-measure-quantities,material-unit-of-measure-quantities.unit-of-measure,job-production-plan',
+        },
       );
+      const byPlan = groupToMap(
+        tickets.filter((ticket) => ticket.isCounted),
+        (ticket) => ticket.jobProductionPlanId,
+      );
+      for (const { planId, tons } of group) loaded.set(planId, { tons, tickets: byPlan.get(planId) ?? [] });
     }
 
-    const byPlan = groupToMap(
-      tickets.filter((ticket) => ticket.isCounted),
-      (ticket) => ticket.jobProductionPlanId,
-    );
-    return new Map(ids.map((id) => [id, byPlan.get(id) ?? []]));
+    return new Map(plans.map(({ planId }) => [planId, loaded.get(planId)?.tickets ?? []]));
   }
 
   /** Those that the user last chose on the list of plans. */
