@@ -1,0 +1,64 @@
+import { range } from '@lib/lists/range';
+import { medianWithZeros } from '@lib/numbers/statistics';
+import type { Page } from '@playwright/test';
+import type { BrowserBench } from './with-browser';
+
+const SCREENFUL = 20;
+const RUNS = 5;
+
+interface Report {
+  /** The resource that measures its rows: "shift-summaries". */
+  type: string;
+  /** What follows "#" in its address. */
+  address: string;
+  groupBy: readonly string[];
+  headers: readonly string[];
+  /** The cells of one row. */
+  rowOf: (id: number) => readonly unknown[];
+}
+
+/** For each number of rows, the milliseconds from a summary's answer to a screenful of the report's table. */
+export async function timesFromSummary(
+  { page, url, demo }: BrowserBench,
+  report: Report,
+  rowCounts: readonly number[],
+): Promise<number[]> {
+  const runs = rowCounts.map((rowCount) => ({ rowCount, times: [] as number[] }));
+
+  for (let run = 0; run < RUNS; run++) {
+    for (const { rowCount, times } of runs) {
+      const path = `/v1/${report.type}`;
+      demo.faults.add({ method: 'POST', path, status: 201, body: answerOf(report, rowCount), times: 1 });
+
+      await page.goto(`${url}/#/monitor`);
+      await page.reload();
+      await page.getByRole('navigation', { name: 'Page directory' }).waitFor();
+      times.push(await timeToScreenful(page, `${url}/#${report.address}`, path));
+    }
+  }
+
+  return runs.map(({ times }) => medianWithZeros(times));
+}
+
+function answerOf({ type, groupBy, headers, rowOf }: Report, rowCount: number): string {
+  const attributes = { 'group-by': groupBy, headers, values: range(1, rowCount).map(rowOf) };
+
+  return JSON.stringify({ data: { type, id: '1', attributes } });
+}
+
+function timeToScreenful(page: Page, address: string, path: string): Promise<number> {
+  return page.evaluate(
+    async ([target, rowCount, request]) => {
+      performance.clearResourceTimings();
+      location.href = target;
+      while (document.querySelectorAll('tbody tr').length < rowCount)
+        await new Promise(requestAnimationFrame);
+
+      const shownAt = performance.now();
+      const answer = performance.getEntriesByType('resource').find(({ name }) => name.includes(request));
+
+      return answer ? shownAt - (answer.startTime + answer.duration) : Number.NaN;
+    },
+    [address, SCREENFUL, path] as const,
+  );
+}
