@@ -2,7 +2,7 @@ import type { Rows } from '@demo/database/row';
 import { addPlan } from '@demo/domains/plans/add-plan';
 import { Lookups } from '@demo/domains/plans/lookups';
 import { range } from '@lib/lists/range';
-import type { Page } from '@playwright/test';
+import type { Page, Request } from '@playwright/test';
 import type { Figure } from './runner/figure';
 import { withBrowser } from './runner/with-browser';
 
@@ -81,26 +81,27 @@ const QUESTIONS: readonly Question[] = [
 /** Adds up what a page asks for of one resource, until it has been quiet for a while. */
 function watch(page: Page, type: string) {
   const asked = { requests: 0, bytes: 0 };
-  let open = 0;
+  const open = new Set<Request>();
   let lastAt = Date.now();
 
-  page.on('request', () => {
-    open += 1;
+  function end(request: Request) {
+    open.delete(request);
     lastAt = Date.now();
-  });
-  page.on('requestfailed', () => (open -= 1));
+  }
+  page.on('request', (request) => open.add(request));
+  page.on('requestfailed', end);
+  page.on('requestfinished', end);
   page.on('response', async (response) => {
-    const isAsked = response.url().includes(`/v1/${type}?`);
-    if (isAsked) asked.requests += 1;
-    if (isAsked) asked.bytes += (await response.body()).length;
-    open -= 1;
-    lastAt = Date.now();
+    if (!response.url().includes(`/v1/${type}?`)) return;
+    asked.requests += 1;
+    asked.bytes += (await response.body()).length;
   });
 
   return async function during(act: () => Promise<unknown>) {
     Object.assign(asked, { requests: 0, bytes: 0 });
     await act();
-    while (open > 0 || Date.now() - lastAt < QUIET_MS) await page.waitForTimeout(50);
+    lastAt = Date.now();
+    while (open.size > 0 || Date.now() - lastAt < QUIET_MS) await page.waitForTimeout(50);
 
     return { ...asked };
   };
