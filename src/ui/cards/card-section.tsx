@@ -1,4 +1,3 @@
-import { useService } from '@core/services/use-service';
 import { observer } from 'mobx-react-lite';
 import { type ReactNode, use, useEffect, useId, useRef, useState } from 'react';
 import { Button } from 'react-aria-components';
@@ -6,7 +5,6 @@ import { Icon } from '../icons/icon';
 import { Heading, UnderHeading } from '../layout/heading';
 import { useHasBeen } from '../motion/use-has-been';
 import { useTimeout } from '../motion/use-timeout';
-import { Printing } from '../print/printing';
 import { useScrollToElement } from '../scrolling/use-scroll-to-element';
 import { cn } from '../theme/cn';
 import type { Tone } from '../theme/tone';
@@ -30,7 +28,10 @@ interface CardSectionProps {
   children: ReactNode;
 }
 
-/** A collapsible part of a `Card`, open on paper. Its content is made when it first opens and kept from then on. */
+/**
+ * A collapsible part of a `Card`. Its content is made when it first opens and kept from then on. While it is closed it
+ * stays off the paper, title and summary too: a plan that is handed to a driver must not show rates that nobody opened.
+ */
 export const CardSection = observer(function CardSection({
   title,
   sectionName,
@@ -52,8 +53,7 @@ export const CardSection = observer(function CardSection({
   const wasListed = useHasBeen(card.isOpen(key));
   const isOpenByItself = Boolean(isInitiallyOpen) && !wasToggled && !wasListed;
 
-  const { isPrinting } = useService(Printing);
-  const isOpen = card.isOpen(key) || isOpenByItself || searchText.length >= MIN_SEARCH_LENGTH || isPrinting;
+  const isOpen = card.isOpen(key) || isOpenByItself || searchText.length >= MIN_SEARCH_LENGTH;
   const hasBeenOpen = useHasBeen(isOpen);
 
   const { ref, revealSoon } = useRevealAfterToggle();
@@ -66,7 +66,7 @@ export const CardSection = observer(function CardSection({
   };
 
   return (
-    <div ref={ref} id={key}>
+    <div ref={ref} id={key} className={cn(!isOpen && 'print:hidden')}>
       <Heading
         className={cn(
           'bg-surface',

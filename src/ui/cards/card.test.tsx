@@ -2,6 +2,7 @@ import { fireEvent, screen } from '@testing-library/react';
 import { press } from '@testing/press';
 import { renderKit } from '@testing/render-kit';
 import { expect, test, vi } from 'vitest';
+import { Printing } from '../print/printing';
 import { Card, type CardProps } from './card';
 import { CardRow } from './card-row';
 import { CardSection } from './card-section';
@@ -54,15 +55,18 @@ test('reports its open sections in the order of opening, and follows a new list'
   expect(openTitles()).toEqual(['Crew']);
 });
 
-test('a folded section is whole on paper, and folded again afterwards', () => {
-  renderKit(<Plan />);
-  expect(screen.queryByText('Fourteen')).toBeNull();
+test('printing opens no section, and leaves a closed one off the paper', () => {
+  const { app } = renderKit(<Plan openSections="crew_section" />);
+  app.use(Printing);
 
   fireEvent(window, new Event('beforeprint'));
-  expect(screen.getByText('Fourteen')).toBeVisible();
+  expect(openTitles()).toEqual(['Crew']);
+  expect(screen.queryByText('Fourteen')).toBeNull();
 
+  const isOnPaper = (title: string) =>
+    !screen.getByRole('button', { name: title }).closest('.print\\:hidden');
+  expect([isOnPaper('Crew'), isOnPaper('Trucks')]).toEqual([true, false]);
   fireEvent(window, new Event('afterprint'));
-  expect(openTitles()).toEqual([]);
 });
 
 test('"Collapse all" also closes a section that started open', () => {

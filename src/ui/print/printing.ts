@@ -11,7 +11,7 @@ const LOADING = 'main :is([aria-label="Loading"], [aria-busy="true"])';
 const CHECK_MS = 250;
 const MOST_CHECKS = 60;
 
-/** Puts the whole page on paper: what is folded or far from the view is drawn, and what it loads is waited for. */
+/** Puts on paper what is open on the page: all of it is drawn, also far from the view, and what it loads is waited for. */
 export class Printing extends Service {
   /** Observable, so that a view can lay itself out for paper. */
   @tracked accessor isPrinting = false;

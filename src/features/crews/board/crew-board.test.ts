@@ -4,6 +4,7 @@ import { spawn } from '@core/tasks/spawn';
 import { Store } from '@data/store/store';
 import type { Row, Values } from '@demo/database/row';
 import { addPlan } from '@demo/domains/plans/add-plan';
+import { CrewClashes } from '@features/crews/crew-plans/crew-clashes';
 import { CREW_PLAN } from '@features/crews/crew-plans/crew-plan-filters';
 import { UnsavedWork } from '@platform/page/unsaved-work';
 import { Container } from '@session/layout/container';
@@ -159,6 +160,54 @@ test('a move that would cost somebody their place names the clash, and waits for
 
   await object().onConfirmTask.perform();
   expect([planRow.text('start-on'), requirement.one('resource')]).toEqual([FRIDAY, bob]);
+});
+
+test('whoever was booked twice, or works while away, stays marked on both plans', async () => {
+  const { app, db, board, start, ann, planRow, planOn, place, rowOf, planOf } = await startBoard();
+  const ash = planOn(FRIDAY, { 'job-name': 'Ash Road' });
+  place(ash, ann);
+  place(planOn(FRIDAY, { 'job-name': 'Called off', status: 'cancelled' }), ann);
+  db.add('memberships', { user: ann.one('user'), organization: 'Customer|1' });
+  db.add('resource-unavailabilities', {
+    resource: ann.one('user'),
+    description: 'Dentist',
+    'start-at': '2031-06-06T13:00Z',
+    'end-at': '2031-06-06T14:00Z',
+  });
+  await start();
+  const marks = (plan: Row) =>
+    board.objects
+      .of(planOf(plan))
+      .requirements.flatMap((each) => app.use(CrewClashes).of(each, board.absences.all));
+  await waitFor(() => expect([marks(planRow), marks(ash)]).toEqual([[], ['Away: Dentist']]));
+
+  const object = board.objects.of(planOf(planRow));
+  await object.moveJobTask.perform(FRIDAY, rowOf(ann), false);
+  expect(object.consentLabel).toBe('Book Them Twice');
+
+  await object.onConfirmTask.perform();
+  expect([marks(planRow), marks(ash)]).toEqual([
+    ['Also on Ash Road', 'Away: Dentist'],
+    ['Also on Elm Court', 'Away: Dentist'],
+  ]);
+});
+
+test('moving a whole project names whoever works elsewhere then, but not on plans that move along', async () => {
+  const { app, board, demo, db, start, ann, bob, planRow, planOn, place, planOf } = await startBoard();
+  const project = db.add('projects', { name: 'Route 9', customer: 1 });
+  planRow.set({ project });
+  place(planOn(FRIDAY, { 'job-name': 'Oak Lane', project }), ann);
+  place(planRow, bob);
+  place(planOn(FRIDAY, { 'job-name': 'Ash Road' }), bob);
+  await start();
+
+  const shift = new ProjectShift(app, { board, plan: planOf(planRow), startOn: FRIDAY });
+  shift.setUp();
+  const trial = shift.buildChangeSetTask.perform(false);
+  demo.finishWork();
+  await trial;
+
+  expect(shift.clashes).toEqual(['Bob, Fri, Jun 6: Also on Ash Road']);
 });
 
 test('a draft stands in its new place until it is committed, and is gone from there once it is dropped', async () => {

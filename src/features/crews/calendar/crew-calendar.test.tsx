@@ -87,6 +87,34 @@ test('a laborer is dragged onto a requirement, and only onto one that they may f
   expect(requirement()?.one('resource')?.text('nickname')).toBe('Ann Reed');
 });
 
+test('whoever works elsewhere at that time, or is away, is marked in their place', async () => {
+  await startCalendar('', (laborer) => {
+    const { db } = laborer;
+    const requirement = db.all('labor-requirements').at(-1);
+    requirement?.set({ resource: laborer });
+    db.add('labor-requirements', {
+      'job-production-plan': addPlan(db.get('job-sites', 1), {
+        'start-on': DAY,
+        'start-time': '08:00',
+        'job-name': 'Oak Lane',
+      }),
+      'resource-classification': requirement?.one('resource-classification'),
+      resource: laborer,
+    });
+    db.add('resource-unavailabilities', {
+      resource: laborer.one('user'),
+      description: 'Dentist',
+      'start-at': '2031-05-14T14:00Z',
+      'end-at': '2031-05-14T15:00Z',
+    });
+  });
+
+  await screen.findByRole('button', {
+    name: 'Flagger on Elm Court: Ann Reed, Also on Oak Lane, Away: Dentist',
+  });
+  expect(screen.getAllByText('1 not free')).toHaveLength(2);
+});
+
 test('whoever works for one business unit has work in the eyes of another', async () => {
   const staff = (laborer: Row) => laborer.db.all('labor-requirements').at(-1)?.set({ resource: laborer });
   await startCalendar('', staff, '&businessUnit=99');

@@ -19,10 +19,18 @@ interface Props {
   changeSet: ChangeSet;
   /** The form no longer says what this dry run tried. */
   isOutdated: boolean;
+  /** While more than the server's own checks is being looked at. */
+  isChecking?: boolean;
+  /** What the dry run would bring about, though the server allows it. */
+  warnings?: readonly string[];
   actions: ReactNode;
 }
 
-function verdictOf({ results, shouldPersist, didPersist }: ChangeSet, isOutdated: boolean): AlertBoxProps {
+function verdictOf(
+  { results, shouldPersist, didPersist }: ChangeSet,
+  isOutdated: boolean,
+  warnings: readonly string[],
+): AlertBoxProps {
   const plans = countOf(results.length, 'plan');
   const refused = results.filter((result) => !result.is_valid).length;
 
@@ -30,6 +38,18 @@ function verdictOf({ results, shouldPersist, didPersist }: ChangeSet, isOutdated
     return { title: 'This dry run is out of date', children: 'Run it again to try your edits.' };
   if (results.length === 0) return { title: 'No plans match', children: 'Widen the dates or the filters.' };
   if (didPersist) return { tone: 'green', title: `The changes were applied to ${plans}` };
+  if (refused === 0 && warnings.length > 0)
+    return {
+      tone: 'yellow',
+      title: `Dry run: ${plans} passed, but not everybody is free`,
+      children: (
+        <ul>
+          {warnings.map((warning) => (
+            <li key={warning}>{warning}</li>
+          ))}
+        </ul>
+      ),
+    };
   if (refused === 0)
     return { tone: 'blue', title: `Dry run: ${plans} passed`, children: 'Nothing has changed yet.' };
 
@@ -40,7 +60,13 @@ function verdictOf({ results, shouldPersist, didPersist }: ChangeSet, isOutdated
   };
 }
 
-export const ChangeSetResult = observer(function ChangeSetResult({ changeSet, isOutdated, actions }: Props) {
+export const ChangeSetResult = observer(function ChangeSetResult({
+  changeSet,
+  isOutdated,
+  isChecking = false,
+  warnings = [],
+  actions,
+}: Props) {
   const plans = useComputedTask(changeSet.id, () => followChangeSet(changeSet));
 
   const section = useRef<HTMLElement>(null);
@@ -57,7 +83,10 @@ export const ChangeSetResult = observer(function ChangeSetResult({ changeSet, is
 
   return (
     <section ref={section} aria-label="Result" className="grid scroll-mt-20 grid-cols-1 gap-3">
-      <Loaded from={plans} skeleton={waiting}>
+      <Loaded
+        from={isChecking ? { value: undefined, isLoading: true, errors: [], retry: plans.retry } : plans}
+        skeleton={waiting}
+      >
         {(byId) => {
           const rows = changeSet.results.map((result) => {
             const id = String(result.job_production_plan_id);
@@ -66,7 +95,7 @@ export const ChangeSetResult = observer(function ChangeSetResult({ changeSet, is
 
           return (
             <>
-              <AlertBox role="alert" {...verdictOf(changeSet, isOutdated)} actions={actions} />
+              <AlertBox role="alert" {...verdictOf(changeSet, isOutdated, warnings)} actions={actions} />
 
               {rows.length > 0 && (
                 <List size="sm">

@@ -75,7 +75,7 @@ export const BoardPlanCard = observer(function BoardPlanCard({ plan, row }: Prop
       >
         {label}
       </Link>
-      <PlanProgress object={object} />
+      <PlanProgress {...{ object, row }} />
       <PlannedChange object={object} />
 
       <div className="absolute top-0.5 right-0.5 flex items-center rounded-control bg-inherit opacity-0 group-focus-within/item:opacity-100 group-hover/item:opacity-100 has-aria-expanded:opacity-100 touch:opacity-100">

@@ -1,22 +1,52 @@
+import { derived } from '@core/reactive/derived';
+import { useService } from '@core/services/use-service';
+import { CrewClashes } from '@features/crews/crew-plans/crew-clashes';
 import { Facts } from '@ui/text/facts';
 import { observer } from 'mobx-react-lite';
+import { useCrewBoard } from '../board-context';
 import type { BoardPlanObject } from '../changes/board-plan-object';
 import { crewCountsOf } from '../changes/crew-counts';
+import { type BoardRow, isCrewRow, isHeldBy } from '../rows/row-rules';
 
-/** How many of the plan's people, machines and trucks are certain. */
-export const PlanProgress = observer(function PlanProgress({ object }: { object: BoardPlanObject }) {
+interface Props {
+  object: BoardPlanObject;
+  row: BoardRow | null;
+}
+
+/** How many of the plan's people, machines and trucks are certain, and why the row's own is not free for it. */
+export const PlanProgress = observer(function PlanProgress({ object, row }: Props) {
+  const { absences } = useCrewBoard();
+  const clashes = useService(CrewClashes);
   const { jobProductionPlan: plan, uncancelledShifts: shifts } = object;
   const { assigned, total } = crewCountsOf(plan);
   const accepted = shifts.filter((shift) => shift.isAccepted || shift.timeCardStatusStatus).length;
+
+  const clashingCount = derived(
+    () => object.requirements.filter((each) => clashes.of(each, absences.all).length > 0).length,
+  );
+  const clashOfRow = derived(() => {
+    const place = isCrewRow(row) && object.requirements.find((each) => isHeldBy(each, row));
+    return place ? clashes.of(place, absences.all).join(', ') : '';
+  });
 
   return (
     <div className="text-ink-muted">
       <Facts
         of={[
           total > 0 && `Crew ${assigned}/${total}`,
+          clashingCount > 0 && (
+            <span data-tone="red" className="font-medium text-tone-ink">
+              {clashingCount} not free
+            </span>
+          ),
           shifts.length > 0 && `Trucks ${accepted}/${shifts.length}`,
         ]}
       />
+      {clashOfRow && (
+        <p data-tone="red" className="wrap-break-word text-tone-ink">
+          {clashOfRow}
+        </p>
+      )}
     </div>
   );
 });

@@ -26,7 +26,7 @@ export const PlannedChange = observer(function PlannedChange({ object }: { objec
         <div className="flex flex-wrap gap-1">
           {isAwaitingConsent && (
             <Btn size="xs" variant="primary" onClick={object.onConfirmTask.start}>
-              {isDraft ? 'Commit' : 'Do It Anyway'}
+              {isDraft ? 'Commit' : object.consentLabel}
             </Btn>
           )}
           {isCopyRefused && (

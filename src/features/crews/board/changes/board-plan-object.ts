@@ -143,6 +143,13 @@ export class BoardPlanObject extends BoardPart<CrewBoard> {
     return this.actions.flatMap(({ objections }) => objections);
   }
 
+  /** What agreeing does, in the words of its button. */
+  get consentLabel(): string {
+    if (this.errors.length > 0) return 'Try Again';
+
+    return this.actions.some(({ isDoubleBooking }) => isDoubleBooking) ? 'Book Them Twice' : 'Manage Its Crew';
+  }
+
   get isWorking(): boolean {
     const { moveJobTask, unassignTask, confirmation, duplicatePlanTask, retryCopyTask } = this;
 

@@ -13,6 +13,9 @@ export abstract class ChangeAction {
   /** What the user should know before agreeing to it all the same. */
   abstract readonly objections: readonly string[];
 
+  /** Whether it puts somebody in two places at once, or to work while they are away. */
+  abstract readonly isDoubleBooking: boolean;
+
   protected abstract check(): Flow<boolean>;
   protected abstract carryOut(): Flow;
 

@@ -21,6 +21,7 @@ const UPDATE = { force: true, failureType: 'warning' } as const;
 /** Puts somebody on a requirement, on a new one where the plan has none for them, or takes its holder off. */
 export class CrewChangeAction extends ChangeAction {
   @tracked accessor objections: readonly string[] = [];
+  @tracked accessor isDoubleBooking = false;
 
   constructor(
     private readonly plan: CrewPlan,
@@ -46,6 +47,7 @@ export class CrewChangeAction extends ChangeAction {
     if (requirement) requirement.newResourceId = newCrew?.id ?? 'unassigned';
 
     const clashes = newCrew ? yield* this.findClashes(newCrew) : [];
+    this.isDoubleBooking = clashes.length > 0;
     this.objections = plan.isManagingCrewRequirements
       ? clashes
       : ['The plan does not manage its crew yet, and will from now on', ...clashes];

@@ -34,6 +34,10 @@ export class DateChangeAction extends ChangeAction {
     );
   }
 
+  get isDoubleBooking(): boolean {
+    return this.nullifiedResourceCrewRequirements.length > 0;
+  }
+
   /** From where the plan stands now, since a colleague may have moved it while this waited. */
   private get offsetSeconds(): number {
     return SECONDS_PER_DAY * daysApart(this.plan.startOn ?? this.newStartOn, this.newStartOn);

@@ -83,6 +83,8 @@ export const ChangeSetBuilder = observer(function ChangeSetBuilder({
           key={model.id}
           changeSet={model}
           isOutdated={false}
+          isChecking={!model.shouldPersist && buildChangeSetTask.isRunning}
+          warnings={shift.clashes}
           actions={
             isTried && (
               <ApplyBtn
@@ -91,6 +93,7 @@ export const ChangeSetBuilder = observer(function ChangeSetBuilder({
                 onClick={() => buildChangeSetTask.start(true)}
               >
                 Move {countOf(model.results.length, 'Plan')}
+                {shift.clashes.length > 0 && ' and Book Them Twice'}
               </ApplyBtn>
             )
           }

@@ -24,3 +24,16 @@ export function changeNewDaysOffset(from: Day, to: Day, { skipSaturdays, skipSun
     calendarOffset - step * passed.filter((day) => isSkippedWeekday(day, skipSaturdays, skipSundays)).length
   );
 }
+
+/** Where a plan lands that moves by so many working days. */
+export function movedDay(from: Day, offset: number, { skipSaturdays, skipSundays }: Skips): Day {
+  const step = Math.sign(offset);
+  let day = from;
+
+  for (let left = Math.abs(offset); left > 0;) {
+    day = addDays(day, step);
+    if (!isSkippedWeekday(day, skipSaturdays, skipSundays)) left -= 1;
+  }
+
+  return day;
+}

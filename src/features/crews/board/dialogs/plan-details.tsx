@@ -1,4 +1,6 @@
+import { useService } from '@core/services/use-service';
 import { useComputedTask } from '@core/views/use-computed-task';
+import { CrewClashes } from '@features/crews/crew-plans/crew-clashes';
 import type { CrewPlan } from '@features/crews/crew-plans/crew-plan-filters';
 import { formatDay, formatInZone, formatTimeOfDay } from '@lib/dates/format-in-zone';
 import { sortBy } from '@lib/lists/sort-by';
@@ -30,6 +32,7 @@ export const PlanDetails = observer(function PlanDetails({
   onClose: () => void;
 }) {
   const board = useCrewBoard();
+  const clashes = useService(CrewClashes);
   const { requirements, uncancelledShifts: shifts } = board.objects.of(plan);
 
   // The board itself loads only the open requirements of the classifications that it shows.
@@ -58,6 +61,11 @@ export const PlanDetails = observer(function PlanDetails({
               <span className="ml-2 text-ink-muted">
                 {formatInZone(each.startAtEffective, 'LT', planZone(plan))}
               </span>
+              {clashes.of(each, board.absences.all).map((clash) => (
+                <Badge key={clash} tone="red" className="ml-2">
+                  {clash}
+                </Badge>
+              ))}
             </CardRow>
           ))}
         </Card>

@@ -2,16 +2,24 @@ import { tracked } from '@core/reactive/tracked';
 import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
+import { all } from '@core/tasks/waits';
 import { ViewState } from '@core/views/view-state';
 import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
-import type { CrewPlan } from '@features/crews/crew-plans/crew-plan-filters';
+import { loadAbsences } from '@features/crews/crew-plans/absences';
+import { CrewClashes } from '@features/crews/crew-plans/crew-clashes';
+import { CREW_PLAN, type CrewPlan } from '@features/crews/crew-plans/crew-plan-filters';
 import { followChangeSet } from '@features/plans/dunra/follow-change-set';
-import type { Day } from '@lib/dates/day';
+import { addDays, type Day, daysApart } from '@lib/dates/day';
+import { formatDay } from '@lib/dates/format-in-zone';
+import { sortBy } from '@lib/lists/sort-by';
+import { uniq } from '@lib/lists/uniq';
+import { compact } from '@lib/values/presence';
 import { followUp } from '@ui/forms/follow-up';
 import { compareShallow } from 'mobx';
 import type { CrewBoard } from '../board';
-import { changeNewDaysOffset } from './days-offset';
+import { requirementsOf } from '../changes/plan-requirements';
+import { changeNewDaysOffset, movedDay } from './days-offset';
 
 interface ProjectShiftProps {
   board: CrewBoard;
@@ -24,6 +32,8 @@ const SWITCHES = ['isPlannerConstrained', 'isStatusConstrained', 'skipSaturdays'
 /** Moves the plans of a project by as many days as its plan at hand. Nothing is applied that was not tried before. */
 export class ProjectShift extends ViewState<ProjectShiftProps> {
   @tracked accessor model: RecordOf<'job-production-plan-change-set'> | null = null;
+  /** Who would work elsewhere, or be away, on the days that the dry run tried. */
+  @tracked accessor clashes: readonly string[] = [];
   @tracked accessor isPlannerConstrained = false;
   @tracked accessor isStatusConstrained = false;
   @tracked accessor skipSaturdays = false;
@@ -57,7 +67,8 @@ export class ProjectShift extends ViewState<ProjectShiftProps> {
 
       yield* followChangeSet(changeSet);
 
-      if (shouldPersist)
+      if (!shouldPersist) this.clashes = yield* this.findClashes(changeSet);
+      else
         yield* followUp(this, () =>
           board.plans.reloadPlans(changeSet.results.map((result) => String(result.job_production_plan_id))),
         );
@@ -68,8 +79,59 @@ export class ProjectShift extends ViewState<ProjectShiftProps> {
   override setUp(): void {
     this.watch(
       () => this.choices,
-      () => (this.model = null),
+      () => {
+        this.model = null;
+        this.clashes = [];
+      },
     );
+  }
+
+  /** The server moves a crew along without asking whether it is free. */
+  private *findClashes(changeSet: RecordOf<'job-production-plan-change-set'>): Flow<string[]> {
+    const { board, plan } = this.props;
+    const { requirements } = board;
+    const store = this.use(Store);
+    const offset = changeSet.changeNewDaysOffset ?? 0;
+    const skips = {
+      skipSaturdays: !!changeSet.changeNewOffsetSkipSaturdays,
+      skipSundays: !!changeSet.changeNewOffsetSkipSundays,
+    };
+
+    const ids = changeSet.results.map((result) => String(result.job_production_plan_id));
+    yield* board.plans.reloadPlans(ids);
+
+    const moves = compact(ids.map((id) => store.peek(CREW_PLAN, id))).flatMap((each) =>
+      each.startOn ? [{ plan: each, from: each.startOn, to: movedDay(each.startOn, offset, skips) }] : [],
+    );
+    const newDays = sortBy(
+      moves.map(({ to }) => to),
+      (day) => day,
+    );
+    const [startOn, endOn] = [newDays[0], newDays.at(-1)];
+    if (!startOn || !endOn) return [];
+
+    const onNewDays = {
+      // A night's work begins on the day before.
+      start_on_effective_min: addDays(startOn, -1),
+      start_on_effective_max: endOn,
+      customer: plan.customerId,
+      has_resource: true,
+    };
+    yield* all([
+      requirements.queryRequirements(onNewDays, 'labor'),
+      requirements.queryRequirements(onNewDays, 'equipment'),
+    ]);
+    const absences = yield* loadAbsences(this, { startOn, endOn }, plan.customerId);
+
+    const daysMoved = new Map(moves.map((move) => [move.plan, daysApart(move.from, move.to)]));
+    const clashes = moves.flatMap(({ plan: moved, to }) =>
+      requirementsOf(moved).flatMap((place) =>
+        this.use(CrewClashes)
+          .of(place, absences, (each) => (each && daysMoved.get(each)) ?? 0)
+          .map((clash) => `${place.resource?.nickname}, ${formatDay(to, 'ddd, MMM D')}: ${clash}`),
+      ),
+    );
+    return uniq(clashes);
   }
 
   private get choices() {

@@ -2,9 +2,11 @@ import { tracked } from '@core/reactive/tracked';
 import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
+import { all } from '@core/tasks/waits';
 import { BoardPart } from '@core/views/board-part';
 import { QueryAll } from '@data/loading/query-all';
 import { trySave } from '@data/persistence/try-save';
+import type { CrewAbsences } from '@features/crews/crew-plans/crew-clashes';
 import { type Day, dayOf, daysApart, endOfDay, startOfDay } from '@lib/dates/day';
 import { addDaysInZone } from '@lib/dates/time-of-day';
 import { arraysEqual } from '@lib/lists/membership';
@@ -19,6 +21,7 @@ export type BoardAbsence = RecordOf<'crew-assignment-only.resource-unavailabilit
 /** When the customers' people are away. An absence can be dragged to another day. */
 export class BoardAbsences extends BoardPart<CrewBoard> {
   @tracked private accessor periods: readonly BoardAbsence[] = [];
+  @tracked private accessor ofMachines: CrewAbsences['equipment'] = [];
 
   /** Also those that began before the first day. */
   readonly fetchUnavailabilityScheduleTask = task(this, { policy: 'restartable' }, function* (): Flow {
@@ -26,17 +29,31 @@ export class BoardAbsences extends BoardPart<CrewBoard> {
     if (customerIds.length === 0) return;
 
     const zone = this.use(Clock).timeZoneId;
-    const periods = yield* this.use(QueryAll).perform('crew-assignment-only.resource-unavailability', {
-      filter: {
-        'end-at-min': startOfDay(range.startOn, zone).toISOString(),
-        start_at_max: endOfDay(range.endOn, zone).toISOString(),
-        resource_type: 'User',
-        organization: customerIds.map((id) => `Customer|${id}`).join(','),
-      },
-      include: 'resource',
-    });
+    const within = {
+      'end-at-min': startOfDay(range.startOn, zone).toISOString(),
+      start_at_max: endOfDay(range.endOn, zone).toISOString(),
+    };
+    const customers = customerIds.map((id) => `Customer|${id}`);
+    const { branchId } = this.use(NavHierarchy);
+
+    const [periods, ofMachines] = yield* all([
+      this.use(QueryAll).perform('crew-assignment-only.resource-unavailability', {
+        filter: { ...within, resource_type: 'User', organization: customers.join(',') },
+        include: 'resource',
+      }),
+      // Most machines are the branch's, which lends them to its customers.
+      this.use(QueryAll).perform('resource-unavailability', {
+        filter: {
+          ...within,
+          resource_type: 'Equipment',
+          organization: [...customers, `Broker|${branchId}`].join(','),
+        },
+        include: 'resource',
+      }),
+    ]);
 
     if (!arraysEqual(periods, this.periods)) this.periods = periods;
+    if (!arraysEqual(ofMachines, this.ofMachines)) this.ofMachines = ofMachines;
   });
 
   /** By whole days of the board, which may begin at another time than the device's, keeping its times of day. */
@@ -55,6 +72,10 @@ export class BoardAbsences extends BoardPart<CrewBoard> {
 
   override setUp(): void {
     this.watch(() => [this.board.customerIds, this.board.range], this.fetchUnavailabilityScheduleTask.start);
+  }
+
+  get all(): CrewAbsences {
+    return { laborers: this.periods, equipment: this.ofMachines };
   }
 
   onDay(row: CrewRow, day: Day): BoardAbsence[] {

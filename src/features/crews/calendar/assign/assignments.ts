@@ -9,6 +9,8 @@ import { QueryAll } from '@data/loading/query-all';
 import { Fetch } from '@data/persistence/fetch';
 import { Store } from '@data/store/store';
 import { CrewAssignmentTasks } from '@features/crews/assigning/crew-assignment-tasks';
+import { type Absences, loadAbsences } from '@features/crews/crew-plans/absences';
+import { type CrewAbsences, CrewClashes } from '@features/crews/crew-plans/crew-clashes';
 import { loadSchedule, startingOn } from '@features/crews/schedules/load-schedule';
 import { compact } from '@lib/values/presence';
 import type { AssignableRequirement } from '@records/crew-assignment/requirements';
@@ -18,7 +20,6 @@ import { isCalledOff } from '@records/plans/status/is-called-off';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { Drag } from '@ui/drag/drag';
 import type { Drop } from '@ui/drag/drop';
-import { type Absences, loadAbsences } from '../scheduler/absences';
 import type { CrewScheduler } from '../scheduler/crew-scheduler';
 import {
   candidatesFor,
@@ -160,8 +161,17 @@ export class Assignments extends ViewState<{ scheduler: CrewScheduler }> {
     return new Set(working.map((each) => `${each.crewType}/${each.resource?.resourceIdentifier}`));
   }
 
+  /** Why whoever fills the place is not free for it. */
+  clashesOf(requirement: AssignableRequirement): string[] {
+    return this.use(CrewClashes).of(requirement, this.away);
+  }
+
+  private get away(): CrewAbsences {
+    return this.absences.current.value ?? { laborers: [], equipment: [] };
+  }
+
   isAway({ crewType, identifier }: CrewMember): boolean {
-    const { laborers = [], equipment = [] } = this.absences.current.value ?? {};
+    const { laborers, equipment } = this.away;
 
     return (crewType === 'laborer' ? laborers : equipment).some(
       ({ resourceId }) => resourceId === identifier,

@@ -1,3 +1,4 @@
+import { derived } from '@core/reactive/derived';
 import type { CrewPlan } from '@features/crews/crew-plans/crew-plan-filters';
 import { PlanLink } from '@features/crews/schedules/plan-link';
 import { colorForStatus } from '@lib/colors/status-colors';
@@ -57,6 +58,9 @@ const PlanCrew = observer(function PlanCrew({
     ...(crewType === 'labor' ? [] : byClassification(plan.equipmentRequirements)),
   ];
   const openCount = requirements.filter(({ isAssigned }) => !isAssigned).length;
+  const clashingCount = derived(
+    () => requirements.filter((each) => assignments.clashesOf(each).length > 0).length,
+  );
 
   return (
     <Card
@@ -73,6 +77,7 @@ const PlanCrew = observer(function PlanCrew({
       }
       actions={
         <div className="flex items-center gap-2">
+          {clashingCount > 0 && <Badge tone="red">{clashingCount} not free</Badge>}
           {openCount > 0 && <Badge tone="yellow">{openCount} open</Badge>}
           <Badge tone={colorForStatus(plan.status)}>{humanize(plan.status)}</Badge>
         </div>

@@ -1,5 +1,7 @@
+import { derived } from '@core/reactive/derived';
 import { AssigneeSelect } from '@features/crews/schedules/assignee-select';
 import { formatInZone } from '@lib/dates/format-in-zone';
+import { joinPresent } from '@lib/text/join';
 import type { AssignableRequirement } from '@records/crew-assignment/requirements';
 import { planZone } from '@records/plans/plan-zone';
 import { Btn } from '@ui/buttons/btn';
@@ -22,6 +24,7 @@ export const RequirementSlot = observer(function RequirementSlot({ requirement, 
   const { isAssigned, resource } = requirement;
   const classification = requirement.resourceClassification?.name ?? 'Unclassified';
   const name = `${classification} on ${requirement.jobProductionPlan?.label}`;
+  const clashes = derived(() => assignments.clashesOf(requirement).join(', '));
 
   const slot = (
     <PopoverPanel
@@ -29,13 +32,14 @@ export const RequirementSlot = observer(function RequirementSlot({ requirement, 
       className="w-64"
       trigger={
         <Button
-          aria-label={`${name}: ${isAssigned ? resource?.nickname : 'open'}`}
+          aria-label={joinPresent([`${name}: ${isAssigned ? resource?.nickname : 'open'}`, clashes], ', ')}
           className="w-full min-w-0 cursor-pointer px-2.5 py-1.5 text-left touch:min-h-11"
         >
           <span className="block truncate text-xs text-ink-muted">{classification}</span>
           <span className={cn('block truncate', isAssigned ? 'font-medium' : 'text-tone-ink')}>
             {isAssigned ? resource?.nickname : 'Open'}
           </span>
+          {clashes && <span className="block text-xs wrap-break-word text-tone-ink">{clashes}</span>}
         </Button>
       }
     >
@@ -64,10 +68,11 @@ export const RequirementSlot = observer(function RequirementSlot({ requirement, 
       drag={drag}
       offer={(cargo) => assignments.dropsOnRequirement(cargo, requirement)}
       showsWhenReady
-      data-tone="yellow"
+      data-tone={clashes ? 'red' : 'yellow'}
       className={cn(
         'min-w-0 rounded-control border',
-        isAssigned ? 'bg-surface' : 'border-dashed border-tone-line bg-tone-soft',
+        isAssigned && !clashes ? 'bg-surface' : 'border-tone-line bg-tone-soft',
+        !isAssigned && 'border-dashed',
       )}
     >
       {isAssigned ? (

@@ -6,6 +6,7 @@ import { all } from '@core/tasks/waits';
 import { ViewState } from '@core/views/view-state';
 import { modelTask } from '@data/loading/model-task';
 import { QueryAll } from '@data/loading/query-all';
+import { type Absence, type Absences, loadAbsences } from '@features/crews/crew-plans/absences';
 import { type Day, daysBetween } from '@lib/dates/day';
 import { groupToMap } from '@lib/lists/group-by';
 import { sortBy } from '@lib/lists/sort-by';
@@ -14,7 +15,6 @@ import { EquipmentLoader } from '@records/equipment/equipment-loader';
 import { isCalledOff } from '@records/plans/status/is-called-off';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import type { CrewCalendarScreen } from '../calendar-screen';
-import { type Absence, type Absences, loadAbsences } from '../scheduler/absences';
 import { type DayDemand, demandOnDay } from './day-demand';
 
 export type MonitoredRequirement =
