@@ -96,7 +96,7 @@ export function BtnGrp<T extends string | number | boolean | null>(props: GroupP
             'font-medium whitespace-nowrap text-ink-muted transition-colors hover:text-ink',
             'data-disabled:cursor-not-allowed data-disabled:opacity-50',
             'data-selected:border-line-strong data-selected:bg-surface data-selected:text-ink data-selected:shadow-control',
-            'dark:data-selected:bg-line-strong',
+            'dark:data-selected:bg-line-strong print:not-data-selected:hidden',
             SIZES[size],
           )}
         >

@@ -26,7 +26,8 @@ export function DateRangeFilter(props: Props) {
   const preset = dateRangeOptions.find(
     ({ startOn, endOn }) => startOn === value.startOn && endOn === value.endOn,
   );
-  const description = preset?.label ?? describeDayRange(value);
+  const days = describeDayRange(value);
+  const description = preset?.label ?? days;
 
   return (
     <Field {...props}>
@@ -35,7 +36,15 @@ export function DateRangeFilter(props: Props) {
           {...{ control, label, size, blankLabel }}
           isPanelWide
           icon={<Icon name="calendar" className="text-ink-subtle" />}
-          display={description && <span className="truncate">{description}</span>}
+          display={
+            description && (
+              <span className="truncate">
+                {description}
+                {/* Whoever reads the paper next month needs the days. */}
+                {preset && <span className="hidden print:inline"> ({days})</span>}
+              </span>
+            )
+          }
           onClear={description ? onClear : undefined}
         >
           {({ close }) => <Panel {...props} {...{ value, preset, close }} />}

@@ -55,7 +55,12 @@ export const FilterControl = observer(function FilterControl({ screen, name, pla
   );
 
   if (!control || place === 'form') return control;
-  if (isSearch ?? isLeading) return <div className="min-w-40 flex-1 sm:w-72 sm:flex-none">{control}</div>;
+  // Paper says what the list covers. A period that cannot be cleared always covers something.
+  const isOnPaper = !isClearable || screen.isRestricting(name);
+  if (isSearch ?? isLeading)
+    return (
+      <div className={cn('min-w-40 flex-1 sm:w-72 sm:flex-none', !isOnPaper && 'print:hidden')}>{control}</div>
+    );
 
   return (
     <div
@@ -64,6 +69,7 @@ export const FilterControl = observer(function FilterControl({ screen, name, pla
         screen.isChanged(name)
           ? 'bg-accent-soft text-accent-ink inset-ring-accent/25'
           : 'bg-sunken text-ink-muted inset-ring-line-strong',
+        !isOnPaper && 'print:hidden',
         className,
       )}
     >

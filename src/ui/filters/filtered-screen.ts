@@ -91,6 +91,14 @@ export class FilteredScreen<R extends Route = Route> extends Screen<R> {
     return this.#withCompanion(name).some((each) => !this.#field(each).isDefault);
   }
 
+  /** Whether it leaves rows out, also where it does so by default. */
+  isRestricting(name: string): boolean {
+    return this.#withCompanion(name).some((each) => {
+      const value = this.filterValue(each);
+      return !isBlank(value) && value !== this.filters[each]?.allValue;
+    });
+  }
+
   /** Clearing a filter that restricts by default leaves "all" in the address, since nothing there means the default. */
   changeParam(name: string, value: string | null): void {
     const filter = this.filters[name];

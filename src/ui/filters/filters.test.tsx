@@ -94,6 +94,15 @@ test('the bar changes, clears and resets filters', async () => {
   await waitFor(() => expect(loads).toEqual([{ isActive: true }, {}, { status: 'approved' }, loads[0]]));
 });
 
+test('on paper the bar says what the list covers, and nothing of filters that restrict nothing', async () => {
+  await openList('?start-on=2026-05-01&end-on=2026-05-31');
+  const isOnPaper = (name: string) =>
+    !page.getByRole('combobox', { name }).closest('.print\\:hidden');
+
+  expect(['Is Active', 'Dates', 'Status'].map(isOnPaper)).toEqual([true, true, false]);
+  expect(page.getByRole('combobox', { name: 'Dates' })).toHaveTextContent('May (May 1 – May 31, 2026)');
+});
+
 test('a range sets both its days in one load, and a chip takes its filter off', async () => {
   const { loads, user } = await openList('?is-active=all&customer=none');
   const may = { startOn: '2026-05-01', endOn: '2026-05-31' };

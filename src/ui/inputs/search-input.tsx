@@ -2,6 +2,7 @@ import { sleep } from '@core/tasks/waits';
 import { useTask } from '@core/views/use-task';
 import { Icon } from '@ui/icons/icon';
 import { Spinner } from '@ui/loading/spinner';
+import { cn } from '@ui/theme/cn';
 import { observer } from 'mobx-react-lite';
 import { useRef, useState } from 'react';
 import { Affix } from './affix';
@@ -55,7 +56,7 @@ export const SearchInput = observer(function SearchInput(props: Props) {
   }
 
   return (
-    <div className={controlBox(props.size, props.className)}>
+    <div className={controlBox(props.size, cn('print:has-placeholder-shown:hidden', props.className))}>
       <Affix side="start">
         <Icon name="search" />
       </Affix>

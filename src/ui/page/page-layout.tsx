@@ -9,7 +9,7 @@ const WIDTHS = { narrow: 'max-w-3xl', base: 'max-w-6xl', full: '' };
 export interface PageLayoutProps extends Omit<PageHeaderProps, 'size'> {
   /** "narrow" for forms and reading, "base" for lists and records, "full" for tables and boards. */
   width?: keyof typeof WIDTHS;
-  /** Search and filters, between the header and the body. */
+  /** Search and filters, between the header and the body. On paper only what they are set to shows. */
   toolbar?: ReactNode;
   /** A column of secondary cards, beside the body on a wide screen and under it otherwise. */
   aside?: ReactNode;
@@ -42,7 +42,7 @@ export function PageLayout({ width = 'base', toolbar, aside, below, children, ..
       <UnderHeading>
         {toolbar && (
           <PagePart name="page-toolbar">
-            <div className="flex flex-wrap items-center gap-2 print:hidden">{toolbar}</div>
+            <div className="flex flex-wrap items-center gap-2">{toolbar}</div>
           </PagePart>
         )}
 

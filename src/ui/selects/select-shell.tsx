@@ -83,7 +83,7 @@ export function SelectShell(props: Props) {
         <span className={cn('flex min-w-0 flex-1 items-center gap-2', isClearShown && 'pr-5 touch:pr-7')}>
           {display || <span className="truncate text-ink-subtle">{blankLabel}</span>}
         </span>
-        <Icon name="chevron-down" className="text-ink-subtle" />
+        <Icon name="chevron-down" className="text-ink-subtle print:hidden" />
       </button>
 
       {isClearShown && (
@@ -91,7 +91,7 @@ export function SelectShell(props: Props) {
           type="button"
           tabIndex={-1}
           aria-label={`Clear ${label}`}
-          className={cn(CONTROL_BUTTON, 'absolute inset-y-0 right-6')}
+          className={cn(CONTROL_BUTTON, 'absolute inset-y-0 right-6 print:hidden')}
           onClick={() => {
             onClear();
             trigger.current?.focus();

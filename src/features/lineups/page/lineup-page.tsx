@@ -85,7 +85,7 @@ export const LineupPage = observer(function LineupPage({ screen, branchId, shown
         toolbar={<ListFilters screen={screen} shownCount={3} />}
         aside={
           window ? (
-            <>
+            <div className="contents print:hidden">
               <PlanCandidatesCard window={window} />
               <Card id={DISPATCH_CARD} title="Dispatch">
                 <DispatchForm waiting={show.shiftsWaitingForDispatch} afterDispatch={show.refresh} />
@@ -96,7 +96,7 @@ export const LineupPage = observer(function LineupPage({ screen, branchId, shown
               </Card>
               <ReleasesCard branchId={branchId} customerId={customerId} window={window} />
               <NotifyCrewCard organization={organization} window={window} />
-            </>
+            </div>
           ) : null
         }
       >
@@ -123,13 +123,15 @@ const Scenarios = observer(function Scenarios({ show }: { show: LineupShow }) {
   if (!date || !time) return null;
 
   return (
-    <ScenariosCard
-      brokerId={show.props.branchId}
-      customerId={show.customerId}
-      date={date}
-      window={time.label}
-      lineupJobScheduleShifts={compact(show.countedShifts.map((shift) => shift.lineupJobScheduleShift))}
-    />
+    <div className="contents print:hidden">
+      <ScenariosCard
+        brokerId={show.props.branchId}
+        customerId={show.customerId}
+        date={date}
+        window={time.label}
+        lineupJobScheduleShifts={compact(show.countedShifts.map((shift) => shift.lineupJobScheduleShift))}
+      />
+    </div>
   );
 });
 

@@ -101,12 +101,14 @@ const NextStep = observer(function NextStep({ shift, panel }: Props) {
     );
 
   return shift.isDispatched || !linedUp ? null : (
-    <Checkbox
-      label="Ready"
-      hint={!panel.plan.isApproved && 'Plan not approved'}
-      value={linedUp.isReadyToDispatch}
-      onChange={(isReady) => panel.setReadyTask.start(linedUp, isReady)}
-    />
+    <div className="contents print:hidden">
+      <Checkbox
+        label="Ready"
+        hint={!panel.plan.isApproved && 'Plan not approved'}
+        value={linedUp.isReadyToDispatch}
+        onChange={(isReady) => panel.setReadyTask.start(linedUp, isReady)}
+      />
+    </div>
   );
 });
 

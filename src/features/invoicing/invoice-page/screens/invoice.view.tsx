@@ -63,7 +63,7 @@ export const InvoiceView = routeView(InvoiceBodyRoute, ({ route, screen }) => {
           />
         ),
         aside: isPrintingRequested ? undefined : (
-          <>
+          <div className="contents print:hidden">
             {party.type !== 'trucker' && user.resolve(BATCHING_RIGHTS) && (
               <InvoiceBatchingCard invoice={invoice} party={party} />
             )}
@@ -71,7 +71,7 @@ export const InvoiceView = routeView(InvoiceBodyRoute, ({ route, screen }) => {
               <InvoicePayments invoice={invoice} />
             )}
             {party.type !== 'trucker' && <InvoiceHistory invoice={invoice} title="History" />}
-          </>
+          </div>
         ),
       })}
     >
@@ -81,15 +81,18 @@ export const InvoiceView = routeView(InvoiceBodyRoute, ({ route, screen }) => {
           {isCompact &&
             (isPrintingRequested ? <PrintedLines invoice={invoice} /> : <LinesTable invoice={invoice} />)}
           {isDetailed && <CardDetails invoice={invoice} areAllOpen={isPrintingRequested} />}
-          {(isDetailed || !isPrintingRequested) && <SubtotalsTable invoice={invoice} />}
+          {/* Whoever gets the invoice on paper has other cost codes. */}
           {!isPrintingRequested && (
-            <Card>
-              <CardSection title="Tickets">
-                <CardBody>
-                  <InvoiceTickets invoiceId={invoice.id} />
-                </CardBody>
-              </CardSection>
-            </Card>
+            <div className="contents print:hidden">
+              <SubtotalsTable invoice={invoice} />
+              <Card>
+                <CardSection title="Tickets">
+                  <CardBody>
+                    <InvoiceTickets invoiceId={invoice.id} />
+                  </CardBody>
+                </CardSection>
+              </Card>
+            </div>
           )}
         </>
       )}
