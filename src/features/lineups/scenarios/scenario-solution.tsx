@@ -43,6 +43,8 @@ export const ScenarioSolution = observer(function ScenarioSolution(props: Props)
 
   const isExpanded = choice ?? isLast;
   const { lineupScenario: scenario, assignments, averageCostPerAssignment: cost } = solution;
+  // A trucker keeps the shifts that the solver did not look at, such as those that have gone out.
+  const solvedIds = new Set(assignments.map((each) => String(each.lineup_job_schedule_shift_id)));
   const assigned = truckersOf(solution).filter((trucker) => trucker.assignmentCount > 0);
 
   return (
@@ -97,7 +99,10 @@ export const ScenarioSolution = observer(function ScenarioSolution(props: Props)
         </p>
       )}
       {isExpanded && assigned.length > 0 && (
-        <SolutionTruckersList truckers={assigned} lineupJobScheduleShifts={props.lineupJobScheduleShifts} />
+        <SolutionTruckersList
+          truckers={assigned}
+          lineupJobScheduleShifts={props.lineupJobScheduleShifts.filter(({ id }) => solvedIds.has(id))}
+        />
       )}
       {totalCount > 0 && (
         <output className="block pt-1 font-medium">

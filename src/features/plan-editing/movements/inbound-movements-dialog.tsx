@@ -3,6 +3,8 @@ import { useService } from '@core/services/use-service';
 import { spawn } from '@core/tasks/spawn';
 import { failuresOf } from '@core/tasks/waits';
 import { validates } from '@core/validation/validates';
+import { useComputedTask } from '@core/views/use-computed-task';
+import { Store } from '@data/store/store';
 import { countOf } from '@lib/text/pluralize';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
@@ -20,6 +22,7 @@ import {
   type MovementLocation,
   type PlanNeed,
 } from './equipment-movement-requirement-form';
+import { MovementLocations } from './movement-locations';
 import { SelectLocation } from './select-location';
 
 interface Props {
@@ -38,13 +41,31 @@ interface Shared {
   note: string;
 }
 
-/** Brings several of a plan's machines from one place to another. Each has its own window until the user sets one for all. */
-export const InboundMovementsDialog = observer(function InboundMovementsDialog({
+/** Brings several of a plan's machines from one place to another, which is the plan's job site unless the user says otherwise. */
+export const InboundMovementsDialog = observer(function InboundMovementsDialog(props: Props) {
+  const nav = useService(NavHierarchy);
+  const store = useService(Store);
+
+  const jobSite = useComputedTask(props.requirements[0]?.jobProductionPlanId, function* (planId) {
+    const plan =
+      planId && (yield* store.find('job-production-plan', planId, { include: 'job-site', reload: true }));
+    if (!plan || !plan.jobSite) return null;
+
+    return yield* new MovementLocations(nav.app, props.branchId).ofJobSite(plan.jobSite);
+  });
+
+  // If it cannot be found, the user still chooses the place.
+  return jobSite.isLoading ? null : <InboundMovementsForm {...props} jobSite={jobSite.value ?? null} />;
+});
+
+/** Each machine has its own window until the user sets one for all. */
+const InboundMovementsForm = observer(function InboundMovementsForm({
   branchId,
   requirements,
+  jobSite,
   afterSave,
   onClose,
-}: Props) {
+}: Props & { jobSite: MovementLocation | null }) {
   const nav = useService(NavHierarchy);
   const flashMessages = useService(FlashMessages);
   const { timeZoneId } = nav;
@@ -54,13 +75,16 @@ export const InboundMovementsDialog = observer(function InboundMovementsDialog({
       .filter((need) => need.isAssigned)
       .map(
         (need) =>
-          new EquipmentMovementRequirementForm(nav.app, { brokerId: branchId, initial: inboundValues(need) }),
+          new EquipmentMovementRequirementForm(nav.app, {
+            brokerId: branchId,
+            initial: { ...inboundValues(need), destination: jobSite },
+          }),
       ),
   );
 
   const model = useFormValues<Shared>({
     origin: null,
-    destination: null,
+    destination: jobSite,
     originAtMin: forms[0]?.originAtMin ?? null,
     destinationAtMax: forms[0]?.destinationAtMax ?? null,
     note: '',
@@ -101,12 +125,13 @@ export const InboundMovementsDialog = observer(function InboundMovementsDialog({
   }
 
   const { origin, destination } = model;
+  const planName = requirements[0]?.jobProductionPlan?.formattedJobName;
   const shared = { branchId, timeZoneId, origin, destination, onChoosing: form.waitFor };
 
   return (
     <FormDialog
       form={form}
-      title="Move Equipment In"
+      title={planName ? `Move Equipment to ${planName}` : 'Move Equipment In'}
       description={forms.map((each) => each.inboundRequirement?.resource?.nickname).join(', ')}
       size="lg"
       submitLabel="Create Moves"

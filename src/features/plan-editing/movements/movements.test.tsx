@@ -96,10 +96,11 @@ test('editing a move leaves the plan that it takes the machine from, although th
 });
 
 test("a plan's assigned machines are moved in together, each in the five hours before its start", async () => {
-  const { show, user, needs, moves } = await startWithNeeds([1, null, 2]);
+  const { show, user, site, needs, moves } = await startWithNeeds([1, null, 2]);
   const afterSave = vi.fn();
   show(<InboundMovementsDialog branchId="1" requirements={needs} afterSave={afterSave} onClose={vi.fn()} />);
 
+  expect(await screen.findByRole('combobox', { name: 'Drop at' })).toHaveTextContent(site.text('name'));
   await pickOption(user, 'Pick up at', 'Main Yard');
   await pickOption(user, 'Drop at', 'Near the pickup');
   await user.click(await screen.findByRole('button', { name: 'Save' }));

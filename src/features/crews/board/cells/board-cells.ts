@@ -49,7 +49,7 @@ export class BoardCells extends BoardPart<CrewBoard> {
     return this.filedIn(row, day).filter((plan) => drafts.includes(plan) && !here.includes(plan));
   }
 
-  /** Those that no row of the kind on show has a place for yet. */
+  /** Those that no row of the kind on show has a place for yet, or that still lack somebody of it. */
   unassignedOn(day: Day): CrewPlan[] {
     const plans = this.use(Store).peek(`${FOLDER}.date`, day)?.jobProductionPlans ?? [];
 
@@ -104,8 +104,8 @@ export class BoardCells extends BoardPart<CrewBoard> {
       rows.selectedClassificationIds.includes(classificationId ?? ''),
     );
 
-    // Every plan needs people, but not every plan needs every machine.
-    return wanted.length === 0 ? screen.crewType === 'labor' : wanted.some(({ isAssigned }) => !isAssigned);
+    // Every plan needs people, but not of every classification, and not every plan needs machines.
+    return chosen.length === 0 ? screen.crewType === 'labor' : wanted.some(({ isAssigned }) => !isAssigned);
   }
 }
 

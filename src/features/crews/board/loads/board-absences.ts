@@ -78,6 +78,15 @@ export class BoardAbsences extends BoardPart<CrewBoard> {
     return { laborers: this.periods, equipment: this.ofMachines };
   }
 
+  /** As the monitor counts: a second absence of the same person takes one more away. */
+  countOn(day: Day, crew: readonly CrewRow[]): number {
+    const ids = new Set(crew.map(({ resourceIdentifier }) => resourceIdentifier));
+    const periods = crew[0]?.crewType === 'labor' ? this.all.laborers : this.all.equipment;
+    const own = periods.filter(({ resourceId }) => resourceId && ids.has(resourceId));
+
+    return own.length > 0 ? periodsOnDay(own, day, this.use(NavHierarchy).timeZoneId).length : 0;
+  }
+
   onDay(row: CrewRow, day: Day): BoardAbsence[] {
     if (row.crewType !== 'labor' || !row.userId) return [];
 

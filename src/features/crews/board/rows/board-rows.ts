@@ -8,6 +8,7 @@ import { BoardPart } from '@core/views/board-part';
 import { modelTask } from '@data/loading/model-task';
 import { QueryAll } from '@data/loading/query-all';
 import { Store } from '@data/store/store';
+import type { Day } from '@lib/dates/day';
 import { sortBy } from '@lib/lists/sort-by';
 import { uniqBy } from '@lib/lists/uniq';
 import { compact } from '@lib/values/presence';
@@ -117,10 +118,13 @@ export class BoardRows extends BoardPart<CrewBoard> {
       .map(({ id }) => id);
   }
 
-  countIn(classificationId: string): number {
-    return this.resources.filter(
+  /** How many people or machines of a classification can work on that day. */
+  availableIn(classificationId: string, day: Day): number {
+    const crew = this.resources.filter(
       (each) => each.classificationId === classificationId && each.isActive !== false,
-    ).length;
+    );
+
+    return crew.length - this.board.absences.countOn(day, crew);
   }
 
   /** Every classification of the kind, beyond those that the crews have. They load once they are asked for. */

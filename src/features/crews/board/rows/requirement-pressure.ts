@@ -22,7 +22,7 @@ export class RequirementPressure extends BoardPart<CrewBoard> {
 
     const byClassification = groupToMap(this.byDay.get(day) ?? [], (each) => each.classificationId ?? '');
     const found = [...byClassification].flatMap(([id, requirements]): OverRequest[] => {
-      const by = requirements.length - this.board.rows.countIn(id);
+      const by = requirements.length - this.board.rows.availableIn(id, day);
 
       return by > 0 ? [{ key: id, name: requirements[0].resourceClassification?.name ?? 'Others', by }] : [];
     });

@@ -84,14 +84,14 @@ export const TripCard = observer(function TripCard({ trip, dragId }: Props & { d
             ]}
           />
         </div>
-        {(entry || trip.draftDriver) && (
+        {(entry || trip.draftDriver || trip.trucker) && (
           <div className="wrap-anywhere">
             <Facts
               of={
                 entry
                   ? [entry.driver.name, entry.trailer?.number, entry.trucker?.companyName]
                   : [
-                      `Proposed: ${trip.draftDriver?.name}`,
+                      trip.draftDriver && `Proposed: ${trip.draftDriver.name}`,
                       trip.draftTrailer?.number,
                       trip.trucker?.companyName,
                     ]

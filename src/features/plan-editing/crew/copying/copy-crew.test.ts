@@ -50,6 +50,18 @@ test('a copy brings timings, credentials and operators, and can skip what is the
   expect(targetRow.number('default-crew-requirement-start-at-offset-minutes')).toBe(-15);
 });
 
+test('a template adds only the open positions that the plan lacks, whoever fills its own', async () => {
+  const crews = await startCrews();
+  const { sourceRow, targetRow, place, hire } = crews;
+  const hand = hire('Laborer', 1);
+  for (const _ of [1, 2, 3]) place(sourceRow, hand, { resource: null });
+  place(targetRow, hand);
+  place(targetRow, hand, { resource: null });
+
+  for (const _ of [1, 2]) expect(await copy(crews, { skipExistingAssignments: true })).toEqual([]);
+  expect(targetRow.many('labor-requirements')).toHaveLength(3);
+});
+
 test('a double booking leaves a labor position open and drops the equipment', async () => {
   const crews = await startCrews();
   const { sourceRow, targetRow, place, hire, machine } = crews;

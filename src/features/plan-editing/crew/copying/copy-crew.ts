@@ -51,11 +51,8 @@ export function* copyCrew(options: CopyOptions): Flow<ErrorObject[]> {
   const refusals: ErrorObject[] = [];
 
   for (const { target, resourceType, existing } of steps) {
-    const wanted = requirements.filter(
-      (original) =>
-        resourceTypeOf(original) === resourceType &&
-        !(skipExistingAssignments && existing.some((own) => isSameAssignment(own, original))),
-    );
+    const ofType = requirements.filter((original) => resourceTypeOf(original) === resourceType);
+    const wanted = skipExistingAssignments ? missingFrom(existing, ofType) : ofType;
 
     const outcomes = yield* all(
       wanted.map((original) => spawn(target, () => copyRequirement(original, target, options))),
@@ -64,6 +61,25 @@ export function* copyCrew(options: CopyOptions): Flow<ErrorObject[]> {
   }
 
   return refusals;
+}
+
+/**
+ * What the plan does not have yet. Somebody's position is there if they hold one like it; an open one, if the plan has
+ * another of its classification, whoever holds that. So a template adds nothing to a plan whose crew is complete.
+ */
+function missingFrom(existing: readonly Requirement[], originals: readonly Requirement[]): Requirement[] {
+  const isHeld = (original: Requirement) =>
+    !!original.resourceId && existing.some((own) => isSameAssignment(own, original));
+  const held = originals.filter(isHeld);
+  const others = existing.filter((own) => !held.some((original) => isSameAssignment(own, original)));
+
+  return originals.filter((original) => {
+    if (original.resourceId) return !held.includes(original);
+
+    const index = others.findIndex(({ classificationId }) => classificationId === original.classificationId);
+    if (index !== -1) others.splice(index, 1);
+    return index === -1;
+  });
 }
 
 function* copyRequirement(original: Requirement, target: Plan, options: CopyOptions): Flow<ErrorObject[]> {
