@@ -1,13 +1,17 @@
 import { cached } from '@core/reactive/cached';
 import { tracked } from '@core/reactive/tracked';
+import { Router } from '@core/router/router';
+import type { Transition } from '@core/router/transition';
 import type { Task } from '@core/tasks/task';
 import { ViewState } from '@core/views/view-state';
 import type { ModelTask } from '@data/loading/model-task';
 import { type Day, daysBetween } from '@lib/dates/day';
 import type { DayRange } from '@lib/dates/day-ranges';
+import { countOf } from '@lib/text/pluralize';
 import type { Maybe } from '@lib/values/presence';
 import { UnsavedWork } from '@platform/page/unsaved-work';
 import { Drag } from '@ui/drag/drag';
+import { Confirm } from '@ui/overlays/confirm';
 import type { CrewPlan } from '../crew-plans/crew-plan-filters';
 import { PlanSelection } from './bulk/plan-selection';
 import { BoardCells } from './cells/board-cells';
@@ -69,7 +73,24 @@ export class CrewBoard extends ViewState<CrewBoardProps> {
 
   override setUp(): void {
     this.onDestroy(this.use(UnsavedWork).add(() => this.objects.drafts.length > 0));
+    this.onDestroy(this.use(Router).addGate((transition) => this.askToLeave(transition)));
     for (const part of [this.plans, this.requirements, this.absences, this.rows, this.projects]) part.setUp();
+  }
+
+  /** Drafts stand nowhere but on this board. Those that are being committed go on without it. */
+  private async askToLeave(transition: Transition): Promise<void> {
+    const { drafts, commitDraftsTask } = this.objects;
+    if (transition.isQueryOnly || transition.intent === 'recovery') return;
+    if (drafts.length === 0 || commitDraftsTask.isRunning) return;
+
+    const isLeaving = await this.use(Confirm).ask({
+      title: `Leave without ${countOf(drafts.length, 'draft')}?`,
+      message: 'Moves that you have not committed are forgotten.',
+      confirmLabel: 'Leave',
+      cancelLabel: 'Stay',
+      isDestructive: true,
+    });
+    if (!isLeaving) transition.abort();
   }
 
   get screen(): CrewBoardScreen {

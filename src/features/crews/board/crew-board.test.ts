@@ -15,6 +15,7 @@ import { userEvent } from '@testing-library/user-event';
 import { flashTexts } from '@testing/flash-texts';
 import { pickOption } from '@testing/pick-option';
 import { startApp } from '@testing/start-app';
+import { Confirm } from '@ui/overlays/confirm';
 import { createElement } from 'react';
 import { assert, expect, test, vi } from 'vitest';
 import { CrewBoard } from './board';
@@ -223,6 +224,21 @@ test('a draft stands in its new place until it is committed, and is gone from th
 
   object().reset();
   expect([cell(ann, THURSDAY), cell(bob, FRIDAY)]).toEqual([['Elm Court'], []]);
+});
+
+test('a draft that nobody committed is not lost with a click on another page', async () => {
+  const { app, start, bob, rowOf, object, cell } = await startBoard();
+  await start();
+  await object().moveJobTask.perform(FRIDAY, rowOf(bob), true);
+
+  const [router, confirm] = [app.use(Router), app.use(Confirm)];
+  const here = router.current?.path;
+  router.visit('/browse/branches/1/customers/1/crew-calendar');
+  await waitFor(() => expect(confirm.current?.title).toBe('Leave without 1 draft?'));
+  confirm.current?.answer(false);
+
+  await router.settled();
+  expect([router.current?.path, cell(bob, FRIDAY)]).toEqual([here, ['Elm Court']]);
 });
 
 test('a second draft for the same foreman and day asks again before it is committed', async () => {

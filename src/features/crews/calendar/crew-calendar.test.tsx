@@ -87,6 +87,19 @@ test('a laborer is dragged onto a requirement, and only onto one that they may f
   expect(requirement()?.one('resource')?.text('nickname')).toBe('Ann Reed');
 });
 
+test('a place that takes nobody says why while somebody is held over it', async () => {
+  const { user } = await startCalendar('', (laborer) => {
+    const { db } = laborer;
+    const [plan] = db.where('job-production-plans', { 'job-name': 'Elm Court' });
+    const [operator] = db.where('labor-classifications', { name: 'Operator' });
+    db.add('labor-requirements', { 'job-production-plan': plan, 'resource-classification': operator });
+  });
+
+  await screen.findByRole('button', { name: 'Operator on Elm Court: open' });
+  await dragByKeys(user, 'Ann Reed', 'Ann Reed is no Operator');
+  expect(screen.getByRole('button', { name: 'Operator on Elm Court: open' })).toBeVisible();
+});
+
 test('whoever works elsewhere at that time, or is away, is marked in their place', async () => {
   await startCalendar('', (laborer) => {
     const { db } = laborer;

@@ -47,9 +47,10 @@ export const InboundMovementsDialog = observer(function InboundMovementsDialog(p
   const store = useService(Store);
 
   const jobSite = useComputedTask(props.requirements[0]?.jobProductionPlanId, function* (planId) {
-    const plan =
-      planId && (yield* store.find('job-production-plan', planId, { include: 'job-site', reload: true }));
-    if (!plan || !plan.jobSite) return null;
+    const plan = planId
+      ? yield* store.find('job-production-plan', planId, { include: 'job-site', reload: true })
+      : null;
+    if (!plan?.jobSite) return null;
 
     return yield* new MovementLocations(nav.app, props.branchId).ofJobSite(plan.jobSite);
   });

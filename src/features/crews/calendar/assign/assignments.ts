@@ -210,7 +210,7 @@ export class Assignments extends ViewState<{ scheduler: CrewScheduler }> {
     const resource =
       member.crewType === requirement.crewType &&
       member.resources.find((each) => isAssignableCandidate(requirement, each));
-    if (!resource) return [];
+    if (!resource) return [{ label: this.whyNot(requirement, member) }];
 
     return [
       {
@@ -218,6 +218,21 @@ export class Assignments extends ViewState<{ scheduler: CrewScheduler }> {
         perform: () => this.use(CrewAssignmentTasks).assignRequirementTask.start(resource, requirement),
       },
     ];
+  }
+
+  private whyNot(requirement: AssignableRequirement, { crewType, resources }: CrewMember): string {
+    const { isAssigned, resource, resourceClassification, classificationId } = requirement;
+    const name = resources[0].nickname ?? 'Unnamed';
+    const isOfKind =
+      crewType === requirement.crewType && resources.some((each) => each.classificationId === classificationId);
+
+    if (!isOfKind) return `${name} is no ${resourceClassification?.name ?? 'match'}`;
+    if (isAssigned) return `${resource?.nickname ?? 'Somebody'} has this place`;
+
+    const isAsking =
+      this.fetchAssignmentCandidatesForResource.isRunning ||
+      this.use(CrewAssignmentTasks).fetchAssignmentCandidatesForRequirement.isRunning;
+    return isAsking ? `Asking whether ${name} is free…` : `${name} is booked, away or not certified then`;
   }
 
   /** Wholly within the days on show, each in its plan's zone. */
