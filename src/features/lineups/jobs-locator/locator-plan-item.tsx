@@ -42,7 +42,10 @@ export const LocatorPlanItem = observer(function LocatorPlanItem({ plan, isRecei
           />
           {(sooner ?? later) && (
             <Facts
-              of={[sooner && `One more truck: ${timeOf(sooner)}`, later && `One fewer: ${timeOf(later)}`]}
+              of={[
+                sooner && `1 more truck: done at ${timeOf(sooner)}`,
+                later && `1 fewer: done at ${timeOf(later)}`,
+              ]}
             />
           )}
         </>

@@ -1,9 +1,11 @@
+import { useService } from '@core/services/use-service';
 import { useViewState } from '@core/views/use-view-state';
 import { formatNumber } from '@lib/numbers/format-number';
 import { countOf } from '@lib/text/pluralize';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
 import type { LineupScenarioSolution } from '@records/lineup-scenarios/lineup-scenario-solution';
 import type { ViewLineupShift } from '@records/lineup-view/shift';
+import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { Badge } from '@ui/badges/badge';
 import { Btn } from '@ui/buttons/btn';
 import { ServerErrors } from '@ui/errors/server-errors';
@@ -30,6 +32,7 @@ interface Props {
 export const ScenarioSolution = observer(function ScenarioSolution(props: Props) {
   const { solution, isLast, onDelete, onDeleteScenario } = props;
   const formatDateTime = useFormatDateTime();
+  const { timeZoneId: timeZone } = useService(NavHierarchy);
   const {
     saveLineupShiftsTask: apply,
     totalCount,
@@ -49,7 +52,7 @@ export const ScenarioSolution = observer(function ScenarioSolution(props: Props)
 
   return (
     <ListItem
-      title={`Solution of ${formatDateTime(solution.createdAt, 'LT')}`}
+      title={`Solution of ${formatDateTime(solution.createdAt, 'LT', { timeZone })}`}
       subtitle={
         solution.hasAssignments && (
           <Facts

@@ -1,7 +1,9 @@
+import { useService } from '@core/services/use-service';
 import { useViewState } from '@core/views/use-view-state';
 import { sortBy } from '@lib/lists/sort-by';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
 import type { LineupScenarioGenerator } from '@records/lineup-scenarios/lineup-scenario-generator';
+import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { Btn } from '@ui/buttons/btn';
 import { Card } from '@ui/cards/card';
 import { ServerErrors } from '@ui/errors/server-errors';
@@ -65,6 +67,7 @@ interface Props {
 
 const Solutions = observer(function Solutions({ generator, scenarios }: Props) {
   const formatDateTime = useFormatDateTime();
+  const { timeZoneId: timeZone } = useService(NavHierarchy);
   const isNewest = generator === scenarios.lineupScenarioGenerators.at(-1);
   const solutions = sortBy(
     generator.lineupScenarios.flatMap((scenario) => scenario.lineupScenarioSolutions),
@@ -75,7 +78,7 @@ const Solutions = observer(function Solutions({ generator, scenarios }: Props) {
     return (
       <ListItem
         title={generator.isSolving ? 'Solving' : 'No solution'}
-        subtitle={`Asked for at ${formatDateTime(generator.createdAt, 'LT')}`}
+        subtitle={`Asked for at ${formatDateTime(generator.createdAt, 'LT', { timeZone })}`}
         aside={generator.isSolving ? <Spinner /> : undefined}
         menu={
           <MenuItem icon="trash-alt" isDestructive onClick={() => scenarios.deleteTask.start(generator)}>

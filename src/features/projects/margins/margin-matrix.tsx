@@ -88,7 +88,10 @@ export const MarginMatrix = observer(function MarginMatrix({ projectIds, hidesTi
             {kinds.map((base, row) => (
               <Row key={base}>
                 <Cell className={cn('min-w-36 whitespace-normal', isPointed(base) && 'text-accent-ink')}>
-                  <span className="font-medium">{SCENARIOS[base]}</span>
+                  <span className="font-medium">
+                    {SCENARIOS[base]}
+                    {base === 'actual' && ' so far'}
+                  </span>
                   <span className="block text-xs text-ink-subtle">
                     {formatDollars(totals.get(base)?.profit)} of {formatDollars(totals.get(base)?.revenue)} (
                     {formatPercentage(totals.get(base)?.margin) || '-'})

@@ -23,6 +23,14 @@ export function revenueItemAmountEstimate(
   );
 }
 
+/** How much of a revenue item its phases have. The amounts above count only that. */
+function quantityInPhases(item: RevenueItem, preference: Preference, isStrict: boolean): number {
+  return sumBy(
+    item.projectPhaseRevenueItems,
+    (share) => estimatedMean(share, 'quantity', preference, isStrict) ?? 0,
+  );
+}
+
 /** The plans' shares of a revenue item that fall on one of the days. */
 export function plannedItemsOn(item: RevenueItem, days: readonly Day[]): PlannedItem[] {
   return item.projectPhaseRevenueItems
@@ -68,6 +76,8 @@ export function planningFigures(item: RevenueItem, days: readonly Day[]) {
     totalPlannedAmount,
     totalQuantityEstimate,
     forecastQuantityEstimate,
+    totalQuantityInPhases: quantityInPhases(item, 'bid', true),
+    forecastQuantityInPhases: quantityInPhases(item, 'actual', false),
     totalAmountEstimate,
     forecastAmountEstimate,
     diffPrice: forecastAmountEstimate - totalAmountEstimate,

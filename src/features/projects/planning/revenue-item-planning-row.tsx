@@ -4,6 +4,7 @@ import { formatDollars, formatInUnit } from '@features/projects/figures/figure-f
 import { useAllowFinancials } from '@features/projects/figures/use-allow-financials';
 import type { Day } from '@lib/dates/day';
 import { formatDay } from '@lib/dates/format-in-zone';
+import { formatNumber } from '@lib/numbers/format-number';
 import { joinPresent } from '@lib/text/join';
 import { sortProjectPhaseRevenueItems } from '@records/project-items/item-order';
 import { Btn } from '@ui/buttons/btn';
@@ -45,6 +46,12 @@ export const RevenueItemPlanningRow = observer(function RevenueItemPlanningRow(p
   );
   const inUnit = (quantity: number | null) => formatInUnit(quantity, item.unitOfMeasure);
 
+  /** Said only where the dollars are for less, or more, than the quantity above them. */
+  const inPhases = (quantity: number, whole: number | null) =>
+    whole !== null &&
+    quantity !== whole &&
+    `${formatNumber(quantity, { type: 'default' })} of ${inUnit(whole)} in phases`;
+
   function finish(before: readonly PlannedItem[]) {
     const after = plannedItemsOn(item, days);
 
@@ -77,7 +84,16 @@ export const RevenueItemPlanningRow = observer(function RevenueItemPlanningRow(p
       }
     >
       <CardCells>
-        <CardCell label="Bid" hint={formatDollars(figures.totalAmountEstimate)}>
+        <CardCell
+          label="Bid"
+          hint={joinPresent(
+            [
+              formatDollars(figures.totalAmountEstimate),
+              inPhases(figures.totalQuantityInPhases, figures.totalQuantityEstimate),
+            ],
+            ' · ',
+          )}
+        >
           {inUnit(figures.totalQuantityEstimate)}
         </CardCell>
         <CardCell
@@ -85,6 +101,7 @@ export const RevenueItemPlanningRow = observer(function RevenueItemPlanningRow(p
           hint={joinPresent(
             [
               formatDollars(figures.forecastAmountEstimate),
+              inPhases(figures.forecastQuantityInPhases, figures.forecastQuantityEstimate),
               figures.diffPrice !== 0 && `${formatDollars(figures.diffPrice)} against the bid`,
             ],
             ' · ',
