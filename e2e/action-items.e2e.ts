@@ -65,6 +65,8 @@ test('a planner reports a safety incident with a photo, finds its causes, has th
   await page.getByRole('button', { name: 'Add Action Item' }).click();
   const newItem = page.getByRole('dialog', { name: 'New Action Item' });
   await newItem.getByRole('textbox', { name: 'Title' }).fill('Carry a second set of cones');
+  await newItem.getByRole('combobox', { name: 'Responsible Organization' }).click();
+  await page.getByRole('option', { name: demo.db.get('customers', 1).text('company-name') }).click();
   await newItem.getByLabel('Responsible Person').click();
   await page.getByRole('option', { name: 'Carl Brennan' }).click();
   await newItem.getByRole('button', { name: 'Save' }).click();

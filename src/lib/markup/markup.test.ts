@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
 import { emojiByName, emojiText } from './emoji';
+import { markdownText } from './markdown-text';
 import { parseChatMarkup } from './parse-chat-markup';
 import { splitMentions } from './split-mentions';
 import { circleMarkerIcon } from './svg-data-url';
@@ -30,6 +31,16 @@ test('reads a chat message’s link and bold stars, and links to no script', () 
 test('turns known short codes into emoji', () => {
   expect(emojiText('Done :tada: at 10:30:00 :nope:')).toBe('Done 🎉 at 10:30:00 :nope:');
   expect(['+1', ':tada:', ''].map(emojiByName)).toEqual(['👍', '🎉', '']);
+});
+
+test.each([
+  ['**Stop** the _belt_ and `call`', 'Stop the belt and call'],
+  ['# Spill\n\n- oil\n- about *5* gallons\n1. mopped up', 'Spill oil about 5 gallons mopped up'],
+  ['See [the photo](https://example.com/a_b) and ![it](/x.png)', 'See the photo and it'],
+  ['5 * 3 * 2, part_no_7, 10 \\* off', '5 * 3 * 2, part_no_7, 10 * off'],
+  [null, ''],
+])('%j in plain words is "%s"', (markdown, text) => {
+  expect(markdownText(markdown)).toBe(text);
 });
 
 test('a marker’s label never becomes markup', () => {

@@ -32,11 +32,16 @@ export function groupPages(pages: readonly PageOption[]): PageOptionGroup[] {
   })).filter((group) => group.pages.length > 0);
 }
 
-/** Every word of the text must be in the title (blanks or not), another title or the group. */
+const inOneWord = (text: string) => text.toLowerCase().replaceAll(' ', '');
+
+/** Every word of the text must be in the title (blanks or not), another title or the group. The page of that very name comes first. */
 export function searchPages(pages: readonly PageOption[], text: string): PageOption[] {
-  return fuzzySearch(pages, text, [
+  const found = fuzzySearch(pages, text, [
     (page) => page.title.replaceAll(' ', ''),
     (page) => page.altTitles?.join(' '),
     'group',
   ]);
+  const isNamed = ({ title }: PageOption) => inOneWord(title) === inOneWord(text);
+
+  return [...found.filter(isNamed), ...found.filter((page) => !isNamed(page))];
 }

@@ -40,6 +40,7 @@ test('a ticket is found by its number, and a void one only when it is asked for'
   ticket?.set({ status: 'invalidated' });
 
   await user.click(screen.getByRole('button', { name: 'Find By Ticket Number' }));
+  expect(screen.getByRole('textbox')).toHaveFocus();
   await user.type(screen.getByRole('textbox'), ticket?.text('ticket-number') ?? '');
   await screen.findByText('No tickets found');
   await user.click(screen.getByRole('switch', { name: 'Show void tickets' }));

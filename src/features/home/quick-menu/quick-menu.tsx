@@ -22,6 +22,12 @@ import { TicketSearch } from './ticket-search';
 /** A grid for the keyboard: the arrows move over the found records and their pages, and Shift+Enter fixes a record. */
 export const QuickMenu = observer(function QuickMenu(props: { onClose: () => void }) {
   const menu = useViewState(QuickMenuState, props);
+  const field = useRef<HTMLInputElement>(null);
+
+  // The number is typed there, and not on the button that asked for it.
+  useEffect(() => {
+    if (menu.isFindingTicket) field.current?.focus();
+  }, [menu.isFindingTicket]);
 
   function press(event: KeyboardEvent) {
     if (event.key === 'ArrowDown') menu.moveRow(1);
@@ -40,6 +46,7 @@ export const QuickMenu = observer(function QuickMenu(props: { onClose: () => voi
       <div className="flex items-center gap-2 border-b py-1">
         <Icon name="search" className="text-ink-subtle" />
         <input
+          ref={field}
           id="quick-search-field"
           data-control
           aria-label="Find a record, then a page of it"

@@ -1,5 +1,6 @@
 import { formatHoursMinutes } from '@lib/dates/format-duration';
 import { wholeMinutesBetween } from '@lib/dates/instant';
+import { markdownText } from '@lib/markup/markdown-text';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
 import type { ReportIncident } from '@records/incidents/report/report-incidents';
 import { ListItem } from '@ui/lists/list-item';
@@ -31,7 +32,7 @@ export const IncidentListItem = observer(function IncidentListItem({ incident, n
       subtitle={<Facts of={facts} />}
       aside={<StatusBadge status={incident.status} />}
     >
-      {incident.description && <p className="line-clamp-2 text-sm wrap-anywhere">{incident.description}</p>}
+      {incident.description && <p className="line-clamp-2 text-sm wrap-anywhere">{markdownText(incident.description)}</p>}
     </ListItem>
   );
 });

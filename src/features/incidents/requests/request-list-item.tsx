@@ -1,6 +1,7 @@
 import type { RecordOf } from '@core/store/record-types';
 import { formatHoursMinutes } from '@lib/dates/format-duration';
 import { wholeMinutesBetween } from '@lib/dates/instant';
+import { markdownText } from '@lib/markup/markdown-text';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
 import { ListItem, type ListItemProps } from '@ui/lists/list-item';
 import { Facts } from '@ui/text/facts';
@@ -24,6 +25,6 @@ export const RequestListItem = observer(function RequestListItem({ request, name
   ];
 
   return (
-    <ListItem title={request.description || 'No description'} subtitle={<Facts of={facts} />} {...item} />
+    <ListItem title={markdownText(request.description) || 'No description'} subtitle={<Facts of={facts} />} {...item} />
   );
 });

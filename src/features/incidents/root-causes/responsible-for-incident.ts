@@ -1,14 +1,25 @@
 import type { RecordOf } from '@core/store/record-types';
-import type { ResponsibleOrganization } from '@features/management/action-items/responsible-organization';
+import type { NamedOrganization } from '@features/management/action-items/responsible-organization';
+import { compact } from '@lib/values/presence';
+import type { SessionUser } from '@session/user/session-user';
 
-/** Who takes on the work that follows from the incident. */
-export function responsibleForIncident(incident: RecordOf<'incident'>): ResponsibleOrganization | undefined {
-  const { subject, customerId, brokerId } = incident;
+/** Who can take on the work that follows from the incident. The user's own side comes first. */
+export function responsibleForIncident(
+  incident: RecordOf<'incident'>,
+  { isMemberOfBranch }: Pick<SessionUser, 'isMemberOfBranch'>,
+): NamedOrganization[] {
+  const { subject, customer, customerId, broker, brokerId } = incident;
   const site = subject?.isA('material-site') ? subject : undefined;
-  const supplierId = subject?.isA('material-supplier') ? subject.id : site?.materialSupplierId;
+  const supplier = subject?.isA('material-supplier') ? subject : site?.materialSupplier;
+  const supplierId = supplier?.id ?? site?.materialSupplierId;
 
-  if (supplierId) return { type: 'material-supplier', id: supplierId };
-  if (customerId) return { type: 'customer', id: customerId };
+  const branch: NamedOrganization | null = brokerId
+    ? { type: 'broker', id: brokerId, name: broker?.companyName ?? 'The branch' }
+    : null;
+  const others: (NamedOrganization | null)[] = [
+    supplierId ? { type: 'material-supplier', id: supplierId, name: supplier?.name ?? 'The supplier' } : null,
+    customerId ? { type: 'customer', id: customerId, name: customer?.companyName ?? 'The customer' } : null,
+  ];
 
-  return brokerId ? { type: 'broker', id: brokerId } : undefined;
+  return compact(isMemberOfBranch ? [branch, ...others] : [...others, branch]);
 }

@@ -4,7 +4,8 @@ import type { Flow } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
 import { ViewState } from '@core/views/view-state';
 import { tryDelete, trySave } from '@data/persistence/try-save';
-import type { ResponsibleOrganization } from '@features/management/action-items/responsible-organization';
+import type { NamedOrganization } from '@features/management/action-items/responsible-organization';
+import { SessionUser } from '@session/user/session-user';
 import { Confirm } from '@ui/overlays/confirm';
 import { responsibleForIncident } from './responsible-for-incident';
 
@@ -40,7 +41,7 @@ export class RootCauseActions extends ViewState<{
     yield* incident.reloadHasManyTask.perform('rootCauses', ['action-items']);
   });
 
-  get organization(): ResponsibleOrganization | undefined {
-    return responsibleForIncident(this.props.incident);
+  get organizations(): NamedOrganization[] {
+    return responsibleForIncident(this.props.incident, this.use(SessionUser));
   }
 }

@@ -32,7 +32,8 @@ export const RootCauseRow = observer(function ObservedRow(props: Props) {
   const newItem = useNewRecord('action-item');
   const ref = useScrollIntoView<HTMLLIElement>({ when: cause.id === addedId, unlessInView: true });
 
-  const { openForm, closeForm, organization } = actions;
+  const { openForm, closeForm, organizations } = actions;
+  const [organization] = organizations;
   const actionItems = cause.actionItems.filter((item) => !item.isNew);
 
   function addActionItem() {
@@ -105,6 +106,7 @@ export const RootCauseRow = observer(function ObservedRow(props: Props) {
       {newItem.record && (
         <NewActionItemDialog
           item={newItem.record}
+          organizations={organizations}
           afterSave={afterAddingActionItem}
           onClose={newItem.close}
         />
@@ -128,7 +130,7 @@ const CauseButtons = observer(function CauseButtons({
         Ask Why
       </Btn>
       <Menu aria-label="Actions for this cause">
-        <MenuItem icon="action-item" isDisabled={!actions.organization} onClick={onAddActionItem}>
+        <MenuItem icon="action-item" isDisabled={actions.organizations.length === 0} onClick={onAddActionItem}>
           Add Action Item
         </MenuItem>
         <MenuItem icon="edit" onClick={opener('edit')}>

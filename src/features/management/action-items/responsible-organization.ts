@@ -16,6 +16,10 @@ export interface ResponsibleOrganization {
   id: string;
 }
 
+export interface NamedOrganization extends ResponsibleOrganization {
+  name: string;
+}
+
 export function hasActionItems(type: Maybe<string>): type is ResponsibleOrganization['type'] {
   return Object.hasOwn(MANAGEMENT_ROUTES, type ?? '');
 }

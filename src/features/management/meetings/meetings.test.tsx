@@ -67,6 +67,32 @@ test('a plan gets its safety meeting with its attendee, although the form is lef
   await waitFor(() => expect(meeting()?.many('meeting-attendees')).toHaveLength(1));
 });
 
+test('an end that is on record is replaced only when the user says so', async () => {
+  const { user, demo } = await startApp({
+    at: `${MEETINGS}/901`,
+    prepare: ({ db }) =>
+      db.add('meetings', {
+        id: 901,
+        subject: 'Review',
+        organization: 'Customer|1',
+        'start-at': db.calendar.at(-1, '09:00'),
+        'end-at': db.calendar.at(-1, '10:00'),
+      }),
+  });
+  const endAt = () => demo.db.get('meetings', 901).text('end-at');
+  const before = endAt();
+  const answer = async (label: string) => {
+    await user.click(await screen.findByRole('button', { name: 'End Now' }));
+    await user.click(within(await screen.findByRole('alertdialog')).getByRole('button', { name: label }));
+  };
+
+  await answer('No');
+  expect(endAt()).toBe(before);
+
+  await answer('Replace');
+  await waitFor(() => expect(endAt()).not.toBe(before));
+});
+
 test('a refused presence is taken back, and a duplicate starts with nobody present', async () => {
   const { user, demo } = await startApp({
     at: `${MEETINGS}/901`,

@@ -6,6 +6,7 @@ import { useNewRecord } from '@data/persistence/use-new-record';
 import { responsibleForIncident } from '@features/incidents/root-causes/responsible-for-incident';
 import { NewActionItemDialog } from '@features/management/action-items/form/new-action-item-dialog';
 import { ActionItemListItem } from '@features/management/action-items/lists/action-item-list-item';
+import { SessionUser } from '@session/user/session-user';
 import { Btn } from '@ui/buttons/btn';
 import { Card } from '@ui/cards/card';
 import { LoadedList } from '@ui/lists/loaded-list';
@@ -26,6 +27,7 @@ export const IncidentActionItems = observer(function IncidentActionItems({
 }: IncidentProps & { afterAdd?: () => void }) {
   const queryAll = useService(QueryAll);
   const newItem = useNewRecord('action-item');
+  const organizations = responsibleForIncident(incident, useService(SessionUser));
 
   const loading = useComputedTask(incident.id, function* (id) {
     return yield* queryAll.perform('action-item', {
@@ -39,7 +41,7 @@ export const IncidentActionItems = observer(function IncidentActionItems({
   const { isLoading, errors, retry } = loading;
 
   function addItem() {
-    const organization = responsibleForIncident(incident);
+    const [organization] = organizations;
 
     newItem.open({
       source: incident,
@@ -69,6 +71,7 @@ export const IncidentActionItems = observer(function IncidentActionItems({
       {newItem.record && (
         <NewActionItemDialog
           item={newItem.record}
+          organizations={organizations}
           onClose={newItem.close}
           afterSave={() => {
             newItem.close();

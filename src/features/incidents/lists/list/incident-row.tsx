@@ -1,5 +1,6 @@
 import { formatHoursMinutes } from '@lib/dates/format-duration';
 import { wholeMinutesBetween } from '@lib/dates/instant';
+import { markdownText } from '@lib/markup/markdown-text';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
 import type { ReportIncident } from '@records/incidents/report/report-incidents';
 import { Badge } from '@ui/badges/badge';
@@ -55,7 +56,7 @@ export const IncidentRow = observer(function IncidentRow({
       aside={<StatusBadge status={incident.status} />}
       {...item}
     >
-      {incident.description && <p className="line-clamp-2 text-sm wrap-anywhere">{incident.description}</p>}
+      {incident.description && <p className="line-clamp-2 text-sm wrap-anywhere">{markdownText(incident.description)}</p>}
       <IncidentTags incident={incident} />
     </ListItem>
   );

@@ -14,6 +14,7 @@ import { SessionUser } from '@session/user/session-user';
 import type { FormController } from '@ui/forms/form-controller';
 import { useForm } from '@ui/forms/use-form';
 import { addTeamMemberToActionItem } from '../item/team-changes';
+import type { ResponsibleOrganization } from '../responsible-organization';
 
 type ActionItem = RecordOf<'action-item'>;
 
@@ -27,6 +28,17 @@ class PlannedTeam extends ViewState<{ item: ActionItem }> {
 
   /** A saved item's team is changed on its page. */
   readonly isOffered = this.props.item.isNew;
+
+  /** Another organization has other people, so whoever was picked goes. */
+  moveTo({ type, id }: ResponsibleOrganization): void {
+    const { item } = this.props;
+
+    item.responsibleOrganizationId = null;
+    item.responsibleOrganizationModelName = type;
+    item.responsibleOrganizationId = id;
+    this.responsibleId = null;
+    this.memberIds = [];
+  }
 
   /** A second try adds only those who are still missing. */
   *save(): Flow {

@@ -13,13 +13,18 @@ import { MultiSelect } from '@ui/selects/multi-select';
 import { keyOptions } from '@ui/selects/option';
 import { Select } from '@ui/selects/select';
 import { observer } from 'mobx-react-lite';
+import { type NamedOrganization, referenceTo, responsibleReferenceOf } from '../responsible-organization';
 import type { ActionItemEditor } from './action-item-editor';
 
 export const ActionItemFields = observer(function ActionItemFields({
   form,
   team,
   uploads,
-}: ActionItemEditor) {
+  organizations = [],
+}: ActionItemEditor & {
+  /** Who can be made responsible for a new item, where there is a choice. */
+  organizations?: readonly NamedOrganization[];
+}) {
   const { kinds, priorities, statuses, metadata } = useService(ActionItemMetadata);
   const item = form.model;
 
@@ -48,6 +53,18 @@ export const ActionItemFields = observer(function ActionItemFields({
       {choice('kind', kinds)}
       {choice('status', statuses)}
 
+      {team.isOffered && organizations.length > 1 && (
+        <Select<string>
+          label="Responsible Organization"
+          className="col-span-full"
+          options={organizations.map((each) => ({ value: referenceTo(each), label: each.name }))}
+          value={responsibleReferenceOf(item)}
+          onChange={(reference: string) => {
+            const chosen = organizations.find((each) => referenceTo(each) === reference);
+            if (chosen) team.moveTo(chosen);
+          }}
+        />
+      )}
       {team.isOffered && <TeamFields form={form} team={team} />}
       {!item.isSessionUserTeamMember && (
         <Checkbox

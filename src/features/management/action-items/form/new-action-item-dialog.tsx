@@ -1,12 +1,15 @@
 import type { RecordOf } from '@core/store/record-types';
 import { FormDialog } from '@ui/forms/form-dialog';
 import { observer } from 'mobx-react-lite';
+import type { NamedOrganization } from '../responsible-organization';
 import { useActionItemEditor } from './action-item-editor';
 import { ActionItemFields } from './action-item-fields';
 
 interface Props {
   /** From `useNewRecord`, with its responsible organization and what it is raised from. */
   item: RecordOf<'action-item'>;
+  /** Others that can be made responsible for it, with the one that is. */
+  organizations?: readonly NamedOrganization[];
   afterSave: () => void;
   onClose: () => void;
 }
@@ -14,6 +17,7 @@ interface Props {
 /** Adds an action item without leaving the page of the incident, meeting or project that it comes from. */
 export const NewActionItemDialog = observer(function NewActionItemDialog({
   item,
+  organizations,
   afterSave,
   onClose,
 }: Props) {
@@ -21,7 +25,7 @@ export const NewActionItemDialog = observer(function NewActionItemDialog({
 
   return (
     <FormDialog form={editor.form} title="New Action Item" size="lg" onClose={onClose}>
-      <ActionItemFields {...editor} />
+      <ActionItemFields {...editor} organizations={organizations} />
     </FormDialog>
   );
 });

@@ -1,4 +1,5 @@
 import type { RecordOf } from '@core/store/record-types';
+import { markdownText } from '@lib/markup/markdown-text';
 import { ListItem } from '@ui/lists/list-item';
 import { Facts } from '@ui/text/facts';
 import { observer } from 'mobx-react-lite';
@@ -31,7 +32,7 @@ export const ActionItemListItem = observer(function ActionItemListItem({
       aside={<ActionItemStatus item={item} />}
     >
       {showsDescription && item.description && (
-        <p className="line-clamp-3 text-sm wrap-anywhere text-ink-muted">{item.description}</p>
+        <p className="line-clamp-3 text-sm wrap-anywhere text-ink-muted">{markdownText(item.description)}</p>
       )}
     </ListItem>
   );

@@ -1,5 +1,6 @@
 import type { RecordOf } from '@core/store/record-types';
 import { formatKey } from '@lib/labels/key-labels';
+import { markdownText } from '@lib/markup/markdown-text';
 import { TextLink } from '@ui/navigation/text-link';
 import type { Column } from '@ui/tables/column';
 import { DataTable } from '@ui/tables/data-table';
@@ -38,7 +39,7 @@ function columnsOf(showsOrganization: boolean, showsDescription: boolean): Colum
             </TextLink>
             <ActionItemProgress item={item} />
           </span>
-          {showsDescription && <p className="line-clamp-3 text-ink-muted">{item.description}</p>}
+          {showsDescription && <p className="line-clamp-3 text-ink-muted">{markdownText(item.description)}</p>}
         </>
       ),
     },

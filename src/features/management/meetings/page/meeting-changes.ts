@@ -12,6 +12,7 @@ import { Clock } from '@platform/clock/clock';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import { SessionUser } from '@session/user/session-user';
 import { followUp } from '@ui/forms/follow-up';
+import { Confirm } from '@ui/overlays/confirm';
 import { type Attendance, EXPECTED, newAttendance } from '../attendees/attendance';
 import { problemWithTimes } from '../form/meeting-times';
 import { MEETING_QUERY } from './meeting-query';
@@ -82,20 +83,34 @@ export class MeetingChanges extends ViewState<{ meeting: Meeting }> {
     yield* this.#reloadAfter(trySave(plan, { safetyMeeting: null }, { force: true }));
   });
 
+  readonly stampNowTask = task(this, { policy: 'drop' }, function* (field: 'startAt' | 'endAt'): Flow {
+    const { startAt, endAt } = this.props.meeting;
+    const now = this.use(Clock).now();
+    const problem = problemWithTimes({ startAt, endAt, [field]: now });
+    if (problem) {
+      this.use(FlashMessages).error(problem);
+      return;
+    }
+
+    // A time to come was only planned. One that has passed is on record.
+    const recorded = this.props.meeting[field];
+    if (recorded && recorded < now) {
+      const question = {
+        title: `Replace the ${field === 'startAt' ? 'start' : 'end'} that is on record?`,
+        message: 'The meeting gets the present time instead.',
+        confirmLabel: 'Replace',
+      };
+      if (!(yield* this.use(Confirm).ask(question))) return;
+    }
+
+    yield* this.changeTask.perform({ [field]: now });
+  });
+
   override setUp(): void {
     this.watch(
       () => this.props.meeting.isSafetyMeeting,
       (isSafetyMeeting) => isSafetyMeeting && this.descriptionTask.start(),
     );
-  }
-
-  stampNow(field: 'startAt' | 'endAt'): void {
-    const { startAt, endAt } = this.props.meeting;
-    const stamp = { [field]: this.use(Clock).now() };
-    const problem = problemWithTimes({ startAt, endAt, ...stamp });
-
-    if (problem) this.use(FlashMessages).error(problem);
-    else this.changeTask.start(stamp);
   }
 
   *#addAttendees(userIds: readonly string[]): Flow {

@@ -50,7 +50,7 @@ export const MeetingPage = observer(function MeetingPage({ meeting, host }: Prop
             actions={
               meeting.currentUserCanUpdate &&
               (field === 'startAt' || meeting.startAt) && (
-                <Btn size="sm" variant="ghost" onClick={() => changes.stampNow(field)}>
+                <Btn size="sm" variant="ghost" onClick={() => changes.stampNowTask.start(field)}>
                   {label} Now
                 </Btn>
               )

@@ -1,5 +1,6 @@
 import { routeView } from '@core/router/route-view';
 import { companyOf } from '@features/management/companies/company';
+import { markdownText } from '@lib/markup/markdown-text';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
 import { BtnLinkTo } from '@ui/buttons/btn-link-to';
 import { emptyOrNoMatches } from '@ui/filters/empty-or-no-matches';
@@ -54,7 +55,7 @@ export const IssuesView = routeView(IssuesRoute, ({ route, screen, modelTask }) 
                   link={{ to: '~open-door-issues.show', params: { open_door_issue_id: issue.id } }}
                   title={
                     <span className="line-clamp-2 wrap-anywhere">
-                      {issue.description || `Issue #${issue.id}`}
+                      {markdownText(issue.description) || `Issue #${issue.id}`}
                     </span>
                   }
                   subtitle={<Facts of={[issue.reportedBy?.name, formatDateTime(issue.createdAt, 'll')]} />}
