@@ -33,9 +33,12 @@ export const PlanPageView = routeView(PlanPageRoute, function PlanPage({ screen,
         status: plan.isTemplate ? <Badge>Template</Badge> : <StatusBadge status={plan.status} />,
         actions: <PlanActions plan={plan} />,
         aside: (
-          <ErrorBoundary>
-            <ActivityFeed plan={plan} canViewAll={isManagerOfCustomer} />
-          </ErrorBoundary>
+          // What the office says of the plan, its costs among it, is not for those who get it on paper.
+          <div className="contents print:hidden">
+            <ErrorBoundary>
+              <ActivityFeed plan={plan} canViewAll={isManagerOfCustomer} />
+            </ErrorBoundary>
+          </div>
         ),
       })}
     >

@@ -41,7 +41,12 @@ export const AcceptedShiftsView = observer(function AcceptedShiftsView({
             className="m-3"
           />
 
-          {allowFinancials && <TruckingMargin plan={plan} />}
+          {/* The shifts are printed for drivers and foremen, whom this does not concern. */}
+          {allowFinancials && (
+            <div className="contents print:hidden">
+              <TruckingMargin plan={plan} />
+            </div>
+          )}
 
           <fieldset className="flex flex-wrap items-center gap-x-5 gap-y-1 bg-sunken px-gutter py-2">
             <legend className="float-left font-medium max-sm:w-full">All shifts</legend>
