@@ -194,8 +194,8 @@ test('whoever was booked twice, or works while away, stays marked on both plans'
 });
 
 test('moving a whole project names whoever works elsewhere then, but not on plans that move along', async () => {
-  const { app, board, demo, db, start, ann, bob, planRow, planOn, place, planOf } = await startBoard();
-  const project = db.add('projects', { name: 'Route 9', customer: 1 });
+  const { app, board, db, start, ann, bob, planRow, planOn, place, planOf } = await startBoard();
+  const project = db.get('projects', 1);
   planRow.set({ project });
   place(planOn(FRIDAY, { 'job-name': 'Oak Lane', project }), ann);
   place(planRow, bob);
@@ -204,9 +204,7 @@ test('moving a whole project names whoever works elsewhere then, but not on plan
 
   const shift = new ProjectShift(app, { board, plan: planOf(planRow), startOn: FRIDAY });
   shift.setUp();
-  const trial = shift.buildChangeSetTask.perform(false);
-  demo.finishWork();
-  await trial;
+  await shift.buildChangeSetTask.perform(false);
 
   expect(shift.clashes).toEqual(['Bob, Fri, Jun 6: Also on Ash Road']);
 });
