@@ -4,6 +4,7 @@ import { QueryAll } from '@data/loading/query-all';
 import { useRefreshWhileShown } from '@data/polling/use-refresh-while-shown';
 import { ShiftIncidentRequests } from '@features/driver-movement/shift-incidents/shift-incident-requests';
 import { NewIncidentForm } from '@features/incidents/form/new-incident-form';
+import { markdownText } from '@lib/markup/markdown-text';
 import { humanize } from '@lib/text/casing';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
 import { SessionUser } from '@session/user/session-user';
@@ -50,11 +51,17 @@ export const ShiftIncidents = observer(function ShiftIncidents({ shift }: { shif
   return (
     <>
       <LoadedList aria-label="Incidents" from={incidents} empty={{ title: 'No incidents', isCompact: true }}>
-        {({ kind, startAt, description, status }) => (
+        {({ kind, startAt, description, status, showLink }) => (
           <ListItem
+            link={showLink}
             title={humanize(kind ?? 'incident')}
             subtitle={
-              <Facts of={[formatDateTime(startAt, 'LT', { timeZone: shift.timeZoneId }), description]} />
+              <Facts
+                of={[
+                  formatDateTime(startAt, 'LT', { timeZone: shift.timeZoneId }),
+                  markdownText(description),
+                ]}
+              />
             }
             aside={<StatusBadge status={status} />}
           />
