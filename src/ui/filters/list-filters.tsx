@@ -16,8 +16,8 @@ interface Props {
 }
 
 /**
- * The filter bar of a list. On paper it says what the list covers. On a phone all but the search box and the filters in use fold away, and the
- * link to the search screen is left out: beside the box it would pass for its button.
+ * The filter bar of a list. On paper it says what the list covers. On a phone all but the search box and the filters
+ * in use fold away, and the link to the search screen is left out: beside the box it would pass for its button.
  */
 export const ListFilters = observer(function ListFilters(props: Props) {
   const { screen, shownCount = 4, showSearchButton = true, children } = props;
@@ -72,7 +72,12 @@ export const ListFilters = observer(function ListFilters(props: Props) {
         </Btn>
       )}
 
-      <div className={cn('flex items-center gap-2 empty:hidden sm:ml-auto print:hidden', !children && 'max-sm:hidden')}>
+      <div
+        className={cn(
+          'flex items-center gap-2 empty:hidden sm:ml-auto print:hidden',
+          !children && 'max-sm:hidden',
+        )}
+      >
         {showSearchButton && screen.searchRouteName && (
           <BtnLinkTo
             to={screen.searchRouteName}

@@ -32,7 +32,9 @@ export const IncidentListItem = observer(function IncidentListItem({ incident, n
       subtitle={<Facts of={facts} />}
       aside={<StatusBadge status={incident.status} />}
     >
-      {incident.description && <p className="line-clamp-2 text-sm wrap-anywhere">{markdownText(incident.description)}</p>}
+      {incident.description && (
+        <p className="line-clamp-2 text-sm wrap-anywhere">{markdownText(incident.description)}</p>
+      )}
     </ListItem>
   );
 });

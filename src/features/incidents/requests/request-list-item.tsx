@@ -25,6 +25,10 @@ export const RequestListItem = observer(function RequestListItem({ request, name
   ];
 
   return (
-    <ListItem title={markdownText(request.description) || 'No description'} subtitle={<Facts of={facts} />} {...item} />
+    <ListItem
+      title={markdownText(request.description) || 'No description'}
+      subtitle={<Facts of={facts} />}
+      {...item}
+    />
   );
 });

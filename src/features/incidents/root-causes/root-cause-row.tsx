@@ -130,7 +130,11 @@ const CauseButtons = observer(function CauseButtons({
         Ask Why
       </Btn>
       <Menu aria-label="Actions for this cause">
-        <MenuItem icon="action-item" isDisabled={actions.organizations.length === 0} onClick={onAddActionItem}>
+        <MenuItem
+          icon="action-item"
+          isDisabled={actions.organizations.length === 0}
+          onClick={onAddActionItem}
+        >
           Add Action Item
         </MenuItem>
         <MenuItem icon="edit" onClick={opener('edit')}>

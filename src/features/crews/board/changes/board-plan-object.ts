@@ -147,7 +147,8 @@ export class BoardPlanObject extends BoardPart<CrewBoard> {
   get consentLabel(): string {
     if (this.errors.length > 0) return 'Try Again';
 
-    return this.actions.some(({ isDoubleBooking }) => isDoubleBooking) ? 'Book Them Twice' : 'Manage Its Crew';
+    const isDoubleBooking = this.actions.some((action) => action.isDoubleBooking);
+    return isDoubleBooking ? 'Book Them Twice' : 'Manage Its Crew';
   }
 
   get isWorking(): boolean {

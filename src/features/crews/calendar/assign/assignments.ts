@@ -224,7 +224,8 @@ export class Assignments extends ViewState<{ scheduler: CrewScheduler }> {
     const { isAssigned, resource, resourceClassification, classificationId } = requirement;
     const name = resources[0].nickname ?? 'Unnamed';
     const isOfKind =
-      crewType === requirement.crewType && resources.some((each) => each.classificationId === classificationId);
+      crewType === requirement.crewType &&
+      resources.some((each) => each.classificationId === classificationId);
 
     if (!isOfKind) return `${name} is no ${resourceClassification?.name ?? 'match'}`;
     if (isAssigned) return `${resource?.nickname ?? 'Somebody'} has this place`;

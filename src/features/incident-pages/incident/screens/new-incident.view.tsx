@@ -11,7 +11,11 @@ export const NewIncidentView = routeView(NewIncidentRoute, ({ route, screen, mod
   const word = isOfBranch ? 'administrative' : screen.incidentType;
 
   return (
-    <PageLayout title={isOfBranch ? 'New Administrative Incident' : 'New Incident'} icon="incident" width="narrow">
+    <PageLayout
+      title={isOfBranch ? 'New Administrative Incident' : 'New Incident'}
+      icon="incident"
+      width="narrow"
+    >
       <Loaded from={modelTask}>
         {(subject) => (
           <NewIncidentForm

@@ -56,7 +56,9 @@ export const IncidentRow = observer(function IncidentRow({
       aside={<StatusBadge status={incident.status} />}
       {...item}
     >
-      {incident.description && <p className="line-clamp-2 text-sm wrap-anywhere">{markdownText(incident.description)}</p>}
+      {incident.description && (
+        <p className="line-clamp-2 text-sm wrap-anywhere">{markdownText(incident.description)}</p>
+      )}
       <IncidentTags incident={incident} />
     </ListItem>
   );
