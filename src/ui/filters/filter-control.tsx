@@ -59,7 +59,9 @@ export const FilterControl = observer(function FilterControl({ screen, name, pla
   const isOnPaper = !isClearable || screen.isRestricting(name);
   if (isSearch ?? isLeading)
     return (
-      <div className={cn('min-w-40 flex-1 sm:w-72 sm:flex-none', !isOnPaper && 'print:hidden')}>{control}</div>
+      <div className={cn('min-w-40 flex-1 sm:w-72 sm:flex-none', !isOnPaper && 'print:hidden')}>
+        {control}
+      </div>
     );
 
   return (

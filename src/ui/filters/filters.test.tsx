@@ -96,8 +96,7 @@ test('the bar changes, clears and resets filters', async () => {
 
 test('on paper the bar says what the list covers, and nothing of filters that restrict nothing', async () => {
   await openList('?start-on=2026-05-01&end-on=2026-05-31');
-  const isOnPaper = (name: string) =>
-    !page.getByRole('combobox', { name }).closest('.print\\:hidden');
+  const isOnPaper = (name: string) => !page.getByRole('combobox', { name }).closest('.print\\:hidden');
 
   expect(['Is Active', 'Dates', 'Status'].map(isOnPaper)).toEqual([true, true, false]);
   expect(page.getByRole('combobox', { name: 'Dates' })).toHaveTextContent('May (May 1 – May 31, 2026)');

@@ -39,7 +39,9 @@ function columnsOf(showsOrganization: boolean, showsDescription: boolean): Colum
             </TextLink>
             <ActionItemProgress item={item} />
           </span>
-          {showsDescription && <p className="line-clamp-3 text-ink-muted">{markdownText(item.description)}</p>}
+          {showsDescription && (
+            <p className="line-clamp-3 text-ink-muted">{markdownText(item.description)}</p>
+          )}
         </>
       ),
     },
