@@ -41,7 +41,7 @@ export class SitePlan extends lightCopy(
 export class SitePlanSegment extends lightCopy(
   'material-site-monitoring',
   'job-production-plan-segment',
-  ['plannedMinutes', 'sequenceIndex'],
+  ['plannedMinutes', 'sequenceIndex', 'quantity', 'startSiteKind'],
   {
     materialType: belongsTo('material-type', { sync: true }),
     materialSite: belongsTo('material-site', { sync: true }),
@@ -56,6 +56,7 @@ export class SitePlanMaterial extends lightCopy(
   {
     materialType: belongsTo('material-type', { sync: true }),
     materialSite: belongsTo('material-site', { sync: true }),
+    unitOfMeasure: belongsTo('unit-of-measure', { sync: true }),
     jobProductionPlanMaterialTypeQualityControlRequirements: hasMany(
       'job-production-plan-material-type-quality-control-requirement',
     ),

@@ -18,11 +18,16 @@ export class SiteMaterialSupplier extends lightCopy('material-site-monitoring', 
 export class SiteMaterialType extends lightCopy(
   'material-site-monitoring',
   'material-type',
-  ['displayName', 'baseQualifiedName', 'externalMaterialTypeId'],
+  ['displayName', 'baseQualifiedName', 'externalMaterialTypeId', 'startSiteType'],
   {
     materialSupplier: belongsTo('material-supplier', { sync: true }),
   },
 ) {}
+
+export class SiteUnit extends lightCopy('material-site-monitoring', 'unit-of-measure', [
+  'name',
+  'abbreviation',
+]) {}
 
 export class SiteMaterialSite extends lightCopy('material-site-monitoring', 'material-site', ['name']) {}
 

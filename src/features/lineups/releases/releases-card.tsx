@@ -1,7 +1,7 @@
 import { useService } from '@core/services/use-service';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { QueryAll } from '@data/loading/query-all';
-import { NewReleaseDialog } from '@features/materials/purchase-orders/releases/new-release-dialog';
+import { ReleaseDialog } from '@features/materials/purchase-orders/releases/release-dialog';
 import { dayOf } from '@lib/dates/day';
 import { groupToMap } from '@lib/lists/group-by';
 import { arraysEqual } from '@lib/lists/membership';
@@ -165,7 +165,7 @@ const ReleaseGroup = observer(function ReleaseGroup({ releases, stage, afterSave
             onClick={() => setWanted(quantity + 1)}
           />
           {isCreatingNew && order && (
-            <NewReleaseDialog
+            <ReleaseDialog
               order={order}
               startsApproved
               afterSaveRelease={afterSaveRelease}

@@ -1,15 +1,15 @@
 import type { Day } from '@lib/dates/day';
 import type { DayPart } from '@lib/dates/day-parts';
 import type { Maybe } from '@lib/values/presence';
+import {
+  type HaulDirection,
+  type PlannedMaterial,
+  plannedMaterials,
+} from '@records/plans/materials/planned-materials';
 import type { ForecastScope } from './load-forecast-plans';
-import type {
-  DemandMaterialType,
-  DemandPlan,
-  DemandPlanMaterial,
-  DemandSegment,
-  DemandSite,
-  Direction,
-} from './records/material-demand-forecast';
+import type { DemandMaterialType, DemandPlan, DemandSite } from './records/material-demand-forecast';
+
+type Direction = Exclude<HaulDirection, 'unknown'>;
 
 /** "full" admits every plan, also one without a window. */
 export type ForecastWindow = DayPart | 'full';
@@ -33,8 +33,6 @@ export interface MaterialQuantity {
   tons: number;
 }
 
-type Line = DemandPlanMaterial | DemandSegment;
-
 export function visibleMaterialQuantities(
   plans: readonly DemandPlan[],
   filters: ForecastScope & ForecastView,
@@ -45,7 +43,7 @@ export function visibleMaterialQuantities(
     .filter(
       (plan) => dates.includes(plan.startOn ?? '') && windows.some((window) => isInWindow(plan, window)),
     )
-    .flatMap((plan) => countedLinesOf(plan).flatMap((line) => quantityOf(plan, line, filters) ?? []))
+    .flatMap((plan) => plannedMaterials(plan).flatMap((material) => quantityOf(plan, material, filters) ?? []))
     .filter(
       ({ direction, materialType, site }) =>
         directions.includes(direction) &&
@@ -58,28 +56,15 @@ export function isInWindow(plan: DemandPlan, window: ForecastWindow): boolean {
   return window === 'full' || plan.window === window;
 }
 
-/** Segments spell a plan's materials out, so a material counts only where no segment has its type. */
-function countedLinesOf({
-  jobProductionPlanSegments: segments,
-  jobProductionPlanMaterialTypes: materials,
-}: DemandPlan): Line[] {
-  const unsegmented = materials.filter((material) =>
-    segments.every((segment) => segment.materialTypeId !== material.materialTypeId),
-  );
-
-  return [...segments, ...unsegmented].filter(({ tons }) => tons > 0);
-}
-
 function quantityOf(
   plan: DemandPlan,
-  line: Line,
+  { materialType, materialSite, direction, tons }: PlannedMaterial<DemandMaterialType, DemandSite>,
   { materialSupplierId, directions }: ForecastScope & ForecastView,
 ): MaterialQuantity | undefined {
-  const { materialType, materialSite, direction, tons } = line;
   const jobSite = plan.jobSite?.materialSite ?? null;
   const isOwn = (site: DemandSite | null) =>
     !!materialSupplierId && site?.materialSupplierId === materialSupplierId;
-  if (!materialType || (materialSupplierId && !isOwn(jobSite) && !isOwn(materialSite))) return undefined;
+  if (tons === 0 || (materialSupplierId && !isOwn(jobSite) && !isOwn(materialSite))) return undefined;
 
   // A haul between two of the supplier's own sites keeps its direction, unless only inbound material is asked for.
   const isInboundOnly = directions.length === 1 && directions[0] === 'inbound';

@@ -3,6 +3,9 @@ import type { RecordOf } from '@core/store/record-types';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { Store } from '@data/store/store';
 import type { Day } from '@lib/dates/day';
+import { uniq } from '@lib/lists/uniq';
+import { compact } from '@lib/values/presence';
+import { plannedMaterials } from '@records/plans/materials/planned-materials';
 import { LoadedItems } from '@ui/states/loaded-items';
 import { DataTable } from '@ui/tables/data-table';
 import { observer } from 'mobx-react-lite';
@@ -14,6 +17,7 @@ import {
 
 interface Props {
   materialSiteId: string;
+  /** Include the units of their materials. */
   plans: readonly RecordOf<'job-production-plan'>[];
   date: Day;
 }
@@ -31,17 +35,19 @@ export const RawMaterialRequirements = observer(function RawMaterialRequirements
     const found: MaterialRequirement[] = [];
 
     for (const plan of plans) {
-      for (const segment of yield* plan.load('jobProductionPlanSegments')) {
-        const { materialTypeId, quantity, signedQuantity } = segment;
-        if (segment.materialSiteId !== materialSiteId || !materialTypeId || (quantity ?? 0) <= 0) continue;
+      const uses = [
+        ...(yield* plan.load('jobProductionPlanSegments')),
+        ...(yield* plan.load('jobProductionPlanMaterialTypes')),
+      ];
+      for (const id of uniq(compact(uses.map(({ materialTypeId }) => materialTypeId))))
+        if (!store.peek('material-type', id))
+          yield* store.find('material-type', id, { include: 'material-mix-designs,material-supplier' });
 
-        const type =
-          store.peek('material-type', materialTypeId) ??
-          (yield* store.find('material-type', materialTypeId, {
-            include: 'material-mix-designs,material-supplier',
-          }));
-        found.push(...(yield* calculator.calculateTask.perform(type, signedQuantity, date, materialSiteId)));
-      }
+      for (const { materialType, signedTons, ...planned } of plannedMaterials(plan))
+        if (planned.materialSiteId === materialSiteId && signedTons !== 0)
+          found.push(
+            ...(yield* calculator.calculateTask.perform(materialType, signedTons, date, materialSiteId)),
+          );
     }
 
     return sumRequirements(found);

@@ -21,7 +21,7 @@ export const DayRawMaterials = observer(function DayRawMaterials({ materialSiteI
         'material-site': materialSiteId,
         status: 'editing,submitted,approved,complete',
       },
-      include: 'job-production-plan-segments',
+      include: 'job-production-plan-segments,job-production-plan-material-types.unit-of-measure',
     });
   });
 

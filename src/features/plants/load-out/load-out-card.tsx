@@ -38,7 +38,7 @@ export const LoadOutCard = observer(function LoadOutCard(props: Props) {
       from={loadOut.shownJobs}
       empty={{
         icon: 'job-production-plan',
-        title: `No plans at ${site.name ?? 'this site'} on this day`,
+        title: `No plan moves material at ${site.name ?? 'this site'} on this day`,
         description: 'Plans show here once they take material from this site or bring some.',
       }}
     >

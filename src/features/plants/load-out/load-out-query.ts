@@ -4,7 +4,8 @@ export const LOAD_OUT_FIELDS = {
   'job-production-plan-segments':
     'quantity,start-site-kind,material-site,material-type,planned-minutes,cost-code,is-expecting-weighed-transactions,sequence-index',
   'job-production-plan-material-types':
-    'quantity,material-type,material-site,job-production-plan-material-type-quality-control-requirements',
+    'quantity,material-type,material-site,unit-of-measure,job-production-plan-material-type-quality-control-requirements',
+  'unit-of-measures': 'name,abbreviation',
   'job-production-plan-material-sites': 'material-site',
   'quality-control-classifications': 'name',
   'job-production-plan-material-type-quality-control-requirements': 'note,quality-control-classification',
@@ -40,6 +41,7 @@ export const LOAD_OUT_INCLUDES = [
   'job-production-plan-material-types.material-type.parent-material-type',
   'job-production-plan-material-types.material-type.material-mix-designs',
   'job-production-plan-material-types.material-site',
+  'job-production-plan-material-types.unit-of-measure',
   'job-production-plan-material-types.job-production-plan-material-type-quality-control-requirements',
   'job-production-plan-material-types.job-production-plan-material-type-quality-control-requirements.quality-control-classification',
   'planner',

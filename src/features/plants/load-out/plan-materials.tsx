@@ -2,6 +2,7 @@ import { useService } from '@core/services/use-service';
 import { uniq } from '@lib/lists/uniq';
 import { compact } from '@lib/values/presence';
 import { Clock } from '@platform/clock/clock';
+import { plannedMaterials } from '@records/plans/materials/planned-materials';
 import { BtnToggle } from '@ui/buttons/btn-toggle';
 import { Select } from '@ui/selects/select';
 import { DataTable } from '@ui/tables/data-table';
@@ -34,12 +35,9 @@ export const PlanMaterials = observer(function PlanMaterials({ loadOut, jobs }: 
           signedQuantity: signedTons(load),
         }))
     : jobs
-        .flatMap(({ concept }) => concept.segments)
-        .filter(({ segment }) => segment.materialSiteId === siteId)
-        .map(({ segment, signedQuantity }) => ({
-          materialType: segment.materialType ?? undefined,
-          signedQuantity: signedQuantity ?? 0,
-        }));
+        .flatMap(({ plan }) => plannedMaterials(plan))
+        .filter(({ materialSiteId }) => materialSiteId === siteId)
+        .map(({ materialType, signedTons }) => ({ materialType, signedQuantity: signedTons }));
 
   const known = planned.flatMap(({ materialType, signedQuantity }) =>
     materialType ? { materialType, signedQuantity } : [],

@@ -12,3 +12,17 @@ test("a supplier's day can be limited to the plans of a foreman, in the lists an
   expect(screen.queryAllByText(/^Orchard Street/)).toEqual([]);
   expect(screen.getAllByText(/^Collector Road/)).toHaveLength(2);
 });
+
+test("a supplier without an active site does not ask for everybody's plans", async () => {
+  const { demo } = await startApp({
+    as: 'supplier',
+    at: '/browse/branches/1/material-suppliers/1/plans',
+    prepare({ db }) {
+      for (const site of db.where('material-sites', { 'material-supplier': 1 }))
+        site.set({ 'operating-status': 'inactive' });
+    },
+  });
+
+  await screen.findByText('No plans on this day');
+  expect(demo.requests.filter(({ address }) => address.includes('/job-production-plans'))).toEqual([]);
+});

@@ -50,6 +50,7 @@ export const JOB_PLAN_INCLUDES = [
   'job-production-plan-material-types',
   'job-production-plan-material-types.material-type',
   'job-production-plan-material-types.material-site',
+  'job-production-plan-material-types.unit-of-measure',
   'job-production-plan-material-types.job-production-plan-material-type-quality-control-requirements',
   'job-production-plan-material-types.job-production-plan-material-type-quality-control-requirements.quality-control-classification',
   'job-production-plan-cost-codes',

@@ -12,6 +12,7 @@ import { type Day, dayOf } from '@lib/dates/day';
 import { toggled } from '@lib/lists/membership';
 import { sortByDescending } from '@lib/lists/sort-by';
 import { uniqBy } from '@lib/lists/uniq';
+import { toNumber } from '@lib/numbers/parse-number';
 import { compact } from '@lib/values/presence';
 import { withoutAbandoned } from '@records/incidents/without-abandoned';
 import type { MaterialSite } from '@records/sites/material-site';
@@ -234,6 +235,17 @@ export class SiteDay extends ViewState<SiteDayProps> implements Loadable<true> {
 
   isOutboundMovement(movement: PlannedMovement): boolean {
     return movement.start_site_type === 'MaterialSite' && !this.isRelated(movement.job_site_id);
+  }
+
+  /** Positive for what arrives at the site, its own yard included, and negative for what leaves it. */
+  signedMovementTons(movement: PlannedMovement): number {
+    const tons = toNumber(movement.quantity) ?? 0;
+
+    return this.isOutboundMovement(movement) ? -tons : tons;
+  }
+
+  signedTicketTons(ticket: ChartTicket): number {
+    return this.isOutboundTicket(ticket) ? -ticket.tons : ticket.tons;
   }
 
   private isShown(isOutbound: boolean): boolean {

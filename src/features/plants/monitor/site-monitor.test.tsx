@@ -160,6 +160,8 @@ test('loads of the plant’s own yard arrive, also those of a plan that names no
   await waitFor(() => expect(figure?.textContent).toBe('Hauled in40 tonsof 110 tons planned'));
   await screen.findByText('Fill the yard');
   await screen.findByText(/^40 tons in 2 loads · 110 tons planned · at /);
+  await user.click(screen.getByRole('tab', { name: 'Materials' }));
+  expect(await screen.findByRole('table', { name: 'Materials' })).toHaveTextContent(/Fill the yard.*11040/);
 
   await user.click(screen.getByRole('button', { name: 'Inbound' }));
   await waitFor(() => expect(figure?.textContent).toContain('of 0 tons planned'));

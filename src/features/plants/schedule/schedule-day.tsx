@@ -3,8 +3,7 @@ import { formatDay } from '@lib/dates/format-in-zone';
 import { formatJobName } from '@lib/labels/job-labels';
 import { groupToMap } from '@lib/lists/group-by';
 import { sortBy } from '@lib/lists/sort-by';
-import { formatNumber } from '@lib/numbers/format-number';
-import { sumBy } from '@lib/numbers/statistics';
+import { formatQuantityIn } from '@lib/numbers/format-quantity';
 import { joinPresent } from '@lib/text/join';
 import { Badge } from '@ui/badges/badge';
 import { Card } from '@ui/cards/card';
@@ -43,7 +42,7 @@ export const ScheduleDay = observer(function ScheduleDay(props: Props) {
       site,
       quantities: quantities.filter(({ materialSiteId }) => materialSiteId === site.id),
     }))
-    .filter((group) => sumBy(group.quantities, 'quantity') !== 0);
+    .filter((group) => group.quantities.length > 0);
 
   return (
     <Card title={formatDay(day, 'dddd, MMM D')} shouldAnimate={false}>
@@ -68,17 +67,17 @@ const Materials = observer(function Materials({ lines }: { lines: readonly Mater
     <List aria-label="Materials" size="xs">
       {lines.map((line) => (
         <ListItem
-          key={`${line.materialType.id}-${line.startsAtMaterialSite}`}
+          key={line.key}
           title={line.materialType.displayName}
           subtitle={requirementsOf(line)
             .map((each) => joinPresent([each.qualityControlClassificationName, each.note], ': '))
             .join('; ')}
           aside={
             <span className="tabular-nums">
-              {tons(line.totalQuantity)}{' '}
-              {line.startsAtMaterialSite !== undefined && (
-                <Badge size="xs" tone={line.startsAtMaterialSite ? 'green' : 'purple'}>
-                  {line.startsAtMaterialSite ? 'Out' : 'In'}
+              {amountOf(line)}{' '}
+              {line.direction !== 'unknown' && (
+                <Badge size="xs" tone={line.direction === 'outbound' ? 'green' : 'purple'}>
+                  {line.direction === 'outbound' ? 'Out' : 'In'}
                 </Badge>
               )}
             </span>
@@ -101,7 +100,7 @@ const Jobs = observer(function Jobs({ quantities }: { quantities: readonly Sched
             [
               job.plan.customer?.companyName,
               ...uniqueMaterials(job.quantities).map(
-                ({ materialType, quantity }) => `${materialType.displayName} ${tons(quantity)}`,
+                (material) => `${material.materialType.displayName} ${amountOf(material)}`,
               ),
             ],
             ' · ',
@@ -122,12 +121,12 @@ const Summary = observer(function Summary({ quantities }: { quantities: readonly
         customer: group[0].plan.customer?.companyName,
       })),
     ),
-    'quantity',
+    'tons',
   );
-  const quantity = {
+  const tons = {
     header: 'Tons',
     type: 'number',
-    value: (row: { quantity: number }) => row.quantity,
+    value: (row: { tons: number }) => row.tons,
     format: { precision: 0 },
   } as const;
 
@@ -138,7 +137,7 @@ const Summary = observer(function Summary({ quantities }: { quantities: readonly
         size="sm"
         rows={materialTypeTotals(materialLines(quantities))}
         rowKey={({ materialType }) => materialType.id}
-        columns={[{ header: 'Material', value: (row) => row.materialType.displayName }, quantity]}
+        columns={[{ header: 'Material', value: (row) => row.materialType.displayName }, tons]}
       />
       <DataTable
         title="By Customer"
@@ -147,13 +146,13 @@ const Summary = observer(function Summary({ quantities }: { quantities: readonly
         columns={[
           { header: 'Customer', value: (row) => row.customer },
           { header: 'Material', value: (row) => row.materialType.displayName },
-          quantity,
+          tons,
         ]}
       />
     </>
   );
 });
 
-function tons(quantity: number): string {
-  return `${formatNumber(quantity, { precision: 0 })} tons`;
+function amountOf({ quantity, unit }: { quantity: number; unit: string }): string {
+  return formatQuantityIn(unit, Math.round(quantity));
 }

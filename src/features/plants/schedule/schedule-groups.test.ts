@@ -8,11 +8,15 @@ import {
   uniqueMaterials,
 } from './schedule-groups';
 
-const line = (materialTypeId: string, quantity: number) => ({
+const TON = { name: 'Ton', abbreviation: 'ton' };
+
+const line = (materialTypeId: string, quantity: number, unitOfMeasure = TON) => ({
   materialType: { id: materialTypeId },
   materialSite: { id: '1' },
+  materialSiteId: '1',
   quantity,
-  isStartSiteMaterialSite: true,
+  unitOfMeasure,
+  startSiteKind: 'material_site',
   jobProductionPlanMaterialTypeQualityControlRequirements: [],
 });
 
@@ -27,19 +31,24 @@ const plan = (id: string, values: Partial<ScheduledPlan>): ScheduledPlan => ({
   ...values,
 });
 
-test('a material counts only where no segment of its plan has its type', () => {
+test('a day’s materials are listed in their own units, and only their tons are added up', () => {
   const quantities = quantitiesOf(
     plan('a', {
       jobProductionPlanSegments: [line('12', 100), line('12', 50)],
-      jobProductionPlanMaterialTypes: [line('12', 150), line('3', 40)],
+      jobProductionPlanMaterialTypes: [
+        line('12', 150),
+        line('3', 40, { name: 'Load', abbreviation: 'load' }),
+        line('3', 25),
+      ],
     }),
   );
 
   expect(uniqueMaterials(quantities)).toEqual([
-    { materialType: { id: '3' }, quantity: 40 },
-    { materialType: { id: '12' }, quantity: 150 },
+    { materialType: { id: '3' }, quantity: 40, unit: 'load' },
+    { materialType: { id: '3' }, quantity: 25, unit: 'ton' },
+    { materialType: { id: '12' }, quantity: 150, unit: 'ton' },
   ]);
-  expect(materialTypeTotals(materialLines(quantities)).map(({ quantity }) => quantity)).toEqual([-150, -40]);
+  expect(materialTypeTotals(materialLines(quantities)).map(({ tons }) => tons)).toEqual([-150, -25]);
 });
 
 test('a material of a plan without a start site counts for its site, but in no direction', () => {
@@ -47,9 +56,7 @@ test('a material of a plan without a start site counts for its site, but in no d
     quantitiesOf(plan('a', { startSite: null, jobProductionPlanMaterialTypes: [line('3', 40)] })),
   );
 
-  expect(lines.map(({ totalQuantity, signedQuantity }) => [totalQuantity, signedQuantity])).toEqual([
-    [40, 0],
-  ]);
+  expect(lines.map(({ quantity, signedTons }) => [quantity, signedTons])).toEqual([[40, 0]]);
   expect(materialTypeTotals(lines)).toEqual([]);
 });
 

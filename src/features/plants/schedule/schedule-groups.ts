@@ -3,10 +3,16 @@ import { sortBy } from '@lib/lists/sort-by';
 import { uniqBy } from '@lib/lists/uniq';
 import { sumBy } from '@lib/numbers/statistics';
 import type { Maybe } from '@lib/values/presence';
+import {
+  type HaulDirection,
+  type PlannedMaterial,
+  plannedMaterials,
+} from '@records/plans/materials/planned-materials';
 
 export interface ScheduledMaterial {
   id: string;
   displayName?: Maybe<string>;
+  startSiteType?: Maybe<string>;
 }
 
 interface Requirement {
@@ -15,10 +21,11 @@ interface Requirement {
   note: Maybe<string>;
 }
 
-interface Line {
+interface Use {
+  quantity: Maybe<number>;
   materialType: Maybe<ScheduledMaterial>;
   materialSite: Maybe<{ id: string }>;
-  quantity: Maybe<number>;
+  materialSiteId: Maybe<string>;
 }
 
 /** What the schedule reads of a plan. */
@@ -28,90 +35,67 @@ export interface ScheduledPlan {
   jobNumber: Maybe<string>;
   customer: Maybe<{ id: string; companyName: Maybe<string> }>;
   startSite: Maybe<{ isMaterialSite: boolean }>;
-  jobProductionPlanSegments: readonly (Line & { isStartSiteMaterialSite: boolean })[];
-  jobProductionPlanMaterialTypes: readonly (Line & {
+  jobProductionPlanSegments: readonly (Use & { startSiteKind: Maybe<string> })[];
+  jobProductionPlanMaterialTypes: readonly (Use & {
+    unitOfMeasure: Maybe<{ name: Maybe<string>; abbreviation?: Maybe<string> }>;
     jobProductionPlanMaterialTypeQualityControlRequirements: readonly Requirement[];
   })[];
 }
 
-/** Tons that a plan moves from or to a site. */
-export interface ScheduledQuantity {
+/** What a plan moves from or to a site. */
+export interface ScheduledQuantity extends PlannedMaterial<ScheduledMaterial, { id: string }> {
   plan: ScheduledPlan;
-  materialType: ScheduledMaterial;
-  materialSiteId: string | undefined;
-  quantity: number;
-  /** Unknown for a plan without a start site. */
-  startsAtMaterialSite: boolean | undefined;
 }
 
-/** A material in one direction. `signedQuantity` is negative for what leaves the plant, and 0 when that is unknown. */
+/** A material in one direction, counted in one unit. */
 export interface MaterialLine {
+  key: string;
   materialType: ScheduledMaterial;
-  startsAtMaterialSite: boolean | undefined;
+  direction: HaulDirection;
   plans: ScheduledPlan[];
-  totalQuantity: number;
-  signedQuantity: number;
+  quantity: number;
+  unit: string;
+  signedTons: number;
 }
 
-/** A plan's segments, and those of its materials that no segment has. Counting both would double the tons. */
+const DIRECTIONS: readonly HaulDirection[] = ['outbound', 'inbound', 'unknown'];
+
 export function quantitiesOf(plan: ScheduledPlan): ScheduledQuantity[] {
-  const { jobProductionPlanSegments: segments, jobProductionPlanMaterialTypes: materials } = plan;
-  const inSegments = new Set(segments.map(({ materialType }) => materialType?.id));
-
-  const quantityOf = ({ materialType, materialSite, quantity }: Line, startsAtMaterialSite?: boolean) =>
-    materialType
-      ? {
-          plan,
-          materialType,
-          materialSiteId: materialSite?.id,
-          quantity: quantity ?? 0,
-          startsAtMaterialSite,
-        }
-      : [];
-
-  return [
-    ...materials
-      .filter(({ materialType }) => !inSegments.has(materialType?.id))
-      .flatMap((material) => quantityOf(material, plan.startSite?.isMaterialSite)),
-    ...segments.flatMap((segment) => quantityOf(segment, segment.isStartSiteMaterialSite)),
-  ];
+  return plannedMaterials(plan).map((material) => ({ ...material, plan }));
 }
 
 /** Each material's lines, in order of first appearance: what leaves, what arrives, and what may do either. */
 export function materialLines(quantities: readonly ScheduledQuantity[]): MaterialLine[] {
   return [...groupToMap(quantities, ({ materialType }) => materialType.id).values()].flatMap((group) =>
-    [true, false, undefined].flatMap((startsAtMaterialSite) => {
-      const ofLine = group.filter((each) => each.startsAtMaterialSite === startsAtMaterialSite);
-      const totalQuantity = sumBy(ofLine, 'quantity');
-      if (totalQuantity === 0) return [];
+    DIRECTIONS.flatMap((direction) => {
+      const ofDirection = group.filter((each) => each.direction === direction);
 
-      const plans = uniqBy(
-        ofLine.map(({ plan }) => plan),
-        'id',
-      );
-      const sign = startsAtMaterialSite === undefined ? 0 : startsAtMaterialSite ? -1 : 1;
-
-      return {
+      return [...groupToMap(ofDirection, ({ unit }) => unit)].map(([unit, ofLine]) => ({
+        key: `${group[0].materialType.id} ${direction} ${unit}`,
         materialType: group[0].materialType,
-        startsAtMaterialSite,
-        plans,
-        totalQuantity,
-        signedQuantity: sign * totalQuantity,
-      };
+        direction,
+        plans: uniqBy(
+          ofLine.map(({ plan }) => plan),
+          'id',
+        ),
+        quantity: sumBy(ofLine, 'quantity'),
+        unit,
+        signedTons: sumBy(ofLine, 'signedTons'),
+      }));
     }),
   );
 }
 
 /** What leaves the plant most comes first. */
 export function materialTypeTotals(lines: readonly MaterialLine[]) {
-  const counted = lines.filter(({ signedQuantity }) => signedQuantity !== 0);
+  const counted = lines.filter(({ signedTons }) => signedTons !== 0);
 
   const totals = [...groupToMap(counted, ({ materialType }) => materialType.id).values()].map((group) => ({
     materialType: group[0].materialType,
-    quantity: sumBy(group, 'signedQuantity'),
+    tons: sumBy(group, 'signedTons'),
   }));
 
-  return sortBy(totals, 'quantity');
+  return sortBy(totals, 'tons');
 }
 
 /** The distinct plans, the one that moves the most first. */
@@ -121,14 +105,16 @@ export function plansByDemand(quantities: readonly ScheduledQuantity[]) {
     quantities: [...group],
   }));
 
-  return sortBy(groups, (group) => -sumBy(group.quantities, 'quantity'));
+  return sortBy(groups, (group) => -sumBy(group.quantities, 'tons'));
 }
 
-/** A plan's materials with their summed tons, in the order of their numbers. */
+/** A plan's materials with what it moves of each in a unit, in the order of their numbers. */
 export function uniqueMaterials(quantities: readonly ScheduledQuantity[]) {
-  const merged = [...groupToMap(quantities, ({ materialType }) => materialType.id).values()].map((group) => ({
+  const groups = groupToMap(quantities, ({ materialType, unit }) => `${materialType.id} ${unit}`);
+  const merged = [...groups.values()].map((group) => ({
     materialType: group[0].materialType,
     quantity: sumBy(group, 'quantity'),
+    unit: group[0].unit,
   }));
 
   return sortBy(merged, ({ materialType: { id } }) => (/^\d+$/.test(id) ? Number(id) : Infinity));

@@ -26,6 +26,7 @@ const INCLUDES = [
   'job-production-plan-segments.material-site',
   'job-production-plan-material-types.material-type',
   'job-production-plan-material-types.material-site',
+  'job-production-plan-material-types.unit-of-measure',
   'job-production-plan-material-types.job-production-plan-material-type-quality-control-requirements.quality-control-classification',
 ].join(',');
 

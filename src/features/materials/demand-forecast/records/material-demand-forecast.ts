@@ -6,9 +6,6 @@ import { type DayPart, dayPartOf } from '@lib/dates/day-parts';
 const FORECAST = 'material-demand-forecast';
 const SYNC = { sync: true } as const;
 
-/** Seen from the material site: outbound material leaves it. */
-export type Direction = 'inbound' | 'outbound';
-
 export class DemandPlan extends lightCopy(
   FORECAST,
   'job-production-plan',
@@ -34,18 +31,7 @@ export class DemandPlanMaterial extends lightCopy(
     materialSite: belongsTo('material-site', SYNC),
     unitOfMeasure: belongsTo('unit-of-measure', SYNC),
   },
-) {
-  get tons(): number {
-    return this.unitOfMeasure?.name === 'Ton' ? (this.quantity ?? 0) : 0;
-  }
-
-  get direction(): Direction | 'unknown' {
-    const start = this.materialType?.startSiteType;
-    if (start === 'JobSite') return 'inbound';
-
-    return start === 'MaterialSite' ? 'outbound' : 'unknown';
-  }
-}
+) {}
 
 export class DemandSegment extends lightCopy(
   FORECAST,
@@ -55,17 +41,7 @@ export class DemandSegment extends lightCopy(
     materialType: belongsTo('material-type', SYNC),
     materialSite: belongsTo('material-site', SYNC),
   },
-) {
-  get tons(): number {
-    return this.quantity ?? 0;
-  }
-
-  get direction(): Direction | 'unknown' {
-    if (this.startSiteKind === 'job_site') return 'inbound';
-
-    return this.startSiteKind === 'material_site' ? 'outbound' : 'unknown';
-  }
-}
+) {}
 
 export class DemandMaterialType extends lightCopy(
   FORECAST,

@@ -1,12 +1,13 @@
 import { isListed } from '@data/loading/record-list';
 import type { MaterialPurchaseOrder } from '@records/purchase-orders/material-purchase-order';
+import type { MaterialPurchaseOrderRelease } from '@records/purchase-orders/material-purchase-order-release';
 import { Btn } from '@ui/buttons/btn';
 import { Card } from '@ui/cards/card';
 import { List } from '@ui/lists/list';
 import { EmptyState } from '@ui/states/empty-state';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
-import { NewReleaseDialog } from './new-release-dialog';
+import { ReleaseDialog } from './release-dialog';
 import { ReleaseItem } from './release-item';
 
 interface Props {
@@ -15,7 +16,7 @@ interface Props {
 }
 
 export const OrderReleases = observer(function OrderReleases({ order, afterSaveRelease }: Props) {
-  const [isCreatingRelease, setCreatingRelease] = useState(false);
+  const [opened, setOpened] = useState<{ release?: MaterialPurchaseOrderRelease }>();
   const releases = order.releases.filter(isListed);
   const unapproved = releases.filter(({ status }) => status === 'editing');
 
@@ -32,7 +33,7 @@ export const OrderReleases = observer(function OrderReleases({ order, afterSaveR
               Approve All
             </Btn>
           )}
-          <Btn size="sm" icon="plus" onClick={() => setCreatingRelease(true)}>
+          <Btn size="sm" icon="plus" onClick={() => setOpened({})}>
             New Release
           </Btn>
         </>
@@ -43,13 +44,13 @@ export const OrderReleases = observer(function OrderReleases({ order, afterSaveR
       ) : (
         <List aria-label="Releases">
           {releases.map((release) => (
-            <ReleaseItem key={release.id} release={release} />
+            <ReleaseItem key={release.id} release={release} onEdit={() => setOpened({ release })} />
           ))}
         </List>
       )}
 
-      {isCreatingRelease && (
-        <NewReleaseDialog {...{ order, afterSaveRelease }} onClose={() => setCreatingRelease(false)} />
+      {opened && (
+        <ReleaseDialog {...opened} {...{ order, afterSaveRelease }} onClose={() => setOpened(undefined)} />
       )}
     </Card>
   );

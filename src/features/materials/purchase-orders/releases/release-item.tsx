@@ -23,7 +23,12 @@ interface Props {
 export const ReleaseItem = observer(function ReleaseItem({
   release,
   showsMaterial,
-}: Props & { showsMaterial?: boolean }) {
+  onEdit,
+}: Props & {
+  showsMaterial?: boolean;
+  /** Offers to edit it until it is redeemed. */
+  onEdit?: () => void;
+}) {
   const [isRedeeming, setRedeeming] = useState(false);
   const { purchaseOrder: order, status } = release;
   const ticketNumber = status === 'redeemed' ? release.redemption?.ticketNumber : null;
@@ -59,6 +64,9 @@ export const ReleaseItem = observer(function ReleaseItem({
             <Btn size="sm" aria-label={`Redeem ${releaseName(release)}`} onClick={() => setRedeeming(true)}>
               Redeem
             </Btn>
+          )}
+          {onEdit && status !== 'redeemed' && (
+            <Btn size="sm" icon="edit" aria-label={`Edit ${releaseName(release)}`} onClick={onEdit} />
           )}
           {isRedeeming && <RedemptionDialog release={release} onClose={() => setRedeeming(false)} />}
         </>

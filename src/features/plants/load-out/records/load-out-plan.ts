@@ -82,6 +82,7 @@ export class LoadOutSegment extends lightCopy(
 export class LoadOutMaterial extends lightCopy(RATE, 'job-production-plan-material-type', ['quantity'], {
   materialSite: belongsTo('material-site', SYNC),
   materialType: belongsTo('material-type', SYNC),
+  unitOfMeasure: belongsTo('unit-of-measure', SYNC),
   jobProductionPlanMaterialTypeQualityControlRequirements: hasMany(
     'job-production-plan-material-type-quality-control-requirement',
     SYNC,

@@ -26,6 +26,8 @@ export class LoadOutMaterialType extends lightCopy(RATE, 'material-type', [
 
 export class LoadOutMaterialSite extends lightCopy(RATE, 'material-site', ['name']) {}
 
+export class LoadOutUnit extends lightCopy(RATE, 'unit-of-measure', ['name', 'abbreviation']) {}
+
 export class LoadOutJobSite extends lightCopy(RATE, 'job-site', ['name']) {}
 
 export class LoadOutCustomer extends lightCopy(RATE, 'customer', ['companyName']) {}

@@ -34,6 +34,8 @@ export class SupplierPlansRoute extends Route {
   override modelTask = modelTask(this, function* () {
     const supplier = yield* this.enclosing(MaterialSupplierRoute).modelTask.wait();
     const sites = supplier.materialSites.filter((site) => site.isActive);
+    // A blank filter would bring everybody's plans.
+    if (sites.length === 0) return [];
 
     const plans = yield* this.use(QueryAll).perform('job-production-plan', {
       filter: {
@@ -45,7 +47,6 @@ export class SupplierPlansRoute extends Route {
       meta: { job_production_plans: 'contacts' },
     });
 
-    // By site, since without an active site the filter is blank and the server returns everybody's plans.
     return sites
       .map((site) => ({
         site,

@@ -2,11 +2,13 @@ import { useService } from '@core/services/use-service';
 import { CommentThread } from '@features/record-controls/comments/comment-thread';
 import { formatJobName } from '@lib/labels/job-labels';
 import { sortBy } from '@lib/lists/sort-by';
-import { formatNumber } from '@lib/numbers/format-number';
+import { formatQuantityIn } from '@lib/numbers/format-quantity';
+import { sumBy } from '@lib/numbers/statistics';
 import { joinPresent } from '@lib/text/join';
 import { countOf } from '@lib/text/pluralize';
 import { Clock } from '@platform/clock/clock';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { type HaulDirection, plannedMaterials } from '@records/plans/materials/planned-materials';
 import { costCodeSegments } from '@records/plans/segments/segment-minutes';
 import { CUSTOMER } from '@session/navigation/perspectives';
 import { SessionUser } from '@session/user/session-user';
@@ -42,18 +44,15 @@ export const JobCard = observer(function JobCard({ day, plan, isCompact }: Props
   const [isShowingComments, setIsShowingComments] = useState(false);
   const now = useService(Clock).now();
 
-  const { site, isShowingInbound, isShowingOutbound } = day.props;
+  const { site } = day.props;
   const charted = day.planOf(plan.id);
   const isForOwnYard = day.relatedJobSiteIds.includes(charted?.jobSiteId ?? '');
   const customer = charted?.customer;
   const name = formatJobName(plan);
 
   const isExpanded = isUnfolded || !isCompact;
-  const shifts = plan.acceptedBrokerTenderJobScheduleShifts.filter(({ startSite }) =>
-    startSite?.id === site.id && startSite.isA('material-site-monitoring.material-site')
-      ? isShowingOutbound
-      : isShowingInbound,
-  );
+  const planned = plannedMaterials(plan);
+  const shifts = shownShifts(day, plan, planned, isForOwnYard);
   const segments = costCodeSegments(plan.jobProductionPlanSegments);
   const codes = (segments.length > 0 ? segments : plan.jobProductionPlanCostCodes).flatMap(
     ({ costCode }) => costCode?.code ?? [],
@@ -122,6 +121,10 @@ export const JobCard = observer(function JobCard({ day, plan, isCompact }: Props
         (line) => {
           const { quantity, loads, isLoaded } = planActuals(charted, line.materialTypeId, site.id, now);
           const isHere = line.materialSiteId === site.id;
+          const ofLine = planned.filter(
+            ({ materialType, materialSiteId }) =>
+              materialType.id === line.materialTypeId && materialSiteId === line.materialSiteId,
+          );
 
           return (
             <CardRow key={line.id} label={line.displayName || line.materialType?.displayName || 'Material'}>
@@ -129,8 +132,8 @@ export const JobCard = observer(function JobCard({ day, plan, isCompact }: Props
                 [
                   (isLoaded || loads > 0) &&
                     (isHere || isForOwnYard) &&
-                    `${tons(quantity)} in ${countOf(loads, 'load')}`,
-                  `${tons(line.quantity)} planned`,
+                    `${formatQuantityIn('ton', quantity)} in ${countOf(loads, 'load')}`,
+                  `${formatQuantityIn(ofLine[0]?.unit ?? 'ton', Math.round(sumBy(ofLine, 'quantity')))} planned`,
                   !isHere && `at ${line.materialSite?.name ?? 'another site'}`,
                 ],
                 ' · ',
@@ -150,6 +153,25 @@ export const JobCard = observer(function JobCard({ day, plan, isCompact }: Props
   );
 });
 
-function tons(quantity: number | null | undefined): string {
-  return `${formatNumber(quantity ?? 0, { precision: 0 })} tons`;
+/**
+ * The trucks that haul in a shown direction. One that starts at the job still hauls outbound where the plan only
+ * takes material from this site.
+ */
+function shownShifts(
+  { props: { site, isShowingInbound, isShowingOutbound } }: SiteDay,
+  plan: SitePlan,
+  planned: readonly { materialSiteId: string | null; direction: HaulDirection }[],
+  isForOwnYard: boolean,
+) {
+  const directions = planned.flatMap(({ materialSiteId, direction }) =>
+    materialSiteId === site.id && !isForOwnYard ? direction : [],
+  );
+  const takes = directions.includes('outbound');
+  const brings = directions.includes('inbound') || !takes;
+
+  return plan.acceptedBrokerTenderJobScheduleShifts.filter(({ startSite }) =>
+    startSite?.id === site.id && startSite.isA('material-site-monitoring.material-site')
+      ? isShowingOutbound
+      : (isShowingOutbound && takes) || (isShowingInbound && brings),
+  );
 }

@@ -1,5 +1,4 @@
 import { uniq } from '@lib/lists/uniq';
-import { toNumber } from '@lib/numbers/parse-number';
 import { sumBy } from '@lib/numbers/statistics';
 import { compact } from '@lib/values/presence';
 import type { ChartPlan, PlannedMovement } from '../records/chart-plan';
@@ -19,27 +18,21 @@ export interface MaterialRow {
   hasTransactionsForUnplannedMaterialTypes: boolean;
 }
 
+/** What the rows read of a site's day. */
 interface Day {
-  movements: readonly PlannedMovement[];
-  tickets: readonly ChartTicket[];
-  typeOf: (id: string) => ChartMaterialType | undefined;
-  planOf: (id: string | null) => ChartPlan | undefined;
+  readonly movements: readonly PlannedMovement[];
+  readonly tickets: readonly ChartTicket[];
+  typeOf(id: string): ChartMaterialType | undefined;
+  planOf(id: string | null): ChartPlan | undefined;
+  signedMovementTons(movement: PlannedMovement): number;
+  signedTicketTons(ticket: ChartTicket): number;
 }
 
 const matchOf = (ticket: ChartTicket) => ticket.mostLikelyMatchingPlannedMaterialType?.id;
 
-export function signedMovementTons({ start_site_type, quantity }: PlannedMovement): number {
-  const tons = toNumber(quantity) ?? 0;
-
-  return start_site_type === 'JobSite' ? tons : -tons;
-}
-
-export function signedTicketTons({ isDumpType, tons }: ChartTicket): number {
-  return isDumpType ? tons : -tons;
-}
-
 /** A row for each material of each plan, then one for each raw job number of the tickets without a plan. */
-export function materialRows({ movements, tickets, typeOf, planOf }: Day): MaterialRow[] {
+export function materialRows(day: Day): MaterialRow[] {
+  const { movements, tickets } = day;
   const typeIds = uniq(
     compact([...movements.map((movement) => movement.material_type_id?.toString()), ...tickets.map(matchOf)]),
   );
@@ -49,13 +42,13 @@ export function materialRows({ movements, tickets, typeOf, planOf }: Day): Mater
     const planned = movements.filter((movement) => String(movement.material_type_id) === typeId);
     const actual = tickets.filter((ticket) => matchOf(ticket) === typeId);
     const shared = {
-      materialType: typeOf(typeId),
+      materialType: day.typeOf(typeId),
       hasTransactionsForUnplannedMaterialTypes: actual.some((ticket) => ticket.materialTypeId !== typeId),
     };
 
     const ofPlans = planIds.flatMap((planId) => {
       const ofPlan = planned.filter((movement) => movement.job_production_plan_id === planId);
-      const plan = planOf(planId);
+      const plan = day.planOf(planId);
 
       return ofPlan.length > 0
         ? {
@@ -63,10 +56,10 @@ export function materialRows({ movements, tickets, typeOf, planOf }: Day): Mater
             key: `${typeId}-${planId}`,
             plan,
             jobNumber: plan?.jobNumber ?? '',
-            quantity: sumBy(ofPlan, signedMovementTons),
+            quantity: sumBy(ofPlan, (movement) => day.signedMovementTons(movement)),
             acceptedQuantity: sumBy(
               actual.filter((ticket) => ticket.jobProductionPlanId === planId),
-              signedTicketTons,
+              (ticket) => day.signedTicketTons(ticket),
             ),
           }
         : [];
@@ -81,7 +74,7 @@ export function materialRows({ movements, tickets, typeOf, planOf }: Day): Mater
       quantity: 0,
       acceptedQuantity: sumBy(
         unmanaged.filter((ticket) => ticket.rawJobNumber === jobNumber),
-        signedTicketTons,
+        (ticket) => day.signedTicketTons(ticket),
       ),
     }));
 

@@ -16,7 +16,7 @@ import { LoadedItems } from '@ui/states/loaded-items';
 import { DataTable } from '@ui/tables/data-table';
 import { observer } from 'mobx-react-lite';
 import type { SiteDay } from '../site-day';
-import { type MaterialRow, materialRows, signedMovementTons } from './material-rows';
+import { type MaterialRow, materialRows } from './material-rows';
 import { QualityRequirements } from './quality-requirements';
 
 const WHOLE = { precision: 0 };
@@ -24,12 +24,7 @@ const WHOLE = { precision: 0 };
 /** The day's tons by material and job, and the raw materials that its mixes take. */
 export const MaterialsTab = observer(function MaterialsTab({ day }: { day: SiteDay }) {
   const { baseMaterial, isShowingInbound, isShowingOutbound } = day.props;
-  const rows = materialRows({
-    movements: day.movements,
-    tickets: day.tickets,
-    typeOf: (id) => day.typeOf(id),
-    planOf: (id) => day.planOf(id),
-  });
+  const rows = materialRows(day);
 
   return (
     <div className="flex flex-col gap-4">
@@ -133,9 +128,11 @@ const RawMaterials = observer(function RawMaterials({ day }: { day: SiteDay }) {
   const { site, date } = day.props;
 
   const byType = groupToMap(day.movements, (movement) => String(movement.material_type_id ?? ''));
-  const tons = [...byType].flatMap(([id, movements]) =>
-    id ? [[id, Math.round(sumBy(movements, signedMovementTons) * 100) / 100] as const] : [],
-  );
+  const tons = [...byType].flatMap(([id, movements]) => {
+    const total = sumBy(movements, (movement) => day.signedMovementTons(movement));
+
+    return id ? [[id, Math.round(total * 100) / 100] as const] : [];
+  });
 
   const requirements = useComputedTask(tons, function* (wanted) {
     const found: MaterialRequirement[] = [];

@@ -1,0 +1,99 @@
+import { tracked } from '@core/reactive/tracked';
+import type { Flow } from '@core/tasks/run';
+import { validates } from '@core/validation/validates';
+import { type Validations, validations } from '@core/validation/validations';
+import { useViewState } from '@core/views/use-view-state';
+import { saveValues } from '@data/persistence/save-values';
+import { Store } from '@data/store/store';
+import { TruckerPicker } from '@features/record-controls/pickers/organization-pickers';
+import { pickByDate } from '@lib/dates/compare-dates';
+import type { MaterialPurchaseOrder } from '@records/purchase-orders/material-purchase-order';
+import type { MaterialPurchaseOrderRelease } from '@records/purchase-orders/material-purchase-order-release';
+import { DeleteBtn } from '@ui/buttons/delete-btn';
+import { draftOf } from '@ui/forms/draft';
+import { FormDialog } from '@ui/forms/form-dialog';
+import { useForm } from '@ui/forms/use-form';
+import { Checkbox } from '@ui/inputs/checkbox';
+import { NumberInput } from '@ui/inputs/number-input';
+import { TextInput } from '@ui/inputs/text-input';
+import { observer } from 'mobx-react-lite';
+import { RELEASE_INCLUDES } from '../order-includes';
+
+interface DraftProps {
+  order: MaterialPurchaseOrder;
+  /** None for a new one, which is as large as the last one unless the user says otherwise. */
+  release?: MaterialPurchaseOrderRelease;
+  startsApproved?: boolean;
+}
+
+class ReleaseDraft extends draftOf(
+  'material-purchase-order-release',
+  ['quantity', 'truckerId', 'externalReleaseNumber'],
+  {
+    from: ({ release }: DraftProps) => release,
+    defaults: ({ order }: DraftProps) => ({
+      quantity: pickByDate(order.releases, 'createdAt', 'latest')?.quantity ?? null,
+    }),
+  },
+) {
+  @tracked accessor isApproved = !!this.props.startsApproved;
+
+  readonly isNew = !this.props.release;
+
+  readonly validations: Validations = validations(this, () => ({
+    quantity: [validates.presence(), validates.number({ gt: 0 })],
+  }));
+
+  *save(): Flow {
+    const { order } = this.props;
+    const release =
+      this.props.release ??
+      this.use(Store).create('material-purchase-order-release', {
+        purchaseOrder: order,
+        status: this.isApproved ? 'approved' : 'editing',
+      });
+    this.externalReleaseNumber = this.externalReleaseNumber?.trim() || null;
+
+    yield* saveValues(release, this.changesTo(release), { include: RELEASE_INCLUDES });
+  }
+}
+
+interface Props extends DraftProps {
+  /** Called after a release was saved or deleted. */
+  afterSaveRelease: () => void;
+  onClose: () => void;
+}
+
+/** A release of an order: a new one, or one that has not been redeemed. */
+export const ReleaseDialog = observer(function ReleaseDialog({ afterSaveRelease, onClose, ...props }: Props) {
+  const { order, release } = props;
+  const draft = useViewState(ReleaseDraft, props);
+
+  function finish() {
+    onClose();
+    afterSaveRelease();
+  }
+  const form = useForm({ model: draft, afterSubmit: finish });
+  const isOnShift = !!release?.isAssignedToShift;
+
+  return (
+    <FormDialog
+      form={form}
+      title={release ? 'Edit Release' : 'New Release'}
+      deletion={release && <DeleteBtn model={release} label="Delete" size="base" afterDestroy={finish} />}
+      onClose={onClose}
+    >
+      <NumberInput {...form.field('quantity')} suffix={order.unitOfMeasure?.abbrLabel} takesFocus />
+      <TruckerPicker
+        {...form.field('truckerId')}
+        branchId={order.brokerId}
+        isClearable
+        searchesServer
+        isDisabled={isOnShift}
+        hint={isOnShift && 'The trucker of its shift. Take the release off the shift to change it.'}
+      />
+      <TextInput {...form.field('externalReleaseNumber', { label: 'Release number' })} />
+      {draft.isNew && <Checkbox {...form.field('isApproved', { label: 'Approve the release' })} />}
+    </FormDialog>
+  );
+});

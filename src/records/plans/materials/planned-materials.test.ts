@@ -1,0 +1,49 @@
+import { expect, test } from 'vitest';
+import { plannedMaterials } from './planned-materials';
+
+const TON = { name: 'Ton', abbreviation: 'ton' };
+const LOAD = { name: 'Load', abbreviation: 'load' };
+
+const use = (id: string, quantity: number | null, startSiteType?: string) => ({
+  materialType: { id, startSiteType },
+  materialSite: { id: '1' },
+  materialSiteId: '1',
+  quantity,
+});
+const segment = (id: string, quantity: number | null, startSiteKind: string | null = 'material_site') => ({
+  ...use(id, quantity),
+  startSiteKind,
+});
+const material = (id: string, quantity: number, unitOfMeasure = TON, startSiteType?: string) => ({
+  ...use(id, quantity, startSiteType),
+  unitOfMeasure,
+});
+
+test('a material counts only where no segment has tons of its type, and loads are no tons', () => {
+  const planned = plannedMaterials({
+    jobProductionPlanSegments: [segment('12', 100), segment('12', 50), segment('7', null)],
+    jobProductionPlanMaterialTypes: [material('12', 900), material('7', 20), material('3', 40, LOAD)],
+  });
+
+  expect(planned.map(({ materialType, quantity, unit, tons }) => [materialType.id, quantity, unit, tons])).toEqual([
+    ['12', 100, 'ton', 100],
+    ['12', 50, 'ton', 50],
+    ['7', 20, 'ton', 20],
+    ['3', 40, 'load', 0],
+  ]);
+});
+
+test.each([
+  ['asphalt of a plan whose trucks start at the job', 'MaterialSite', false, 'outbound', -900],
+  ['millings of a plan whose trucks start at the plant', 'JobSite', true, 'inbound', 900],
+  ['a type that does not say, with trucks from the plant', undefined, true, 'outbound', -900],
+  ['a type that does not say, with trucks from the job', undefined, false, 'unknown', 0],
+])('%s', (_name, startSiteType, isMaterialSite, direction, signedTons) => {
+  const [planned] = plannedMaterials({
+    startSite: { isMaterialSite },
+    jobProductionPlanSegments: [],
+    jobProductionPlanMaterialTypes: [material('3', 900, TON, startSiteType)],
+  });
+
+  expect(planned).toMatchObject({ direction, signedTons });
+});

@@ -1,0 +1,106 @@
+import { type Maybe, presence } from '@lib/values/presence';
+
+/** Seen from the material site: outbound material leaves it. */
+export type HaulDirection = 'outbound' | 'inbound' | 'unknown';
+
+interface HauledType {
+  readonly id: string;
+  readonly startSiteType?: Maybe<string>;
+}
+
+interface Use<Type, Site> {
+  readonly quantity: Maybe<number>;
+  readonly materialType: Maybe<Type>;
+  readonly materialSite: Maybe<Site>;
+  readonly materialSiteId: Maybe<string>;
+}
+
+interface Unit {
+  readonly name: Maybe<string>;
+  readonly abbreviation?: Maybe<string>;
+}
+
+interface PlanOfMaterials<Type, Site> {
+  readonly startSite?: Maybe<{ readonly isMaterialSite?: boolean }>;
+  readonly jobProductionPlanSegments: readonly (Use<Type, Site> & { readonly startSiteKind: Maybe<string> })[];
+  readonly jobProductionPlanMaterialTypes: readonly (Use<Type, Site> & { readonly unitOfMeasure: Maybe<Unit> })[];
+}
+
+/** What a plan moves of a material, from or to one site. */
+export interface PlannedMaterial<Type, Site> {
+  materialType: Type;
+  materialSite: Site | null;
+  materialSiteId: string | null;
+  direction: HaulDirection;
+  quantity: number;
+  /** The unit of `quantity`, as an abbreviation. */
+  unit: string;
+  /** 0 where the material is counted in another unit, such as loads. */
+  tons: number;
+  /** Negative for what leaves the site, and 0 where the direction is unknown. */
+  signedTons: number;
+}
+
+const TON = { name: 'Ton', abbreviation: 'ton' };
+
+/**
+ * What a plan moves. Its segments spell its materials out, always in tons, so a material counts only where no
+ * segment has its type: counting both would double the tons. It reads only what is loaded.
+ */
+export function plannedMaterials<Type extends HauledType, Site>(
+  plan: PlanOfMaterials<Type, Site>,
+): PlannedMaterial<Type, Site>[] {
+  const segments = plan.jobProductionPlanSegments.filter(isQuantified);
+  const inSegments = new Set(segments.map(({ materialType }) => materialType?.id));
+  const materials = plan.jobProductionPlanMaterialTypes.filter(
+    (material) => isQuantified(material) && !inSegments.has(material.materialType?.id),
+  );
+
+  return [
+    ...segments.flatMap((segment) => plannedMaterial(plan, segment, TON, segment.startSiteKind)),
+    ...materials.flatMap((material) => plannedMaterial(plan, material, material.unitOfMeasure)),
+  ];
+}
+
+function isQuantified({ quantity }: { readonly quantity: Maybe<number> }): boolean {
+  return (quantity ?? 0) > 0;
+}
+
+function plannedMaterial<Type extends HauledType, Site>(
+  plan: PlanOfMaterials<Type, Site>,
+  { materialType, materialSite, materialSiteId, quantity }: Use<Type, Site>,
+  unit: Maybe<Unit>,
+  startSiteKind?: Maybe<string>,
+): PlannedMaterial<Type, Site>[] {
+  if (!materialType) return [];
+
+  const direction = directionOf(startSiteKind, materialType, plan);
+  const tons = unit?.name === TON.name ? (quantity ?? 0) : 0;
+
+  return [
+    {
+      materialType,
+      materialSite: materialSite ?? null,
+      materialSiteId: materialSiteId ?? null,
+      direction,
+      quantity: quantity ?? 0,
+      unit: presence(unit?.abbreviation) ?? unit?.name ?? '',
+      tons,
+      signedTons: direction === 'unknown' ? 0 : direction === 'outbound' ? 0 - tons : tons,
+    },
+  ];
+}
+
+/** Trucks that start at the job may still load at the plant, so only a start at a plant tells the direction. */
+function directionOf(
+  startSiteKind: Maybe<string>,
+  { startSiteType }: HauledType,
+  { startSite }: PlanOfMaterials<unknown, unknown>,
+): HaulDirection {
+  if (startSiteKind === 'job_site') return 'inbound';
+  if (startSiteKind === 'material_site') return 'outbound';
+  if (startSiteType === 'JobSite') return 'inbound';
+  if (startSiteType === 'MaterialSite') return 'outbound';
+
+  return startSite?.isMaterialSite ? 'outbound' : 'unknown';
+}
