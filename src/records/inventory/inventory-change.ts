@@ -2,12 +2,26 @@ import { belongsTo, number, dateTime, list } from '@core/store/fields';
 import { record } from '@data/records/record';
 import type { Numeric } from '@lib/numbers/parse-number';
 
-export interface StockMovement {
+/** Planned loads, or a ticket. */
+interface StockSource {
+  source_kind: string;
+  source_type: string;
+  source_id: Numeric;
+}
+
+/** It names its source itself, or lists several. */
+export interface StockMovement extends Partial<StockSource> {
   /** Negative when it lowers the stock. */
   amount_tons: Numeric;
   transaction_at: string;
-  /** What it is made up of: planned loads, or tickets. */
-  details?: readonly { source_kind: string; source_type: string; source_id: Numeric }[];
+  details?: readonly StockSource[];
+}
+
+/** What a movement is made up of. */
+export function sourcesOf({ details = [], source_kind, source_type, source_id }: StockMovement): StockSource[] {
+  const own = source_kind && source_type && source_id ? [{ source_kind, source_type, source_id }] : [];
+
+  return [...own, ...details];
 }
 
 /** The server's forecast of a stock, from the latest estimate up to `estimateAt`. Saving one asks for it. */

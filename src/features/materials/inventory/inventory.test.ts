@@ -1,5 +1,7 @@
 import { expect, test } from 'vitest';
-import { placeAmong, pointsOf, spanOf, visibleBars, waterfall } from './dashboard/waterfall';
+import { forecastState } from './dashboard/forecast-state';
+import { plannedPlanIds } from './dashboard/planned-plans';
+import { placeAmong, pointsOf, roundedTop, spanOf, visibleBars, waterfall } from './dashboard/waterfall';
 
 const ZONE = 'America/Chicago';
 const at = (time: string) => new Date(`2030-05-14T${time}:00-05:00`);
@@ -46,4 +48,37 @@ test('a truck is drawn where its time lies among the spans, and the time between
   const placeOf = (time: string) => placeAmong(starts, at(time), 6);
 
   expect(['05:00', '09:00', '14:00', '21:00'].map(placeOf)).toEqual([0, 0.5, 1, 1.5]);
+});
+
+test.each([
+  [813, 900],
+  [3450, 4000],
+  [100, 100],
+  [0.5, 0.5],
+  [-20, 1],
+])('a chart of up to %d tons ends at %d', (level, top) => {
+  expect(roundedTop([0, level])).toBe(top);
+});
+
+test.each([
+  ['there', 'one that starts from the newest estimate', ['08:00'], at('08:05')],
+  ['there', 'one from before an estimate that lies in the future', ['08:00', '20:00'], at('08:05')],
+  ['missing', 'one that is older than the newest estimate', ['08:00', '11:00'], at('08:05')],
+  ['awaited', 'one that is still being worked out', ['08:00'], null],
+])('a forecast is %s: %s', (state, _name, seen, calculatedAt) => {
+  const estimates = seen.map((time) => ({ estimatedAt: at(time) }));
+  const forecasts = [
+    { estimateAt: at('23:00'), calculatedAt, mostRecentInventoryEstimate: { estimatedAt: at('08:00') } },
+  ];
+
+  expect(forecastState(forecasts, estimates, { now: at('12:00'), until: at('22:00') })).toBe(state);
+  expect(forecastState(forecasts, estimates, { now: at('12:00'), until: at('23:30') })).toBe('missing');
+});
+
+test('a movement names its plans itself, or in a list', () => {
+  const source = { source_kind: 'planned', source_type: 'JobProductionPlan', source_id: 7 };
+  const movement = { amount_tons: '-20', transaction_at: at('10:00').toISOString() };
+
+  expect(plannedPlanIds({ ...movement, ...source })).toEqual(['7']);
+  expect(plannedPlanIds({ ...movement, details: [source, { ...source, source_kind: 'actual' }] })).toEqual(['7']);
 });

@@ -1,5 +1,7 @@
+import { useService } from '@core/services/use-service';
 import { formatInZone } from '@lib/dates/format-in-zone';
 import { formatNumber } from '@lib/numbers/format-number';
+import { Clock } from '@platform/clock/clock';
 import { Card, CardBody } from '@ui/cards/card';
 import { EmptyState } from '@ui/states/empty-state';
 import { DataTable } from '@ui/tables/data-table';
@@ -20,7 +22,8 @@ export const MixDayView = observer(function MixDayView({
   timeZoneId: string;
 }) {
   const { mixingRate, summaries, sold, lots } = day;
-  const stock = stockRows(mixingRate.rows, sold, mixingRate.durationSeconds);
+  const now = useService(Clock).now();
+  const stock = stockRows(mixingRate.rows, sold, mixingRate.durationSeconds, now);
   const { first, last } = shownRange({
     series: summaries.map((summary) => summary.rows),
     times: stock.map(({ at }) => at),

@@ -58,7 +58,10 @@ test('stock is what was mixed less what was sold, and the day is shown from its 
   }));
   const sold = [sale('09:20', 20), sale('10:40', 5)];
 
-  expect(stockRows(rows, sold, 3600).map(({ unsoldTons }) => unsoldTons)).toEqual([0, 0, 0, -20, 25, 25]);
+  const stock = stockRows(rows, sold, 3600, at('11:10'));
+  expect(stock.map(({ unsoldTons }) => unsoldTons)).toEqual([0, 0, 0, -20, 25, 25]);
+  // The running hour ends now.
+  expect(stock.slice(-2).map(({ endAt }) => endAt)).toEqual([at('11:00'), at('11:10')]);
   expect(shownRange({ series: [rows], times, sold, lots: [] })).toEqual({ first: 3, last: 5 });
 });
 

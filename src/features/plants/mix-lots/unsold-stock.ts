@@ -10,6 +10,7 @@ export interface SoldLoad {
 }
 
 export interface StockRow extends ReadingRow {
+  /** Now, while the row's time is running. */
   endAt: Date;
   /** Mixed but not yet sold, at the end of the row's time. */
   unsoldTons: number;
@@ -21,11 +22,13 @@ export function stockRows(
   rows: readonly ReadingRow[],
   sold: readonly SoldLoad[],
   durationSeconds: number,
+  now: Date,
 ): StockRow[] {
   let [mixedBefore, soldBefore] = [0, 0];
 
   return rows.map((row) => {
-    const endAt = addMinutes(row.at, durationSeconds / 60);
+    const fullEnd = addMinutes(row.at, durationSeconds / 60);
+    const endAt = row.at < now && now < fullEnd ? now : fullEnd;
     const soldTons = sumBy(
       sold.filter(({ transactionAt }) => transactionAt <= endAt),
       'tons',

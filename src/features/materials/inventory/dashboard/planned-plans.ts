@@ -1,10 +1,10 @@
 import { uniq } from '@lib/lists/uniq';
-import type { StockMovement } from '@records/inventory/inventory-change';
+import { type StockMovement, sourcesOf } from '@records/inventory/inventory-change';
 
 /** The plans behind a forecast movement. */
-export function plannedPlanIds({ details = [] }: StockMovement): string[] {
+export function plannedPlanIds(movement: StockMovement): string[] {
   return uniq(
-    details
+    sourcesOf(movement)
       .filter((source) => source.source_kind === 'planned' && source.source_type === 'JobProductionPlan')
       .map((source) => String(source.source_id)),
   );

@@ -11,12 +11,16 @@ import { Store } from '@data/store/store';
 import { inZone } from '@lib/dates/instant';
 import { sortBy } from '@lib/lists/sort-by';
 import { uniq, uniqBy } from '@lib/lists/uniq';
-import { compact } from '@lib/values/presence';
+import { compact, type Maybe } from '@lib/values/presence';
 import { Clock } from '@platform/clock/clock';
 import type { InventoryChange } from '@records/inventory/inventory-change';
 import type { MaterialSite } from '@records/sites/material-site';
+import { forecastState } from './forecast-state';
 
 const LOOK_AGAIN_MS = 5000;
+
+/** A forecast may end this part of its reach early, or it would be too short as soon as it is there. */
+const LEEWAY = 0.05;
 
 const CHANGE_INCLUDES = [
   'material-site',
@@ -38,17 +42,40 @@ interface ForecastProps {
   unit: 'hours' | 'days';
 }
 
-/** The forecasts of one material. Where none is recent it asks for some, and looks again until they are worked out. */
+/** The forecasts of one material. Where one is missing or outdated it asks anew, and looks again until it is there. */
 export class StockForecast extends ViewState<ForecastProps> {
   /** Nobody has estimated this material at any site, so there is nothing to start from. */
   @tracked accessor lacksEstimates = false;
 
+  /** The sites whose forecast the server has yet to work out, as of the last look. */
+  @tracked private accessor awaitedSiteIds: readonly string[] = [];
+
+  /** What was asked for here, by site. Its answer counts whatever it says, so that nothing is asked for twice. */
+  private asked = new Map<string, InventoryChange>();
+
   readonly changes = modelTask(this, function* (): Flow<InventoryChange[]> {
-    if (!this.props.typeId) return [];
+    const { typeId, siteId, max } = this.props;
+    if (!typeId) return [];
 
     const changes = yield* this.loadChanges();
-    if (this.recent(changes).length === 0) yield* this.requestForecasts();
-    else this.lacksEstimates = false;
+    const estimates = yield* this.loadEstimates();
+    const siteIds = siteId
+      ? [siteId]
+      : uniq(compact(estimates.map(({ materialSiteId }) => materialSiteId)));
+    this.lacksEstimates = siteIds.length === 0;
+
+    const times = { now: this.ago(0), until: this.ago(-max * (1 - LEEWAY)) };
+    const states = siteIds.map((id) => {
+      const asked = this.asked.get(id);
+      if (asked) return { id, state: asked.calculatedAt ? 'there' : 'awaited' };
+
+      const ofSite = <Row extends { materialSiteId: Maybe<string> }>(rows: readonly Row[]) =>
+        rows.filter(({ materialSiteId }) => materialSiteId === id);
+      return { id, state: forecastState(ofSite(changes), ofSite(estimates), times) };
+    });
+
+    yield* this.requestForecasts(states.flatMap(({ id, state }) => (state === 'missing' ? id : [])));
+    this.awaitedSiteIds = states.flatMap(({ id, state }) => (state === 'there' ? [] : id));
 
     return changes;
   });
@@ -63,7 +90,10 @@ export class StockForecast extends ViewState<ForecastProps> {
   override setUp(): void {
     this.watch(
       () => JSON.stringify(this.props),
-      () => this.changes.start(),
+      () => {
+        this.asked = new Map();
+        this.changes.start();
+      },
     );
     this.watch(
       () => this.isWaiting,
@@ -73,12 +103,9 @@ export class StockForecast extends ViewState<ForecastProps> {
 
   /** The server has yet to work out a forecast of some site. */
   get isWaiting(): boolean {
-    const { value } = this.changes;
-    if (!value || !this.props.typeId) return false;
+    if (!this.changes.value || !this.props.typeId) return false;
 
-    const recent = this.recent(value);
-    const done = new Set(recent.flatMap((change) => (change.calculatedAt ? change.materialSiteId : [])));
-    return recent.length === 0 || recent.some(({ materialSiteId }) => !done.has(materialSiteId));
+    return this.lacksEstimates || this.awaitedSiteIds.length > 0;
   }
 
   get sites(): MaterialSite[] {
@@ -94,11 +121,6 @@ export class StockForecast extends ViewState<ForecastProps> {
       .toJSDate();
   }
 
-  private recent(changes: readonly InventoryChange[]): InventoryChange[] {
-    const since = this.ago(this.props.max);
-    return changes.filter(({ estimateAt }) => estimateAt && estimateAt >= since);
-  }
-
   private loadChanges() {
     const { supplierId, typeId, siteId } = this.props;
 
@@ -112,27 +134,29 @@ export class StockForecast extends ViewState<ForecastProps> {
     });
   }
 
-  private *requestForecasts(): Flow {
-    const { supplierId, typeId, siteId, max } = this.props;
+  private loadEstimates() {
+    const { supplierId, typeId } = this.props;
+
+    return this.use(QueryAll).perform('inventory-estimate', {
+      filter: { materialType: typeId, materialSupplier: supplierId },
+      include: ESTIMATE_INCLUDES,
+    });
+  }
+
+  private *requestForecasts(siteIds: readonly string[]): Flow {
+    const { typeId, max } = this.props;
     const estimateAt = this.ago(-max);
-    let siteIds = [siteId];
+    const { asked } = this;
 
-    if (!siteId) {
-      const estimates = yield* this.use(QueryAll).perform('inventory-estimate', {
-        filter: { materialType: typeId, materialSupplier: supplierId },
-        include: ESTIMATE_INCLUDES,
-      });
-      siteIds = uniq(compact(estimates.map(({ materialSiteId }) => materialSiteId)));
-    }
-    this.lacksEstimates = siteIds.length === 0;
-
-    // Goes on when the dashboard is left: once some sites have a forecast, it asks for no others.
+    // Goes on when the dashboard is left, so that all sites are forecast up to the same time.
     const store = this.use(Store);
     yield* toTheEnd(store, function* () {
-      for (const materialSiteId of siteIds)
-        yield* saveValues(
-          store.create('inventory-change', { materialTypeId: typeId, materialSiteId, estimateAt }),
-        );
+      for (const materialSiteId of siteIds) {
+        const change = store.create('inventory-change', { materialTypeId: typeId, materialSiteId, estimateAt });
+
+        yield* saveValues(change);
+        asked.set(materialSiteId, change);
+      }
     });
   }
 }

@@ -9,7 +9,7 @@ import { PointerLayer } from '@ui/charts/pointer-layer';
 import { nearest, valueScale } from '@ui/charts/scales';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
-import { placeAmong, type StockBar } from './waterfall';
+import { placeAmong, roundedTop, type StockBar } from './waterfall';
 
 const SLOT_PX = 130;
 const LANE_PX = 7;
@@ -33,11 +33,9 @@ export const WaterfallChart = observer(function WaterfallChart(props: Props) {
   const spanStarts = uniqBy(bars, 'label').flatMap(({ spanAt }) => spanAt ?? []);
 
   const draw = (plot: Plot) => {
-    const yScale = valueScale(
-      plot,
-      bars.flatMap(({ start, end }) => [start, end]),
-      Math.min(0, ...bars.map(({ end }) => end)),
-    );
+    const levels = bars.flatMap(({ start, end }) => [start, end]);
+    const yScale = valueScale(plot, levels, Math.min(0, ...levels));
+    yScale.domain([yScale.domain()[0] ?? 0, roundedTop(levels)]);
     const slot = plot.width / spans.length;
     const places = bars.map((bar) => {
       const ofSpan = bars.filter((each) => each.label === bar.label);

@@ -100,3 +100,12 @@ export function waterfall(points: readonly StockPoint[], interval: number, zone:
 export function visibleBars(bars: readonly StockBar[], since: Date): StockBar[] {
   return bars.filter(({ type, at }) => type !== 'inventory-change' || !at || at >= since);
 }
+
+/** The top of the chart, a round figure that no level passes: 900 for 813, 4,000 for 3,450. */
+export function roundedTop(levels: readonly number[]): number {
+  const highest = Math.max(0, ...levels);
+  if (highest === 0) return 1;
+
+  const step = 10 ** Math.floor(Math.log10(highest));
+  return step * Math.ceil(highest / step);
+}

@@ -7,6 +7,7 @@ import { formatNumber } from '@lib/numbers/format-number';
 import { toNumber } from '@lib/numbers/parse-number';
 import { humanize } from '@lib/text/casing';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { sourcesOf } from '@records/inventory/inventory-change';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { Card } from '@ui/cards/card';
 import { CardRow } from '@ui/cards/card-row';
@@ -56,8 +57,8 @@ export const InventoryChangeView = observer(function InventoryChangeView() {
                   },
                   {
                     header: 'Source',
-                    value: ({ details = [] }) =>
-                      uniq(details.map((each) => humanize(each.source_kind))).join(', '),
+                    value: (each) =>
+                      uniq(sourcesOf(each).map(({ source_kind }) => humanize(source_kind))).join(', '),
                   },
                   {
                     header: 'Tons',

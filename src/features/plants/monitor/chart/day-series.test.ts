@@ -6,8 +6,11 @@ const at = (time: string) => new Date(`2031-03-04T${time}Z`);
 const loadsAt = (...times: string[]): DayLoad[] =>
   times.map((time) => ({ at: at(time), tons: 20, isOutbound: true, materialTypeId: '1' }));
 
-test('the span between a truck’s neighbours counts whole, and the first and last trucks have none', () => {
-  expect(truckFrequencies(loadsAt('08:00', '08:10', '08:30'))).toEqual([{ x: at('08:10'), y: 28 }]);
+test('trucks every ten minutes are ten minutes apart, and the first and last have no neighbours to measure', () => {
+  expect(truckFrequencies(loadsAt('08:00', '08:10', '08:20', '08:40'))).toEqual([
+    { x: at('08:10'), y: 10 },
+    { x: at('08:20'), y: 15 },
+  ]);
   expect(truckFrequencies(loadsAt('08:00', '08:10'))).toEqual([]);
 });
 

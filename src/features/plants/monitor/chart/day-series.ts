@@ -50,12 +50,12 @@ export function productionRates(loads: readonly DayLoad[]): HourlyRate[] {
   return hourlyRates(loads.map(({ at, tons }) => ({ transactionAt: at, tons })));
 }
 
-/** For each truck, the whole minutes from the one before it to the one after it, less 2. */
+/** For each truck, the minutes between trucks around it: half the time from the one before it to the one after it. */
 export function truckFrequencies(loads: readonly DayLoad[]): TotalPoint[] {
   return loads.flatMap(({ at }, index) => {
     const [before, after] = [loads[index - 1], loads[index + 1]];
 
-    return before && after ? { x: startOfMinute(at), y: wholeMinutesBetween(before.at, after.at) - 2 } : [];
+    return before && after ? { x: startOfMinute(at), y: wholeMinutesBetween(before.at, after.at) / 2 } : [];
   });
 }
 
