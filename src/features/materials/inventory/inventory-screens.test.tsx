@@ -83,6 +83,29 @@ test('every site gets its forecast, although the dashboard is left while they ar
   );
 });
 
+test('a forecast that is being worked out shows its tons once they are there', async () => {
+  const { demo } = await startApp({
+    as: 'supplier',
+    at: `${SUPPLIER}/inventory-changes`,
+    prepare: ({ db }) =>
+      db.add('inventory-changes', {
+        id: 950,
+        'material-site': 1,
+        'material-type': db.where('material-types', { name: 'PG 64-22' })[0],
+        'estimate-at': db.calendar.at(1, '18:00'),
+      }),
+  });
+
+  await screen.findByText('Being calculated');
+  demo.db.get('inventory-changes', 950).set({
+    'calculated-at': demo.db.calendar.minutesAfter(0),
+    'ending-amount-tons': 813,
+  });
+
+  await screen.findByText('813 tons');
+  expect(screen.queryByText('Being calculated')).toBeNull();
+});
+
 test("the raw materials of a plant's tickets are summed from their mix designs", async () => {
   const { visit, demo } = await startApp({ as: 'supplier', at: SUPPLIER });
 

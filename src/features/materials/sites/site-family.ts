@@ -1,3 +1,4 @@
+import { assign } from '@core/reactive/assign';
 import { tracked } from '@core/reactive/tracked';
 import type { Flow } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
@@ -68,8 +69,17 @@ export class SiteFamily extends ViewState<{ siteId: string }> {
     this.picked = site ?? null;
   }
 
+  /** The plant brings along what it makes and how it works, as they are where it produces now. */
   *addLocation(site: MaterialSite, isProductive: boolean): Flow {
-    const { productive } = this;
+    const { productive, root } = this;
+    const previous = productive ?? root;
+    if (previous) {
+      const plant = yield* this.use(Store).find('material-site', previous.id, {
+        reload: true,
+        include: 'supply-material-types,dump-material-types',
+      });
+      takeAlong(plant, site);
+    }
 
     yield* site.save();
     if (isProductive) yield* moveProduction(productive, site);
@@ -91,6 +101,28 @@ export class SiteFamily extends ViewState<{ siteId: string }> {
     const { root } = this;
     if (root && (yield* trySave(root, { isPortable: !root.isPortable }))) this.site.reload();
   });
+}
+
+function takeAlong(plant: MaterialSite, site: MaterialSite): void {
+  const {
+    isTicketMaker,
+    materialTransactionIntegration,
+    canBeStartSite,
+    canBeJobMaterialSite,
+    planRequiresSupplierSpecificMaterialTypes,
+    planRequiresSiteSpecificMaterialTypes,
+  } = plant;
+
+  assign(site, {
+    isTicketMaker,
+    materialTransactionIntegration,
+    canBeStartSite,
+    canBeJobMaterialSite,
+    planRequiresSupplierSpecificMaterialTypes,
+    planRequiresSiteSpecificMaterialTypes,
+  });
+  for (const types of ['supplyMaterialTypes', 'dumpMaterialTypes'] as const)
+    site.setIdsOf(types, plant.idsOf(types));
 }
 
 /** The old location stops before the new one begins, so that two never produce at once. */

@@ -147,9 +147,16 @@ test('a site that was added since counts among those of a material, which anothe
   );
 });
 
-test('a portable plant produces at its new location although the page is left while that is being saved', async () => {
+test('a portable plant produces at its new location as it did, although the page is left while that is being saved', async () => {
   const { user, demo, visit } = await startApp({ as: 'planner', at: SITES });
   const [old] = demo.db.where('material-sites', { name: 'Route 47 Yard' });
+  const [millings] = demo.db.where('material-types', { name: 'Millings' });
+  old?.set({
+    'dump-material-types': [millings],
+    'is-ticket-maker': true,
+    'material-transaction-integration': true,
+    'plan-requires-site-specific-material-types': true,
+  });
   await visit(`${SITES}/${old?.one('parent')?.id}/portable-sites`);
 
   await user.click(await screen.findByRole('button', { name: 'Move to a New Location' }));
@@ -164,4 +171,12 @@ test('a portable plant produces at its new location although the page is left wh
   await waitFor(() =>
     expect(demo.db.where('material-sites', { name: 'Gilberts Yard' })[0]?.flag('is-productive')).toBe(true),
   );
+  const [moved] = demo.db.where('material-sites', { name: 'Gilberts Yard' });
+  expect(moved?.many('dump-material-types')).toEqual([millings]);
+  for (const name of [
+    'is-ticket-maker',
+    'material-transaction-integration',
+    'plan-requires-site-specific-material-types',
+  ])
+    expect(moved?.flag(name)).toBe(true);
 });

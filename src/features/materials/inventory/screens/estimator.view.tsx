@@ -21,6 +21,7 @@ import { useState } from 'react';
 import { EstimateForm, ForecastForm, type StockOf } from '../estimate-form';
 import { ForecastItem, tonsOf } from '../forecast-item';
 import { type Stock, stocksOf } from '../stock-rows';
+import { useAwaitedForecasts } from '../use-awaited-forecasts';
 import { EstimatorRoute } from './estimator.route';
 
 type Row = InventoryEstimate | InventoryChange;
@@ -28,6 +29,7 @@ type Opened = (StockOf & { estimate?: InventoryEstimate; form: 'estimate' | 'for
 
 export const EstimatorView = routeView(EstimatorRoute, ({ route, screen, modelTask }) => {
   const [opened, setOpened] = useState<Opened>();
+  useAwaitedForecasts(modelTask.value?.changes);
   const { isMemberOfMaterialSupplier, isMemberOfBranch } = route.use(SessionUser);
   const canEdit = isMemberOfMaterialSupplier || isMemberOfBranch;
   const stock: StockOf = {

@@ -15,6 +15,7 @@ import { PageLayout } from '@ui/page/page-layout';
 import { LoadedItems } from '@ui/states/loaded-items';
 import { DataTable } from '@ui/tables/data-table';
 import { observer } from 'mobx-react-lite';
+import { FORECAST_INCLUDES, useAwaitedForecasts } from '../use-awaited-forecasts';
 
 export const InventoryChangeView = observer(function InventoryChangeView() {
   const queryAll = useService(QueryAll);
@@ -24,9 +25,10 @@ export const InventoryChangeView = observer(function InventoryChangeView() {
   const changes = useComputedTask(useParam('inventory_change_id'), function* (id) {
     return yield* queryAll.perform('inventory-change', {
       filter: { id },
-      include: 'material-site,material-type,material-site.material-supplier,material-type.material-supplier',
+      include: FORECAST_INCLUDES,
     });
   });
+  useAwaitedForecasts(changes.value);
 
   return (
     <PageLayout title="Forecast" icon="trend-up">

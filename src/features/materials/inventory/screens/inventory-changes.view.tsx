@@ -8,6 +8,7 @@ import { LoadedList } from '@ui/lists/loaded-list';
 import { PageLayout } from '@ui/page/page-layout';
 import { observer } from 'mobx-react-lite';
 import { ForecastItem } from '../forecast-item';
+import { FORECAST_INCLUDES, useAwaitedForecasts } from '../use-awaited-forecasts';
 
 /** All forecasts of a supplier's stocks, the furthest ahead first. */
 export const InventoryChangesView = observer(function InventoryChangesView() {
@@ -16,10 +17,11 @@ export const InventoryChangesView = observer(function InventoryChangesView() {
   const changes = useComputedTask(useParam('material_supplier_id'), function* (supplierId) {
     const loaded = yield* queryAll.perform('inventory-change', {
       filter: { 'material-supplier': supplierId },
-      include: 'material-site,material-type,material-site.material-supplier,material-type.material-supplier',
+      include: FORECAST_INCLUDES,
     });
     return sortByDescending(loaded, 'estimateAt');
   });
+  useAwaitedForecasts(changes.value);
 
   return (
     <PageLayout
