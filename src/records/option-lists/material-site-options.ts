@@ -1,4 +1,5 @@
 import { Service } from '@core/services/service';
+import type { Flow } from '@core/tasks/run';
 import { QueryAll } from '@data/loading/query-all';
 import { recordLists } from '@data/loading/record-list';
 import { Store } from '@data/store/store';
@@ -23,6 +24,23 @@ export class MaterialSiteOptions extends Service {
       sort: 'name',
       include: 'material-supplier.broker',
     });
+  }
+
+  /** The active sites of all branches are too many to list. */
+  searchEverywhere(q: string) {
+    return this.use(QueryAll).perform('material-site', {
+      filter: { operating_status: 'active', q },
+      sort: 'name',
+      include: 'material-supplier',
+    });
+  }
+
+  /** Fetches those of the sites that are not held yet. */
+  *hold(ids: readonly string[]): Flow {
+    const missing = ids.filter((id) => !this.use(Store).peek('material-site', id));
+
+    if (missing.length > 0)
+      yield* this.use(QueryAll).perform('material-site', { filter: { id: missing.join(',') } });
   }
 
   /** Reloads a site with the materials that it supplies. */

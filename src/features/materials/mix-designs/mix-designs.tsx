@@ -1,6 +1,4 @@
 import { useService } from '@core/services/use-service';
-import { useComputedTask } from '@core/views/use-computed-task';
-import { QueryAll } from '@data/loading/query-all';
 import { isListed } from '@data/loading/record-list';
 import { trySave } from '@data/persistence/try-save';
 import { Clock } from '@platform/clock/clock';
@@ -13,51 +11,40 @@ import { Btn } from '@ui/buttons/btn';
 import { ClickTaskButton } from '@ui/buttons/click-task-button';
 import { DeleteBtn } from '@ui/buttons/delete-btn';
 import { Card, CardBody } from '@ui/cards/card';
-import { LoadedItems } from '@ui/states/loaded-items';
+import { EmptyState } from '@ui/states/empty-state';
 import { Facts } from '@ui/text/facts';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { MixComponents } from './mix-components';
 import { MixDesignForm } from './mix-design-form';
 
+/** What the designs need besides their fields, however their type is loaded. */
+export const MIX_DESIGN_META = { 'material-mix-designs': 'material_sites,can_delete' };
+
 interface Props {
+  /** Loaded with its mix designs, and their meta `MIX_DESIGN_META`. */
   materialType: MaterialType;
   canEdit: boolean;
 }
 
 /** The mix designs of one material type, each edited in place. */
 export const MixDesigns = observer(function MixDesigns({ materialType, canEdit }: Props) {
-  const queryAll = useService(QueryAll);
   const [isAdding, setAdding] = useState(false);
-
-  const loaded = useComputedTask(materialType.id, function* (id) {
-    return yield* queryAll.perform('material-mix-design', {
-      filter: { 'material-type': id },
-      include: 'material-type',
-      meta: { material_mix_design: 'material_sites,can_delete' },
-    });
-  });
+  const designs = materialType.materialMixDesigns.filter(isListed);
 
   return (
     <div className="grid grid-cols-1 gap-4">
-      <LoadedItems
-        from={loaded}
-        items={loaded.value && materialType.materialMixDesigns.filter(isListed)}
-        empty={{
-          icon: 'material-type',
-          title: 'No mix designs yet',
-          description: 'A mix design says what this material is made of.',
-          isCompact: isAdding,
-        }}
-      >
-        {(designs) => (
-          <div className="grid grid-cols-1 gap-4">
-            {designs.map((design) => (
-              <MixDesignCard key={design.id} {...{ design, materialType, canEdit }} />
-            ))}
-          </div>
-        )}
-      </LoadedItems>
+      {designs.length === 0 && (
+        <EmptyState
+          icon="material-type"
+          title="No mix designs yet"
+          description="A mix design says what this material is made of."
+          isCompact={isAdding}
+        />
+      )}
+      {designs.map((design) => (
+        <MixDesignCard key={design.id} {...{ design, materialType, canEdit }} />
+      ))}
 
       {isAdding && <MixDesignForm materialType={materialType} onDone={() => setAdding(false)} />}
 

@@ -1,5 +1,8 @@
 import { useService } from '@core/services/use-service';
+import { useComputedTask } from '@core/views/use-computed-task';
+import { isListed } from '@data/loading/record-list';
 import { Masking } from '@data/masking/masking';
+import { Store } from '@data/store/store';
 import { compact, type Maybe } from '@lib/values/presence';
 import { MaterialSiteOptions } from '@records/option-lists/material-site-options';
 import { MaterialSupplierOptions } from '@records/option-lists/material-supplier-options';
@@ -37,13 +40,28 @@ export const MaterialSitePicker = observer(function MaterialSitePicker(
   props: PickerProps<'material-site'> & InBranch & OfSupplier,
 ) {
   const options = useService(MaterialSiteOptions);
+  const store = useService(Store);
   const branchId = useBranchId(props);
+  const isEverywhere = !props.supplierId && !branchId;
+
+  // Without a list, the chosen ones have no names until they are fetched.
+  const chosenIds = isEverywhere && props.isMultiple ? (props.value ?? []) : [];
+  const chosen = useComputedTask(chosenIds, (ids) => options.hold(ids));
+
+  const listed = props.supplierId ? options.forSupplier(props.supplierId) : options.activeInBranch(branchId);
+  const held = () => ({
+    value: store.peekAll('material-site').filter(isListed),
+    isLoading: chosen.isLoading,
+    errors: chosen.errors,
+    retry: chosen.retry,
+  });
 
   return (
     <RecordPicker
       {...props}
       model="material-site"
-      from={props.supplierId ? options.forSupplier(props.supplierId) : options.activeInBranch(branchId)}
+      from={isEverywhere ? held() : listed}
+      search={isEverywhere ? { query: (q) => options.searchEverywhere(q), pause: 1000 } : undefined}
       labelOf="name"
       descriptionOf={(site) => site.materialSupplier?.name}
     />

@@ -1,6 +1,7 @@
 import { Route } from '@core/router/route';
 import { modelTask, type ModelTask } from '@data/loading/model-task';
 import { Store } from '@data/store/store';
+import { MIX_DESIGN_META } from '@features/materials/mix-designs/mix-designs';
 import { type MaterialType, MATERIAL_TYPE_SHOW_INCLUDES } from '@records/materials/material-type';
 import { pageTitle } from '@session/layout/title-bar';
 
@@ -19,7 +20,7 @@ export class MaterialTypeRoute extends Route {
       reload: true,
       filter: this.supplierId ? { 'for-material-suppliers': this.supplierId } : undefined,
       include: MATERIAL_TYPE_SHOW_INCLUDES.join(','),
-      meta: { material_type: 'can_delete', 'material-mix-designs': 'material_sites,can_delete' },
+      meta: { material_type: 'can_delete', ...MIX_DESIGN_META },
     });
     yield* type.load('materialMixDesigns');
 

@@ -1,6 +1,8 @@
 import { useRoute } from '@core/router/use-route';
 import { useService } from '@core/services/use-service';
-import { MixDesigns } from '@features/materials/mix-designs/mix-designs';
+import { useComputedTask } from '@core/views/use-computed-task';
+import { Store } from '@data/store/store';
+import { MIX_DESIGN_META, MixDesigns } from '@features/materials/mix-designs/mix-designs';
 import { sortBy } from '@lib/lists/sort-by';
 import type { MaterialType } from '@records/materials/material-type';
 import type { MaterialSite } from '@records/sites/material-site';
@@ -75,11 +77,24 @@ const TypesCard = observer(function TypesCard({ title, site, types, canEdit }: P
 
       {opened && (
         <Dialog title={opened.displayName || opened.name} size="lg" onClose={() => setOpened(undefined)}>
-          <MixDesigns materialType={opened} canEdit={canEdit} />
+          <TypeDesigns typeId={opened.id} canEdit={canEdit} />
         </Dialog>
       )}
     </Card>
   );
+});
+
+const TypeDesigns = observer(function TypeDesigns({ typeId, canEdit }: { typeId: string; canEdit: boolean }) {
+  const store = useService(Store);
+  const type = useComputedTask(typeId, function* (id) {
+    return yield* store.find('material-type', id, {
+      reload: true,
+      include: 'material-mix-designs',
+      meta: MIX_DESIGN_META,
+    });
+  });
+
+  return <Loaded from={type}>{(loaded) => <MixDesigns materialType={loaded} canEdit={canEdit} />}</Loaded>;
 });
 
 const MixDesignBadge = observer(function MixDesignBadge({
