@@ -176,6 +176,53 @@ test('matching shifts are asked for once for an order, and again for another day
   expect(service.releases).toHaveLength(1);
 });
 
+test('a release is given to a trucker, corrected and deleted, but not once it is redeemed', async () => {
+  const { user, demo } = await startApp({
+    as: 'planner',
+    at: `${ORDERS}/950`,
+    prepare({ db }) {
+      const order = db.add('material-purchase-orders', {
+        id: 950,
+        status: 'approved',
+        broker: 1,
+        customer: 1,
+        'material-supplier': 1,
+        quantity: 1060,
+      });
+      for (const [id, status] of [
+        [951, 'approved'],
+        [952, 'redeemed'],
+      ] as const)
+        db.add('material-purchase-order-releases', {
+          id,
+          status,
+          'purchase-order': order,
+          quantity: 22,
+          token: `REL${id}`,
+        });
+    },
+  });
+  const trucker = demo.db.get('truckers', 1);
+
+  await user.click(await screen.findByRole('button', { name: 'Edit REL951' }));
+  expect(screen.queryByRole('button', { name: 'Edit REL952' })).toBeNull();
+  await pickOption(user, /^Trucker/, trucker.text('company-name'));
+  await user.clear(screen.getByLabelText(/^Quantity/));
+  await user.type(screen.getByLabelText(/^Quantity/), '20');
+  press('Save');
+  await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull());
+
+  const release = demo.db.get('material-purchase-order-releases', 951);
+  expect(release.one('trucker')).toBe(trucker);
+  expect([release.number('quantity'), release.text('status')]).toEqual([20, 'approved']);
+
+  await user.click(screen.getByRole('button', { name: 'Edit REL951' }));
+  press('Delete');
+  press('Confirm Delete');
+  await waitFor(() => expect(demo.db.find('material-purchase-order-releases', 951)).toBeUndefined());
+  await waitFor(() => expect(screen.queryByText('REL951')).toBeNull());
+});
+
 test("editing keeps an order's status, and deleting it leads back to the customer's list", async () => {
   const { user, demo, router } = await startApp({ as: 'planner', at: `${ORDERS}/1/edit` });
 

@@ -33,6 +33,8 @@ export interface SiteDayProps {
   baseMaterial: string;
   isShowingInbound: boolean;
   isShowingOutbound: boolean;
+  /** Told of the base materials that there are to choose from. */
+  onBaseMaterials: (names: readonly string[]) => void;
 }
 
 const INCIDENT_KINDS = ['plant', 'weather'];
@@ -86,6 +88,10 @@ export class SiteDay extends ViewState<SiteDayProps> implements Loadable<true> {
   readonly retry = (): void => this.load.retry();
 
   override setUp(): void {
+    this.watch(
+      () => this.baseMaterials,
+      (names) => this.props.onBaseMaterials(names),
+    );
     // The ids of plans mean nothing among materials.
     this.watch(
       () => this.props.gridBy,

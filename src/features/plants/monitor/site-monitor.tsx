@@ -3,14 +3,12 @@ import { useRefreshWhileShown } from '@data/polling/use-refresh-while-shown';
 import { formatNumber } from '@lib/numbers/format-number';
 import { toNumber } from '@lib/numbers/parse-number';
 import { sumBy } from '@lib/numbers/statistics';
-import { BtnToggle } from '@ui/buttons/btn-toggle';
 import { Card } from '@ui/cards/card';
 import { CardCell, CardCells } from '@ui/cards/card-cells';
 import { Tabs } from '@ui/navigation/tabs';
-import { Select } from '@ui/selects/select';
 import { Loaded } from '@ui/states/loaded';
 import { observer } from 'mobx-react-lite';
-import { type ReactNode, useState } from 'react';
+import type { ReactNode } from 'react';
 import { DayCharts } from './chart/day-charts';
 import { SiteDay, type SiteDayProps } from './site-day';
 import { HourlyTab } from './tabs/hourly-tab';
@@ -22,9 +20,9 @@ import { TicketsTab } from './tabs/tickets-tab';
 
 interface Props extends SiteDayProps {
   isShowingProductionRate: boolean;
+  isCompact: boolean;
   selectedTab: string;
   onSelectTab: (tab: string) => void;
-  onSelectBaseMaterial: (name: string) => void;
 }
 
 type TabKey =
@@ -38,7 +36,7 @@ type TabKey =
 /** A site's day under way. It asks for what is new each minute. */
 export const SiteMonitor = observer(function SiteMonitor(props: Props) {
   const day = useViewState(SiteDay, props);
-  const [isCompact, setIsCompact] = useState(true);
+  const { isCompact } = props;
   useRefreshWhileShown(day.load);
 
   const tabs: Record<TabKey, { label: string; count?: number; content: () => ReactNode }> = {
@@ -64,22 +62,6 @@ export const SiteMonitor = observer(function SiteMonitor(props: Props) {
       {() => (
         <>
           <Figures day={day} />
-          <div className="flex flex-wrap items-end gap-2">
-            <Select
-              label="Base material"
-              isLabelHidden
-              isClearable
-              blankLabel="All materials"
-              className="w-full sm:w-56"
-              options={day.baseMaterials.map((name) => ({ value: name, label: name }))}
-              value={props.baseMaterial || null}
-              selectedLabel={props.baseMaterial}
-              onChange={(name: string | null) => props.onSelectBaseMaterial(name ?? '')}
-            />
-            <BtnToggle isActive={isCompact} onClick={() => setIsCompact(!isCompact)}>
-              Compact
-            </BtnToggle>
-          </div>
           <DayCharts day={day} isShowingProductionRate={props.isShowingProductionRate} />
           <Tabs
             aria-label="Details of the day"

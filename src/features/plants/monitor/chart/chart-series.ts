@@ -1,9 +1,9 @@
 import type { ColorName } from '@lib/colors/palette';
 import type { DayLoad, TotalPoint } from './day-series';
 import { runningTotals } from './day-series';
-import { INBOUND, type LayerKey, OUTBOUND } from './layers';
+import { INBOUND, type LayerKey, OUTBOUND, PLANNED } from './layers';
 
-/** A line of cumulative tons, with a dot for each load. */
+/** A line of cumulative tons, with a dot for each load. What is only planned is grey. */
 export interface TonSeries {
   key: string;
   label: string;
@@ -27,6 +27,7 @@ const DIRECTIONS = [
     isOutbound: false,
     name: 'in',
     color: INBOUND,
+    plannedColor: 'grey-light',
     tons: 'showIncomingTons',
     dots: { planned: 'showIncomingPlannedTransactions', actual: 'showIncomingActualTxns' },
   },
@@ -34,13 +35,14 @@ const DIRECTIONS = [
     isOutbound: true,
     name: 'out',
     color: OUTBOUND,
+    plannedColor: PLANNED,
     tons: 'showOutgoingTons',
     dots: { planned: 'showOutgoingPlannedTransactions', actual: 'showOutgoingActualTxns' },
   },
 ] as const;
 
 export function directionSeries({ planned, actual, isOn }: Day): TonSeries[] {
-  const series = DIRECTIONS.flatMap(({ isOutbound, name, color, tons, dots }) => {
+  const series = DIRECTIONS.flatMap(({ isOutbound, name, color, plannedColor, tons, dots }) => {
     const totalsOf = (loads: readonly DayLoad[]) =>
       runningTotals(loads.filter((load) => load.isOutbound === isOutbound));
 
@@ -48,7 +50,7 @@ export function directionSeries({ planned, actual, isOn }: Day): TonSeries[] {
       {
         key: `planned-${name}`,
         label: `Planned ${name}`,
-        color,
+        color: plannedColor,
         isPlanned: true,
         points: totalsOf(planned),
         hasLine: isOn(tons) && isOn('showPlannedTons'),
@@ -78,7 +80,7 @@ export function materialSeries(
     [true, false].map((isPlanned) => ({
       key: `${id}-${isPlanned}`,
       label: isPlanned ? `${nameOf(id)}, planned` : nameOf(id),
-      color: MATERIAL_COLORS[index % MATERIAL_COLORS.length] ?? 'grey',
+      color: (!isPlanned && MATERIAL_COLORS[index % MATERIAL_COLORS.length]) || PLANNED,
       isPlanned,
       points: runningTotals((isPlanned ? planned : actual).filter((load) => load.materialTypeId === id)),
       hasLine: isOn(isPlanned ? 'showPlannedTxns' : 'showActualTxns'),

@@ -15,7 +15,7 @@ import { useState } from 'react';
 import { directionSeries, materialSeries } from './chart-series';
 import { type DayLoad, productionRates, smoothed, truckFrequencies } from './day-series';
 import { LayerSwitches } from './layer-switches';
-import { chartLayers, INCIDENTS, type LayerKey, STATISTIC } from './layers';
+import { chartLayers, INCIDENTS, type LayerKey, PLANNED, STATISTIC } from './layers';
 import { ReadOut } from './read-out';
 
 interface Props {
@@ -96,7 +96,7 @@ export const DayChart = observer(function DayChart(props: Props) {
                 key={key}
                 {...{ xScale, points }}
                 yScale={statisticScale}
-                color={STATISTIC}
+                color={key === 'showSelectedProductionStat' ? PLANNED : STATISTIC}
                 width={1.5}
                 isDashed={key === 'showSelectedProductionStat'}
                 isSmooth

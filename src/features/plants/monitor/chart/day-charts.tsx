@@ -48,7 +48,20 @@ export const DayCharts = observer(function DayCharts({ day, isShowingProductionR
 
   return (
     <section aria-label="Charts" className="flex flex-col gap-3">
-      <div className="flex flex-wrap items-center gap-2">
+      <div className={isSlideShow ? undefined : 'grid grid-cols-1 gap-4 xl:grid-cols-2'}>
+        {(slideId ? [slideId] : shownIds).map((id) => (
+          <ChartCard
+            key={id}
+            {...{ id, day, isShowingProductionRate }}
+            isWide={id === ALL}
+            onHide={
+              isSlideShow || id === ALL ? undefined : () => (day.hiddenChartIds = toggled(hiddenChartIds, id))
+            }
+          />
+        ))}
+      </div>
+
+      <div className="flex flex-wrap items-center gap-2 empty:hidden">
         {isSlideShow ? (
           <>
             <Btn size="sm" icon="chevron-left" aria-label="Previous slide" onClick={() => step(-1)} />
@@ -78,19 +91,6 @@ export const DayCharts = observer(function DayCharts({ day, isShowingProductionR
             Show Hidden Charts
           </Btn>
         )}
-      </div>
-
-      <div className={isSlideShow ? undefined : 'grid grid-cols-1 gap-4 xl:grid-cols-2'}>
-        {(slideId ? [slideId] : shownIds).map((id) => (
-          <ChartCard
-            key={id}
-            {...{ id, day, isShowingProductionRate }}
-            isWide={id === ALL}
-            onHide={
-              isSlideShow || id === ALL ? undefined : () => (day.hiddenChartIds = toggled(hiddenChartIds, id))
-            }
-          />
-        ))}
       </div>
     </section>
   );

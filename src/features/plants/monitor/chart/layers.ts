@@ -23,6 +23,7 @@ export interface Layer {
 
 export const INBOUND: ColorName = 'purple';
 export const OUTBOUND: ColorName = 'green';
+export const PLANNED: ColorName = 'grey';
 export const STATISTIC: ColorName = 'yellow-dark';
 export const INCIDENTS: ColorName = 'red';
 

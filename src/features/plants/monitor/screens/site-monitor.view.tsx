@@ -1,10 +1,16 @@
 import { routeView } from '@core/router/route-view';
 import { useRoute } from '@core/router/use-route';
 import { MaterialSiteRoute } from '@features/materials/sites/material-site.route';
+import { Btn } from '@ui/buttons/btn';
 import { BtnGrp } from '@ui/buttons/btn-grp';
+import { BtnToggle } from '@ui/buttons/btn-toggle';
 import { DateStepper } from '@ui/dates/date-stepper';
+import { useMedia } from '@ui/layout/use-media';
+import { PopoverPanel } from '@ui/overlays/popover-panel';
 import { PageLayout } from '@ui/page/page-layout';
+import { Select } from '@ui/selects/select';
 import { Loaded } from '@ui/states/loaded';
+import { useState } from 'react';
 import { SiteMonitor } from '../site-monitor';
 import { SiteMonitorRoute } from './site-monitor.route';
 
@@ -25,6 +31,40 @@ const STATISTICS = [
 
 export const SiteMonitorView = routeView(SiteMonitorRoute, ({ screen }) => {
   const { modelTask } = useRoute(MaterialSiteRoute);
+  const isPhone = useMedia().isXs;
+  const [isCompact, setIsCompact] = useState(true);
+  const [baseMaterials, setBaseMaterials] = useState<readonly string[]>([]);
+
+  const look = (
+    <>
+      <BtnGrp
+        aria-label="Charts"
+        options={GROUPINGS}
+        selected={screen.gridBy}
+        onSelect={(gridBy: string) => (screen.gridBy = gridBy)}
+      />
+      <BtnGrp
+        aria-label="Statistic"
+        options={STATISTICS}
+        selected={screen.isShowingProductionRate}
+        onSelect={(isShowingRate: boolean) => (screen.isShowingProductionRate = isShowingRate)}
+      />
+      <Select
+        label="Base material"
+        isLabelHidden
+        isClearable
+        blankLabel="All materials"
+        className="w-full sm:w-48"
+        options={baseMaterials.map((name) => ({ value: name, label: name }))}
+        value={screen.baseMaterial || null}
+        selectedLabel={screen.baseMaterial}
+        onChange={(name: string | null) => (screen.baseMaterial = name ?? '')}
+      />
+      <BtnToggle isActive={isCompact} onClick={() => setIsCompact(!isCompact)}>
+        Compact
+      </BtnToggle>
+    </>
+  );
 
   return (
     <PageLayout
@@ -50,18 +90,16 @@ export const SiteMonitorView = routeView(SiteMonitorRoute, ({ screen }) => {
               screen.isShowingOutbound = directions.includes('out');
             }}
           />
-          <BtnGrp
-            aria-label="Charts"
-            options={GROUPINGS}
-            selected={screen.gridBy}
-            onSelect={(gridBy: string) => (screen.gridBy = gridBy)}
-          />
-          <BtnGrp
-            aria-label="Statistic"
-            options={STATISTICS}
-            selected={screen.isShowingProductionRate}
-            onSelect={(isShowingRate: boolean) => (screen.isShowingProductionRate = isShowingRate)}
-          />
+          {isPhone ? (
+            <PopoverPanel
+              aria-label="What to show"
+              trigger={<Btn icon="sliders">{screen.baseMaterial || 'Show'}</Btn>}
+            >
+              <div className="flex flex-col items-start gap-3">{look}</div>
+            </PopoverPanel>
+          ) : (
+            look
+          )}
         </>
       }
     >
@@ -77,9 +115,10 @@ export const SiteMonitorView = routeView(SiteMonitorRoute, ({ screen }) => {
             isShowingInbound={screen.isShowingInbound}
             isShowingOutbound={screen.isShowingOutbound}
             isShowingProductionRate={screen.isShowingProductionRate}
+            isCompact={isCompact}
             selectedTab={screen.selectedTab}
             onSelectTab={(tab) => (screen.selectedTab = tab)}
-            onSelectBaseMaterial={(name) => (screen.baseMaterial = name)}
+            onBaseMaterials={setBaseMaterials}
           />
         )}
       </Loaded>
