@@ -12,7 +12,7 @@ interface Type {
 }
 
 /** Planned tons of one material; negative for what leaves the plant. */
-export interface PlannedMaterial {
+interface MaterialTons {
   materialType: Type;
   signedQuantity: number;
 }
@@ -27,7 +27,7 @@ export interface MaterialTreeRow {
 
 /** A row for each base material, with its mixes beneath it. A base row adds up whole tons. */
 export function materialTreeRows(
-  planned: readonly PlannedMaterial[],
+  planned: readonly MaterialTons[],
   actual: readonly WireLoad[],
 ): MaterialTreeRow[] {
   const byBase = groupToMap(planned, ({ materialType }) => materialType.baseQualifiedName ?? '');

@@ -167,6 +167,41 @@ test('loads of the plant’s own yard arrive, also those of a plan that names no
   await waitFor(() => expect(figure?.textContent).toContain('of 0 tons planned'));
 });
 
+test('a plan without segments counts on each of a plant’s pages, in its own unit and the right direction', async () => {
+  const plant = '/browse/branches/1/material-suppliers/1/material-sites/1';
+  const { visit } = await startApp({
+    as: 'supplier',
+    at: `${plant}/monitor?selected-date=${DAY}`,
+    prepare({ db }) {
+      const named = (name: string) => db.where('material-types', { name })[0];
+      const plan = addPlan(db, named('N50 Binder 19 mm'), { 'requires-materials': true });
+      // The trucks start at the job.
+      plan.set({ 'start-site': plan.one('job-site') });
+      for (const segment of plan.many('job-production-plan-segments')) segment.set({ quantity: null });
+      db.add('job-production-plan-material-types', {
+        'job-production-plan': plan,
+        'material-site': 1,
+        'material-type': named('CA-7 Clean Stone'),
+        quantity: 40,
+        'unit-of-measure': db.where('unit-of-measures', { name: 'Load' })[0],
+      });
+    },
+  });
+
+  await screen.findByText('110 tons planned');
+  await screen.findByText('40 loads planned');
+
+  await visit(`${plant}/schedule?start-on=${DAY}&end-on=${DAY}`);
+  const materials = within(await screen.findByRole('list', { name: 'Materials' })).getAllByRole('listitem');
+  expect(materials.map((item) => item.textContent)).toEqual([
+    expect.stringMatching(/^N50 Binder 19 mm.*110 tons Out$/),
+    expect.stringMatching(/^CA-7 Clean Stone.*40 loads Out$/),
+  ]);
+
+  await visit(`${plant}/plans?selected-date=${DAY}`);
+  expect(await screen.findByRole('table', { name: 'Materials' })).toHaveTextContent(/Binder.*-1100/);
+});
+
 test('a chart that is hidden among the plans hides none among the materials', async () => {
   const { user } = await startApp({
     as: 'supplier',

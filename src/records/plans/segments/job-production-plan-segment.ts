@@ -47,17 +47,6 @@ export class JobProductionPlanSegment extends record('job-production-plan-segmen
     return !!this.quantity || !!this.materialTypeId;
   }
 
-  get isStartSiteMaterialSite(): boolean {
-    return this.startSiteKind === 'material_site';
-  }
-
-  /** As the material site sees it: what leaves the site is negative. */
-  get signedQuantity(): number {
-    const quantity = this.quantity ?? 0;
-
-    return this.isStartSiteMaterialSite ? 0 - quantity : quantity;
-  }
-
   get productionMinutes(): number {
     return productionMinutesOf(this);
   }

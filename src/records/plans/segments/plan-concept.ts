@@ -7,7 +7,7 @@ import { computeStartAt, type PlanStart } from '../plan-start';
 import { totalSegmentPlannedMinutes } from './segment-minutes';
 
 type Segment = RecordOf<'job-production-plan-segment'>;
-type ConceptSegment = Pick<Segment, 'sequenceIndex' | 'plannedMinutes' | 'quantity' | 'startSiteKind'>;
+type ConceptSegment = Pick<Segment, 'sequenceIndex' | 'plannedMinutes' | 'quantity'>;
 
 interface ConceptPlan<Item> extends PlanStart {
   readonly startTimeOffsetMins?: Maybe<number>;
@@ -20,8 +20,6 @@ export interface SegmentConcept<Item> {
   readonly endTime: Date | null;
   readonly isProductive: boolean;
   readonly quantityPerHour: number | null;
-  /** Negative for what leaves a material site. */
-  readonly signedQuantity: Maybe<number>;
 }
 
 /** A plan laid on a time axis by the server's planned minutes. It reads only what is loaded. */
@@ -54,7 +52,7 @@ function segmentConceptOf<Item extends ConceptSegment>(
   segment: Item,
   startTime: Date | null,
 ): SegmentConcept<Item> {
-  const { quantity, plannedMinutes, startSiteKind } = segment;
+  const { quantity, plannedMinutes } = segment;
 
   return {
     segment,
@@ -62,6 +60,5 @@ function segmentConceptOf<Item extends ConceptSegment>(
     endTime: startTime && plannedMinutes != null ? addMinutes(startTime, plannedMinutes) : null,
     isProductive: (quantity ?? 0) > 0,
     quantityPerHour: quantity && plannedMinutes ? quantity / (plannedMinutes / 60) : null,
-    signedQuantity: quantity && startSiteKind === 'material_site' ? -quantity : quantity,
   };
 }

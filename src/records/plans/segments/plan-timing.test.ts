@@ -9,8 +9,8 @@ const evening = {
   startTimeOffsetMins: 30,
   timeZoneId: 'UTC',
   jobProductionPlanSegments: [
-    { sequenceIndex: 1, plannedMinutes: 30, quantity: 0, startSiteKind: 'job_site' },
-    { sequenceIndex: 0, plannedMinutes: 600, quantity: 1000, startSiteKind: 'material_site' },
+    { sequenceIndex: 1, plannedMinutes: 30, quantity: 0 },
+    { sequenceIndex: 0, plannedMinutes: 600, quantity: 1000 },
   ],
 } as const;
 
@@ -18,8 +18,8 @@ test('a concept chains its segments in sequence from the offset start', () => {
   const concept = conceptOf(evening);
 
   expect(concept.segments).toMatchObject([
-    { startTime: new Date('2026-05-14T20:00Z'), quantityPerHour: 100, signedQuantity: -1000 },
-    { startTime: new Date('2026-05-15T06:00Z'), quantityPerHour: null, signedQuantity: 0 },
+    { startTime: new Date('2026-05-14T20:00Z'), quantityPerHour: 100 },
+    { startTime: new Date('2026-05-15T06:00Z'), quantityPerHour: null },
   ]);
   expect(concept).toMatchObject({
     lastSegmentEndTime: new Date('2026-05-15T06:30Z'),
