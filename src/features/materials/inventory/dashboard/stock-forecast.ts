@@ -59,10 +59,8 @@ export class StockForecast extends ViewState<ForecastProps> {
 
     const changes = yield* this.loadChanges();
     const estimates = yield* this.loadEstimates();
-    const siteIds = siteId
-      ? [siteId]
-      : uniq(compact(estimates.map(({ materialSiteId }) => materialSiteId)));
-    this.lacksEstimates = siteIds.length === 0;
+    const siteIds = siteId ? [siteId] : uniq(compact(estimates.map(({ materialSiteId }) => materialSiteId)));
+    this.lacksEstimates = siteIds.length === 0 && changes.length === 0;
 
     const times = { now: this.ago(0), until: this.ago(-max * (1 - LEEWAY)) };
     const states = siteIds.map((id) => {
