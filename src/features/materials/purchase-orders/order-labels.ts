@@ -1,4 +1,4 @@
-import { formatQuantity } from '@lib/numbers/format-quantity';
+import { formatQuantityIn } from '@lib/numbers/format-quantity';
 import { joinPresent } from '@lib/text/join';
 import type { Maybe } from '@lib/values/presence';
 import type { MaterialPurchaseOrder } from '@records/purchase-orders/material-purchase-order';
@@ -8,7 +8,7 @@ import type { MaterialPurchaseOrderRelease } from '@records/purchase-orders/mate
 export function amountOf(quantity: Maybe<number>, order: Maybe<MaterialPurchaseOrder>): string {
   const unit = order?.unitOfMeasure;
 
-  return joinPresent([formatQuantity(quantity), unit?.isTon ? 'tons' : unit?.abbrLabel], ' ');
+  return formatQuantityIn(unit?.isTon ? 'ton' : unit?.abbrLabel, quantity);
 }
 
 export function orderTitle(id: string): string {
