@@ -18,7 +18,12 @@ export interface StockMovement extends Partial<StockSource> {
 }
 
 /** What a movement is made up of. */
-export function sourcesOf({ details = [], source_kind, source_type, source_id }: StockMovement): StockSource[] {
+export function sourcesOf({
+  details = [],
+  source_kind,
+  source_type,
+  source_id,
+}: StockMovement): StockSource[] {
   const own = source_kind && source_type && source_id ? [{ source_kind, source_type, source_id }] : [];
 
   return [...own, ...details];

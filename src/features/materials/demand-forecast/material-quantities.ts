@@ -43,7 +43,9 @@ export function visibleMaterialQuantities(
     .filter(
       (plan) => dates.includes(plan.startOn ?? '') && windows.some((window) => isInWindow(plan, window)),
     )
-    .flatMap((plan) => plannedMaterials(plan).flatMap((material) => quantityOf(plan, material, filters) ?? []))
+    .flatMap((plan) =>
+      plannedMaterials(plan).flatMap((material) => quantityOf(plan, material, filters) ?? []),
+    )
     .filter(
       ({ direction, materialType, site }) =>
         directions.includes(direction) &&

@@ -80,5 +80,6 @@ test('a movement names its plans itself, or in a list', () => {
   const movement = { amount_tons: '-20', transaction_at: at('10:00').toISOString() };
 
   expect(plannedPlanIds({ ...movement, ...source })).toEqual(['7']);
-  expect(plannedPlanIds({ ...movement, details: [source, { ...source, source_kind: 'actual' }] })).toEqual(['7']);
+  const details = [source, { ...source, source_id: 8, source_kind: 'actual' }];
+  expect(plannedPlanIds({ ...movement, details })).toEqual(['7']);
 });

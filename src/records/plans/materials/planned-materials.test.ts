@@ -25,7 +25,9 @@ test('a material counts only where no segment has tons of its type, and loads ar
     jobProductionPlanMaterialTypes: [material('12', 900), material('7', 20), material('3', 40, LOAD)],
   });
 
-  expect(planned.map(({ materialType, quantity, unit, tons }) => [materialType.id, quantity, unit, tons])).toEqual([
+  expect(
+    planned.map(({ materialType, quantity, unit, tons }) => [materialType.id, quantity, unit, tons]),
+  ).toEqual([
     ['12', 100, 'ton', 100],
     ['12', 50, 'ton', 50],
     ['7', 20, 'ton', 20],

@@ -22,8 +22,12 @@ interface Unit {
 
 interface PlanOfMaterials<Type, Site> {
   readonly startSite?: Maybe<{ readonly isMaterialSite?: boolean }>;
-  readonly jobProductionPlanSegments: readonly (Use<Type, Site> & { readonly startSiteKind: Maybe<string> })[];
-  readonly jobProductionPlanMaterialTypes: readonly (Use<Type, Site> & { readonly unitOfMeasure: Maybe<Unit> })[];
+  readonly jobProductionPlanSegments: readonly (Use<Type, Site> & {
+    readonly startSiteKind: Maybe<string>;
+  })[];
+  readonly jobProductionPlanMaterialTypes: readonly (Use<Type, Site> & {
+    readonly unitOfMeasure: Maybe<Unit>;
+  })[];
 }
 
 /** What a plan moves of a material, from or to one site. */

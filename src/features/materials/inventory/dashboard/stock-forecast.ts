@@ -150,7 +150,11 @@ export class StockForecast extends ViewState<ForecastProps> {
     const store = this.use(Store);
     yield* toTheEnd(store, function* () {
       for (const materialSiteId of siteIds) {
-        const change = store.create('inventory-change', { materialTypeId: typeId, materialSiteId, estimateAt });
+        const change = store.create('inventory-change', {
+          materialTypeId: typeId,
+          materialSiteId,
+          estimateAt,
+        });
 
         yield* saveValues(change);
         asked.set(materialSiteId, change);
