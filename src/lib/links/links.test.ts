@@ -26,6 +26,14 @@ test.each([
   expect(completeHref(typed)).toBe(href);
 });
 
+test.each([
+  ['#/hey-brivo?content=Who+am+I%3F', '#/hey-brivo?content=Who+am+I%3F&isDraft=true'],
+  ['https://app.test/#//hey-\tbrivo/?content=Hi&isDraft=false', 'https://app.test/#/hey-brivo?content=Hi&isDraft=true'],
+  ['#/browse?q=/hey-brivo', '#/browse?q=/hey-brivo'],
+])('the link %j asks the assistant nothing by itself', (address, href) => {
+  expect(safeHref(address)).toBe(href);
+});
+
 test('an address is outside when the browser would leave for it, however it is spelt', () => {
   const outside = ['/\t/h.test/', '/\n\\h.test', '\u0001//h.test', 'ht\ttps://h.test', 'https:h.test'];
   const others = ['#/plans', '/files/1', 'plans//1', 'mailto:ann@example.com'];

@@ -5,10 +5,15 @@ const SAFE_PROTOCOLS = new Set(['http:', 'https:', 'mailto:', 'tel:']);
 /** Stand in for the page, so that a relative address can be parsed. "https:host" is relative only on the first. */
 const ANY_PAGES = ['https://page.invalid', 'http://page.invalid'] as const;
 
-/** The address if it may go into an `href` (web, mail, phone or relative), else undefined. */
+/**
+ * The address if it may go into an `href` (web, mail, phone or relative), else undefined. A link that would ask the
+ * assistant comes back as one that only fills the question's field.
+ */
 export function safeHref(address: Maybe<string>): string | undefined {
   const href = address?.trim();
-  return href && SAFE_PROTOCOLS.has(parse(href)?.protocol ?? '') ? href : undefined;
+  const url = href ? parse(href) : undefined;
+
+  return href && url && SAFE_PROTOCOLS.has(url.protocol) ? withoutAsking(href, url) : undefined;
 }
 
 /** For an address that a user typed: a bare host name gains "//", and an unsafe address gives undefined. */
@@ -27,6 +32,21 @@ export function isExternalHref(href: string): boolean {
     const url = parse(href, page);
     return !!url?.protocol.startsWith('http') && url?.origin !== page;
   });
+}
+
+/** The origin of a complete address. */
+export function originOf(address: string): string | undefined {
+  return parse(address)?.origin;
+}
+
+/** The route `hey-brivo` asks at once, and nobody may ask in the reader's name by a link in a text. */
+function withoutAsking(href: string, { hash }: URL): string {
+  const [path = '', ...search] = hash.replace(/^#+/, '').split('?');
+  if (path.split('/').find(Boolean) !== 'hey-brivo') return href;
+
+  const query = new URLSearchParams(search.join('?'));
+  query.set('isDraft', 'true');
+  return `${href.slice(0, href.indexOf('#'))}#/hey-brivo?${query}`;
 }
 
 // The browser's own parser decides: it sees through tabs, line breaks and control characters.

@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { hidesImages } from './outside-images';
 import { renderMarkdown } from './render-markdown';
 import { sanitizeHtml, sanitizeSvg } from './sanitize';
 
@@ -11,9 +12,27 @@ test.each([
   ['<video src="//h.test" poster="//h.test"></video><audio><source src="//h.test"></audio>', ''],
   ['<table background="//h.test"></table>', '<table></table>'],
   ['<a href="#/plans">in</a>', '<a href="#/plans">in</a>'],
+  ['<a href="#/hey-brivo?content=Hi">ask</a>', '<a href="#/hey-brivo?content=Hi&amp;isDraft=true">ask</a>'],
   ['<a href="//h.test">out</a>', '<a href="//h.test" target="_blank" rel="noopener noreferrer">out</a>'],
 ])('cleans %s', (html, cleaned) => {
   expect(sanitizeHtml(html)).toBe(cleaned);
+});
+
+test('an image of another host loads only where that is allowed, however its address is given', () => {
+  const outside = ['https://h.test/?rates=9', '//h.test', 'ht\ttps://h.test', '/\\h.test'];
+  const render = (address: string, imagesFrom?: readonly string[] | 'anywhere') =>
+    sanitizeHtml(`<img alt="Map" src="${address}" srcset="//h.test 2x">`, { imagesFrom });
+
+  for (const address of outside) {
+    expect(render(address, ['https://own.test'])).toBe('<img alt="Map" data-hidden-image="">');
+    expect(render(address, 'anywhere')).toContain('src=');
+  }
+  expect(render('https://own.test/a.png', ['https://own.test'])).toBe(
+    '<img alt="Map" src="https://own.test/a.png">',
+  );
+
+  expect(hidesImages(renderMarkdown('![Map](https://h.test/a.png)'))).toBe(true);
+  expect(hidesImages(sanitizeHtml('<img data-hidden-image="" src="/a.png">'))).toBe(false);
 });
 
 test('keeps an SVG’s drawing and nothing that runs', () => {

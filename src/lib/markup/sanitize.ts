@@ -1,6 +1,7 @@
 import createPurifier, { type Config, type DOMPurify } from 'dompurify';
-import { isExternalHref, safeHref } from '../links/safe-href';
+import { isExternalHref, originOf, safeHref } from '../links/safe-href';
 import type { Maybe } from '../values/presence';
+import { HIDDEN_IMAGE, type ImageOptions } from './outside-images';
 
 const PAGE_TAGS = ['style', 'form', 'input', 'button', 'select', 'textarea', 'dialog'];
 const MEDIA_TAGS = ['video', 'audio', 'source', 'track'];
@@ -9,16 +10,19 @@ const MEDIA_TAGS = ['video', 'audio', 'source', 'track'];
 const HTML_RULES: Config = {
   USE_PROFILES: { html: true },
   FORBID_TAGS: [...PAGE_TAGS, ...MEDIA_TAGS],
-  FORBID_ATTR: ['style', 'class', 'id', 'name', 'popover', 'background'],
+  FORBID_ATTR: ['style', 'class', 'id', 'name', 'popover', 'background', 'srcset'],
   ALLOW_DATA_ATTR: false,
 };
 
 const SVG_RULES: Config = { USE_PROFILES: { svg: true, svgFilters: true }, FORBID_TAGS: ['style', 'a'] };
 
 /** The only source of text for `dangerouslySetInnerHTML`, with `sanitizeSvg` and `renderMarkdown`. */
-export function sanitizeHtml(html: Maybe<string>): string {
+export function sanitizeHtml(html: Maybe<string>, { imagesFrom = [] }: ImageOptions = {}): string {
   const purifier = createPurifier(window);
-  purifier.addHook('afterSanitizeAttributes', checkLink);
+  purifier.addHook('afterSanitizeAttributes', (element) => {
+    checkLink(element);
+    if (element.localName === 'img' && imagesFrom !== 'anywhere') hideUnlessFrom(imagesFrom, element);
+  });
   return clean(purifier, html, HTML_RULES);
 }
 
@@ -38,8 +42,21 @@ function checkLink(element: Element): void {
   const href = safeHref(element.getAttribute('href'));
   if (!href) {
     element.removeAttribute('href');
-  } else if (isExternalHref(href)) {
+    return;
+  }
+
+  element.setAttribute('href', href);
+  if (isExternalHref(href)) {
     element.setAttribute('target', '_blank');
     element.setAttribute('rel', 'noopener noreferrer');
   }
+}
+
+/** Its alternative text stays. */
+function hideUnlessFrom(origins: readonly string[], image: Element): void {
+  const address = image.getAttribute('src') ?? '';
+  if (!isExternalHref(address) || origins.includes(originOf(address) ?? '')) return;
+
+  image.removeAttribute('src');
+  image.setAttribute(HIDDEN_IMAGE, '');
 }

@@ -58,6 +58,8 @@ export abstract class Configuration {
   abstract readonly webClientUrl?: string;
   /** Base address of the endpoint that redirects to file attachments. */
   abstract readonly fileRedirectUrl?: string;
+  /** Addresses of the stores to which that endpoint redirects. Given, no pictures or sounds load from anywhere else. */
+  abstract readonly fileHosts?: readonly string[];
   /** The domain of the server's session cookies, with its leading dot. */
   abstract readonly cookieDomain?: string;
 

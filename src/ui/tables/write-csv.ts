@@ -3,7 +3,8 @@ import type { CellValue, DataArray } from './read-table';
 // Without it, spreadsheet programs read the file in a local encoding.
 const BYTE_ORDER_MARK = '\uFEFF';
 
-const FORMULA_START = /^(\s*[=+\-@]|[\t\r])/;
+// Some spreadsheets also take the full-width signs of East Asian keyboards.
+const FORMULA_START = /^(\s*[=+\-@\uFF1D\uFF0B\uFF0D\uFF20]|[\t\r])/;
 const DASH_OR_SIGNED_FIGURE = /^(-|[+-]\$?(\d[\d,]*(\.\d+)?|\.\d+)%?)$/;
 
 export function writeCsv(rows: DataArray): Blob {

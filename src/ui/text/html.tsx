@@ -5,7 +5,7 @@ import { fromPromise } from '@core/tasks/waits';
 import { observer } from 'mobx-react-lite';
 import { useMemo } from 'react';
 import { LoadingRows } from '../loading/loading-rows';
-import { cn } from '../theme/cn';
+import { Prose, useImageChoice } from './prose';
 
 class Sanitizer extends Service {
   readonly module = computedTask(
@@ -22,12 +22,16 @@ interface HtmlProps {
   className?: string;
 }
 
-/** Markup that came from outside, sanitised. Nothing of it shows before the sanitiser has arrived. */
+/** Markup that came from outside, sanitised, with images as in `Markdown`. Nothing of it shows before the sanitiser has arrived. */
 export const Html = observer(function Html({ html, className }: HtmlProps) {
   const { value: sanitizer } = useService(Sanitizer).module;
-  const safe = useMemo(() => sanitizer?.sanitizeHtml(html ?? ''), [sanitizer, html]);
+  const { imagesFrom, showImages } = useImageChoice(html);
+  const safe = useMemo(
+    () => sanitizer?.sanitizeHtml(html ?? '', { imagesFrom }),
+    [sanitizer, html, imagesFrom],
+  );
 
   if (safe === undefined) return <LoadingRows shape="details" count={2} />;
 
-  return <div className={cn('prose', className)} dangerouslySetInnerHTML={{ __html: safe }} />;
+  return <Prose sanitizedHtml={safe} className={className} onShowImages={showImages} />;
 });

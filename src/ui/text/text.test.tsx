@@ -12,6 +12,24 @@ test('markdown is formatted and disarmed', async () => {
   expect(container.innerHTML).not.toContain('onerror');
 });
 
+test('an image of another host loads once the reader asks, and for that text alone', async () => {
+  const image = (name: string) => `![${name}](https://elsewhere.test/${name}.png)`;
+  const { rerender, user } = renderKit(<Markdown text={`${image('Map')} ![Ours](https://server.test/a.png)`} />);
+
+  expect(await screen.findByAltText('Ours')).toHaveAttribute('src', 'https://server.test/a.png');
+  expect(screen.getByAltText('Map')).not.toHaveAttribute('src');
+
+  await user.click(screen.getByRole('button', { name: 'Show Images' }));
+  expect(screen.getByAltText('Map')).toHaveAttribute('src', 'https://elsewhere.test/Map.png');
+  expect(screen.queryByRole('button', { name: 'Show Images' })).toBeNull();
+
+  rerender(<Markdown text={image('Site')} />);
+  expect(screen.getByAltText('Site')).not.toHaveAttribute('src');
+
+  rerender(<Markdown text={image('Site')} hasOwnImagesOnly />);
+  expect(screen.queryByRole('button', { name: 'Show Images' })).toBeNull();
+});
+
 test('a property is read with its icon’s label', () => {
   const { container } = renderKit(<Property icon="phone" value="" />);
 

@@ -58,7 +58,7 @@ export const AnswerPanel = observer(function AnswerPanel({ answer }: { answer: R
         }
       >
         <CardBody>
-          <Markdown text={isCorrected ? answer.feedback?.betterContent : answer.content} />
+          <Markdown text={isCorrected ? answer.feedback?.betterContent : answer.content} hasOwnImagesOnly />
         </CardBody>
         <Feedback answer={answer} />
       </Card>

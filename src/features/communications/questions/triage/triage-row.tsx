@@ -53,7 +53,11 @@ export const TriageRow = observer(function TriageRow({
       </ListItem>
       {isOpen && (
         <li className="grid grid-cols-1 gap-4 bg-sunken px-gutter py-4" aria-label="Selected question">
-          {answer ? <Markdown text={answer.content} /> : <p className="text-ink-muted">No answer yet</p>}
+          {answer ? (
+            <Markdown text={answer.content} hasOwnImagesOnly />
+          ) : (
+            <p className="text-ink-muted">No answer yet</p>
+          )}
           {answer && <FeedbackText answer={answer} name="betterContent" label="Better answer" />}
           {answer?.feedback?.notes && <p className="text-ink-muted">Remarks: {answer.feedback.notes}</p>}
           <div className="grid items-end gap-3 sm:grid-cols-4">
