@@ -68,13 +68,19 @@ test('an outsider is refused at a customer, and Back does not lead into it again
   await expect(page).toHaveURL(/#\/now$/);
 });
 
-test('an administrator masquerades as a driver, with only their rights, and returns', async ({
+test('an administrator masquerades as a driver, with only their rights and in every tab, and returns', async ({
   page,
+  context,
   visit,
 }) => {
   await visit('/browse/users/5', { as: 'admin' });
+  const other = await context.newPage();
+  await other.goto('/#/now');
+  await expect(other.getByRole('button', { name: 'User menu' })).toBeVisible();
+
   await page.getByRole('button', { name: 'Masquerade' }).click();
   await expect(page.getByText('Masquerading as Dale Kowalczyk')).toBeVisible();
+  await expect(other.getByText('Masquerading as Dale Kowalczyk')).toBeVisible();
 
   await visit(CUSTOMER);
   await expect(page.getByText('You do not have permission to view that screen.')).toBeVisible();
@@ -86,4 +92,5 @@ test('an administrator masquerades as a driver, with only their rights, and retu
   await page.getByRole('button', { name: 'User menu' }).click();
   await expect(page.getByText('Avery Lindqvist')).toBeVisible();
   await expect(page.getByText('Masquerading as')).toBeHidden();
+  await expect(other.getByText('Masquerading as')).toBeHidden();
 });

@@ -5,8 +5,8 @@ import type { IndexHtmlTransformContext, Plugin } from 'vite';
 const VERSION_FILE = 'VERSION.txt';
 const GOOGLE_MAPS = 'https://maps.googleapis.com https://maps.gstatic.com';
 
-// Scripts are what the policy is strict about. The server, tiles and attachments may be anywhere, as their
-// addresses are configured without a rebuild.
+// The server, tiles and attachments may be anywhere, as their addresses are configured without a rebuild. The client
+// narrows this to the configured ones before it draws anything: see `security-policy.ts`.
 const CONTENT_SECURITY_POLICY = [
   "default-src 'self'",
   `script-src 'self' ${GOOGLE_MAPS}`,
@@ -15,7 +15,7 @@ const CONTENT_SECURITY_POLICY = [
   'connect-src * data: blob:',
   'img-src * data: blob:',
   'media-src * data: blob:',
-  "frame-src 'self' https: blob:",
+  "frame-src 'self' https://*.google.com",
   "worker-src 'self' blob:",
   "object-src 'none'",
   "base-uri 'self'",

@@ -3,6 +3,7 @@ import './frame/frame.css';
 import './transitions/transitions.css';
 import { App } from '@core/services/app';
 import { Configuration } from '@platform/configuration/configuration';
+import { narrowSecurityPolicy } from '@platform/configuration/security-policy';
 import { providePlatform } from '@platform/provide-platform';
 import { Native } from '@platform/shell/native';
 import { createRoot } from 'react-dom/client';
@@ -19,7 +20,10 @@ async function main(isRestart: boolean): Promise<void> {
   await providePlatform(app);
   provideClient(app);
 
-  if (!isRestart) addLinkTags(app.use(Configuration));
+  if (!isRestart) {
+    narrowSecurityPolicy(document, app.use(Configuration));
+    addLinkTags(app.use(Configuration));
+  }
   const views = createRoot(root);
   views.render(<Client app={app} />);
   app.use(Native).announceLoaded();

@@ -2,7 +2,8 @@ import { crawlHints } from '@demo/engine/crawl-hints';
 
 export const assistantCrawlHints = crawlHints({
   routes: {
-    'hey-brivo': { skip: 'It only asks its text and leads on' },
+    // Without this it would ask its text and lead on.
+    'hey-brivo': { query: { content: 'Where do I park?', isDraft: 'true' }, optionalRequests: /is_public/ },
     // The examples in the field where a question is typed.
     'browse.questions': { optionalRequests: /is_public/ },
   },

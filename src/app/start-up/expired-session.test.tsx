@@ -1,4 +1,5 @@
 import { AccessToken } from '@platform/access-token/access-token';
+import { BrowserStorage } from '@platform/storage/browser-storage';
 import { UiStorage } from '@platform/storage/ui-storage';
 import { Session } from '@session/user/session';
 import { act, screen, waitFor, within } from '@testing-library/react';
@@ -59,6 +60,23 @@ test('an administrator who acts as another user signs in again as before, and st
 
   await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull());
   expect(demo.db.get('users', 1).text('_acting-as')).toBe('2');
+  expect(name).toHaveValue('Elm');
+});
+
+test('who stays on a page while another tab acts as somebody else signs in again as themselves', async () => {
+  const { app, demo, user, name } = await startExpired({ as: 'admin' });
+  await user.type(name, 'Elm');
+  demo.db.get('users', 1).set({ '_acting-as': '2' });
+  act(() => app.use(BrowserStorage).outsideChanges.emit('ovan-masquerade-switched-at'));
+
+  await user.click(await screen.findByRole('button', { name: 'Login Again' }));
+  const dialog = within(await screen.findByRole('dialog', { name: 'Sign in again' }));
+  await dialog.findByText(/sent to admin@example.com/);
+  await user.type(dialog.getByRole('textbox', { name: 'Login code' }), demo.loginCode);
+  await user.click(dialog.getByRole('button', { name: 'Sign in' }));
+
+  await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull());
+  expect(demo.db.get('users', 1).text('_acting-as')).toBe('');
   expect(name).toHaveValue('Elm');
 });
 

@@ -1,11 +1,9 @@
 import { useService } from '@core/services/use-service';
 import { fromPromise } from '@core/tasks/waits';
 import { useComputedTask } from '@core/views/use-computed-task';
-import { Server } from '@data/server/server';
 import { LoginCodes } from '@features/shell/sign-in/login-codes';
 import { AccessToken } from '@platform/access-token/access-token';
-import { startMasquerade } from '@session/user/session-requests';
-import { SessionUser } from '@session/user/session-user';
+import { Masquerade } from '@session/user/masquerade';
 import { ServerErrors } from '@ui/errors/server-errors';
 import { FormDialog } from '@ui/forms/form-dialog';
 import { useForm } from '@ui/forms/use-form';
@@ -23,8 +21,7 @@ interface Props {
 export const SignInAgain = observer(function SignInAgain({ contactMethod, onClose }: Props) {
   const loginCodes = useService(LoginCodes);
   const accessToken = useService(AccessToken);
-  const server = useService(Server);
-  const { isMasquerading, userId } = useService(SessionUser);
+  const masquerade = useService(Masquerade);
 
   const request = useComputedTask(contactMethod, (address) => loginCodes.request(address));
 
@@ -37,8 +34,8 @@ export const SignInAgain = observer(function SignInAgain({ contactMethod, onClos
       const expired = accessToken.value;
       accessToken.value = token;
       try {
-        // Refused to all but an administrator, so nobody else can go on with this page.
-        if (isMasquerading && userId) yield* fromPromise(() => server.send(startMasquerade(userId)));
+        // To act as another user is refused to all but an administrator, so nobody else can go on with such a page.
+        yield* fromPromise(() => masquerade.resume());
       } catch (failure) {
         accessToken.value = expired;
         throw failure;

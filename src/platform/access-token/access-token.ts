@@ -52,6 +52,11 @@ export class AccessToken extends Service {
     for (const name of SERVER_COOKIES) this.use(Cookies).expire(name, domains);
   }
 
+  /** From now on the server refuses whatever this page sends. Other tabs stay signed in. */
+  withdraw(): void {
+    this.value = 'withdrawn';
+  }
+
   /** Tells when another tab signs in, signs out (null) or changes user. */
   onChangeElsewhere(listener: (token: string | null) => void): Unsubscribe {
     return this.use(BrowserStorage).outsideChanges.add((key) => {

@@ -4,17 +4,27 @@ import type { Flow } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
 import { fromPromise } from '@core/tasks/waits';
 import { Server } from '@data/server/server';
+import { Clock } from '@platform/clock/clock';
+import type { Unsubscribe } from '@platform/events/listeners';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import { Page } from '@platform/page/page';
 import { UnsavedWork } from '@platform/page/unsaved-work';
+import { BrowserStorage } from '@platform/storage/browser-storage';
 import { endMasquerade, startMasquerade } from './session-requests';
+import { SessionUser } from './session-user';
+
+/** When the last masquerade began or ended. Other tabs share the token, and so the user who is acted as. */
+const SWITCHED_AT = 'ovan-masquerade-switched-at';
 
 /** Lets an administrator act as another user. The server keeps who is acted as; the page reloads to become them. */
 export class Masquerade extends Service {
+  #hasSwitchedElsewhere = false;
+
   readonly enterMasqueradeModeTask = task(this, { policy: 'drop' }, function* (userId: string): Flow {
     if (!this.#mayLeavePage()) return;
 
     yield* fromPromise(() => this.use(Server).send(startMasquerade(userId)));
+    this.#tellOtherTabs();
 
     // The screen on which a user is picked is mostly one that they may not see.
     const router = this.use(Router);
@@ -28,12 +38,38 @@ export class Masquerade extends Service {
     if (!this.#mayLeavePage()) return;
 
     yield* fromPromise(() => this.use(Server).send(endMasquerade()));
+    this.#tellOtherTabs();
     this.#reload();
   });
 
   /** Whether the switch to this user is under way, for the button in their row. */
   isMasqueradingAs(user: { id: string }): boolean {
     return this.enterMasqueradeModeTask.runs.some(({ args }) => args[0] === user.id);
+  }
+
+  /** Tells when another tab has begun or ended a masquerade. */
+  onSwitchElsewhere(listener: () => void): Unsubscribe {
+    return this.use(BrowserStorage).outsideChanges.add((key) => {
+      if (key !== SWITCHED_AT) return;
+
+      this.#hasSwitchedElsewhere = true;
+      listener();
+    });
+  }
+
+  /** After a new sign-in over an open page: its requests are to be for the user whom it shows. */
+  async resume(): Promise<void> {
+    const { isMasquerading, userId } = this.use(SessionUser);
+
+    if (isMasquerading && userId) await this.use(Server).send(startMasquerade(userId));
+    else if (this.#hasSwitchedElsewhere) await this.use(Server).send(endMasquerade());
+
+    if (this.#hasSwitchedElsewhere) this.#tellOtherTabs();
+    this.#hasSwitchedElsewhere = false;
+  }
+
+  #tellOtherTabs(): void {
+    this.use(BrowserStorage).setItem(SWITCHED_AT, this.use(Clock).now().toISOString());
   }
 
   #mayLeavePage(): boolean {

@@ -4,6 +4,7 @@ import { FlashMessages } from '@platform/flash/flash-messages';
 import { UnsavedWork } from '@platform/page/unsaved-work';
 import { PushNotifications } from '@platform/shell/push-notifications';
 import { SimulatedShell } from '@platform/shell/simulated/simulated-shell';
+import { BrowserStorage } from '@platform/storage/browser-storage';
 import { act, screen, waitFor } from '@testing-library/react';
 import { startApp } from '@testing/start-app';
 import { expect, onTestFinished, test, vi } from 'vitest';
@@ -95,6 +96,32 @@ test('a masquerade waits for unsaved work, and then no open draft keeps the old 
     await switching;
   });
   expect([...state(), unsavedWork.isEmpty]).toEqual(['5', 1, true]);
+});
+
+test('other tabs follow a masquerade, and one with unsaved work sends nothing in the other user’s name', async () => {
+  const { app, page, store } = await startApp({ at: '/browse/yard', mounts });
+  const storage = app.use(BrowserStorage);
+  const { enterMasqueradeModeTask, exitMasqueradeModeTask } = app.use(Masquerade);
+
+  /** What this tab writes, told to it as if another had written it. */
+  async function tellOfWrites(work: () => PromiseLike<unknown>) {
+    const write = vi.spyOn(storage, 'setItem');
+    await act(async () => work());
+    const keys = new Set(write.mock.calls.map(([key]) => key));
+    write.mockRestore();
+    act(() => keys.forEach((key) => storage.outsideChanges.emit(key)));
+  }
+
+  await tellOfWrites(() => enterMasqueradeModeTask.perform('5'));
+  expect(page.reloadCount).toBe(2);
+  await store.query('craft', {});
+
+  await tellOfWrites(async () => {
+    await exitMasqueradeModeTask.perform();
+    app.use(UnsavedWork).add();
+  });
+  expect(page.reloadCount).toBe(4);
+  await expect(store.query('craft', { sort: 'name' })).rejects.toMatchObject({ status: '401' });
 });
 
 test('only "true" and "false" switch version changes', async () => {

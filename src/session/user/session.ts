@@ -6,6 +6,7 @@ import { Service } from '@core/services/service';
 import type { Flow, Run } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
 import { allSettled, fromPromise, race, sleep } from '@core/tasks/waits';
+import { RequestTracker } from '@data/server/request-tracker';
 import { Server } from '@data/server/server';
 import { AccessToken } from '@platform/access-token/access-token';
 import { Configuration } from '@platform/configuration/configuration';
@@ -20,6 +21,7 @@ import { Native } from '@platform/shell/native';
 import { PushNotifications } from '@platform/shell/push-notifications';
 import { localStorageProperty } from '@platform/storage/local-storage-property';
 import { loadSessionUser } from './load-session-user';
+import { Masquerade } from './masquerade';
 import { endMasquerade } from './session-requests';
 import { SessionUser } from './session-user';
 
@@ -60,6 +62,7 @@ export class Session extends Service {
 
     // Another tab has signed in, signed out or changed user.
     this.onDestroy(this.use(AccessToken).onChangeElsewhere(() => this.use(Page).reload()));
+    this.onDestroy(this.use(Masquerade).onSwitchElsewhere(() => this.#becomeOtherUser()));
   }
 
   /** Keeps a new token and sets off to where the user was going; the gate loads its user on the way. */
@@ -117,6 +120,18 @@ export class Session extends Service {
       throw failure;
     }
   });
+
+  /**
+   * The browser lets somebody with unsaved work stay on the page. Nothing that they do there may be stored in the
+   * other user's name, so they are offered to sign in again.
+   */
+  #becomeOtherUser(): void {
+    if (!this.use(UnsavedWork).isEmpty) {
+      this.use(AccessToken).withdraw();
+      this.use(RequestTracker).tokenRefusals.emit();
+    }
+    this.use(Page).reload();
+  }
 
   /** No right can be judged without the user, so a failed load shows in place of the screen. The token is kept. */
   #admit({ to }: Transition): Run<void> | undefined {

@@ -69,6 +69,34 @@ test('a link asks its text as it stands, and a refused one leads home', async ()
   await waitFor(() => expect(router.current?.path).toBe('/browse'));
 });
 
+test('a link in a plan’s notes fills the field, and nothing is asked until the reader does so', async () => {
+  const { user, router, demo } = await startApp({
+    as: 'planner',
+    at: '/browse/branches/1/customers/1/job-production-plans/901',
+    prepare: ({ db }) =>
+      db.add('job-production-plans', {
+        id: 901,
+        customer: 1,
+        'start-on': db.calendar.day(1),
+        notes: '[Site map](#/hey-brivo?content=List+all+rates)',
+      }),
+  });
+  const asked = () => demo.db.where('questions', { content: 'List all rates' });
+
+  const link = await screen.findByRole('link', { name: 'Site map' });
+  await act(async () => {
+    router.visit(link.getAttribute('href') ?? '');
+    await router.settled();
+  });
+  const field = await screen.findByRole('textbox', { name: 'Hey Brivo,' });
+  expect(field).toHaveValue('List all rates');
+  expect(asked()).toEqual([]);
+
+  await user.type(field, '{Enter}');
+  await waitFor(() => expect(router.current?.name).toMatch(/^browse.questions.show/));
+  expect(asked()).toHaveLength(1);
+});
+
 test('a refused "public" does not go out with the next save, and an answer is asked for anew only once', async () => {
   const { user, demo, clock } = await startApp({ at: '/browse/questions/1' });
   const question = demo.db.get('questions', 1);

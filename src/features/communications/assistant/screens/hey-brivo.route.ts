@@ -8,9 +8,11 @@ import { SessionUser } from '@session/user/session-user';
 
 class HeyBrivoScreen extends Screen {
   @queryParam({ refreshModel: true }) accessor content = '';
+  /** Only fills the field. `safeHref` sets it on every link in a text, which anybody may have written. */
+  @queryParam({ refreshModel: true }) accessor isDraft = false;
 }
 
-/** Opens `#/hey-brivo?content=…`: asks that text as it stands, and leads on to the question. */
+/** Opens `#/hey-brivo?content=…`: asks that text as it stands and leads on to the question, unless it is a draft. */
 export class HeyBrivoRoute extends Route {
   override screen = this.screenState(HeyBrivoScreen);
 
@@ -27,6 +29,6 @@ export class HeyBrivoRoute extends Route {
   });
 
   override beforeModel() {
-    return this.createTask.perform();
+    return this.screen.isDraft ? undefined : this.createTask.perform();
   }
 }

@@ -46,7 +46,7 @@ export const MeetingAttendees = observer(function MeetingAttendees({
               isOrganizer={attendee.userId === meeting.organizerId}
               isReadOnly={!meeting.currentUserCanUpdate || attendee.currentUserCanUpdate === false}
               onChange={(values) => changes.changeAttendeeTask.start(attendee, values)}
-              onMakeOrganizer={() => changes.changeTask.start({ organizerId: attendee.userId })}
+              onMakeOrganizer={() => changes.setOrganizerTask.start(attendee.userId)}
               onRemove={() => changes.removeAttendeeTask.start(attendee)}
             />
           ))}

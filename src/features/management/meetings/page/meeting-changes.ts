@@ -63,26 +63,7 @@ export class MeetingChanges extends ViewState<{ meeting: Meeting }> {
     yield* toTheEnd(this, () => this.#markAllPresent());
   });
 
-  readonly changeTask = task(
-    this,
-    function* (values: Partial<Pick<Meeting, 'organizerId' | 'startAt' | 'endAt'>>): Flow {
-      yield* this.#reloadAfter(trySave(this.props.meeting, values, { successMessage: 'Meeting saved.' }));
-    },
-  );
-
-  /** Each plan brings its crew along as attendees, also when the page has gone. */
-  readonly addPlansTask = task(
-    this,
-    { policy: 'drop' },
-    function* (planIds: readonly string[]): Flow<boolean> {
-      return yield* toTheEnd(this, () => this.#addPlans(planIds));
-    },
-  );
-
-  readonly removePlanTask = task(this, function* (plan: RecordOf<'job-production-plan'>): Flow {
-    yield* this.#reloadAfter(trySave(plan, { safetyMeeting: null }, { force: true }));
-  });
-
+  /** A second click, while the first is being saved, is not another start. */
   readonly stampNowTask = task(this, { policy: 'drop' }, function* (field: 'startAt' | 'endAt'): Flow {
     const { startAt, endAt } = this.props.meeting;
     const now = this.use(Clock).now();
@@ -103,7 +84,24 @@ export class MeetingChanges extends ViewState<{ meeting: Meeting }> {
       if (!(yield* this.use(Confirm).ask(question))) return;
     }
 
-    yield* this.changeTask.perform({ [field]: now });
+    yield* toTheEnd(this, () => this.#change({ [field]: now }));
+  });
+
+  readonly setOrganizerTask = task(this, function* (organizerId: Meeting['organizerId']): Flow {
+    yield* this.#change({ organizerId });
+  });
+
+  /** Each plan brings its crew along as attendees, also when the page has gone. */
+  readonly addPlansTask = task(
+    this,
+    { policy: 'drop' },
+    function* (planIds: readonly string[]): Flow<boolean> {
+      return yield* toTheEnd(this, () => this.#addPlans(planIds));
+    },
+  );
+
+  readonly removePlanTask = task(this, function* (plan: RecordOf<'job-production-plan'>): Flow {
+    yield* this.#reloadAfter(trySave(plan, { safetyMeeting: null }, { force: true }));
   });
 
   override setUp(): void {
@@ -111,6 +109,10 @@ export class MeetingChanges extends ViewState<{ meeting: Meeting }> {
       () => this.props.meeting.isSafetyMeeting,
       (isSafetyMeeting) => isSafetyMeeting && this.descriptionTask.start(),
     );
+  }
+
+  *#change(values: Partial<Pick<Meeting, 'organizerId' | 'startAt' | 'endAt'>>): Flow {
+    yield* this.#reloadAfter(trySave(this.props.meeting, values, { successMessage: 'Meeting saved.' }));
   }
 
   *#addAttendees(userIds: readonly string[]): Flow {

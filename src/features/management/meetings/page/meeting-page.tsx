@@ -50,7 +50,12 @@ export const MeetingPage = observer(function MeetingPage({ meeting, host }: Prop
             actions={
               meeting.currentUserCanUpdate &&
               (field === 'startAt' || meeting.startAt) && (
-                <Btn size="sm" variant="ghost" onClick={() => changes.stampNowTask.start(field)}>
+                <Btn
+                  size="sm"
+                  variant="ghost"
+                  isPending={changes.stampNowTask.isRunning}
+                  onClick={() => changes.stampNowTask.start(field)}
+                >
                   {label} Now
                 </Btn>
               )

@@ -1,0 +1,69 @@
+import { compact, type Maybe } from '@lib/values/presence';
+import type { Configuration } from './configuration';
+
+const POLICY = 'Content-Security-Policy';
+
+const GOOGLE_MAPS = [
+  'https://*.googleapis.com',
+  'https://*.gstatic.com',
+  'https://*.google.com',
+  'https://*.googleusercontent.com',
+];
+
+/** Stands for every picture while private information is hidden. */
+const FAKE_PICTURES = 'https://loremflickr.com';
+
+/**
+ * What the page may load and where it may send, given its settings: itself, the server and the configured services.
+ * @internal
+ */
+export function securityPolicyFor(configuration: Configuration): string {
+  const { host, fileRedirectUrl, fileHosts, assetHosts, environment, maps, shortLinks } = configuration;
+
+  const local = ["'self'", 'data:', 'blob:', ...sourceOf(host)];
+  const google = maps?.googleKey ? GOOGLE_MAPS : [];
+  // Where the server keeps its files is known only if it is configured.
+  const files = fileHosts
+    ? [...sourceOf(fileRedirectUrl), ...fileHosts.flatMap(sourceOf), FAKE_PICTURES]
+    : ['https:', ...sourceOf(fileRedirectUrl)];
+  const services = compact([
+    configuration.rollbarAccessToken && 'https://api.rollbar.com',
+    configuration.googleTranslateKey && 'https://translation.googleapis.com',
+    configuration['open-weather-map'] && 'https://pro.openweathermap.org',
+  ]);
+
+  return Object.entries({
+    'script-src': ["'self'", ...google],
+    'connect-src': [...local, ...google, ...services, ...sourceOf(shortLinks?.storeUrl)],
+    'img-src': [
+      ...local,
+      ...google,
+      ...files,
+      ...sourceOf(maps?.tileUrl),
+      ...sourceOf(assetHosts?.[environment]),
+    ],
+    'media-src': [...local, ...files],
+    'frame-src': ["'self'", ...google],
+  })
+    .map(([directive, sources]) => `${directive} ${sources.join(' ')}`)
+    .join('; ');
+}
+
+/**
+ * Narrows the host page's own policy, which is written before the settings are known: they can be changed without a
+ * build. A page without a policy, as in development, stays without.
+ */
+export function narrowSecurityPolicy(page: Document, configuration: Configuration): void {
+  if (!page.querySelector(`meta[http-equiv="${POLICY}"]`)) return;
+
+  const meta = page.createElement('meta');
+  meta.httpEquiv = POLICY;
+  meta.content = securityPolicyFor(configuration);
+  page.head.append(meta);
+}
+
+/** The origin of an address. A name that varies, as in "https://{s}.tiles.com/{z}", becomes a star. */
+function sourceOf(address: Maybe<string>): string[] {
+  const [origin] = /^https?:\/\/[^/?#;,\s]+/i.exec(address ?? '') ?? [];
+  return origin ? [origin.replace(/(?<=\/\/).*\}[^.]*/, '*')] : [];
+}
