@@ -40,9 +40,11 @@ export function originOf(address: string): string | undefined {
 }
 
 /** The route `hey-brivo` asks at once, and nobody may ask in the reader's name by a link in a text. */
-function withoutAsking(href: string, { hash }: URL): string {
-  const [path = '', ...search] = hash.replace(/^#+/, '').split('?');
-  if (path.split('/').find(Boolean) !== 'hey-brivo') return href;
+function withoutAsking(href: string, { hash }: URL): string | undefined {
+  const [path = '', ...search] = hash.replace(/^[#/]+/, '').split('?');
+  // The client would decode the rest, and follow it wherever it leads.
+  if (path.startsWith('%23')) return undefined;
+  if (path.split('/')[0] !== 'hey-brivo') return href;
 
   const query = new URLSearchParams(search.join('?'));
   query.set('isDraft', 'true');

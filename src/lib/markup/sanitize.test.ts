@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { hidesImages } from './outside-images';
+import { hidesImages, type ImageSources } from './outside-images';
 import { renderMarkdown } from './render-markdown';
 import { sanitizeHtml, sanitizeSvg } from './sanitize';
 
@@ -20,7 +20,7 @@ test.each([
 
 test('an image of another host loads only where that is allowed, however its address is given', () => {
   const outside = ['https://h.test/?rates=9', '//h.test', 'ht\ttps://h.test', '/\\h.test'];
-  const render = (address: string, imagesFrom?: readonly string[] | 'anywhere') =>
+  const render = (address: string, imagesFrom: ImageSources) =>
     sanitizeHtml(`<img alt="Map" src="${address}" srcset="//h.test 2x">`, { imagesFrom });
 
   for (const address of outside) {

@@ -1,5 +1,5 @@
 import { useApp } from '@core/services/use-service';
-import { hidesImages, type ImageOptions } from '@lib/markup/outside-images';
+import { hidesImages, type ImageSources } from '@lib/markup/outside-images';
 import type { Maybe } from '@lib/values/presence';
 import { ownOrigins } from '@platform/configuration/own-origins';
 import { useMemo, useState } from 'react';
@@ -12,7 +12,7 @@ export function useImageChoice(text: Maybe<string>) {
   const [choice, setChoice] = useState<{ text: Maybe<string> }>();
   const isForAll = choice !== undefined && choice.text === text;
 
-  const imagesFrom = useMemo<ImageOptions['imagesFrom']>(
+  const imagesFrom = useMemo<ImageSources>(
     () => (isForAll ? 'anywhere' : ownOrigins(app)),
     [app, isForAll],
   );
