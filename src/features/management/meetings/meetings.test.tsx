@@ -163,6 +163,21 @@ test('everybody who was picked is added, although the page is left while the fir
   await waitFor(() => expect(demo.db.get('meetings', 901).many('meeting-attendees')).toHaveLength(2));
 });
 
+test('a meeting is started once, although the button is clicked twice and the page is left', async () => {
+  const { user, demo, visit } = await startApp({
+    at: '/browse/branches/1/meetings/901',
+    prepare: ({ db }) => db.add('meetings', { id: 901, subject: 'Review', organization: 'Broker|1' }),
+  });
+
+  const release = demo.faults.hold({ method: 'PATCH', path: '/v1/meetings' });
+  await user.dblClick(await screen.findByRole('button', { name: 'Start Now' }));
+  await visit('/browse/branches/1/customers');
+  release();
+
+  await waitFor(() => expect(demo.db.get('meetings', 901).text('start-at')).not.toBe(''));
+  expect(demo.requests.filter(({ method }) => method === 'PATCH')).toHaveLength(1);
+});
+
 test('a plan’s safety meeting gets its description; a second plan brings its crew and can be removed', async () => {
   const { user, demo } = await startApp({
     as: 'planner',
