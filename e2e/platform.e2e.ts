@@ -28,8 +28,18 @@ test('the page sends nothing to a host that is not configured', async ({ page, v
   await page.getByRole('heading').first().waitFor();
 
   const send = (address: string) =>
-    page.evaluate((to) => fetch(to, { mode: 'no-cors' }).then(() => 'sent', () => 'refused'), address);
-  expect([await send('https://elsewhere.test/?rates=9'), await send('/VERSION.txt')]).toEqual(['refused', 'sent']);
+    page.evaluate(
+      (to) =>
+        fetch(to, { mode: 'no-cors' }).then(
+          () => 'sent',
+          () => 'refused',
+        ),
+      address,
+    );
+  expect([await send('https://elsewhere.test/?rates=9'), await send('/VERSION.txt')]).toEqual([
+    'refused',
+    'sent',
+  ]);
 });
 
 test.describe('inside the simulated phone shell', () => {

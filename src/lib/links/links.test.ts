@@ -28,7 +28,10 @@ test.each([
 
 test.each([
   ['#/hey-brivo?content=Who+am+I%3F', '#/hey-brivo?content=Who+am+I%3F&isDraft=true'],
-  ['https://app.test/#//hey-\tbrivo/?content=Hi&isDraft=false', 'https://app.test/#/hey-brivo?content=Hi&isDraft=true'],
+  [
+    'https://app.test/#//hey-\tbrivo/?content=Hi&isDraft=false',
+    'https://app.test/#/hey-brivo?content=Hi&isDraft=true',
+  ],
   ['#/%23%2Fhey-brivo%3Fcontent%3DHi', undefined],
   ['#/browse?q=/hey-brivo', '#/browse?q=/hey-brivo'],
 ])('the link %j asks the assistant nothing by itself', (address, href) => {

@@ -5,7 +5,9 @@ import { securityPolicyFor } from './security-policy';
 
 function sourcesOf(directive: string, configuration: ConfigurationJson = {}): string[] {
   const policy = securityPolicyFor(platformApp({ configuration }).app.use(Configuration));
-  const [, ...sources] = policy.split('; ').flatMap((part) => (part.startsWith(`${directive} `) ? part.split(' ') : []));
+  const [, ...sources] = policy
+    .split('; ')
+    .flatMap((part) => (part.startsWith(`${directive} `) ? part.split(' ') : []));
   return sources;
 }
 
@@ -17,7 +19,11 @@ test('the page reaches its server, and the configured services alone', () => {
   };
 
   expect(sourcesOf('connect-src')).toEqual(own);
-  expect(sourcesOf('connect-src', services)).toEqual([...own, 'https://api.rollbar.com', 'https://links.test']);
+  expect(sourcesOf('connect-src', services)).toEqual([
+    ...own,
+    'https://api.rollbar.com',
+    'https://links.test',
+  ]);
   expect(sourcesOf('script-src')).toEqual(["'self'"]);
   expect(sourcesOf('script-src', { maps: { googleKey: 'key' } })).toContain('https://*.googleapis.com');
 });
@@ -27,5 +33,7 @@ test('pictures come from anywhere only while nobody has said where the files lie
 
   expect(sourcesOf('img-src', { maps })).toEqual(expect.arrayContaining(['https:', 'https://*.tiles.test']));
   expect(sourcesOf('img-src', { fileHosts: ['https://files.test/bucket'] })).not.toContain('https:');
-  expect(sourcesOf('media-src', { fileHosts: ['https://files.test/bucket'] })).toContain('https://files.test');
+  expect(sourcesOf('media-src', { fileHosts: ['https://files.test/bucket'] })).toContain(
+    'https://files.test',
+  );
 });

@@ -116,7 +116,21 @@ test('a workbook has a sheet for the table, each child and each data set', async
 });
 
 test('CSV disarms formulas and leaves signed figures alone', async () => {
-  const formulas = ['=1', '+1+1', '-2+3', '@a', '\tb', '\rc', '-A1', '  =1', '\n@a', '＝1', '＋1', '－1', '＠a'];
+  const formulas = [
+    '=1',
+    '+1+1',
+    '-2+3',
+    '@a',
+    '\tb',
+    '\rc',
+    '-A1',
+    '  =1',
+    '\n@a',
+    '＝1',
+    '＋1',
+    '－1',
+    '＠a',
+  ];
   const figures = ['-', '-1,200.50', '+5%', '-$3.00', 'a=b'];
 
   expect(await readCsv(writeCsv([[...formulas, ...figures]]))).toEqual([

@@ -12,10 +12,7 @@ export function useImageChoice(text: Maybe<string>) {
   const [choice, setChoice] = useState<{ text: Maybe<string> }>();
   const isForAll = choice !== undefined && choice.text === text;
 
-  const imagesFrom = useMemo<ImageSources>(
-    () => (isForAll ? 'anywhere' : ownOrigins(app)),
-    [app, isForAll],
-  );
+  const imagesFrom = useMemo<ImageSources>(() => (isForAll ? 'anywhere' : ownOrigins(app)), [app, isForAll]);
 
   return { imagesFrom, showImages: () => setChoice({ text }) };
 }

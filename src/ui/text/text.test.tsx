@@ -14,7 +14,9 @@ test('markdown is formatted and disarmed', async () => {
 
 test('an image of another host loads once the reader asks, and for that text alone', async () => {
   const image = (name: string) => `![${name}](https://elsewhere.test/${name}.png)`;
-  const { rerender, user } = renderKit(<Markdown text={`${image('Map')} ![Ours](https://server.test/a.png)`} />);
+  const { rerender, user } = renderKit(
+    <Markdown text={`${image('Map')} ![Ours](https://server.test/a.png)`} />,
+  );
 
   expect(await screen.findByAltText('Ours')).toHaveAttribute('src', 'https://server.test/a.png');
   expect(screen.getByAltText('Map')).not.toHaveAttribute('src');
