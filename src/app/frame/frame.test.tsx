@@ -69,7 +69,7 @@ test('the sidebar lists the pages that have a screen and that the user may see, 
   await waitFor(() => expect(quarryPages()).toEqual(['Quarries', 'Quarry Map']));
 });
 
-test('a page that the table leaves out is on the Overview, and linked from the listed one beside it', async () => {
+test('a page that the table leaves out is on the Overview, linked from the listed one beside it, and marked while open', async () => {
   const { user, router, visit } = await start({});
   const directory = within(screen.getByRole('navigation', { name: 'Page directory' }));
   const openRelated = async () => {
@@ -87,12 +87,13 @@ test('a page that the table leaves out is on the Overview, and linked from the l
 
   await user.click(directory.getByRole('link', { name: 'Quarries' }));
   await waitFor(() =>
-    expect(sidebar().getByRole('link', { current: 'page' })).toHaveTextContent('Job Sites'),
+    expect(sidebar().getByRole('link', { current: 'page' })).toHaveTextContent('Quarries'),
   );
   expect(await openRelated()).toEqual(['Job Sites', 'Quarry Board']);
 
   await user.click(screen.getByRole('menuitem', { name: 'Job Sites' }));
   await waitFor(() => expect(router.current?.path).toBe(`${CUSTOMER_1}/job-sites`));
+  expect(sidebar().queryByRole('link', { name: /^Quarr/ })).toBeNull();
   expect(await openRelated()).toEqual(['Quarries', 'Quarry Board']);
 
   await user.keyboard('{Escape}');

@@ -40,8 +40,11 @@ export class SidebarMenuState extends ViewState<{ scope: ScopeName }> {
     return this.usage?.mostUsed(this.pages) ?? [];
   }
 
+  /** A hidden page is among them while the user is on it. */
   get groups(): PageOptionGroup[] {
-    return groupPages([...this.mostUsed, ...this.listed]);
+    const listed = this.pages.filter((page) => !page.isHidden || page.id === this.currentId);
+
+    return groupPages([...this.mostUsed, ...listed]);
   }
 
   /** Nothing while there is no search. */
@@ -50,7 +53,7 @@ export class SidebarMenuState extends ViewState<{ scope: ScopeName }> {
   }
 
   get currentId(): string | undefined {
-    return this.use(PageCatalog).currentListedPage?.id;
+    return this.use(PageCatalog).markedPage?.id;
   }
 
   isFolded(group: PageGroup): boolean {

@@ -33,7 +33,10 @@ test.each([
   );
 });
 
-test('the notice of a blocked position leaves with the page that it is about, not with a redirect from it', async () => {
+test.each([
+  { intent: 'navigation', replace: false },
+  { intent: 'history', replace: true },
+] as const)('the notice of a blocked position leaves with its page, not with a redirect from it: %j', async (leaving) => {
   const { app } = platformApp();
   const browser = app.use(BrowserGeolocation);
   const isShown = () => app.use(FlashMessages).queue.length > 0;
@@ -47,8 +50,8 @@ test('the notice of a blocked position leaves with the page that it is about, no
   const arrive = (how: Partial<Transition>) => onArrival.mock.calls[0]?.[0](how as Transition);
 
   arrive({ isQueryOnly: true });
-  arrive({ replace: true });
+  arrive({ intent: 'navigation', replace: true });
   expect(isShown()).toBe(true);
-  arrive({ isQueryOnly: false, replace: false });
+  arrive(leaving);
   expect(isShown()).toBe(false);
 });

@@ -92,7 +92,9 @@ export class CurrentPosition extends Service {
     const arriving = router.pending;
 
     const stop = router.onDidTransition((transition) => {
-      if (transition === arriving || transition.replace || transition.isQueryOnly) return;
+      // Back and a typed address replace the history's entry too, and do lead away.
+      const isRedirect = transition.replace && transition.intent === 'navigation';
+      if (transition === arriving || isRedirect || transition.isQueryOnly) return;
 
       stop();
       notice.exitMessage();

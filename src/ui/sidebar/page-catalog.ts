@@ -35,14 +35,13 @@ export class PageCatalog extends Service {
     return innermostActive(this.activePages, this.#router);
   }
 
-  /** What the sidebar marks: for a hidden page, the listed one beside it or around it. */
-  @cached get currentListedPage(): PageOption | undefined {
-    // A way back out, such as a plant's to its supplier, is never where the user is.
+  /** What the sidebar marks. A way back out, such as a plant's to its supplier, is never where the user is. */
+  @cached get markedPage(): PageOption | undefined {
     const isWayOut = ({ link: { to } }: PageOption) => SCOPES[this.activeScope].route.startsWith(`${to}.`);
-    const listed = this.activePages.filter((page) => !page.isHidden && !isWayOut(page));
 
-    return (
-      listed.find((page) => page.title === this.currentPage?.beside) ?? innermostActive(listed, this.#router)
+    return innermostActive(
+      this.activePages.filter((page) => !isWayOut(page)),
+      this.#router,
     );
   }
 

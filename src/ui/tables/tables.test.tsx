@@ -11,7 +11,7 @@ import { parse } from 'csv-parse/sync';
 import { observer } from 'mobx-react-lite';
 import type { ReactNode } from 'react';
 import readWorkbook from 'read-excel-file/universal';
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { Avatar } from '../badges/avatar';
 import { LoadedItems } from '../states/loaded-items';
 import { Property } from '../text/property';
@@ -64,6 +64,27 @@ test('a column sorts both ways, with blanks last', async () => {
   await user.click(screen.getByRole('button', { name: 'Cost' }));
   expect(costs()).toEqual(['Cost', -20, 1000.5, '-', 980.5]);
   expect(screen.getByRole('columnheader', { name: 'Cost' })).toHaveAttribute('aria-sort', 'ascending');
+});
+
+test('on a phone a row and the total unfold to the columns that are left out, which an export keeps once', async () => {
+  vi.spyOn(window, 'matchMedia').mockImplementation(
+    (query) => ({ matches: query.includes('max-width: 576px') }) as MediaQueryList,
+  );
+  const columns = COLUMNS.map((column) => ({ ...column, isWideOnly: column.header === 'Cost' }));
+  const { user } = renderKit(<DataTable rows={JOBS.slice(1)} columns={columns} />);
+  const exported = readTable(screen.getByRole('table'));
+
+  await user.click(screen.getByRole('button', { name: 'Details of Depot' }));
+  expect(screen.getAllByRole('definition').map(({ textContent }) => textContent)).toEqual(['-$20.00']);
+
+  await user.click(screen.getByRole('button', { name: 'Further totals' }));
+  expect(screen.getAllByRole('definition')).toHaveLength(2);
+  expect(exported.slice(1)).toEqual([
+    ['Elm "North", Café', '-'],
+    ['Depot', -20],
+    ['Total', -20],
+  ]);
+  expect(readTable(screen.getByRole('table'))).toEqual(exported);
 });
 
 test("a CSV export holds the table's cells, and a file for each further data set", async () => {

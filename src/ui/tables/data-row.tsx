@@ -1,0 +1,114 @@
+import { yesNo } from '@lib/labels/value-labels';
+import { formatNumber } from '@lib/numbers/format-number';
+import { isBlank, type Maybe } from '@lib/values/presence';
+import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { ListedPages } from '@ui/states/listed-pages';
+import { cn } from '@ui/theme/cn';
+import type { Tone } from '@ui/theme/tone';
+import { observer } from 'mobx-react-lite';
+import { type ReactNode, useState } from 'react';
+import { type Column, keyOf } from './column';
+import { alignOf, Cell, Row } from './table-parts';
+import { LeftOutColumns, UnfoldCell, UnfoldedRow, visibilityOf } from './unfolding';
+
+export interface RowOptions {
+  tone?: Tone;
+  ignoreInDocExport?: boolean;
+  className?: string;
+}
+
+export interface RowDetails<Item> {
+  /** Names the row in the label of its button. */
+  labelOf: (item: Item) => string;
+  /** A row for which it answers nothing has no button. */
+  render: (item: Item) => ReactNode;
+  /** Keeps every row unfolded. */
+  isShowingAll?: boolean;
+}
+
+interface Props<Item> {
+  item: Item;
+  columns: readonly Column<Item>[];
+  /** The columns that a phone leaves out, while this is one. The row unfolds to them. */
+  leftOut: readonly Column<Item>[];
+  rowOptions?: (item: Item) => RowOptions;
+  details?: RowDetails<Item>;
+  number?: number;
+  colSpan: number;
+}
+
+/** One row of a `DataTable`, with what it unfolds to. */
+export const DataRow = observer(function DataRow<Item>(props: Props<Item>) {
+  const { item, columns, leftOut, rowOptions, details, number, colSpan } = props;
+  const formatDateTime = useFormatDateTime();
+  const [isChosen, setIsChosen] = useState(false);
+  const isUnfolded = isChosen || Boolean(details?.isShowingAll);
+  const more = details?.render(item);
+  const canUnfold = Boolean(more) || leftOut.length > 0;
+
+  function textOf({ value: read, type, format }: Column<Item>): Maybe<string | number> {
+    const value = read?.(item);
+    if (value instanceof Date) return formatDateTime(value, 'lll');
+    if (typeof value === 'boolean') return yesNo(value);
+    return type === 'number' ? formatNumber(value, format) : value;
+  }
+
+  const contentOf = (column: Column<Item>): ReactNode => (column.cell ? column.cell(item) : textOf(column));
+
+  function nameOfRow() {
+    if (details) return details.labelOf(item);
+
+    const named = columns.find(({ value, isHeaderHidden }) => value && !isHeaderHidden);
+    return (named && textOf(named)) ?? 'this row';
+  }
+
+  return (
+    <>
+      <Row {...rowOptions?.(item)}>
+        {(details || leftOut.length > 0) && (
+          <UnfoldCell
+            label={canUnfold && `Details of ${nameOfRow()}`}
+            isUnfolded={isUnfolded}
+            onToggle={() => setIsChosen(!isChosen)}
+          />
+        )}
+        {number && (
+          <Cell type="number" className="text-ink-subtle">
+            {number}
+          </Cell>
+        )}
+        {columns.map((column) => {
+          const content = contentOf(column);
+
+          const value = column.value?.(item);
+
+          // A missing figure is not typed as a number, or it would be exported as 0.
+          const isMissing = column.type === 'number' && column.value && isBlank(value);
+          const type = column.type ?? (typeof value === 'number' ? 'figure' : undefined);
+
+          return isBlank(content) ? (
+            <Cell key={keyOf(column)} align={alignOf(column)} className={visibilityOf(column)}>
+              <span className="text-ink-subtle">-</span>
+            </Cell>
+          ) : (
+            <Cell
+              key={keyOf(column)}
+              type={isMissing ? undefined : type}
+              align={alignOf(column)}
+              className={cn(column.className, visibilityOf(column))}
+            >
+              {content}
+            </Cell>
+          );
+        })}
+      </Row>
+
+      {isUnfolded && canUnfold && (
+        <UnfoldedRow colSpan={colSpan}>
+          <LeftOutColumns columns={leftOut} contentOf={contentOf} />
+          <ListedPages value={undefined}>{more}</ListedPages>
+        </UnfoldedRow>
+      )}
+    </>
+  );
+});

@@ -1,0 +1,73 @@
+import { formatNumber } from '@lib/numbers/format-number';
+import { toNumber } from '@lib/numbers/parse-number';
+import { sumBy } from '@lib/numbers/statistics';
+import { isBlank } from '@lib/values/presence';
+import { isWhole, ListedPages } from '@ui/states/listed-pages';
+import { observer } from 'mobx-react-lite';
+import { type ReactNode, use, useState } from 'react';
+import { type Column, keyOf } from './column';
+import { alignOf, Cell, Row } from './table-parts';
+import { LeftOutColumns, UnfoldCell, UnfoldedRow, visibilityOf } from './unfolding';
+
+interface Props<Item> {
+  rows: readonly Item[];
+  columns: readonly Column<Item>[];
+  /** The columns that a phone leaves out, while this is one. */
+  leftOut: readonly Column<Item>[];
+  hasUnfoldCell: boolean;
+  showIndex?: boolean;
+  colSpan: number;
+}
+
+/** The last row of a `DataTable`, which sums its columns up. */
+export const TotalRow = observer(function TotalRow<Item>(props: Props<Item>) {
+  const { rows, columns, hasUnfoldCell, showIndex, colSpan } = props;
+  const [isUnfolded, setIsUnfolded] = useState(false);
+  const pages = use(ListedPages);
+
+  const label = pages && !isWhole(pages) ? 'So far' : 'Total';
+  const named = columns.find(({ isHeaderHidden }) => !isHeaderHidden);
+  const leftOut = props.leftOut.filter(({ total }) => total);
+
+  return (
+    <>
+      <Row isSummary>
+        {hasUnfoldCell && (
+          <UnfoldCell
+            label={leftOut.length > 0 && 'Further totals'}
+            isUnfolded={isUnfolded}
+            onToggle={() => setIsUnfolded(!isUnfolded)}
+          />
+        )}
+        {showIndex && <Cell />}
+        {columns.map((column) => {
+          const total = totalOf(column, rows);
+
+          return (
+            <Cell
+              key={keyOf(column)}
+              type={isBlank(total) ? undefined : column.type}
+              align={alignOf(column)}
+              className={visibilityOf(column)}
+            >
+              {column === named && !column.total ? label : total}
+            </Cell>
+          );
+        })}
+      </Row>
+
+      {isUnfolded && leftOut.length > 0 && (
+        <UnfoldedRow colSpan={colSpan}>
+          <LeftOutColumns columns={leftOut} contentOf={(column) => totalOf(column, rows)} />
+        </UnfoldedRow>
+      )}
+    </>
+  );
+});
+
+function totalOf<Item>({ total, value, format }: Column<Item>, rows: readonly Item[]): ReactNode {
+  if (total !== 'sum') return total?.(rows);
+
+  const sum = sumBy(rows, (row) => toNumber(value?.(row)));
+  return formatNumber(sum, format);
+}

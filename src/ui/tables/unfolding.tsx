@@ -1,0 +1,75 @@
+import { Btn } from '@ui/buttons/btn';
+import { Description, DescriptionList } from '@ui/text/description-list';
+import type { ReactNode } from 'react';
+import { type Column, keyOf } from './column';
+import { Cell, HeaderCell, RowCell } from './table-parts';
+
+const UNFOLD_CELL = 'w-0 py-0 pr-0 first:pl-2 touch:first:pl-0';
+
+export function visibilityOf({ isWideOnly }: { isWideOnly?: boolean }): string | undefined {
+  return isWideOnly ? 'max-sm:hidden' : undefined;
+}
+
+export function UnfoldHeader() {
+  return (
+    <HeaderCell ignoreInDocExport className={UNFOLD_CELL}>
+      <span className="sr-only">Details</span>
+    </HeaderCell>
+  );
+}
+
+interface UnfoldCellProps {
+  /** Without a label there is nothing to unfold. */
+  label: string | false;
+  isUnfolded: boolean;
+  onToggle: () => void;
+}
+
+export function UnfoldCell({ label, isUnfolded, onToggle }: UnfoldCellProps) {
+  return (
+    <Cell className={UNFOLD_CELL}>
+      {label && (
+        <Btn
+          variant="ghost"
+          size="xs"
+          icon={isUnfolded ? 'chevron-down' : 'chevron-right'}
+          aria-label={label}
+          aria-expanded={isUnfolded}
+          tooltip=""
+          // A finger's target reaches over the next cell's padding, so that it takes less of a phone's width.
+          className="align-middle aria-expanded:bg-transparent touch:-mr-3"
+          onClick={onToggle}
+        />
+      )}
+    </Cell>
+  );
+}
+
+/** What a row unfolds to. It has no width of its own, so that it does not stretch the columns. */
+export function UnfoldedRow({ colSpan, children }: { colSpan: number; children: ReactNode }) {
+  return (
+    <RowCell colSpan={colSpan} className="bg-sunken/60 py-3">
+      <div className="grid w-0 min-w-full grid-cols-1 gap-3">{children}</div>
+    </RowCell>
+  );
+}
+
+interface LeftOutColumnsProps<Item> {
+  columns: readonly Column<Item>[];
+  contentOf: (column: Column<Item>) => ReactNode;
+}
+
+/** The columns for which a phone has no room, as labels and values. */
+export function LeftOutColumns<Item>({ columns, contentOf }: LeftOutColumnsProps<Item>) {
+  if (columns.length === 0) return null;
+
+  return (
+    <DescriptionList>
+      {columns.map((column) => (
+        <Description key={keyOf(column)} label={column.header}>
+          {contentOf(column)}
+        </Description>
+      ))}
+    </DescriptionList>
+  );
+}
