@@ -55,7 +55,7 @@ test('dispatch follows a day live, runs down the check-ins, and reviews the hour
 
   const day = db.calendar.day(-5);
   await visit(`/browse/branches/1/driver-days?startOn=${day}`);
-  await page.getByRole('button', { name: 'Overlaps' }).click();
+  await page.getByRole('switch', { name: 'Overlaps' }).click();
   const row = page.getByRole('listitem').filter({ hasText: 'Overlaps 30 min' }).first();
   await row.getByRole('link').first().click();
   await expect(page.getByText('4h, 15min')).toBeVisible();

@@ -102,7 +102,13 @@ export function BtnGrp<T extends string | number | boolean | null>(props: GroupP
         >
           {({ isSelected }) => (
             <>
-              {isPending && isSelected ? <Spinner size="sm" /> : icon && <Icon name={icon} size="sm" />}
+              {isPending && isSelected ? (
+                <Spinner size="sm" />
+              ) : props.multipleChoice && isSelected ? (
+                <Icon name="check" size="sm" />
+              ) : (
+                icon && <Icon name={icon} size="sm" />
+              )}
               {label}
             </>
           )}

@@ -10,12 +10,15 @@ interface BtnToggleProps extends Omit<BtnProps, 'tone'> {
   activeColor?: Tone;
 }
 
-/** A button that shows whether something is on. The caller flips `isActive` in `onClick`. */
+/**
+ * A button that shows whether a tool or a panel is on. The caller flips `isActive` in `onClick`.
+ * What changes only the view is a `Switch`.
+ */
 export function BtnToggle({
   isActive,
   activeIcon,
   activeTitle,
-  activeColor = 'green',
+  activeColor = 'accent',
   ...props
 }: BtnToggleProps) {
   const activeLook: BtnProps = {

@@ -52,6 +52,7 @@ export function ButtonsGallery() {
         <BtnToggle
           isActive={isCertified}
           icon="stamp"
+          activeColor="green"
           activeTitle="Certified"
           onClick={() => setIsCertified(!isCertified)}
         >

@@ -144,7 +144,7 @@ test("the list begins with the branch's today, and keeps its days after midnight
   expect(asked[0]?.address).toContain('filter[start-on-min]=2026-06-09');
 
   clock.advance(2 * 60 * 60_000);
-  await user.click(screen.getByRole('button', { name: 'Overlaps' }));
+  await user.click(screen.getByRole('switch', { name: 'Overlaps' }));
   expect((await shown()).length).toBeGreaterThan(0);
 });
 

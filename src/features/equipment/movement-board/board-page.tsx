@@ -6,6 +6,7 @@ import { BtnToggle } from '@ui/buttons/btn-toggle';
 import { DateRangeFilter } from '@ui/dates/date-range-filter';
 import { DragLayer } from '@ui/drag/drag-layer';
 import { ServerErrors } from '@ui/errors/server-errors';
+import { Switch } from '@ui/inputs/switch';
 import { MenuItem } from '@ui/overlays/menu';
 import { PageLayout } from '@ui/page/page-layout';
 import { EmptyState } from '@ui/states/empty-state';
@@ -39,7 +40,6 @@ export const BoardPage = observer(function BoardPage() {
         <>
           <BtnToggle
             icon="equipment"
-            activeColor="accent"
             isActive={isShowingFleet}
             onClick={() => setShowingFleet(!isShowingFleet)}
           >
@@ -85,12 +85,11 @@ export const BoardPage = observer(function BoardPage() {
               onChange={(ids: string[]) => (screen.equipment = ids.join(','))}
             />
           </div>
-          <BtnToggle
-            isActive={screen.showTripsWithIncompleteStops}
-            onClick={() => (screen.showTripsWithIncompleteStops = !screen.showTripsWithIncompleteStops)}
-          >
-            Unfinished Trips
-          </BtnToggle>
+          <Switch
+            label="Unfinished Trips"
+            value={screen.showTripsWithIncompleteStops}
+            onChange={(isOn) => (screen.showTripsWithIncompleteStops = isOn)}
+          />
         </>
       }
     >

@@ -38,7 +38,7 @@ test('selecting all leaves hidden plans out, and a refusal is neither counted no
   expect(entryOf('Dock Apron Repairs')?.one('lineup.customer')?.id).toBe(demo.db.get('customers', 2).id);
   expect(demo.db.all('lineups')).toHaveLength(before + 1);
 
-  await user.click(screen.getByRole('checkbox', { name: 'Show plans that can be taken off' }));
+  await user.click(screen.getByRole('switch', { name: 'Show plans that can be taken off' }));
   await user.click(await screen.findByRole('button', { name: /Take .*Dock Apron Repairs/ }));
   await waitFor(() => expect(screen.queryByRole('link', { name: /Dock Apron Repairs/ })).toBeNull());
   expect(entryOf('Dock Apron Repairs')).toBeUndefined();

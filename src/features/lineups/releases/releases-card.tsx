@@ -11,7 +11,7 @@ import type { MaterialPurchaseOrderRelease as Release } from '@records/purchase-
 import { Btn } from '@ui/buttons/btn';
 import { Card, CardBody } from '@ui/cards/card';
 import { CardSection } from '@ui/cards/card-section';
-import { Checkbox } from '@ui/inputs/checkbox';
+import { Switch } from '@ui/inputs/switch';
 import { List } from '@ui/lists/list';
 import { ListItem } from '@ui/lists/list-item';
 import { MenuItem } from '@ui/overlays/menu';
@@ -99,7 +99,7 @@ const FreeReleases = observer(function FreeReleases({ branchId, customerId, wind
     <div className="divide-y">
       {customerId && (
         <CardBody>
-          <Checkbox
+          <Switch
             label="Only this customer's orders"
             value={isFilteringCustomer}
             onChange={setFilteringCustomer}

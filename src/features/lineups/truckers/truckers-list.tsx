@@ -14,8 +14,8 @@ import { Badge } from '@ui/badges/badge';
 import { BtnGrp } from '@ui/buttons/btn-grp';
 import { CardBody } from '@ui/cards/card';
 import { ServerErrors } from '@ui/errors/server-errors';
-import { Checkbox } from '@ui/inputs/checkbox';
 import { SearchInput } from '@ui/inputs/search-input';
+import { Switch } from '@ui/inputs/switch';
 import { LoadedItems } from '@ui/states/loaded-items';
 import { DataTable } from '@ui/tables/data-table';
 import { observer } from 'mobx-react-lite';
@@ -130,13 +130,13 @@ export const TruckersList = observer(function TruckersList(props: Props) {
           onSelect={(isOn: boolean) => (list.isBrokered = isOn)}
         />
         {list.isBrokered && (
-          <Checkbox
+          <Switch
             label="Unmanaged too"
             value={list.isShowingUnmanaged}
             onChange={(isOn) => (list.isShowingUnmanaged = isOn)}
           />
         )}
-        <Checkbox
+        <Switch
           label="Only with recent work"
           value={list.settings.isOn(...HIDING_IDLE)}
           onChange={() => list.settings.toggleSetting(...HIDING_IDLE)}

@@ -1,9 +1,9 @@
 import { useService } from '@core/services/use-service';
 import { Store } from '@data/store/store';
 import { Btn } from '@ui/buttons/btn';
-import { BtnToggle } from '@ui/buttons/btn-toggle';
 import { emptyOrNoMatches } from '@ui/filters/empty-or-no-matches';
 import { ListFilters } from '@ui/filters/list-filters';
+import { Switch } from '@ui/inputs/switch';
 import { LoadedList } from '@ui/lists/loaded-list';
 import { PageLayout } from '@ui/page/page-layout';
 import { observer } from 'mobx-react-lite';
@@ -70,22 +70,16 @@ export const Playbook = observer(function Playbook({ route }: { route: PlaybookR
 export const PlaybookSwitches = observer(function PlaybookSwitches({ screen }: { screen: PlaybookScreen }) {
   return (
     <>
-      <BtnToggle
-        size="sm"
-        icon="chart-bar"
-        isActive={screen.showDriveChart}
-        onClick={() => (screen.showDriveChart = !screen.showDriveChart)}
-      >
-        Drive Charts
-      </BtnToggle>
-      <BtnToggle
-        size="sm"
-        icon="file"
-        isActive={screen.showSummaries}
-        onClick={() => (screen.showSummaries = !screen.showSummaries)}
-      >
-        Summaries
-      </BtnToggle>
+      <Switch
+        label="Drive Charts"
+        value={screen.showDriveChart}
+        onChange={(isOn) => (screen.showDriveChart = isOn)}
+      />
+      <Switch
+        label="Summaries"
+        value={screen.showSummaries}
+        onChange={(isOn) => (screen.showSummaries = isOn)}
+      />
       <Btn size="sm" onClick={() => (screen.isExpanded = !screen.isExpanded)}>
         {screen.isExpanded ? 'Collapse All' : 'Expand All'}
       </Btn>

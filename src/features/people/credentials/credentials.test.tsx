@@ -16,7 +16,7 @@ test('a credential is given from an empty cell, dated, and deleted', async () =>
   const held = () => demo.db.get('users', 9).many('user-credentials');
 
   await screen.findByText('Nobody matches');
-  await user.click(await button('Laborers Only'));
+  await user.click(screen.getByRole('switch', { name: 'Laborers Only' }));
 
   demo.faults.add({ method: 'POST', path: '/v1/user-credentials', status: 422, detail: 'Not yet', times: 1 });
   await user.click(await button('Give Olive Tanaka Rigging'));

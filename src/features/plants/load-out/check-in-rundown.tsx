@@ -9,9 +9,9 @@ import type { Day } from '@lib/dates/day';
 import { DEFAULT_TIME_ZONE_ID } from '@lib/dates/instant';
 import { formatJobName } from '@lib/labels/job-labels';
 import type { MaterialSite } from '@records/sites/material-site';
-import { BtnToggle } from '@ui/buttons/btn-toggle';
 import { Card } from '@ui/cards/card';
 import { CardSection } from '@ui/cards/card-section';
+import { Switch } from '@ui/inputs/switch';
 import { LoadedItems } from '@ui/states/loaded-items';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
@@ -35,9 +35,7 @@ export const CheckInRundown = observer(function CheckInRundown({ site, day }: Pr
       title="Check-Ins"
       shouldAnimate={false}
       actions={
-        <BtnToggle size="sm" isActive={isByPlan} onClick={() => setIsByPlan(!isByPlan)}>
-          By Plan
-        </BtnToggle>
+        <Switch label="By Plan" value={isByPlan} onChange={setIsByPlan} />
       }
     >
       <LoadedItems

@@ -3,7 +3,7 @@ import { uniq } from '@lib/lists/uniq';
 import { compact } from '@lib/values/presence';
 import { Clock } from '@platform/clock/clock';
 import { plannedMaterials } from '@records/plans/materials/planned-materials';
-import { BtnToggle } from '@ui/buttons/btn-toggle';
+import { Switch } from '@ui/inputs/switch';
 import { Select } from '@ui/selects/select';
 import { DataTable } from '@ui/tables/data-table';
 import { observer } from 'mobx-react-lite';
@@ -57,9 +57,7 @@ export const PlanMaterials = observer(function PlanMaterials({ loadOut, jobs }: 
       emptyText="No materials planned"
       actions={
         <>
-          <BtnToggle size="sm" isActive={isDueOnly} onClick={() => setIsDueOnly(!isDueOnly)}>
-            Due by Now
-          </BtnToggle>
+          <Switch label="Due by Now" value={isDueOnly} onChange={setIsDueOnly} />
           <Select
             label="Base material"
             isLabelHidden

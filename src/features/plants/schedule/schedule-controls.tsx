@@ -1,5 +1,5 @@
-import { BtnToggle } from '@ui/buttons/btn-toggle';
 import { FilterControl } from '@ui/filters/filter-control';
+import { Switch } from '@ui/inputs/switch';
 import { observer } from 'mobx-react-lite';
 import type { ReactNode } from 'react';
 import type { ScheduleScreen } from './schedule-screen';
@@ -14,18 +14,16 @@ export const ScheduleControls = observer(function ScheduleControls({ screen, chi
     <>
       <FilterControl screen={screen} name="startOn" place="bar" />
       {children}
-      <BtnToggle
-        isActive={screen.isShowingSegments}
-        onClick={() => (screen.isShowingSegments = !screen.isShowingSegments)}
-      >
-        Jobs
-      </BtnToggle>
-      <BtnToggle
-        isActive={screen.isShowingSummaryTables}
-        onClick={() => (screen.isShowingSummaryTables = !screen.isShowingSummaryTables)}
-      >
-        Summary Tables
-      </BtnToggle>
+      <Switch
+        label="Jobs"
+        value={screen.isShowingSegments}
+        onChange={(isOn) => (screen.isShowingSegments = isOn)}
+      />
+      <Switch
+        label="Summary Tables"
+        value={screen.isShowingSummaryTables}
+        onChange={(isOn) => (screen.isShowingSummaryTables = isOn)}
+      />
     </>
   );
 });

@@ -125,7 +125,7 @@ test('drivers of one name have a total each', async () => {
   });
   const table = await screen.findByRole('table', { name: 'Driver Days' });
   await answered();
-  await user.click(screen.getByRole('button', { name: 'Group by Driver' }));
+  await user.click(screen.getByRole('switch', { name: 'Group by Driver' }));
 
   expect(within(table).getAllByRole('row', { name: /^Ann Lee/ }).length).toBeGreaterThan(1);
 });

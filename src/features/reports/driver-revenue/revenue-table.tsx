@@ -2,7 +2,7 @@ import { useService } from '@core/services/use-service';
 import { groupToMap } from '@lib/lists/group-by';
 import { sortBy } from '@lib/lists/sort-by';
 import { UiStorage } from '@platform/storage/ui-storage';
-import { BtnToggle } from '@ui/buttons/btn-toggle';
+import { Switch } from '@ui/inputs/switch';
 import { MultiSelect } from '@ui/selects/multi-select';
 import { nextSort } from '@ui/tables/column';
 import { Table } from '@ui/tables/table';
@@ -159,29 +159,28 @@ const Options = observer(function Options({ revenue, tableColumns }: OptionsProp
       {/* Only a driver's cards come with their invoices. */}
       {revenue.props.perspective === 'driver' && (
         <>
-          <BtnToggle isActive={groupByDrivers} onClick={() => (revenue.groupByDrivers = !groupByDrivers)}>
-            Group by Driver
-          </BtnToggle>
-          <BtnToggle
-            isActive={hideUninvoicedTimeCards}
-            onClick={() => (revenue.hideUninvoicedTimeCards = !hideUninvoicedTimeCards)}
-          >
-            Invoiced Only
-          </BtnToggle>
+          <Switch
+            label="Group by Driver"
+            value={groupByDrivers}
+            onChange={(isOn) => (revenue.groupByDrivers = isOn)}
+          />
+          <Switch
+            label="Invoiced Only"
+            value={hideUninvoicedTimeCards}
+            onChange={(isOn) => (revenue.hideUninvoicedTimeCards = isOn)}
+          />
         </>
       )}
-      <BtnToggle
-        isActive={!showZeroAmountLineItems}
-        onClick={() => (revenue.showZeroAmountLineItems = !showZeroAmountLineItems)}
-      >
-        Hide Zero Amounts
-      </BtnToggle>
-      <BtnToggle
-        isActive={areAllRowsExpanded}
-        onClick={() => (revenue.areAllRowsExpanded = !areAllRowsExpanded)}
-      >
-        Expand All
-      </BtnToggle>
+      <Switch
+        label="Hide Zero Amounts"
+        value={!showZeroAmountLineItems}
+        onChange={(isOn) => (revenue.showZeroAmountLineItems = !isOn)}
+      />
+      <Switch
+        label="Expand All"
+        value={areAllRowsExpanded}
+        onChange={(isOn) => (revenue.areAllRowsExpanded = isOn)}
+      />
       <MultiSelect
         label="Hidden columns"
         isLabelHidden

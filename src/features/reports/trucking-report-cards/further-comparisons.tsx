@@ -3,7 +3,7 @@ import { firstDayOf, lastDayOf, addToDay, type Day } from '@lib/dates/day';
 import { formatDay } from '@lib/dates/format-in-zone';
 import { toggled } from '@lib/lists/membership';
 import { range } from '@lib/lists/range';
-import { BtnToggle } from '@ui/buttons/btn-toggle';
+import { Switch } from '@ui/inputs/switch';
 import { Select } from '@ui/selects/select';
 import { Loaded } from '@ui/states/loaded';
 import { observer } from 'mobx-react-lite';
@@ -86,16 +86,14 @@ export const FurtherComparisons = observer(function FurtherComparisons(props: Pr
 
   return (
     <>
-      <section aria-label="Further comparisons" className="flex flex-wrap gap-2">
+      <section aria-label="Further comparisons" className="flex flex-wrap gap-x-5 gap-y-2">
         {kinds.map((kind) => (
-          <BtnToggle
+          <Switch
             key={kind}
-            size="sm"
-            isActive={shown.includes(kind)}
-            onClick={() => setShown(toggled(shown, kind))}
-          >
-            {KINDS[kind]}
-          </BtnToggle>
+            label={KINDS[kind]}
+            value={shown.includes(kind)}
+            onChange={() => setShown(toggled(shown, kind))}
+          />
         ))}
       </section>
       {kinds

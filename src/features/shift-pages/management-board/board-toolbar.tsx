@@ -30,12 +30,11 @@ export const BoardToolbar = observer(function BoardToolbar() {
     <div className="grid w-full grid-cols-1 gap-3">
       <div className="flex flex-wrap items-center gap-2">
         <DateStepper value={board.day} onChange={(day) => (screen.selectedDate = day)} />
-        <BtnToggle
-          isActive={screen.isHidingAssigned}
-          onClick={() => (screen.isHidingAssigned = !screen.isHidingAssigned)}
-        >
-          Hide Assigned
-        </BtnToggle>
+        <Switch
+          label="Hide Assigned"
+          value={screen.isHidingAssigned}
+          onChange={(isOn) => (screen.isHidingAssigned = isOn)}
+        />
         <BtnToggle icon="filter" isActive={isAsked || isFiltered} onClick={() => setAsked(!isAsked)}>
           Filters
         </BtnToggle>

@@ -16,8 +16,8 @@ import { BtnGrp } from '@ui/buttons/btn-grp';
 import { CardBody } from '@ui/cards/card';
 import { CardCell, CardCells } from '@ui/cards/card-cells';
 import { DateTimeInput } from '@ui/dates/date-time-input';
-import { Checkbox } from '@ui/inputs/checkbox';
 import { SearchInput } from '@ui/inputs/search-input';
+import { Switch } from '@ui/inputs/switch';
 import { Heading } from '@ui/layout/heading';
 import { TextLink } from '@ui/navigation/text-link';
 import { ModeBar } from '@ui/page/mode-bar';
@@ -184,7 +184,7 @@ const Controls = observer(function Controls({ checksum }: ChecksumProps) {
         className="w-72"
         onSearch={(text) => (checksum.searchText = text)}
       />
-      <Checkbox
+      <Switch
         label="Only those without an accepted ticket"
         value={checksum.showOnlyUnmatched}
         onChange={(isOn) => (checksum.showOnlyUnmatched = isOn)}

@@ -32,6 +32,7 @@ export const AuditToggle = observer(function AuditToggle({ timeCardId, audit, af
     <BtnToggle
       size="xs"
       icon="clipboard-check"
+      activeColor="green"
       activeTitle={audit?.user?.name ?? 'Audited'}
       isActive={Boolean(audit)}
       isDisabled={Boolean(audit && !audit.currentUserCanDestroy)}

@@ -33,6 +33,7 @@ export const PayrollCertificationToggle = observer(function PayrollCertification
     <BtnToggle
       size="xs"
       icon="stamp"
+      activeColor="green"
       activeTitle="Certified"
       isActive={Boolean(timeCard.timeCardPayrollCertification)}
       isPending={toggleTask.isRunning}

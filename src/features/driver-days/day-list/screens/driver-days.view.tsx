@@ -7,11 +7,11 @@ import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
 import { formatDay } from '@lib/dates/format-in-zone';
 import { countOf } from '@lib/text/pluralize';
-import { BtnToggle } from '@ui/buttons/btn-toggle';
 import { Card } from '@ui/cards/card';
 import { ServerErrors } from '@ui/errors/server-errors';
 import { emptyOrNoMatches } from '@ui/filters/empty-or-no-matches';
 import { ListFilters } from '@ui/filters/list-filters';
+import { Switch } from '@ui/inputs/switch';
 import { Spinner } from '@ui/loading/spinner';
 import { PageLayout } from '@ui/page/page-layout';
 import { NearView } from '@ui/scrolling/near-view';
@@ -35,13 +35,13 @@ type Flag = {
 }[keyof DriverDaysScreen];
 
 const TOGGLES = [
-  ['loadShiftStats', 'Warnings', 'exclamation-triangle'],
-  ['showShiftOverlaps', 'Overlaps', 'clock'],
-  ['isShowingOvernightDriverDays', 'Show Overnights', 'moon'],
-  ['withMissingTimeCardApprovals', 'Missing Approvals', 'time-card'],
-  ['isShowingShiftsWithoutBusinessUnit', 'Without Business Unit', 'business-unit'],
-  ['isShowingAttachments', 'Attachments', 'file-attachment'],
-] as const satisfies readonly (readonly [Flag, string, string])[];
+  ['loadShiftStats', 'Shift Warnings'],
+  ['showShiftOverlaps', 'Overlaps'],
+  ['isShowingOvernightDriverDays', 'Show Overnights'],
+  ['withMissingTimeCardApprovals', 'Missing Approvals'],
+  ['isShowingShiftsWithoutBusinessUnit', 'Without Business Unit'],
+  ['isShowingAttachments', 'Attachments'],
+] as const satisfies readonly (readonly [Flag, string])[];
 
 export const DriverDaysView = routeView(DriverDaysRoute, ({ route, screen, modelTask }) => {
   const ownerKind = daysOwnerOf(route).kind;
@@ -87,17 +87,9 @@ export const DriverDaysView = routeView(DriverDaysRoute, ({ route, screen, model
         toolbar={
           <div className="grid w-full grid-cols-1 gap-3">
             <ListFilters screen={screen} shownCount={8} />
-            <div className="flex flex-wrap gap-2">
-              {toggles.map(([name, title, icon]) => (
-                <BtnToggle
-                  key={name}
-                  size="sm"
-                  icon={icon}
-                  isActive={screen[name]}
-                  onClick={() => toggle(name)}
-                >
-                  {name === 'loadShiftStats' && screen[name] ? 'Shift Warnings' : title}
-                </BtnToggle>
+            <div className="flex flex-wrap gap-x-5 gap-y-2">
+              {toggles.map(([name, label]) => (
+                <Switch key={name} label={label} value={screen[name]} onChange={() => toggle(name)} />
               ))}
             </div>
           </div>

@@ -1,7 +1,7 @@
 import { useService } from '@core/services/use-service';
 import { Btn } from '@ui/buttons/btn';
 import { BtnGrp } from '@ui/buttons/btn-grp';
-import { Checkbox } from '@ui/inputs/checkbox';
+import { Switch } from '@ui/inputs/switch';
 import { PopoverPanel } from '@ui/overlays/popover-panel';
 import { MultiSelect } from '@ui/selects/multi-select';
 import { Select } from '@ui/selects/select';
@@ -83,7 +83,7 @@ const ShownParts = observer(function ShownParts() {
   return (
     <div className="grid gap-2">
       {display.parts.map(({ part, label }) => (
-        <Checkbox
+        <Switch
           key={part}
           label={label}
           value={!display.isHidden(part)}

@@ -10,7 +10,7 @@ import { ClickTaskButton } from '@ui/buttons/click-task-button';
 import { Card, CardBody } from '@ui/cards/card';
 import { FoldButton } from '@ui/cards/fold-button';
 import { ServerErrors } from '@ui/errors/server-errors';
-import { Checkbox } from '@ui/inputs/checkbox';
+import { Switch } from '@ui/inputs/switch';
 import { ListItem } from '@ui/lists/list-item';
 import { LoadedList } from '@ui/lists/loaded-list';
 import { Spinner } from '@ui/loading/spinner';
@@ -78,13 +78,13 @@ export const PlanCandidatesCard = observer(function PlanCandidatesCard({ window 
             )}
 
             {cancelledCandidates.length > 0 && (
-              <Checkbox
+              <Switch
                 label={`Show ${cancelledCandidates.length} cancelled`}
                 value={state.showAllCandidates}
                 onChange={(isOn) => (state.showAllCandidates = isOn)}
               />
             )}
-            <Checkbox
+            <Switch
               label="Show plans that can be taken off"
               value={state.isShowingDeletableCandidates}
               onChange={(isOn) => show.settings.setSetting(null, 'isShowingDeletableCandidates', isOn)}

@@ -4,7 +4,7 @@ import { BtnGrp } from '@ui/buttons/btn-grp';
 import { BtnLinkTo } from '@ui/buttons/btn-link-to';
 import { emptyOrNoMatches } from '@ui/filters/empty-or-no-matches';
 import { ListFilters } from '@ui/filters/list-filters';
-import { Checkbox } from '@ui/inputs/checkbox';
+import { Switch } from '@ui/inputs/switch';
 import { useMedia } from '@ui/layout/use-media';
 import { List } from '@ui/lists/list';
 import { PageLayout } from '@ui/page/page-layout';
@@ -89,7 +89,7 @@ const Toolbar = observer(function Toolbar({ screen }: { screen: ActionItemsScree
       <ListFilters screen={screen} />
       <fieldset aria-label="Show" className="flex w-full min-w-0 flex-wrap items-center gap-x-5">
         {SWITCHES.map(([name, label]) => (
-          <Checkbox
+          <Switch
             key={name}
             label={label}
             value={screen[name]}

@@ -1,7 +1,7 @@
 import { routeView } from '@core/router/route-view';
 import { BtnLinkTo } from '@ui/buttons/btn-link-to';
 import { ListFilters } from '@ui/filters/list-filters';
-import { Checkbox } from '@ui/inputs/checkbox';
+import { Switch } from '@ui/inputs/switch';
 import { LoadedList } from '@ui/lists/loaded-list';
 import { PageLayout } from '@ui/page/page-layout';
 import { MeetingRow } from '../lists/meeting-row';
@@ -18,7 +18,7 @@ export const MeetingsView = routeView(MeetingsRoute, ({ screen, modelTask }) => 
     }
     toolbar={
       <ListFilters screen={screen}>
-        <Checkbox label="Compact" value={screen.isCompact} onChange={(isOn) => (screen.isCompact = isOn)} />
+        <Switch label="Compact" value={screen.isCompact} onChange={(isOn) => (screen.isCompact = isOn)} />
       </ListFilters>
     }
   >

@@ -3,7 +3,7 @@ import { sortBy } from '@lib/lists/sort-by';
 import { Btn } from '@ui/buttons/btn';
 import { emptyOrNoMatches } from '@ui/filters/empty-or-no-matches';
 import { ListFilters } from '@ui/filters/list-filters';
-import { Checkbox } from '@ui/inputs/checkbox';
+import { Switch } from '@ui/inputs/switch';
 import { PageLayout } from '@ui/page/page-layout';
 import { LoadedItems } from '@ui/states/loaded-items';
 import { TrackerTable } from '../tracker-table';
@@ -16,7 +16,7 @@ export const TrackerView = routeView(TrackerRoute, ({ screen, modelTask }) => (
     width="full"
     toolbar={
       <ListFilters screen={screen}>
-        <Checkbox
+        <Switch
           label="Unfold all"
           value={screen.isShowingSummaries}
           onChange={(isOn) => (screen.isShowingSummaries = isOn)}

@@ -9,7 +9,7 @@ import { boundsOf, latLngOf, latLngOfSite } from '@platform/maps/geometry';
 import { Btn } from '@ui/buttons/btn';
 import { Card, CardBody } from '@ui/cards/card';
 import { CardRow } from '@ui/cards/card-row';
-import { Checkbox } from '@ui/inputs/checkbox';
+import { Switch } from '@ui/inputs/switch';
 import { MapMarker } from '@ui/maps/map-marker';
 import { MapView } from '@ui/maps/map-view';
 import { DriverMarker } from '@ui/maps/markers/driver-marker';
@@ -61,7 +61,7 @@ export const MonitoringMap = observer(function MonitoringMap(props: MonitorProps
       <CardBody>
         <div className="flex flex-wrap gap-x-4 gap-y-1">
           {LAYERS.map((layer) => (
-            <Checkbox
+            <Switch
               key={layer}
               label={layer}
               value={layers.includes(layer)}

@@ -1,9 +1,8 @@
 import { mapLoadable } from '@core/tasks/loadable';
 import { useViewState } from '@core/views/use-view-state';
 import { Btn } from '@ui/buttons/btn';
-import { BtnToggle } from '@ui/buttons/btn-toggle';
-import { BtnWell } from '@ui/buttons/btn-well';
 import { SearchInput } from '@ui/inputs/search-input';
+import { Switch } from '@ui/inputs/switch';
 import { LoadedItems } from '@ui/states/loaded-items';
 import type { Column } from '@ui/tables/column';
 import { DataTable } from '@ui/tables/data-table';
@@ -12,20 +11,15 @@ import { CredentialDialog } from '../credential-dialog';
 import { CredentialCell } from './credential-cell';
 import { CredentialsGridState, type GridFilters, type GridPerson } from './credentials-grid-state';
 
-const TOGGLES = [
-  { flag: 'isFilteringLaborers', title: 'Laborers Only', color: 'purple', icon: 'laborer' },
-  {
-    flag: 'isHidingUnusedClassifications',
-    title: 'Hide Classifications Without Users',
-    color: 'purple',
-    icon: 'id-card',
-  },
-  { flag: 'isFilteringActiveLaborers', title: 'Active Laborers', color: 'green', icon: 'laborer' },
+const SWITCHES = [
+  { flag: 'isFilteringLaborers', label: 'Laborers Only' },
+  { flag: 'isHidingUnusedClassifications', label: 'Hide Classifications Without Users' },
+  { flag: 'isFilteringActiveLaborers', label: 'Active Laborers' },
 ] as const;
 
 interface Props {
   customerId: string;
-  /** Written to by the toggles. */
+  /** Written to by the switches. */
   filters: GridFilters;
   selectedCredential: string | null;
   onSelect: (credentialId: string | null) => void;
@@ -72,25 +66,22 @@ export const CredentialsGrid = observer(function CredentialsGrid({
 
   return (
     <div className="grid grid-cols-1 gap-4">
-      <BtnWell>
+      <div className="flex flex-wrap items-center gap-x-5 gap-y-2">
         <SearchInput
           value={grid.classificationSearch}
           onSearch={(text) => (grid.classificationSearch = text)}
           placeholder="Search types"
           className="w-full sm:w-60"
         />
-        {TOGGLES.map(({ flag, title, color, icon }) => (
-          <BtnToggle
+        {SWITCHES.map(({ flag, label }) => (
+          <Switch
             key={flag}
-            icon={icon}
-            activeColor={color}
-            isActive={filters[flag]}
-            onClick={() => (filters[flag] = !filters[flag])}
-          >
-            {title}
-          </BtnToggle>
+            label={label}
+            value={filters[flag]}
+            onChange={(isOn) => (filters[flag] = isOn)}
+          />
         ))}
-      </BtnWell>
+      </div>
 
       <LoadedItems
         from={mapLoadable(grid.loadTask, ({ types }) => types)}

@@ -7,8 +7,8 @@ import { formatMetersAsMiles, truckDrivingMinutes } from '@lib/units/distance';
 import { compact } from '@lib/values/presence';
 import { boundsOf, latLngOfSite } from '@platform/maps/geometry';
 import { FormGrid } from '@ui/forms/form-section';
-import { Checkbox } from '@ui/inputs/checkbox';
 import { RadioGroup } from '@ui/inputs/radio-group';
+import { Switch } from '@ui/inputs/switch';
 import { MapLine } from '@ui/maps/map-line';
 import { MapView } from '@ui/maps/map-view';
 import { type MarkedSite, SiteMarker } from '@ui/maps/markers/site-marker';
@@ -124,7 +124,7 @@ export const SegmentRoutes = observer(function SegmentRoutes({ job, site, value,
         ))}
       </FormGrid>
 
-      <Checkbox label="Show alternatives" value={isShowingAllRoutes} onChange={setIsShowingAllRoutes} />
+      <Switch label="Show alternatives" value={isShowingAllRoutes} onChange={setIsShowingAllRoutes} />
     </div>
   );
 });

@@ -19,7 +19,7 @@ function toolsOf({ plans, bulkMove }: Board) {
 
 export const ToolButtons = observer(function ToolButtons() {
   return toolsOf(useBoard()).map(({ label, icon, isActive, toggle }) => (
-    <BtnToggle key={label} icon={icon} activeColor="accent" isActive={isActive} onClick={toggle}>
+    <BtnToggle key={label} icon={icon} isActive={isActive} onClick={toggle}>
       {label}
     </BtnToggle>
   ));

@@ -1,6 +1,6 @@
 import { groupToMap } from '@lib/lists/group-by';
 import { Btn } from '@ui/buttons/btn';
-import { Checkbox } from '@ui/inputs/checkbox';
+import { Switch } from '@ui/inputs/switch';
 import { PopoverPanel } from '@ui/overlays/popover-panel';
 import type { Layer, LayerKey } from './layers';
 
@@ -27,7 +27,7 @@ export function LayerSwitches({ layers, isOn, onToggle }: Props) {
           <fieldset key={group} className="flex flex-col gap-2">
             {group && <legend className="mb-1 text-xs text-ink-subtle">{group}</legend>}
             {entries.map(({ key, title }) => (
-              <Checkbox key={key} label={title} value={isOn(key)} onChange={() => onToggle(key)} />
+              <Switch key={key} label={title} value={isOn(key)} onChange={() => onToggle(key)} />
             ))}
           </fieldset>
         ))}

@@ -3,8 +3,8 @@ import { useRoute } from '@core/router/use-route';
 import { MaterialSiteRoute } from '@features/materials/sites/material-site.route';
 import { Btn } from '@ui/buttons/btn';
 import { BtnGrp } from '@ui/buttons/btn-grp';
-import { BtnToggle } from '@ui/buttons/btn-toggle';
 import { DateStepper } from '@ui/dates/date-stepper';
+import { Switch } from '@ui/inputs/switch';
 import { useMedia } from '@ui/layout/use-media';
 import { PopoverPanel } from '@ui/overlays/popover-panel';
 import { PageLayout } from '@ui/page/page-layout';
@@ -60,9 +60,7 @@ export const SiteMonitorView = routeView(SiteMonitorRoute, ({ screen }) => {
         selectedLabel={screen.baseMaterial}
         onChange={(name: string | null) => (screen.baseMaterial = name ?? '')}
       />
-      <BtnToggle isActive={isCompact} onClick={() => setIsCompact(!isCompact)}>
-        Compact
-      </BtnToggle>
+      <Switch label="Compact" value={isCompact} onChange={setIsCompact} />
     </>
   );
 

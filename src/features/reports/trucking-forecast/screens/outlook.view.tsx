@@ -1,5 +1,5 @@
 import { routeView } from '@core/router/route-view';
-import { BtnToggle } from '@ui/buttons/btn-toggle';
+import { Switch } from '@ui/inputs/switch';
 import { ReportPage } from '@ui/reports/report-page';
 import { Select } from '@ui/selects/select';
 import { ForecastTables } from '../forecast-tables';
@@ -52,14 +52,12 @@ export const OutlookView = routeView(OutlookRoute, ({ screen }) => {
             onChange={(days) => (screen.plusDays = days)}
           />
           {keysOf(SWITCHES).map((name) => (
-            <BtnToggle
+            <Switch
               key={name}
-              size="sm"
-              isActive={screen[name] === 'yes'}
-              onClick={() => (screen[name] = screen[name] === 'yes' ? 'no' : 'yes')}
-            >
-              {SWITCHES[name]}
-            </BtnToggle>
+              label={SWITCHES[name]}
+              value={screen[name] === 'yes'}
+              onChange={(isOn) => (screen[name] = isOn ? 'yes' : 'no')}
+            />
           ))}
         </>
       }

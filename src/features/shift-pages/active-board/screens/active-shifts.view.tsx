@@ -31,12 +31,12 @@ import {
 } from './active-shifts.route';
 
 const TOGGLES = [
-  ['isGroupingByCustomer', 'indigo', 'Customer', 'Group By Customer', 'customer'],
-  ['isGroupingByTrucker', 'indigo', 'Trucker', 'Group By Trucker', 'trucker'],
-  ['isGroupingByMaterialSite', 'indigo', 'Material Site', 'Group By MaterialSite', 'material-site'],
-  ['isGroupingByJobProductionPlan', 'red', 'Job', 'Group By Job', 'job-production-plan'],
-  ['isRejectingCheckedIn', 'red', 'Not Checked-in', 'Not Checked-in', 'clock'],
-  ['isShowingDriverMovements', 'red', 'Movement', 'Driver Movement', 'route'],
+  ['isGroupingByCustomer', 'Customer', 'Group By Customer', 'customer'],
+  ['isGroupingByTrucker', 'Trucker', 'Group By Trucker', 'trucker'],
+  ['isGroupingByMaterialSite', 'Material Site', 'Group By MaterialSite', 'material-site'],
+  ['isGroupingByJobProductionPlan', 'Job', 'Group By Job', 'job-production-plan'],
+  ['isRejectingCheckedIn', 'Not Checked-in', 'Not Checked-in', 'clock'],
+  ['isShowingDriverMovements', 'Movement', 'Driver Movement', 'route'],
 ] as const;
 
 const PLAN_VIEWS = [
@@ -148,13 +148,13 @@ const Toolbar = observer(function Toolbar({ board }: { board: ActiveBoard }) {
       />
       <BtnWell size="sm" isOneLineOnPhone>
         <span className="text-xs text-ink-muted">Group by</span>
-        {TOGGLES.map(([key, color, title, tooltip, icon]) => (
+        {TOGGLES.map(([key, title, tooltip, icon]) => (
           <BtnToggle
             key={key}
             size="sm"
             icon={icon}
             tooltip={tooltip}
-            activeColor={color}
+            activeIcon="check"
             isActive={board.isOn(key)}
             onClick={() => (board.toggles = toggled(board.toggles, key))}
           >

@@ -4,9 +4,9 @@ import { useViewState } from '@core/views/use-view-state';
 import type { BoardOwner } from '@features/shift-pages/boards/board-owner';
 import { OpenOffers } from '@features/shifts/offered-tenders/open-offers';
 import { DateTimeFormatter } from '@platform/time/date-time-formatter';
-import { BtnToggle } from '@ui/buttons/btn-toggle';
 import { BtnWell } from '@ui/buttons/btn-well';
 import { DateStepper } from '@ui/dates/date-stepper';
+import { Switch } from '@ui/inputs/switch';
 import { PageLayout } from '@ui/page/page-layout';
 import { idOptions } from '@ui/selects/option';
 import { Select } from '@ui/selects/select';
@@ -54,9 +54,7 @@ const ScoreboardPage = observer(function ScoreboardPage({ screen, ...owner }: Pr
       <BtnWell size="sm" isOneLineOnPhone>
         <DateStepper value={date} onChange={(day) => (screen.date = day)} />
         {SWITCHES.filter(([key]) => key in screen).map(([key, label]) => (
-          <BtnToggle key={key} isActive={!!screen[key]} onClick={() => (screen[key] = !screen[key])}>
-            {label}
-          </BtnToggle>
+          <Switch key={key} label={label} value={!!screen[key]} onChange={(isOn) => (screen[key] = isOn)} />
         ))}
       </BtnWell>
       <div className="grid max-w-3xl grid-cols-3 gap-2">

@@ -1,10 +1,10 @@
 import { routeView } from '@core/router/route-view';
 import { useViewState } from '@core/views/use-view-state';
 import { useGrowingList } from '@features/crews/resource-pane/use-growing-list';
-import { BtnToggle } from '@ui/buttons/btn-toggle';
 import { Card } from '@ui/cards/card';
 import { DragLayer } from '@ui/drag/drag-layer';
 import { ListFilters } from '@ui/filters/list-filters';
+import { Switch } from '@ui/inputs/switch';
 import { PageLayout } from '@ui/page/page-layout';
 import { EmptyState } from '@ui/states/empty-state';
 import { Loaded } from '@ui/states/loaded';
@@ -24,12 +24,11 @@ export function matcherOf(type: MappingType) {
       icon="link"
       toolbar={<ListFilters screen={screen} />}
       actions={
-        <BtnToggle
-          isActive={screen.sortByIsMatched}
-          onClick={() => (screen.sortByIsMatched = !screen.sortByIsMatched)}
-        >
-          Unmatched First
-        </BtnToggle>
+        <Switch
+          label="Unmatched First"
+          value={screen.sortByIsMatched}
+          onChange={(isOn) => (screen.sortByIsMatched = isOn)}
+        />
       }
     >
       <Loaded from={loaded}>

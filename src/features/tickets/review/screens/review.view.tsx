@@ -50,12 +50,7 @@ export const ReviewView = routeView(ReviewRoute, ({ route, screen }) => {
       width="full"
       actions={
         <>
-          <BtnToggle
-            icon="sliders"
-            activeColor="blue"
-            isActive={isNarrowing}
-            onClick={() => setIsNarrowing(!isNarrowing)}
-          >
+          <BtnToggle icon="sliders" isActive={isNarrowing} onClick={() => setIsNarrowing(!isNarrowing)}>
             Narrow
           </BtnToggle>
           <Btn icon="file-download" isPending={exportTask.isRunning} onClick={exportTask.start}>

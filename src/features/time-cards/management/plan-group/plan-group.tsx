@@ -13,7 +13,7 @@ import { compact } from '@lib/values/presence';
 import { Btn } from '@ui/buttons/btn';
 import { BtnToggle } from '@ui/buttons/btn-toggle';
 import { CardBody } from '@ui/cards/card';
-import { Checkbox } from '@ui/inputs/checkbox';
+import { Switch } from '@ui/inputs/switch';
 import { PopoverPanel } from '@ui/overlays/popover-panel';
 import { SelectAllBox } from '@ui/selection/select-all-box';
 import { EmptyState } from '@ui/states/empty-state';
@@ -140,14 +140,14 @@ const ColumnSettings = observer(function ColumnSettings({ group }: { group: Plan
     >
       <div className="grid grid-cols-2 gap-x-6 gap-y-2">
         {SETTING_OPTIONS.map((option) => (
-          <Checkbox
+          <Switch
             key={option}
             label={option}
             value={group.settings[option] ?? false}
             onChange={() => group.setSetting(option)}
           />
         ))}
-        <Checkbox
+        <Switch
           label="The drivers' other shifts"
           className="col-span-full border-t pt-2"
           value={group.isShowingDriverDayShifts}

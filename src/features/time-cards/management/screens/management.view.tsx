@@ -10,7 +10,6 @@ import { Card, CardBody } from '@ui/cards/card';
 import { CardSection } from '@ui/cards/card-section';
 import { DateRangeFilter } from '@ui/dates/date-range-filter';
 import { ListFilters } from '@ui/filters/list-filters';
-import { Checkbox } from '@ui/inputs/checkbox';
 import { Switch } from '@ui/inputs/switch';
 import { List } from '@ui/lists/list';
 import { ListItem } from '@ui/lists/list-item';
@@ -125,12 +124,12 @@ const PlanChoice = observer(function PlanChoice({ route }: { route: ManagementRo
       )}
       <CardBody className="grid grid-cols-1 gap-3">
         <div className="flex flex-wrap gap-x-4 gap-y-3 touch:-my-2 touch:gap-y-0 xl:flex-col">
-          <Checkbox
+          <Switch
             label="Only my plans"
             value={screen.showOnlyPlansWithStake}
             onChange={(isOn) => (screen.showOnlyPlansWithStake = isOn)}
           />
-          <Checkbox
+          <Switch
             label="Only prevailing wage"
             value={screen.filterPlansByPrevailingWage}
             onChange={(isOn) => (screen.filterPlansByPrevailingWage = isOn)}
