@@ -19,6 +19,7 @@ export const FilterControl = observer(function FilterControl({ screen, name, pla
     isClearable = true,
     isSearch,
     isLeading,
+    isWhole,
     input,
     title,
   } = screen.filters[name] ?? {};
@@ -59,7 +60,13 @@ export const FilterControl = observer(function FilterControl({ screen, name, pla
   const isOnPaper = !isClearable || screen.isRestricting(name);
   if (isSearch ?? isLeading)
     return (
-      <div className={cn('min-w-40 flex-1 sm:w-72 sm:flex-none', !isOnPaper && 'print:hidden')}>
+      <div
+        className={cn(
+          'min-w-40 flex-1 sm:w-72 sm:flex-none',
+          isWhole && 'max-sm:basis-full',
+          !isOnPaper && 'print:hidden',
+        )}
+      >
         {control}
       </div>
     );
@@ -75,10 +82,17 @@ export const FilterControl = observer(function FilterControl({ screen, name, pla
         className,
       )}
     >
-      <span aria-hidden className="shrink-0 truncate px-2.5 text-[0.8125rem] font-medium max-sm:w-32">
+      <span
+        aria-hidden
+        className={cn('shrink-0 truncate px-2.5 text-[0.8125rem] font-medium', !isWhole && 'max-sm:w-32')}
+      >
         {label}
       </span>
-      <div className="min-w-0 flex-1 sm:max-w-64 sm:min-w-24 sm:has-[input]:w-40">{control}</div>
+      <div
+        className={cn('min-w-0 flex-1 sm:min-w-24 sm:has-[input]:w-40', isWhole ? 'sm:max-w-80' : 'sm:max-w-64')}
+      >
+        {control}
+      </div>
     </div>
   );
 });

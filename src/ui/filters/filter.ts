@@ -57,6 +57,8 @@ export interface Filter {
   isSearch?: boolean;
   /** Stands where a search box would, and is never folded away: a report's period. */
   isLeading?: boolean;
+  /** Has a row of its own on a phone, since half of its value would mislead: a range of days. */
+  isWhole?: boolean;
   /** Another parameter that this filter's control edits too: the end of a range. */
   companion?: string;
   /** Its control. Where it returns nothing, the filter is not offered. */

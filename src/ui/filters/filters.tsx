@@ -148,6 +148,7 @@ export const filters = {
   }: DayRangeFilter) =>
     day({
       companion: end,
+      isWhole: true,
       isClearable: !daysOf,
       input({ value, onChange, isClearable, ...props }, { screen }) {
         function setRange(startOn: string | null, endOn: string | null) {

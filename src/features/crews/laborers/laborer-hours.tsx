@@ -45,7 +45,7 @@ export const LaborerHours = observer(function LaborerHours({ customerId, laborer
       <DateRangeFilter
         label="Days of the time sheets"
         isLabelHidden
-        className="w-64"
+        className="w-68"
         value={range}
         onChange={setRange}
       />

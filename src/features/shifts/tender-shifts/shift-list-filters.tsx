@@ -41,6 +41,7 @@ export const SHIFT_LIST_FILTERS = {
     label: 'Shifts starting',
     sentAs: false,
     companion: 'shiftStartMax',
+    isWhole: true,
     input: (props, { screen }) => <ShiftDaysFilter {...props} screen={screen} />,
   }),
   shiftStartMax: filters.day({ sentAs: false }),

@@ -97,7 +97,7 @@ const Dashboard = observer(function Dashboard({
           label="Open shifts of"
           isLabelHidden
           size="sm"
-          className="w-52"
+          className="w-68"
           dateRangeOptions={dateRangeOptions(lists.today)}
           value={lists.window}
           onChange={(window) => {
