@@ -6,7 +6,7 @@ import { Btn } from '../buttons/btn';
 import { useMedia } from '../layout/use-media';
 import { cn } from '../theme/cn';
 
-/** Floats over a long page and jumps to its bottom, or from near there back to its top. On a phone it would lie on the fields. */
+/** Floats over a long page and jumps to its bottom, or from near there back to its top. On a phone, where it would lie on the fields, only while they scroll. */
 export const ScrollButton = observer(function ScrollButton() {
   const manager = useService(ScrollManager);
   const { isNearBottom } = manager;
@@ -17,7 +17,8 @@ export const ScrollButton = observer(function ScrollButton() {
     <div
       inert={!showScrollButton}
       className={cn(
-        'fixed right-2.5 bottom-17.5 z-30 transition-opacity duration-300',
+        // On a phone the right edge has the ends of rows and the arrows of selects.
+        'fixed right-2.5 bottom-17.5 z-30 transition-opacity duration-300 max-sm:right-1/2 max-sm:translate-x-1/2',
         !showScrollButton && 'opacity-0',
       )}
     >

@@ -38,7 +38,14 @@ export const TemplatesPanel = observer(function TemplatesPanel<Cargo>({
   const { selectedTemplateIds, grouping } = state;
 
   return (
-    <Card title="Templates" subtitle="Tick some, or drag one onto a day">
+    <Card
+      title="Templates"
+      subtitle={
+        <>
+          Tick some<span className="max-lg:hidden touch:hidden">, or drag one onto a day</span>
+        </>
+      }
+    >
       <CardBody className="flex flex-col gap-2">
         <SearchInput
           size="sm"

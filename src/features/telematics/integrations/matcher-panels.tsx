@@ -19,7 +19,14 @@ export const UnmatchedResources = observer(function UnmatchedResources({ matchin
   const { shown, more } = useGrowingList(matching.filteredUnmatchedResources);
 
   return (
-    <Card title="Not Matched Yet" subtitle="Drag one onto the provider's record that stands for it">
+    <Card
+      title="Not Matched Yet"
+      subtitle={
+        <span className="max-lg:hidden touch:hidden">
+          Drag one onto the provider&apos;s record that stands for it
+        </span>
+      }
+    >
       <CardBody>
         <SearchInput
           size="sm"

@@ -19,10 +19,12 @@ export const BoardDays = observer(function BoardDays() {
       {filteredPlans.length === 0 && getPlansTask.isLoaded && (
         <EmptyState
           isCompact
-          title={
-            isFiltered
-              ? 'No plans match these filters'
-              : 'No plans on these days. Drag a template onto one to begin.'
+          title={isFiltered ? 'No plans match these filters' : 'No plans on these days'}
+          description={
+            !isFiltered &&
+            plans.isShowingTemplates && (
+              <p className="max-lg:hidden touch:hidden">Drag a template onto one to begin.</p>
+            )
           }
         />
       )}

@@ -60,7 +60,7 @@ export const JobShifts = observer(function JobShifts({ jobId, shifts }: ShiftGro
       }
     >
       {isOpen && (
-        <ul aria-label={title} className="divide-y">
+        <ul aria-label={title} className="@container divide-y">
           {shifts.map((shift) => (
             <Row key={shift.id} shift={shift} />
           ))}

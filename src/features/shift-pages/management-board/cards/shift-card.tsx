@@ -42,7 +42,7 @@ export const ShiftCard = observer(function ShiftCard({ shift }: Props) {
         drag={drag}
         dragId={`shift-${shift.id}`}
         cargo={() => ({ kind: 'shift' as const, label: name, shift })}
-        className="grid grid-cols-[1fr_auto] items-center gap-x-3 gap-y-1.5 px-3 py-2 md:grid-cols-[minmax(0,3fr)_minmax(0,4fr)_minmax(0,4fr)_auto]"
+        className="grid grid-cols-[1fr_auto] items-center gap-x-3 gap-y-1.5 px-3 py-2 @3xl:grid-cols-[minmax(0,3fr)_minmax(0,4fr)_minmax(0,4fr)_auto]"
       >
         <div className="flex min-w-0 items-center gap-1">
           <DragHandle label={name} />
@@ -56,12 +56,12 @@ export const ShiftCard = observer(function ShiftCard({ shift }: Props) {
           </div>
         </div>
 
-        <div className="col-span-full grid grid-cols-[3fr_2fr] gap-2 max-md:order-1 md:col-span-1">
+        <div className="col-span-full grid grid-cols-[3fr_2fr] gap-2 @max-3xl:order-1 @3xl:col-span-1">
           <Slot shift={shift} kind="driver" real={driver?.name} draft={draftDriver?.name} />
           <Slot shift={shift} kind="trailer" real={trailer?.number} draft={draftTrailer?.number} />
         </div>
 
-        <div className="col-span-full flex min-w-0 flex-wrap items-center gap-x-2 gap-y-1 max-md:order-1 md:col-span-1">
+        <div className="col-span-full flex min-w-0 flex-wrap items-center gap-x-2 gap-y-1 @max-3xl:order-1 @3xl:col-span-1">
           <Standing shift={shift} />
           <LoadCount
             counts={shifts.tickets}
@@ -167,7 +167,7 @@ const Notes = observer(function Notes({ shift }: Props) {
   const releases = shift.materialPurchaseOrderReleases;
 
   return (
-    <div className="order-1 col-span-full flex flex-wrap items-center gap-x-3 gap-y-1 text-xs empty:hidden md:pl-7 md:touch:pl-0">
+    <div className="order-1 col-span-full flex flex-wrap items-center gap-x-3 gap-y-1 text-xs empty:hidden @3xl:pl-7 @3xl:touch:pl-0">
       {!shift.hasDriver && (
         <RefusalStatus
           tenderJobScheduleShiftId={shift.id}
