@@ -5,14 +5,9 @@ const COHORTS = 'rate-agreements.service-type-unit-of-measure-cohorts';
 
 export const routes = mount(CUSTOMER, {
   [COHORTS]: {
-    title: 'Service Type Unit Of Measure Cohorts',
+    title: 'Unit Cohorts',
     page: () => import('./screens/cohorts.view'),
-    sidebar: {
-      title: 'Unit Cohorts',
-      beside: 'Rate Agreements',
-      icon: 'layers',
-      rights: ['isMemberOfBranch'],
-    },
+    sidebar: { beside: 'Rate Agreements', icon: 'layers', rights: ['isMemberOfBranch'] },
   },
   [`${COHORTS}.new`]: { title: 'New', page: () => import('./screens/new-cohort.view') },
   [`${COHORTS}.show`]: {

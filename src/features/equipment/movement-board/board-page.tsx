@@ -31,7 +31,7 @@ export const BoardPage = observer(function BoardPage() {
 
   return (
     <PageLayout
-      title="Equipment Movement Requirements"
+      title="Equipment Moves"
       icon="equipment-movement"
       width="full"
       isLoading={[lists.movesTask, lists.plansTask, lists.tripsTask].some(({ isRunning }) => isRunning)}

@@ -5,9 +5,9 @@ const HOME = 'equipment-movement-requirements';
 
 export const routes = mount(BRANCH, {
   [HOME]: {
-    title: 'Equipment Movement Requirements',
+    title: 'Equipment Moves',
     page: () => import('./screens/board.view'),
-    sidebar: { title: 'Equipment Moves', icon: 'equipment-movement' },
+    sidebar: { icon: 'equipment-movement' },
   },
   [`${HOME}.beta`]: () => import('./screens/beta.route'),
 });

@@ -2,7 +2,7 @@
 const HINTS = [
   'Where do you want to go?',
   'Try "Invoices"',
-  'Try "Material Transactions"',
+  'Try "Tickets"',
   'Try "Job History"',
   'Try "New Plan"',
   'Try "Report"',

@@ -3,7 +3,6 @@ import type { Attachment } from '@core/router/tree/mount';
 /** A material supplier's sidebar. Each entry shows once a feature serves its route. */
 export const SUPPLIER_PAGES: Record<string, Attachment> = {
   profile: { sidebar: { title: 'Profile', icon: 'material-supplier', isMain: true } },
-  'inventory-forecast': { sidebar: { group: 'Reports', icon: 'trend-up' } },
   'inventory-estimate-dashboard': {
     sidebar: {
       group: 'Reports',
@@ -13,10 +12,13 @@ export const SUPPLIER_PAGES: Record<string, Attachment> = {
   },
   'raw-material-inventory': { sidebar: { group: 'Reports', icon: 'mountain' } },
   'material-site-material-type-inventory-forecast': {
-    sidebar: { title: 'Inventory Estimator', group: 'Reports', icon: 'calculator' },
+    // Its former address forwards to it.
+    sidebar: { altTitles: ['Inventory Forecast'], group: 'Reports', icon: 'calculator' },
   },
   monitor: { sidebar: { group: 'Activity' } },
-  'material-transactions': { sidebar: { group: 'Activity', isMain: true } },
+  'material-transactions': {
+    sidebar: { altTitles: ['Material Transactions'], group: 'Activity', isMain: true },
+  },
   plans: { sidebar: { group: 'Activity', icon: 'job-production-plan', isMain: true } },
   schedule: { sidebar: { group: 'Activity', icon: 'calendar-days' } },
   'material-demand-forecast': { sidebar: { group: 'Activity', icon: 'analytics' } },
@@ -26,7 +28,7 @@ export const SUPPLIER_PAGES: Record<string, Attachment> = {
   'material-purchase-orders': { sidebar: { group: 'Activity', icon: 'purchase-order' } },
   management: { sidebar: { group: 'Activity', icon: 'action-item' } },
   'management.incidents.subscriptions': {
-    sidebar: { title: 'Incident Subscriptions', group: 'Administration', icon: 'bell' },
+    sidebar: { group: 'Administration', icon: 'bell' },
   },
   'material-sites': { sidebar: { group: 'Administration' } },
   'material-types': { sidebar: { group: 'Administration' } },

@@ -1,8 +1,8 @@
 import { mount } from '@core/router/tree/mount';
 import { BRANCH, CUSTOMER, MATERIAL_SUPPLIER } from '@session/navigation/perspectives';
 
-const subscriptions = { title: 'Subscriptions', page: () => import('./screens/subscriptions.view') };
-const sidebar = { title: 'Incident Subscriptions', beside: 'Incidents', icon: 'bell' } as const;
+const subscriptions = { title: 'Incident Subscriptions', page: () => import('./screens/subscriptions.view') };
+const sidebar = { beside: 'Incidents', icon: 'bell' } as const;
 
 export const routes = [
   mount(BRANCH, {
@@ -14,9 +14,9 @@ export const routes = [
   mount(CUSTOMER, {
     'management.incidents.subscriptions': { ...subscriptions, sidebar },
     'management.incidents.default-assignees': {
-      title: 'Default Assignees',
+      title: 'Incident Default Assignees',
       page: () => import('./screens/default-assignees.view'),
-      sidebar: { title: 'Incident Default Assignees', beside: 'Incidents', icon: 'user' },
+      sidebar: { beside: 'Incidents', icon: 'user' },
     },
   }),
   mount(MATERIAL_SUPPLIER, {

@@ -20,7 +20,7 @@ export const routes = [
     'material-transactions': {
       sidebar: {
         scope: 'materialSite',
-        title: 'Material Transactions',
+        altTitles: ['Material Transactions'],
         icon: 'material-transaction',
         order: 9,
         query: ({ material_site_id }) => ({ 'material-site': material_site_id }),

@@ -3,9 +3,9 @@ import { BRANCH } from '@session/navigation/perspectives';
 
 export const routes = mount(`${BRANCH}.truckers`, {
   referrals: {
-    title: 'Referrals',
+    title: 'Trucker Referrals',
     page: () => import('./screens/referrals.view'),
-    sidebar: { title: 'Trucker Referrals', beside: 'Truckers', icon: 'handshake', rights: ['isAdmin'] },
+    sidebar: { beside: 'Truckers', icon: 'handshake', rights: ['isAdmin'] },
   },
   'referrals.new': { title: 'New', page: () => import('./screens/new-referral.view') },
   'referrals.show': {

@@ -4,16 +4,16 @@ import { BRANCH, CUSTOMER } from '@session/navigation/perspectives';
 export const routes = [
   mount(CUSTOMER, {
     'job-production-plans.templates': {
-      title: 'Templates',
+      title: 'Plan Templates',
       page: () => import('./screens/templates.view'),
-      sidebar: { title: 'Plan Templates', beside: 'Plans', icon: 'layers' },
+      sidebar: { beside: 'Plans', icon: 'layers' },
     },
   }),
   mount(BRANCH, {
     'job-production-plans.templates': {
-      title: 'Templates',
+      title: 'Plan Templates',
       page: () => import('./screens/templates.view'),
-      sidebar: { title: 'Plan Templates', beside: 'Plans', icon: 'layers' },
+      sidebar: { beside: 'Plans', icon: 'layers' },
     },
   }),
 ];

@@ -3,12 +3,8 @@ import { BRANCH } from '@session/navigation/perspectives';
 
 export const routes = mount(BRANCH, {
   'material-transactions.formatted-exports': {
-    title: 'Material Transaction Formatted Exports',
+    title: 'Ticket Exports',
     page: () => import('./screens/ticket-exports.view'),
-    sidebar: {
-      title: 'Ticket Exports',
-      beside: 'Tickets',
-      icon: 'file-download',
-    },
+    sidebar: { beside: 'Tickets', icon: 'file-download' },
   },
 });

@@ -3,12 +3,8 @@ import { BRANCH } from '@session/navigation/perspectives';
 
 export const routes = mount(BRANCH, {
   'organization-formatters': {
-    title: 'Organization Formatter Editor',
+    title: 'Formatters',
     page: () => import('./screens/formatters.view'),
-    sidebar: {
-      title: 'Formatters',
-      beside: 'Settings',
-      icon: 'file-spreadsheet',
-    },
+    sidebar: { beside: 'Settings', icon: 'file-spreadsheet' },
   },
 });

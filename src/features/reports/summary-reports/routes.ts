@@ -16,7 +16,7 @@ const materials = (title: string): Attachment => ({
 export const routes = [
   mount('monitor.admin', {
     'job-summary': JOBS,
-    'material-transactions': materials('Material Transactions'),
+    'material-transactions': materials('Material Summary'),
   }),
   mount([BRANCH, CUSTOMER], { 'monitor.plans.job-summary': JOBS }),
   mount(BRANCH, { 'monitor.plans.material-summary': materials('Material Summary') }),

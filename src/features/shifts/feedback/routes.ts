@@ -7,20 +7,16 @@ const SHOW: Attachment = { page: () => import('./screens/feedback.view') };
 export const routes = [
   mount(BRANCH, {
     feedback: {
-      title: 'Feedbacks',
+      title: 'Shift Feedback',
       page: list,
-      sidebar: {
-        title: 'Shift Feedback',
-        reportHeading: 'Trucking',
-        icon: 'star',
-      },
+      sidebar: { reportHeading: 'Trucking', icon: 'star' },
     },
     'truckers.feedback': { redirect: `${BRANCH}.feedback` },
   }),
 
   mount([CUSTOMER, TRUCKER], {
     'monitor.trucker-management.feedback': {
-      title: 'Feedback',
+      title: 'Shift Feedback',
       page: list,
       sidebar: { reportHeading: 'Trucking', icon: 'star' },
     },

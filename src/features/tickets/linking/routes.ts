@@ -6,9 +6,9 @@ const LINK_REQUESTS = { title: 'Link Invoiced Requests', page: () => import('./s
 export const routes = [
   mount(BRANCH, {
     'material-transactions': {
-      title: 'Material Transactions',
+      title: 'Tickets',
       page: () => import('./screens/unmatched-tickets.view'),
-      sidebar: { title: 'Tickets', icon: 'material-transaction' },
+      sidebar: { altTitles: ['Material Transactions'], icon: 'material-transaction' },
     },
     'link-invoiced-material-transaction-requests': {
       ...LINK_REQUESTS,

@@ -3,8 +3,8 @@ import { CUSTOMER, TRUCKER } from '@session/navigation/perspectives';
 
 export const routes = mount([CUSTOMER, TRUCKER], {
   'material-transactions': {
-    title: 'Material Transactions',
+    title: 'Tickets',
     page: () => import('./screens/review.view'),
-    sidebar: { title: 'Tickets', icon: 'material-transaction' },
+    sidebar: { altTitles: ['Material Transactions'], icon: 'material-transaction' },
   },
 });

@@ -3,7 +3,7 @@ import { MATERIAL_SUPPLIER } from '@session/navigation/perspectives';
 
 export const routes = mount(MATERIAL_SUPPLIER, {
   'material-transactions': {
-    title: 'Material Transactions',
+    title: 'Tickets',
     page: () => import('./screens/supplier-tickets.view'),
   },
   'material-transactions.search': () => import('./screens/search-tickets.view'),

@@ -10,7 +10,7 @@ import { CohortsRoute } from './cohorts.route';
 
 export const CohortsView = routeView(CohortsRoute, ({ modelTask }) => (
   <PageLayout
-    title="Service Type Unit Of Measure Cohorts"
+    title="Unit Cohorts"
     icon="layers"
     actions={
       <BtnLinkTo to="~service-type-unit-of-measure-cohorts.new" variant="primary" icon="plus">

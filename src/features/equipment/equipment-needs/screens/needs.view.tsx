@@ -74,7 +74,7 @@ export const NeedsView = routeView(NeedsRoute, ({ route, screen }) => {
 
   return (
     <PageLayout
-      title="Plan Equipment Needs"
+      title="Plan Needs"
       icon="equipment"
       width="full"
       tabs={<MovementTabs />}

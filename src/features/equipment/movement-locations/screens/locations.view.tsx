@@ -51,7 +51,7 @@ export const MovementLocationsView = observer(function MovementLocationsView() {
 
   return (
     <PageLayout
-      title="Equipment Locations"
+      title="Locations"
       icon="map-marker"
       width="full"
       tabs={<MovementTabs />}

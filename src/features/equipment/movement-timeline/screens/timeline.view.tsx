@@ -7,7 +7,7 @@ import { TimelineRoute } from './timeline.route';
 
 export const TimelineView = routeView(TimelineRoute, ({ route, screen }) => (
   <PageLayout
-    title="Equipment Timeline"
+    title="Timeline"
     icon="equipment-movement"
     tabs={<MovementTabs />}
     toolbar={<ListFilters screen={screen} />}

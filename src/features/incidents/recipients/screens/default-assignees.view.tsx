@@ -12,7 +12,7 @@ export const DefaultAssigneesView = routeView(DefaultAssigneesRoute, ({ route, m
 
   return (
     <PageLayout
-      title="Default Assignees"
+      title="Incident Default Assignees"
       subtitle="Who gets each kind of new incident"
       icon="incident"
       width="narrow"

@@ -34,7 +34,7 @@ export const ProfitEstimatesView = routeView(ProfitEstimatesRoute, ({ route, mod
   const byItem = profitTotalsByRevenueItem(sets);
 
   return (
-    <PageLayout title="Project Profit Estimates" icon="profit-estimates" width="full">
+    <PageLayout title="Profit Estimates" icon="profit-estimates" width="full">
       {allowFinancials && project && (
         <Card>
           <ActualAmounts record={project} />

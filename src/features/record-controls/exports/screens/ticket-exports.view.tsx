@@ -15,7 +15,7 @@ export const TicketExportsView = observer(function TicketExportsView() {
 
   return (
     <PageLayout
-      title="Material Transaction Formatted Exports"
+      title="Ticket Exports"
       subtitle={branch?.companyName}
       icon="file-download"
     >

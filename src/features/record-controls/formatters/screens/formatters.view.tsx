@@ -43,7 +43,7 @@ export const FormattersView = routeView(FormattersRoute, ({ route, screen }) => 
 
   return (
     <PageLayout
-      title="Organization Formatter Editor"
+      title="Formatters"
       subtitle={branch?.companyName}
       icon="file-spreadsheet"
       isLoading={!branch}

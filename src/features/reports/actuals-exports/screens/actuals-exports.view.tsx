@@ -26,7 +26,7 @@ const FORMATTER_TYPE = 'ProjectActualsExportFormatter';
 type Plan = RecordOf<'job-production-plan'>;
 
 export const ActualsExportsView = routeView(ActualsExportsRoute, ({ route, modelTask }) => (
-  <PageLayout title="Project Actuals Exports" icon="file-download">
+  <PageLayout title="Actuals Exports" icon="file-download">
     <LoadedItems
       from={modelTask}
       empty={{

@@ -24,7 +24,7 @@ export const UnmatchedTicketsView = routeView(UnmatchedTicketsRoute, ({ screen, 
 
   return (
     <PageLayout
-      title="Unmatched Tickets"
+      title="Tickets"
       subtitle="Loads that no shift has been found for. Select them to link them to one."
       icon="material-transaction"
       toolbar={
