@@ -4,7 +4,7 @@ import { Store } from '@data/store/store';
 import { pageTitle } from '@session/layout/title-bar';
 
 export class CostIndexRoute extends Route {
-  override behaviours = [pageTitle(() => `Cost Index #${this.param('cost_index_id')}`)];
+  override behaviours = [pageTitle(() => this.modelTask.value?.name ?? 'Cost Index')];
 
   override modelTask = modelTask(this, function* () {
     return yield* this.use(Store).find('cost-index', this.param('cost_index_id'), {

@@ -37,7 +37,7 @@ export class DriverDayRoute extends Route {
   override behaviours = [
     fullWidth(),
     hideSidebar(),
-    pageTitle(() => `Driver Day #${this.param('trucker_shift_set_id')}`),
+    pageTitle(() => this.modelTask.value?.driver?.name ?? 'Driver Day'),
   ];
 
   override modelTask = modelTask(this, { preload: () => this.heldDay }, function* (): Flow<DriverDay> {

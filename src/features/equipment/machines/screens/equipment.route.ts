@@ -4,7 +4,7 @@ import { Store } from '@data/store/store';
 import { pageTitle } from '@session/layout/title-bar';
 
 export class EquipmentRoute extends Route {
-  override behaviours = [pageTitle(() => `Equipment #${this.param('equipment_id')}`)];
+  override behaviours = [pageTitle(() => this.modelTask.value?.nickname ?? 'Equipment')];
 
   override modelTask = modelTask(this, function* () {
     return yield* this.use(Store).find('equipment', this.param('equipment_id'), {

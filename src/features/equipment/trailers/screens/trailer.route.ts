@@ -15,7 +15,7 @@ const INCLUDES = [
 ].join(',');
 
 export class TrailerRoute extends Route {
-  override behaviours = [pageTitle(() => `Trailer #${this.param('trailer_id')}`)];
+  override behaviours = [pageTitle(() => `Trailer ${this.modelTask.value?.number ?? ''}`)];
 
   override modelTask = modelTask(this, function* () {
     return yield* this.use(Store).find('trailer', this.param('trailer_id'), {

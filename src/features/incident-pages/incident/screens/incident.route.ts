@@ -5,6 +5,7 @@ import { modelTask, ModelTask } from '@data/loading/model-task';
 import { Store } from '@data/store/store';
 import { ErrorReports } from '@platform/error-reports/error-reports';
 import { INCIDENT_SHOW_INCLUDES } from '@records/incidents/incident';
+import { incidentTitle } from '@records/incidents/incident-title';
 import { pageTitle } from '@session/layout/title-bar';
 import { SessionUser } from '@session/user/session-user';
 import type { Incident } from '../page/incident-props';
@@ -12,7 +13,9 @@ import { familyOf } from './incident-family';
 
 /** Loads the incident once for its page and its form. */
 export class IncidentRoute extends Route {
-  override behaviours = [pageTitle(() => `Incident #${this.param('incident_id')}`)];
+  override behaviours = [
+    pageTitle(() => (this.modelTask.value ? incidentTitle(this.modelTask.value) : 'Incident')),
+  ];
 
   override modelTask: ModelTask<Incident> = modelTask(this, function* (): Flow<Incident> {
     // Outside of an organization's pages, these alone tell who may edit.

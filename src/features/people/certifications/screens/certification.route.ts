@@ -6,7 +6,7 @@ import { BranchRoute } from '@session/perspectives/branch-route';
 import { TruckerRoute } from '@session/perspectives/trucker-route';
 
 export class CertificationRoute extends Route {
-  override behaviours = [pageTitle(() => `#${this.param('certification_id')}`)];
+  override behaviours = [pageTitle(() => this.modelTask.value?.certificationType?.name ?? 'Certification')];
 
   override modelTask = modelTask(this, function* () {
     yield* this.enclosing(TruckerRoute).modelTask.wait();

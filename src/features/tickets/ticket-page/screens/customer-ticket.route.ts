@@ -5,7 +5,7 @@ import { TicketRoute } from './ticket.route';
 const JOB = 'trip.tender-job-schedule-shift.job-schedule-shift.job';
 
 export class CustomerTicketRoute extends TicketRoute {
-  override behaviours = [pageTitle('Material Transaction')];
+  override behaviours = [pageTitle('Ticket')];
   readonly listing = `${CUSTOMER}.shifts.show` as const;
 
   protected override readonly query = {

@@ -4,6 +4,6 @@ import { TRUCKER } from '@session/navigation/perspectives';
 import { TicketRoute } from './ticket.route';
 
 export class TruckerTicketRoute extends TicketRoute {
-  override behaviours: Behaviour[] = [pageTitle('Material Transaction')];
+  override behaviours: Behaviour[] = [pageTitle('Ticket')];
   readonly listing = `${TRUCKER}.shifts.show` as const;
 }
