@@ -13,6 +13,10 @@ import { StatusBadge } from '@ui/status/status-badge';
 import { Facts } from '@ui/text/facts';
 import { observer } from 'mobx-react-lite';
 
+/** These wait for an answer, or need another trucker. Only they are in colour. */
+const OPEN_STATUSES = ['offered', 'rejected', 'returned'];
+
+/** One of a list that starts with the newest. */
 export const TenderListItem = observer(function TenderListItem({ tender }: { tender: RecordOf<'tender'> }) {
   const formatDateTime = useFormatDateTime();
   const { job, tenderJobScheduleShifts: shifts } = tender;
@@ -40,10 +44,16 @@ export const TenderListItem = observer(function TenderListItem({ tender }: { ten
             tender.isA('broker-tender') ? job?.customer?.companyName : null,
             compact(tenderedClasses).join(', '),
             job?.materialSites.map(({ name }) => name).join(', '),
+            tender.createdAt && `Made ${formatDateTime(tender.createdAt, 'MMM D')}`,
           ]}
         />
       }
-      aside={<StatusBadge status={tender.status} />}
+      aside={
+        <StatusBadge
+          status={tender.status}
+          {...(!OPEN_STATUSES.includes(tender.status ?? '') && { tone: 'grey' })}
+        />
+      }
     />
   );
 });

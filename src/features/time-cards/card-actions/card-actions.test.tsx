@@ -1,3 +1,4 @@
+import type { Maybe } from '@lib/values/presence';
 import { TimeChangesAttributes } from '@records/time-cards/time-changes-attributes';
 import { screen, waitFor } from '@testing-library/react';
 import { pickOption } from '@testing/pick-option';
@@ -112,11 +113,18 @@ test('a time change on a locked card needs a reason, and prices the card anew', 
   expect(card.brokerAmount).toBeGreaterThan(0);
 });
 
-test('a time change that leaves no down minutes says so', () => {
-  const times = new TimeChangesAttributes();
-  times.downMinutes = 0;
+test('a time change is compared with the times of the card, and names a 0', () => {
+  const at = (time: string) => new Date(`2024-06-04T${time}:00Z`);
+  const timeOn = (time: Maybe<Date>) => time?.toISOString().slice(11, 16) ?? '';
+  const card = { startAt: at('07:00'), endAt: at('13:30'), downMinutes: 20 };
+  const describe = (change: object, present?: object) =>
+    describeTimeChange(Object.assign(new TimeChangesAttributes(), change), timeOn, present);
 
-  expect(describeTimeChange(times, String)).toBe('0 min down');
+  expect(describe({ downMinutes: 0 })).toBe('0 min down');
+  expect(describe({ endAt: at('13:45'), downMinutes: 0 }, card)).toBe(
+    'End 13:30 → 13:45 (+15min) · 0 min down (was 20)',
+  );
+  expect(describe({ startAt: at('06:00') }, card)).toBe('Start 07:00 → 06:00 (-1h, 0min)');
 });
 
 test('a time change of 30 hours lasts 6', async () => {

@@ -1,11 +1,17 @@
 import { useService } from '@core/services/use-service';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { QueryAll } from '@data/loading/query-all';
+import { formatHoursMinutes } from '@lib/dates/format-duration';
+import { minutesBetween } from '@lib/dates/instant';
 import { joinPresent } from '@lib/text/join';
 import { isPresent, type Maybe } from '@lib/values/presence';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
 import type { TimeCard } from '@records/time-cards/time-card';
-import type { TimeChangesAttributes } from '@records/time-cards/time-changes-attributes';
+import type { TimeCardTimeChange } from '@records/time-cards/time-card-time-change';
+import type {
+  TIME_CHANGES_ATTRIBUTE_NAMES,
+  TimeChangesAttributes,
+} from '@records/time-cards/time-changes-attributes';
 import { Badge } from '@ui/badges/badge';
 import { Btn } from '@ui/buttons/btn';
 import { Card, CardBody } from '@ui/cards/card';
@@ -14,6 +20,8 @@ import { LoadedList } from '@ui/lists/loaded-list';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { TimeChangeForm } from './time-change-form';
+
+const MINUTES_OF_HALF_A_DAY = 720;
 
 /** The changes that were asked for on a card, and the way to ask for another while the card is locked. */
 export const TimeChanges = observer(function TimeChanges({
@@ -33,7 +41,8 @@ export const TimeChanges = observer(function TimeChanges({
     });
   });
 
-  const timeOn = (time: Maybe<Date>) => formatDateTime(time, 'lll', { timeZone: timeCard.addressTimeZoneId });
+  const timeOn = (time: Maybe<Date>, format = 'lll') =>
+    formatDateTime(time, format, { timeZone: timeCard.addressTimeZoneId });
 
   return (
     <Card
@@ -68,7 +77,11 @@ export const TimeChanges = observer(function TimeChanges({
       >
         {(change) => (
           <ListItem
-            title={describeTimeChange(change.timeChangesAttributes, timeOn)}
+            title={describeTimeChange(
+              change.timeChangesAttributes,
+              timeOn,
+              timesBefore(change, timeCard),
+            )}
             subtitle={joinPresent([change.createdBy?.name, timeOn(change.createdAt)], ' · ')}
             aside={!change.isProcessed && <Badge>Not processed</Badge>}
           >
@@ -80,18 +93,45 @@ export const TimeChanges = observer(function TimeChanges({
   );
 });
 
-/** A 0 is named too: it takes minutes off the card. */
+type Times = Partial<Pick<TimeChangesAttributes, (typeof TIME_CHANGES_ATTRIBUTE_NAMES)[number]>>;
+
+/** The card's own times, unless the change has replaced them already. */
+export function timesBefore({ isProcessed }: TimeCardTimeChange, card: Maybe<TimeCard>): Times {
+  if (!card || isProcessed) return {};
+
+  const { startAt, endAtDate: endAt, downMinutes, submittedTravelMinutes } = card;
+  return { startAt, endAt, downMinutes, submittedTravelMinutes };
+}
+
+/**
+ * "Start Jun 4, 2024 7:00 AM · 30 min down". With the times before it, each is compared with its own:
+ * "End 1:30 PM → 1:45 PM (+15min)". A 0 is named too: it takes minutes off the card.
+ */
 export function describeTimeChange(
-  { startAt, endAt, downMinutes, submittedTravelMinutes: travel }: TimeChangesAttributes,
-  timeOn: (at: Maybe<Date>) => string,
+  { startAt, endAt, downMinutes, submittedTravelMinutes: travel }: Times,
+  timeOn: (at: Maybe<Date>, format?: string) => string,
+  before: Times = {},
 ): string {
+  function instant(label: string, to: Maybe<Date>, from: Maybe<Date>) {
+    const minutes = to && from ? Math.round(minutesBetween(from, to)) : 0;
+    if (!to || minutes === 0) return to && `${label} ${timeOn(to)}`;
+
+    const format = Math.abs(minutes) < MINUTES_OF_HALF_A_DAY ? 'LT' : 'lll';
+    const difference = `${minutes > 0 ? '+' : ''}${formatHoursMinutes(minutes)}`;
+    return `${label} ${timeOn(from, format)} → ${timeOn(to, format)} (${difference})`;
+  }
+
+  function duration(label: string, to: Maybe<number>, from: Maybe<number>) {
+    const isNew = isPresent(from) && from !== to;
+    return isPresent(to) && `${to} min ${label}${isNew ? ` (was ${from})` : ''}`;
+  }
+
   return joinPresent(
     [
-      startAt && endAt
-        ? `${timeOn(startAt)} – ${timeOn(endAt)}`
-        : (startAt && `Start ${timeOn(startAt)}`) || (endAt && `End ${timeOn(endAt)}`),
-      isPresent(downMinutes) && `${downMinutes} min down`,
-      isPresent(travel) && `${travel} min travel`,
+      instant('Start', startAt, before.startAt),
+      instant('End', endAt, before.endAt),
+      duration('down', downMinutes, before.downMinutes),
+      duration('travel', travel, before.submittedTravelMinutes),
     ],
     ' · ',
   );

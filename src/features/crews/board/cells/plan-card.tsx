@@ -2,7 +2,6 @@ import { derived } from '@core/reactive/derived';
 import { Link } from '@core/router/link';
 import type { CrewPlan } from '@features/crews/crew-plans/crew-plan-filters';
 import { planLink } from '@features/plans/navigation/plan-link';
-import { colorForStatus } from '@lib/colors/status-colors';
 import { formatTimeOfDay } from '@lib/dates/format-in-zone';
 import { humanize } from '@lib/text/casing';
 import { isCalledOff } from '@records/plans/status/is-called-off';
@@ -58,10 +57,7 @@ export const BoardPlanCard = observer(function BoardPlanCard({ plan, row }: Prop
         )}
         <span className="whitespace-nowrap tabular-nums">{formatTimeOfDay(plan.startTime) || 'No time'}</span>
         {plan.isNightJob && <Icon name="moon" size="xs" label="Night" />}
-        <span
-          data-tone={colorForStatus(plan.status)}
-          className="ml-auto truncate font-medium text-tone-ink group-hover/item:invisible touch:hidden"
-        >
+        <span className="ml-auto truncate text-ink-muted group-hover/item:invisible touch:hidden">
           {humanize(plan.status)}
         </span>
       </div>

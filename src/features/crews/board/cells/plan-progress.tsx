@@ -1,7 +1,9 @@
 import { derived } from '@core/reactive/derived';
 import { useService } from '@core/services/use-service';
 import { CrewClashes } from '@features/crews/crew-plans/crew-clashes';
+import { isCalledOff } from '@records/plans/status/is-called-off';
 import { Facts } from '@ui/text/facts';
+import { cn } from '@ui/theme/cn';
 import { observer } from 'mobx-react-lite';
 import { useCrewBoard } from '../board-context';
 import type { BoardPlanObject } from '../changes/board-plan-object';
@@ -28,18 +30,24 @@ export const PlanProgress = observer(function PlanProgress({ object, row }: Prop
     const place = isCrewRow(row) && object.requirements.find((each) => isHeldBy(each, row));
     return place ? clashes.of(place, absences.all).join(', ') : '';
   });
+  const tally = (what: string, certain: number, needed: number) =>
+    needed > 0 && (
+      <span className={cn(certain < needed && !isCalledOff(plan) && 'font-medium text-warning-ink')}>
+        {what} {certain}/{needed}
+      </span>
+    );
 
   return (
     <div className="text-ink-muted">
       <Facts
         of={[
-          total > 0 && `Crew ${assigned}/${total}`,
+          tally('Crew', assigned, total),
           clashingCount > 0 && (
             <span data-tone="red" className="font-medium text-tone-ink">
               {clashingCount} not free
             </span>
           ),
-          shifts.length > 0 && `Trucks ${accepted}/${shifts.length}`,
+          tally('Trucks', accepted, shifts.length),
         ]}
       />
       {clashOfRow && (

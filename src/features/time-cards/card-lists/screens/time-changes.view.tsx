@@ -1,5 +1,5 @@
 import { routeView } from '@core/router/route-view';
-import { describeTimeChange } from '@features/time-cards/card-actions/time-changes';
+import { describeTimeChange, timesBefore } from '@features/time-cards/card-actions/time-changes';
 import { joinPresent } from '@lib/text/join';
 import type { Maybe } from '@lib/values/presence';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
@@ -45,13 +45,18 @@ export const TimeChangesView = routeView(TimeChangesRoute, ({ screen, modelTask 
 const ChangeOfCard = observer(function ChangeOfCard({ change }: { change: TimeCardTimeChange }) {
   const formatDateTime = useFormatDateTime();
   const card = change.timeCard;
-  const timeOn = (at: Maybe<Date>) => formatDateTime(at, 'lll', { timeZone: card?.addressTimeZoneId });
+  const timeOn = (at: Maybe<Date>, format = 'lll') =>
+    formatDateTime(at, format, { timeZone: card?.addressTimeZoneId });
+  const before = timesBefore(change, card);
 
   return (
     <ListItem
       link={card ? timeCardLink(card) : undefined}
       title={joinPresent([card?.driver?.name, card?.trucker?.companyName], ' · ') || 'Time card'}
-      subtitle={describeTimeChange(change.timeChangesAttributes, timeOn)}
+      subtitle={joinPresent(
+        [timeOn(before.startAt, 'ddd, ll'), describeTimeChange(change.timeChangesAttributes, timeOn, before)],
+        ' · ',
+      )}
       aside={
         <>
           {!change.isProcessed && <Badge>Not processed</Badge>}
