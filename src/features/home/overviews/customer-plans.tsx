@@ -1,7 +1,19 @@
-import { AssociatedPlans } from '@features/plans/reports/associated-plans';
+import { useService } from '@core/services/use-service';
+import { useComputedTask } from '@core/views/use-computed-task';
+import { QueryAll } from '@data/loading/query-all';
+import { usePlanLink } from '@features/plans/navigation/use-plan-link';
+import { SUMMARY_PLAN, SUMMARY_QUERY } from '@features/plans/summary/summary-query';
+import { formatDay, formatTimeOfDay } from '@lib/dates/format-in-zone';
+import { formatJobName } from '@lib/labels/job-labels';
+import { sortBy, sortByDescending } from '@lib/lists/sort-by';
+import { joinPresent } from '@lib/text/join';
+import { Card } from '@ui/cards/card';
 import { DateRangeFilter } from '@ui/dates/date-range-filter';
 import type { OpenDayRange } from '@ui/dates/day-range';
 import { useToday } from '@ui/dates/use-today';
+import { ListItem } from '@ui/lists/list-item';
+import { LoadedList } from '@ui/lists/loaded-list';
+import { StatusBadge } from '@ui/status/status-badge';
 import { observer } from 'mobx-react-lite';
 
 interface Props {
@@ -11,20 +23,31 @@ interface Props {
   onRangeChange: (range: OpenDayRange) => void;
 }
 
+/** A customer's plans of some days, with the trucks that they still lack. */
 export const CustomerPlans = observer(function CustomerPlans({ customerId, range, onRangeChange }: Props) {
   const today = useToday();
-  const { startOn, endOn } = range;
-  const isOpen = !startOn && !endOn;
+  const queryAll = useService(QueryAll);
+  const planLink = usePlanLink();
+
+  const isOpen = !range.startOn && !range.endOn;
+  const [startOn, endOn] = isOpen ? [today, today] : [range.startOn, range.endOn];
+
+  const plans = useComputedTask({ customerId, startOn, endOn }, function* (of) {
+    return yield* queryAll.perform(SUMMARY_PLAN, {
+      ...SUMMARY_QUERY,
+      filter: {
+        customer: of.customerId,
+        'start-on-min': of.startOn,
+        'start-on-max': of.endOn,
+        'is-template': false,
+      },
+      sort: '-start-on',
+    });
+  });
 
   return (
-    <AssociatedPlans
-      modelName="customer"
-      id={customerId}
-      filters={{
-        'start-on-min': isOpen ? today : startOn,
-        'start-on-max': isOpen ? today : endOn,
-        'is-template': false,
-      }}
+    <Card
+      title="Plans"
       actions={
         <DateRangeFilter
           label="Days"
@@ -36,6 +59,35 @@ export const CustomerPlans = observer(function CustomerPlans({ customerId, range
           onClear={() => onRangeChange({ startOn: '', endOn: '' })}
         />
       }
-    />
+    >
+      <LoadedList
+        aria-label="Plans"
+        from={plans}
+        items={sortByDescending(sortBy(plans.value, 'startTime'), 'startOn')}
+        empty={{ title: isOpen ? 'No plans today' : 'No plans on these days' }}
+      >
+        {(plan) => (
+          <ListItem
+            link={planLink(plan)}
+            title={formatJobName(plan)}
+            subtitle={joinPresent(
+              [
+                startOn !== endOn && formatDay(plan.startOn, 'ddd, MMM D'),
+                formatTimeOfDay(plan.startTime) || 'No time set',
+              ],
+              ' · ',
+            )}
+            aside={
+              <>
+                {plan.openShifts.length > 0 && (
+                  <span className="text-xs font-medium text-warning-ink">{plan.openShifts.length} open</span>
+                )}
+                <StatusBadge status={plan.status} />
+              </>
+            }
+          />
+        )}
+      </LoadedList>
+    </Card>
   );
 });

@@ -13,15 +13,12 @@ import { Card } from '@ui/cards/card';
 import { ListItem } from '@ui/lists/list-item';
 import { LoadedList } from '@ui/lists/loaded-list';
 import { observer } from 'mobx-react-lite';
-import type { ReactNode } from 'react';
 
 interface Props {
   /** Any type that plans can be filtered by: "cost-code", "project", "job-site". */
   modelName: RecordName;
   id: string;
   filters?: Readonly<Record<string, unknown>>;
-  /** In the card's header. */
-  actions?: ReactNode;
 }
 
 class AssociatedPlansState extends ViewState<Props> {
@@ -49,7 +46,7 @@ export const AssociatedPlans = observer(function AssociatedPlans(props: Props) {
   const { plans } = useViewState(AssociatedPlansState, props);
 
   return (
-    <Card title="Plans" actions={props.actions}>
+    <Card title="Plans">
       <LoadedList
         aria-label="Plans"
         from={plans}

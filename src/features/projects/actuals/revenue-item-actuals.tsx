@@ -14,6 +14,7 @@ import { Btn } from '@ui/buttons/btn';
 import { DeleteBtn } from '@ui/buttons/delete-btn';
 import { Dialog } from '@ui/overlays/dialog';
 import { LoadedItems } from '@ui/states/loaded-items';
+import { Facts } from '@ui/text/facts';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { ActualsForm } from './actuals-form';
@@ -40,12 +41,25 @@ export const RevenueItemActuals = observer(function RevenueItemActuals({ item, o
       include: 'project-phase-revenue-item,created-by,project-phase-cost-item-actuals.cost-code-allocation',
     });
   });
+  const allowFinancials = useAllowFinancials();
   const actuals = load.value ? item.projectPhaseRevenueItemActuals.filter(isListed) : [];
+  const cost = sumBy(actuals, (actual) => sumBy(actual.projectPhaseCostItemActuals, 'costAmount'));
 
   return (
     <section aria-label="Actuals" className="divide-y">
-      <div className="flex items-center justify-between gap-2 px-gutter py-2">
+      <div className="flex flex-wrap items-center gap-x-4 gap-y-1 px-gutter py-2">
         <span className="font-medium">Actuals</span>
+        <span className="grow font-medium tabular-nums">
+          {actuals.length > 0 && (
+            <Facts
+              of={[
+                formatInUnit(sumBy(actuals, 'quantity'), item.projectRevenueItem?.unitOfMeasure),
+                allowFinancials && `${formatDollars(sumBy(actuals, 'revenueAmount'))} revenue`,
+                allowFinancials && `${formatDollars(cost)} cost`,
+              ]}
+            />
+          )}
+        </span>
         <Btn size="sm" icon="plus" onClick={() => setEditing('new')}>
           New Actual
         </Btn>

@@ -11,11 +11,14 @@ import type { Day } from '@lib/dates/day';
 import { formatDay } from '@lib/dates/format-in-zone';
 import { formatJobName } from '@lib/labels/job-labels';
 import { uniq } from '@lib/lists/uniq';
+import { sumBy } from '@lib/numbers/statistics';
 import { lookUp } from '@lib/values/objects';
 import type { Maybe } from '@lib/values/presence';
 import { sortProjectRevenueItems } from '@records/project-items/item-order';
+import { CardCell } from '@ui/cards/card-cells';
 import { Switch } from '@ui/inputs/switch';
 import { TextLink } from '@ui/navigation/text-link';
+import { Figures } from '@ui/reports/figures';
 import { Select } from '@ui/selects/select';
 import { LoadedItems } from '@ui/states/loaded-items';
 import type { Column } from '@ui/tables/column';
@@ -113,6 +116,15 @@ export const RevenueItemSummary = observer(function RevenueItemSummary({
     >
       {(shown) => (
         <div className="grid grid-cols-1 gap-3">
+          <Figures>
+            <CardCell label="Est. Revenue">{formatDollars(sumBy(shown, 'revenue'))}</CardCell>
+            <CardCell label="Est. Cost">{formatDollars(sumBy(shown, 'costItemEstimateTotal'))}</CardCell>
+            {allowFinancials && (
+              <CardCell label="Cost" hint={`${formatDollars(sumBy(shown, 'totalCostAmount'))} in all`}>
+                {formatDollars(sumBy(shown, 'costAmount'))}
+              </CardCell>
+            )}
+          </Figures>
           <div className="flex flex-wrap items-center gap-4">
             <Select<string>
               label="Estimate set"

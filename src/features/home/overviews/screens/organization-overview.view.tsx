@@ -53,12 +53,12 @@ export const OrganizationOverviewView = routeView(OrganizationOverviewRoute, ({ 
               onRangeChange={screen.setDateRange}
             />
           )}
-          <PageDirectory scope={scope} />
-          {scope === 'branch' && <OrganizationGroups orgs={withinBranch} />}
           <Details
             organization={organization}
             showsContacts={!route.use(SessionUser).isPeersContactInfoHidden}
           />
+          <PageDirectory scope={scope} />
+          {scope === 'branch' && <OrganizationGroups orgs={withinBranch} />}
         </>
       )}
     </RecordPage>

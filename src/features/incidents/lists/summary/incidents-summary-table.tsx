@@ -48,10 +48,10 @@ export const IncidentsSummaryTable = observer(function IncidentsSummaryTable({
     severity: severities,
     status: statuses,
   };
-  const columns = GROUPS.filter(({ value }) => groups.includes(value))
+  const counted = GROUPS.filter(({ value }) => groups.includes(value))
     .flatMap(({ value: group }) => values[group].map((value): Condition => [group, value]))
-    .filter((column) => incidents.some((incident) => meets(incident, column)))
-    .concat([STOPPED_WORK]);
+    .filter((column) => incidents.some((incident) => meets(incident, column)));
+  const columns = [...counted, STOPPED_WORK];
 
   const edge = (index: number) => cn('px-1!', columns[index]?.[0] !== columns[index - 1]?.[0] && 'border-l');
   const button = (cell: SummaryFilter, content: ReactNode, label?: string) => (
@@ -65,6 +65,16 @@ export const IncidentsSummaryTable = observer(function IncidentsSummaryTable({
     >
       {content}
     </button>
+  );
+  const heading = (column: Condition, index: number) => (
+    <HeaderCell
+      key={column.join()}
+      rowSpan={column === STOPPED_WORK ? 2 : undefined}
+      align="center"
+      className={cn('whitespace-normal', edge(index))}
+    >
+      {button([column, null], headingOf(column))}
+    </HeaderCell>
   );
 
   return (
@@ -87,20 +97,30 @@ export const IncidentsSummaryTable = observer(function IncidentsSummaryTable({
           <Table aria-label="Incidents by type" size="sm">
             <TableHeader>
               <tr>
-                <HeaderCell>Type</HeaderCell>
-                {columns.map((column, index) => (
-                  <HeaderCell
-                    key={column.join()}
-                    align="center"
-                    className={cn('whitespace-normal', edge(index))}
-                  >
-                    {button([column, null], headingOf(column))}
-                  </HeaderCell>
-                ))}
-                <HeaderCell align="center" className="border-l">
+                <HeaderCell rowSpan={2}>Type</HeaderCell>
+                {GROUPS.map(({ value, label }) => {
+                  const width = counted.filter(([attribute]) => attribute === value).length;
+
+                  return (
+                    width > 0 && (
+                      <HeaderCell
+                        key={value}
+                        scope="colgroup"
+                        colSpan={width}
+                        align="center"
+                        className="border-l"
+                      >
+                        {label}
+                      </HeaderCell>
+                    )
+                  );
+                })}
+                {heading(STOPPED_WORK, counted.length)}
+                <HeaderCell rowSpan={2} align="center" className="border-l">
                   Total
                 </HeaderCell>
               </tr>
+              <tr>{counted.map(heading)}</tr>
             </TableHeader>
             <tbody>
               {[...groupToMap(incidents, (incident) => incident.recordSchema.resource)].map(

@@ -39,8 +39,6 @@ export const SiteView = observer(function SiteView() {
     >
       {(site) => (
         <>
-          <PageDirectory scope="materialSite" />
-
           <Card title="Details">
             <ShowAddressMap model={site} />
             <CardAddressRow latitude={site.addressLatitude} longitude={site.addressLongitude}>
@@ -50,6 +48,8 @@ export const SiteView = observer(function SiteView() {
             <CardRow label="Operations contact">{site.defaultOperationsContact?.name}</CardRow>
             {site.parent && <CardRow label="Location of">{site.parent.name}</CardRow>}
           </Card>
+
+          <PageDirectory scope="materialSite" />
         </>
       )}
     </RecordPage>

@@ -10,7 +10,7 @@ export const PlanTrucks = observer(function PlanTrucks({ plan }: { plan: Summary
 
   const accepted = shifts.filter((shift) => shift.isAccepted);
   const offeredCount = shifts.filter((shift) => !shift.isAccepted && shift.isOffered).length;
-  const openCount = shifts.length - accepted.length - offeredCount;
+  const openCount = plan.openShifts.length;
   const driverlessCount = accepted.filter((shift) => !shift.acceptedDriverId).length;
 
   const waiting = [

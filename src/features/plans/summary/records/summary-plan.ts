@@ -186,6 +186,11 @@ export class SummaryPlan extends lightCopy(
     return this.jobScheduleShifts.filter((shift) => shift.isNotCancelled);
   }
 
+  /** Those that no trucker has been offered. */
+  get openShifts(): Shift[] {
+    return this.liveShifts.filter((shift) => !shift.isAccepted && !shift.isOffered);
+  }
+
   get productionIncidents(): RecordOf<Part<'production-incident'>>[] {
     return this.incidents.filter((incident) =>
       incident.isA('job-production-plan.show.summary.production-incident'),
