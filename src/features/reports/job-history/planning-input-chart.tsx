@@ -16,7 +16,16 @@ interface Props {
   colorOf: (planner: string) => string;
 }
 
-const LEAST_REACH = 50;
+/** In percent, so that a few plans close to their goals do not look far apart. */
+const LEAST_ROOM = 5;
+
+/** From the least to the greatest, with the goal between them or at an end. */
+function rangeOf(deltas: readonly number[]): [number, number] {
+  const [least, greatest] = [Math.min(0, ...deltas), Math.max(0, ...deltas)];
+  const room = Math.max(LEAST_ROOM, (greatest - least) * 0.08);
+
+  return [least - room, greatest + room];
+}
 
 /** A shape for each job and a colour for each planner; the larger, the more tons were planned. */
 export function PlanningInputChart({ plans, rowOf, colorOf }: Props) {
@@ -46,11 +55,8 @@ function PlanPoints({ plot, plans, rowOf, colorOf }: Props & { plot: Plot }) {
   // Pointing at one draws none of the others again.
   const { x, y, shapeOf, shapes } = useMemo(() => {
     const { pathOf, letterOf } = jobSymbols(uniq(plans.map(({ jobNumber }) => jobNumber)));
-    const reachOf = (key: 'cycleTimeDelta' | 'productionRateDelta') =>
-      Math.max(LEAST_REACH, ...plans.map((plan) => Math.abs(plan[key]))) * 1.05;
-    const [xReach, yReach] = [reachOf('cycleTimeDelta'), reachOf('productionRateDelta')];
-    const xScale = scaleLinear([-xReach, xReach], [0, width]);
-    const yScale = scaleLinear([-yReach, yReach], [height, 0]);
+    const xScale = scaleLinear(rangeOf(plans.map((plan) => plan.cycleTimeDelta)), [0, width]);
+    const yScale = scaleLinear(rangeOf(plans.map((plan) => plan.productionRateDelta)), [height, 0]);
 
     const draw = (plan: PlanningInput) => (
       <g

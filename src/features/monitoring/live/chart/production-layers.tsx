@@ -8,7 +8,7 @@ import { cycleMinutesOf } from '../production/truck-activity';
 import type { Drawing } from './drawing';
 import { surplusBands, surplusColors } from './surplus-bands';
 
-const BAND_HEIGHT = 7;
+const BAND_HEIGHT = 10;
 
 /** The quantity as planned, as delivered and as expected. */
 export const QuantityLayer = observer(function QuantityLayer({ chart, plot, xScale, tonsScale }: Drawing) {
@@ -115,19 +115,35 @@ export const PaceLayer = observer(function PaceLayer({ chart, plot, xScale, rate
 /** Two strips along the top: the surplus of trucks as planned, and as it was. */
 export const SurplusLayer = observer(function SurplusLayer({ chart, xScale }: Drawing) {
   const { planned, actual } = chart.props.monitor.calculators;
-  const strips = [planned?.coercedPlannedBalances ?? [], actual?.coercedActualBalances ?? []];
-  const colorOf = surplusColors(strips.flat());
+  const strips = [
+    { name: 'Planned', balances: planned?.coercedPlannedBalances ?? [] },
+    { name: 'Actual', balances: actual?.coercedActualBalances ?? [] },
+  ];
+  const colorOf = surplusColors(strips.flatMap(({ balances }) => balances));
 
-  return strips.map((balances, row) =>
-    surplusBands(balances).map(({ startAt, endAt, practicalSurplus }) => (
-      <rect
-        key={`${row} ${+startAt}`}
-        x={xScale(startAt)}
-        y={row * (BAND_HEIGHT + 1)}
-        width={xScale(endAt) - xScale(startAt)}
-        height={BAND_HEIGHT}
-        fill={colorOf(practicalSurplus)}
-      />
-    )),
+  return strips.map(
+    ({ name, balances }, row) =>
+      balances.length > 0 && (
+        <g key={name} transform={`translate(0 ${row * (BAND_HEIGHT + 1)})`}>
+          {surplusBands(balances).map(({ startAt, endAt, practicalSurplus }) => (
+            <rect
+              key={+startAt}
+              x={xScale(startAt)}
+              width={xScale(endAt) - xScale(startAt)}
+              height={BAND_HEIGHT}
+              fill={colorOf(practicalSurplus)}
+            />
+          ))}
+          <text
+            x={2}
+            y={BAND_HEIGHT - 2}
+            paintOrder="stroke"
+            strokeWidth={3}
+            className="fill-ink stroke-surface text-[9px]"
+          >
+            {name}
+          </text>
+        </g>
+      ),
   );
 });

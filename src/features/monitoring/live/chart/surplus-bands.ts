@@ -1,20 +1,4 @@
 import type { MinuteBalance } from '@records/plans/balances/minute-balances';
-import { scaleLinear } from 'd3-scale';
-
-/** ColorBrewer's PuOr, from too few trucks to too many. */
-const SCHEME = [
-  '#7f3b08',
-  '#b35806',
-  '#e08214',
-  '#fdb863',
-  '#fee0b6',
-  '#f7f7f7',
-  '#d8daeb',
-  '#b2abd2',
-  '#8073ac',
-  '#542788',
-  '#2d004b',
-];
 
 type Balance = Pick<MinuteBalance, 'at' | 'practicalSurplus'>;
 
@@ -31,11 +15,12 @@ export function surplusBands(balances: readonly Balance[]) {
   }));
 }
 
+/** Orange for too few trucks and purple for too many; without either, the card's own ground. */
 export function surplusColors(balances: readonly Balance[]): (surplus: number) => string {
   const most = Math.max(1, ...balances.map(({ practicalSurplus }) => Math.abs(practicalSurplus)));
 
-  return scaleLinear(
-    SCHEME.map((_, index) => (index / 5 - 1) * most),
-    SCHEME,
-  );
+  return (surplus) => {
+    const share = Math.round((Math.abs(surplus) / most) * 100);
+    return `color-mix(in oklab, var(${surplus < 0 ? '--orange' : '--purple'}) ${share}%, var(--surface))`;
+  };
 }
