@@ -27,7 +27,7 @@ export const SiteWaitsTable = observer(function SiteWaitsTable({ cycles }: { cyc
       rows={sites.map((site) => ({ id: siteKeyOf(site), site, ...waitingAtSiteCycleSegments(site, valid) }))}
       defaultSort={{ by: 'Total min', direction: 'descending' }}
       columns={[
-        { header: 'Site', value: ({ site }) => site.name, className: 'whitespace-normal' },
+        { header: 'Site', value: ({ site }) => site.name, className: 'min-w-32 whitespace-normal' },
         {
           header: 'Kind',
           value: ({ site }) => (siteTypeOf(site) === 'job-site' ? 'Job site' : 'Material site'),
@@ -79,11 +79,11 @@ export const DriversTable = observer(function DriversTable({
         render: ({ own }) => <CyclesTable cycles={own} timeZoneId={timeZoneId} showsDays={spansDays} />,
       }}
       columns={[
-        { header: 'Driver', value: ({ name }) => name, className: 'whitespace-normal' },
+        { header: 'Driver', value: ({ name }) => name, className: 'min-w-32 whitespace-normal' },
         {
           header: 'Trucker',
           value: ({ trucker }) => trucker,
-          className: 'whitespace-normal',
+          className: 'min-w-32 whitespace-normal',
           isWideOnly: true,
         },
         {

@@ -92,7 +92,7 @@ export const MeasuredLoads = observer(function MeasuredLoads({ movement, tickets
         {
           header: 'Remarks',
           cell: (ticket) => remarksOn(statsOf(ticket)),
-          className: 'whitespace-normal',
+          className: 'min-w-32 whitespace-normal',
           isWideOnly: true,
         },
       ]}

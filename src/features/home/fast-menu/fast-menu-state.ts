@@ -122,8 +122,10 @@ export class FastMenuState extends ViewState<FastMenuProps> {
     if (this.isSearching || this.errors.length > 0) return '';
 
     const hasFound = this.rows.some(({ group }) => group !== 'More');
-    if (kind && !hasFound)
-      return text.length > 2 || this.place.at === 'page' ? `No ${searchKind(kind).plural} found` : '...';
+    if (kind && !hasFound) {
+      const hasLooked = text.length > (this.place.at === 'page' ? 0 : 2);
+      return hasLooked ? `No ${searchKind(kind).plural} found` : '...';
+    }
 
     return text && !hasFound ? 'Nothing found' : '';
   }

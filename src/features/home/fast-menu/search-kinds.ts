@@ -123,7 +123,7 @@ export const SEARCH_KINDS = {
   },
   'material-transaction': {
     icon: 'material-transaction',
-    plural: 'Material Transactions',
+    plural: 'Tickets',
     // Only asked for by name: a ticket number says nothing to the other searches.
     isSearchable: () => false,
     textFilter: (text) => ({ 'ticket-number': text }),

@@ -62,7 +62,7 @@ export const BatchEntries = observer(function BatchEntries({
           header: party === 'customer' ? 'To be paid' : 'Company',
           value: ({ invoice }) => invoice?.organizationFor(party)?.companyName,
           cell: ({ invoice }) => invoice && <Company invoice={invoice} party={party} />,
-          className: 'whitespace-normal wrap-anywhere',
+          className: 'min-w-32 whitespace-normal wrap-anywhere',
           isWideOnly: true,
         },
         {

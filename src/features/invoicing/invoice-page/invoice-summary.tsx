@@ -71,7 +71,7 @@ export const PrintedLines = observer(function PrintedLines({ invoice }: { invoic
       rows={invoice.timeCardLineItemRows.filter(({ amount }) => amount > 0)}
       columns={[
         { header: 'Card', cell: (row) => row.time_card_id && `#${row.time_card_id}` },
-        { header: 'Item', value: (row) => row.description, className: 'whitespace-normal' },
+        { header: 'Item', value: (row) => row.description, className: 'min-w-32 whitespace-normal' },
         { header: 'Quantity', type: 'number', value: (row) => row.quantity, format: { type: 'default' } },
         {
           header: 'Rate',

@@ -35,7 +35,7 @@ export const LinesTable = observer(function LinesTable({ invoice }: { invoice: R
           isWideOnly: true,
         },
         { header: 'Job', value: ({ card }) => card.jobProductionPlan?.jobNumber, isWideOnly: true },
-        { header: 'Item', value: ({ line }) => line.label, className: 'whitespace-normal' },
+        { header: 'Item', value: ({ line }) => line.label, className: 'min-w-32 whitespace-normal' },
         {
           header: 'Quantity',
           type: 'number',

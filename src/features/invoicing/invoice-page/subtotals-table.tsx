@@ -38,7 +38,7 @@ export const SubtotalsTable = observer(function SubtotalsTable({
           header: 'Cost Code',
           value: ({ costCodeId }) =>
             costCodeId ? (store.peek('cost-code', costCodeId)?.label ?? 'Unknown cost code') : 'No cost code',
-          className: 'whitespace-normal wrap-anywhere',
+          className: 'min-w-32 whitespace-normal wrap-anywhere',
         },
         { header: 'Job', value: (row) => row.jobString },
         ...units.map((unit): Column<Subtotal> => ({

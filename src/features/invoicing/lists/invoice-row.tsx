@@ -28,6 +28,7 @@ export const InvoiceRow = observer(function InvoiceRow({
   due = invoice.totalAmount ?? 0,
 }: Props) {
   const isBought = invoice.isA('trucker-invoice') ? party !== 'trucker' : party === 'customer';
+  const batchStatus = party && party !== 'trucker' ? invoice.batchStatusFor(party) : undefined;
   const otherSide = party === 'trucker' ? undefined : isBought ? invoice.seller : invoice.buyer;
 
   return (
@@ -48,7 +49,7 @@ export const InvoiceRow = observer(function InvoiceRow({
       aside={
         <>
           {invoice.status !== 'approved' && <StatusBadge status={invoice.status} />}
-          {party && party !== 'trucker' && <StatusBadge status={invoice.batchStatusFor(party)} />}
+          {batchStatus !== invoice.status && <StatusBadge status={batchStatus} />}
           <span className="font-medium text-ink tabular-nums sm:min-w-24 sm:text-right">
             {formatCurrency(due)}
           </span>

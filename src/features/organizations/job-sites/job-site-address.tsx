@@ -1,3 +1,4 @@
+import { latLngOf } from '@platform/maps/geometry';
 import type { JobSite } from '@records/jobs/job-site';
 import { addressField, readAddress } from '@ui/addresses/address-field';
 import { AddressPicker } from '@ui/addresses/address-picker';
@@ -9,18 +10,19 @@ import { observer } from 'mobx-react-lite';
 export const JobSiteAddress = observer(function JobSiteAddress({ form }: { form: FormController<JobSite> }) {
   const { address, customer } = form.model;
   const field = addressField(form, 'address');
+  const ofCustomer = customer && readAddress(customer, 'companyAddress');
 
   return (
     <div className="grid grid-cols-1 gap-1.5">
-      <AddressPicker {...field} />
+      <AddressPicker {...field} startsAt={ofCustomer && latLngOf(ofCustomer.coordinates)} />
 
-      {!address && customer?.companyAddress && (
+      {!address && ofCustomer?.address && (
         <Btn
           variant="ghost"
           size="sm"
           icon="customer"
           className="justify-self-start"
-          onClick={() => field.onChange(readAddress(customer, 'companyAddress'))}
+          onClick={() => field.onChange(ofCustomer)}
         >
           Use the customer's address
         </Btn>

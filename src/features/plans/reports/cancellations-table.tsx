@@ -27,7 +27,7 @@ export const CancellationsTable = observer(function CancellationsTable({
         },
         {
           header: 'Job',
-          className: 'whitespace-normal',
+          className: 'min-w-32 whitespace-normal',
           value: (change) => change.jobProductionPlan?.jobName,
           cell: ({ jobProductionPlan: plan }) =>
             plan && (
@@ -37,11 +37,11 @@ export const CancellationsTable = observer(function CancellationsTable({
             ),
         },
         { header: 'Planner', isWideOnly: true, value: SUMMARIES.Planner },
-        { header: 'Reason', className: 'whitespace-normal', value: SUMMARIES.Reason },
+        { header: 'Reason', className: 'min-w-32 whitespace-normal', value: SUMMARIES.Reason },
         {
           header: 'Comment',
           isWideOnly: true,
-          className: 'whitespace-normal min-w-48',
+          className: 'min-w-32 whitespace-normal min-w-48',
           value: (change) => change.comment,
         },
         { header: 'Cancelled By', isWideOnly: true, value: SUMMARIES.User },

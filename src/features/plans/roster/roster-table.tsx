@@ -19,7 +19,7 @@ export function RosterTable({ requirements }: { requirements: readonly ReadOnlyR
         { header: 'Assigned', value: (each) => each.resource?.nickname },
         { header: 'Phone', value: phoneOf },
         { header: 'Time', cell: (each) => each.timingEffective },
-        { header: 'Note', className: 'whitespace-normal', value: (each) => each.note },
+        { header: 'Note', className: 'min-w-32 whitespace-normal', value: (each) => each.note },
       ]}
     />
   );

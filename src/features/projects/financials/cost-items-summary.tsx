@@ -42,7 +42,7 @@ export const CostItemsSummary = observer(function CostItemsSummary({
         render: (row) => <ResourceClassificationSummary costItems={row.costItems} basis={basis} />,
       }}
       columns={[
-        { header: 'Cost', value: (row) => row.id, className: 'whitespace-normal' },
+        { header: 'Cost', value: (row) => row.id, className: 'min-w-32 whitespace-normal' },
         { header: 'Planned', isWideOnly: true, ...SUM, value: (row) => row.costAmountPlanned },
         { header: 'Expected', ...SUM, value: (row) => row.costAmountExpected },
         { header: 'Actual', ...SUM, value: (row) => row.costAmountActual },
@@ -70,7 +70,7 @@ const ResourceClassificationSummary = observer(function ResourceClassificationSu
         isInset
         rows={compareBy((cost) => cost.projectCostClassification?.name, costItems, basis)}
         columns={[
-          { header: 'Cost class', cell: (row) => row.id, className: 'whitespace-normal' },
+          { header: 'Cost class', cell: (row) => row.id, className: 'min-w-32 whitespace-normal' },
           { header: 'Planned qty', isWideOnly: true, ...QUANTITY, value: (row) => row.costQuantityPlanned },
           { header: 'Expected qty', ...QUANTITY, value: (row) => row.costQuantityExpected },
           { header: 'Actual qty', ...QUANTITY, value: (row) => row.costQuantityActual },
@@ -86,7 +86,7 @@ const ResourceClassificationSummary = observer(function ResourceClassificationSu
         rows={actuals}
         emptyText="No cost is recorded"
         columns={[
-          { header: 'Recorded cost', cell: describe, className: 'whitespace-normal' },
+          { header: 'Recorded cost', cell: describe, className: 'min-w-32 whitespace-normal' },
           { header: 'Quantity', ...QUANTITY, value: (actual) => actual.quantity },
           {
             header: 'Unit',

@@ -82,7 +82,7 @@ function RevenueEntries({ revenues, costs }: Pick<ItemActualsProps, 'revenues' |
       columns={[
         {
           header: 'Recorded',
-          className: 'whitespace-normal',
+          className: 'min-w-32 whitespace-normal',
           cell: ({ revenueDate, createdBy }) =>
             joinPresent([formatDay(revenueDate, 'MMM D'), createdBy?.name ?? 'Automatic'], ' · '),
         },

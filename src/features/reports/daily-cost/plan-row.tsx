@@ -145,7 +145,7 @@ function CostCodes({ label, rows, showsAmounts }: CostCodesProps) {
         {
           header: 'Description',
           value: (row) => codeOf(row)?.description,
-          className: 'whitespace-normal wrap-anywhere',
+          className: 'min-w-32 whitespace-normal wrap-anywhere',
         },
         { header: 'Hours', type: 'number', format: QUANTITY, value: (row) => row.hours, total: 'sum' },
         {

@@ -61,7 +61,7 @@ export const MaterialSummary = observer(function MaterialSummary(props: Props) {
                 columns={[
                   {
                     header: 'Material',
-                    className: 'whitespace-normal wrap-anywhere',
+                    className: 'min-w-32 whitespace-normal wrap-anywhere',
                     value: (group) => group.materialTypeName,
                   },
                   {
@@ -101,13 +101,13 @@ function MaterialDays({ rows }: { rows: readonly SummaryRow[] }) {
         },
         {
           header: 'Plan',
-          className: 'whitespace-normal wrap-anywhere',
+          className: 'min-w-32 whitespace-normal wrap-anywhere',
           value: ({ row }) => row.jobProductionPlanName,
         },
         {
           header: 'Customer',
           isWideOnly: true,
-          className: 'whitespace-normal wrap-anywhere',
+          className: 'min-w-32 whitespace-normal wrap-anywhere',
           value: ({ row }) => row.customerName,
         },
         { header: 'Tons', ...NUMBER, format: { format: '0,0.[00]' }, value: ({ row }) => tonsOf(row) },

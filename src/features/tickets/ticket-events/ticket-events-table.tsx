@@ -91,7 +91,7 @@ export const TicketEventsTable = observer(function TicketEventsTable({
           value: (ticket) => ticket.isInspected,
           cell: (ticket) => <TicketVerdict ticketId={ticket.id} />,
         },
-        { header: 'Plan', isWideOnly: true, className: 'whitespace-normal', cell: planLinkOf },
+        { header: 'Plan', isWideOnly: true, className: 'min-w-32 whitespace-normal', cell: planLinkOf },
         { header: 'Truck', isWideOnly: true, cell: shiftLinkOf },
         {
           header: 'Source',

@@ -66,7 +66,7 @@ export const QuantityTable = observer(function QuantityTable({
       rows={lines}
       emptyText="No quantities yet"
       columns={[
-        { header: 'Unit', cell: (line) => line.label, className: 'whitespace-normal' },
+        { header: 'Unit', cell: (line) => line.label, className: 'min-w-32 whitespace-normal' },
         {
           header: 'Quantity',
           type: 'number',

@@ -29,7 +29,7 @@ export const Planning = observer(function Planning({ plan }: PlanProps) {
           { header: 'To', isWideOnly: true, cell: ({ endTime }) => timeOf(endTime) },
           {
             header: 'Segment',
-            className: 'whitespace-normal sm:min-w-40',
+            className: 'min-w-32 whitespace-normal sm:min-w-40',
             cell: ({ segment }) =>
               joinPresent([segment.description, segment.materialType?.name], ' · ') || 'Pause',
           },

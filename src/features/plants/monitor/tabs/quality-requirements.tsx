@@ -47,7 +47,7 @@ export const QualityRequirements = observer(function QualityRequirements({ plans
         { header: 'Job', value: (row) => row.job },
         { header: 'Material', value: (row) => row.material },
         { header: 'Requirement', value: (row) => row.requirement },
-        { header: 'Note', value: (row) => row.note, className: 'whitespace-normal' },
+        { header: 'Note', value: (row) => row.note, className: 'min-w-32 whitespace-normal' },
       ]}
     />
   );

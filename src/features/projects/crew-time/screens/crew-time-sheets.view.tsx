@@ -68,13 +68,13 @@ const Hours = observer(function Hours({ label, items }: { label: string; items: 
         },
         {
           header: 'Name',
-          className: 'whitespace-normal wrap-anywhere',
+          className: 'min-w-32 whitespace-normal wrap-anywhere',
           value: ({ timeSheet }) => timeSheet?.subjectName,
         },
         {
           header: 'Plan',
           isWideOnly: true,
-          className: 'whitespace-normal wrap-anywhere',
+          className: 'min-w-32 whitespace-normal wrap-anywhere',
           value: (item) => formatJobName(planOf(item)),
           cell(item) {
             const plan = planOf(item);
@@ -84,7 +84,7 @@ const Hours = observer(function Hours({ label, items }: { label: string; items: 
         {
           header: 'Cost Code',
           isWideOnly: true,
-          className: 'whitespace-normal',
+          className: 'min-w-32 whitespace-normal',
           value: ({ costCode }) => costCode?.label,
         },
         { header: 'Hours', ...HOURS, value: ({ durationMinutes }) => durationMinutes / MINUTES_PER_HOUR },

@@ -105,7 +105,7 @@ const PlanRows = observer(function PlanRows({ planItems }: { planItems: readonly
         },
         {
           header: 'Plan',
-          className: 'whitespace-normal wrap-anywhere',
+          className: 'min-w-32 whitespace-normal wrap-anywhere',
           value: ({ jobProductionPlan: plan }) => formatJobName(plan),
           cell: ({ jobProductionPlan: plan }) =>
             plan && <TextLink {...planLink(plan)}>{formatJobName(plan)}</TextLink>,

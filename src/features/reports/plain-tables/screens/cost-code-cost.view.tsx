@@ -38,7 +38,7 @@ export const CostCodeCostView = routeView(CostCodeCostRoute, ({ screen, modelTas
             {
               header: 'Description',
               value: (row) => row.description,
-              className: 'whitespace-normal wrap-anywhere',
+              className: 'min-w-32 whitespace-normal wrap-anywhere',
             },
             {
               header: 'Hours',

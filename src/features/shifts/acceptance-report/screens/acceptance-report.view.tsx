@@ -87,7 +87,7 @@ const Report = observer(function Report({ tenders }: Props) {
           {
             header: 'Trucker',
             value: (row) => row.truckerCompanyName,
-            className: 'whitespace-normal',
+            className: 'min-w-32 whitespace-normal',
           },
           ...figureColumns(total),
         ]}

@@ -73,7 +73,7 @@ export const FeedbacksView = routeView(FeedbacksRoute, ({ route, screen, modelTa
               {
                 header: 'Job',
                 isWideOnly: true,
-                className: 'whitespace-normal',
+                className: 'min-w-32 whitespace-normal',
                 cell: (feedback) => jobOf(feedback)?.jobProductionPlan?.formattedJobName,
               },
               {

@@ -95,13 +95,13 @@ const UnmatchedTable = observer(function UnmatchedTable({
         {
           header: 'Site',
           isWideOnly: true,
-          className: 'whitespace-normal',
+          className: 'min-w-32 whitespace-normal',
           value: (ticket) => ticket.materialSite?.name,
         },
         {
           header: 'Material',
           isWideOnly: true,
-          className: 'whitespace-normal',
+          className: 'min-w-32 whitespace-normal',
           value: (ticket) => ticket.materialTypeDisplayName,
         },
         {

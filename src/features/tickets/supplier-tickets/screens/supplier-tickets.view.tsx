@@ -76,19 +76,19 @@ export const SupplierTicketsView = routeView(SupplierTicketsRoute, ({ screen, mo
               { header: 'Material', isWideOnly: true, cell: ({ materialType }) => materialType?.name },
               {
                 header: 'From',
-                className: 'whitespace-normal',
+                className: 'min-w-32 whitespace-normal',
                 isWideOnly: true,
                 cell: ({ trip }) => trip?.origin?.name,
               },
               {
                 header: 'To',
-                className: 'whitespace-normal',
+                className: 'min-w-32 whitespace-normal',
                 isWideOnly: true,
                 cell: ({ trip }) => trip?.destination?.name,
               },
               {
                 header: 'Customer',
-                className: 'whitespace-normal',
+                className: 'min-w-32 whitespace-normal',
                 isWideOnly: true,
                 cell: ({ jobProductionPlan }) => jobProductionPlan?.customer?.companyName,
               },
