@@ -38,6 +38,20 @@ export function formatNumber(value: Maybe<Numeric>, options: NumberFormat = {}):
   return number === null ? '' : formatterFor(patternOf(options), options.trim ?? false).format(number);
 }
 
+/** The format with one number of decimals for all of the values: that which the most exact of them needs. */
+export function withEvenDecimals(options: NumberFormat, values: readonly Maybe<Numeric>[]): NumberFormat {
+  const pattern = patternOf(options);
+  if (!pattern.includes('[')) return options;
+
+  const decimals = values.map((value) => /\.(\d+)/.exec(formatNumber(value, options))?.[1]?.length ?? 0);
+  const most = Math.max(0, ...decimals);
+
+  return {
+    ...options,
+    format: pattern.replace(/\[?\.\]?0*(\[0+\])?/, most > 0 ? `.${'0'.repeat(most)}` : ''),
+  };
+}
+
 export function formatCurrency(value: Maybe<Numeric>): string {
   return formatNumber(value, { type: 'currency' });
 }

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { floatEqual, percentChange, roundTo, roundUpTo, safeDivide } from './arithmetic';
-import { formatNumber, type NumberFormat } from './format-number';
+import { formatNumber, type NumberFormat, withEvenDecimals } from './format-number';
 import { columnLetters, ordinal, padTwoDigits, signedNumber } from './number-texts';
 import { isNumeric, parseNumber } from './parse-number';
 import {
@@ -33,6 +33,17 @@ test.each<[number | string | null, NumberFormat, string]>([
   [Number.NaN, {}, ''],
 ])('formats %s with %o as %s', (value, options, text) => {
   expect(formatNumber(value, options)).toBe(text);
+});
+
+test.each<[NumberFormat, string[]]>([
+  [{ type: 'tons' }, ['3.00', '12.25']],
+  [{ type: 'percentage' }, ['300.0%', '1,224.9%']],
+  [{ format: '0[.]00' }, ['3.00', '12.25']],
+  [{ precision: 0 }, ['3', '12']],
+])('the figures of a column by %j have the same decimals', (format, texts) => {
+  const even = withEvenDecimals(format, [3, 12.249, null]);
+
+  expect([3, 12.249].map((value) => formatNumber(value, even))).toEqual(texts);
 });
 
 test('writes small number texts', () => {

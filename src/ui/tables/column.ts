@@ -1,5 +1,5 @@
 import { compareValues } from '@lib/lists/sort-by';
-import type { NumberFormat } from '@lib/numbers/format-number';
+import { type NumberFormat, withEvenDecimals } from '@lib/numbers/format-number';
 import { toNumber } from '@lib/numbers/parse-number';
 import { isBlank, type Maybe } from '@lib/values/presence';
 import type { ReactNode } from 'react';
@@ -40,6 +40,15 @@ export function nextSort<Item>(column: Column<Item>, current: Maybe<Sort>): Sort
   const isDescending = current?.by === by ? current.direction === 'ascending' : column.type === 'number';
 
   return { by, direction: isDescending ? 'descending' : 'ascending' };
+}
+
+/** Figures beneath one another are compared by their places, so all of a column's have the same decimals. */
+export function withEvenFigures<Item>(column: Column<Item>, rows: readonly Item[]): Column<Item> {
+  const { type, format, value } = column;
+  if (type !== 'number' || !format || !value) return column;
+
+  const values = rows.map((row) => toNumber(value(row)));
+  return { ...column, format: withEvenDecimals(format, values) };
 }
 
 /** Ties keep their order, and blank values come last in either direction. */

@@ -2,7 +2,7 @@ import type { Maybe } from '@lib/values/presence';
 import { useMedia } from '@ui/layout/use-media';
 import { observer } from 'mobx-react-lite';
 import { type ReactNode, useDeferredValue, useState } from 'react';
-import { type Column, keyOf, nextSort, type Sort, sortRows } from './column';
+import { type Column, keyOf, nextSort, type Sort, sortRows, withEvenFigures } from './column';
 import { DataRow, type RowDetails, type RowOptions } from './data-row';
 import { Table, type TableProps } from './table';
 import { alignOf, HeaderCell, RowCell, TableHeader } from './table-parts';
@@ -37,7 +37,9 @@ export const DataTable = observer(function DataTable<Item extends object>(props:
   const { sort = ownSort, onSort = setOwnSort } = props;
   const isPhone = useMedia().isXs;
 
-  const columns = props.columns.filter(({ hidden }) => !hidden);
+  const columns = props.columns
+    .filter(({ hidden }) => !hidden)
+    .map((column) => withEvenFigures(column, props.rows));
   const rows = props.isSortedByServer ? props.rows : sortRows(props.rows, columns, sort);
 
   const drawnCount = useDeferredValue(Math.max(rows.length, FIRST_ROWS), FIRST_ROWS);
