@@ -28,6 +28,7 @@ test('names record types only when there are several', () => {
   const site = { detail: 'Is locked', modelName: 'job-site' };
   const { rerender } = renderKit(<ServerErrors errors={[site, site]} />);
   expect(screen.getByRole('alert')).not.toHaveTextContent('Job Site');
+  expect(screen.getAllByRole('listitem')).toHaveLength(1);
 
   rerender(<ServerErrors errors={[site, { detail: 'Is gone', modelName: 'trucker' }]} />);
   expect(screen.getByRole('alert')).toHaveTextContent('Job Site: Is locked');

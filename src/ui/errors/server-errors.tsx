@@ -1,4 +1,5 @@
 import { formatKey } from '@lib/labels/key-labels';
+import { uniqBy } from '@lib/lists/uniq';
 import { observer } from 'mobx-react-lite';
 import { AlertBox } from '../alerts/alert-box';
 import { Btn } from '../buttons/btn';
@@ -16,7 +17,7 @@ interface ServerErrorsProps {
   className?: string;
 }
 
-/** Why a request failed, in the server's words. Shows nothing while there are no errors. */
+/** Why a request failed, in the server's words, each said once. Shows nothing while there are no errors. */
 export const ServerErrors = observer(function ServerErrors({
   errors,
   heading,
@@ -24,7 +25,10 @@ export const ServerErrors = observer(function ServerErrors({
   onRetry,
   className,
 }: ServerErrorsProps) {
-  const lines = parseServerErrors(errors ?? []);
+  const lines = uniqBy(
+    parseServerErrors(errors ?? []),
+    ({ modelName, detail }) => `${modelName} ${detail}`,
+  );
   if (lines.length === 0) return null;
 
   const namesModels =

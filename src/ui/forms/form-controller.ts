@@ -10,7 +10,7 @@ import { ViewState } from '@core/views/view-state';
 import { isPerhapsSaved, saveErrorText } from '@data/persistence/perhaps-saved';
 import { toTheEnd } from '@data/persistence/to-the-end';
 import { PageRefresh } from '@data/polling/page-refresh';
-import { dasherize } from '@lib/text/casing';
+import { camelize, dasherize } from '@lib/text/casing';
 import { Entries } from '@ui/inputs/entries';
 import { reaction } from 'mobx';
 import type { BoundField, FieldName } from './bound-field';
@@ -65,7 +65,7 @@ export type FormState = Pick<
   | 'isSubmitting'
   | 'isValidated'
   | 'problems'
-  | 'serverErrors'
+  | 'labelledErrors'
   | 'submit'
   | 'submitTask'
   | 'discard'
@@ -130,6 +130,17 @@ export class FormController<Model extends object, Saved = unknown> extends ViewS
       unreadable.every((text) => text.attribute !== attribute);
 
     return [...unreadable, ...this.brokenRules.filter(isReadable)];
+  }
+
+  /** Why the server refused, with each field called as the form calls it. */
+  get labelledErrors(): ErrorObject[] {
+    return this.serverErrors.map((error) => ({
+      ...error,
+      detail: error.detail.replace(/^([a-z][\w-]*) - /, (prefix, key: string) => {
+        const label = this.labels.get(withoutIdSuffix(camelize(key)));
+        return label ? `${label}: ` : prefix;
+      }),
+    }));
   }
 
   private get brokenRules(): FormProblem[] {

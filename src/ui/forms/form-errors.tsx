@@ -21,7 +21,7 @@ export const FormErrors = observer(function FormErrors({
   form: FormState;
   heading?: string;
 }) {
-  const { problems, serverErrors } = form;
+  const { problems, labelledErrors } = form;
 
   return (
     <>
@@ -42,7 +42,7 @@ export const FormErrors = observer(function FormErrors({
           </ul>
         </AlertBox>
       )}
-      {serverErrors.length > 0 && <ServerErrors errors={serverErrors} heading={heading} />}
+      {labelledErrors.length > 0 && <ServerErrors errors={labelledErrors} heading={heading} />}
     </>
   );
 });

@@ -184,6 +184,15 @@ describe('submitting', () => {
     expect(name).not.toBeInvalid();
   });
 
+  it("calls a refused field by the form's own label", async () => {
+    const crew = new Crew();
+    crew.save.mockRejectedValue(new ServerError([taken]));
+    const { user } = renderKit(<CrewForm model={crew} label="Street" />);
+
+    await user.click(button('Save'));
+    expect(await screen.findByRole('alert')).toHaveTextContent('Street: is taken');
+  });
+
   it('brings its own refusal into view, whatever other alerts its fields show', async () => {
     const { user, crew } = renderCrew({ notice: 'The photo could not be uploaded' });
     const scrolled = vi.spyOn(Element.prototype, 'scrollIntoView');
