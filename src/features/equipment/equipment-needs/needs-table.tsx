@@ -147,7 +147,7 @@ export const NeedsTable = observer(function NeedsTable({
           {
             header: 'Note',
             value: (need) => need.note,
-            className: 'min-w-32 whitespace-normal min-w-40',
+            className: 'whitespace-normal min-w-40',
             cell: (need) => (
               <Btn
                 size="xs"

@@ -45,7 +45,7 @@ export const EquipmentMovementReport = observer(function EquipmentMovementReport
               header: 'Equipment',
               value: (trip) => trip.equipments.map((piece) => formatEquipmentLabel(piece)).join(', '),
             },
-            { header: 'Stops', value: stopsOf, className: 'min-w-32 whitespace-normal min-w-64' },
+            { header: 'Stops', value: stopsOf, className: 'whitespace-normal min-w-64' },
             { header: 'Trucker', value: (trip) => trip.trucker?.companyName },
             { header: 'Driver', value: (trip) => trip.driver?.name ?? trip.draftDriver?.name },
             { header: 'Trailer', value: (trip) => trip.trailer?.number ?? trip.draftTrailer?.number },

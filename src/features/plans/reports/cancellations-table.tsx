@@ -41,7 +41,7 @@ export const CancellationsTable = observer(function CancellationsTable({
         {
           header: 'Comment',
           isWideOnly: true,
-          className: 'min-w-32 whitespace-normal min-w-48',
+          className: 'whitespace-normal min-w-48',
           value: (change) => change.comment,
         },
         { header: 'Cancelled By', isWideOnly: true, value: SUMMARIES.User },

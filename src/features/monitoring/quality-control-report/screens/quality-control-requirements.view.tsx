@@ -98,7 +98,7 @@ const Requirements = observer(function Requirements({
         { header: 'Quantity', type: 'number', value: ({ material }) => material.quantity },
         {
           header: 'Note',
-          className: 'min-w-32 whitespace-normal min-w-64',
+          className: 'whitespace-normal min-w-64',
           value: ({ requirement }) => requirement.note,
           cell: ({ requirement }) => (
             <InlineEditor
