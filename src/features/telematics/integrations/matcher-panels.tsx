@@ -23,7 +23,7 @@ export const UnmatchedResources = observer(function UnmatchedResources({ matchin
       title="Not Matched Yet"
       subtitle={
         <span className="max-lg:hidden touch:hidden">
-          Drag one onto the provider&apos;s record that stands for it
+          Drag one onto the provider's record that stands for it
         </span>
       }
     >
