@@ -86,9 +86,7 @@ test('a page that the table leaves out is on the Overview, linked from the liste
   expect(directory.getByRole('heading', { name: 'Safety Reports' })).toBeVisible();
 
   await user.click(directory.getByRole('link', { name: 'Quarries' }));
-  await waitFor(() =>
-    expect(sidebar().getByRole('link', { current: 'page' })).toHaveTextContent('Quarries'),
-  );
+  await waitFor(() => expect(sidebar().getByRole('link', { current: 'page' })).toHaveTextContent('Quarries'));
   expect(await openRelated()).toEqual(['Job Sites', 'Quarry Board']);
 
   await user.click(screen.getByRole('menuitem', { name: 'Job Sites' }));

@@ -36,22 +36,25 @@ test.each([
 test.each([
   { intent: 'navigation', replace: false },
   { intent: 'history', replace: true },
-] as const)('the notice of a blocked position leaves with its page, not with a redirect from it: %j', async (leaving) => {
-  const { app } = platformApp();
-  const browser = app.use(BrowserGeolocation);
-  const isShown = () => app.use(FlashMessages).queue.length > 0;
+] as const)(
+  'the notice of a blocked position leaves with its page, not with a redirect from it: %j',
+  async (leaving) => {
+    const { app } = platformApp();
+    const browser = app.use(BrowserGeolocation);
+    const isShown = () => app.use(FlashMessages).queue.length > 0;
 
-  vi.spyOn(browser, 'isAvailable', 'get').mockReturnValue(true);
-  vi.spyOn(browser, 'isSecure', 'get').mockReturnValue(true);
-  vi.spyOn(browser, 'permissionState').mockResolvedValue('denied');
-  const onArrival = vi.spyOn(app.use(Router), 'onDidTransition');
+    vi.spyOn(browser, 'isAvailable', 'get').mockReturnValue(true);
+    vi.spyOn(browser, 'isSecure', 'get').mockReturnValue(true);
+    vi.spyOn(browser, 'permissionState').mockResolvedValue('denied');
+    const onArrival = vi.spyOn(app.use(Router), 'onDidTransition');
 
-  await expect(app.use(CurrentPosition).locate()).rejects.toThrow('denied');
-  const arrive = (how: Partial<Transition>) => onArrival.mock.calls[0]?.[0](how as Transition);
+    await expect(app.use(CurrentPosition).locate()).rejects.toThrow('denied');
+    const arrive = (how: Partial<Transition>) => onArrival.mock.calls[0]?.[0](how as Transition);
 
-  arrive({ isQueryOnly: true });
-  arrive({ intent: 'navigation', replace: true });
-  expect(isShown()).toBe(true);
-  arrive(leaving);
-  expect(isShown()).toBe(false);
-});
+    arrive({ isQueryOnly: true });
+    arrive({ intent: 'navigation', replace: true });
+    expect(isShown()).toBe(true);
+    arrive(leaving);
+    expect(isShown()).toBe(false);
+  },
+);

@@ -89,7 +89,10 @@ export const FilterControl = observer(function FilterControl({ screen, name, pla
         {label}
       </span>
       <div
-        className={cn('min-w-0 flex-1 sm:min-w-24 sm:has-[input]:w-40', isWhole ? 'sm:max-w-80' : 'sm:max-w-64')}
+        className={cn(
+          'min-w-0 flex-1 sm:min-w-24 sm:has-[input]:w-40',
+          isWhole ? 'sm:max-w-80' : 'sm:max-w-64',
+        )}
       >
         {control}
       </div>

@@ -34,9 +34,7 @@ export const CheckInRundown = observer(function CheckInRundown({ site, day }: Pr
     <Card
       title="Check-Ins"
       shouldAnimate={false}
-      actions={
-        <Switch label="By Plan" value={isByPlan} onChange={setIsByPlan} />
-      }
+      actions={<Switch label="By Plan" value={isByPlan} onChange={setIsByPlan} />}
     >
       <LoadedItems
         from={mapLoadable(plans, (loaded) =>

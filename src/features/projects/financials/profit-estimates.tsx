@@ -22,7 +22,11 @@ export const ProfitEstimates = observer(function ProfitEstimates({ items, estima
         aria-label="Planned profit by revenue item"
         rows={items}
         columns={[
-          { header: 'Revenue item', value: revenueItemName, className: 'min-w-32 whitespace-normal sm:min-w-40' },
+          {
+            header: 'Revenue item',
+            value: revenueItemName,
+            className: 'min-w-32 whitespace-normal sm:min-w-40',
+          },
           { header: 'Quantity', isWideOnly: true, ...QUANTITY, value: (item) => item.quantity },
           { header: 'Revenue', isWideOnly: true, ...MONEY, value: (item) => profitOf(item)?.revenueAmount },
           { header: 'Profit', ...MONEY, value: (item) => profitOf(item)?.profit },

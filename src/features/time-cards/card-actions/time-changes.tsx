@@ -77,11 +77,7 @@ export const TimeChanges = observer(function TimeChanges({
       >
         {(change) => (
           <ListItem
-            title={describeTimeChange(
-              change.timeChangesAttributes,
-              timeOn,
-              timesBefore(change, timeCard),
-            )}
+            title={describeTimeChange(change.timeChangesAttributes, timeOn, timesBefore(change, timeCard))}
             subtitle={joinPresent([change.createdBy?.name, timeOn(change.createdAt)], ' · ')}
             aside={!change.isProcessed && <Badge>Not processed</Badge>}
           >

@@ -89,12 +89,7 @@ const Toolbar = observer(function Toolbar({ screen }: { screen: ActionItemsScree
       <ListFilters screen={screen} />
       <fieldset aria-label="Show" className="flex w-full min-w-0 flex-wrap items-center gap-x-5">
         {SWITCHES.map(([name, label]) => (
-          <Switch
-            key={name}
-            label={label}
-            value={screen[name]}
-            onChange={(isOn) => (screen[name] = isOn)}
-          />
+          <Switch key={name} label={label} value={screen[name]} onChange={(isOn) => (screen[name] = isOn)} />
         ))}
         <BtnGrp
           aria-label="Layout"

@@ -71,7 +71,11 @@ const TonsByMaterial = observer(function TonsByMaterial({ plan }: PlanProps) {
           aria-label="Tons by material"
           rows={rows}
           columns={[
-            { header: 'Material', className: 'min-w-32 whitespace-normal', value: (row) => row.material_type_name },
+            {
+              header: 'Material',
+              className: 'min-w-32 whitespace-normal',
+              value: (row) => row.material_type_name,
+            },
             { ...TONS, value: (row) => Number(row.tons) },
           ]}
         />

@@ -14,11 +14,7 @@ export const TicketExportsView = observer(function TicketExportsView() {
   const [newest, setNewest] = useState<Export>();
 
   return (
-    <PageLayout
-      title="Ticket Exports"
-      subtitle={branch?.companyName}
-      icon="file-download"
-    >
+    <PageLayout title="Ticket Exports" subtitle={branch?.companyName} icon="file-download">
       <NewTicketExport brokerId={brokerId} afterSave={setNewest} />
       <Exports modelName="material-transactions-export" isInset {...{ brokerId, newest }} />
     </PageLayout>
