@@ -30,7 +30,11 @@ const QUESTIONS: readonly Question[] = [
       const rate = db.add('rates', { rated: agreement, status: 'active', 'price-per-unit': count });
       const tenders = db.all('broker-tenders');
       for (const index of range(1, count))
-        db.add('rates', { rated: tenders[index % tenders.length], 'parent-rate': rate, 'price-per-unit': 95 });
+        db.add('rates', {
+          rated: tenders[index % tenders.length],
+          'parent-rate': rate,
+          'price-per-unit': 95,
+        });
 
       return `${BRANCH}/customers/1/rate-agreements/${agreement?.id}/rates/${rate.id}`;
     },

@@ -1,7 +1,7 @@
 import { useService } from '@core/services/use-service';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { QueryAll } from '@data/loading/query-all';
-import { usePlanLink } from '@features/plans/navigation/use-plan-link';
+import { planLink } from '@features/plans/navigation/plan-link';
 import { SUMMARY_PLAN, SUMMARY_QUERY } from '@features/plans/summary/summary-query';
 import { formatDay, formatTimeOfDay } from '@lib/dates/format-in-zone';
 import { formatJobName } from '@lib/labels/job-labels';
@@ -27,7 +27,6 @@ interface Props {
 export const CustomerPlans = observer(function CustomerPlans({ customerId, range, onRangeChange }: Props) {
   const today = useToday();
   const queryAll = useService(QueryAll);
-  const planLink = usePlanLink();
 
   const isOpen = !range.startOn && !range.endOn;
   const [startOn, endOn] = isOpen ? [today, today] : [range.startOn, range.endOn];

@@ -68,7 +68,9 @@ test('neither the list nor a new export asks for more than it shows', async () =
 
   const fieldsOf = (type: string) => {
     const ofType = demo.requests.map(({ address }) => decodeURIComponent(address).split(`/v1/${type}?`)[1]);
-    return new Set(ofType.flatMap((query) => (query ? (/fields\[.*?\]=([^&]*)/.exec(query)?.[1] ?? 'all') : [])));
+    return new Set(
+      ofType.flatMap((query) => (query ? (/fields\[.*?\]=([^&]*)/.exec(query)?.[1] ?? 'all') : [])),
+    );
   };
 
   expect(fieldsOf('material-transactions')).toEqual(new Set(['id']));

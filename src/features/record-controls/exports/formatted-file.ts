@@ -1,5 +1,5 @@
-import type { RecordOf } from '@core/store/record-types';
 import { wireTypeOf } from '@core/store/names';
+import type { RecordOf } from '@core/store/record-types';
 import type { Flow, Run } from '@core/tasks/run';
 import { spawn } from '@core/tasks/spawn';
 import { fromPromise } from '@core/tasks/waits';

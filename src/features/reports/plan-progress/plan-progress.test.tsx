@@ -61,9 +61,7 @@ test('once a plan has other tons, its tickets alone are asked for again', async 
   act(() => app.use(PageRefresh).trigger());
   await answered();
 
-  await waitFor(() =>
-    expect(asked().slice(before.length)).toEqual([ticket?.one('job-production-plan')?.id]),
-  );
+  await waitFor(() => expect(asked().slice(before.length)).toEqual([ticket?.one('job-production-plan')?.id]));
 });
 
 test('tickets that are still awaited are not counted as none', async () => {

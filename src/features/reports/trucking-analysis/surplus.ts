@@ -97,6 +97,10 @@ export function underTarget(rows: readonly SummaryRow[], target: number): Summar
 }
 
 /** The months or weeks of a period, which may begin in the middle of a year: from its first one on. */
-export function inOrderSince<Row>(first: number, rows: readonly Row[], numberOf: (row: Row) => number): Row[] {
+export function inOrderSince<Row>(
+  first: number,
+  rows: readonly Row[],
+  numberOf: (row: Row) => number,
+): Row[] {
   return sortBy(rows, (row) => numberOf(row) < first, numberOf);
 }
