@@ -1,7 +1,7 @@
 import { Outlet } from '@core/router/outlet';
 import { Router } from '@core/router/router';
 import { useService } from '@core/services/use-service';
-import { PagePartTarget } from '@features/shell/tours/tour-target';
+import { pagePartTarget } from '@features/shell/tours/tour-target';
 import { usePullToRefresh } from '@platform/pull-to-refresh/use-pull-to-refresh';
 import { Container } from '@session/layout/container';
 import { SessionUser } from '@session/user/session-user';
@@ -59,7 +59,7 @@ export const Frame = observer(function Frame() {
           style={isFramed ? { maxWidth: container.maxWidth } : undefined}
           className="mx-auto w-full grow outline-none"
         >
-          <PagePartFrame value={PagePartTarget}>
+          <PagePartFrame value={pagePartTarget}>
             <Outlet />
           </PagePartFrame>
         </main>

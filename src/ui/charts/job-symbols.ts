@@ -18,14 +18,14 @@ export function jobSymbols(jobNumbers: readonly string[]) {
 
   return {
     /** The shape of a plan's job, centred on the origin and sized by its tons. */
-    pathOf(plan: Plan): string {
+    pathOf: (plan: Plan): string => {
       const shape = symbolsFill[Math.max(positionOf(plan), 0) % symbolsFill.length];
 
       return symbol(shape, Math.max(SMALLEST_AREA, (plan.plannedTons ?? 0) / TONS_PER_PIXEL))() ?? '';
     },
 
     /** With more jobs than shapes the shapes repeat, and a letter tells the rounds apart. */
-    letterOf(plan: Plan): string | undefined {
+    letterOf: (plan: Plan): string | undefined => {
       const position = positionOf(plan);
       if (jobNumbers.length <= symbolsFill.length || position < 0) return undefined;
 

@@ -1,4 +1,4 @@
-import { type ComponentType, createContext, type ReactNode, use } from 'react';
+import { createContext, type ReactNode, use } from 'react';
 
 export interface PagePartProps {
   name: 'page-header' | 'page-toolbar' | 'page-body';
@@ -6,16 +6,12 @@ export interface PagePartProps {
 }
 
 /** What the app puts around the main parts of every page, so that a tour can point at them. */
-export const PagePartFrame = createContext<ComponentType<PagePartProps> | null>(null);
+export const PagePartFrame = createContext<((part: PagePartProps) => ReactNode) | null>(null);
 
 /** A page within another, as under tabs, has no such parts of its own. */
 export function PagePart({ name, children }: PagePartProps) {
-  const Frame = use(PagePartFrame);
-  if (!Frame) return children;
+  const frame = use(PagePartFrame);
+  if (!frame) return children;
 
-  return (
-    <Frame name={name}>
-      <PagePartFrame value={null}>{children}</PagePartFrame>
-    </Frame>
-  );
+  return frame({ name, children: <PagePartFrame value={null}>{children}</PagePartFrame> });
 }

@@ -70,7 +70,7 @@ export const ShiftScopeRows = observer(function ShiftScopeRows({
       {scope.daysOfWeek.length > 0 && (
         <CardRow label={DAYS_OF_WEEK_LABEL}>
           {joinPresent(
-            scope.daysOfWeek.toSorted().map((day) => WEEKDAY_NAMES[day]),
+            sortBy(scope.daysOfWeek, (day) => day).map((day) => WEEKDAY_NAMES[day]),
             ', ',
           )}
         </CardRow>

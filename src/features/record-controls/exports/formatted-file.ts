@@ -43,7 +43,9 @@ export function downloadFile(file: FormattedFile): Run<void> {
   return spawn(file, function* (): Flow {
     const body =
       file.body === undefined ? yield* file.use(Fetch).attribute(file.modelName, file.id, 'body') : file.body;
-    const content = new Blob([String(body ?? '')], { type: file.mimeType || 'text/plain;charset=utf-8' });
+    const content = new Blob([typeof body === 'string' ? body : ''], {
+      type: file.mimeType || 'text/plain;charset=utf-8',
+    });
 
     const usualName = file.isA('organization-invoices-batch-file')
       ? 'exported_invoice.json'

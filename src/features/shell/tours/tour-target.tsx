@@ -53,10 +53,8 @@ export const TourTarget = observer(function TourTarget(props: Props) {
 });
 
 /** For the parts that the page layout names. */
-export function PagePartTarget({ name, children }: PagePartProps) {
-  return (
-    <TourTarget abbreviation={name} isShared>
-      {children}
-    </TourTarget>
-  );
-}
+export const pagePartTarget = ({ name, children }: PagePartProps) => (
+  <TourTarget abbreviation={name} isShared>
+    {children}
+  </TourTarget>
+);

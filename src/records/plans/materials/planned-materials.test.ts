@@ -4,18 +4,18 @@ import { plannedMaterials } from './planned-materials';
 const TON = { name: 'Ton', abbreviation: 'ton' };
 const LOAD = { name: 'Load', abbreviation: 'load' };
 
-const use = (id: string, quantity: number | null, startSiteType?: string) => ({
+const usage = (id: string, quantity: number | null, startSiteType?: string) => ({
   materialType: { id, startSiteType },
   materialSite: { id: '1' },
   materialSiteId: '1',
   quantity,
 });
 const segment = (id: string, quantity: number | null, startSiteKind: string | null = 'material_site') => ({
-  ...use(id, quantity),
+  ...usage(id, quantity),
   startSiteKind,
 });
 const material = (id: string, quantity: number, unitOfMeasure = TON, startSiteType?: string) => ({
-  ...use(id, quantity, startSiteType),
+  ...usage(id, quantity, startSiteType),
   unitOfMeasure,
 });
 
