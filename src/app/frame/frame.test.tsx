@@ -66,7 +66,7 @@ test('the sidebar lists the pages that have a screen and that the user may see, 
 
   await user.click(screen.getByRole('button', { name: 'User menu' }));
   await user.click(screen.getByRole('menuitem', { name: 'Show as non-administrator' }));
-  await waitFor(() => expect(quarryPages()).toEqual(['Quarries', 'Quarry Map']));
+  await waitFor(() => expect(quarryPages()).toEqual([]));
 });
 
 test('a page that the table leaves out is on the Overview, linked from the listed one beside it, and marked while open', async () => {

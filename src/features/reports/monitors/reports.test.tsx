@@ -239,7 +239,7 @@ describe('trucking report cards', () => {
     });
 
     await screen.findByText('No shifts to grade');
-    expect(screen.getByRole('button', { name: 'By Month' })).toBeVisible();
+    expect(screen.getByRole('switch', { name: 'By Month' })).toBeVisible();
     expect(asked(demo).map(({ filters }) => filters)).toEqual([{ broker: '1', is_stockpiling: 'false' }]);
   });
 
@@ -276,7 +276,7 @@ describe('trucking report cards', () => {
       },
     });
 
-    await user.click(await screen.findByRole('button', { name: 'By Driver' }));
+    await user.click(await screen.findByRole('switch', { name: 'By Driver' }));
     const table = await screen.findByRole('table', { name: 'By Driver' });
     const [driver, trucker] = [...table.querySelectorAll('tbody tr:first-child td')];
 

@@ -20,7 +20,7 @@ test('shifts without a driver sort last, then first; another column keeps the di
   expect(table.getByRole('columnheader', { name: 'Start' }).getAttribute('aria-sort')).toBe('descending');
 
   const before = rowTexts().length;
-  await user.click(screen.getByRole('button', { name: 'Hide With Tickets' }));
+  await user.click(screen.getByRole('switch', { name: 'Hide With Tickets' }));
   await waitFor(() => expect(rowTexts().length).toBeLessThan(before), SLOW);
 });
 
@@ -43,7 +43,7 @@ test('a server in trouble is left alone until the user goes on, and a refusal st
   await screen.findByRole('table', {}, SLOW);
   expect(app.use(SessionUser).isSafeToPoll).toBe(true);
 
-  await user.click(screen.getByRole('button', { name: 'Hide Unmanaged' }));
+  await user.click(screen.getByRole('switch', { name: 'Hide Unmanaged' }));
   await screen.findByRole('table', {}, SLOW);
   const last = demo.requests.findLast(({ address }) => address.startsWith('/v1/job-schedule-shifts'));
   expect(decodeURIComponent(last?.address ?? '')).not.toMatch(/filter\[(is-managed|updated-at-min)/);
