@@ -1,9 +1,9 @@
 import type { Row, Values } from '@demo/database/row';
-import { addDays, daysApart, weekdayOf } from '@lib/dates/day';
+import { addDays, daysApart } from '@lib/dates/day';
 import { formatDay } from '@lib/dates/format-in-zone';
 import { addDaysInZone } from '@lib/dates/time-of-day';
-import { isSkippedWeekday } from '@lib/dates/weekends';
 import { humanize } from '@lib/text/casing';
+import { movedDay } from '@records/plans/changes/days-offset';
 import { PLAN_TRANSITIONS } from '@records/plans/status/plan-transitions';
 import { cancelShiftsAhead } from '../plans/plan-statuses';
 import { zoneOf } from '../plans/plan-times';
@@ -62,14 +62,18 @@ export class PlanEdit {
   #move(): void {
     const { change, plan } = this;
     const from = plan.text('start-on');
-    if (!from || !change.number('change-new-days-offset')) return;
+    const offset = change.number('change-new-days-offset');
+    if (!from || !offset) return;
 
     if (plan.flag('is-schedule-locked') && change.stored['change-new-is-schedule-locked'] !== false) {
       this.errors.push('The schedule is locked.');
       return;
     }
 
-    const to = this.#movedDay(from);
+    const to = movedDay(from, offset, {
+      skipSaturdays: change.flag('change-new-offset-skip-saturdays'),
+      skipSundays: change.flag('change-new-offset-skip-sundays'),
+    });
     const days = daysApart(from, to);
     this.changes.push(`${formatDay(from, 'ddd, MMM D')} → ${formatDay(to, 'ddd, MMM D')}`);
 
@@ -83,28 +87,6 @@ export class PlanEdit {
         if (part.has(key) && part.get(key))
           this.#write(part, { [key]: addDaysInZone(part.text(key), days, zoneOf(plan)).toISOString() });
     }
-  }
-
-  /** A skipped Saturday or Sunday does not count the first time, and is never where the plan ends up. */
-  #movedDay(from: string): string {
-    const { change } = this;
-    const offset = change.number('change-new-days-offset');
-    const isSkipped = (day: string) =>
-      isSkippedWeekday(
-        day,
-        change.flag('change-new-offset-skip-saturdays'),
-        change.flag('change-new-offset-skip-sundays'),
-      );
-
-    const passed = new Set<number>();
-    let day = from;
-    for (let left = Math.abs(offset); left > 0 || isSkipped(day);) {
-      day = addDays(day, Math.sign(offset));
-      if (isSkipped(day) && !passed.has(weekdayOf(day))) passed.add(weekdayOf(day));
-      else left -= 1;
-    }
-
-    return day;
   }
 
   #setAttributes(): void {

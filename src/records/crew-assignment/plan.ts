@@ -19,7 +19,7 @@ export class CrewPlan extends lightCopy(
     'jobSiteStartAt', 'explicitJobSiteStartTime', 'timeZoneId', 'materialTypeUltimateParentQualifiedNames',
     'isManagingCrewRequirements', 'isNotifyingCrew', 'customer', 'businessUnit', 'planner', 'projectManager', 'jobSite',
     'jobScheduleShifts', 'jobProductionPlanMaterialTypes', 'jobProductionPlanSegments',
-    'jobProductionPlanDisplayUnitOfMeasures',
+    'jobProductionPlanDisplayUnitOfMeasures', 'tons',
   ],
   {
     project: belongsTo('project', { inverse: 'jobProductionPlans' }),

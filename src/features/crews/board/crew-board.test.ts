@@ -7,6 +7,7 @@ import { addPlan } from '@demo/domains/plans/add-plan';
 import { CrewClashes } from '@features/crews/crew-plans/crew-clashes';
 import { CREW_PLAN } from '@features/crews/crew-plans/crew-plan-filters';
 import { UnsavedWork } from '@platform/page/unsaved-work';
+import { changeNewDaysOffset, movedDay } from '@records/plans/changes/days-offset';
 import { Container } from '@session/layout/container';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { CUSTOMER } from '@session/navigation/perspectives';
@@ -25,7 +26,6 @@ import { ATTRIBUTES } from './bulk/bulk-attributes';
 import { SetAttributeForm } from './bulk/set-attribute-form';
 import { UnassignResourceForm } from './bulk/unassign-resource-form';
 import { CrewBoardScreen } from './crew-board-screen';
-import { changeNewDaysOffset } from './dialogs/days-offset';
 import { ProjectShift } from './dialogs/project-shift';
 
 const [THURSDAY, FRIDAY, NEXT_THURSDAY] = ['2031-06-05', '2031-06-06', '2031-06-12'];
@@ -161,6 +161,30 @@ test('a move that would cost somebody their place names the clash, and waits for
 
   await object().onConfirmTask.perform();
   expect([planRow.text('start-on'), requirement.one('resource')]).toEqual([FRIDAY, bob]);
+});
+
+test('a plan of which loads were delivered moves only once the user agrees', async () => {
+  const { app, db, board, start, ann, planRow, rowOf, object, planOf } = await startBoard({ project: 1 });
+  db.add('material-unit-of-measure-quantities', {
+    'material-transaction': db.add('material-transactions', { 'job-production-plan': planRow }),
+    'unit-of-measure': db.where('unit-of-measures', { name: 'Ton' })[0],
+    quantity: 20,
+  });
+  await start();
+
+  const shift = new ProjectShift(app, { board, plan: planOf(planRow), startOn: FRIDAY });
+  shift.setUp();
+  await shift.buildChangeSetTask.perform(false);
+  expect(shift.deliveries).toEqual(['Elm Court: 20 tons have been delivered']);
+
+  await object().moveJobTask.perform(FRIDAY, rowOf(ann), false);
+  expect([object().objections, object().consentLabel]).toEqual([
+    ['20 tons have been delivered'],
+    'Move It Anyway',
+  ]);
+  expect(planRow.text('start-on')).toBe(THURSDAY);
+  await object().onConfirmTask.perform();
+  expect(planRow.text('start-on')).toBe(FRIDAY);
 });
 
 test('whoever was booked twice, or works while away, stays marked on both plans', async () => {
@@ -789,8 +813,8 @@ test.each([
   ['Saturday to Sunday', 6, 7, 0],
 ])('a project that skips weekends: %s', (_, from, to, expected) => {
   const june = (day: number) => `2026-06-${String(day).padStart(2, '0')}`;
+  const skips = { skipSaturdays: true, skipSundays: true };
 
-  expect(changeNewDaysOffset(june(from), june(to), { skipSaturdays: true, skipSundays: true })).toBe(
-    expected,
-  );
+  expect(changeNewDaysOffset(june(from), june(to), skips)).toBe(expected);
+  if (expected !== 0) expect(movedDay(june(from), expected, skips)).toBe(june(to));
 });

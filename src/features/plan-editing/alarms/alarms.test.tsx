@@ -1,6 +1,8 @@
 import { spawn } from '@core/tasks/spawn';
 import { PollGate } from '@data/polling/poll-gate';
 import { Store } from '@data/store/store';
+import { addPerson } from '@demo/domains/people/add-person';
+import { addMember } from '@demo/domains/people/members';
 import { addPlan } from '@demo/domains/plans/add-plan';
 import { act, screen, waitFor, within } from '@testing-library/react';
 import { pickOption } from '@testing/pick-option';
@@ -55,6 +57,24 @@ test('the shortcut makes an alarm at 1 ton, and a second try after a refused sub
 
   expect(plan.many('job-production-plan-alarms').map((alarm) => alarm.get('tons'))).toEqual([1]);
   expect(plan.many('job-production-plan-alarms.job-production-plan-alarm-subscribers')).toHaveLength(1);
+});
+
+test("the branch's people can subscribe too", async () => {
+  const { user, demo, plan } = await showAlarms([]);
+  const colleague = addPerson(demo.db, 'Zora Quill');
+  addMember(demo.db.get('brokers', 1), colleague);
+
+  await user.click(screen.getByRole('button', { name: 'Add Alarm' }));
+  await pickOption(user, 'Shortcut', 'Job Production Starts');
+  await user.click(screen.getByRole('combobox', { name: /^Subscribers/ }));
+  await user.keyboard('Zora');
+  await user.click(await screen.findByRole('option', { name: 'Zora Quill' }));
+  await user.keyboard('{Escape}');
+  await user.click(screen.getByRole('button', { name: 'Save' }));
+
+  const subscribers = () =>
+    plan.many('job-production-plan-alarms.job-production-plan-alarm-subscribers.subscriber');
+  await waitFor(() => expect(subscribers()).toContain(colleague));
 });
 
 test('whoever a colleague subscribes while an alarm is edited stays subscribed', async () => {

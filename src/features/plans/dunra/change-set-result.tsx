@@ -41,7 +41,7 @@ function verdictOf(
   if (refused === 0 && warnings.length > 0)
     return {
       tone: 'yellow',
-      title: `Dry run: ${plans} passed, but not everybody is free`,
+      title: `Dry run: ${plans} passed, but look at this first`,
       children: (
         <ul>
           {warnings.map((warning) => (

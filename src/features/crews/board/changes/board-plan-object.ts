@@ -147,8 +147,8 @@ export class BoardPlanObject extends BoardPart<CrewBoard> {
   get consentLabel(): string {
     if (this.errors.length > 0) return 'Try Again';
 
-    const isDoubleBooking = this.actions.some((action) => action.isDoubleBooking);
-    return isDoubleBooking ? 'Book Them Twice' : 'Manage Its Crew';
+    if (this.actions.some((action) => action.isDoubleBooking)) return 'Book Them Twice';
+    return this.dateChangeAction?.isFeasible === false ? 'Move It Anyway' : 'Manage Its Crew';
   }
 
   get isWorking(): boolean {

@@ -1,19 +1,24 @@
 import { tracked } from '@core/reactive/tracked';
 import type { RecordOf } from '@core/store/record-types';
 import type { Flow, Run } from '@core/tasks/run';
+import { Fetch } from '@data/persistence/fetch';
 import { saveValues } from '@data/persistence/save-values';
 import { trySave } from '@data/persistence/try-save';
 import { Store } from '@data/store/store';
 import type { CrewPlan } from '@features/crews/crew-plans/crew-plan-filters';
 import { type Day, daysApart } from '@lib/dates/day';
 import { formatDay } from '@lib/dates/format-in-zone';
+import { toNumber } from '@lib/numbers/parse-number';
+import { deliveredQuantity } from '@records/plans/delivered-quantity';
 import { ChangeAction } from './change-action';
 
 const SECONDS_PER_DAY = 86_400;
 
-/** Moves a plan by whole days. A dry run first names those who are booked on the new day. */
+/** Moves a plan by whole days. It first names those who are booked on the new day, and the loads that came on the old one. */
 export class DateChangeAction extends ChangeAction {
   @tracked accessor nullifiedResourceCrewRequirements: readonly RecordOf<'crew-requirement'>[] = [];
+  /** As they were when the user was first asked, so that each further load does not ask again. */
+  @tracked private accessor deliveredTons: number | null = null;
 
   constructor(
     private readonly plan: CrewPlan,
@@ -29,9 +34,13 @@ export class DateChangeAction extends ChangeAction {
   }
 
   get objections(): string[] {
-    return this.nullifiedResourceCrewRequirements.map(
+    const displaced = this.nullifiedResourceCrewRequirements.map(
       ({ resource }) => `${resource?.nickname ?? 'Somebody on the crew'} is booked or away on that day`,
     );
+
+    return this.deliveredTons
+      ? [`${deliveredQuantity(this.deliveredTons)} have been delivered`, ...displaced]
+      : displaced;
   }
 
   get isDoubleBooking(): boolean {
@@ -51,8 +60,11 @@ export class DateChangeAction extends ChangeAction {
     for (const id of ids.map(String).filter((each) => each !== this.changingRequirementId))
       requirements.push(yield* store.find('crew-requirement', id, { include: 'resource', reload: true }));
     this.nullifiedResourceCrewRequirements = requirements;
+    this.deliveredTons ||= toNumber(
+      yield* this.plan.use(Fetch).attribute('job-production-plan', this.plan.id, 'tons'),
+    );
 
-    return requirements.length === 0;
+    return this.objections.length === 0;
   }
 
   /** Those who would lose their place keep it, although they are booked twice. */

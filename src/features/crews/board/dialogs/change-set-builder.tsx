@@ -84,7 +84,7 @@ export const ChangeSetBuilder = observer(function ChangeSetBuilder({
           changeSet={model}
           isOutdated={false}
           isChecking={!model.shouldPersist && buildChangeSetTask.isRunning}
-          warnings={shift.clashes}
+          warnings={[...shift.deliveries, ...shift.clashes]}
           actions={
             isTried && (
               <ApplyBtn

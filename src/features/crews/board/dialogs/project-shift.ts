@@ -15,11 +15,12 @@ import { formatDay } from '@lib/dates/format-in-zone';
 import { sortBy } from '@lib/lists/sort-by';
 import { uniq } from '@lib/lists/uniq';
 import { compact } from '@lib/values/presence';
+import { changeNewDaysOffset, movedDay } from '@records/plans/changes/days-offset';
+import { deliveredQuantity } from '@records/plans/delivered-quantity';
 import { followUp } from '@ui/forms/follow-up';
 import { compareShallow } from 'mobx';
 import type { CrewBoard } from '../board';
 import { requirementsOf } from '../changes/plan-requirements';
-import { changeNewDaysOffset, movedDay } from './days-offset';
 
 interface ProjectShiftProps {
   board: CrewBoard;
@@ -34,6 +35,8 @@ export class ProjectShift extends ViewState<ProjectShiftProps> {
   @tracked accessor model: RecordOf<'job-production-plan-change-set'> | null = null;
   /** Who would work elsewhere, or be away, on the days that the dry run tried. */
   @tracked accessor clashes: readonly string[] = [];
+  /** What has been delivered of the plans that would move. */
+  @tracked accessor deliveries: readonly string[] = [];
   @tracked accessor isPlannerConstrained = false;
   @tracked accessor isStatusConstrained = false;
   @tracked accessor skipSaturdays = false;
@@ -67,11 +70,18 @@ export class ProjectShift extends ViewState<ProjectShiftProps> {
 
       yield* followChangeSet(changeSet);
 
-      if (!shouldPersist) this.clashes = yield* this.findClashes(changeSet);
-      else
-        yield* followUp(this, () =>
-          board.plans.reloadPlans(changeSet.results.map((result) => String(result.job_production_plan_id))),
-        );
+      const ids = changeSet.results.map((result) => String(result.job_production_plan_id));
+      if (shouldPersist) {
+        yield* followUp(this, () => board.plans.reloadPlans(ids));
+        return;
+      }
+
+      yield* board.plans.reloadPlans(ids);
+      const plans = compact(ids.map((id) => this.use(Store).peek(CREW_PLAN, id)));
+      this.deliveries = plans.flatMap(({ label, tons }) =>
+        tons ? `${label}: ${deliveredQuantity(tons)} have been delivered` : [],
+      );
+      this.clashes = yield* this.findClashes(changeSet, plans);
     },
   );
 
@@ -81,26 +91,25 @@ export class ProjectShift extends ViewState<ProjectShiftProps> {
       () => this.choices,
       () => {
         this.model = null;
-        this.clashes = [];
+        this.clashes = this.deliveries = [];
       },
     );
   }
 
   /** The server moves a crew along without asking whether it is free. */
-  private *findClashes(changeSet: RecordOf<'job-production-plan-change-set'>): Flow<string[]> {
+  private *findClashes(
+    changeSet: RecordOf<'job-production-plan-change-set'>,
+    plans: readonly CrewPlan[],
+  ): Flow<string[]> {
     const { board, plan } = this.props;
     const { requirements } = board;
-    const store = this.use(Store);
     const offset = changeSet.changeNewDaysOffset ?? 0;
     const skips = {
       skipSaturdays: !!changeSet.changeNewOffsetSkipSaturdays,
       skipSundays: !!changeSet.changeNewOffsetSkipSundays,
     };
 
-    const ids = changeSet.results.map((result) => String(result.job_production_plan_id));
-    yield* board.plans.reloadPlans(ids);
-
-    const moves = compact(ids.map((id) => store.peek(CREW_PLAN, id))).flatMap((each) =>
+    const moves = plans.flatMap((each) =>
       each.startOn ? [{ plan: each, from: each.startOn, to: movedDay(each.startOn, offset, skips) }] : [],
     );
     const newDays = sortBy(

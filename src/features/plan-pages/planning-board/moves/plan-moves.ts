@@ -11,8 +11,8 @@ import { Store } from '@data/store/store';
 import { type Day, daysApart } from '@lib/dates/day';
 import { formatDay } from '@lib/dates/format-in-zone';
 import { groupToMap } from '@lib/lists/group-by';
-import { formatQuantityIn } from '@lib/numbers/format-quantity';
 import type { Maybe } from '@lib/values/presence';
+import { deliveredQuantity } from '@records/plans/delivered-quantity';
 import { Confirm } from '@ui/overlays/confirm';
 import type { Board } from '../board';
 import type { BoardPlan } from '../records/schedule';
@@ -107,7 +107,7 @@ export class PlanMoves extends BoardPart<Board> {
 
     return this.use(Confirm).ask({
       title: tons ? 'Move a plan that has been hauled?' : 'Move an approved plan?',
-      message: tons ? `${formatQuantityIn('ton', Math.round(tons))} have been delivered. ${move}` : move,
+      message: tons ? `${deliveredQuantity(tons)} have been delivered. ${move}` : move,
       confirmLabel: 'Move Plan',
     });
   }

@@ -8,6 +8,7 @@ import { allInitials } from '@lib/text/initials';
 import { joinPresent } from '@lib/text/join';
 import { convertQuantityToMetric } from '@lib/units/quantity';
 import { compact } from '@lib/values/presence';
+import { deliveredQuantity } from '@records/plans/delivered-quantity';
 import { isPatching } from '@records/plans/is-patching';
 import { isNightJob } from '@records/plans/plan-start';
 
@@ -58,9 +59,8 @@ export class BoardPlan extends lightCopy(
     return formatQuantityIn(abbreviation, Math.round(converted ?? tons));
   }
 
-  /** "420 tons", or nothing before the first load. */
   get deliveredQuantity(): string {
-    return this.tons ? formatQuantityIn('ton', Math.round(this.tons)) : '';
+    return deliveredQuantity(this.tons);
   }
 
   get materialSiteIds(): string[] {

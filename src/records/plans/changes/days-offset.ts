@@ -1,4 +1,4 @@
-import { addDays, type Day, daysApart } from '@lib/dates/day';
+import { addDays, type Day, daysApart, weekdayOf } from '@lib/dates/day';
 import { isSkippedWeekday } from '@lib/dates/weekends';
 
 export interface Skips {
@@ -25,14 +25,18 @@ export function changeNewDaysOffset(from: Day, to: Day, { skipSaturdays, skipSun
   );
 }
 
-/** Where a plan lands that moves by so many working days. */
+/** Where such an offset takes a plan. It never ends up on a skipped day. */
 export function movedDay(from: Day, offset: number, { skipSaturdays, skipSundays }: Skips): Day {
-  const step = Math.sign(offset);
+  if (offset === 0) return from;
+
+  const isSkipped = (day: Day) => isSkippedWeekday(day, skipSaturdays, skipSundays);
+  const passed = new Set<number>();
   let day = from;
 
-  for (let left = Math.abs(offset); left > 0;) {
-    day = addDays(day, step);
-    if (!isSkippedWeekday(day, skipSaturdays, skipSundays)) left -= 1;
+  for (let left = Math.abs(offset); left > 0 || isSkipped(day);) {
+    day = addDays(day, Math.sign(offset));
+    if (isSkipped(day) && !passed.has(weekdayOf(day))) passed.add(weekdayOf(day));
+    else left -= 1;
   }
 
   return day;
