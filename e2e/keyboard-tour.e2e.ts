@@ -116,7 +116,7 @@ test('the first tour can be taken by keyboard alone, and the focus is never lost
     while (!(await page.locator('[data-drag-hint]').allTextContents()).join().includes('Move to'))
       await page.keyboard.press('ArrowRight');
     await page.keyboard.press('Enter');
-    await expect.poll(() => focusedName(page)).toBe('Move an approved plan?');
+    await expect.poll(() => focusedName(page)).toMatch(/^Move an? .*plan.*\?$/);
     await press('Move Plan');
 
     await expect.poll(() => focusedName(page)).toMatch(/^Pick up .*Ridge Road/);

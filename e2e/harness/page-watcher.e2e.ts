@@ -20,6 +20,8 @@ test('the watcher notices each kind of problem, and the host page runs no inline
   const problems = await watcher.problems();
   expect(problems.toSorted()).toEqual([
     expect.stringMatching(/^404 for .*\/nothing/),
+    // One for the policy of the built page, and one for the narrower policy of its settings.
+    expect.stringMatching(/^Console: .*Content Security Policy/),
     expect.stringMatching(/^Console: .*Content Security Policy/),
     'Error boundary: It broke',
     'On the page: NaN tons',
