@@ -66,7 +66,12 @@ test('the sidebar lists the pages that have a screen and that the user may see, 
 
   await user.click(screen.getByRole('button', { name: 'User menu' }));
   await user.click(screen.getByRole('menuitem', { name: 'Show as non-administrator' }));
-  await waitFor(() => expect(quarryPages()).toEqual([]));
+  await waitFor(() => expect(quarryPages()).toEqual(['Quarries', 'Quarry Map']));
+
+  await user.click(sidebar().getByRole('link', { name: 'Quarry Map' }));
+  await waitFor(() =>
+    expect(sidebar().getByRole('link', { current: 'page' })).toHaveTextContent('Quarry Map'),
+  );
 });
 
 test('a page that the table leaves out is on the Overview, linked from the listed one beside it, and marked while open', async () => {

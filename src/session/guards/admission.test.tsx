@@ -149,6 +149,25 @@ test("a customer's operations member sees the customer, but neither its managers
   expect(await isAdmittedTo(`${B}/truckers/1/open`)).toBe(false);
 });
 
+test.each([
+  [1, true],
+  [2, false],
+])("a trucker's driver who manages customer %i, on a manager's page: %s", async (customer, isAdmitted) => {
+  const { isAdmittedTo } = await start({
+    as: 'driver',
+    prepare(demo) {
+      linkFirstCustomer(demo);
+      demo.db.add('customer-memberships', {
+        user: 5,
+        organization: demo.db.get('customers', customer),
+        kind: 'manager',
+      });
+    },
+  });
+
+  expect(await isAdmittedTo(`${B}/truckers/1/manager-page`)).toBe(isAdmitted);
+});
+
 test('a driver who may see rates is admitted to a rate page', async () => {
   const { isAdmittedTo } = await start({
     as: 'driver',

@@ -4,6 +4,7 @@ import type { Transition } from '@core/router/transition';
 import type { RouteNode } from '@core/router/tree/route-node';
 import type { Flow, Run } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
+import { Store } from '@data/store/store';
 import { lookUp } from '@lib/values/objects';
 import {
   ADMIN,
@@ -14,6 +15,7 @@ import {
   TRUCKER,
   USER,
 } from '../navigation/perspectives';
+import { findCustomerTrucker } from '../rights/find-customer-trucker';
 import type { Right } from '../rights/rights';
 import { RightsResolver } from '../rights/rights-resolver';
 import { MembershipOptions } from '../user/membership-options';
@@ -37,6 +39,7 @@ const PLACES: Record<string, Admitted> = {
 };
 
 interface Guards {
+  place: RouteNode | undefined;
   around: Admitted;
   page: Admitted;
   fallbackRoute: RouteNode['fallbackRoute'];
@@ -57,13 +60,12 @@ export class PageGuard extends Admission {
   }
 
   /** Until the user's memberships have loaded, every link gets the benefit of the doubt. */
-  override admits(place: Place): boolean {
-    const { around, page } = this.guardsOf(place.node);
+  override admits(target: Place): boolean {
+    const { around, page } = this.guardsOf(target.node);
 
     return (
-      (around === 'everybody' && page === 'everybody') ||
       !this.#options.value ||
-      (this.#grants(around, place) && this.#grants(page, place))
+      ((this.#grants(around, target) || this.#isWithin(target)) && this.#grants(page, target))
     );
   }
 
@@ -78,6 +80,15 @@ export class PageGuard extends Admission {
     return admitted === 'everybody' || this.use(RightsResolver).rightsAt(params).resolve(admitted);
   }
 
+  /**
+   * An organization judges only those who enter it, so an administrator who is shown as a
+   * non-administrator can still look around in the one that they are in.
+   */
+  #isWithin({ node, params }: Place): boolean {
+    const { place } = this.guardsOf(node);
+    return !!place && place.name !== ADMIN && this.use(Router).isAt(place, params);
+  }
+
   /** Holds the transition only while nothing that is known yet admits the user. */
   #judge({ to }: Transition): Run<void> | undefined {
     const { page } = this.guardsOf(to.node);
@@ -90,21 +101,34 @@ export class PageGuard extends Admission {
     yield* this.#options.wait();
 
     const { page, fallbackRoute } = this.guardsOf(to.node);
-    if (!this.#grants(page, to))
-      denyAdmission(this.use(Router), fallbackRoute && { fallbackRoute, params: to.params });
+    if (this.#grants(page, to) || (yield* this.#managesCustomerOfTrucker(page, to))) return;
+
+    denyAdmission(this.use(Router), fallbackRoute && { fallbackRoute, params: to.params });
   });
+
+  /** Of a trucker's own member, only the server knows this before the trucker is in view. */
+  *#managesCustomerOfTrucker(page: Admitted, { params }: Place): Flow<boolean> {
+    const { trucker_id } = params;
+    if (!trucker_id || !page.includes('isManagerOfTrucker')) return false;
+
+    const managed = this.#options.customerMemberships.filter(({ isManager }) => isManager);
+    return (
+      managed.length > 0 && (yield* findCustomerTrucker(this.use(Store), managed, trucker_id)) !== undefined
+    );
+  }
 }
 
 function findGuards({ chain }: RouteNode): Guards {
   const start = chain.findLastIndex(({ name }) => name in PLACES);
-  const place = chain[start]?.name ?? '';
+  const place = chain[start];
   const inside = chain.slice(start + 1);
 
   return {
-    around: lookUp(PLACES, place) ?? 'everybody',
+    place,
+    around: (place && lookUp(PLACES, place.name)) ?? 'everybody',
     page:
       inside.map(declaredBy).findLast((admitted) => admitted !== undefined) ??
-      (place === BRANCH ? BRANCH_MEMBERS : 'everybody'),
+      (place?.name === BRANCH ? BRANCH_MEMBERS : 'everybody'),
     fallbackRoute: inside.findLast((node) => node.fallbackRoute)?.fallbackRoute,
   };
 }

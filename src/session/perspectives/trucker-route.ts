@@ -1,8 +1,8 @@
 import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
 import { QueryAll } from '@data/loading/query-all';
-import { compact } from '@lib/values/presence';
 import { pageTitle } from '../layout/title-bar';
+import { findCustomerTrucker } from '../rights/find-customer-trucker';
 import { BranchOrganizationRoute } from './branch-organization-route';
 import type { InView } from './organization-route';
 
@@ -52,14 +52,7 @@ export class TruckerRoute extends BranchOrganizationRoute<Trucker, Membership> {
       include: 'organization',
     });
 
-    // An empty filter would answer every customer's links.
-    const customerIds = compact(managed.map(({ organizationId }) => organizationId));
-    if (customerIds.length === 0) return undefined;
-
-    const [link] = yield* this.store.query('customer-trucker', {
-      filter: { customer: customerIds.join(','), trucker: this.id },
-    });
-    return link;
+    return yield* findCustomerTrucker(this.store, managed, this.id);
   }
 
   private setLink(link: RecordOf<'customer-trucker'> | undefined): void {
