@@ -1,6 +1,7 @@
 import type { Row } from '@demo/database/row';
 import { resource } from '@demo/engine/resource';
 import { addHours, addMinutes } from '@lib/dates/instant';
+import { isCountedTicket } from '@lib/hauling/tickets';
 import { roundTo } from '@lib/numbers/arithmetic';
 import { sumBy } from '@lib/numbers/statistics';
 import { humanize } from '@lib/text/casing';
@@ -174,7 +175,11 @@ function actualLoadsOf(plan: Row): WireLoad[] {
 
   return plan
     .many('material-transactions')
-    .filter((ticket) => ticket.text('transaction-at') && ticket.text('status') !== 'invalidated')
+    .filter(
+      (ticket) =>
+        ticket.text('transaction-at') &&
+        isCountedTicket({ status: ticket.text('status'), isVoided: ticket.flag('is-voided') }),
+    )
     .map((ticket) => {
       const at = ticket.text('transaction-at');
 

@@ -5,6 +5,8 @@ export interface LegendItem {
   key: string;
   label: string;
   color: ColorName;
+  /** As its line is. */
+  isDashed?: boolean;
 }
 
 /** With any CSS colour, for names that users chose. */
@@ -48,7 +50,7 @@ export function ChartLegend({ items, onPick, isOn = () => true }: Props) {
             </button>
           ) : (
             <span className={ENTRY}>
-              <Swatch fill={fillOf(item)} /> {item.label}
+              <Swatch fill={fillOf(item)} isDashed={item.isDashed} /> {item.label}
             </span>
           )}
         </li>
@@ -57,10 +59,20 @@ export function ChartLegend({ items, onPick, isOn = () => true }: Props) {
   );
 }
 
-export function Swatch({ fill, isHollow }: { fill: string; isHollow?: boolean }) {
+interface SwatchProps {
+  fill: string;
+  isHollow?: boolean;
+  isDashed?: boolean;
+}
+
+export function Swatch({ fill, isHollow, isDashed }: SwatchProps) {
   return (
     <span
-      className={cn('size-2.5 shrink-0 rounded-xs border border-current', !isHollow && 'bg-current')}
+      className={cn(
+        'shrink-0 border-current',
+        isDashed ? 'w-4 border-t-2 border-dashed' : 'size-2.5 rounded-xs border',
+        !isHollow && !isDashed && 'bg-current',
+      )}
       style={{ color: fill }}
     />
   );

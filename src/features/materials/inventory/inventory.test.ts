@@ -6,6 +6,8 @@ import { placeAmong, pointsOf, roundedTop, spanOf, visibleBars, waterfall } from
 const ZONE = 'America/Chicago';
 const at = (time: string) => new Date(`2030-05-14T${time}:00-05:00`);
 
+const UNTIL = at('22:00');
+
 const forecast = (calculated: string, level: number, ...amounts: number[]) => ({
   materialSiteId: '1',
   estimateAt: at('23:00'),
@@ -17,8 +19,15 @@ const forecast = (calculated: string, level: number, ...amounts: number[]) => ({
   })),
 });
 
-test('only the newest forecast is drawn, from the estimate that it starts from', () => {
-  const points = pointsOf([forecast('07:00', 450, -50), forecast('08:00', 500, -120, 40)], at('00:00'));
+test('only the newest forecast that goes far enough is drawn, from the estimate that it starts from', () => {
+  const points = pointsOf(
+    [
+      forecast('07:00', 450, -50),
+      forecast('08:00', 500, -120, 40),
+      { ...forecast('09:00', 500, -120), estimateAt: at('12:00') },
+    ],
+    { since: at('00:00'), until: UNTIL },
+  );
   const bars = waterfall(points, 6, ZONE);
 
   expect(bars.map(({ start, end }) => [start, end])).toEqual([
@@ -31,7 +40,10 @@ test('only the newest forecast is drawn, from the estimate that it starts from',
 });
 
 test('without a recent forecast only the latest estimate is drawn', () => {
-  const points = pointsOf([forecast('07:00', 450, -50), forecast('08:00', 500, -120)], at('23:30'));
+  const points = pointsOf([forecast('07:00', 450, -50), forecast('08:00', 500, -120)], {
+    since: at('23:30'),
+    until: UNTIL,
+  });
 
   expect(points.map(({ tons }) => tons)).toEqual([500]);
 });

@@ -15,13 +15,14 @@ import { uniqBy } from '@lib/lists/uniq';
 import { toNumber } from '@lib/numbers/parse-number';
 import { compact } from '@lib/values/presence';
 import { withoutAbandoned } from '@records/incidents/without-abandoned';
+import { plannedMaterials } from '@records/plans/materials/planned-materials';
 import type { MaterialSite } from '@records/sites/material-site';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import type { ChartIncidentRecord } from './records/chart-incidents';
 import type { ChartPlan, PlannedMovement } from './records/chart-plan';
 import type { ChartTicket } from './records/chart-ticket';
 import { PLAN_INCLUDES, TICKET_INCLUDES } from './site-day-includes';
-import { loadSitePlans, OFF_CHART_STATUSES } from './site-plans';
+import { loadSitePlans, OFF_CHART_STATUSES, type SitePlan } from './site-plans';
 
 export type GridBy = 'material-type' | 'job-production-plan';
 
@@ -63,7 +64,7 @@ export class SiteDay extends ViewState<SiteDayProps> implements Loadable<true> {
     },
   );
 
-  /** The plans with their trucks, for the list of jobs. */
+  /** The plans with their materials and trucks. */
   readonly jobs = computedTask(
     this,
     () => [this.props.site.id, this.props.date],
@@ -118,7 +119,7 @@ export class SiteDay extends ViewState<SiteDayProps> implements Loadable<true> {
           plan.startOn === date &&
           !OFF_CHART_STATUSES.includes(plan.status ?? '') &&
           (this.isRelated(plan.jobSiteId) ||
-            movementsOf(plan).some((movement) => movement.material_site_id === Number(site.id))),
+            this.movementsOf(plan).some((movement) => movement.material_site_id === Number(site.id))),
       );
   }
 
@@ -177,7 +178,7 @@ export class SiteDay extends ViewState<SiteDayProps> implements Loadable<true> {
   @cached get gridMovements(): PlannedMovement[] {
     const { site, baseMaterial } = this.props;
     const movements = this.plans
-      .flatMap(movementsOf)
+      .flatMap((plan) => this.movementsOf(plan))
       .filter(
         (movement) =>
           (movement.material_site_id === Number(site.id) || this.isRelated(movement.job_site_id)) &&
@@ -254,6 +255,22 @@ export class SiteDay extends ViewState<SiteDayProps> implements Loadable<true> {
     return this.isOutboundTicket(ticket) ? -ticket.tons : ticket.tons;
   }
 
+  private movementsOf(plan: ChartPlan): readonly PlannedMovement[] {
+    const foreseen = plan.actualSupplyDemandBalance?.coercedPlannedTransactions ?? [];
+    const typeIds = new Set(foreseen.map((movement) => String(movement.material_type_id)));
+    const unforeseen = this.unscheduled.filter(
+      (movement) =>
+        movement.job_production_plan_id === plan.id && !typeIds.has(String(movement.material_type_id)),
+    );
+
+    return [...foreseen, ...unforeseen];
+  }
+
+  /** What the plans name, for those whose loads the server cannot foresee, such as plans without segments. */
+  @cached private get unscheduled(): PlannedMovement[] {
+    return (this.jobs.value ?? []).flatMap(wholeMaterials);
+  }
+
   private isShown(isOutbound: boolean): boolean {
     return isOutbound ? this.props.isShowingOutbound : this.props.isShowingInbound;
   }
@@ -295,6 +312,16 @@ export class SiteDay extends ViewState<SiteDayProps> implements Loadable<true> {
   }
 }
 
-function movementsOf(plan: ChartPlan): readonly PlannedMovement[] {
-  return plan.actualSupplyDemandBalance?.coercedPlannedTransactions ?? [];
+function wholeMaterials(plan: SitePlan): PlannedMovement[] {
+  return plannedMaterials(plan).map(({ materialType, materialSiteId, direction, tons, loads }) => ({
+    at: null,
+    quantity: tons,
+    loads,
+    material_site_id: Number(materialSiteId) || null,
+    material_type_id: Number(materialType.id),
+    // A ticket counts as outbound too, unless it is known to come from the job.
+    start_site_type: direction === 'inbound' ? 'JobSite' : 'MaterialSite',
+    job_production_plan_id: plan.id,
+    job_site_id: plan.jobSiteId,
+  }));
 }

@@ -169,12 +169,26 @@ test('loads of the plant’s own yard arrive, also those of a plan that names no
 
 test('a plan without segments counts on each of a plant’s pages, in its own unit and the right direction', async () => {
   const plant = '/browse/branches/1/material-suppliers/1/material-sites/1';
-  const { visit } = await startApp({
+  const { user, visit } = await startApp({
     as: 'supplier',
     at: `${plant}/monitor?selected-date=${DAY}`,
     prepare({ db }) {
       const named = (name: string) => db.where('material-types', { name })[0];
-      const plan = addPlan(db, named('N50 Binder 19 mm'), { 'requires-materials': true });
+      const binder = named('N50 Binder 19 mm');
+      const plan = addPlan(db, binder, { 'requires-materials': true });
+      if (binder)
+        addTicket(
+          db,
+          {
+            at: db.calendar.at(DAY, '08:00'),
+            tons: 20,
+            ticketNumber: 1,
+            status: 'accepted',
+            materialSite: db.get('material-sites', 1),
+            materialType: binder,
+          },
+          { 'job-production-plan': plan },
+        );
       // The trucks start at the job.
       plan.set({ 'start-site': plan.one('job-site') });
       for (const segment of plan.many('job-production-plan-segments')) segment.set({ quantity: null });
@@ -188,8 +202,17 @@ test('a plan without segments counts on each of a plant’s pages, in its own un
     },
   });
 
-  await screen.findByText('110 tons planned');
+  await screen.findByText('20 tons in 1 load · 110 tons planned');
   await screen.findByText('40 loads planned');
+  const figures = await screen.findByText('Hauled out', { selector: 'dt' });
+  expect(figures.closest('dl')).toHaveTextContent(
+    /^Hauled out20 tonsof 110 tons planned.*Loads1of at least 40 planned/,
+  );
+  await screen.findByText('Not drawn: 110 tons planned without times');
+
+  await user.click(screen.getByRole('tab', { name: 'Materials' }));
+  const rows = within(await screen.findByRole('table', { name: 'Materials' }));
+  expect(rows.getByRole('row', { name: /^N50 Binder/ })).toHaveTextContent(/-110-20$/);
 
   await visit(`${plant}/schedule?start-on=${DAY}&end-on=${DAY}`);
   const materials = within(await screen.findByRole('list', { name: 'Materials' })).getAllByRole('listitem');
@@ -199,7 +222,7 @@ test('a plan without segments counts on each of a plant’s pages, in its own un
   ]);
 
   await visit(`${plant}/plans?selected-date=${DAY}`);
-  expect(await screen.findByRole('table', { name: 'Materials' })).toHaveTextContent(/Binder.*-1100/);
+  expect(await screen.findByRole('table', { name: 'Materials' })).toHaveTextContent(/Binder.*-110-20/);
 });
 
 test('a chart that is hidden among the plans hides none among the materials', async () => {

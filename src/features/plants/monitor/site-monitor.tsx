@@ -38,6 +38,7 @@ export const SiteMonitor = observer(function SiteMonitor(props: Props) {
   const day = useViewState(SiteDay, props);
   const { isCompact } = props;
   useRefreshWhileShown(day.load);
+  useRefreshWhileShown(day.jobs);
 
   const tabs: Record<TabKey, { label: string; count?: number; content: () => ReactNode }> = {
     jobs: { label: 'Jobs', content: () => <JobsTab {...{ day, isCompact }} /> },
@@ -83,7 +84,10 @@ const Figures = observer(function Figures({ day }: { day: SiteDay }) {
   const inbound = movements.filter((movement) => !day.isOutboundMovement(movement));
   const left = tickets.filter((ticket) => day.isOutboundTicket(ticket));
   const arrived = tickets.filter((ticket) => !day.isOutboundTicket(ticket));
-  const { isLoading } = day;
+  // Plans without loads of their own count with what the jobs say.
+  const isLoading = day.isLoading || day.jobs.isLoading;
+  const loads = sumBy(movements, 'loads');
+  const areLoadsKnown = movements.every((movement) => movement.loads !== null);
   const tons = (value: number) => `${formatNumber(value, { precision: 0 })} tons`;
   const planned = (moved: typeof movements) =>
     `of ${tons(sumBy(moved, ({ quantity }) => toNumber(quantity) ?? 0))} planned`;
@@ -97,7 +101,11 @@ const Figures = observer(function Figures({ day }: { day: SiteDay }) {
         <CardCell isLoading={isLoading} label="Hauled in" hint={planned(inbound)}>
           {tons(sumBy(arrived, 'tons'))}
         </CardCell>
-        <CardCell isLoading={isLoading} label="Loads" hint={`of ${movements.length} planned`}>
+        <CardCell
+          isLoading={isLoading}
+          label="Loads"
+          hint={areLoadsKnown ? `of ${loads} planned` : `of at least ${loads} planned`}
+        >
           {tickets.length}
         </CardCell>
         <CardCell label="Incidents" tone={day.incidents.length > 0 ? 'orange' : undefined}>

@@ -41,11 +41,14 @@ export interface PlannedMaterial<Type, Site> {
   unit: string;
   /** 0 where the material is counted in another unit, such as loads. */
   tons: number;
+  /** Known only where the material is counted in loads. */
+  loads: number | null;
   /** Negative for what leaves the site, and 0 where the direction is unknown. */
   signedTons: number;
 }
 
 const TON = { name: 'Ton', abbreviation: 'ton' };
+const LOAD = 'Load';
 
 /**
  * What a plan moves. Its segments spell its materials out, always in tons, so a material counts only where no
@@ -90,6 +93,7 @@ function plannedMaterial<Type extends HauledType, Site>(
       quantity: quantity ?? 0,
       unit: presence(unit?.abbreviation) ?? unit?.name ?? '',
       tons,
+      loads: unit?.name === LOAD ? (quantity ?? 0) : null,
       signedTons: direction === 'unknown' ? 0 : direction === 'outbound' ? 0 - tons : tons,
     },
   ];

@@ -54,7 +54,7 @@ export class StockForecast extends ViewState<ForecastProps> {
   private asked = new Map<string, InventoryChange>();
 
   readonly changes = modelTask(this, function* (): Flow<InventoryChange[]> {
-    const { typeId, siteId, max } = this.props;
+    const { typeId, siteId } = this.props;
     if (!typeId) return [];
 
     const changes = yield* this.loadChanges();
@@ -62,7 +62,7 @@ export class StockForecast extends ViewState<ForecastProps> {
     const siteIds = siteId ? [siteId] : uniq(compact(estimates.map(({ materialSiteId }) => materialSiteId)));
     this.lacksEstimates = siteIds.length === 0 && changes.length === 0;
 
-    const times = { now: this.ago(0), until: this.ago(-max * (1 - LEEWAY)) };
+    const times = { now: this.ago(0), until: this.span.until };
     const states = siteIds.map((id) => {
       const asked = this.asked.get(id);
       if (asked) return { id, state: asked.calculatedAt ? 'there' : 'awaited' };
@@ -111,6 +111,13 @@ export class StockForecast extends ViewState<ForecastProps> {
       (this.changes.value ?? []).map(({ mostRecentInventoryEstimate }) => mostRecentInventoryEstimate),
     );
     return sortBy(uniqBy(compact(estimates.map(({ materialSite }) => materialSite)), 'id'), 'name');
+  }
+
+  /** Forecasts that ended before it are of no use, and one that goes on until its end needs no other. */
+  get span(): { since: Date; until: Date } {
+    const { max } = this.props;
+
+    return { since: this.ago(max), until: this.ago(-max * (1 - LEEWAY)) };
   }
 
   ago(count: number): Date {

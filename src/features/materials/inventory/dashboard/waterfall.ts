@@ -37,16 +37,22 @@ export interface StockBar {
 }
 
 /**
- * What one site's chart draws: the newest of its forecasts that still reach `since`, with the estimate that it
- * starts from. Several forecasts tell the same story again, so adding them up would double the stock.
+ * What one site's chart draws: one of its forecasts that still reach `since`, with the estimate that it starts from.
+ * The newest estimate counts most, then whether the forecast goes on until `until`. Several forecasts tell the same
+ * story again, so adding them up would double the stock.
  */
-export function pointsOf(forecasts: readonly Forecast[], since: Date): StockPoint[] {
-  const newestFirst = sortByDescending(
+export function pointsOf(
+  forecasts: readonly Forecast[],
+  { since, until }: { since: Date; until: Date },
+): StockPoint[] {
+  const bestFirst = sortByDescending(
     forecasts.filter(({ calculatedAt }) => calculatedAt),
+    ({ mostRecentInventoryEstimate: start }) => start?.estimatedAt,
+    ({ estimateAt }) => !!estimateAt && estimateAt >= until,
     'calculatedAt',
   );
-  const recent = newestFirst.find(({ estimateAt }) => estimateAt && estimateAt >= since);
-  const estimate = (recent ?? newestFirst[0])?.mostRecentInventoryEstimate;
+  const recent = bestFirst.find(({ estimateAt }) => estimateAt && estimateAt >= since);
+  const estimate = (recent ?? bestFirst[0])?.mostRecentInventoryEstimate;
 
   const level = estimate?.estimatedAt && {
     type: 'inventory-estimate' as const,

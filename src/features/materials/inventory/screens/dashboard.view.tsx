@@ -90,7 +90,7 @@ export const DashboardView = routeView(DashboardRoute, ({ route, screen }) => {
               )}
               {forecast.sites.map((site) => {
                 const ofSite = changes.filter(({ materialSiteId }) => materialSiteId === site.id);
-                const bars = waterfall(pointsOf(ofSite, forecast.ago(max)), interval, zone);
+                const bars = waterfall(pointsOf(ofSite, forecast.span), interval, zone);
 
                 return (
                   <SiteStock

@@ -3,12 +3,12 @@ import type { DayLoad, TotalPoint } from './day-series';
 import { runningTotals } from './day-series';
 import { INBOUND, type LayerKey, OUTBOUND, PLANNED } from './layers';
 
-/** A line of cumulative tons, with a dot for each load. What is only planned is grey. */
+/** A line of cumulative tons, with a dot for each load. What is only planned is dashed. */
 export interface TonSeries {
   key: string;
   label: string;
   color: ColorName;
-  isPlanned: boolean;
+  isDashed: boolean;
   points: readonly TotalPoint[];
   hasLine: boolean;
   hasDots: boolean;
@@ -51,7 +51,7 @@ export function directionSeries({ planned, actual, isOn }: Day): TonSeries[] {
         key: `planned-${name}`,
         label: `Planned ${name}`,
         color: plannedColor,
-        isPlanned: true,
+        isDashed: true,
         points: totalsOf(planned),
         hasLine: isOn(tons) && isOn('showPlannedTons'),
         hasDots: isOn(dots.planned),
@@ -60,7 +60,7 @@ export function directionSeries({ planned, actual, isOn }: Day): TonSeries[] {
         key: `actual-${name}`,
         label: `Hauled ${name}`,
         color,
-        isPlanned: false,
+        isDashed: false,
         points: totalsOf(actual),
         hasLine: isOn(tons),
         hasDots: isOn(dots.actual),
@@ -71,6 +71,7 @@ export function directionSeries({ planned, actual, isOn }: Day): TonSeries[] {
   return series.filter(({ points }) => points.length > 0);
 }
 
+/** Each material's planned line is in its own colour too, since several grey ones could not be told apart. */
 export function materialSeries(
   { planned, actual, isOn }: Day,
   typeIds: readonly string[],
@@ -80,8 +81,8 @@ export function materialSeries(
     [true, false].map((isPlanned) => ({
       key: `${id}-${isPlanned}`,
       label: isPlanned ? `${nameOf(id)}, planned` : nameOf(id),
-      color: (!isPlanned && MATERIAL_COLORS[index % MATERIAL_COLORS.length]) || PLANNED,
-      isPlanned,
+      color: MATERIAL_COLORS[index % MATERIAL_COLORS.length] ?? PLANNED,
+      isDashed: isPlanned,
       points: runningTotals((isPlanned ? planned : actual).filter((load) => load.materialTypeId === id)),
       hasLine: isOn(isPlanned ? 'showPlannedTxns' : 'showActualTxns'),
       hasDots: false,

@@ -1,6 +1,8 @@
 import { without } from '@lib/lists/membership';
 import { uniq } from '@lib/lists/uniq';
+import { formatNumber } from '@lib/numbers/format-number';
 import { compact } from '@lib/values/presence';
+import { Card, CardBody } from '@ui/cards/card';
 import { ChartTimeAxis, ValueAxis } from '@ui/charts/axes';
 import { Chart, type Plot } from '@ui/charts/chart';
 import { type ChartIncident, incidentLabelLines, incidentRanges } from '@ui/charts/chart-incident';
@@ -11,17 +13,21 @@ import { Dots, Line } from '@ui/charts/marks';
 import { timeScale, valueScale } from '@ui/charts/scales';
 import { EmptyState } from '@ui/states/empty-state';
 import { observer } from 'mobx-react-lite';
-import { useState } from 'react';
+import { type ReactNode, useState } from 'react';
 import { directionSeries, materialSeries } from './chart-series';
 import { type DayLoad, productionRates, smoothed, truckFrequencies } from './day-series';
 import { LayerSwitches } from './layer-switches';
-import { chartLayers, INCIDENTS, type LayerKey, PLANNED, STATISTIC } from './layers';
+import { chartLayers, INCIDENTS, type LayerKey, PLANNED_STATISTIC, STATISTIC } from './layers';
 import { ReadOut } from './read-out';
 
 interface Props {
-  label: string;
+  title: string;
+  className?: string;
+  actions?: ReactNode;
   planned: readonly DayLoad[];
   actual: readonly DayLoad[];
+  /** Planned by the jobs whose loads have no times, so that they cannot be drawn. */
+  untimedTons: number;
   incidents: readonly ChartIncident[];
   /** The planned loads all belong to one plan. */
   isOfOnePlan: boolean;
@@ -35,12 +41,20 @@ const SHORTEST_BAND = 6;
 
 /** A site's day: the tons planned and hauled in and out, the pace of production or of trucks, and the incidents. */
 export const DayChart = observer(function DayChart(props: Props) {
-  const { label, planned, actual, isShowingProductionRate, timeZoneId } = props;
+  const { title, className, planned, actual, untimedTons, isShowingProductionRate, timeZoneId } = props;
+  const label = `Tons over the day: ${title}`;
   const [hidden, setHidden] = useState<readonly LayerKey[]>([]);
   const [hoveredId, setHoveredId] = useState<string>();
 
   const loads = [...planned, ...actual];
-  if (loads.length === 0) return <EmptyState isCompact title="Nothing planned or hauled" />;
+  const untimed =
+    untimedTons > 0 && `${formatNumber(untimedTons, { precision: 0 })} tons planned without times`;
+  if (loads.length === 0)
+    return (
+      <Card title={title} className={className} actions={props.actions} shouldAnimate={false}>
+        <EmptyState isCompact title={untimed || 'Nothing planned or hauled'} />
+      </Card>
+    );
 
   const isOn = (key: LayerKey) => !hidden.includes(key);
   const typeIds = uniq(compact(loads.map(({ materialTypeId }) => materialTypeId)));
@@ -81,12 +95,14 @@ export const DayChart = observer(function DayChart(props: Props) {
     return (
       <>
         <ValueAxis plot={plot} scale={yScale} label="Tons" />
-        <ValueAxis
-          plot={plot}
-          scale={statisticScale}
-          label={isShowingProductionRate ? 'Tons/hour' : 'Minutes'}
-          side="right"
-        />
+        {statistics.some(({ points }) => points.length > 0) && (
+          <ValueAxis
+            plot={plot}
+            scale={statisticScale}
+            label={isShowingProductionRate ? 'Tons/hour' : 'Minutes'}
+            side="right"
+          />
+        )}
         <ChartTimeAxis {...{ plot, xScale, timeZoneId }} pattern="h:mm A" />
 
         {statistics.map(
@@ -96,17 +112,17 @@ export const DayChart = observer(function DayChart(props: Props) {
                 key={key}
                 {...{ xScale, points }}
                 yScale={statisticScale}
-                color={key === 'showSelectedProductionStat' ? PLANNED : STATISTIC}
+                color={key === 'showSelectedProductionStat' ? PLANNED_STATISTIC : STATISTIC}
                 width={1.5}
                 isDashed={key === 'showSelectedProductionStat'}
                 isSmooth
               />
             ),
         )}
-        {series.map(({ key, points, color, isPlanned, hasLine, hasDots }) => (
+        {series.map(({ key, points, color, isDashed, hasLine, hasDots }) => (
           <g key={key}>
-            {hasLine && <Line {...{ xScale, yScale, points, color }} isDashed={isPlanned} />}
-            {hasDots && <Dots {...{ xScale, yScale, points, color }} radius={isPlanned ? 1 : 2} />}
+            {hasLine && <Line {...{ xScale, yScale, points, color, isDashed }} />}
+            {hasDots && <Dots {...{ xScale, yScale, points, color }} radius={isDashed ? 1 : 2} />}
           </g>
         ))}
 
@@ -135,27 +151,42 @@ export const DayChart = observer(function DayChart(props: Props) {
 
   const legend = compact<LegendItem>([
     ...series.filter(({ hasLine, hasDots }) => hasLine || hasDots),
-    statistics.some(({ key, points }) => isOn(key) && points.length > 0) && {
-      key: 'statistic',
-      label: statistic,
-      color: STATISTIC,
-    },
+    ...statistics.map(
+      ({ key, label: name, points }) =>
+        isOn(key) &&
+        points.length > 0 && {
+          key,
+          label: name,
+          color: key === 'showSelectedProductionStat' ? PLANNED_STATISTIC : STATISTIC,
+          isDashed: key === 'showSelectedProductionStat',
+        },
+    ),
     incidents.length > 0 && { key: 'incidents', label: 'Incidents', color: INCIDENTS },
   ]);
 
   return (
-    <div>
-      <div className="flex justify-end">
-        <LayerSwitches
-          layers={chartLayers(statistic, hasLinePerMaterialType)}
-          isOn={isOn}
-          onToggle={(key) => setHidden(isOn(key) ? [...hidden, key] : without(hidden, key))}
-        />
-      </div>
-      <Chart label={label} hasRightAxis>
-        {draw}
-      </Chart>
-      {isOn('showLegend') && <ChartLegend items={legend} />}
-    </div>
+    <Card
+      title={title}
+      className={className}
+      shouldAnimate={false}
+      actions={
+        <>
+          <LayerSwitches
+            layers={chartLayers(statistic, hasLinePerMaterialType)}
+            isOn={isOn}
+            onToggle={(key) => setHidden(isOn(key) ? [...hidden, key] : without(hidden, key))}
+          />
+          {props.actions}
+        </>
+      }
+    >
+      <CardBody>
+        <Chart label={label} hasRightAxis>
+          {draw}
+        </Chart>
+        {isOn('showLegend') && <ChartLegend items={legend} />}
+        {untimed && <p className="text-center text-xs text-ink-subtle">Not drawn: {untimed}</p>}
+      </CardBody>
+    </Card>
   );
 });

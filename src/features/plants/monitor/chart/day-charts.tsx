@@ -3,11 +3,11 @@ import { formatJobName } from '@lib/labels/job-labels';
 import { toggled } from '@lib/lists/membership';
 import { uniq } from '@lib/lists/uniq';
 import { clamp } from '@lib/numbers/arithmetic';
+import { sumBy } from '@lib/numbers/statistics';
 import { countOf } from '@lib/text/pluralize';
 import { compact } from '@lib/values/presence';
 import { Btn } from '@ui/buttons/btn';
 import { BtnToggle } from '@ui/buttons/btn-toggle';
-import { Card, CardBody } from '@ui/cards/card';
 import { useRepeater } from '@ui/motion/use-repeater';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
@@ -125,10 +125,9 @@ const ChartCard = observer(function ChartCard({
   const title = isAll ? 'Whole site' : titleOf(day, id);
 
   return (
-    <Card
+    <DayChart
       title={title}
       className={isWide ? 'xl:col-span-2' : undefined}
-      shouldAnimate={false}
       actions={
         !isAll && (
           <>
@@ -143,22 +142,20 @@ const ChartCard = observer(function ChartCard({
           </>
         )
       }
-    >
-      <CardBody>
-        <DayChart
-          label={`Tons over the day: ${title}`}
-          planned={dayLoads(movements, (movement) => readMovement(day, movement))}
-          actual={dayLoads(tickets, (ticket) => readTicket(day, ticket))}
-          incidents={
-            isOfPlan ? day.incidents.filter((incident) => incident.jobProductionPlanId === id) : day.incidents
-          }
-          isOfOnePlan={uniq(movements.map((movement) => movement.job_production_plan_id)).length === 1}
-          materialNameOf={(typeId) => day.typeOf(typeId)?.displayName ?? 'Other material'}
-          isShowingProductionRate={isShowingProductionRate}
-          timeZoneId={day.timeZoneId}
-        />
-      </CardBody>
-    </Card>
+      planned={dayLoads(movements, (movement) => readMovement(day, movement))}
+      actual={dayLoads(tickets, (ticket) => readTicket(day, ticket))}
+      untimedTons={sumBy(
+        movements.filter(({ at }) => !at),
+        'quantity',
+      )}
+      incidents={
+        isOfPlan ? day.incidents.filter((incident) => incident.jobProductionPlanId === id) : day.incidents
+      }
+      isOfOnePlan={uniq(movements.map((movement) => movement.job_production_plan_id)).length === 1}
+      materialNameOf={(typeId) => day.typeOf(typeId)?.displayName ?? 'Other material'}
+      isShowingProductionRate={isShowingProductionRate}
+      timeZoneId={day.timeZoneId}
+    />
   );
 });
 

@@ -25,6 +25,7 @@ export const INBOUND: ColorName = 'purple';
 export const OUTBOUND: ColorName = 'green';
 export const PLANNED: ColorName = 'grey';
 export const STATISTIC: ColorName = 'yellow-dark';
+export const PLANNED_STATISTIC: ColorName = 'grey-light';
 export const INCIDENTS: ColorName = 'red';
 
 /** What a day's chart can show, in the order of its switches. */

@@ -30,7 +30,11 @@ export class ChartPlan extends lightCopy(
   }
 }
 
-export interface PlannedMovement extends WireLoad {
+/** A truck load that a plan expects, or all that it names of a material whose loads the server cannot foresee. */
+export interface PlannedMovement extends Omit<WireLoad, 'at'> {
+  readonly at: string | null;
+  /** None where they are unknown. */
+  readonly loads: number | null;
   readonly job_production_plan_id: string | null;
   readonly job_site_id: string | null;
 }
@@ -47,6 +51,7 @@ export class ChartBalance extends lightCopy(CHART, 'job-production-plan-supply-d
 
     return (this.plannedMaterialTransactions ?? []).filter(Boolean).map((movement) => ({
       ...movement,
+      loads: 1,
       job_production_plan_id: this.jobProductionPlanId,
       job_site_id: plan?.jobSiteId ?? null,
     }));

@@ -1,6 +1,7 @@
 import { routeView } from '@core/router/route-view';
 import { useRoute } from '@core/router/use-route';
 import { MaterialSiteRoute } from '@features/materials/sites/material-site.route';
+import { joinPresent } from '@lib/text/join';
 import { Btn } from '@ui/buttons/btn';
 import { BtnGrp } from '@ui/buttons/btn-grp';
 import { DateStepper } from '@ui/dates/date-stepper';
@@ -33,8 +34,25 @@ export const SiteMonitorView = routeView(SiteMonitorRoute, ({ screen }) => {
   const { modelTask } = useRoute(MaterialSiteRoute);
   const isPhone = useMedia().isXs;
   const [isCompact, setIsCompact] = useState(true);
+  const shownDirection =
+    screen.isShowingInbound !== screen.isShowingOutbound &&
+    (screen.isShowingInbound ? 'Inbound' : 'Outbound');
   const [baseMaterials, setBaseMaterials] = useState<readonly string[]>([]);
 
+  const directions = (
+    <BtnGrp
+      aria-label="Directions"
+      multipleChoice
+      options={DIRECTIONS}
+      selected={[screen.isShowingInbound && 'in', screen.isShowingOutbound && 'out'].filter(
+        (direction) => direction !== false,
+      )}
+      onSelect={(chosen) => {
+        screen.isShowingInbound = chosen.includes('in');
+        screen.isShowingOutbound = chosen.includes('out');
+      }}
+    />
+  );
   const look = (
     <>
       <BtnGrp
@@ -76,27 +94,25 @@ export const SiteMonitorView = routeView(SiteMonitorRoute, ({ screen }) => {
             timeZoneId={modelTask.value?.addressTimeZoneId ?? undefined}
             onChange={(day) => (screen.selectedDate = day)}
           />
-          <BtnGrp
-            aria-label="Directions"
-            multipleChoice
-            options={DIRECTIONS}
-            selected={[screen.isShowingInbound && 'in', screen.isShowingOutbound && 'out'].filter(
-              (direction) => direction !== false,
-            )}
-            onSelect={(directions) => {
-              screen.isShowingInbound = directions.includes('in');
-              screen.isShowingOutbound = directions.includes('out');
-            }}
-          />
           {isPhone ? (
             <PopoverPanel
               aria-label="What to show"
-              trigger={<Btn icon="sliders">{screen.baseMaterial || 'Show'}</Btn>}
+              trigger={
+                <Btn icon="sliders" className="min-w-0 shrink">
+                  {joinPresent([shownDirection, screen.baseMaterial], ' · ') || 'Show'}
+                </Btn>
+              }
             >
-              <div className="flex flex-col items-start gap-3">{look}</div>
+              <div className="flex flex-col items-start gap-3">
+                {directions}
+                {look}
+              </div>
             </PopoverPanel>
           ) : (
-            look
+            <>
+              {directions}
+              {look}
+            </>
           )}
         </>
       }

@@ -22,7 +22,7 @@ export const HourlyTab = observer(function HourlyTab({ day }: { day: SiteDay }) 
   const zone = day.timeZoneId;
   const loads = [
     ...day.movements.map((movement) => ({
-      at: new Date(movement.at),
+      at: movement.at ? new Date(movement.at) : null,
       column: day.isOutboundMovement(movement) ? ('plannedOut' as const) : ('plannedIn' as const),
       tons: toNumber(movement.quantity) ?? 0,
     })),
@@ -37,13 +37,16 @@ export const HourlyTab = observer(function HourlyTab({ day }: { day: SiteDay }) 
     ),
   ];
 
-  const rows = [...groupToMap(loads, ({ at }) => inZone(at, zone).startOf('hour').toMillis())]
+  const rows = [
+    ...groupToMap(loads, ({ at }) => (at ? inZone(at, zone).startOf('hour').toMillis() : Infinity)),
+  ]
     .toSorted(([a], [b]) => a - b)
     .map(([hour, group]): HourRow => {
       const row = { plannedIn: 0, plannedOut: 0, hauledIn: 0, hauledOut: 0 };
       for (const { column, tons } of group) row[column] += tons;
 
-      return { ...row, hour, label: formatInZone(new Date(hour), 'h A', zone) };
+      const label = hour === Infinity ? 'No time yet' : formatInZone(new Date(hour), 'h A', zone);
+      return { ...row, hour, label };
     });
 
   const tons = (header: string, value: (row: HourRow) => number) =>

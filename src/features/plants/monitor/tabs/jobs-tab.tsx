@@ -1,5 +1,4 @@
 import { mapLoadable } from '@core/tasks/loadable';
-import { useRefreshWhileShown } from '@data/polling/use-refresh-while-shown';
 import { sortByDate } from '@lib/dates/compare-dates';
 import { groupToMap } from '@lib/lists/group-by';
 import { formatNumber } from '@lib/numbers/format-number';
@@ -20,8 +19,6 @@ interface Props {
 
 /** The jobs that load at the site or deliver to it, and those that only its tickets name. */
 export const JobsTab = observer(function JobsTab({ day, isCompact }: Props) {
-  useRefreshWhileShown(day.jobs);
-
   const { baseMaterial, gridBy } = day.props;
   const unmanaged = groupToMap(
     day.tickets.filter((ticket) => !ticket.jobProductionPlanId),
