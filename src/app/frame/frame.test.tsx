@@ -74,6 +74,13 @@ test('the sidebar lists the pages that have a screen and that the user may see, 
   );
 });
 
+test("a customer who follows a link to their branch's meeting keeps their own pages beside it", async () => {
+  await start({ as: 'customer', at: '/browse/branches/1/meetings/1' });
+
+  expect(await sidebar().findByRole('link', { name: 'Home' })).toBeVisible();
+  expect(sidebar().getByRole('link', { name: 'Tri-Cities Paving' })).toBeVisible();
+});
+
 test('a page that the table leaves out is on the Overview, linked from the listed one beside it, and marked while open', async () => {
   const { user, router, visit } = await start({});
   const directory = within(screen.getByRole('navigation', { name: 'Page directory' }));

@@ -17,10 +17,13 @@ export class PageCatalog extends Service {
 
   readonly #listings = groupToMap(listingsOf(this.#router.tree), ({ scope }) => scope);
 
-  /** The innermost scope of the address that has pages. The administrators keep theirs on the lists that it leads to. */
-  get activeScope(): ScopeName {
+  /**
+   * The innermost scope of the address that has pages for the user: somebody who came to a single page by a link is
+   * offered their own. The administrators keep theirs on the lists that it leads to.
+   */
+  @cached get activeScope(): ScopeName {
     const node = this.#router.current?.node;
-    const around = scopesAround(node).findLast((scope) => this.#listings.has(scope));
+    const around = scopesAround(node).findLast((scope) => this.pagesOf(scope).length > 0);
     const isListedForAdmins = this.#listings.get('admin')?.some((each) => node?.chain.includes(each.node));
 
     return around ?? (isListedForAdmins && this.use(SessionUser).isAdmin ? 'admin' : 'home');

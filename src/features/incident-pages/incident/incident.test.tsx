@@ -5,14 +5,13 @@ import { pickOption } from '@testing/pick-option';
 import { startApp } from '@testing/start-app';
 import { expect, test } from 'vitest';
 
-async function openIncident(subject: string, as: DemoUser = 'admin') {
+async function openIncident(subject: string, as: DemoUser = 'admin', type = 'safety') {
   const app = await startApp({ as, at: '/browse/branches/1' });
-  const incident = app.demo.db.add('safety-incidents', {
+  const incident = app.demo.db.add(`${type}-incidents`, {
     subject,
     broker: 1,
     status: 'open',
-    kind: 'near_miss',
-    natures: ['personal'],
+    ...(type === 'safety' && { kind: 'near_miss', natures: ['personal'] }),
     'start-at': app.demo.db.calendar.at(0, '08:00'),
   });
   app.demo.db.add('incident-tags', { name: 'Blind spot', slug: 'blind-spot' });
@@ -49,6 +48,17 @@ test('a link with only the id leads to the page, where status and tags are saved
   await waitFor(() => expect(screen.queryByRole('list', { name: 'Tags' })).toBeNull());
   expect(incident.many('incident-tag-incidents')).toEqual([]);
 });
+
+test.each(['administrative', 'efficiency', 'liability', 'production'])(
+  'the page of an incident of the type "%s" has its history and its subscribers',
+  async (type) => {
+    const { demo, answered } = await openIncident('Broker|1', 'planner', type);
+    await answered();
+
+    expect(screen.queryByText(/could not be loaded/)).toBeNull();
+    expect(demo.requests.filter(({ status }) => status === 400)).toEqual([]);
+  },
+);
 
 test('a trucker’s incident shows at its own address, and abandoning it and saving its form leave each other alone', async () => {
   const { user, demo, incident } = await openIncident('Trucker|1', 'planner');
