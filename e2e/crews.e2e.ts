@@ -216,7 +216,7 @@ test('a dispatcher moves, clones and drafts plans, and changes several at once',
   await until.fill('');
 
   await page.getByRole('button', { name: 'Dry Run: 1 day later' }).click();
-  await page.getByRole('button', { name: /^Move \d Plans?$/ }).click();
+  await page.getByRole('button', { name: /^Move \d Plans/ }).click();
   await expect.poll(() => elm.text('start-on')).toBe(MONDAY);
   expect(changeSets()).toBe(triedBefore + 2);
   await page.keyboard.press('Escape');

@@ -202,10 +202,12 @@ const Choices = observer(function Choices(props: {
           <BtnToggle
             key={plan.id}
             size="sm"
+            className="h-auto min-h-control-sm py-1 text-left whitespace-normal"
             isActive={plan.id === props.chosenId}
             onClick={() => props.onChoose(plan.id)}
           >
-            {props.nameOf(plan)}
+            {/* On a phone the last words, which tell the customer, take a second line. */}
+            <span>{props.nameOf(plan)}</span>
           </BtnToggle>
         ))}
       </div>

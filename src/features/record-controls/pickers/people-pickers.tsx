@@ -1,5 +1,5 @@
 import { useService } from '@core/services/use-service';
-import { joinLoadables } from '@core/tasks/loadable';
+import { joinLoadables, mapLoadable } from '@core/tasks/loadable';
 import { QueryAll } from '@data/loading/query-all';
 import { Store } from '@data/store/store';
 import { sortBy } from '@lib/lists/sort-by';
@@ -53,14 +53,11 @@ export const MemberPicker = observer(function MemberPicker(
     return loader.forOrganization(each).narrowed((user) => userIds.has(user.id));
   };
 
-  return (
-    <RecordPicker
-      {...props}
-      model="user"
-      from={joinLoadables([organization].flat().map(membersOf))}
-      labelOf="name"
-    />
+  const members = mapLoadable(joinLoadables([organization].flat().map(membersOf)), (users) =>
+    sortBy(users, 'name'),
   );
+
+  return <RecordPicker {...props} model="user" from={members} labelOf="name" />;
 });
 
 export const DriverPicker = observer(function DriverPicker(
