@@ -63,9 +63,9 @@ const QUESTIONS: readonly Question[] = [
         quantity: 20,
       });
 
-      await page.evaluate((day) => (location.hash += `?date=${day}`), db.calendar.day(-300));
+      await page.getByRole('button', { name: 'Previous day' }).click();
       await page.getByText('No plans on this day').waitFor();
-      await page.goBack();
+      await page.getByRole('button', { name: 'Next day' }).click();
       await page.getByRole('table', { name: 'Plans' }).waitFor();
     },
   },

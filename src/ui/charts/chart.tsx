@@ -1,5 +1,5 @@
 import { useMeasure } from '@ui/layout/use-measure';
-import type { ReactNode } from 'react';
+import { type ReactNode, useDeferredValue } from 'react';
 
 /** The area inside the axes, in pixels. */
 export interface Plot {
@@ -26,9 +26,10 @@ const MARGIN = { top: 26, right: 26, bottom: 42, left: 44 };
 // Until it has been measured, and wherever nothing is laid out.
 const FALLBACK_WIDTH = 640;
 
-/** An SVG as wide as its place, with room for axes round the plot. */
+/** An SVG as wide as its place, with room for axes round the plot. The page around it does not wait for its marks. */
 export function Chart({ label, height = 320, hasRightAxis, children }: Props) {
   const [ref, measured] = useMeasure((element) => element.clientWidth);
+  const isDrawn = useDeferredValue(true, false);
   const width = measured || FALLBACK_WIDTH;
 
   const plot = {
@@ -39,7 +40,7 @@ export function Chart({ label, height = 320, hasRightAxis, children }: Props) {
   return (
     <figure ref={ref} aria-label={label} className="min-w-0">
       <svg viewBox={`0 0 ${width} ${height}`} className="block w-full text-[11px] tabular-nums select-none">
-        <g transform={`translate(${MARGIN.left} ${MARGIN.top})`}>{children(plot)}</g>
+        <g transform={`translate(${MARGIN.left} ${MARGIN.top})`}>{isDrawn && children(plot)}</g>
       </svg>
     </figure>
   );

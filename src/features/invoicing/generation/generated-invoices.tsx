@@ -1,11 +1,13 @@
 import { useService } from '@core/services/use-service';
 import type { RecordOf } from '@core/store/record-types';
+import type { Flow } from '@core/tasks/run';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { QueryAll } from '@data/loading/query-all';
 import type { PartyType } from '@features/invoicing/lists/invoicing-party';
 import { invoiceLink } from '@features/time-cards/card-lists/invoice-link';
 import { uniq } from '@lib/lists/uniq';
 import { joinPresent } from '@lib/text/join';
+import { isJsonObject } from '@lib/values/objects';
 import { CardRow } from '@ui/cards/card-row';
 import { TextLink } from '@ui/navigation/text-link';
 import { Loaded } from '@ui/states/loaded';
@@ -16,40 +18,61 @@ interface Props {
   party: PartyType;
 }
 
-/** Whose cards a run was given, and the invoices that they are on by now. A run for a whole organization names no cards. */
+/** Where a run's results list its invoices. */
+export const RESULTING_INVOICES = 'invoice_ids';
+
+function resultingIds({ generationResults: results }: Props['generation']): string[] {
+  const ids = isJsonObject(results) ? results[RESULTING_INVOICES] : undefined;
+
+  return Array.isArray(ids) ? ids.map(String) : [];
+}
+
+/** Whom a run bills for, and on which invoices. One for chosen cards shows those that the cards are on by now. */
 export const GeneratedInvoices = observer(function GeneratedInvoices({ generation, party }: Props) {
   const queryAll = useService(QueryAll);
-  const ids = (generation.timeCardIds ?? []).map(String);
-  const cards = useComputedTask([ids, generation.isProcessing], function* () {
-    return yield* queryAll.byIds('time-card', ids, { include: 'trucker,invoices' });
+  const cardIds = (generation.timeCardIds ?? []).map(String);
+  const invoiceIds = resultingIds(generation);
+
+  const generated = useComputedTask([cardIds, invoiceIds, generation.isProcessing], function* (): Flow<{
+    truckers: (string | null | undefined)[];
+    invoices: RecordOf<'invoice'>[];
+  }> {
+    if (cardIds.length > 0) {
+      const cards = yield* queryAll.byIds('time-card', cardIds, { include: 'trucker,invoices' });
+
+      return {
+        truckers: cards.map(({ trucker }) => trucker?.companyName),
+        invoices: uniq(cards.flatMap((card) => card.invoices)),
+      };
+    }
+    const invoices = yield* queryAll.byIds('invoice', invoiceIds, { include: 'seller', sort: 'id' });
+
+    return {
+      truckers: invoices.map(({ seller }) => (seller?.isA('trucker') ? seller.companyName : null)),
+      invoices,
+    };
   });
 
-  if (ids.length === 0) return null;
+  if (cardIds.length === 0 && invoiceIds.length === 0) return null;
 
   return (
-    <Loaded from={cards}>
-      {(found) => {
-        const invoices = uniq(found.flatMap((card) => card.invoices));
-
-        return (
-          <>
-            <CardRow label="Trucker">
-              {joinPresent(uniq(found.map(({ trucker }) => trucker?.companyName)), ', ')}
-            </CardRow>
-            <CardRow label="Invoices">
-              {invoices.length > 0 && (
-                <span className="flex flex-wrap gap-x-3">
-                  {invoices.map((invoice) => (
-                    <TextLink key={invoice.id} {...invoiceLink(invoice, party)}>
-                      #{invoice.id}
-                    </TextLink>
-                  ))}
-                </span>
-              )}
-            </CardRow>
-          </>
-        );
-      }}
+    <Loaded from={generated}>
+      {({ truckers, invoices }) => (
+        <>
+          <CardRow label="Truckers">{joinPresent(uniq(truckers), ', ')}</CardRow>
+          <CardRow label="Invoices">
+            {invoices.length > 0 && (
+              <span className="flex flex-wrap gap-x-3">
+                {invoices.map((invoice) => (
+                  <TextLink key={invoice.id} {...invoiceLink(invoice, party)}>
+                    #{invoice.id}
+                  </TextLink>
+                ))}
+              </span>
+            )}
+          </CardRow>
+        </>
+      )}
     </Loaded>
   );
 });

@@ -43,6 +43,29 @@ test("a failed generation shows its errors and no success, and a customer's list
   expect(within(screen.getByRole('list', { name: 'Generations' })).getAllByRole('link')).toHaveLength(2);
 });
 
+test('a run for a whole branch names its truckers and links the invoices that it made', async () => {
+  await startApp({
+    as: 'planner',
+    at: '/browse/branches/1/invoices/generation/900',
+    prepare({ db }) {
+      const [invoice] = db.where('trucker-invoices', { seller: 2 });
+      db.add('invoice-generations', {
+        id: '900',
+        organization: 'Broker|1',
+        status: 'successful',
+        'generation-results': { invoice_ids: [Number(invoice?.id)] },
+      });
+      invoice?.one('seller')?.set({ 'company-name': 'Elm Hauling' });
+    },
+  });
+
+  await screen.findByText('Elm Hauling');
+  expect(screen.getByRole('link', { name: /^#\d+$/ })).toHaveAttribute(
+    'href',
+    expect.stringMatching(/invoices\/truckers\/\d+$/),
+  );
+});
+
 test("a generation's page that got no answer at first still follows the run to its end", async () => {
   const { demo, user, visit } = await startApp({ as: 'planner' });
   const run = demo.db.add('invoice-generations', { organization: 'Broker|1', status: 'Processing' });

@@ -38,7 +38,7 @@ test("a trucker's report shows what it is paid, and leaving clears its dates", a
   await screen.findByText('Choose the dates to report on');
 });
 
-test('a line without a rate shows beside a priced one, and a chosen company stays with its customer', async () => {
+test('a line without a rate has a row beside the priced one, and a chosen company stays with its customer', async () => {
   const { demo, visit, router } = await startApp({ at: '/browse' });
   const line = demo.db.where('service-type-unit-of-measure-quantities', {
     'rate-status-broker': 'missing',
@@ -52,11 +52,11 @@ test('a line without a rate shows beside a priced one, and a chosen company stay
     ?.set({ 'rate-amount-broker': 0.125 });
 
   await visit(`/browse/branches/1/invoices/time-card-report?start-on=${day}&end-on=${day}`);
-  const row = (await screen.findAllByRole('cell', { name: card?.id }))[0]?.closest('tr');
-  expect([...(row?.cells ?? [])].map((cell) => cell.textContent.split('\n'))).toContainEqual([
-    '0.125',
-    'missing',
-  ]);
+  const cells = await screen.findAllByRole('cell', { name: card?.id });
+  const rows = cells.map((cell) =>
+    [...(cell.closest('tr')?.cells ?? [])].map(({ textContent }) => textContent),
+  );
+  expect(rows).toEqual([expect.arrayContaining(['0.125']), expect.arrayContaining(['missing'])]);
 
   await visit(
     `/browse/branches/1/customers/1/invoices/time-card-report?start-on=${day}&end-on=${day}&selected-entity-ids=${trucker}`,

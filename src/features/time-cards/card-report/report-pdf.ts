@@ -11,23 +11,27 @@ const GAP_ABOVE_IMAGE = 5;
 /** Photos are scaled down to this many pixels, which still prints sharply on A4. */
 const LONGEST_SIDE = 2000;
 
-interface Row {
-  cells: string[];
+interface PrintedCard {
+  rows: readonly string[][];
   imageUrls: readonly string[];
 }
 
-/** The table, then a page for each photo that loads, under its own row. Import this file on demand: the library is large. */
-export async function writeReportPdf(headings: string[], rows: readonly Row[]): Promise<Blob> {
+/** The table, then a page for each photo that loads, under its card's own rows. Import this file on demand: the library is large. */
+export async function writeReportPdf(headings: string[], cards: readonly PrintedCard[]): Promise<Blob> {
   const pdf = new jsPDF({ orientation: 'portrait', unit: 'mm', format: 'a4' });
 
-  drawTable(pdf, headings, rows);
+  drawTable(
+    pdf,
+    headings,
+    cards.flatMap(({ rows }) => rows),
+  );
 
-  for (const row of rows) {
-    for (const image of await Promise.all(row.imageUrls.map(loadImage))) {
+  for (const { rows, imageUrls } of cards) {
+    for (const image of await Promise.all(imageUrls.map(loadImage))) {
       if (!image) continue;
       pdf.addPage();
 
-      const top = drawTable(pdf, headings, [row]) + GAP_ABOVE_IMAGE;
+      const top = drawTable(pdf, headings, rows) + GAP_ABOVE_IMAGE;
       const { width, height } = fitImage(image, {
         width: ROW_WIDTH,
         height: pdf.internal.pageSize.getHeight() - MARGIN - top,
@@ -41,12 +45,12 @@ export async function writeReportPdf(headings: string[], rows: readonly Row[]): 
 }
 
 /** Returns where the table ends. */
-function drawTable(pdf: jsPDF, headings: string[], rows: readonly Row[]): number {
+function drawTable(pdf: jsPDF, headings: string[], rows: readonly string[][]): number {
   let bottom = MARGIN;
 
   autoTable(pdf, {
     head: [headings],
-    body: rows.map(({ cells }) => cells),
+    body: [...rows],
     theme: 'plain',
     startY: MARGIN,
     margin: MARGIN,

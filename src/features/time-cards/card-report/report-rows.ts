@@ -4,21 +4,25 @@ import { formatDay } from '@lib/dates/format-in-zone';
 import { sortByDescending } from '@lib/lists/sort-by';
 import { uniq } from '@lib/lists/uniq';
 import { formatNumber } from '@lib/numbers/format-number';
-import { sumBy } from '@lib/numbers/statistics';
 import { joinPresent } from '@lib/text/join';
 import { type Maybe, compact } from '@lib/values/presence';
 import { ReportCard } from './records/report-card';
 
-export interface ReportRow {
-  id: string;
+export interface ReportedCard {
   timeCard: ReportCard;
   jobNumber: string;
   costCodes: string;
-  /** Nothing where the user may not see it. */
-  amount: number | null;
   /** With the travel that this side is billed for. */
   hours: number;
   heldHours: number;
+  rows: ReportRow[];
+}
+
+/** What a card bills in one unit, so that rate, units and amount are numbers that can be added up. */
+export interface ReportRow {
+  id: string;
+  /** Nothing where the user may not see it. */
+  amount: number | null;
   /** The row as it is printed, under `reportHeadings`. */
   cells: string[];
 }
@@ -54,11 +58,12 @@ const rateText = (rate: Maybe<number>): string => formatNumber(rate, { format: '
 
 export const twoDecimals = (value: Maybe<number>): string => formatNumber(value, { precision: 2 });
 
-const LINE_BREAK = '\n';
+type Line = ReturnType<typeof linesOf>[number];
 
 /** The card's lines on one side, the largest first. Those that come to nothing are left out, but not for want of a rate. */
 function linesOf(timeCard: ReportCard, side: FinancialPerspective) {
   const lines = timeCard.serviceTypeUnitOfMeasureQuantities.map((line) => ({
+    id: line.id,
     unit: line.serviceTypeUnitOfMeasure,
     isShortfall: line.serviceTypeUnitOfMeasure?.isShortfall,
     ...(side === 'customer'
@@ -81,16 +86,12 @@ function linesOf(timeCard: ReportCard, side: FinancialPerspective) {
   );
 }
 
-/** One row for each card. Its rate, unit and units have a text line for each of the card's lines; the amount is their sum. */
-export function reportRowOf(
+/** A card has a row for each of its lines, and one row if it has none. */
+export function reportedCardOf(
   timeCard: ReportCard,
   { side, showsAmounts, companyName, costCodes, heldHours }: Reading,
-): ReportRow {
+): ReportedCard {
   const { job, tenderJobScheduleShift: shift } = timeCard;
-  const lines = linesOf(timeCard, side);
-  const eachLine = (textOf: (line: (typeof lines)[number]) => Maybe<string>) =>
-    lines.map((line) => textOf(line) ?? '').join(LINE_BREAK);
-  const amount = showsAmounts ? sumBy(lines, 'amount') : null;
   const jobNumber = getJobNumber(timeCard, companyName);
   const codes = joinPresent(
     (timeCard.timeCardCostCodeAllocation?.details ?? []).map(
@@ -98,8 +99,7 @@ export function reportRowOf(
     ),
     ', ',
   );
-
-  const cells = [
+  const cardCells = [
     timeCard.id,
     timeCard.ticketNumber,
     formatDay(shift?.jobScheduleShift?.startDate, 'L'),
@@ -111,20 +111,32 @@ export function reportRowOf(
     timeCard.trucker?.companyName,
     shift?.tractor?.number ?? shift?.trailer?.number,
     shift?.trailer?.trailerClassification?.name,
-    showsAmounts ? eachLine((line) => (line.isShortfall ? '' : rateText(line.rate) || line.rateStatus)) : '',
-    eachLine((line) => (line.isShortfall ? 'Shortfall' : line.unit?.unitOfMeasure?.name)),
-    eachLine((line) => (line.isShortfall ? '' : twoDecimals(line.units))),
-    twoDecimals(amount),
   ];
 
+  function rowOf(line?: Line): ReportRow {
+    const amount = showsAmounts ? (line?.amount ?? 0) : null;
+    const lineCells = line?.isShortfall
+      ? ['', 'Shortfall', '']
+      : [
+          showsAmounts ? rateText(line?.rate) || line?.rateStatus : '',
+          line?.unit?.unitOfMeasure?.name,
+          twoDecimals(line?.units),
+        ];
+
+    return {
+      id: joinPresent([timeCard.id, line?.id], '-'),
+      amount,
+      cells: [...cardCells, ...lineCells, twoDecimals(amount)].map((cell) => cell ?? ''),
+    };
+  }
+  const lines = linesOf(timeCard, side);
+
   return {
-    id: timeCard.id,
     timeCard,
     jobNumber,
     costCodes: codes,
-    amount,
     hours: side === 'customer' ? (timeCard.customerTotalMinutes ?? 0) / 60 : timeCard.truckerTotalHours,
     heldHours,
-    cells: cells.map((cell) => cell ?? ''),
+    rows: lines.length > 0 ? lines.map(rowOf) : [rowOf()],
   };
 }

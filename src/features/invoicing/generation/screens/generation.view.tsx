@@ -13,14 +13,16 @@ import { ServerErrors } from '@ui/errors/server-errors';
 import { InlineEditor } from '@ui/inline-editors/inline-editor';
 import { TextArea } from '@ui/inputs/text-area';
 import { RecordPage } from '@ui/page/record-page';
-import { GeneratedInvoices } from '../generated-invoices';
+import { GeneratedInvoices, RESULTING_INVOICES } from '../generated-invoices';
 import { GenerationStatus } from '../generation-status';
 import { GenerationPageRoute } from './generation-page.route';
 
-/** The results are the server's own: each of its lists is shown by its length. */
+/** The results are the server's own: each further list is shown by its length. */
 function countsIn(results: unknown): [label: string, count: number][] {
   return Object.entries(isJsonObject(results) ? results : {}).flatMap(([key, value]): [string, number][] =>
-    Array.isArray(value) ? [[formatKey(key.replace(/_ids$/, 's')), value.length]] : [],
+    Array.isArray(value) && key !== RESULTING_INVOICES
+      ? [[formatKey(key.replace(/_ids$/, 's')), value.length]]
+      : [],
   );
 }
 

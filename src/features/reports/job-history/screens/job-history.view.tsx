@@ -18,6 +18,7 @@ import { Figures } from '@ui/reports/figures';
 import { ReportPage } from '@ui/reports/report-page';
 import { EmptyState } from '@ui/states/empty-state';
 import { observer } from 'mobx-react-lite';
+import { useMemo } from 'react';
 import { BalanceGrid } from '../balance-grid';
 import { planningInputs, productions } from '../past-plans';
 import { PlanningInputChart } from '../planning-input-chart';
@@ -61,9 +62,7 @@ const Report = observer(function Report({ rows }: { rows: readonly SummaryRow[] 
   });
 
   const all = productionOf(rows);
-  const inputs = planningInputs(rows);
-  const scored = productions(rows);
-  const colorOf = plannerColors(uniq([...inputs, ...scored].map(({ planner }) => planner)));
+  const { inputs, scored, colorOf } = useMemo(() => pointsOf(rows), [rows]);
   const cycle = (key: 'plannedCycleTime' | 'actualCycleTime') =>
     formatNumber(mean(inputs.map((plan) => plan[key])), WHOLE);
 
@@ -108,6 +107,16 @@ const Report = observer(function Report({ rows }: { rows: readonly SummaryRow[] 
     </>
   );
 });
+
+function pointsOf(rows: readonly SummaryRow[]) {
+  const [inputs, scored] = [planningInputs(rows), productions(rows)];
+
+  return {
+    inputs,
+    scored,
+    colorOf: plannerColors(uniq([...inputs, ...scored].map(({ planner }) => planner))),
+  };
+}
 
 function NoPoints() {
   return <EmptyState isCompact title="No plan has all the figures yet" />;

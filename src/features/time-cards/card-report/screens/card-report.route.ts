@@ -21,7 +21,7 @@ import { BranchRoute } from '@session/perspectives/branch-route';
 import { filteredScreen } from '@ui/filters/filtered-screen';
 import { ReportCard } from '../records/report-card';
 import { REPORT_FILTERS, DRIVER_FILTER } from '../report-filters';
-import { type ReportRow, reportRowOf, reportHeadings } from '../report-rows';
+import { type ReportedCard, reportedCardOf, reportHeadings } from '../report-rows';
 
 const INCLUDES = [
   'trucker,customer,invoices,file-attachments,time-card-cost-code-allocation',
@@ -52,7 +52,7 @@ export class CardReportRoute extends Route {
 
   override behaviours = [hideSidebar(), fullWidth()];
 
-  override modelTask = modelTask(this, function* (): Flow<ReportRow[]> {
+  override modelTask = modelTask(this, function* (): Flow<ReportedCard[]> {
     const { screen, isForContractors } = this;
     const { branch_id: broker, customer_id: customer, trucker_id: ownTrucker } = screen.params;
     if (!this.hasDates) return [];
@@ -73,7 +73,7 @@ export class CardReportRoute extends Route {
     const costCodes = yield* queryAll.byIds('cost-code', codeIds.map(String));
     const branch = yield* this.enclosing(BranchRoute).modelTask.wait();
     const companyName = (this.use(NavHierarchy).customer ?? branch).companyName;
-    const rows: ReportRow[] = [];
+    const reported: ReportedCard[] = [];
 
     // Cards of the same parties have the same answer, which may take a request.
     const rights = new Map<string, boolean>();
@@ -85,8 +85,8 @@ export class CardReportRoute extends Route {
         rights.get(parties) ?? (yield* this.use(CardFinancialRights).canView(card, this.side));
 
       rights.set(parties, showsAmounts);
-      rows.push(
-        reportRowOf(card, {
+      reported.push(
+        reportedCardOf(card, {
           side: this.side,
           showsAmounts,
           companyName,
@@ -96,15 +96,16 @@ export class CardReportRoute extends Route {
       );
     }
 
-    return rows.filter(
-      (row) => containsText(row.jobNumber, screen.jobNumber) && containsText(row.costCodes, screen.costCode),
+    return reported.filter(
+      (card) =>
+        containsText(card.jobNumber, screen.jobNumber) && containsText(card.costCodes, screen.costCode),
     );
   });
 
-  readonly pdfTask = task(this, { policy: 'drop' }, function* (rows: readonly ReportRow[]): Flow {
+  readonly pdfTask = task(this, { policy: 'drop' }, function* (cards: readonly ReportedCard[]): Flow {
     const { writeReportPdf } = yield* fromPromise(() => import('../report-pdf'));
-    const printed = rows.map(({ cells, timeCard }) => ({
-      cells,
+    const printed = cards.map(({ rows, timeCard }) => ({
+      rows: rows.map(({ cells }) => cells),
       imageUrls: compact(
         sortByDate(timeCard.fileAttachments, 'createdAt').map((file) => (file.isImage ? file.bestUrl : null)),
       ),

@@ -1,5 +1,6 @@
 import { routeView } from '@core/router/route-view';
 import { formatCurrency } from '@lib/numbers/format-number';
+import { parseNumber } from '@lib/numbers/parse-number';
 import { sumBy } from '@lib/numbers/statistics';
 import { Btn } from '@ui/buttons/btn';
 import { CardCell } from '@ui/cards/card-cells';
@@ -15,30 +16,39 @@ const FIGURE_COLUMNS = ['Rate', 'Units'];
 
 const PHONE_COLUMNS = ['ID', 'Timecard ID', 'Shift Date', 'Job No.'];
 
-/** These have a text line for each line of the card. */
-const LINE_COLUMNS = [...FIGURE_COLUMNS, 'Unit Of Measure'];
-
 export const CardReportView = routeView(CardReportRoute, ({ route, screen, modelTask }) => {
   const loaded = modelTask.value ?? [];
   const { headings } = route;
 
-  const columns = headings.map((header, index): Column<ReportRow> =>
-    index === headings.length - 1
-      ? {
-          header,
-          type: 'number',
-          value: (row) => row.amount,
-          format: { precision: 2 },
-          total: (rows) => twoDecimals(totalOf(rows)),
-        }
-      : {
-          header,
-          value: (row) => row.cells[index],
-          isWideOnly: !PHONE_COLUMNS.includes(header),
-          align: FIGURE_COLUMNS.includes(header) ? 'right' : undefined,
-          className: LINE_COLUMNS.includes(header) ? 'whitespace-pre' : 'max-w-36 truncate',
-        },
-  );
+  const columns = headings.map((header, index): Column<ReportRow> => {
+    const textOf = (row: ReportRow) => row.cells[index];
+
+    if (index === headings.length - 1)
+      return {
+        header,
+        type: 'number',
+        value: (row) => row.amount,
+        format: { precision: 2 },
+        total: (rows) => twoDecimals(totalOf(rows)),
+      };
+
+    // "missing" may stand in place of a rate, so these are no plain numbers.
+    if (FIGURE_COLUMNS.includes(header))
+      return {
+        header,
+        align: 'right',
+        isWideOnly: true,
+        value: (row) => parseNumber(textOf(row)),
+        cell: textOf,
+      };
+
+    return {
+      header,
+      value: textOf,
+      isWideOnly: !PHONE_COLUMNS.includes(header),
+      className: 'max-w-36 truncate',
+    };
+  });
 
   return (
     <ReportPage
@@ -58,24 +68,28 @@ export const CardReportView = routeView(CardReportRoute, ({ route, screen, model
         </Btn>
       }
       from={modelTask}
-      isEmpty={(rows) => rows.length === 0}
+      isEmpty={(cards) => cards.length === 0}
       empty={
         route.hasDates
           ? { title: 'No time cards', description: 'Try other dates or fewer filters.' }
           : { title: 'Choose the dates to report on' }
       }
     >
-      {(rows) => (
-        <>
-          <Figures>
-            <CardCell label="Time cards">{rows.length}</CardCell>
-            <CardCell label="Hours">{twoDecimals(sumBy(rows, 'hours'))}</CardCell>
-            <CardCell label="Held hours">{twoDecimals(sumBy(rows, 'heldHours'))}</CardCell>
-            <CardCell label="Amount">{formatCurrency(totalOf(rows))}</CardCell>
-          </Figures>
-          <DataTable title="Time Cards" isExportable rows={rows} columns={columns} />
-        </>
-      )}
+      {(cards) => {
+        const rows = cards.flatMap((card) => card.rows);
+
+        return (
+          <>
+            <Figures>
+              <CardCell label="Time cards">{cards.length}</CardCell>
+              <CardCell label="Hours">{twoDecimals(sumBy(cards, 'hours'))}</CardCell>
+              <CardCell label="Held hours">{twoDecimals(sumBy(cards, 'heldHours'))}</CardCell>
+              <CardCell label="Amount">{formatCurrency(totalOf(rows))}</CardCell>
+            </Figures>
+            <DataTable title="Time Cards" isExportable rows={rows} columns={columns} />
+          </>
+        );
+      }}
     </ReportPage>
   );
 });
