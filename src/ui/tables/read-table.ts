@@ -71,7 +71,8 @@ function valueOf(rendered: Element | undefined): CellValue {
     case 'figure':
       return figureOr(text);
     case 'number':
-      return Number.parseFloat(text.replaceAll(/[,$]/g, '')) || 0;
+      // A blank cell is no 0: an average over the column would count it.
+      return text && (Number.parseFloat(text.replaceAll(/[,$]/g, '')) || 0);
     case 'link':
       return [...cell.querySelectorAll('a')].map(({ href }) => href).join(', ') || text;
     default:

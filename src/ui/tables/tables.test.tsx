@@ -265,6 +265,7 @@ function read(html: string) {
 
 test.each([
   ['<td data-type="number">n/a</td>', 0],
+  ['<td data-type="number"> </td>', ''],
   ['<td data-type="number" title="About 5">5</td>', 'About 5'],
   ['<td><i title="first"></i><i title="last"></i><i title=" "></i>text</td>', 'last'],
   [

@@ -159,6 +159,8 @@ export class Attention extends Service {
       filter: { organization: customerIds.map((id) => `Customer|${id}`), processed: false },
       sort: '-updated-at',
       include: ['invoices', 'organization', 'organization-invoices-batch-files'],
+      // Their texts may be long, and this is asked again and again.
+      fields: { 'organization-invoices-batch-files': 'status,created-at' },
     });
   }
 

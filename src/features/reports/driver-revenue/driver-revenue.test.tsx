@@ -64,6 +64,24 @@ test('by driver and by vehicle the revenue is that of the cards, with their shor
   }
 });
 
+test('by vehicle, the approved cards that were entered in the period can be chosen, also of one trailer', async () => {
+  const { demo, visit } = await startApp({ as: 'trucker', at: '/browse' });
+  const { calendar } = demo.db;
+  const [startOn, endOn] = [calendar.day(-7), calendar.today];
+  const entered = demo.db
+    .where('time-cards', { status: 'approved', trucker: 1 })
+    .filter((card) => calendar.dayOf(card.text('created-at')) >= startOn);
+  const trailer = entered[0]?.one('trailer');
+  const address = `${TRUCKER}/vehicle-revenue-report?by-approval-date=true&startDate=${startOn}&endDate=${endOn}`;
+
+  await visit(address);
+  await waitFor(() => expect(figure('Time Cards')).toBe(String(entered.length)));
+
+  await visit(`${address}&trailerId=${trailer?.id}`);
+  const ofTrailer = entered.filter((card) => card.one('trailer') === trailer);
+  await waitFor(() => expect(figure('Time Cards')).toBe(String(ofTrailer.length)));
+});
+
 test('a cleared filter shows every card with its lines, without another request', async () => {
   const { demo, user, answered } = await startApp({ as: 'trucker', at: `${TRUCKER}/driver-revenue-report` });
   const table = await screen.findByRole('table', { name: 'Driver Days' });

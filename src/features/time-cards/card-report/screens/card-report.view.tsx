@@ -86,7 +86,7 @@ export const CardReportView = routeView(CardReportRoute, ({ route, screen, model
               <CardCell label="Held hours">{twoDecimals(sumBy(cards, 'heldHours'))}</CardCell>
               <CardCell label="Amount">{formatCurrency(totalOf(rows))}</CardCell>
             </Figures>
-            <DataTable title="Time Cards" isExportable rows={rows} columns={columns} />
+            <DataTable title="Time Cards" size="sm" isExportable rows={rows} columns={columns} />
           </>
         );
       }}
