@@ -16,6 +16,7 @@ declare module '@core/store/record-types' {
     novel: Novel;
     almanac: Almanac;
     genre: Genre;
+    'sales-forecast': SalesForecast;
     'shelf.list.book': ShelfBook;
     'shelf.list.author': ShelfAuthor;
     'shelf.list.margin-note': ShelfMarginNote;
@@ -103,6 +104,8 @@ export class Almanac extends record('almanac', {}, { extends: Book }) {
 }
 
 export class Genre extends record('genre', { name: string, books: hasMany('book', { inverse: 'genres' }) }) {}
+
+export class SalesForecast extends record('sales-forecast', { total: number }, { isAnswer: true }) {}
 
 export class ShelfBook extends lightCopy('shelf.list', 'book', ['title', 'author', 'genres'], {
   shelfMark: string,

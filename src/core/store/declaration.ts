@@ -29,6 +29,11 @@ export interface TypeOptions<Name extends string = string> {
   fieldSet?: 'declared' | 'own' | 'includes' | 'all';
   /** The server leaves some records out, even when they are asked for by id, unless the filter says this too. */
   hiddenUnless?: Readonly<Record<string, string>>;
+  /**
+   * Saving it only asks the server to work something out, and no list shows it. So nobody is told that it may have been saved,
+   * and another try simply asks again.
+   */
+  isAnswer?: boolean;
   /** Fields left out of the field set. */
   ignoreFields?: readonly string[];
   /** How the server's record is found when the answer to its create was lost, so that another try makes no twin. */

@@ -40,6 +40,7 @@ export class RecordSchema {
   /** The concrete bases, nearest first. They share their ids with this type. */
   readonly ancestors: readonly RecordSchema[];
   readonly keepsFirstType: boolean;
+  readonly isAnswer: boolean;
 
   readonly fields = new Map<string, Field>();
   readonly attributes: AttributeField[] = [];
@@ -65,6 +66,7 @@ export class RecordSchema {
     this.kinds = [...new Set([name, ...(base?.kinds ?? []), ...mixins.flatMap((mixin) => mixin.kinds)])];
     this.ancestors = base ? [base, ...base.ancestors].filter((schema) => !schema.isAbstract) : [];
     this.keepsFirstType = declaration?.keepsFirstType ?? base?.keepsFirstType ?? false;
+    this.isAnswer = declaration?.isAnswer ?? base?.isAnswer ?? false;
 
     if (declaration) this.#addFields(declaration, parent ? [parent, ...mixins] : mixins, catalog);
   }

@@ -1,5 +1,6 @@
 // What this client holds after a colleague has changed it, and the same question has been asked again.
 import { Owner } from '@core/services/owner';
+import { settled } from '@core/tasks/waits';
 import { idsUpTo } from '@testing/library-server';
 import { scriptedStore } from '@testing/scripted-store';
 import { startServices } from '@testing/start-services';
@@ -124,6 +125,53 @@ test('a question for one owner misses what another question brought', async () =
   await query();
 
   expect(held().map(({ name }) => name)).toEqual(['Operator', 'Teamster']);
+});
+
+test('a record that came only with others stays although it may not be read by itself, and a listed one leaves', async () => {
+  const { app, store, nextRequest } = scriptedStore();
+  store.push({ data: { type: 'authors', id: '7', attributes: { name: 'Elm' } } });
+  const listing = app.use(QueryAll).perform('book');
+  await (await nextRequest()).answer({ data: [{ type: 'books', id: '1' }] });
+  await listing;
+
+  for (const type of ['author', 'book'] as const) {
+    const reading = settled(store.find(type, type === 'author' ? '7' : '1', { reload: true }));
+    await (await nextRequest()).answer({ errors: [{ detail: 'Not found' }] }, 404);
+    await reading;
+  }
+
+  expect([store.peek('author', '7')?.name, store.peekAll('book')]).toEqual(['Elm', []]);
+});
+
+test('a member that came back to its owner after a dispute, and was then deleted, leaves ten minutes later', async () => {
+  const { store, branch, laborer, answered, clock } = await start();
+  const reload = async () => {
+    await branch.reload({ include: 'quality-control-classifications' });
+    await answered();
+  };
+  await reload();
+
+  // The list passes over a member that still names its owner.
+  const all = branch.qualityControlClassifications.map(({ id }) => ({
+    type: 'quality-control-classifications',
+    id,
+  }));
+  const listing = (ids: readonly { id: string }[]) =>
+    store.push({
+      data: {
+        type: 'brokers',
+        id: branch.id,
+        relationships: { 'quality-control-classifications': { data: [...ids] } },
+      },
+    } as never);
+  listing(all.filter(({ id }) => id !== laborer.id));
+  await answered();
+  listing(all);
+
+  laborer.remove();
+  clock.advance(11 * 60_000);
+  await reload();
+  expect(store.peek('quality-control-classification', laborer.id)).toBeUndefined();
 });
 
 test('a plan that was abandoned is asked for as such, since the server hides it otherwise', async () => {

@@ -9,6 +9,7 @@ import { task } from '@core/tasks/task';
 import { fromPromise } from '@core/tasks/waits';
 import { chunk } from '@lib/lists/chunk';
 import { groupToMap } from '@lib/lists/group-by';
+import { Clock } from '@platform/clock/clock';
 import type { BaseModel } from '../records/base-model';
 import type { Query } from '../server/query';
 import { resourcePath } from '../server/server';
@@ -20,6 +21,9 @@ const MOST_QUESTIONS = 500;
 
 /** Keeps an address with a long list of includes well within what servers accept. */
 const IDS_PER_REQUEST = 100;
+
+/** How long a list and a record that contradict each other are believed. */
+const DISPUTE_MS = 10 * 60_000;
 
 interface FormerAnswer {
   readonly ids: readonly string[];
@@ -44,8 +48,10 @@ export class Departures extends Service {
   readonly #listed = new WeakSet<RecordNode>();
   /** Types that the server refuses to list by id. */
   readonly #unlistable = new Set<string>();
-  /** Members that a list no longer names, although they still name its owner: they are not asked for again. */
-  readonly #disputed = new WeakMap<RecordNode, WeakSet<RecordNode>>();
+  /** What the server has answered with by itself, to a read by id or to a save. */
+  readonly #found = new WeakSet<RecordNode>();
+  /** When a list no longer named a member that still names its owner. For a while, such a member is not asked for again. */
+  readonly #disputes = new WeakMap<RecordNode, WeakMap<RecordNode, number>>();
 
   /** Called before a question goes out. What it returns is called with the answer. */
   follow(type: string, query: Query): Settle {
@@ -57,7 +63,10 @@ export class Departures extends Service {
 
   /** Members that have left the to-many of a record which was loaded again. They are looked at in the background. */
   notice(departures: readonly Departure[]): void {
-    const news = departures.filter(({ member, owner }) => !this.#disputed.get(owner)?.has(member));
+    const news = departures.filter(({ member, owner }) => {
+      const disputedAt = this.#disputes.get(owner)?.get(member);
+      return disputedAt === undefined || this.#now - disputedAt >= DISPUTE_MS;
+    });
     if (news.length > 0) this.#noticeTask.start(news);
   }
 
@@ -71,7 +80,7 @@ export class Departures extends Service {
 
         for (const { member, owner } of left) {
           if (unsettled.includes(member.id) || !member.record || !pointsAt(member, owner)) continue;
-          this.#disputed.set(owner, (this.#disputed.get(owner) ?? new WeakSet()).add(member));
+          this.#disputes.set(owner, (this.#disputes.get(owner) ?? new WeakMap()).set(member, this.#now));
         }
       }
     },
@@ -152,7 +161,7 @@ export class Departures extends Service {
       for (const some of chunk(held, IDS_PER_REQUEST))
         gone.push(...(yield* this.#reread(schema, some, include)));
 
-      return gone.filter((id) => !this.letGo(type, id));
+      return gone.filter((id) => !this.#letGo(type, id));
     } catch (failure) {
       if (!(failure instanceof ServerError)) throw failure;
       if (!isRefusal(failure)) return held;
@@ -185,15 +194,37 @@ export class Departures extends Service {
     }
   }
 
+  get #now(): number {
+    return this.use(Clock).now().getTime();
+  }
+
   #hiddenUnless({ resource }: RecordSchema): Readonly<Record<string, string>> {
     return this.#holdings.catalog.schemaOrStandIn(resource).options.hiddenUnless ?? {};
   }
 
-  /** Takes a record that is gone out of the store, in all its copies. What the user is working on stays. */
-  letGo(type: string, id: string): boolean {
+  noteFound(record: BaseModel): void {
+    this.#found.add(record[NODE]);
+  }
+
+  /**
+   * The server has no such record, or none for this user: a server may send one together with others, and yet not
+   * by itself. So only what was listed or found before is taken for gone.
+   */
+  noteMissing(type: string, id: string): void {
+    const wasThere = this.#copiesOf(type, id).some((node) => this.#listed.has(node) || this.#found.has(node));
+    if (wasThere) this.#letGo(type, id);
+  }
+
+  #copiesOf(type: string, id: string): RecordNode[] {
     const { cache, catalog } = this.#holdings;
     const node = cache.reference(catalog.schema(type), id);
-    const records = [node, ...cache.twinsOf(node)].flatMap(({ record }) => (record as BaseModel) ?? []);
+
+    return [node, ...cache.twinsOf(node)];
+  }
+
+  /** Takes a record that is gone out of the store, in all its copies. What the user is working on stays. */
+  #letGo(type: string, id: string): boolean {
+    const records = this.#copiesOf(type, id).flatMap(({ record }) => (record as BaseModel) ?? []);
 
     const idle = records.filter((each) => !each.isSaving && !each.hasDirtyAttributesOrRelationships);
     for (const record of idle) record.unloadRecord();

@@ -70,19 +70,70 @@ test('what was corrected before the next try is sent to the one that was found',
   expect(await second).toMatchObject({ id: '4', title: 'Feathers', hasDirtyAttributes: false });
 });
 
-test('one that was found is taken over by a later try, if this one fails too', async () => {
+/** Saves a book again and again, each time with another title. The server's answers to each try come first. */
+async function correctOften(tries: readonly (readonly [title: string, ...answers: unknown[]])[]) {
+  const { store, nextRequest } = setUp();
+  const book = store.create('book', VALUES);
+  const lines: unknown[] = [];
+
+  for (const [title, ...answers] of tries) {
+    book.title = title;
+    const save = settled(book.save());
+    for (const answer of answers) {
+      const { init, line, body, ...request } = await nextRequest();
+      const asked = line.startsWith(`GET https://server.test/v1/${QUESTION.slice(4)}`);
+      lines.push(asked ? 'search' : [init.method, (body as Sent | undefined)?.data.attributes.title]);
+      await (answer === 'lost' ? request.drop() : request.answer(answer));
+    }
+    await save;
+  }
+
+  return { lines, id: book.id };
+}
+
+interface Sent {
+  data: { attributes: { title?: string } };
+}
+
+const NONE = { data: [] };
+const REFUSED = { errors: [{ detail: 'No' }] };
+
+test.each([
+  [
+    'a second try that gets lost too is looked for by its own values',
+    [
+      ['Tar', 'lost'],
+      ['Feathers', NONE, 'lost'],
+      ['Feathers', { data: [row('4', 'Feathers')] }, { data: row('4', 'Feathers') }],
+    ],
+    [['POST', 'Tar'], 'search', ['POST', 'Feathers'], 'search', ['GET', undefined]],
+  ],
+  [
+    'a correction that gets lost is sent to the same one, with all that may be there of it',
+    [
+      ['Tar', 'lost'],
+      ['Feathers', { data: [row('4')] }, 'lost'],
+      ['Tar', { data: row('4') }],
+    ],
+    [['POST', 'Tar'], 'search', ['PATCH', 'Feathers'], ['PATCH', 'Tar']],
+  ],
+] as const)('%s', async (_, tries, lines) => {
+  expect(await correctOften(tries)).toEqual({ lines, id: '4' });
+});
+
+test('one that was found, and then deleted by a colleague, is created anew', async () => {
   const { exchange, create } = setUp();
 
-  for (const answers of [['lost'], [{ data: [row('4')] }, 'lost']]) {
+  for (const answers of [['lost'], [{ data: [row('4')] }, 404]]) {
     const failing = settled(create());
-    for (const answer of answers) await exchange(answer);
+    for (const answer of answers)
+      await (typeof answer === 'number' ? exchange(REFUSED, answer) : exchange(answer));
     await failing;
   }
 
   const last = create();
-  await exchange({ data: [row('4')] });
-  expect(await exchange({ data: row('4') })).toBe('GET books/4');
-  expect((await last).id).toBe('4');
+  expect(await exchange({ data: row('5') }, 201)).toBe('POST books');
+  expect((await last).id).toBe('5');
 });
 
 test('of two equal ones that got lost each finds its own, and one that is not there is created', async () => {
@@ -140,6 +191,14 @@ test('what nothing identifies may have been saved, and is sent again only by the
   const second = create();
   expect(await exchange({ data: { type: 'genres', id: '1' } }, 201)).toBe('POST genres');
   await second;
+});
+
+test('what only works something out is said to be neither saved nor lost', async () => {
+  const { store, exchange } = setUp();
+
+  const forecast = settled(saveValues(store.create('sales-forecast')));
+  await exchange('lost');
+  expect(await forecast).not.toHaveProperty('error.errors.0.code');
 });
 
 test.each([

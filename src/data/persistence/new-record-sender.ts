@@ -1,4 +1,4 @@
-import { isOutage, isRefusal, ServerError } from '@core/errors/server-error';
+import { isGone, isOutage, isRefusal, ServerError } from '@core/errors/server-error';
 import { Service } from '@core/services/service';
 import { isSameJson } from '@core/store/is-same-json';
 import type { RecordNode } from '@core/store/record-node';
@@ -33,6 +33,13 @@ interface Attempt {
 interface Unanswered extends Attempt {
   /** The full type, which says by what it is known again. */
   readonly schema: RecordSchema;
+  readonly found?: Found;
+}
+
+/** The server's record. It may have the values of any try that was sent for it. */
+interface Found {
+  readonly id: string;
+  readonly tries: readonly OutgoingResource[];
 }
 
 /**
@@ -47,55 +54,49 @@ export class NewRecordSender extends Service {
   /** Returns what the server answers to a create. */
   async send(node: RecordNode, resource: OutgoingResource, query: Query | undefined): Promise<unknown> {
     const earlier = this.#takeEarlier(node, resource);
-    if (earlier) return this.#sendAgain(earlier, resource, query);
+    const found = earlier && (earlier.found ?? (await this.#find(earlier)));
+    if (found) return this.#takeOver(earlier, found, resource, query);
 
     const knownIds = this.#holdings.cache.knownIds(node.schema);
     const attempt = { node, sent: resource, sentAt: this.#now, knownIds };
     try {
-      return await this.#create(node, resource, query);
+      return await this.#exchange({
+        method: 'POST',
+        path: resourcePath(node.schema.wireType),
+        query,
+        body: documentOf(resource),
+      });
     } catch (failure) {
       // An ended session is noticed before anything is carried out.
       if (!isOutage(failure) || (failure instanceof ServerError && failure.status === '401')) throw failure;
 
       const schema = await this.#fullSchema(node.schema);
+      if (schema.isAnswer) throw failure;
+
       this.#unanswered = [...this.#unanswered, { ...attempt, schema }];
       throw searchFor(resource, schema, this.#holdings.catalog) ? failure : perhapsSaved(failure);
     }
   }
 
-  async #sendAgain(
+  async #takeOver(
     earlier: Unanswered,
+    { id, tries }: Found,
     resource: OutgoingResource,
     query: Query | undefined,
   ): Promise<unknown> {
-    const { node, sent } = earlier;
-    let found: WireResource | undefined;
+    const path = resourcePath(earlier.schema.wireType, id);
+    const changes = changesSince(tries, resource);
 
     try {
-      found = await this.#find(earlier);
-      if (!found) return await this.#create(node, resource, query);
-
-      const id = String(found.id);
-      const path = resourcePath(node.schema.wireType, id);
-      const changes = changesBetween(sent, resource);
       return await this.#exchange(
         changes ? { method: 'PATCH', path, query, body: documentOf({ ...changes, id }) } : { path, query },
       );
     } catch (failure) {
-      // It is still to be taken over, by the next try.
-      if (found) this.#answeredIds.delete(keyOf(found));
-      this.#unanswered = [...this.#unanswered, earlier];
+      // The next try takes it over, unless somebody has deleted it.
+      const found = { id, tries: [...tries, resource] };
+      if (!isGone(failure)) this.#unanswered = [...this.#unanswered, { ...earlier, sent: resource, found }];
       throw failure;
     }
-  }
-
-  #create({ schema }: RecordNode, resource: OutgoingResource, query: Query | undefined): Promise<unknown> {
-    return this.#exchange({
-      method: 'POST',
-      path: resourcePath(schema.wireType),
-      query,
-      body: documentOf(resource),
-    });
   }
 
   /** An answer that cannot be read tells as little as none. */
@@ -120,7 +121,8 @@ export class NewRecordSender extends Service {
     return earlier;
   }
 
-  async #find({ schema, sent, sentAt, knownIds }: Unanswered): Promise<WireResource | undefined> {
+  async #find(earlier: Unanswered): Promise<Found | undefined> {
+    const { schema, sent, sentAt, knownIds } = earlier;
     const search = searchFor(sent, schema, this.#holdings.catalog);
     if (!search) return undefined;
 
@@ -130,9 +132,16 @@ export class NewRecordSender extends Service {
       return !isOlder && !knownIds.has(String(found.id)) && !this.#answeredIds.has(keyOf(found));
     };
 
-    const match = (await this.#search(search)).find((found) => isNew(found) && search.isMatch(found));
-    if (match) this.#answeredIds.add(keyOf(match));
-    return match;
+    try {
+      const match = (await this.#search(search)).find((found) => isNew(found) && search.isMatch(found));
+      if (!match) return undefined;
+
+      this.#answeredIds.add(keyOf(match));
+      return { id: String(match.id), tries: [sent] };
+    } catch (failure) {
+      this.#unanswered = [...this.#unanswered, earlier];
+      throw failure;
+    }
   }
 
   async #search({ path, query }: Search): Promise<WireResource[]> {
@@ -169,13 +178,20 @@ function keyOf({ type, id }: WireResource): string {
   return `${type}/${id}`;
 }
 
-/** What another try sends otherwise than the first. */
-function changesBetween(before: OutgoingResource, now: OutgoingResource): OutgoingResource | undefined {
-  const changed = <Value>(members: Record<string, Value>, former: Record<string, Value>) =>
-    Object.fromEntries(Object.entries(members).filter(([key, value]) => !isSameJson(value, former[key])));
+/** What another try sends otherwise than one of those before it. */
+function changesSince(
+  tries: readonly OutgoingResource[],
+  now: OutgoingResource,
+): OutgoingResource | undefined {
+  const changed = <Value>(membersOf: (sent: OutgoingResource) => Record<string, Value>) =>
+    Object.fromEntries(
+      Object.entries(membersOf(now)).filter(([key, value]) =>
+        tries.some((each) => !isSameJson(value, membersOf(each)[key])),
+      ),
+    );
 
-  const attributes = changed(now.attributes, before.attributes);
-  const relationships = changed(now.relationships, before.relationships);
+  const attributes = changed((sent) => sent.attributes);
+  const relationships = changed((sent) => sent.relationships);
   const isChanged = Object.keys({ ...attributes, ...relationships }).length > 0;
 
   return isChanged ? { type: now.type, attributes, relationships } : undefined;

@@ -12,6 +12,8 @@ import { Store } from '../store/store';
 export interface SaveOptions extends Query {
   /** Sends the attributes and to-ones among the values even where they equal the held ones, which may be stale. */
   force?: boolean;
+  /** Has the last word, when the values show already. What it throws refuses the save. */
+  beforeSend?: () => Flow;
 }
 
 /**
@@ -30,9 +32,9 @@ export function saveValues<Model extends BaseModel>(
 export function saveValidValues<Model extends BaseModel>(
   record: Model,
   values: Partial<NoInfer<Model>>,
-  query?: Query,
+  options?: SaveOptions,
 ): Run<Model> {
-  return record.use(ValueSaver).save(record, { ...values }, query, Object.keys(values));
+  return record.use(ValueSaver).save(record, { ...values }, options, Object.keys(values));
 }
 
 class ValueSaver extends Service {
@@ -41,7 +43,7 @@ class ValueSaver extends Service {
   save<Model extends BaseModel>(
     record: Model,
     values: object,
-    { force, ...parameters }: SaveOptions = {},
+    { force, beforeSend, ...parameters }: SaveOptions = {},
     checked: readonly string[] = [],
   ): Run<Model> {
     const before = this.#lastSaves.get(record);
@@ -56,6 +58,8 @@ class ValueSaver extends Service {
         const undo = write(record, force ? values : withoutBlanksForNull(record, values));
         try {
           yield* check(record, checked);
+          if (beforeSend) yield* beforeSend();
+
           return yield* this.use(Store).save(record, query, forced);
         } catch (failure) {
           undo();

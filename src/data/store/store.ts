@@ -98,6 +98,7 @@ export class Store extends Service {
   save<Item extends BaseModel>(record: Item, query?: Query, forced?: readonly string[]): Run<Item> {
     const save = async () => {
       await this.use(RecordSaver).save(record, query, forced);
+      this.use(Departures).noteFound(record);
       return record;
     };
     return unlinked(() => fromPromise(save, this));
@@ -132,9 +133,11 @@ export class Store extends Service {
     try {
       const [record] = await this.#holdings.read({ schema, path, query, signal, expects: 'one' });
       if (!record) throw new ServerError([{ status: '404', detail: 'The record could not be found.' }]);
+
+      this.use(Departures).noteFound(record);
       return record;
     } catch (failure) {
-      if (isGone(failure)) this.use(Departures).letGo(type, id);
+      if (isGone(failure)) this.use(Departures).noteMissing(type, id);
       throw failure;
     }
   }

@@ -10,12 +10,16 @@ export interface ReferencedCostCode {
 }
 
 /** Saving one asks for the cost codes that an outside job-costing system holds for a job number. */
-export class JobCostCodeReference extends record('job-cost-code-reference', {
-  jobNumber: string,
-  costCodesAttributes: json<{ cost_codes_details?: readonly ReferencedCostCode[] }>({ readOnly: true }),
-  costCodes: json({ readOnly: true }),
-  jobProductionPlan: belongsTo('job-production-plan'),
-}) {
+export class JobCostCodeReference extends record(
+  'job-cost-code-reference',
+  {
+    jobNumber: string,
+    costCodesAttributes: json<{ cost_codes_details?: readonly ReferencedCostCode[] }>({ readOnly: true }),
+    costCodes: json({ readOnly: true }),
+    jobProductionPlan: belongsTo('job-production-plan'),
+  },
+  { isAnswer: true },
+) {
   get sourceDescription(): string {
     return 'Heavy Job';
   }

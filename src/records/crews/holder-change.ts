@@ -15,9 +15,15 @@ export function holderChange(
   return !!resourceId && resourceId !== shownId && (shownId ? "somebody else's" : 'filled');
 }
 
-/** Whether a position may get another holder, or none: not where a colleague has just filled it, of which the user is told. */
-export function* mayChangeHolder(position: Position, wantedId: Maybe<string>): Flow<boolean> {
-  const { resourceId: shownId } = position;
+/**
+ * Whether a position may get another holder, or none: not where a colleague has just filled it, of which the user is told.
+ * `shownId` is who held it when the user chose, if that was some time ago.
+ */
+export function* mayChangeHolder(
+  position: Position,
+  wantedId: Maybe<string>,
+  shownId = position.resourceId,
+): Flow<boolean> {
   if (position.isNew) return true;
 
   const suited = yield* recheck(position, [position], {

@@ -10,7 +10,11 @@ export interface DetectedIncident {
 }
 
 /** Saving it has the server look for gaps in a plan's production. */
-export class ProductionIncidentDetector extends record('production-incident-detector', {
-  incidents: list<DetectedIncident>({ readOnly: true }),
-  jobProductionPlan: belongsTo('job-production-plan'),
-}) {}
+export class ProductionIncidentDetector extends record(
+  'production-incident-detector',
+  {
+    incidents: list<DetectedIncident>({ readOnly: true }),
+    jobProductionPlan: belongsTo('job-production-plan'),
+  },
+  { isAnswer: true },
+) {}

@@ -30,18 +30,22 @@ export function sourcesOf({
 }
 
 /** The server's forecast of a stock, from the latest estimate up to `estimateAt`. Saving one asks for it. */
-export class InventoryChange extends record('inventory-change', {
-  estimateAt: dateTime,
-  materialSite: belongsTo('material-site'),
-  materialType: belongsTo('material-type'),
+export class InventoryChange extends record(
+  'inventory-change',
+  {
+    estimateAt: dateTime,
+    materialSite: belongsTo('material-site'),
+    materialType: belongsTo('material-type'),
 
-  forecastStartAt: dateTime,
-  calculatedAt: dateTime,
-  details: list<StockMovement>(),
-  startingAmountTons: number,
-  endingAmountTons: number,
-  mostRecentInventoryEstimate: belongsTo('inventory-estimate'),
-}) {
+    forecastStartAt: dateTime,
+    calculatedAt: dateTime,
+    details: list<StockMovement>(),
+    startingAmountTons: number,
+    endingAmountTons: number,
+    mostRecentInventoryEstimate: belongsTo('inventory-estimate'),
+  },
+  { isAnswer: true },
+) {
   get displayAt() {
     return this.estimateAt;
   }

@@ -3,9 +3,13 @@ import { record } from '@data/records/record';
 import type { DayPart } from '@lib/dates/day-parts';
 
 /** Saving one asks how much of a branch's day or night has been offered to truckers. */
-export class LineupDispatchStatus extends record('lineup-dispatch-status', {
-  broker: belongsTo('broker'),
-  window: string<DayPart>(),
-  date: day,
-  offeredPct: number({ readOnly: true }),
-}) {}
+export class LineupDispatchStatus extends record(
+  'lineup-dispatch-status',
+  {
+    broker: belongsTo('broker'),
+    window: string<DayPart>(),
+    date: day,
+    offeredPct: number({ readOnly: true }),
+  },
+  { isAnswer: true },
+) {}

@@ -3,14 +3,18 @@ import { record } from '@data/records/record';
 import type { Numeric } from '@lib/numbers/parse-number';
 
 /** Saving one asks the server which mix designs apply to a material at some sites and a time. */
-export class MaterialMixDesignMatch extends record('material-mix-design-match', {
-  asOf: dateTime,
-  materialType: belongsTo('material-type'),
-  materialSites: hasMany('material-site'),
+export class MaterialMixDesignMatch extends record(
+  'material-mix-design-match',
+  {
+    asOf: dateTime,
+    materialType: belongsTo('material-type'),
+    materialSites: hasMany('material-site'),
 
-  materialMixDesigns: hasMany('material-mix-design', { readOnly: true }),
-  materialMixDesignsDetails: list<{ id: Numeric; precedence: number }>({ readOnly: true }),
-}) {
+    materialMixDesigns: hasMany('material-mix-design', { readOnly: true }),
+    materialMixDesignsDetails: list<{ id: Numeric; precedence: number }>({ readOnly: true }),
+  },
+  { isAnswer: true },
+) {
   get materialSiteIds(): readonly string[] {
     return this.idsOf('materialSites');
   }

@@ -26,13 +26,17 @@ export interface ReadingRow {
 }
 
 /** Saved to have the server average a plant's readings of one measure over equal stretches of time. */
-export class MaterialSiteReadingSummary extends record('material-site-reading-summary', {
-  filters: json<Readonly<Record<string, string | boolean>>>(),
-  timeAttr: string<ReadingInterval>(),
-  materialSiteMeasureName: string({ readOnly: true }),
-  durationSeconds: number({ readOnly: true }),
-  tableRows: list<WireRow>({ readOnly: true }),
-}) {
+export class MaterialSiteReadingSummary extends record(
+  'material-site-reading-summary',
+  {
+    filters: json<Readonly<Record<string, string | boolean>>>(),
+    timeAttr: string<ReadingInterval>(),
+    materialSiteMeasureName: string({ readOnly: true }),
+    durationSeconds: number({ readOnly: true }),
+    tableRows: list<WireRow>({ readOnly: true }),
+  },
+  { isAnswer: true },
+) {
   get rows(): ReadingRow[] {
     return this.tableRows.flatMap((row) => {
       const at = this.timeAttr && row[this.timeAttr];

@@ -4,11 +4,15 @@ import { record } from '@data/records/record';
 import { type Scenario, type ScenarioKind, type TotaledScenario, withTotals } from './margin-scenario';
 
 /** Saving one has the server compare a project's actual result with its three estimate sets. */
-export class ProjectMarginMatrix extends record('project-margin-matrix', {
-  /** Empty until the server has worked them out. */
-  scenarios: list<Scenario>({ readOnly: true }),
-  project: belongsTo('project', { inverse: 'projectMarginMatrix' }),
-}) {
+export class ProjectMarginMatrix extends record(
+  'project-margin-matrix',
+  {
+    /** Empty until the server has worked them out. */
+    scenarios: list<Scenario>({ readOnly: true }),
+    project: belongsTo('project', { inverse: 'projectMarginMatrix' }),
+  },
+  { isAnswer: true },
+) {
   @cached get parsedScenarios(): TotaledScenario[] {
     return this.scenarios.map(withTotals);
   }

@@ -14,14 +14,18 @@ export interface FilterOptions {
  * Saving it asks which values of some filters occur among the records in scope. A subtype is declared with
  * `{ extends: ModelFilterInfo, resource: 'model-filter-info' }` and gives each list a getter.
  */
-export class ModelFilterInfo extends record('model-filter-info', {
-  resourceType: string,
-  /** The filters whose options are wanted, joined by commas. */
-  filterKeys: json<string | readonly string[]>(),
-  scopeFilters: json<Record<string, unknown>>(),
-  options: json<readonly FilterOptions[]>({ readOnly: true }),
-  createdAt: dateTime({ readOnly: true }),
-}) {
+export class ModelFilterInfo extends record(
+  'model-filter-info',
+  {
+    resourceType: string,
+    /** The filters whose options are wanted, joined by commas. */
+    filterKeys: json<string | readonly string[]>(),
+    scopeFilters: json<Record<string, unknown>>(),
+    options: json<readonly FilterOptions[]>({ readOnly: true }),
+    createdAt: dateTime({ readOnly: true }),
+  },
+  { isAnswer: true },
+) {
   /** Nothing, rather than an empty list, until the server has answered for this filter. */
   pairsOf(filter: string): FilterOptions['options'] | undefined {
     const pairs = this.options?.find((entry) => entry.filter === filter)?.options;

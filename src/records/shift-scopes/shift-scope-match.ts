@@ -2,10 +2,14 @@ import { belongsTo, json } from '@core/store/fields';
 import { record } from '@data/records/record';
 
 /** Saving it asks whether a rate's scope matches a tender. */
-export class ShiftScopeMatch extends record('shift-scope-match', {
-  tender: belongsTo('tender', { polymorphic: true }),
-  rate: belongsTo('rate'),
-  matches: json({ readOnly: true }),
-  matchSummary: json({ readOnly: true }),
-  matchDetails: json({ readOnly: true }),
-}) {}
+export class ShiftScopeMatch extends record(
+  'shift-scope-match',
+  {
+    tender: belongsTo('tender', { polymorphic: true }),
+    rate: belongsTo('rate'),
+    matches: json({ readOnly: true }),
+    matchSummary: json({ readOnly: true }),
+    matchDetails: json({ readOnly: true }),
+  },
+  { isAnswer: true },
+) {}

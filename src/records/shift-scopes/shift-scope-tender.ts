@@ -2,10 +2,14 @@ import { belongsTo, hasMany, json, number } from '@core/store/fields';
 import { record } from '@data/records/record';
 
 /** Saving it asks which `tenders` match a rate. */
-export class ShiftScopeTender extends record('shift-scope-tender', {
-  filters: json<Record<string, unknown>>(),
-  limit: number,
-  shiftScope: belongsTo('shift-scope'),
-  rate: belongsTo('rate'),
-  tenders: hasMany('tender', { readOnly: true }),
-}) {}
+export class ShiftScopeTender extends record(
+  'shift-scope-tender',
+  {
+    filters: json<Record<string, unknown>>(),
+    limit: number,
+    shiftScope: belongsTo('shift-scope'),
+    rate: belongsTo('rate'),
+    tenders: hasMany('tender', { readOnly: true }),
+  },
+  { isAnswer: true },
+) {}

@@ -5,12 +5,16 @@ import { type Validations, validations } from '@core/validation/validations';
 import { record } from '@data/records/record';
 
 /** Saving it asks how many down `minutes` a time card of the shift would have between two times. */
-export class DownMinutesEstimate extends record('down-minutes-estimate', {
-  timeCardStartAt: dateTime,
-  timeCardEndAt: dateTime,
-  minutes: number({ readOnly: true }),
-  tenderJobScheduleShift: belongsTo('tender-job-schedule-shift'),
-}) {
+export class DownMinutesEstimate extends record(
+  'down-minutes-estimate',
+  {
+    timeCardStartAt: dateTime,
+    timeCardEndAt: dateTime,
+    minutes: number({ readOnly: true }),
+    tenderJobScheduleShift: belongsTo('tender-job-schedule-shift'),
+  },
+  { isAnswer: true },
+) {
   @lazy get validations(): Validations {
     return validations(this, () => ({ tenderJobScheduleShift: validates.presence() }));
   }

@@ -5,11 +5,15 @@ import { type Validations, validations } from '@core/validation/validations';
 import { record } from '@data/records/record';
 
 /** Saving it trades a one-time code for an access token. */
-export class LoginCodeRedemption extends record('login-code-redemption', {
-  code: string,
-  deviceId: string,
-  authToken: string({ readOnly: true }),
-}) {
+export class LoginCodeRedemption extends record(
+  'login-code-redemption',
+  {
+    code: string,
+    deviceId: string,
+    authToken: string({ readOnly: true }),
+  },
+  { isAnswer: true },
+) {
   @lazy get validations(): Validations {
     return validations(this, () => ({
       code: [

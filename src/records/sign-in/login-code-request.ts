@@ -6,14 +6,18 @@ import { record } from '@data/records/record';
 import { isEmailAddress, isPhoneNumber } from '../users/contact-methods';
 
 /** Saving it asks the server to send a one-time code. */
-export class LoginCodeRequest extends record('login-code-request', {
-  /** Despite its name, the e-mail address or phone number itself. */
-  contactMethod: string,
-  deviceId: string,
-  /** "sent", or "not_sent" when nobody has that contact. */
-  result: string({ readOnly: true }),
-  contactMethodsNotFound: list<string>({ clientOnly: true }),
-}) {
+export class LoginCodeRequest extends record(
+  'login-code-request',
+  {
+    /** Despite its name, the e-mail address or phone number itself. */
+    contactMethod: string,
+    deviceId: string,
+    /** "sent", or "not_sent" when nobody has that contact. */
+    result: string({ readOnly: true }),
+    contactMethodsNotFound: list<string>({ clientOnly: true }),
+  },
+  { isAnswer: true },
+) {
   get isContactNotFound(): boolean {
     return this.contactMethodsNotFound.includes(this.contactMethod ?? '');
   }

@@ -6,12 +6,16 @@ import { record } from '@data/records/record';
 import { type ContactMethod, contactMethodRules } from '../users/contact-methods';
 
 /** Saving it finds the user who has an e-mail address or a mobile number. No match is no error. */
-export class UserSearch extends record('user-search', {
-  contactMethod: string<ContactMethod>(),
-  contactValue: string,
-  onlyAdminOrMember: boolean({ default: false }),
-  matchingUser: belongsTo('user', { readOnly: true }),
-}) {
+export class UserSearch extends record(
+  'user-search',
+  {
+    contactMethod: string<ContactMethod>(),
+    contactValue: string,
+    onlyAdminOrMember: boolean({ default: false }),
+    matchingUser: belongsTo('user', { readOnly: true }),
+  },
+  { isAnswer: true },
+) {
   @lazy get validations(): Validations {
     return validations(this, () => ({
       contactMethod: contactMethodRules(),

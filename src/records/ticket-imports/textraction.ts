@@ -2,9 +2,13 @@ import { belongsTo, string, boolean, json } from '@core/store/fields';
 import { record } from '@data/records/record';
 
 /** Saving one has the server read the text of a photo. The result is in the answer. */
-export class Textraction extends record('textraction', {
-  serviceName: string,
-  textractable: belongsTo('textractable', { polymorphic: true }),
-  isOk: boolean({ readOnly: true }),
-  data: json({ readOnly: true }),
-}) {}
+export class Textraction extends record(
+  'textraction',
+  {
+    serviceName: string,
+    textractable: belongsTo('textractable', { polymorphic: true }),
+    isOk: boolean({ readOnly: true }),
+    data: json({ readOnly: true }),
+  },
+  { isAnswer: true },
+) {}

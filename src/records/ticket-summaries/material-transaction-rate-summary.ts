@@ -27,20 +27,24 @@ const HOURS = Array.from({ length: 24 }, (_, hour) => hour);
 const countDays = (rows: readonly HourRow[]) => uniq(rows.map((row) => row.date)).length;
 
 /** Saving one asks the server for the tons that a site sold in each hour of a period. */
-export class MaterialTransactionRateSummary extends record('material-transaction-rate-summary', {
-  materialSite: belongsTo('material-site'),
-  groupBy: string({ default: 'hour' }),
-  materialTypeHierarchies: string,
-  startAt: dateTime,
-  endAt: dateTime,
-  timeZoneId: string,
+export class MaterialTransactionRateSummary extends record(
+  'material-transaction-rate-summary',
+  {
+    materialSite: belongsTo('material-site'),
+    groupBy: string({ default: 'hour' }),
+    materialTypeHierarchies: string,
+    startAt: dateTime,
+    endAt: dateTime,
+    timeZoneId: string,
 
-  results: list<HourRow>({ readOnly: true }),
-  /** Only the hours in which something was sold. */
-  sparseResults: list<HourRow>({ readOnly: true }),
-  descriptiveStatistics: json<Statistics>({ readOnly: true }),
-  sparseDescriptiveStatistics: json<Statistics>({ readOnly: true }),
-}) {
+    results: list<HourRow>({ readOnly: true }),
+    /** Only the hours in which something was sold. */
+    sparseResults: list<HourRow>({ readOnly: true }),
+    descriptiveStatistics: json<Statistics>({ readOnly: true }),
+    sparseDescriptiveStatistics: json<Statistics>({ readOnly: true }),
+  },
+  { isAnswer: true },
+) {
   get totalTons() {
     return sumBy(this.sparseResults, 'tons_sum');
   }

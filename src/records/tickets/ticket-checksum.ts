@@ -29,20 +29,24 @@ interface ShiftDescription {
 }
 
 /** Saving one has the server match what the sites recorded under some job numbers with a plan's shifts. */
-export class TicketChecksum extends record('tender-job-schedule-shifts-material-transactions-checksum', {
-  rawJobNumber: string,
-  materialSiteIds: integerIds,
-  transactionAtMin: dateTime,
-  transactionAtMax: dateTime,
-  rawMaterialTransactions: list<RawTicketRow>({ readOnly: true }),
-  tenderJobScheduleShiftsDescriptions: list<ShiftDescription>({ readOnly: true }),
+export class TicketChecksum extends record(
+  'tender-job-schedule-shifts-material-transactions-checksum',
+  {
+    rawJobNumber: string,
+    materialSiteIds: integerIds,
+    transactionAtMin: dateTime,
+    transactionAtMax: dateTime,
+    rawMaterialTransactions: list<RawTicketRow>({ readOnly: true }),
+    tenderJobScheduleShiftsDescriptions: list<ShiftDescription>({ readOnly: true }),
 
-  jobProductionPlan: belongsTo('job-production-plan'),
-  /** The server wants the plan's id beside the link. */
-  planId: string({ key: 'job-production-plan-id' }),
-  /** Other plans that claim the same job numbers. */
-  clashingJobProductionPlans: hasMany('job-production-plan', { readOnly: true }),
-}) {
+    jobProductionPlan: belongsTo('job-production-plan'),
+    /** The server wants the plan's id beside the link. */
+    planId: string({ key: 'job-production-plan-id' }),
+    /** Other plans that claim the same job numbers. */
+    clashingJobProductionPlans: hasMany('job-production-plan', { readOnly: true }),
+  },
+  { isAnswer: true },
+) {
   get clashes() {
     return new ClashingJobProductionPlanList(
       [this.jobProductionPlan, ...this.clashingJobProductionPlans].flatMap((plan) =>

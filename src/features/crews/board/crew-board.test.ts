@@ -187,6 +187,22 @@ test('a plan of which loads were delivered moves only once the user agrees', asy
   expect(planRow.text('start-on')).toBe(FRIDAY);
 });
 
+test('a place that a colleague fills while the card asks is not taken from them, although the board has polled', async () => {
+  const { board, start, bob, hire, planRow, requirement, planOn, place, rowOf, object, messages } =
+    await startBoard();
+  place(planOn(FRIDAY, { 'job-name': 'Oak Lane' }), bob);
+  const eve = hire('Eve');
+  await start();
+  expect(await object().moveJobTask.perform(FRIDAY, rowOf(bob), false)).toBe(false);
+
+  requirement.set({ resource: eve });
+  await spawn(board, () => board.requirements.reloadForPlans([planRow.id]));
+  await object().onConfirmTask.perform();
+
+  expect(requirement.one('resource')).toBe(eve);
+  expect(messages()).toContain("The position is somebody else's by now, and stays so.");
+});
+
 test('whoever was booked twice, or works while away, stays marked on both plans', async () => {
   const { app, db, board, start, ann, planRow, planOn, place, rowOf, planOf } = await startBoard();
   const ash = planOn(FRIDAY, { 'job-name': 'Ash Road' });

@@ -1,9 +1,11 @@
+import type { RecordOf } from '@core/store/record-types';
 import type { Row } from '@demo/database/row';
 import { livePlanOf } from '@demo/domains/truck-movements/live-plan';
 import { workingShiftsOf } from '@demo/domains/truck-movements/observations';
 import { formatInZone } from '@lib/dates/format-in-zone';
 import { addMinutes } from '@lib/dates/instant';
 import { timeOf } from '@lib/dates/time-of-day';
+import { UnitOptions } from '@records/option-lists/unit-options';
 import { fireEvent, screen, waitFor } from '@testing-library/react';
 import { flashTexts } from '@testing/flash-texts';
 import { pickOption } from '@testing/pick-option';
@@ -11,6 +13,7 @@ import { startPiece } from '@testing/start-piece';
 import { expect, test } from 'vitest';
 import { ShiftDriverMovement } from '../shift-movement/shift-driver-movement';
 import { nearestTicket } from './editing/likely-ticket';
+import { OneClickTicketCreator } from './editing/one-click-ticket-creator';
 
 async function openChart(prepare?: (shift: Row) => void) {
   const session = await startPiece({ as: 'planner' });
@@ -110,6 +113,35 @@ test('a ticket whose quantity is refused leaves neither itself nor its trip', as
 
   await waitFor(() => expect(flashTexts(app)).toEqual(['Too much']));
   await waitFor(() => expect(counts()).toEqual(before));
+});
+
+test('a ticket whose answers get lost is made once, on its trip and with its tons, if need be by the next click', async () => {
+  const { app, store, demo, db, plan, shift, ticket } = await openChart();
+  const load = {
+    jobSite: await store.find('job-site', plan.one('job-site')?.id ?? ''),
+    materialSite: await store.find('material-site', ticket.one('material-site')?.id ?? ''),
+    materialType: await store.find('material-type', ticket.one('material-type')?.id ?? ''),
+    unitOfMeasure: (await app.use(UnitOptions).loadTon()) as RecordOf<'unit-of-measure'>,
+    shiftId: shift.id,
+    quantity: 987,
+  };
+  const click = (minutes: number) =>
+    app.use(OneClickTicketCreator).createOneClickTicketTask.perform({
+      ...load,
+      transactionAt: addMinutes(ticket.text('transaction-at'), minutes),
+    });
+  const made = () => db.where('material-unit-of-measure-quantities', { quantity: 987 }).length;
+  const counts = () => [...['trips', 'material-transactions'].map((type) => db.all(type).length), made()];
+  const [trips = 0, tickets = 0] = counts();
+
+  demo.faults.add({ method: 'POST', path: '/v1/material-transactions', drop: 'answer', times: 1 });
+  expect(await click(2)).toBeDefined();
+  expect(counts()).toEqual([trips + 1, tickets + 1, 1]);
+
+  demo.faults.add({ path: '/material-transactions', drop: 'answer', times: 2 });
+  expect(await click(3)).toBeUndefined();
+  expect(await click(3)).toBeDefined();
+  expect(counts()).toEqual([trips + 2, tickets + 2, 2]);
 });
 
 test("a card's end is saved, but not when it is moved before the start", async () => {

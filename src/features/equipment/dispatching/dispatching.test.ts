@@ -252,3 +252,17 @@ test('a refused reassignment shows the driver who still has the trip', async () 
   expect(flashes().at(-1)).toBe('Failed to reassign trip Too late');
   expect([trip.driver?.id, trip.trailer?.id]).toEqual([assignment.driverId, assignment.trailerId]);
 });
+
+test('a trip that a colleague has just given to another driver stays with them', async () => {
+  const { tasks, trip, assignment, finish, workingShifts, db, flashes } = await startWithTrip();
+  await finish(tasks.bulkAssignAndDispatchTripsTask.perform([trip], assignment));
+  const [shift] = workingShifts();
+  const theirs = driversOf(db.get('truckers', TRUCKER))[1];
+  shift?.set({ 'seller-operations-contact': theirs });
+
+  await finish(tasks.reassignTripTask.perform(trip, { truckerId: '1', driverId: '5' }));
+
+  expect(shift?.one('seller-operations-contact')).toBe(theirs);
+  expect(trip.driver?.id).toBe(theirs?.id);
+  expect(flashes().at(-1)).toContain('given to another driver');
+});

@@ -10,6 +10,7 @@ import { Store } from '@data/store/store';
 import type { Movement } from '@features/plan-editing/movements/equipment-movement-requirement-form';
 import { compact } from '@lib/values/presence';
 import { FlashMessages } from '@platform/flash/flash-messages';
+import { type KeepOthers, rememberHolders } from '@records/shifts/shift-holders';
 import { Confirm } from '@ui/overlays/confirm';
 import { createRequirementStop } from './create-requirement-stop';
 import { MovementSettings } from './movement-settings';
@@ -44,9 +45,17 @@ export class EquipmentMovementTasks extends Service {
     },
   );
 
-  readonly reassignTripTask = task(this, function* (trip: Trip, assignment: Assignment): Flow {
-    yield* this.whileWorking(this.reassign(trip, assignment));
-  });
+  /** `keepOthers` remembers who had the trip when the user began to choose. */
+  readonly reassignTripTask = task(
+    this,
+    function* (
+      trip: Trip,
+      assignment: Assignment,
+      keepOthers: KeepOthers | undefined = trip.shift && rememberHolders(trip.shift),
+    ): Flow {
+      yield* this.whileWorking(this.reassign(trip, assignment, keepOthers));
+    },
+  );
 
   readonly cancelTripTask = task(this, function* (trip: Trip): Flow {
     yield* this.whileWorking(this.cancel(trip));
@@ -111,21 +120,22 @@ export class EquipmentMovementTasks extends Service {
     afterSave?.(dispatched);
   }
 
-  private *reassign(trip: Trip, assignment: Assignment): Flow {
+  private *reassign(trip: Trip, assignment: Assignment, keepOthers: KeepOthers | undefined): Flow {
     const { shift } = trip;
     if (!shift) return;
 
     const { truckerId, driverId = null, trailerId = null } = assignment;
     const isDraft = assignment.isDraft ?? this.use(MovementSettings).isOn('isDraftAssigning');
+    const holders = {
+      trailerId,
+      // One proposed before would replace this one when the driver is confirmed.
+      trailerDraftId: null,
+      sellerOperationsContactId: isDraft ? null : driverId,
+      sellerOperationsContactDraftId: isDraft ? driverId : null,
+    };
     const [failure] = yield* failuresOf([
       spawn(this, function* () {
-        yield* saveValues(shift, {
-          trailerId,
-          // One proposed before would replace this one when the driver is confirmed.
-          trailerDraftId: null,
-          sellerOperationsContactId: isDraft ? null : driverId,
-          sellerOperationsContactDraftId: isDraft ? driverId : null,
-        });
+        yield* saveValues(shift, holders, { beforeSend: keepOthers && (() => keepOthers(holders)) });
 
         const planned = yield* shift.load('jobScheduleShift');
         const linedUp = planned && (yield* planned.load('lineupJobScheduleShift'));

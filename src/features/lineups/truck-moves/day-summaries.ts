@@ -3,10 +3,11 @@ import type { Flow } from '@core/tasks/run';
 import { ViewState } from '@core/views/view-state';
 import { modelTask } from '@data/loading/model-task';
 import { QueryAll } from '@data/loading/query-all';
+import { IncrementalLoad } from '@data/polling/incremental-load';
 import type { SummaryPlan } from '@features/plans/summary/records/summary-plan';
 import { SUMMARY_PLAN, SUMMARY_QUERY } from '@features/plans/summary/summary-query';
 import { latest } from '@lib/dates/compare-dates';
-import { dayOf } from '@lib/dates/day';
+import { type Day, dayOf } from '@lib/dates/day';
 import { uniq } from '@lib/lists/uniq';
 import type { ViewPlan } from '@records/lineup-view/plan';
 import { planZone } from '@records/plans/plan-zone';
@@ -23,14 +24,30 @@ interface Props {
 export class DaySummaries extends ViewState<Props> {
   @tracked private accessor held: readonly SummaryPlan[] = [];
 
-  /** Again, it asks only for what has changed or is new. */
-  readonly loadSummariesForToday = modelTask(this, function* (): Flow<readonly SummaryPlan[]> {
-    const { plan, branchId } = this.props;
-    if (!plan.startAt) return [];
+  private readonly incremental = new IncrementalLoad(this);
 
+  readonly loadSummariesForToday = modelTask(this, function* (): Flow<readonly SummaryPlan[]> {
+    const { plan } = this.props;
+    const day = plan.startAt && dayOf(plan.startAt, planZone(plan));
+    if (!day) return [];
+
+    const summaries = yield* this.incremental.load(day, ({ 'updated-at-min': since }) =>
+      this.fetch(day, since ? this.held : []),
+    );
+    // Some may have been moved to another day.
+    this.held = summaries.filter(({ startOn }) => startOn === day);
+    return this.held;
+  });
+
+  override setUp(): void {
+    this.loadSummariesForToday.start();
+  }
+
+  /** Asks only for what has changed or is new beside those that are held. */
+  private *fetch(day: Day, held: readonly SummaryPlan[]): Flow<readonly SummaryPlan[]> {
     const queryAll = this.use(QueryAll);
-    const ids = this.held.map(({ id }) => id).join(',') || undefined;
-    const updatedAt = latest(this.held.map((summary) => summary.updatedAt));
+    const ids = held.map(({ id }) => id).join(',') || undefined;
+    const updatedAt = latest(held.map((summary) => summary.updatedAt));
 
     if (ids && updatedAt) {
       const since = new Date(updatedAt.getTime() + 1000).toISOString();
@@ -38,15 +55,10 @@ export class DaySummaries extends ViewState<Props> {
     }
     const others = yield* queryAll.perform(SUMMARY_PLAN, {
       ...QUERY,
-      filter: { broker: branchId, start_on: dayOf(plan.startAt, planZone(plan)), not_id: ids },
+      filter: { broker: this.props.branchId, start_on: day, not_id: ids },
     });
 
-    this.held = uniq([...this.held, ...others]);
-    return this.held;
-  });
-
-  override setUp(): void {
-    this.loadSummariesForToday.start();
+    return uniq([...held, ...others]);
   }
 
   get planSummariesForManeuvers(): SummaryPlan[] {

@@ -1,8 +1,11 @@
+import type { Row } from '@demo/database/row';
 import { livePlanOf } from '@demo/domains/truck-movements/live-plan';
 import { screen, waitFor, within } from '@testing-library/react';
 import { pickOption } from '@testing/pick-option';
 import { startApp } from '@testing/start-app';
+import { startSession } from '@testing/start-session';
 import { expect, test } from 'vitest';
+import { DaySummaries } from './day-summaries';
 import { Maneuver, ManeuverTree, type PlanNode } from './maneuver-tree';
 
 /** Plans on a line from south to north. Each hauls from its own latitude to the next degree. */
@@ -54,6 +57,34 @@ test('the ten chains that save the most are kept, best first, and a detour count
   expect(maneuver.bestKnownDistanceBetweenPlans).toBe(straight);
   maneuver.planTripDistanceFromMaps = 34.5;
   expect(maneuver.emptyMilesReducedByPct).toBe(50);
+});
+
+test('trucks cannot move to a plan that a colleague has put on another day, or deleted', async () => {
+  const { app, demo, store, answered, clock } = await startSession({ as: 'operations' });
+  const { db } = demo;
+  const live = livePlanOf(db);
+  const [moved, deleted] = db
+    .where('job-production-plans', { 'start-on': live.text('start-on') })
+    .filter((plan) => plan !== live && plan.one('customer.broker')?.id === '1') as [Row, Row];
+  const plan = await store.find('lineup-view-only.job-production-plan', live.id);
+  const day = new DaySummaries(app, { plan, branchId: '1' });
+  const held = async () => {
+    day.loadSummariesForToday.reload();
+    await answered();
+    const ids = day.loadSummariesForToday.value?.map(({ id }) => id);
+    return [moved, deleted].map(({ id }) => ids?.includes(id));
+  };
+  day.setUp();
+  await answered();
+  expect(await held()).toEqual([true, true]);
+
+  clock.advance(60_000);
+  moved.set({ 'start-on': db.calendar.day(30) });
+  deleted.remove();
+  expect(await held()).toEqual([false, true]);
+
+  clock.advance(10 * 60_000);
+  expect(await held()).toEqual([false, false]);
 });
 
 test("a truck is moved from today's plan list, and its driver is assigned once the tender is accepted", async () => {

@@ -140,6 +140,40 @@ test('a poll that brings nothing new draws no row', async () => {
   expect(drawn).not.toEqual([]);
 });
 
+test('an item that a colleague has given away or deleted leaves the open list, the last one with the tenth poll', async () => {
+  vi.useFakeTimers({ shouldAdvanceTime: true, toFake: ['setTimeout', 'clearTimeout'] });
+  onTestFinished(() => void vi.useRealTimers());
+  const { demo, answered } = await start(LIST, {
+    prepare({ db }) {
+      for (const item of db.all('action-items')) item.remove();
+      for (let index = 0; index < 30; index++)
+        db.add('action-items', {
+          title: `Zeta ${index}`,
+          status: 'open',
+          'responsible-organization': 'Broker|1',
+          'updated-at': db.calendar.at(-index, '12:00'),
+        });
+    },
+  });
+  const pass = async () => {
+    await act(() => vi.advanceTimersByTimeAsync(60_000));
+    await answered();
+  };
+  const row = (index: number) => demo.db.where('action-items', { title: `Zeta ${index}` })[0];
+  act(() => screen.getByRole('button', { name: /^(load|show) more/i }).click());
+  await waitFor(() => expect(screen.getAllByText(/^Zeta /)).toHaveLength(30));
+
+  row(3)?.remove();
+  row(4)?.set({ 'responsible-organization': 'Broker|2', 'updated-at': demo.db.calendar.at(-4, '12:00') });
+  row(28)?.remove();
+  await pass();
+  expect(listed()).not.toMatch(/\b[34]\b/);
+  expect(listed()).toMatch(/\b28\b/);
+
+  for (let count = 0; count < 10; count++) await pass();
+  expect(listed()).not.toMatch(/\b28\b/);
+});
+
 test('only a user’s own visit counts as viewed', async () => {
   const { app, visit, answered } = await start('/browse/users/8/action-items?selectedTab=all');
   const viewedAt = () => app.use(UiStorage).get('lastViewedOpenActionItemsAt');

@@ -6,6 +6,7 @@ import { task } from '@core/tasks/task';
 import { all } from '@core/tasks/waits';
 import { ViewState } from '@core/views/view-state';
 import { QueryAll } from '@data/loading/query-all';
+import { IncrementalLoad } from '@data/polling/incremental-load';
 import { poll } from '@data/polling/poll';
 import { Store } from '@data/store/store';
 import type { BroadcastMessage } from '@features/plans/broadcasts/broadcast-message';
@@ -14,7 +15,6 @@ import { commentsOn, fetchCommentsOn } from '@features/record-controls/comments/
 import { sortByDescending } from '@lib/lists/sort-by';
 import { uniqBy } from '@lib/lists/uniq';
 import type { Maybe } from '@lib/values/presence';
-import { Clock } from '@platform/clock/clock';
 import { SessionUser } from '@session/user/session-user';
 import type { FeedIncident, FeedPlan } from './records/activity-feed';
 import type { VersionChange } from './version-change';
@@ -65,8 +65,7 @@ export class ActivityFeedState extends ViewState<ActivityFeedProps> {
   @tracked accessor versionChanges: readonly SubjectChange[] = [];
   @tracked accessor hasLoadingInitiated = false;
 
-  /** When the last successful fetch of comments began. */
-  private lastUpdatedAt: Date | undefined;
+  private readonly comments = new IncrementalLoad(this);
 
   private readonly store = this.use(Store);
 
@@ -168,10 +167,8 @@ export class ActivityFeedState extends ViewState<ActivityFeedProps> {
     this,
     { policy: 'restartable', captureErrors: { prefix: 'comments' } },
     function* (): Flow {
-      const startedAt = this.use(Clock).now();
-
-      yield* fetchCommentsOn(this.props.plan, { changedSince: this.lastUpdatedAt });
-      this.lastUpdatedAt = startedAt;
+      const { plan } = this.props;
+      yield* this.comments.load(plan.id, (changes) => fetchCommentsOn(plan, { changes }));
     },
   );
 

@@ -50,6 +50,18 @@ test('a failed fetch loses no comment', async () => {
   expect(feed.errors).toEqual([]);
 });
 
+test('a comment that a colleague has deleted leaves the open feed within ten minutes', async () => {
+  const { demo, clock, row, fetchAgain, shown } = await startFeed();
+  const comment = demo.db.add('comments', { commentable: row, body: 'Gate is locked' });
+  await fetchAgain();
+  expect(shown()).toEqual(['Gate is locked']);
+
+  comment.remove();
+  clock.advance(10 * 60_000);
+  await fetchAgain();
+  expect(shown()).toEqual([]);
+});
+
 test('a comment on another kind of record with the same id is not the plan’s', async () => {
   const { store, row, shown } = await startFeed();
 

@@ -2,6 +2,7 @@ import type { RecordOf } from '@core/store/record-types';
 import type { Run } from '@core/tasks/run';
 import { QueryAll } from '@data/loading/query-all';
 import { isListed } from '@data/loading/record-list';
+import type { Changes } from '@data/polling/incremental-load';
 import type { BaseModel } from '@data/records/base-model';
 import { Store } from '@data/store/store';
 import { sortByDate } from '@lib/dates/compare-dates';
@@ -28,18 +29,15 @@ export function commentsOn(commentable: BaseModel): Comment[] {
 interface FetchOptions {
   /** What the server's filter calls the record's type, when that is not its own: "Incident". */
   modelName?: string;
-  changedSince?: Date;
+  changes?: Changes;
 }
 
 export function fetchCommentsOn(
   commentable: BaseModel,
-  { modelName = classify(commentable.recordSchema.resource), changedSince }: FetchOptions = {},
+  { modelName = classify(commentable.recordSchema.resource), changes }: FetchOptions = {},
 ): Run<Comment[]> {
   return commentable.use(QueryAll).perform('comment', {
-    filter: {
-      commentable: `${modelName}|${commentable.id}`,
-      ...(changedSince && { 'updated-at-min': changedSince.toISOString() }),
-    },
+    filter: { commentable: `${modelName}|${commentable.id}`, ...changes },
     include: 'commentable,created-by,file-attachments',
   });
 }

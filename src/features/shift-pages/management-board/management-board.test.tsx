@@ -1,5 +1,6 @@
 import { PageRefresh } from '@data/polling/page-refresh';
 import type { Row } from '@demo/database/row';
+import { driversOf } from '@demo/domains/people/members';
 import { assignDriver } from '@demo/domains/tenders/assignments';
 import { LocalSettings } from '@platform/storage/local-settings';
 import { act, screen, waitFor, within } from '@testing-library/react';
@@ -96,6 +97,20 @@ test('two drops on a slow server both hold, and a refused one springs back with 
   await dragByKeys(user, `Trailer ${trailer.text('number')}`, 'Assign to 6:20');
   await waitFor(() => expect(flashTexts(app)).toContain('Out of service'));
   await cardAt('6:20').findByRole('button', { name: 'Add trailer' });
+});
+
+test('whom a colleague has just given a shift keeps it, and a second drop replaces them knowingly', async () => {
+  const { app, user, shifts, driver, demo } = await start();
+  const theirs = driversOf(demo.db.get('truckers', 1)).find((each) => each !== driver) as Row;
+  assignDriver(shifts.open, theirs);
+
+  await dragByKeys(user, driver.text('name'), 'Assign to 6:30');
+  await cardAt('6:30').findByRole('button', { name: theirs.text('name') });
+  expect(shifts.open.one(DRIVER)).toBe(theirs);
+  expect(flashTexts(app).join()).toContain('given to another driver');
+
+  await dragByKeys(user, driver.text('name'), 'Assign to 6:30');
+  await waitFor(() => expect(shifts.open.one(DRIVER)).toBe(driver));
 });
 
 test('a release whose move or detach is refused stays on its shift', async () => {

@@ -45,8 +45,10 @@ export class QuickAssign extends BoardPart<Board> {
     this.incrementRow();
   };
 
+  /** A shift that a colleague has assigned meanwhile is passed over. */
   readonly incrementRow = (): void => {
-    this.selectedRowIndex++;
+    do this.selectedRowIndex++;
+    while (this.selectedRow?.isDriverDraftOrFullAssigned);
   };
 
   readonly end = (): void => {

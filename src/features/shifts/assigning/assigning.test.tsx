@@ -107,6 +107,24 @@ test.each(['saved', 'named as not saved'])('a driver who is still being loaded i
   }
 });
 
+test('a driver whom a colleague has chosen meanwhile is replaced only by another try', async () => {
+  const { offer, load, drivers, show, user } = await start();
+  const [shift, [ours, theirs]] = [offer(), drivers];
+  const onClose = vi.fn<() => void>();
+  show(<ChooseDriverDialog shift={await load(shift)} onClose={onClose} />);
+  await waitFor(() => expect(row(ours)).not.toBeNull());
+  shift.set({ 'seller-operations-contact': theirs });
+
+  await user.click(row(ours) as HTMLElement);
+  await user.click(screen.getByRole('button', { name: 'Save' }));
+  await screen.findByText(/given to another driver/);
+  expect(shift.one('seller-operations-contact')).toBe(theirs);
+
+  await user.click(screen.getByRole('button', { name: 'Save' }));
+  await waitFor(() => expect(onClose).toHaveBeenCalled());
+  expect(shift.one('seller-operations-contact')).toBe(ours);
+});
+
 test('removing the driver also lets go of one who is still being loaded', async () => {
   const { offer, load, drivers, show } = await start();
   const [shift, [driver, other]] = [offer(), drivers];

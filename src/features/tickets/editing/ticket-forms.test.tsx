@@ -256,6 +256,22 @@ describe('editing', () => {
     expect(demo.db.all('trips')).not.toContain(trip);
   });
 
+  it('keeps a draft that was submitted meanwhile, on another device', async () => {
+    const { user, app, demo, show } = await startPiece({ as: 'driver' });
+    const draft = addLiveTicket(demo.db, 'editing', { source: `User|${app.use(SessionUser).userId}` });
+    const afterDelete = vi.fn<() => void>();
+    show(
+      <EditTicketDialog ticketId={draft.id} {...{ afterDelete }} afterSave={() => {}} onClose={() => {}} />,
+    );
+    await user.click(await button('Delete Draft'));
+    draft.set({ status: 'submitted' });
+    await user.click(await button('Delete'));
+
+    await waitFor(() => expect(afterDelete).toHaveBeenCalled());
+    expect(demo.db.all('material-transactions')).toContain(draft);
+    await screen.findByText('The ticket is submitted by now, and stays so.');
+  });
+
   it("puts a supplier's ticket on a shift that is named by its number", async () => {
     const { user, demo, show } = await startPiece({ as: 'planner' });
     const ticket = addLiveTicket(demo.db, 'unmatched');

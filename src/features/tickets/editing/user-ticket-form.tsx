@@ -1,7 +1,8 @@
 import { useApp, useService } from '@core/services/use-service';
 import { useTask } from '@core/views/use-task';
 import { useViewState } from '@core/views/use-view-state';
-import { Store } from '@data/store/store';
+import { QueryAll } from '@data/loading/query-all';
+import { recheck } from '@data/persistence/recheck';
 import { AttachmentField } from '@features/record-controls/attachments/attachment-field';
 import { useUploads } from '@features/record-controls/attachments/uploads';
 import { isSkewed } from '@features/tickets/linking/is-skewed';
@@ -161,8 +162,12 @@ const DeleteDraftBtn = observer(function DeleteDraftBtn({
     const question = { title: 'Delete this draft?', confirmLabel: 'Delete', isDestructive: true };
     if (!(yield* app.use(Confirm).ask(question))) return;
 
-    const ticket = yield* app.use(Store).find('material-transaction', ticketId);
-    yield* app.use(TripMoves).deleteTransaction(ticket);
+    const [draft] = yield* recheck(app, [{ id: ticketId }], {
+      noun: 'ticket',
+      load: (ids) => app.use(QueryAll).byIds('material-transaction', ids),
+      whyNot: ({ status }) => status !== 'editing' && status,
+    });
+    if (draft) yield* app.use(TripMoves).deleteTransaction(draft);
     afterDelete();
   });
 

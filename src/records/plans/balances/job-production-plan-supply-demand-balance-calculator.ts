@@ -32,6 +32,7 @@ export class JobProductionPlanSupplyDemandBalanceCalculator extends record(
     actualBalances: list<WireBalance>(ANSWER),
     plannedBalances: list<WireBalance>(ANSWER),
   },
+  { isAnswer: true },
 ) {
   @cached get coercedPlannedTransactions(): BalanceTransaction[] {
     return this.plannedMaterialTransactions.map(coerceTransaction);

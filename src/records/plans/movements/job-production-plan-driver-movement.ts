@@ -18,28 +18,32 @@ export interface MovementSegment {
 }
 
 /** Saved to ask where one driver went during one shift. */
-export class JobProductionPlanDriverMovement extends record('job-production-plan-driver-movement', {
-  bustCache: boolean({ default: false }),
+export class JobProductionPlanDriverMovement extends record(
+  'job-production-plan-driver-movement',
+  {
+    bustCache: boolean({ default: false }),
 
-  /** The column names of the position rows. */
-  relativeLocationAttributes: list<string>({ readOnly: true }),
-  relativeLocationValues: list<PositionRow>({ readOnly: true }),
-  relativeLocationFragmentStartIndexes: list<number>({ readOnly: true }),
-  segmentMovementFragments: list<{ segments: readonly MovementSegment[] }>({ readOnly: true }),
-  minEventAt: dateTime({ readOnly: true }),
-  maxEventAt: dateTime({ readOnly: true }),
-  trackedMinutes: number({ readOnly: true }),
-  createdAt: dateTime({ readOnly: true }),
+    /** The column names of the position rows. */
+    relativeLocationAttributes: list<string>({ readOnly: true }),
+    relativeLocationValues: list<PositionRow>({ readOnly: true }),
+    relativeLocationFragmentStartIndexes: list<number>({ readOnly: true }),
+    segmentMovementFragments: list<{ segments: readonly MovementSegment[] }>({ readOnly: true }),
+    minEventAt: dateTime({ readOnly: true }),
+    maxEventAt: dateTime({ readOnly: true }),
+    trackedMinutes: number({ readOnly: true }),
+    createdAt: dateTime({ readOnly: true }),
 
-  jobProductionPlan: belongsTo('job-production-plan'),
-  driver: belongsTo('user'),
-  tenderJobScheduleShift: belongsTo('tender-job-schedule-shift'),
-  timeCard: belongsTo('time-card'),
-  jobSite: belongsTo('job-site'),
-  parkingSites: hasMany('parking-site'),
-  materialSites: hasMany('material-site'),
-  jobProductionPlanLocations: hasMany('job-production-plan-location'),
-}) {
+    jobProductionPlan: belongsTo('job-production-plan'),
+    driver: belongsTo('user'),
+    tenderJobScheduleShift: belongsTo('tender-job-schedule-shift'),
+    timeCard: belongsTo('time-card'),
+    jobSite: belongsTo('job-site'),
+    parkingSites: hasMany('parking-site'),
+    materialSites: hasMany('material-site'),
+    jobProductionPlanLocations: hasMany('job-production-plan-location'),
+  },
+  { isAnswer: true },
+) {
   @cached get relativeLocationFragmentValues(): PositionRow[][] {
     return this.relativeLocationFragmentStartIndexes.map((start, index, starts) =>
       this.relativeLocationValues.slice(start, starts[index + 1]),

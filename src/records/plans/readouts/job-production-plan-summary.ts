@@ -4,17 +4,21 @@ import { record } from '@data/records/record';
 import { camelize } from '@lib/text/casing';
 
 /** Saved to ask for a table of plan totals. */
-export class JobProductionPlanSummary extends record('job-production-plan-summary', {
-  startOn: day,
-  endOn: day,
-  /** Where the grouping "after" splits the days. */
-  afterDate: day,
-  groupBy: json<readonly string[]>(),
-  filters: json<Record<string, unknown>>(),
+export class JobProductionPlanSummary extends record(
+  'job-production-plan-summary',
+  {
+    startOn: day,
+    endOn: day,
+    /** Where the grouping "after" splits the days. */
+    afterDate: day,
+    groupBy: json<readonly string[]>(),
+    filters: json<Record<string, unknown>>(),
 
-  headers: list<string>({ readOnly: true }),
-  values: list<readonly unknown[]>({ readOnly: true }),
-}) {
+    headers: list<string>({ readOnly: true }),
+    values: list<readonly unknown[]>({ readOnly: true }),
+  },
+  { isAnswer: true },
+) {
   /** One for each group, keyed by the columns in camel case: `tonsSum`. */
   @cached get rows(): Record<string, unknown>[] {
     const columns = this.headers.map((header) => camelize(header));

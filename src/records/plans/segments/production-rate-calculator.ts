@@ -8,16 +8,20 @@ import { isPresent } from '@lib/values/presence';
 const INCHES_PER_FOOT = 12;
 const TONNES_PER_POUND = 0.000_453_592_37;
 
-export class ProductionRateCalculator extends record('production-rate-calculator', {
-  /** In inches. */
-  depth: number,
-  /** In feet. */
-  width: number,
-  /** In feet per minute. */
-  speed: number,
-  /** In pounds per cubic foot. */
-  density: number({ clientOnly: true }),
-}) {
+export class ProductionRateCalculator extends record(
+  'production-rate-calculator',
+  {
+    /** In inches. */
+    depth: number,
+    /** In feet. */
+    width: number,
+    /** In feet per minute. */
+    speed: number,
+    /** In pounds per cubic foot. */
+    density: number({ clientOnly: true }),
+  },
+  { isAnswer: true },
+) {
   /** In whole metric tonnes per hour. */
   get productionRate(): number | null {
     const { depth, width, speed, density } = this;

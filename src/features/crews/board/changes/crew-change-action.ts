@@ -21,6 +21,7 @@ const UPDATE = { force: true, failureType: 'warning' } as const;
 /** Puts somebody on a requirement, on a new one where the plan has none for them, or takes its holder off. */
 export class CrewChangeAction extends ChangeAction {
   @tracked accessor objections: readonly string[] = [];
+  private readonly shownHolderId: Maybe<string>;
   @tracked accessor isDoubleBooking = false;
 
   constructor(
@@ -31,6 +32,7 @@ export class CrewChangeAction extends ChangeAction {
     private readonly newStartOn: Maybe<Day>,
   ) {
     super();
+    this.shownHolderId = requirement?.resourceId;
   }
 
   get actionHeading(): string {
@@ -77,7 +79,7 @@ export class CrewChangeAction extends ChangeAction {
   protected *carryOut(): Flow {
     const { plan, newCrew, requirement, isFeasible } = this;
     const resourceId = newCrew?.id ?? null;
-    if (requirement && !(yield* mayChangeHolder(requirement, resourceId))) return;
+    if (requirement && !(yield* mayChangeHolder(requirement, resourceId, this.shownHolderId))) return;
 
     const isManaged =
       plan.isManagingCrewRequirements || (yield* trySave(plan, { isManagingCrewRequirements: true }, UPDATE));

@@ -1,9 +1,15 @@
+import { isOutage, ServerError } from '@core/errors/server-error';
 import { Service } from '@core/services/service';
 import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
+import { spawn } from '@core/tasks/spawn';
 import { task } from '@core/tasks/task';
-import { tryDelete, trySave } from '@data/persistence/try-save';
+import { failuresOf } from '@core/tasks/waits';
+import { saveErrorText } from '@data/persistence/perhaps-saved';
+import { saveValues } from '@data/persistence/save-values';
+import { tryDelete } from '@data/persistence/try-save';
 import { Store } from '@data/store/store';
+import { FlashMessages } from '@platform/flash/flash-messages';
 import { SessionUser } from '@session/user/session-user';
 import type { Ticket } from '../chart-props';
 
@@ -18,39 +24,63 @@ export interface OneClickTicket {
   transactionAt: Date;
 }
 
+interface Begun {
+  trip?: RecordOf<'trip'>;
+  ticket?: Ticket;
+}
+
 /** Makes a whole ticket without a form: its trip on the shift, the ticket, and its quantity. */
 export class OneClickTicketCreator extends Service {
+  /** What has been saved of tickets whose next step got no answer, by shift and time. Another click goes on from there. */
+  readonly #begun = new Map<string, Begun>();
+
   /** A refusal is flashed, and takes back what had been saved before it. Call it with `performUnlinked`. */
   readonly createOneClickTicketTask = task(this, function* (load: OneClickTicket): Flow<Ticket | undefined> {
+    const key = `${load.shiftId} ${load.transactionAt.toISOString()}`;
+    const begun = this.#begun.get(key) ?? {};
+    this.#begun.delete(key);
+
+    const attempt = () => failuresOf([spawn(this, () => this.#create(load, begun))]);
+    const [first] = yield* attempt();
+    // A ticket that was saved without an answer would show without its tons, and nothing would offer another click.
+    const [failure] = isOutage(first) ? yield* attempt() : [first];
+    if (!failure) return begun.ticket;
+    if (!(failure instanceof ServerError)) throw failure;
+
+    for (const error of failure.errors) this.use(FlashMessages).error(saveErrorText(error));
+    if (isOutage(failure)) this.#begun.set(key, begun);
+    else yield* this.#takeBack(begun);
+
+    return undefined;
+  });
+
+  *#create(load: OneClickTicket, begun: Begun): Flow {
     const { materialSite, jobSite, materialType, transactionAt, quantity, unitOfMeasure } = load;
     const store = this.use(Store);
     const isFromJob = materialType.startSiteType === 'JobSite';
 
-    const trip = store.create('trip', {
+    begun.trip ??= yield* saveValues(store.create('trip'), {
       tenderJobScheduleShiftId: load.shiftId,
       origin: isFromJob ? jobSite : materialSite,
       destination: isFromJob ? materialSite : jobSite,
     });
-    if (!(yield* trySave(trip))) return undefined;
-
-    const source = this.use(SessionUser).user;
-    const ticket = store.create('material-transaction', {
-      trip,
+    begun.ticket ??= yield* saveValues(store.create('material-transaction'), {
+      trip: begun.trip,
       materialSite,
       materialType,
       transactionAt,
-      source,
+      source: this.use(SessionUser).user,
     });
+    yield* saveValues(store.create('material-unit-of-measure-quantity'), {
+      materialTransaction: begun.ticket,
+      unitOfMeasure,
+      quantity,
+    });
+  }
 
-    if (yield* trySave(ticket)) {
-      const values = { materialTransaction: ticket, unitOfMeasure, quantity };
-      if (yield* trySave(store.create('material-unit-of-measure-quantity', values))) return ticket;
-
-      // A ticket that stays needs its trip.
-      if (!(yield* tryDelete(ticket))) return undefined;
-    }
-
-    yield* tryDelete(trip);
-    return undefined;
-  });
+  *#takeBack({ trip, ticket }: Begun): Flow {
+    // A ticket that stays needs its trip.
+    const hasNoTicket = !ticket || (yield* tryDelete(ticket));
+    if (trip && hasNoTicket) yield* tryDelete(trip);
+  }
 }

@@ -1,12 +1,13 @@
 import type { Flow } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
 import { ViewState } from '@core/views/view-state';
+import { QueryAll } from '@data/loading/query-all';
 import { InfiniteScroll } from '@data/paging/infinite-scroll';
 import { poll } from '@data/polling/poll';
 import type { Query } from '@data/server/query';
-import { Store } from '@data/store/store';
 
 const POLL_MS = 60_000;
+const PASSES_FOR_WHOLE = 10;
 
 const QUERY = {
   sort: '-updated-at',
@@ -35,9 +36,20 @@ const QUERY = {
 export class ActionItemsLoader extends ViewState<{ filter: object }> {
   readonly pages = new InfiniteScroll(this, 'action-item');
 
-  /** Whatever has changed is on the first page, so a pass asks for no other. */
+  /** Whatever has changed is on the first page. What has left the others shows when all that was loaded is asked for again. */
   private readonly pollForActionItemsTask = task(this, { policy: 'drop' }, function* (): Flow {
-    yield* poll(this, { every: POLL_MS }, () => this.use(Store).query('action-item', this.query));
+    let pass = 0;
+
+    yield* poll(this, { every: POLL_MS }, () => {
+      const isWhole = ++pass % PASSES_FOR_WHOLE === 0;
+      const limit = Math.max(QUERY.page.limit, isWhole ? (this.pages.value?.length ?? 0) : 0);
+
+      return this.use(QueryAll).perform('action-item', {
+        ...this.query,
+        page: { limit },
+        loadSinglePage: true,
+      });
+    });
   });
 
   override setUp(): void {
