@@ -3,11 +3,13 @@ import react from '@vitejs/plugin-react';
 import { defineConfig } from 'vite';
 import { CHUNKS } from './scripts/vite/chunks.ts';
 import { demoServer } from './scripts/vite/demo-server.ts';
+import { englishOnly } from './scripts/vite/english-only.ts';
 import { hostPage } from './scripts/vite/host-page.ts';
+import { recordRegistry } from './scripts/vite/record-registry.ts';
 
 export default defineConfig({
   base: './',
-  plugins: [react(), tailwindcss(), hostPage(), demoServer()],
+  plugins: [react(), tailwindcss(), hostPage(), recordRegistry(), englishOnly(), demoServer()],
   // Addresses are in the hash, so no other path needs to fall back to the host page.
   appType: 'mpa',
   server: { port: Number(process.env.PORT || 4200), watch: { ignored: ['**/.output/**'] } },

@@ -9,10 +9,14 @@ const PLANS = '/browse/branches/1/job-production-plans';
 
 /** A phone in a gravel pit: what a user waits for from a cold start, without a cache. */
 export async function measure(): Promise<Figure[]> {
-  return [...(await withBrowser(measureSignIn)), ...(await withBrowser(measurePlans, { as: 'admin' }))];
+  return [
+    ...(await withBrowser(measureSignIn)),
+    ...(await withBrowser(measureColdStart, { as: 'admin' })),
+    ...(await withBrowser(measurePlans, { as: 'admin' })),
+  ];
 }
 
-async function measureSignIn({ page, url }: BrowserBench): Promise<Figure[]> {
+async function slowDown(page: Page): Promise<void> {
   const browser = await page.context().newCDPSession(page);
   await browser.send('Emulation.setCPUThrottlingRate', { rate: 4 });
   await browser.send('Network.emulateNetworkConditions', {
@@ -21,7 +25,10 @@ async function measureSignIn({ page, url }: BrowserBench): Promise<Figure[]> {
     downloadThroughput: 1.6e6 / 8,
     uploadThroughput: 1.6e6 / 8,
   });
+}
 
+async function measureSignIn({ page, url }: BrowserBench): Promise<Figure[]> {
+  await slowDown(page);
   await page.goto(`${url}/#/login`, { waitUntil: 'commit' });
   await page.getByRole('textbox').waitFor();
 
@@ -41,6 +48,24 @@ async function measureSignIn({ page, url }: BrowserBench): Promise<Figure[]> {
       unit: 's',
     },
     { name: 'Wait for the sign-in form there', value: usable / 1000, budget: 6, unit: 's' },
+  ];
+}
+
+async function measureColdStart({ page, url }: BrowserBench): Promise<Figure[]> {
+  await page.setViewportSize({ width: 390, height: 844 });
+  await slowDown(page);
+  await page.goto(`${url}/#${PLANS}`, { waitUntil: 'commit' });
+  await page.locator('[data-plan]').first().waitFor();
+
+  const [shownAt, scriptBytes] = await page.evaluate(() => {
+    const files = performance.getEntriesByType('resource') as PerformanceResourceTiming[];
+    const scripts = files.filter(({ name }) => name.endsWith('.js'));
+    return [performance.now(), scripts.reduce((total, { transferSize }) => total + transferSize, 0)] as const;
+  });
+
+  return [
+    { name: 'Wait for the list of plans there', value: shownAt / 1000, budget: 6.5, unit: 's' },
+    { name: 'Scripts that it takes, compressed', value: scriptBytes / 1024, budget: 650, unit: 'KB' },
   ];
 }
 

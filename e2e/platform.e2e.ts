@@ -1,3 +1,4 @@
+import { hurry } from './harness/hurry';
 import { expect, test } from './harness/test';
 
 test.describe('with a key for error reports', () => {
@@ -40,6 +41,37 @@ test('the page sends nothing to a host that is not configured', async ({ page, v
     'refused',
     'sent',
   ]);
+});
+
+test('a first screen whose code does not arrive can be tried again', async ({ page, visit }) => {
+  const code = '**/assets/job-sites.view-*.js';
+  await page.route(code, (route) => route.abort());
+  await visit('/browse/branches/1/customers/1/job-sites', { as: 'planner' });
+
+  await expect(page.getByText('This page could not be loaded.')).toBeVisible();
+  await page.unroute(code);
+  await page.getByRole('button', { name: 'Try again' }).click();
+  await expect(page.getByRole('heading', { name: 'Job Sites' })).toBeVisible();
+});
+
+test('an open page fetches a newer release in the background, and moves to it on the next screen', async ({
+  page,
+  visit,
+}) => {
+  await page.addInitScript(hurry, { 60_000: 500 });
+  await page.route('**/VERSION.txt?*', (route) => route.fulfill({ body: '2099.01.01+0badf00d' }));
+  const fetched = page.waitForResponse(
+    (response) => /assets\/records-/.test(response.url()) && response.request().resourceType() === 'fetch',
+  );
+
+  await visit('/browse', { as: 'planner' });
+  expect((await fetched).ok()).toBe(true);
+  await (await fetched).finished();
+
+  const reloaded = page.waitForEvent('load');
+  await visit('/now');
+  await reloaded;
+  await expect(page.getByRole('button', { name: 'User menu' })).toBeVisible();
 });
 
 test.describe('inside the simulated phone shell', () => {

@@ -14,10 +14,14 @@ const DRIVERS_PART = [
  * itself, that makes a file of every small module that two screens share, and a slow line pays for each of them.
  */
 export const CHUNKS = [
-  // The entry, with all that it imports.
+  // Changes with a package only, so that a release leaves it in the browser's cache.
+  { name: 'packages', test: /\/node_modules\//, tags: ['$initial' as const] },
+  // The entry, with all else that it imports.
   { name: 'start', tags: ['$initial' as const] },
+  // The organizations around a screen, which are asked for while its own code is on the way.
+  { name: 'perspectives', test: /\/src\/session\/(perspectives|guards)\// },
   { name: 'sign-in', test: /\/features\/shell\/sign-in\// },
-  { name: 'records', test: /\/records\/[^/]+\.ts$|\/src\/records\// },
+  { name: 'records', test: /\/records\/[^/]+\.ts$|\/src\/records\/|\/all-record-types\.ts$/ },
   // What most screens need. Many have a chart, but the others do not wait for it.
   { name: 'kit', test: new RegExp(`^(?!.*(${CHARTS}))`), minShareCount: 30 },
   { name: 'charts', test: new RegExp(CHARTS), minShareCount: 5 },

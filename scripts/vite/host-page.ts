@@ -3,6 +3,11 @@ import { randomBytes } from 'node:crypto';
 import type { IndexHtmlTransformContext, Plugin } from 'vite';
 
 const VERSION_FILE = 'VERSION.txt';
+const START_FILE = 'START.txt';
+
+/** What is loaded before most first screens, beside the entry with its styles. */
+const START_CHUNKS = ['packages', 'perspectives', 'records', 'kit', 'pieces'];
+
 const GOOGLE_MAPS = 'https://maps.googleapis.com https://maps.gstatic.com';
 
 // The server, tiles and attachments may be anywhere, as their addresses are configured without a rebuild. The client
@@ -39,7 +44,10 @@ const DEMO_VEHICLE_MATCHERS = Object.fromEntries(
 /** The demo company's first supplier has every firm's ticket export. */
 const DEMO_FIRM_SUPPLIERS = { corvane: '1', estrant: '1', pellmar: '1' };
 
-/** Writes the configuration into the host page; a build also gets the security policy and the version file. */
+/**
+ * Writes the configuration into the host page. A build also gets the security policy, and two files by which an open client
+ * learns of a newer one and fetches it.
+ */
 export function hostPage(): Plugin {
   const version = currentVersion();
 
@@ -48,7 +56,7 @@ export function hostPage(): Plugin {
       host: process.env.API_HOST ?? '',
       environment: server ? 'development' : 'production',
       APP: { name: 'client', version },
-      newVersion: server ? undefined : { versionFileName: VERSION_FILE },
+      newVersion: server ? undefined : { versionFileName: VERSION_FILE, startFileName: START_FILE },
       ...(process.env.API_HOST
         ? {}
         : { vehicleMatchers: DEMO_VEHICLE_MATCHERS, firmSuppliers: DEMO_FIRM_SUPPLIERS }),
@@ -77,8 +85,15 @@ export function hostPage(): Plugin {
 
     transformIndexHtml: { order: 'post', handler: withSettings },
 
-    generateBundle() {
+    generateBundle(_options, bundle) {
+      const startFiles = Object.values(bundle).flatMap((file) => {
+        if (file.type === 'asset') return [];
+        if (file.isEntry) return [file.fileName, ...(file.viteMetadata?.importedCss ?? [])];
+        return START_CHUNKS.includes(file.name) ? [file.fileName] : [];
+      });
+
       this.emitFile({ type: 'asset', fileName: VERSION_FILE, source: version });
+      this.emitFile({ type: 'asset', fileName: START_FILE, source: startFiles.join('\n') });
     },
   };
 }

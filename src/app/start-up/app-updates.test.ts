@@ -1,6 +1,7 @@
 import { Router } from '@core/router/router';
 import { mount, emptyPage } from '@core/router/tree/mount';
 import { App } from '@core/services/app';
+import type { ConfigurationJson } from '@platform/configuration/configuration';
 import { NewVersion } from '@platform/new-version/new-version';
 import { UnsavedWork } from '@platform/page/unsaved-work';
 import { provideStandIns } from '@platform/provide-stand-ins';
@@ -8,11 +9,13 @@ import { expect, onTestFinished, test, vi } from 'vitest';
 import { provideClient } from '../provide-client';
 import { AppUpdates } from './app-updates';
 
-function startWithNewerVersion(time: string) {
+function startWithNewerVersion(time: string, { newVersion }: Pick<ConfigurationJson, 'newVersion'> = {}) {
   vi.useFakeTimers({ now: new Date(`2024-06-03T${time}`) });
   const app = new App();
   onTestFinished(() => app.destroy());
-  const { page, internet } = provideStandIns(app, { configuration: { environment: 'production' } });
+  const { page, internet } = provideStandIns(app, {
+    configuration: { environment: 'production', newVersion },
+  });
   provideClient(app, { address: '/one', mounts: [mount('', { one: emptyPage, two: emptyPage })] });
 
   app.use(Router).start();
@@ -66,4 +69,21 @@ test.each([
 
   internet.changes.emit('ONLINE');
   expect([await reloadsAfter(), await reloadsAfter('/two')]).toEqual([byItself, byItself + 1]);
+});
+
+test('the newer client is fetched before the page reloads, for two minutes at most', async () => {
+  const { page, internet } = startWithNewerVersion('05:30', {
+    newVersion: { versionFileName: 'VERSION.txt', startFileName: 'START.txt' },
+  });
+  const list = 'assets/index-1.js\nassets/records-1.js\n<html>';
+  internet.answer = (address) =>
+    address.endsWith('.txt') ? new Response(list) : new Promise<Response>(() => {});
+
+  await vi.advanceTimersByTimeAsync(60_000 + 119_000);
+  const fetched = internet.requests.map(({ address }) => address.split('/').at(-1));
+  expect(fetched.filter((name) => !name?.startsWith('VERSION'))).toEqual(['START.txt', 'index-1.js']);
+  expect(page.reloadCount).toBe(0);
+
+  await vi.advanceTimersByTimeAsync(1000);
+  expect(page.reloadCount).toBe(1);
 });

@@ -2,7 +2,7 @@ import { Router } from '@core/router/router';
 import { Service } from '@core/services/service';
 import type { Flow } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
-import { sleep, waitUntil } from '@core/tasks/waits';
+import { fromPromise, race, settled, sleep, waitUntil } from '@core/tasks/waits';
 import { Clock } from '@platform/clock/clock';
 import { Configuration } from '@platform/configuration/configuration';
 import { NetworkStatus } from '@platform/network/network-status';
@@ -18,9 +18,12 @@ const LAST_WORKING_HOUR = 20;
 
 const LOOK_AGAIN_MS = 10_000;
 
+/** A line that is too slow for it must not keep the user on the old client. */
+const LONGEST_FETCH_MS = 120_000;
+
 /**
- * Moves the user to a newer client: at their next change of screen, or at once during the night. Either waits until
- * nothing is unsaved and the network is there.
+ * Moves the user to a newer client, once it has been fetched in the background: at their next change of screen, or at
+ * once during the night. Either waits until nothing is unsaved and the network is there.
  */
 export class AppUpdates extends Service {
   // Made at once, since it knows only of the changes that it has heard.
@@ -28,7 +31,11 @@ export class AppUpdates extends Service {
 
   private readonly watchTask = task(this, function* (): Flow {
     yield* sleep(READY_AFTER_MS);
-    yield* waitUntil(() => this.use(NewVersion).isNewVersionAvailable);
+
+    const newVersion = this.use(NewVersion);
+    yield* waitUntil(() => newVersion.isNewVersionAvailable);
+    const fetching = fromPromise((signal) => newVersion.fetchAhead(signal));
+    yield* race([settled(fetching), sleep(LONGEST_FETCH_MS)]);
 
     // A change of the query alone is somebody typing in a filter.
     this.onDestroy(

@@ -146,6 +146,23 @@ describe('hooks', () => {
     ]);
   });
 
+  test('a parent loads while the code of its child is on the way', async () => {
+    const code = held();
+    const { router, after } = await start(
+      '/now',
+      {},
+      { 'browse.users.show.edit': () => code.promise.then(() => () => <p>Form</p>) },
+    );
+
+    router.visit('/browse/users/1/edit');
+    await aTurn();
+    expect(router.routeFor('browse.users.show')?.modelTask).toMatchObject({ isRunning: true });
+    expect(router.current?.name).toBe('now');
+
+    await after(code.release);
+    expect(page.getByText('Form')).toBeVisible();
+  });
+
   test('a redirect leaves the routes that it passed, and keeps the refused address out of the history', async () => {
     const { router, history, after } = await start('/now', {
       edit: { beforeModel: (route) => route.replaceWith('login') },

@@ -155,7 +155,7 @@ export class Router extends Service {
     return this.slotOf(node.load ? node : node.leaf).screenOf(Class);
   }
 
-  /** Asked on every transition before any screen's code is fetched. It may hold, redirect or abort, as a hook may. */
+  /** Asked on every transition before a route is entered. It may hold, redirect or abort, as a hook may. */
   addGate(gate: TransitionListener): () => void {
     this.#runner.gates.add(gate);
     return () => this.#runner.gates.delete(gate);

@@ -24,6 +24,11 @@ interface Shown {
   failure?: { error: unknown };
 }
 
+async function settled(work: Promise<void>): Promise<PromiseSettledResult<void>> {
+  const [result] = await Promise.allSettled([work]);
+  return result;
+}
+
 /** From a "New…" form to the list that it adds to, or to one of its records. Back would open the form again, empty. */
 function isDoneWithNewForm(from: Destination | undefined, to: Destination): boolean {
   const form = from?.node.chain.findLast(({ key }) => key === 'new');
@@ -128,11 +133,13 @@ export class TransitionRunner extends Service {
       for (const gate of this.gates) if (!isOver()) await gate(transition);
       if (isOver()) return;
 
-      const loads = await Promise.allSettled(slots.map((slot) => slot.load()));
+      const loads = slots.map((slot) => settled(slot.load()));
 
+      // Each route is entered once its own code is there, so that it asks for its data while the code below arrives.
       for (const [depth, slot] of slots.entries()) {
+        const load = await loads[depth];
         if (isOver()) return;
-        if (loads[depth]?.status === 'rejected') throw loads[depth].reason;
+        if (load?.status === 'rejected') throw load.reason;
 
         await this.#enterIfChanged(slot, transition);
         reached += 1;

@@ -1,4 +1,4 @@
-import chroma from 'chroma-js';
+import chroma from 'chroma-js/light';
 import { isPresent, type Maybe } from '../values/presence';
 
 interface ColorOptions {

@@ -11,6 +11,8 @@ export interface NewVersionSettings {
   /** The application's own version when not given. */
   currentVersion?: string;
   versionFileName: string;
+  /** The list of files that the client starts with, to fetch a newer one ahead. */
+  startFileName?: string;
   firstCheckInterval?: number;
   updateInterval?: number;
 }

@@ -9,6 +9,7 @@ const DEFAULT_INTERVAL = 60_000;
 
 // A captive portal or a catch-all route answers with a page, which must not pass for a version.
 const VERSION = /^[\w.+-]{1,64}$/;
+const SCRIPT_OR_STYLE = /^[\w./-]+\.(js|css)$/gm;
 
 /** Watches the version file beside the host page for a newer client. */
 export class NewVersion extends Service {
@@ -32,6 +33,16 @@ export class NewVersion extends Service {
     if (settings) this.#checkAfter(settings.firstCheckInterval ?? 0, settings);
   }
 
+  /** Brings what the newer client starts with into the browser's cache, so that a reload need not wait for it. */
+  async fetchAhead(signal?: AbortSignal): Promise<void> {
+    const settings = this.use(Configuration).newVersion;
+    if (!settings?.startFileName) return;
+
+    const list = await this.#read(settings.startFileName, { signal, cache: 'no-cache' });
+    // One after another, and behind whatever the user is doing.
+    for (const [file] of list.matchAll(SCRIPT_OR_STYLE)) await this.#read(file, { signal, priority: 'low' });
+  }
+
   override destroy(): void {
     clearTimeout(this.#timer);
     super.destroy();
@@ -48,11 +59,15 @@ export class NewVersion extends Service {
   }
 
   async #readVersionFile(name: string): Promise<void> {
-    const address = new URL(name, this.use(Page).address);
-    address.searchParams.set('_', String(this.use(Clock).now().getTime()));
+    const version = (await this.#read(`${name}?_=${this.use(Clock).now().getTime()}`)).trim();
+    if (VERSION.test(version)) this.latestVersion = version;
+  }
 
-    const response = await this.use(Internet).fetch(address.href);
-    const version = (await response.text()).trim();
-    if (response.ok && VERSION.test(version)) this.latestVersion = version;
+  /** Of a file beside the host page. */
+  async #read(name: string, init?: RequestInit): Promise<string> {
+    const response = await this.use(Internet).fetch(new URL(name, this.use(Page).address).href, init);
+    if (!response.ok) throw new Error(`${name} was answered with status ${response.status}`);
+
+    return response.text();
   }
 }

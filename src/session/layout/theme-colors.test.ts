@@ -6,6 +6,7 @@ test.each([
   ['#ffffff', false, 'black', '#ffffff'],
   ['#ffd400', false, 'black', '#ffffff'],
   ['#101c3d', true, 'white', '#0e1013'],
+  ['navy', false, 'white', '#ffffff'],
   ['not a colour', true, 'white', '#0e1013'],
 ])('%s (dark: %s) gives %s labels, and text that can be read on %s', (color, isDark, label, page) => {
   const colors = themeColors(color, isDark);

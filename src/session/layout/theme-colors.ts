@@ -1,10 +1,14 @@
-import chroma, { type Color } from 'chroma-js';
+// Only the parts of the library that are needed here, since each start loads them.
+import 'chroma-js/src/io/named/index.js';
+import 'chroma-js/src/ops/luminance.js';
+import chroma, { type Color } from 'chroma-js/light';
 
 const FALLBACK_PRIMARY_COLOR = '#2f55d4';
 const FALLBACK_DARK_COLOR = '#4c6ae0';
 const HEX_WHITE_COLOR = '#ffffff';
 const HEX_DARK_MODE_BG = '#0e1013';
 const MIN_READABLE_CONTRAST = 4.5;
+const VERY_DARK = 0.2;
 
 export interface ThemeColors {
   primaryColor: string;
@@ -30,10 +34,18 @@ export function themeColors(organizationColor: string | null | undefined, isDark
     primaryColor: primary.hex(),
     labelTextColor: isReadable(primary, HEX_WHITE_COLOR) ? 'white' : 'black',
     primaryTextColor: readable.hex(),
-    accentColor: (primary.get('hsi.i') < 0.2 ? primary.brighten() : primary.darken()).hex(),
+    accentColor: (intensityOf(primary) < VERY_DARK ? primary.brighten() : primary.darken()).hex(),
   };
 }
 
 function isReadable(color: Color, background: string): boolean {
-  return chroma.contrast(color, background) >= MIN_READABLE_CONTRAST;
+  const [darker = 0, lighter = 0] = [color.luminance(), chroma(background).luminance()].toSorted(
+    (a, b) => a - b,
+  );
+  return (lighter + 0.05) / (darker + 0.05) >= MIN_READABLE_CONTRAST;
+}
+
+function intensityOf(color: Color): number {
+  const [red, green, blue] = color.rgb();
+  return (red + green + blue) / 3 / 255;
 }

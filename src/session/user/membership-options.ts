@@ -3,9 +3,11 @@ import { Service } from '@core/services/service';
 import type { RecordOf } from '@core/store/record-types';
 import type { Loadable } from '@core/tasks/loadable';
 import type { Flow, Run } from '@core/tasks/run';
+import { spawn } from '@core/tasks/spawn';
 import { all } from '@core/tasks/waits';
 import { modelTask } from '@data/loading/model-task';
-import { QueryAll } from '@data/loading/query-all';
+import { collectPages } from '@data/paging/collect-pages';
+import { Store } from '@data/store/store';
 import { isMemberOfOrganization } from '@lib/hauling/memberships';
 
 type Kind = 'broker' | 'customer' | 'trucker' | 'developer' | 'material-supplier';
@@ -14,6 +16,7 @@ type MembershipOption<K extends Kind> = RecordOf<`membership-options.${K}-member
 export type MembershipsByKind = { readonly [K in Kind]: readonly MembershipOption<K>[] };
 
 const INCLUDE = 'organization,broker,user';
+const PAGE_LIMIT = 100;
 
 /** All memberships of the session user, as light copies with their organizations and branches. */
 export class MembershipOptions extends Service implements Loadable<MembershipsByKind> {
@@ -23,8 +26,13 @@ export class MembershipOptions extends Service implements Loadable<MembershipsBy
     if (!this.#userId) throw new Error('Nobody is signed in');
 
     const filter = { user: this.#userId };
+    // All at once, and not in the queue of `QueryAll`: the first screen waits for these, and needs its places.
     const query = <K extends Kind>(kind: K, include = INCLUDE) =>
-      this.use(QueryAll).perform(`membership-options.${kind}-membership`, { filter, include });
+      spawn(this, () =>
+        collectPages(PAGE_LIMIT, (page) =>
+          this.use(Store).query(`membership-options.${kind}-membership`, { filter, include, page }),
+        ),
+      );
 
     return yield* all({
       broker: query('broker', `${INCLUDE},broker.controlled-customers,broker.controlled-truckers`),

@@ -43,6 +43,21 @@ test('a start that lacks code offers a new page, since a browser does not fetch 
   expect(page.reloadCount).toBe(1);
 });
 
+test.each([
+  ['admin', 1],
+  [null, 0],
+] as const)('while the user loads, the first screen’s code is on its way for %s', async (as, count) => {
+  const yard = vi.fn(emptyPage);
+
+  await startApp({
+    as,
+    at: '/browse/yard',
+    mounts: [mount('browse', { yard })],
+    prepare: ({ faults }) => faults.add({ path: '/v1/users/me', status: 500 }),
+  });
+  expect(yard).toHaveBeenCalledTimes(count);
+});
+
 test('logging out of a phone ends its messages and a masquerade, and lets its screen sleep', async () => {
   const shell = new SimulatedShell();
   const { app, demo, page, router } = await startApp({

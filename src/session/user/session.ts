@@ -1,4 +1,5 @@
 import { errorObjectsOf, ServerError } from '@core/errors/server-error';
+import type { Destination } from '@core/router/destination';
 import { RouterHistory } from '@core/router/history/router-history';
 import { Router } from '@core/router/router';
 import type { Transition } from '@core/router/transition';
@@ -140,7 +141,11 @@ export class Session extends Service {
 
     if (this.isAuthenticated) {
       if (this.use(SessionUser).user) return undefined;
-      return this.loadUserTask.runs[0] ?? this.loadUserTask.perform();
+
+      // First in the queue, where a server takes only a few requests at once.
+      const loading = this.loadUserTask.runs[0] ?? this.loadUserTask.perform();
+      this.#fetchCode(to);
+      return loading;
     }
 
     if (!OPEN_ROUTES.has(top)) {
@@ -148,6 +153,15 @@ export class Session extends Service {
       this.use(Router).replaceWith('login');
     }
     return undefined;
+  }
+
+  /**
+   * The screen's code can come while its user loads. The router asks for it again, and tells of a failure. A browser may keep
+   * that until the page is reloaded, so nothing is asked for without a connection.
+   */
+  #fetchCode({ node }: Destination): void {
+    if (this.#network.isOffline) return;
+    for (const { load } of node.chain) load?.().catch(() => undefined);
   }
 
   /** What would otherwise go on in the user's name after a logout. */

@@ -28,26 +28,12 @@ import { ManeuverBranch } from './maneuver-branch';
 import { NewTruckShiftForm } from './new-truck-shift-form';
 import { type PlanManeuver, TruckMoves } from './truck-moves';
 
-const TITLE = 'Move Trucks';
-
 interface PanelProps {
   plans: readonly SummaryPlan[];
   startPlanId?: string;
   /** A truck or a driver has a new shift on this plan. */
   afterMove: (planId: string) => void;
 }
-
-/** Moves trucks among the plans of a day. */
-export const TruckMovesDialog = observer(function TruckMovesDialog({
-  onClose,
-  ...props
-}: PanelProps & { onClose: () => void }) {
-  return (
-    <Dialog size="lg" title={TITLE} onClose={onClose}>
-      <TruckMovesPanel {...props} />
-    </Dialog>
-  );
-});
 
 interface FromPlanProps {
   plan: ViewPlan;
@@ -56,13 +42,13 @@ interface FromPlanProps {
   onClose: () => void;
 }
 
-/** The same for a plan on a lineup, whose neighbours have to be loaded first. */
+/** For a plan on a lineup, whose neighbours have to be loaded first. */
 export const MoveTrucksFromPlanDialog = observer(function MoveTrucksFromPlanDialog(props: FromPlanProps) {
   const { plan, branchId, afterMove, onClose } = props;
   const day = useViewState(DaySummaries, { plan, branchId });
 
   return (
-    <Dialog size="lg" title={TITLE} onClose={onClose}>
+    <Dialog size="lg" title="Move Trucks" onClose={onClose}>
       <Loaded from={day.loadSummariesForToday}>
         {() => (
           <TruckMovesPanel
@@ -79,7 +65,12 @@ export const MoveTrucksFromPlanDialog = observer(function MoveTrucksFromPlanDial
   );
 });
 
-const TruckMovesPanel = observer(function TruckMovesPanel({ plans, startPlanId, afterMove }: PanelProps) {
+/** Moves trucks among the plans of a day. */
+export const TruckMovesPanel = observer(function TruckMovesPanel({
+  plans,
+  startPlanId,
+  afterMove,
+}: PanelProps) {
   const formatDateTime = useFormatDateTime();
   const moves = useViewState(TruckMoves, { plans, startPlanId });
   const { branches, selectedChain } = moves;

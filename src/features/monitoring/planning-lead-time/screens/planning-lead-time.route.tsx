@@ -84,7 +84,7 @@ export class PlanningLeadTimeRoute extends Route {
     const { startOn, endOn } = this.screen.period;
 
     // Both ends of a new range arrive one after the other, and make one request.
-    yield* sleep(TYPING_PAUSE);
+    if (this.isRouteActive) yield* sleep(TYPING_PAUSE);
 
     return yield* this.use(QueryAll).perform('planning-lead-time.job-production-plan', {
       filter: {

@@ -1,12 +1,16 @@
-import { PlanLineupShifts } from '@features/lineups/shifts/plan-lineup-shifts';
 import { useLineupBranchId } from '@features/lineups/shifts/use-lineup-branch-id';
 import type { SummaryPlan } from '@features/plans/summary/records/summary-plan';
 import { formatJobName } from '@lib/labels/job-labels';
 import { Btn } from '@ui/buttons/btn';
 import { Card } from '@ui/cards/card';
+import { onDemand } from '@ui/loading/on-demand';
 import { Dialog } from '@ui/overlays/dialog';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
+
+const PlanLineupShifts = onDemand(
+  async () => (await import('@features/lineups/shifts/plan-lineup-shifts')).PlanLineupShifts,
+);
 
 /** Says that a plan is on a lineup, and opens its shifts there for those who may line them up. */
 export const OnLineup = observer(function OnLineup({ plan }: { plan: SummaryPlan }) {

@@ -10,7 +10,7 @@ import { PlanSelections } from '../filters/plan-selections';
 import { PlanList, type PlanListDay } from '../plan-list';
 import { PlanListScreen } from './plan-list-screen';
 
-/** Lets a burst of changes settle before the server is asked. */
+/** Lets a burst of changes on the page settle before the server is asked. */
 const SETTLE_MS = 150;
 
 const ROWS_PER_STEP = 20;
@@ -28,7 +28,7 @@ export class PlansRoute extends Route {
 
   override modelTask = modelTask(this, function* (): Flow<PlanListDay[]> {
     this.resetRowsOnChange();
-    yield* sleep(SETTLE_MS);
+    if (this.isRouteActive) yield* sleep(SETTLE_MS);
 
     if (this.params.customer_id) yield* this.enclosing(CustomerRoute).modelTask.wait();
     else yield* this.enclosing(BranchRoute).modelTask.wait();

@@ -1,6 +1,5 @@
 import { routeView } from '@core/router/route-view';
 import { takesPartInManeuvers } from '@features/lineups/truck-moves/plan-with-maneuvers';
-import { TruckMovesDialog } from '@features/lineups/truck-moves/truck-moves-dialog';
 import { BroadcastToPlans } from '@features/plans/broadcasts/broadcast-to-plans';
 import { MaterialTypeSelectionSaver } from '@features/plans/lineups/material-type-selection-saver';
 import { planningBoardLink } from '@features/plans/navigation/day-links';
@@ -11,6 +10,8 @@ import { Btn } from '@ui/buttons/btn';
 import { emptyOrNoMatches } from '@ui/filters/empty-or-no-matches';
 import { ListFilters } from '@ui/filters/list-filters';
 import { useMedia } from '@ui/layout/use-media';
+import { onDemand } from '@ui/loading/on-demand';
+import { Dialog } from '@ui/overlays/dialog';
 import { MenuItem } from '@ui/overlays/menu';
 import { PageLayout } from '@ui/page/page-layout';
 import { LoadedItems } from '@ui/states/loaded-items';
@@ -24,6 +25,10 @@ import { ListModeBar } from '../list-mode-bar';
 import { ListSettings } from '../list-settings';
 import { PlanDays } from '../rows/plan-days';
 import { PlansRoute } from './plans.route';
+
+const TruckMovesPanel = onDemand(
+  async () => (await import('@features/lineups/truck-moves/truck-moves-dialog')).TruckMovesPanel,
+);
 
 const PlansPage = observer(function PlansPage({ route }: { route: PlansRoute }) {
   const { screen, list, modelTask } = route;
@@ -136,11 +141,12 @@ const PlansPage = observer(function PlansPage({ route }: { route: PlansRoute }) 
       )}
 
       {isMovingTrucks && (
-        <TruckMovesDialog
-          plans={list.jobProductionPlans.filter(takesPartInManeuvers)}
-          afterMove={route.reload}
-          onClose={() => setMovingTrucks(false)}
-        />
+        <Dialog size="lg" title="Move Trucks" onClose={() => setMovingTrucks(false)}>
+          <TruckMovesPanel
+            plans={list.jobProductionPlans.filter(takesPartInManeuvers)}
+            afterMove={route.reload}
+          />
+        </Dialog>
       )}
     </PageLayout>
   );
