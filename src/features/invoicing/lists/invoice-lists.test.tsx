@@ -15,6 +15,12 @@ test.each([
   ],
   [`${B}/truckers/1/invoices?freshness=oldest`, 'sort=invoice-date,-updated-at'],
   [`${B}/invoices/create-batch?batch-status=processed`, 'filter[batch-status]=brokers|1|never_processed'],
+  [`${B}/invoices/create-batch?has-ticket-report=true&due-date=2030-01-02`, 'filter[has-ticket-report]=true'],
+  [
+    `${B}/invoices/truckers?status=sent&invoice-date-min=2030-01-02&customer=1&ticket-number=7&quickBooksId=7`,
+    'filter[status]=sent',
+  ],
+  [`${B}/invoice-batches?start-date=2030-03-10`, 'filter[created-at]=2030-03-10'],
   [`${B}/invoice-batches?start-date=2030-03-10&end-date=2030-03-20`, 'filter[created-at-min]=2030-03-09'],
 ])('%s asks for %s', async (at, expected) => {
   const { demo, answered } = await startApp({ as: 'planner', at });

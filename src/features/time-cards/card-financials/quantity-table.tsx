@@ -42,6 +42,8 @@ export const QuantityTable = observer(function QuantityTable({
   hideShortfallLineItem,
 }: Props) {
   const of = (line: QuantityLine) => figuresOf(line, perspective);
+  const isPriced = (line: QuantityLine) => of(line).rateStatus !== 'missing';
+  const amounts = money((line) => of(line).amount);
   const side = perspective === 'customer' ? 'Billed to the customer' : 'Paid to the trucker';
   const travelMinutes = totalTravelMinutes(timeCard);
 
@@ -77,18 +79,15 @@ export const QuantityTable = observer(function QuantityTable({
           header: 'Rate',
           type: 'number',
           hidden: hidesAmounts,
-          cell: (line) =>
-            of(line).rateStatus === 'missing' ? (
-              <Badge tone="red">No rate</Badge>
-            ) : (
-              formatPrice(of(line).rateAmount)
-            ),
+          isWideOnly: true,
+          cell: (line) => (isPriced(line) ? formatPrice(of(line).rateAmount) : null),
         },
         {
           header: 'Amount',
           type: 'number',
           hidden: hidesAmounts,
-          ...money((line) => of(line).amount),
+          total: amounts.total,
+          cell: (line) => (isPriced(line) ? amounts.cell(line) : <Badge tone="red">No rate</Badge>),
         },
         {
           header: 'Margin',
