@@ -37,6 +37,8 @@ export class DemoServer {
   readonly faults = new Faults();
   /** The latest requests, oldest first. */
   readonly requests: LoggedRequest[] = [];
+  /** How many are under way. One that its client gives up is over, although it never gets a status. */
+  openRequestCount = 0;
   readonly loginCode: string;
   /** Set it to cut every list short, as some servers do whatever limit was asked for. */
   pageCap: PageCap | undefined;
@@ -72,11 +74,16 @@ export class DemoServer {
     const logged: LoggedRequest = { method: request.method, address: addressOf(url), body };
     if (this.requests.push(logged) > MAX_LOGGED_REQUESTS) this.requests.shift();
 
-    const faulty = await unlessAborted(this.faults.intercept(logged.method, logged.address), init.signal);
-    const response = faulty instanceof Response ? faulty : this.#answer(request, url, body);
-    if (faulty === 'lost') throw new DroppedConnection();
-    logged.status = response.status;
-    return response;
+    this.openRequestCount++;
+    try {
+      const faulty = await unlessAborted(this.faults.intercept(logged.method, logged.address), init.signal);
+      const response = faulty instanceof Response ? faulty : this.#answer(request, url, body);
+      if (faulty === 'lost') throw new DroppedConnection();
+      logged.status = response.status;
+      return response;
+    } finally {
+      this.openRequestCount--;
+    }
   };
 
   /** The token that signing in would give. */

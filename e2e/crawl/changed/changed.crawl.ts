@@ -4,7 +4,7 @@ import { expect, inject, it } from 'vitest';
 import { chosenFrom, crawlOptions } from '../crawl-options';
 import { listScreens } from '../list-screens';
 import { hintFor, planVisit } from '../plan-visit';
-import { DIFFERING, TOO_HEAVY } from './differing';
+import { DIFFERING } from './differing';
 import { type Difference, KINDS, type Made, visitAfterChanges, type Visited } from './visit-after-changes';
 
 declare module 'vitest' {
@@ -26,7 +26,7 @@ const company = seededCompany();
 
 const screens = chosenFrom(listScreens()).filter(({ name, isRepeat }) => {
   const { skip, isSignedOut } = hintFor(name, company.crawlHints);
-  return !isRepeat && !skip && !isSignedOut && !IS_FORM.test(name) && !TOO_HEAVY.includes(name);
+  return !isRepeat && !skip && !isSignedOut && !IS_FORM.test(name);
 });
 
 for (const screen of screens.filter((_, index) => index % workerCount === worker)) {

@@ -60,8 +60,18 @@ export const CHANGES = {
     return undefined;
   },
 
-  /** All its days and times. */
+  /** All its days and times. A plan takes its shifts and crews along. */
   async move(row, { demo }) {
+    if (row.type === 'job-production-plans') {
+      const type = 'job-production-plan-schedule-changes';
+      const isMoved = await askAsColleague(demo, 'POST', type, {
+        type,
+        attributes: { 'time-kind': 'both', 'offset-seconds': (60 * DAY) / 1000 },
+        relationships: { 'job-production-plan': { data: identifier(row) } },
+      });
+      if (isMoved) return 'moved by 60 days';
+    }
+
     const attributes = changedAttributes(row, MOMENT, (value) => {
       const time = typeof value === 'string' ? Date.parse(value) : NaN;
       if (Number.isNaN(time)) return undefined;

@@ -93,8 +93,8 @@ async function rest(demo: DemoServer): Promise<void> {
   }
 }
 
-async function answered({ requests }: DemoServer): Promise<void> {
+async function answered(demo: DemoServer): Promise<void> {
   do await settled();
-  while (requests.some(({ status }) => status === undefined));
+  while (demo.openRequestCount > 0);
   await settled();
 }

@@ -38,6 +38,9 @@ const OF_THE_FRAME = new RegExp(
 const LIST = /^\/v1\/[\w-]+(\/\d+\/[\w-]+)?(\?|$)/;
 const PLAIN_PAGE = '/about';
 
+/** Nobody opens a page at a full minute. */
+const OPENED_AT = new Date(TEST_TIME.getTime() + 12_345);
+
 /** Polls load everything anew at every tenth pass or so. */
 const MINUTES = 11;
 
@@ -64,7 +67,7 @@ export async function visitAfterChanges(visited: Visited) {
 }
 
 async function visit({ address, company, kept, only, round = 0 }: Visited, clients: Client[]) {
-  freezeTime(TEST_TIME);
+  freezeTime(OPENED_AT);
 
   const old = await openClient({ address, company });
   clients.push(old);

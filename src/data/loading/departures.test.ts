@@ -1,10 +1,13 @@
 // What this client holds after a colleague has changed it, and the same question has been asked again.
 import { Owner } from '@core/services/owner';
+import type { RecordOf } from '@core/store/record-types';
 import { settled } from '@core/tasks/waits';
 import { idsUpTo } from '@testing/library-server';
 import { scriptedStore } from '@testing/scripted-store';
 import { startServices } from '@testing/start-services';
+import { autorun } from 'mobx';
 import { expect, test } from 'vitest';
+import { FindAndLoadMissing } from '../caches/find-and-load-missing';
 import { pagedModelTask } from '../paging/paged-model-task';
 import { QueryAll } from './query-all';
 import { RecordList } from './record-list';
@@ -172,6 +175,50 @@ test('a member that came back to its owner after a dispute, and was then deleted
   clock.advance(11 * 60_000);
   await reload();
   expect(store.peek('quality-control-classification', laborer.id)).toBeUndefined();
+});
+
+test.each<[string, (classification: RecordOf<'quality-control-classification'>) => unknown]>([
+  ['a view', (classification) => autorun(() => classification.broker)()],
+  ['a task', (classification) => classification.load('broker')],
+  [
+    'a list of ids',
+    ({ app, brokerId }) => app.use(FindAndLoadMissing).all('broker', brokerId ? [brokerId] : []),
+  ],
+])('%s asks anew after five minutes for what it fetched because it was missing', async (_, read) => {
+  const { demo, store, clock, answered } = await startServices();
+  const branch = demo.db.add('brokers', { 'company-name': 'North' });
+  const { id } = demo.db.add('quality-control-classifications', { broker: branch });
+  const classification = await store.find('quality-control-classification', id);
+  const readAfter = async (minutes: number) => {
+    const before = demo.requests.length;
+    clock.advance(minutes * 60_000);
+    await read(classification);
+    await answered();
+    return [demo.requests.length - before, store.peek('broker', branch.id)?.companyName];
+  };
+
+  expect(await readAfter(0)).toEqual([1, 'North']);
+  branch.set({ 'company-name': 'South' });
+  expect(await readAfter(1)).toEqual([0, 'North']);
+  expect(await readAfter(5)).toEqual([1, 'South']);
+  branch.remove();
+  expect(await readAfter(6)).toEqual([1, undefined]);
+});
+
+test('a question that names the present moment is the same one a minute later', async () => {
+  const { app, nextRequest } = scriptedStore();
+  const ask = async (at: string, ids: string[]) => {
+    const load = app.use(QueryAll).perform('book', { filter: { 'read-at-min': at } });
+    await (await nextRequest()).answer({ data: ids.map((id) => ({ type: 'books', id })) });
+    return load;
+  };
+
+  await ask('2026-06-10T15:00:12.345Z', ['1', '2']);
+  const again = ask('2026-06-10T15:01:13.456Z', ['1']);
+  const rereading = await nextRequest();
+  expect(rereading.line).toContain('filter[id]=2');
+  await rereading.answer({ data: [] });
+  await again;
 });
 
 test('a plan that was abandoned is asked for as such, since the server hides it otherwise', async () => {

@@ -70,6 +70,14 @@ export class Departures extends Service {
     if (news.length > 0) this.#noticeTask.start(news);
   }
 
+  /** Reads records again that no question brings. */
+  *renew(nodes: readonly RecordNode[]): Flow {
+    for (const [type, some] of groupToMap(nodes, ({ schema }) => schema.name)) {
+      const ids = some.map(({ id }) => id);
+      yield* this.#check(type, ids, undefined);
+    }
+  }
+
   readonly #noticeTask = task(
     this,
     { policy: 'enqueue' },

@@ -8,6 +8,9 @@ import { listIn } from './long-filters';
 const CHANGES_KEY = /^updated[-_]at[-_]min$/;
 const NOT_ID_KEY = /^not[-_]id$/;
 
+/** A moment that comes from the clock, and so is another each time. Those that users choose are full minutes. */
+const OF_CLOCK = /T\d\d:\d\d:(?!00\.000Z)[\d.]+Z$/;
+
 /** What a query's filter says about the records that will come, as far as that can be told without the server. */
 export class Question {
   /** The same for every query that should bring the same records. */
@@ -26,7 +29,9 @@ export class Question {
     const given = Object.entries(filter).filter(([, value]) => value !== undefined);
     const lasting = given.filter(([key]) => !CHANGES_KEY.test(key) && !NOT_ID_KEY.test(key));
 
-    this.key = `${schema.name}?${queryString({ filter: Object.fromEntries(lasting), sort, other })}`;
+    const asked = lasting.map(([key, value]) => [key, OF_CLOCK.test(String(value)) ? 'now' : value]);
+
+    this.key = `${schema.name}?${queryString({ filter: Object.fromEntries(asked), sort, other })}`;
     this.isForChanges = given.some(([key, value]) => CHANGES_KEY.test(key) && value);
     this.leftOut = given.filter(([key]) => NOT_ID_KEY.test(key)).flatMap(([, value]) => listIn(value));
     this.conditions = lasting.map(([key, value]) => [dasherized(key), value]);

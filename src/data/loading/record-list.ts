@@ -11,13 +11,11 @@ import type { Maybe } from '@lib/values/presence';
 import { Clock } from '@platform/clock/clock';
 import { type Changes, IncrementalLoad } from '../polling/incremental-load';
 import type { BaseModel } from '../records/base-model';
+import { FRESH_FOR_MS } from '../store/fetch-times';
 import { Holdings } from '../store/holdings';
 import { Store } from '../store/store';
 import { LoadedOnce } from './loaded-once';
 import { QueryAll, type QueryAllQuery } from './query-all';
-
-/** How long a list is trusted not to have been changed by a colleague. */
-const FRESH_FOR_MS = 5 * 60_000;
 
 export interface RecordListRules<Item> {
   /** Null for a list without a scope, which is empty and asks nothing. */

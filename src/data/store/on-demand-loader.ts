@@ -2,26 +2,41 @@ import { Service } from '@core/services/service';
 import { isReceived, nodesOf } from '@core/store/links';
 import type { RecordNode } from '@core/store/record-node';
 import type { RelationshipField } from '@core/store/relationship-field';
+import { task } from '@core/tasks/task';
 import { fromPromise } from '@core/tasks/waits';
 import { NPlusOneReporter } from '@platform/error-reports/n-plus-one-reporter';
 import { OnDemandLoad } from '../loading/on-demand-load';
-import { RelationshipLoader } from './relationship-loader';
+import { FetchTimes } from './fetch-times';
+import { type Link, RelationshipLoader } from './relationship-loader';
 
 /** Fetches what views read but the store lacks: after the render, once, and batched by type. */
 export class OnDemandLoader extends Service {
+  readonly #times = this.use(FetchTimes);
   readonly #nodeLoads = new WeakMap<RecordNode, OnDemandLoad>();
   readonly #linkLoads = new WeakMap<RecordNode, Map<RelationshipField, OnDemandLoad>>();
 
   /** The one that has not gone out yet. */
   #openBatch: { nodes: RecordNode[]; load: OnDemandLoad } | undefined;
 
+  /** What has been read in this turn, and was fetched too long ago. */
+  readonly #stale: Link[] = [];
+  readonly #renewTask = task(this, (links: readonly Link[]) => this.use(RelationshipLoader).renew(links));
+
   notice(node: RecordNode, field: RelationshipField): void {
     const link = node.link(field);
     if (!isReceived(link) && node.links?.[field.name]) return this.#loadOfLink(node, field).want();
 
+    let isStale = this.#times.isStale(node, field);
     for (const related of nodesOf(link)) {
-      if (!related.record && !related.wasUnloaded) this.#loadOfNode(related).want();
+      if (related.record) isStale ||= this.#times.isStale(related);
+      else if (!related.wasUnloaded) this.#loadOfNode(related).want();
     }
+    if (isStale) this.#renewSoon([node, field]);
+  }
+
+  #renewSoon(link: Link): void {
+    if (this.#stale.push(link) > 1) return;
+    queueMicrotask(() => this.#renewTask.start(this.#stale.splice(0)));
   }
 
   #loadOfLink(node: RecordNode, field: RelationshipField): OnDemandLoad {
@@ -32,7 +47,7 @@ export class OnDemandLoader extends Service {
     // Links cannot be batched: this is one request for each row.
     this.use(NPlusOneReporter).add(node.schema.name, field.name);
 
-    const load = new OnDemandLoad(this, () => this.use(RelationshipLoader).fetchLink(node, field, {}));
+    const load = new OnDemandLoad(this, () => this.use(RelationshipLoader).fetchMissing([node, field], {}));
     this.#linkLoads.set(node, loads.set(field, load));
     return load;
   }

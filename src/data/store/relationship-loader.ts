@@ -1,3 +1,4 @@
+import { ServerError } from '@core/errors/server-error';
 import { Service } from '@core/services/service';
 import { isReceived, nodesOf } from '@core/store/links';
 import type { RecordNode } from '@core/store/record-node';
@@ -8,12 +9,14 @@ import { NODE } from '@core/store/store-record';
 import type { Flow, Run } from '@core/tasks/run';
 import { spawn } from '@core/tasks/spawn';
 import { fromPromise, resolved } from '@core/tasks/waits';
+import { Departures } from '../loading/departures';
 import { patiently } from '../loading/patiently';
 import { collectPages } from '../paging/collect-pages';
 import type { Page } from '../paging/page';
 import type { BaseModel } from '../records/base-model';
 import type { Query } from '../server/query';
 import { resourcePath } from '../server/server';
+import { FetchTimes } from './fetch-times';
 import { Holdings } from './holdings';
 
 /** Keeps the address of a batch short enough for any server. */
@@ -22,23 +25,46 @@ const IDS_PER_REQUEST = 50;
 /** A to-many of this length or more may have been cut by a server that names no next page, so we ask on. */
 const SMALLEST_PAGE_CAP = 10;
 
+export type Link = readonly [RecordNode, RelationshipField];
+
 /** Fetches what relationships point at. */
 export class RelationshipLoader extends Service {
   readonly #holdings = this.use(Holdings);
+  readonly #times = this.use(FetchTimes);
 
   load(record: BaseModel, name: string, query?: Query): Run<Related> {
     const node = record[NODE];
     const field = node.schema.relationship(name);
-    const link = node.link(field);
-    if (!isReceived(link) && node.id && !field.declared.clientOnly) return this.reload(record, name, query);
+    const link = [node, field] as const;
+    const isMissing = !isReceived(node.link(field)) && !!node.id && !field.declared.clientOnly;
+    const missing = nodesOf(node.link(field)).filter((related) => !related.record);
+    if (!isMissing && missing.length === 0 && !this.#isStale(link)) return resolved(peekRelated(node, field));
 
-    const missing = nodesOf(link).filter((related) => !related.record);
-    if (missing.length === 0) return resolved(peekRelated(node, field));
-
-    return fromPromise(async (signal) => {
-      await this.fetchNodes(missing, query, signal);
+    return spawn(this, function* () {
+      if (isMissing) {
+        yield* this.fetchMissing(link, query);
+      } else {
+        yield* this.renew([link], query);
+        yield* fromPromise((signal) => this.fetchNodes(missing, query, signal));
+      }
       return peekRelated(record[NODE], field);
-    }, this);
+    });
+  }
+
+  /** Brings what is stale up to date. What the server does not answer for stays as it is. */
+  *renew(links: readonly Link[], query?: Query): Flow {
+    for (const link of links.filter((each) => this.#times.isStale(...each))) {
+      this.#times.note(...link);
+
+      try {
+        yield* this.fetchLink(...link, query);
+      } catch (failure) {
+        if (!(failure instanceof ServerError)) throw failure;
+      }
+    }
+
+    const related = new Set(links.flatMap(([node, field]) => nodesOf(node.link(field))));
+    yield* this.use(Departures).renew(this.#times.takeStale(related));
   }
 
   reload(record: BaseModel, name: string, query?: Query): Run<Related> {
@@ -66,6 +92,11 @@ export class RelationshipLoader extends Service {
     } finally {
       cache.history.end(asking);
     }
+  }
+
+  *fetchMissing(link: Link, query?: Query): Flow {
+    yield* this.fetchLink(...link, query);
+    this.#times.note(...link);
   }
 
   /**
@@ -103,6 +134,11 @@ export class RelationshipLoader extends Service {
     }
   }
 
+  #isStale([node, field]: Link): boolean {
+    const related = nodesOf(node.link(field));
+    return this.#times.isStale(node, field) || related.some((each) => this.#times.isStale(each));
+  }
+
   /** Fetches resources by id, in one request for each type. */
   async fetchNodes(nodes: readonly RecordNode[], query?: Query, signal?: AbortSignal): Promise<void> {
     const idsByType = new Map<string, string[]>();
@@ -119,6 +155,7 @@ export class RelationshipLoader extends Service {
       }
     });
     await Promise.all(requests);
+    for (const node of nodes) this.#times.note(node);
   }
 
   async #fetchIds(schema: RecordSchema, ids: string[], query: Query = {}, signal?: AbortSignal) {

@@ -2,9 +2,10 @@ import { lazy } from '@core/reactive/lazy';
 import { belongsTo, boolean, string } from '@core/store/fields';
 import type { RecordOf } from '@core/store/record-types';
 import { type ComputedTask, computedTask } from '@core/tasks/computed-task';
+import type { Flow } from '@core/tasks/run';
+import { FindAndLoadMissing } from '@data/caches/find-and-load-missing';
 import { integerIds } from '@data/records/integer-ids';
 import { record } from '@data/records/record';
-import { Store } from '@data/store/store';
 
 type BillableUnit = RecordOf<'service-type-unit-of-measure'>;
 
@@ -16,21 +17,13 @@ export class ServiceTypeUnitOfMeasureCohort extends record('service-type-unit-of
   customer: belongsTo('customer'),
   trigger: belongsTo('service-type-unit-of-measure'),
 }) {
-  /** The members: those already held, then those that had to be fetched. */
+  /** The members. Those that are not held yet are fetched. */
   @lazy get serviceTypeUnitOfMeasures(): ComputedTask<BillableUnit[]> {
-    const store = this.use(Store);
-    const type = 'service-type-unit-of-measure';
-
     return computedTask(
-      this,
+      this as ServiceTypeUnitOfMeasureCohort,
       () => this.serviceTypeUnitOfMeasureIds,
-      function* (ids) {
-        const held = ids.flatMap((id) => store.peek(type, id) ?? []);
-        const missing = ids.filter((id) => !store.peek(type, id));
-        if (missing.length === 0) return held;
-
-        const query = { filter: { id: missing.join(',') }, page: { limit: missing.length } };
-        return [...held, ...(yield* store.query(type, query))];
+      function* (ids): Flow<BillableUnit[]> {
+        return yield* this.use(FindAndLoadMissing).all('service-type-unit-of-measure', ids);
       },
     );
   }

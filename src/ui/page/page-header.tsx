@@ -71,8 +71,7 @@ export function PageHeader({
           </div>
         </div>
 
-        {/* Its buttons stay off the paper, and a day or a choice among them says what the page shows. */}
-        <BtnWell className="print:flex">
+        <BtnWell>
           {actions}
           {menu && (
             <Menu trigger={<Btn icon="ellipsis-h" aria-label="More actions" tooltip="" />}>{menu}</Menu>

@@ -65,13 +65,7 @@ export function SelectShell(props: Props) {
   const isClearShown = !!onClear && !control.disabled;
 
   return (
-    <div
-      ref={box}
-      className={controlBox(
-        props.size,
-        cn('relative', opening && 'border-accent', !display && 'print:hidden'),
-      )}
-    >
+    <div ref={box} className={controlBox(props.size, cn('relative', opening && 'border-accent'))}>
       <button
         {...control}
         ref={trigger}

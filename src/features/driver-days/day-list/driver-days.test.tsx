@@ -241,9 +241,13 @@ test('reloading the list refreshes what it has, and asks for the rest once', asy
   const asked = demo.requests.length;
   await visit(`${AT}?withMissingTimeCardApprovals=true`);
   await answered();
+  // The rows in view also ask for their shortfalls, after a pause.
   const days = demo.requests
     .slice(asked)
-    .filter(({ address }) => address.startsWith('/v1/trucker-shift-sets?'));
+    .filter(
+      ({ address }) =>
+        address.startsWith('/v1/trucker-shift-sets?') && !address.includes('shortfall_calculation_details'),
+    );
   // The last is of the night before.
   expect(days.map(({ address }) => /filter\[(not_id|id)\]/.exec(address)?.[1])).toEqual([
     'not_id',

@@ -1,6 +1,7 @@
 import { useService } from '@core/services/use-service';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { QueryAll } from '@data/loading/query-all';
+import { useRefreshWhileShown } from '@data/polling/use-refresh-while-shown';
 import { DateInput } from '@ui/dates/date-input';
 import { useToday } from '@ui/dates/use-today';
 import { loadingProps } from '@ui/selects/loading-props';
@@ -20,7 +21,7 @@ export const PlanSelector = observer(function PlanSelector({ organization, planI
   const queryAll = useService(QueryAll);
   const [day, setDay] = useState<string | null>(useToday());
 
-  const { current: matches } = useComputedTask([day, organization], function* () {
+  const loading = useComputedTask([day, organization], function* () {
     if (!day) return [];
 
     return yield* queryAll.perform('job-production-plan-monitoring.selector.job-production-plan', {
@@ -28,6 +29,9 @@ export const PlanSelector = observer(function PlanSelector({ organization, planI
       meta: { job_production_plan: '-default' },
     });
   });
+  useRefreshWhileShown(loading);
+
+  const { current: matches } = loading;
   const options = (matches.value ?? []).map(({ id, jobName }) => ({
     value: id,
     label: jobName ?? 'Unnamed plan',

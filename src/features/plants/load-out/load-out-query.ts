@@ -49,6 +49,5 @@ export const LOAD_OUT_INCLUDES = [
   'contractor',
   'cost-codes',
   'job-site',
-  'start-site',
   'jobs',
 ].join(',');

@@ -39,7 +39,8 @@ abstract class AnswerWait<Props> extends ViewState<AwaitedShift & Props> {
   private readonly waitTask = task(this, { policy: 'restartable' }, function* (): Flow {
     const id = this.props.tenderJobScheduleShiftId;
 
-    for (let pass = 0; id && !this.isAnswered && (pass === 0 || !this.preventRequery); pass++) {
+    // An answer that is held may have been changed or taken back since.
+    for (let pass = 0; id && (pass === 0 || (!this.isAnswered && !this.preventRequery)); pass++) {
       this.register(id);
       if (pass === 0) this.poller.pollTask.start();
       yield* sleep(POLLING_FREQUENCY);

@@ -16,6 +16,8 @@ export class CohortRoute extends Route {
       },
     );
 
+    // A unit may have gone since the last visit.
+    cohort.serviceTypeUnitOfMeasures.retry();
     yield* cohort.serviceTypeUnitOfMeasures.wait();
     return cohort;
   });

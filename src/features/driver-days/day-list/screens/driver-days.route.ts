@@ -99,7 +99,13 @@ export class DriverDaysRoute extends Route {
     return { ...request, days: this.listed };
   });
 
+  /** Those that need only to be refreshed. */
   private listed: readonly IndexDriverDay[] = [];
+
+  /** A new visit loads all of each day again, the names of its truckers too. */
+  override deactivate(): void {
+    this.listed = [];
+  }
 
   get request(): DaysRequest {
     const { filter, firstDay, lastDay, withMissingTimeCardApprovals } = this.screen;

@@ -1,4 +1,4 @@
-import { useOpens } from '@features/shell/links/use-opens';
+import { useOpensPlans } from '@features/plans/navigation/use-opens-plans';
 import { Btn } from '@ui/buttons/btn';
 import { LoadingRows } from '@ui/loading/loading-rows';
 import { onDemand } from '@ui/loading/on-demand';
@@ -25,7 +25,7 @@ export const PlanProduction = observer(function PlanProduction({
   ...production
 }: Props) {
   const [isOpenHere, setOpenHere] = useState(false);
-  const opensPlans = useOpens('job-production-plan');
+  const opensPlans = useOpensPlans();
   const isOpen = isOpenInHost ?? isOpenHere;
 
   if (!opensPlans) return null;

@@ -105,8 +105,13 @@ export class PlaybookScreen extends filteredScreen(namedAsWritten(FILTERS)) {
   /** What "Expand all" last said. */
   @tracked accessor isExpanded: boolean | undefined;
 
+  /** The plays, and the objectives of this page: another page may have brought those of other branches. */
   @cached get tree(): ObjectiveTree {
-    return new ObjectiveTree(this.use(Store).peekAll('objective'));
+    const plays = this.use(Store)
+      .peekAll('objective')
+      .filter(({ isTemplate }) => isTemplate);
+
+    return new ObjectiveTree([...plays, ...objectivesIn(this)]);
   }
 
   @cached get shown(): Objective[] {

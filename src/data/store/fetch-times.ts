@@ -1,0 +1,37 @@
+import { Service } from '@core/services/service';
+import type { RecordNode } from '@core/store/record-node';
+import type { RelationshipField } from '@core/store/relationship-field';
+import { Clock } from '@platform/clock/clock';
+
+/** How long an answer is trusted not to have been changed by a colleague. */
+export const FRESH_FOR_MS = 5 * 60_000;
+
+/**
+ * A page asks its questions anew whenever it is opened. What was fetched only because it was missing, such as the
+ * name behind an id, belongs to no question. So it counts as missing again after five minutes.
+ */
+export class FetchTimes extends Service {
+  readonly #times = new WeakMap<RecordNode, Map<RelationshipField | undefined, number>>();
+
+  /** Of a record, or of one of its relationships. */
+  note(node: RecordNode, field?: RelationshipField): void {
+    const times = this.#times.get(node) ?? new Map<RelationshipField | undefined, number>();
+    this.#times.set(node, times.set(field, this.#now));
+  }
+
+  isStale(node: RecordNode, field?: RelationshipField): boolean {
+    const time = this.#times.get(node)?.get(field);
+    return time !== undefined && this.#now - time > FRESH_FOR_MS;
+  }
+
+  /** Those that are stale. They count as fetched from now on. */
+  takeStale(nodes: Iterable<RecordNode>): RecordNode[] {
+    const stale = [...nodes].filter((node) => this.isStale(node));
+    for (const node of stale) this.note(node);
+    return stale;
+  }
+
+  get #now(): number {
+    return this.use(Clock).now().getTime();
+  }
+}
