@@ -57,7 +57,7 @@ test('a question is in the talk although its field was closed while it was being
   release();
 
   await openAssistant();
-  await screen.findByText('Brivo is thinking…');
+  await screen.findByText('Where do I park?');
 });
 
 test('a link asks its text as it stands, and a refused one leads home', async () => {
