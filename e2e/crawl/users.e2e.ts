@@ -13,6 +13,12 @@ interface Visit {
   isListed: boolean;
 }
 
+/** A branch's people manage whatever lies under it, so each of the two looks at half of those pages. */
+const LEFT_TO_THE_OTHER: { [User in DemoUser]?: RegExp } = {
+  planner: /\/(truckers|material-suppliers)\/\d+\/./,
+  operations: /\/(customers|developers)\/\d+\/./,
+};
+
 /** An Overview's directory has the hidden pages too, and those of folded groups. */
 const SIDEBAR = 'nav:is([aria-label="Pages"], [aria-label="Page directory"])';
 
@@ -22,7 +28,7 @@ const users = crawlOptions.user
 
 for (const user of isAskedFor('users') ? users : []) {
   test(`users: what the client offers to the ${user}`, async ({ tab }) => {
-    test.setTimeout(1_200_000);
+    const startedAt = Date.now();
     tab.watcher.expected = {};
 
     // One address of each kind. The loop goes on to those that it adds.
@@ -30,6 +36,9 @@ for (const user of isAskedFor('users') ? users : []) {
     const problems: string[] = [];
 
     for (const { address, isListed } of visits.values()) {
+      // The limit is for one screen, since their number grows with the client.
+      test.setTimeout(Date.now() - startedAt + 120_000);
+
       tab.served.renew();
       await tab.start(address, user);
 
@@ -45,7 +54,8 @@ for (const user of isAskedFor('users') ? users : []) {
       ];
       for (const visit of offered) {
         const kind = visit.address.replace(/\?.*/, '').replaceAll(/\d+/g, '');
-        if (!visits.has(kind) && kind !== '/logout') visits.set(kind, visit);
+        const isLeft = kind === '/logout' || LEFT_TO_THE_OTHER[user]?.test(visit.address);
+        if (!isLeft && !visits.has(kind)) visits.set(kind, visit);
       }
 
       problems.push(...[...found, ...(await tab.stop())].map((problem) => `${address}: ${problem}`));
