@@ -75,11 +75,14 @@ export const BatchEntries = observer(function BatchEntries({
         {
           header: 'Status',
           value: (entry) => entry.batchStatus,
+          cell: (entry) => <StatusBadge status={entry.batchStatus} />,
+        },
+        {
+          header: 'Actions',
+          isHeaderHidden: true,
+          isWideOnly: true,
           cell: (entry) => (
-            <div className="flex flex-wrap items-center justify-end gap-2">
-              <span className="mr-auto">
-                <StatusBadge status={entry.batchStatus} />
-              </span>
+            <div className="flex flex-wrap justify-end gap-2">
               <EntryStatusButtons entry={entry} reload={() => entry.reload(ENTRY_QUERY)} />
             </div>
           ),

@@ -71,23 +71,21 @@ const Driver = observer(function Driver({ card }: { card: ApprovalCard }) {
   );
 });
 
+// An export takes the title of a cell in place of its text, so it says all that the cell does.
+
 const Times = observer(function Times({ card }: { card: ApprovalCard }) {
   const formatDateTime = useFormatDateTime();
   const formatRange = useFormatRange();
   const timeZone = card.jobScheduleShift?.timeZoneId;
   const shift = card.acceptedCustomerTenderJobScheduleShift;
+  const day = formatDateTime(card.startAt, 'ddd, MMM D', { timeZone, hideTimeZone: true });
+  const times = formatRange(card.startAt, card.endAt, { timeZone });
+  const expected =
+    shift?.impliedStartAt && formatRange(shift.impliedStartAt, shift.impliedEndAt, { timeZone });
 
   return (
-    <div
-      title={
-        shift?.impliedStartAt
-          ? `Expected ${formatRange(shift.impliedStartAt, shift.impliedEndAt, { timeZone })}`
-          : undefined
-      }
-    >
-      <TwoLines second={formatRange(card.startAt, card.endAt, { timeZone })}>
-        {formatDateTime(card.startAt, 'ddd, MMM D', { timeZone, hideTimeZone: true })}
-      </TwoLines>
+    <div title={expected ? `${day}, ${times} (expected ${expected})` : undefined}>
+      <TwoLines second={times}>{day}</TwoLines>
     </div>
   );
 });
@@ -95,14 +93,11 @@ const Times = observer(function Times({ card }: { card: ApprovalCard }) {
 const LastChange = observer(function LastChange({ card }: { card: ApprovalCard }) {
   const formatDateTime = useFormatDateTime();
   const change = card.latestStatusChange;
+  const [name, changedAt] = [change?.changedBy?.name, formatDateTime(change?.changedAt, 'MMM D, LT')];
 
   return (
-    <div title={change?.comment ?? undefined}>
-      <TwoLines
-        second={joinPresent([formatDateTime(change?.changedAt, 'MMM D, LT'), change?.comment], ' · ')}
-      >
-        {change?.changedBy?.name}
-      </TwoLines>
+    <div title={joinPresent([name, changedAt, change?.comment], ' · ')}>
+      <TwoLines second={joinPresent([changedAt, change?.comment], ' · ')}>{name}</TwoLines>
     </div>
   );
 });
