@@ -266,3 +266,21 @@ test('a trip that a colleague has just given to another driver stays with them',
   expect(trip.driver?.id).toBe(theirs?.id);
   expect(flashes().at(-1)).toContain('given to another driver');
 });
+
+test('a trip that a colleague has dispatched meanwhile gets no second plan, and keeps their driver', async () => {
+  const { tasks, trip, assignment, finish, store, db, flashes, workingShifts } = await startWithTrip();
+  await finish(tasks.bulkAssignAndDispatchTripsTask.perform([trip], assignment));
+  const plans = db.all('job-production-plans').length;
+
+  // What a page shows that was opened before.
+  const relationships = { 'job-production-plan': { data: null } };
+  store.push({ data: { type: 'equipment-movement-trips', id: trip.id, relationships } });
+  const ours = driversOf(db.get('truckers', TRUCKER))[1]?.id;
+  await finish(tasks.bulkAssignAndDispatchTripsTask.perform([trip], { ...assignment, driverId: ours }));
+
+  expect(db.all('job-production-plans')).toHaveLength(plans);
+  expect(workingShifts().map((shift) => shift.one('seller-operations-contact')?.id)).toEqual([
+    assignment.driverId,
+  ]);
+  expect(flashes().at(-1)).toContain('given to another driver');
+});

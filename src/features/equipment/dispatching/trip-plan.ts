@@ -68,6 +68,9 @@ export function* dispatchAndApprove(trip: Trip): Flow<Plan> {
 
 /** The server makes the plan when its link to the trip is saved. */
 function* dispatchTrip(trip: Trip): Flow<Plan> {
+  // A colleague may have dispatched it meanwhile, and a second link would make a second plan.
+  if (!trip.jobProductionPlan)
+    yield* trip.reload({ include: 'job-production-plan,job-production-plan.customer' });
   const plan = trip.jobProductionPlan ?? (yield* linkPlan(trip));
   const [project, ...others] = trip.equipmentMovementTripProjects;
   if (project && others.length === 0) yield* bookOnProject(plan, project);

@@ -1,3 +1,4 @@
+import { ServerError } from '@core/errors/server-error';
 import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
 import { failuresOf, sleep } from '@core/tasks/waits';
@@ -66,6 +67,7 @@ const ASSIGNMENT_INCLUDES = [
  * refused, and another try goes on from there.
  */
 export function* dispatchAndAssignDriver(trip: Trip, assignment: Assignment): Flow {
+  const shownDriverId = holderOf(trip.shift);
   const plan = yield* dispatchAndApprove(trip);
 
   const lineupId =
@@ -83,7 +85,12 @@ export function* dispatchAndAssignDriver(trip: Trip, assignment: Assignment): Fl
   yield* sleep(TENDERING_PAUSE_MS);
   for (const planned of plan.jobScheduleShifts) {
     const shift = yield* reloadJobScheduleShift(planned);
-    if (shift) yield* assignShift(shift, assignment);
+    if (!shift) continue;
+
+    const driverId = holderOf(shift);
+    if (driverId && ![shownDriverId, assignment.driverId].includes(driverId))
+      throw new ServerError([{ detail: 'The trip was given to another driver meanwhile, and stays so.' }]);
+    yield* assignShift(shift, assignment);
   }
 }
 
@@ -165,6 +172,10 @@ function* reloadJobScheduleShift({ id, app }: PlannedShift): Flow<TenderShift | 
 
   app.use(FlashMessages).warning(`Could not reload job schedule shift ${id}`, { sticky: true });
   return undefined;
+}
+
+function holderOf(shift: Maybe<TenderShift>): Maybe<string> {
+  return shift?.sellerOperationsContactId ?? shift?.sellerOperationsContactDraftId;
 }
 
 function* assignShift(shift: TenderShift, { driverId, trailerId = null, isDraft }: Assignment): Flow {
