@@ -96,6 +96,33 @@ const CREATES: Record<string, (store: Store, db: Database) => BaseModel> = {
       body: 'Late',
     }),
   'time-cards': (store, db) => store.create('time-card', { ...shiftOf(db), startAt: AT, endAt: AT }),
+  'business-units': (store) => store.create('business-unit', { brokerId: '1', companyName: 'Bridges' }),
+  contractors: (store) => store.create('contractor', { brokerId: '1', name: 'Elm Paving' }),
+  'cost-indexes': (store) => store.create('cost-index', { brokerId: '1', name: 'Diesel' }),
+  'culture-values': (store) =>
+    store.create('culture-value', { organizationId: '1', organizationModelName: 'broker', name: 'Care' }),
+  'material-suppliers': (store) => store.create('material-supplier', { brokerId: '1', name: 'Elm Stone' }),
+  'public-praises': (store) =>
+    store.create('public-praise', {
+      organizationId: '1',
+      organizationModelName: 'broker',
+      givenById: '2',
+      description: 'Well done',
+    }),
+  'rate-agreements': (store) =>
+    store.create('rate-agreement', {
+      buyerId: '1',
+      buyerModelName: 'broker',
+      sellerId: '1',
+      sellerModelName: 'trucker',
+      name: 'Winter',
+    }),
+  rates: (store, db) =>
+    store.create('rate', {
+      ratedId: id(db, 'rate-agreements'),
+      ratedModelName: 'rate-agreement',
+      name: 'Night',
+    }),
   'job-schedule-shifts': (store, db) =>
     store.create('job-schedule-shift', { jobId: id(db, 'jobs'), startAt: AT }),
 };

@@ -1,5 +1,6 @@
 import type { RecordCatalog } from '@core/store/record-catalog';
 import type { Field, RecordSchema } from '@core/store/record-schema';
+import type { RelationshipField } from '@core/store/relationship-field';
 import { classify } from '@lib/text/casing';
 import { compact, isBlank } from '@lib/values/presence';
 import type { OutgoingResource, WireReference, WireResource } from '../server/document';
@@ -68,16 +69,29 @@ function identifyingFields(sent: OutgoingResource, { fields, options }: RecordSc
 
 /** The record to which it belongs, whose own address lists it. */
 function parentOf(sent: OutgoingResource, fields: readonly Field[], catalog: RecordCatalog) {
-  for (const field of fields) {
-    if (field.kind !== 'belongsTo') continue;
-    const parent = sent.relationships[field.wireKey]?.data;
-    if (!parent || Array.isArray(parent)) continue;
+  const parents = fields.flatMap((field) => {
+    const parent = field.kind === 'belongsTo' && sent.relationships[field.wireKey]?.data;
+    if (!parent || Array.isArray(parent)) return [];
 
-    const inverse = field.inverseOn(catalog.schemaOrStandIn(field.relatedSchema(parent.type).resource));
+    const schema = catalog.schemaOrStandIn(field.relatedSchema(parent.type).resource);
+    return { field, id: parent.id, inverse: field.inverseOn(schema), others: listsOf(field.owner, schema) };
+  });
+
+  for (const { field, id, inverse } of [
+    ...parents,
+    // A list that is not kept in step will do, if it is the only one of such records.
+    ...parents.map((parent) => ({ ...parent, inverse: parent.others.length === 1 && parent.others[0] })),
+  ]) {
     if (inverse && !inverse.declared.clientOnly)
-      return { field, path: resourcePath(inverse.owner.wireType, parent.id, inverse.wireKey) };
+      return { field, path: resourcePath(inverse.owner.wireType, id, inverse.wireKey) };
   }
   return undefined;
+}
+
+function listsOf({ kinds }: RecordSchema, { relationships }: RecordSchema): RelationshipField[] {
+  return relationships.filter(
+    ({ kind, targets }) => kind === 'hasMany' && targets.some((each) => kinds.includes(each)),
+  );
 }
 
 function filterValue(field: Field, { attributes, relationships }: OutgoingResource): unknown {

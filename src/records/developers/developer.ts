@@ -25,7 +25,10 @@ export class Developer extends record(
     developerCertifiedWeighers: hasMany('developer-certified-weigher', { inverse: 'developer' }),
     meta: meta<DeveloperMeta>(),
   },
-  { is: ['organization', 'has-certification-requirement', 'subject'] },
+  {
+    is: ['organization', 'has-certification-requirement', 'subject'],
+    knownBy: { broker: 'broker', companyName: null, name: null },
+  },
 ) {
   @lazy get validations(): Validations {
     return validations(this, () => ({ broker: validates.presence() }));

@@ -38,7 +38,10 @@ export class Equipment extends record(
 
     meta: meta<{ last_timesheetable_requirement_start_at_effective: string | null }>(),
   },
-  { is: ['subject'] },
+  {
+    is: ['subject'],
+    knownBy: { organization: 'organization', externalEquipmentId: null, nickname: null, serialNumber: null },
+  },
 ) {
   get crewType() {
     return 'equipment' as const;

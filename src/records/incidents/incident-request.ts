@@ -18,7 +18,10 @@ export class IncidentRequest extends record(
     customer: belongsTo('customer', { readOnly: true }),
     incident: belongsTo('incident', { polymorphic: true, readOnly: true }),
   },
-  { is: ['attachable', 'commentable'] },
+  {
+    is: ['attachable', 'commentable'],
+    knownBy: { tenderJobScheduleShift: 'tender-job-schedule-shift', startAt: null, description: null },
+  },
 ) {
   /** A rejected request stays open, for its author to amend or cancel. */
   get isOpen(): boolean {

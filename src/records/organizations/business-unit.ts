@@ -2,12 +2,16 @@ import { belongsTo, string } from '@core/store/fields';
 import { record } from '@data/records/record';
 import { isPresent } from '@lib/values/presence';
 
-export class BusinessUnit extends record('business-unit', {
-  companyName: string,
-  /** Its id in the branch's own systems. */
-  externalId: string,
-  broker: belongsTo('broker'),
-}) {
+export class BusinessUnit extends record(
+  'business-unit',
+  {
+    companyName: string,
+    /** Its id in the branch's own systems. */
+    externalId: string,
+    broker: belongsTo('broker'),
+  },
+  { knownBy: { broker: 'broker', companyName: null } },
+) {
   get displayName(): string {
     return `${this.companyName ?? ''} ${isPresent(this.externalId) ? `(${this.externalId})` : ''}`;
   }

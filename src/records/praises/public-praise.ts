@@ -13,5 +13,8 @@ export class PublicPraise extends record(
     publicPraiseReactions: hasMany('public-praise-reaction', { inverse: 'publicPraise' }),
     meta: meta<{ current_user_can_update: boolean; current_user_can_destroy: boolean }>(),
   },
-  { is: ['attachable', 'commentable'] },
+  {
+    is: ['attachable', 'commentable'],
+    knownBy: { organization: 'organization', givenBy: 'given-by', description: null },
+  },
 ) {}
