@@ -81,8 +81,8 @@ export class DocumentWriter {
 
     const relationships: Record<string, unknown> = {};
     for (const { key, isMany } of row.schema.relationships.values()) {
+      if (!shape.relationships.has(key)) continue;
       const isFollowed = followed?.has(key);
-      if (!isFollowed && !shape.relationships.has(key)) continue;
 
       if (isMany) relationships[key] = this.#toMany(row, key, isFollowed);
       else if (isFollowed || !(this.query.namesOnlyIncluded || shape.linkOnly.has(key)))

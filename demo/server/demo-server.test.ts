@@ -60,8 +60,8 @@ describe('reading', () => {
     expect(await start().ids(path)).toBe(expected);
   });
 
-  it('cuts to the asked fields, but links what it includes', async () => {
-    const fields = 'fields[plans]=label&fields[customers]=id&fields[brokers]=company-name';
+  it('cuts to the asked fields, and links only those of what it includes', async () => {
+    const fields = 'fields[plans]=label,customer&fields[customers]=plans&fields[brokers]=company-name';
     const { data, included } = await start().send(
       'GET',
       `plans/first?include=customer.broker,customer.plans&${fields}`,
@@ -74,7 +74,7 @@ describe('reading', () => {
       'brokers 1',
       'plans 3',
     ]);
-    expect(included[0].relationships.plans.links.related).toBe('https://server.test/v1/customers/1/plans');
+    expect(Object.keys(included[0].relationships)).toEqual(['plans']);
   });
 
   it('sends default meta unless declined, other meta when asked, and top meta with lists', async () => {

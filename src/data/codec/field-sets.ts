@@ -6,16 +6,21 @@ import { includeText, type Query } from '../server/query';
 /** Field names by wire type. */
 type FieldSets = Map<string, string[]>;
 
-/** Adds the sparse field sets that requests for a type carry. A list that the caller gave for a type stays. */
+/**
+ * Adds the sparse field sets that requests for a type carry. A list that the caller gave for a type stays, and also names
+ * what the query includes.
+ */
 export function withFieldSets(query: Query, schema: RecordSchema, catalog: RecordCatalog): Query {
   const mode = fieldSetMode(schema);
-  if (mode === 'all') return query;
+  const included = listOf(includeText(query));
+  if (mode === 'all' && (!query.fields || included.length === 0)) return query;
 
   const given = Object.entries(mode === 'own' ? {} : (query.fields ?? {}));
   const sets: FieldSets = new Map(given.map(([type, names]) => [type, listOf(names)]));
 
-  if (mode === 'includes') addIncluded(sets, schema, listOf(includeText(query)), catalog);
+  if (mode === 'includes') addIncluded(sets, schema, included, catalog);
   else addDeclared(sets, schema, catalog);
+  linkIncluded(sets, schema, included);
 
   return { ...query, fields: Object.fromEntries([...sets].filter(([, names]) => names.length > 0)) };
 }
@@ -74,6 +79,24 @@ function addIncluded(sets: FieldSets, schema: RecordSchema, paths: string[], cat
       if (!sets.get(target.wireType)?.length) add(target.wireType, 'id');
       if (next) add(target.wireType, next);
       current = catalog.schemaOrStandIn(target.resource);
+    }
+  }
+}
+
+/** A server links to nothing that a field set leaves out, included or not. */
+function linkIncluded(sets: FieldSets, schema: RecordSchema, paths: readonly string[]): void {
+  for (const path of paths) {
+    let owners: readonly RecordSchema[] = [schema];
+
+    for (const segment of path.split('.')) {
+      const links = owners.flatMap(({ wireType, relationships }) => {
+        const link = relationships.find((each) => dasherized(each.name) === segment);
+        return link ? [{ link, names: sets.get(wireType) }] : [];
+      });
+
+      for (const { link, names } of links)
+        if (names?.length && !names.includes(fieldSetName(link))) names.push(fieldSetName(link));
+      owners = links.flatMap(({ link }) => link.targetSchemas);
     }
   }
 }

@@ -198,6 +198,11 @@ describe('light copies', () => {
 
   test.each([
     ['book', { fields: { books: 'title' } }, { books: 'title' }],
+    [
+      'book',
+      { include: 'author.biography', fields: { books: 'title', authors: 'name' } },
+      { books: ['title', 'author'], authors: ['name', 'biography'] },
+    ],
     ['author-lite', {}, { authors: ['name'] }],
     ['author-lite', { fields: { authors: 'company-name' } }, { authors: ['company-name'] }],
     ['bare.book', {}, { books: ['id'] }],
