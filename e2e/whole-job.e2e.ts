@@ -224,7 +224,7 @@ test('one job goes from its bid to the invoice, through the hands of all who wor
     await press('Create Batch');
     await expect(page.getByRole('heading', { name: /^Invoice Batch #/ })).toBeVisible();
     await page.getByRole('table', { name: 'Invoices' }).getByRole('link').click();
-    await expect(page.getByRole('row', { name: `3.5 $125.44 ${AMOUNT}` })).toBeVisible();
+    await expect(page.getByRole('row', { name: `3.50 $125.44 ${AMOUNT}` })).toBeVisible();
 
     await goUpTo('Tri-Cities Paving');
     await openFromSidebar(page, 'Reports', 'Daily Cost');
