@@ -13,6 +13,7 @@ export class SitePlan extends lightCopy(
     customer: belongsTo('customer'),
     broker: belongsTo('broker', { readOnly: true }),
     jobSite: belongsTo('job-site'),
+    startSite: belongsTo(['job-site', 'material-site'], { sync: true }),
     jobProductionPlanSegments: hasMany('job-production-plan-segment', { sync: true }),
     jobProductionPlanMaterialSites: hasMany('job-production-plan-material-site', { sync: true }),
     jobProductionPlanMaterialTypes: hasMany('job-production-plan-material-type', { sync: true }),

@@ -29,11 +29,19 @@ export class SiteUnit extends lightCopy('material-site-monitoring', 'unit-of-mea
   'abbreviation',
 ]) {}
 
-export class SiteMaterialSite extends lightCopy('material-site-monitoring', 'material-site', ['name']) {}
+export class SiteMaterialSite extends lightCopy('material-site-monitoring', 'material-site', ['name']) {
+  get isMaterialSite(): boolean {
+    return true;
+  }
+}
 
 export class SiteJobSite extends lightCopy('material-site-monitoring', 'job-site', ['name'], {
   materialSite: belongsTo('material-site', { sync: true }),
-}) {}
+}) {
+  get isMaterialSite(): boolean {
+    return false;
+  }
+}
 
 export class SiteCostCode extends lightCopy('material-site-monitoring', 'cost-code', [
   'code',

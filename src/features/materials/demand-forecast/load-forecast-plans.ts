@@ -32,6 +32,7 @@ const PLAN = 'material-demand-forecast.job-production-plan';
 const INCLUDES = [
   'customer.broker',
   'job-site.material-site.material-supplier',
+  'start-site',
   'job-production-plan-material-types.unit-of-measure',
   'job-production-plan-material-types.material-type.material-mix-designs',
   'job-production-plan-material-types.material-site.material-supplier',

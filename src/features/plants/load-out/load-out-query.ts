@@ -49,5 +49,6 @@ export const LOAD_OUT_INCLUDES = [
   'contractor',
   'cost-codes',
   'job-site',
+  'start-site',
   'jobs',
 ].join(',');

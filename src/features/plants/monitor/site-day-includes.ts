@@ -43,6 +43,7 @@ export const JOB_PLAN_INCLUDES = [
   'customer',
   'customer.broker',
   'job-site',
+  'start-site',
   'job-production-plan-segments',
   'job-production-plan-segments.material-type',
   'job-production-plan-segments.material-site',

@@ -199,6 +199,15 @@ test('a plan without segments counts on each of a plant’s pages, in its own un
         quantity: 40,
         'unit-of-measure': db.where('unit-of-measures', { name: 'Load' })[0],
       });
+
+      // Only the trucks, which start at the plant, tell where this one goes.
+      const fill = named('Clean Fill')?.set({ 'start-site-type': null });
+      const other = addPlan(db, fill, {
+        'job-name': 'Oak Street',
+        'requires-materials': true,
+        'start-site': 'MaterialSite|1',
+      });
+      for (const segment of other.many('job-production-plan-segments')) segment.remove();
     },
   });
 
@@ -206,9 +215,9 @@ test('a plan without segments counts on each of a plant’s pages, in its own un
   await screen.findByText('40 loads planned');
   const figures = await screen.findByText('Hauled out', { selector: 'dt' });
   expect(figures.closest('dl')).toHaveTextContent(
-    /^Hauled out20 tonsof 110 tons planned.*Loads1of at least 40 planned/,
+    /^Hauled out20 tonsof 220 tons planned.*Loads1of at least 40 planned/,
   );
-  await screen.findByText('Not drawn: 110 tons planned without times');
+  await screen.findByText('Not drawn: 220 tons planned without times');
 
   await user.click(screen.getByRole('tab', { name: 'Materials' }));
   const rows = within(await screen.findByRole('table', { name: 'Materials' }));
@@ -219,10 +228,20 @@ test('a plan without segments counts on each of a plant’s pages, in its own un
   expect(materials.map((item) => item.textContent)).toEqual([
     expect.stringMatching(/^N50 Binder 19 mm.*110 tons Out$/),
     expect.stringMatching(/^CA-7 Clean Stone.*40 loads Out$/),
+    expect.stringMatching(/^Clean Fill.*110 tons Out$/),
   ]);
 
   await visit(`${plant}/plans?selected-date=${DAY}`);
-  expect(await screen.findByRole('table', { name: 'Materials' })).toHaveTextContent(/Binder.*-110-20/);
+  expect(await screen.findByRole('table', { name: 'Materials' })).toHaveTextContent(
+    /Binder 19 mm-110-20.*Clean Fill-1100$/,
+  );
+
+  await visit(
+    `/browse/branches/1/material-suppliers/1/material-demand-forecast?start-on=${DAY}&end-on=${DAY}`,
+  );
+  expect(
+    await screen.findByRole('table', { name: 'North Aurora Asphalt Plant: Outbound' }),
+  ).toHaveTextContent(/Binder 19 mm110.*Clean Fill110$/);
 });
 
 test('a chart that is hidden among the plans hides none among the materials', async () => {

@@ -13,6 +13,7 @@ export class DemandPlan extends lightCopy(
   {
     customer: belongsTo('customer', SYNC),
     jobSite: belongsTo('job-site', SYNC),
+    startSite: belongsTo(['job-site', 'material-site'], SYNC),
     jobProductionPlanMaterialTypes: hasMany('job-production-plan-material-type', SYNC),
     jobProductionPlanSegments: hasMany('job-production-plan-segment', SYNC),
   },
@@ -60,11 +61,19 @@ export class DemandCustomer extends lightCopy(FORECAST, 'customer', ['companyNam
 
 export class DemandJobSite extends lightCopy(FORECAST, 'job-site', [], {
   materialSite: belongsTo('material-site', SYNC),
-}) {}
+}) {
+  get isMaterialSite(): boolean {
+    return false;
+  }
+}
 
 export class DemandSite extends lightCopy(FORECAST, 'material-site', ['name'], {
   materialSupplier: belongsTo('material-supplier', SYNC),
-}) {}
+}) {
+  get isMaterialSite(): boolean {
+    return true;
+  }
+}
 
 export class DemandSupplier extends lightCopy(FORECAST, 'material-supplier', ['name']) {}
 

@@ -28,6 +28,7 @@ export class LoadOutPlan extends lightCopy(
   {
     customer: belongsTo('customer', SYNC),
     jobSite: belongsTo('job-site', SYNC),
+    startSite: belongsTo(['job-site', 'material-site'], SYNC),
     planner: belongsTo('user', SYNC),
     projectManager: belongsTo('user', SYNC),
     jobProductionPlanSegments: hasMany('job-production-plan-segment', SYNC),

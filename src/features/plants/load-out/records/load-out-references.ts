@@ -24,11 +24,19 @@ export class LoadOutMaterialType extends lightCopy(RATE, 'material-type', [
   }
 }
 
-export class LoadOutMaterialSite extends lightCopy(RATE, 'material-site', ['name']) {}
+export class LoadOutMaterialSite extends lightCopy(RATE, 'material-site', ['name']) {
+  get isMaterialSite(): boolean {
+    return true;
+  }
+}
 
 export class LoadOutUnit extends lightCopy(RATE, 'unit-of-measure', ['name', 'abbreviation']) {}
 
-export class LoadOutJobSite extends lightCopy(RATE, 'job-site', ['name']) {}
+export class LoadOutJobSite extends lightCopy(RATE, 'job-site', ['name']) {
+  get isMaterialSite(): boolean {
+    return false;
+  }
+}
 
 export class LoadOutCustomer extends lightCopy(RATE, 'customer', ['companyName']) {}
 
