@@ -100,10 +100,13 @@ const SupplierTypePicker = observer(function SupplierTypePicker({ existingIds, o
 
   const { records, ...search } = useServerSearch(
     function* (typed) {
-      if (!branchId) return [];
-
       const q = typed.replaceAll(':', ' ').toLowerCase();
-      const types = yield* options.search({ q, broker: branchId, has_material_supplier: true });
+      // Administrators have no branch in view, and may name any supplier's type.
+      const types = yield* options.search({
+        q,
+        ...(branchId && { broker: branchId }),
+        has_material_supplier: true,
+      });
 
       return sortBy(types, 'fullyQualifiedName').filter((type) => type.searchString.includes(q));
     },

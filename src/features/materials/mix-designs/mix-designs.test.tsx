@@ -76,6 +76,31 @@ test('a new design is refused without quantities, and saves those typed just bef
   );
 });
 
+test('where no branch is in view, a design can name any site and any supplier’s material', async () => {
+  const { user, demo, visit } = await startApp({ at: '/browse/admin' });
+  const [type] = demo.db.where('material-types', { name: 'Millings' });
+
+  await visit(`/browse/admin/material-types/${type?.id}`);
+  await user.click(await screen.findByRole('button', { name: 'New Mix Design' }));
+  await user.type(screen.getByRole('textbox', { name: /Description/ }), 'Crushed');
+  await user.click(screen.getByRole('combobox', { name: /Material sites/ }));
+  await user.keyboard('Elgin');
+  await user.click(await screen.findByRole('option', { name: /^Elgin Asphalt Plant/ }));
+  await user.keyboard('{Escape}');
+  await user.click(screen.getByRole('radio', { name: 'Supplier' }));
+  await user.click(screen.getByRole('combobox', { name: 'Add a component' }));
+  await user.keyboard('FA-2');
+  await user.click(await screen.findByRole('option', { name: /^FA-2 Sand/ }));
+  await user.type(await screen.findByLabelText('FA-2 Sand'), '1');
+  press('Save');
+
+  await waitFor(() =>
+    expect(
+      demo.db.where('material-mix-designs', { description: 'Crushed' })[0]?.get('material-site-ids'),
+    ).toEqual(demo.db.where('material-sites', { name: 'Elgin Asphalt Plant' }).map(({ id }) => Number(id))),
+  );
+});
+
 test("a site's segments are split by the design of the highest precedence, and summed with their signs", async () => {
   const { app, demo, show } = await startPiece();
   const { db } = demo;
