@@ -1,9 +1,9 @@
+import { useOpens } from '@features/shell/links/use-opens';
 import type { Maybe } from '@lib/values/presence';
 import { MATERIAL_SUPPLIER } from '@session/navigation/perspectives';
 import { TextLink } from '@ui/navigation/text-link';
 import { observer } from 'mobx-react-lite';
 import type { ReactNode } from 'react';
-import { useOpensPlans } from './use-opens-plans';
 
 interface Props {
   plan: { readonly id: string; readonly startOn: Maybe<string> };
@@ -15,7 +15,7 @@ interface Props {
  * who cannot open plans it is plain text.
  */
 export const PlanJumpLink = observer(function PlanJumpLink({ plan: { id, startOn }, children }: Props) {
-  return useOpensPlans() ? (
+  return useOpens('job-production-plan') ? (
     <TextLink to="browse.jump-to" query={{ toResource: 'job-production-plan', toResourceId: id }}>
       {children}
     </TextLink>

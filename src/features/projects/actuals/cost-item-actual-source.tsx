@@ -1,6 +1,7 @@
 import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
 import { useTask } from '@core/views/use-task';
+import { useOpens } from '@features/shell/links/use-opens';
 import { formatKey } from '@lib/labels/key-labels';
 import { titleize } from '@lib/text/casing';
 import { joinPresent } from '@lib/text/join';
@@ -13,7 +14,7 @@ import { observer } from 'mobx-react-lite';
 type CostActual = RecordOf<'project-phase-cost-item-actual'>;
 
 interface Source {
-  kind: string;
+  kind: 'time-sheet' | 'time-card' | 'material-transaction';
   id: Maybe<string>;
   resourceName: Maybe<string>;
   status?: Maybe<string>;
@@ -71,14 +72,7 @@ export const CostItemActualSource = observer(function CostItemActualSource({
   const fetchSource = useTask({ policy: 'drop', captureErrors: true }, () => sourceOf(actual));
   const source = fetchSource.lastValue;
 
-  if (source?.id) {
-    return (
-      <TextLink to="browse.jump-to" query={{ toResource: source.kind, toResourceId: source.id }}>
-        <Icon name="link" size="sm" className="mr-1 inline" />
-        {joinPresent([source.resourceName, `(${titleize(formatKey(source.kind))})`, source.status], ' ')}
-      </TextLink>
-    );
-  }
+  if (source?.id) return <SourceLink source={source} />;
 
   if (actual.costCodeAllocationId === null) return <span className="text-ink-subtle">Entered by hand</span>;
 
@@ -98,5 +92,22 @@ export const CostItemActualSource = observer(function CostItemActualSource({
       Load Link
       {fetchSource.serverErrors.length > 0 && <span className="text-danger-ink"> (failed)</span>}
     </Btn>
+  );
+});
+
+const SourceLink = observer(function SourceLink({
+  source: { kind, id, resourceName, status },
+}: {
+  source: Source;
+}) {
+  const text = joinPresent([resourceName, `(${titleize(formatKey(kind))})`, status], ' ');
+
+  return useOpens(kind) ? (
+    <TextLink to="browse.jump-to" query={{ toResource: kind, toResourceId: id }}>
+      <Icon name="link" size="sm" className="mr-1 inline" />
+      {text}
+    </TextLink>
+  ) : (
+    text
   );
 });

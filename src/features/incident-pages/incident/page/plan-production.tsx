@@ -1,4 +1,4 @@
-import { useOpensPlans } from '@features/plans/navigation/use-opens-plans';
+import { useOpens } from '@features/shell/links/use-opens';
 import { Btn } from '@ui/buttons/btn';
 import { LoadingRows } from '@ui/loading/loading-rows';
 import { onDemand } from '@ui/loading/on-demand';
@@ -25,7 +25,7 @@ export const PlanProduction = observer(function PlanProduction({
   ...production
 }: Props) {
   const [isOpenHere, setOpenHere] = useState(false);
-  const opensPlans = useOpensPlans();
+  const opensPlans = useOpens('job-production-plan');
   const isOpen = isOpenInHost ?? isOpenHere;
 
   if (!opensPlans) return null;
