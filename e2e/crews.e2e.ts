@@ -216,7 +216,8 @@ test('a dispatcher moves, clones and drafts plans, and changes several at once',
   await until.fill('');
 
   await page.getByRole('button', { name: 'Dry Run: 1 day later' }).click();
-  await page.getByRole('button', { name: /^Move \d Plans/ }).click();
+  // Its copy from Saturday arrives on the same Monday.
+  await page.getByRole('button', { name: 'Move 3 Plans and Book Them Twice' }).click();
   await expect.poll(() => elm.text('start-on')).toBe(MONDAY);
   expect(changeSets()).toBe(triedBefore + 2);
   await page.keyboard.press('Escape');

@@ -70,6 +70,7 @@ export const crewRequirementsSeed = seed(
           resource: laborer,
           'craft-class': laborer?.one('craft-class'),
         });
+        if (laborer && labor === 'Foreman') plan.one('zombie-job')?.set({ foreman: laborer.one('user') });
 
         if (
           laborer &&

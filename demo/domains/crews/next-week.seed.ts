@@ -57,4 +57,5 @@ function staff(plan: Row, name: string): void {
         laborer.flag('is-active') && bookingsOf(laborer, span).length === 0 && !isAway(laborer, span),
     );
   requirement.set({ resource: free ?? null });
+  if (free && name === 'Foreman') plan.one('zombie-job')?.set({ foreman: free.one('user') });
 }

@@ -1,4 +1,5 @@
 import { seed } from '@demo/engine/seed';
+import { formatDay } from '@lib/dates/format-in-zone';
 import { range } from '@lib/lists/range';
 import { foremenOf } from '../people/members';
 import { peopleSeed } from '../people/people.seed';
@@ -71,5 +72,13 @@ export const equipmentSeed = seed('equipment', [peopleSeed], ({ db, calendar, ra
       'end-on-planned': calendar.day(firstDay + 21),
       'start-on': status === 'active' ? calendar.day(firstDay) : null,
     });
+
+    if (firstDay > 0)
+      db.add('resource-unavailabilities', {
+        resource: piece,
+        description: `Rented from ${formatDay(calendar.day(firstDay), 'MMM D')}`,
+        'start-at': calendar.at(-1),
+        'end-at': calendar.at(firstDay - 1, '23:59'),
+      });
   }
 });

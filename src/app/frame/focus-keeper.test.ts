@@ -42,3 +42,30 @@ test.each([
 
   await waitFor(() => expect(document.activeElement).toHaveAccessibleName(name), { timeout: 3000 });
 });
+
+test('a form that goes once its slow save is answered, and a choice that brings another form, keep the place', async () => {
+  onTestFinished(() => document.body.replaceChildren());
+  document.body.innerHTML = `
+    <main tabindex="-1">
+      <section><button>Add Cause</button><form><input data-control aria-label="Cause"></form></section>
+      <section id="type"><button role="combobox" aria-haspopup="dialog" aria-expanded="true">Type</button></section>
+    </main>
+    <div role="listbox" tabindex="0" aria-label="Types"></div>`;
+  const { app } = platformApp();
+  app.use(FocusKeeper).start();
+
+  const field = screen.getByRole('textbox', { name: 'Cause' });
+  field.focus();
+  fireEvent.keyDown(field, { key: 'Enter' });
+  await new Promise((resolve) => setTimeout(resolve, 1300));
+  field.closest('form')?.remove();
+  await waitFor(() => expect(screen.getByRole('button', { name: 'Add Cause' })).toHaveFocus());
+
+  const list = screen.getByRole('listbox');
+  list.focus();
+  fireEvent.keyDown(list, { key: 'Enter' });
+  list.remove();
+  const section = document.querySelector('#type');
+  if (section) section.innerHTML = '<input data-control aria-label="Kind">';
+  await waitFor(() => expect(screen.getByRole('textbox', { name: 'Kind' })).toHaveFocus());
+});

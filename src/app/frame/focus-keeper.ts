@@ -5,12 +5,18 @@ import { listen } from '@platform/events/listen';
 
 const FIELDS = '[data-control]:not(:disabled)';
 const CONTROLS = `${FIELDS}, button:not(:disabled), a[href]`;
+const CHOICES = '[role=option], [role^=menuitem], [role=listbox], [aria-autocomplete]';
+const OPENED = '[aria-haspopup][aria-expanded=true]';
+const KEYS = new Set(['Enter', ' ', 'Escape']);
 const CHECK_MS = 50;
 const CHECKS = 20;
+/** A form stays until its save has been answered. */
+const CHECKS_OF_FORM = 600;
 
 /**
- * A button that adds a row or opens an editor leads on into it, and one that vanishes with what it removed hands the focus
- * to its neighbours. Without this, a keyboard's user is left beside the new field, or nowhere.
+ * A button that adds a row or opens an editor leads on into it. Whatever vanishes once it has done its work (a button with
+ * what it removed, a form that was sent, a choice that brings another form) hands the focus to what came in its place, or to
+ * its neighbours. Without this, a keyboard's user is left beside the new field, or nowhere.
  */
 export class FocusKeeper extends Service {
   /** The last button pressed on the page itself. A dialog that closes was opened from it. */
@@ -19,39 +25,42 @@ export class FocusKeeper extends Service {
   start(): void {
     // Before the button acts, which is when it is let go.
     const follow = ({ target }: Event) => {
-      const button =
-        target instanceof Element && target.closest<HTMLElement>('main button, [role=dialog] button');
-      if (!button) return;
+      const origin = target instanceof Element && originOf(target);
+      if (!origin) return;
 
-      if (!button.closest('[role=dialog]')) this.opener = button;
-      this.followTask.start(button, ancestorsOf(button), new Set(document.querySelectorAll(FIELDS)));
+      if (!origin.closest('[role=dialog]')) this.opener = origin;
+      this.followTask.start(origin, ancestorsOf(origin), new Set(document.querySelectorAll(FIELDS)));
     };
 
     // On a touch screen a focused field brings up the keyboard, over what the user is looking at.
     listen(this, 'pointerdown', (event) => event.pointerType !== 'touch' && follow(event), { capture: true });
-    listen(this, 'keydown', (event) => (event.key === 'Enter' || event.key === ' ') && follow(event), {
-      capture: true,
-    });
+    listen(this, 'keydown', (event) => KEYS.has(event.key) && follow(event), { capture: true });
   }
 
   private readonly followTask = task(
     this,
     { policy: 'restartable' },
-    function* (button: HTMLElement, ancestors: readonly Element[], before: ReadonlySet<Element>) {
-      for (let check = 0; check < CHECKS; check++) {
+    function* (origin: HTMLElement, ancestors: readonly Element[], before: ReadonlySet<Element>) {
+      const pressed = document.activeElement;
+      const mostChecks = origin.closest('form') ? CHECKS_OF_FORM : CHECKS;
+
+      for (let check = 0, lostChecks = 0; check < mostChecks && lostChecks < CHECKS; check++) {
         yield* sleep(CHECK_MS);
 
         const { activeElement } = document;
         const isLost = !activeElement || activeElement === document.body;
-        if (!isLost && activeElement !== button) return;
+        if (!isLost && activeElement !== origin && activeElement !== pressed) return;
+        // The user has clicked beside it.
+        if (isLost && origin.isConnected && check >= CHECKS) return;
+        if (isLost) lostChecks++;
 
-        const isLeadingOn = isLost || 'adds' in button.dataset;
+        const isLeadingOn = isLost || ('adds' in origin.dataset && check < CHECKS);
         const added = isLeadingOn && nearestNewField(ancestors, before);
         // A list that loads anew may bring fields far down the page, which did not come in the button's place.
         if (added && (!isLost || isInView(added))) return added.focus();
 
         // What comes in its place may still be on its way.
-        if (isLost && check === CHECKS / 2) {
+        if (isLost && lostChecks === CHECKS / 2) {
           const around = ancestors.find((element) => element.isConnected && element.querySelector(CONTROLS));
           if (around) return around.querySelector<HTMLElement>(CONTROLS)?.focus();
 
@@ -61,6 +70,13 @@ export class FocusKeeper extends Service {
       }
     },
   );
+}
+
+/** The button or field that is used, or for a choice in a list or a menu the control that opened it. */
+function originOf(target: Element): HTMLElement | null {
+  const opener = target.closest(CHOICES) && [...document.querySelectorAll<HTMLElement>(OPENED)].at(-1);
+
+  return opener || target.closest<HTMLElement>(':is(main, [role=dialog]) :is(button, input)');
 }
 
 /** Something else on the page may have drawn fields meanwhile, so those beside the button come first. */

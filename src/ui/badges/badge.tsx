@@ -35,7 +35,7 @@ export function Badge({
   children,
 }: BadgeProps) {
   const classes = cn(
-    'inline-flex w-fit max-w-full shrink-0 items-center gap-1.5 rounded-md align-middle font-medium tracking-normal transition-colors',
+    'inline-flex w-fit max-w-full shrink-0 items-center gap-1.5 rounded-md align-middle font-medium tracking-normal transition-colors [print-color-adjust:exact]',
     VARIANTS[variant],
     SIZES[size],
     onClick &&

@@ -46,7 +46,13 @@ export function Card(props: CardProps) {
     <div
       id={id}
       style={entryAnimation('card', index)}
-      className={cn(CARD_SURFACE, 'divide-y', shouldAnimate && 'enter', className)}
+      className={cn(
+        CARD_SURFACE,
+        // Paper leaves out a card that only says what could be here.
+        'divide-y print:has-[>[data-empty-state]]:hidden',
+        shouldAnimate && 'enter',
+        className,
+      )}
     >
       {title && (
         <div className="relative flex min-h-12 flex-wrap items-center gap-x-3 gap-y-2 px-gutter py-2.5">

@@ -69,7 +69,7 @@ export function Swatch({ fill, isHollow, isDashed }: SwatchProps) {
   return (
     <span
       className={cn(
-        'shrink-0 border-current',
+        'shrink-0 border-current [print-color-adjust:exact]',
         isDashed ? 'w-4 border-t-2 border-dashed' : 'size-2.5 rounded-xs border',
         !isHollow && !isDashed && 'bg-current',
       )}

@@ -39,7 +39,12 @@ export function Chart({ label, height = 320, hasRightAxis, children }: Props) {
 
   return (
     <figure ref={ref} aria-label={label} className="min-w-0">
-      <svg viewBox={`0 0 ${width} ${height}`} className="block w-full text-[11px] tabular-nums select-none">
+      {/* Nothing is measured again for paper, on which a chart from a narrow column would grow, letters and all. */}
+      <svg
+        viewBox={`0 0 ${width} ${height}`}
+        style={{ maxWidth: width }}
+        className="block w-full text-[11px] tabular-nums select-none"
+      >
         <g transform={`translate(${MARGIN.left} ${MARGIN.top})`}>{isDrawn && children(plot)}</g>
       </svg>
     </figure>

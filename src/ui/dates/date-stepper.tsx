@@ -43,7 +43,7 @@ export function DateStepper({ value, onChange, timeZoneId, size, className }: Pr
   const stepButton = (days: 1 | -1) => (
     <Button
       aria-label={days > 0 ? 'Next day' : 'Previous day'}
-      className={cn(CONTROL_BUTTON, 'hover:bg-hover touch:w-11')}
+      className={cn(CONTROL_BUTTON, 'hover:bg-hover touch:w-11 print:hidden')}
       onPress={() => setDate(addDays(day, days))}
     >
       <Icon name={days > 0 ? 'chevron-right' : 'chevron-left'} />

@@ -1,10 +1,9 @@
 import { useService } from '@core/services/use-service';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import { Icon } from '@ui/icons/icon';
-import { EntriesScope } from '@ui/inputs/entries-scope';
-import { useCarefulClose } from '@ui/overlays/use-careful-close';
 import { cn } from '@ui/theme/cn';
 import { type ReactNode, useEffect, useRef, useState } from 'react';
+import { ClosesByEscape } from './closes-by-escape';
 
 interface Props {
   label: string;
@@ -21,7 +20,7 @@ export function InlineEditToggle({ label, display, blankLabel = 'Not set', isDis
   const flashMessages = useService(FlashMessages);
   const [mode, setMode] = useState<'showing' | 'editing' | 'closed'>('showing');
   const frame = useRef<HTMLDivElement>(null);
-  const { entries, closeCarefully } = useCarefulClose(() => setMode('closed'));
+  const close = () => setMode('closed');
 
   useEffect(() => {
     if (mode !== 'showing') frame.current?.querySelector<HTMLElement>('input, textarea, button')?.focus();
@@ -33,21 +32,9 @@ export function InlineEditToggle({ label, display, blankLabel = 'Not set', isDis
   }
 
   return (
-    <div
-      ref={frame}
-      role="presentation"
-      className="min-w-0"
-      onKeyDown={(event) => {
-        // Escape in a list or calendar that the editor opened closes only that.
-        const isOwn = event.target instanceof Node && event.currentTarget.contains(event.target);
-        if (mode !== 'editing' || event.key !== 'Escape' || !isOwn) return;
-
-        event.stopPropagation();
-        closeCarefully();
-      }}
-    >
+    <div ref={frame} className="min-w-0">
       {mode === 'editing' ? (
-        <EntriesScope entries={entries}>{children(() => setMode('closed'))}</EntriesScope>
+        <ClosesByEscape onClose={close}>{children(close)}</ClosesByEscape>
       ) : (
         <button
           type="button"
@@ -56,12 +43,16 @@ export function InlineEditToggle({ label, display, blankLabel = 'Not set', isDis
         >
           <span className="sr-only">Edit {label}: </span>
           <span className={cn('min-w-0 wrap-anywhere', typeof display === 'string' && 'whitespace-pre-line')}>
-            {display || display === 0 ? display : <span className="text-ink-subtle">{blankLabel}</span>}
+            {display || display === 0 ? (
+              display
+            ) : (
+              <span className="text-ink-subtle print:hidden">{blankLabel}</span>
+            )}
           </span>
           <Icon
             name={isDisabled ? 'lock' : 'edit'}
             size="sm"
-            className="text-ink-subtle opacity-60 group-hover:opacity-100"
+            className="text-ink-subtle opacity-60 group-hover:opacity-100 print:hidden"
           />
         </button>
       )}

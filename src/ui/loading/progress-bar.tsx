@@ -30,7 +30,7 @@ export function ProgressBar({
       valueLabel={valueLabel}
       isIndeterminate={value === null}
       data-tone={tone}
-      className={cn('grid grid-cols-1 gap-1.5', className)}
+      className={cn('grid grid-cols-1 gap-1.5 [print-color-adjust:exact]', className)}
     >
       {({ percentage, valueText }) => (
         <>

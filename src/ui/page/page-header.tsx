@@ -71,7 +71,8 @@ export function PageHeader({
           </div>
         </div>
 
-        <BtnWell>
+        {/* Its buttons stay off the paper, and a day or a choice among them says what the page shows. */}
+        <BtnWell className="print:flex">
           {actions}
           {menu && (
             <Menu trigger={<Btn icon="ellipsis-h" aria-label="More actions" tooltip="" />}>{menu}</Menu>

@@ -65,7 +65,13 @@ export function SelectShell(props: Props) {
   const isClearShown = !!onClear && !control.disabled;
 
   return (
-    <div ref={box} className={controlBox(props.size, cn('relative', opening && 'border-accent'))}>
+    <div
+      ref={box}
+      className={controlBox(
+        props.size,
+        cn('relative', opening && 'border-accent', !display && 'print:hidden'),
+      )}
+    >
       <button
         {...control}
         ref={trigger}

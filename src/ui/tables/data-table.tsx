@@ -5,7 +5,7 @@ import { type ReactNode, useDeferredValue, useState } from 'react';
 import { type Column, keyOf, nextSort, type Sort, sortRows, withEvenFigures } from './column';
 import { DataRow, type RowDetails, type RowOptions } from './data-row';
 import { Table, type TableProps } from './table';
-import { alignOf, HeaderCell, RowCell, TableHeader } from './table-parts';
+import { alignOf, HeaderCell, RowCell, TableFooter, TableHeader } from './table-parts';
 import { TotalRow } from './total-row';
 import { UnfoldHeader, visibilityOf } from './unfolding';
 
@@ -95,9 +95,9 @@ export const DataTable = observer(function DataTable<Item extends object>(props:
       </tbody>
 
       {rows.length > 0 && columns.some(({ total }) => total) && (
-        <tfoot>
+        <TableFooter>
           <TotalRow {...{ rows, columns, leftOut, hasUnfoldCell, showIndex, colSpan }} />
-        </tfoot>
+        </TableFooter>
       )}
     </Table>
   );

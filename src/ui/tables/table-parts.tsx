@@ -30,6 +30,11 @@ export function TableHeader(props: ComponentProps<'thead'>) {
   return <thead {...props} className={cn('sticky top-0 z-1', props.className)} />;
 }
 
+/** On paper it stands once, at the end. Browsers repeat a footer on each sheet, where a total would pass for that sheet's. */
+export function TableFooter(props: ComponentProps<'tfoot'>) {
+  return <tfoot {...props} className={cn('print:table-row-group', props.className)} />;
+}
+
 interface HeaderCellProps extends CellLook, Exported, Omit<ComponentProps<'th'>, 'align'> {
   /** Given while the table is sorted by this column. */
   sortDirection?: SortDirection;

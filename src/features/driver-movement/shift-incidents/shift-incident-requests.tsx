@@ -5,6 +5,8 @@ import { QueryAll } from '@data/loading/query-all';
 import { Store } from '@data/store/store';
 import { DecisionDialog, REQUEST_INCLUDES } from '@features/incidents/requests/decisions';
 import { RequestListItem } from '@features/incidents/requests/request-list-item';
+import { commentsOn } from '@features/record-controls/comments/comments-on';
+import { markdownText } from '@lib/markup/markdown-text';
 import { Btn } from '@ui/buttons/btn';
 import { Card, CardBody } from '@ui/cards/card';
 import { LoadedList } from '@ui/lists/loaded-list';
@@ -27,7 +29,10 @@ export const ShiftIncidentRequests = observer(function ShiftIncidentRequests(shi
   const loading = useComputedTask(
     { 'tender-job-schedule-shift': shiftId, 'created-by': createdById },
     function* (filter) {
-      return yield* queryAll.perform('incident-request', { filter, include: REQUEST_INCLUDES });
+      return yield* queryAll.perform('incident-request', {
+        filter,
+        include: [...REQUEST_INCLUDES, 'comments', 'comments.created-by'],
+      });
     },
   );
 
@@ -64,7 +69,9 @@ export const ShiftIncidentRequests = observer(function ShiftIncidentRequests(shi
                   Cancel Request
                 </MenuItem>
               }
-            />
+            >
+              <LastAnswer request={request} />
+            </RequestListItem>
           )}
         </LoadedList>
         <CardBody>
@@ -80,4 +87,17 @@ export const ShiftIncidentRequests = observer(function ShiftIncidentRequests(shi
       )}
     </>
   );
+});
+
+/** Why dispatch has sent it back, or what it asks. */
+const LastAnswer = observer(function LastAnswer({ request }: { request: Request }) {
+  const answer = commentsOn(request).findLast(
+    (comment) => comment.isVisible && comment.createdById !== request.createdById,
+  );
+
+  return answer ? (
+    <p className="text-ink-muted">
+      {answer.createdBy?.name}: {markdownText(answer.body)}
+    </p>
+  ) : null;
 });

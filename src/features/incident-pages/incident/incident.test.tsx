@@ -163,3 +163,33 @@ test('the page of a plan’s incident opens the live day, with its trucks and it
   await screen.findByText('Truck Supply and Demand');
   await screen.findByRole('table', { name: 'Tickets' });
 });
+
+test('the approver’s comment shows with the incident, whose type is corrected by recording it anew', async () => {
+  const { user, demo, router } = await startApp({
+    as: 'planner',
+    at: '/browse/branches/1/incident-requests/1',
+  });
+  await user.click(await screen.findByRole('button', { name: 'Approve' }));
+  const decision = within(await screen.findByRole('dialog'));
+  await user.type(decision.getByRole('textbox'), 'Ask for the loader’s papers');
+  await user.click(screen.getByRole('button', { name: 'Approve Request' }));
+  await screen.findByText('Ask for the loader’s papers');
+
+  await user.click(await screen.findByRole('link', { name: /^Incident #/ }));
+  await screen.findByRole('heading', { name: 'Comments on the Request' });
+  const wrong = demo.db.get('incident-requests', 1).one('incident');
+  demo.db.add('file-attachments', { 'file-name': 'loader.jpg', 'attached-to': wrong });
+
+  await user.click(screen.getByRole('button', { name: 'More actions' }));
+  await user.click(await screen.findByRole('menuitem', { name: 'Correct the Type' }));
+  await pickOption(user, 'Type', 'Safety');
+  await user.click(await screen.findByRole('button', { name: 'Save' }));
+
+  await waitFor(() => expect(wrong?.text('status')).toBe('abandoned'));
+  const corrected = demo.db.all('safety-incidents').at(-1);
+  expect([corrected?.text('description'), corrected?.one('subject')]).toEqual([
+    wrong?.text('description'),
+    wrong?.one('subject'),
+  ]);
+  await waitFor(() => expect(router.current?.path).toContain(`/incidents/${corrected?.id}`));
+});

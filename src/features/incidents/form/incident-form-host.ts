@@ -32,7 +32,9 @@ export interface NewIncidentOptions {
   /** The record type: "safety-incident". */
   type: string;
   /** What the form starts with: a kind, one of the plan's shifts, the range picked on a chart. */
-  initial?: Partial<Pick<Incident, 'kind' | 'tenderJobScheduleShiftId' | 'startAt' | 'endAt'>>;
+  initial?: Partial<
+    Pick<Incident, 'kind' | 'tenderJobScheduleShiftId' | 'startAt' | 'endAt' | 'description' | 'assigneeId'>
+  >;
 }
 
 /** Makes the record that a new incident's form edits, anew for each type, and drops it unless it was saved. */

@@ -16,6 +16,7 @@ export interface IncidentFormProps {
   onCancel: () => void;
   /** Opens the form in a dialog of this title. */
   dialogTitle?: string;
+  dialogDescription?: string;
   /** Above the form on a page: the plan's monitoring chart, which a later area draws. */
   chart?: ReactNode;
   /** Above the incident's own inputs. */
@@ -24,7 +25,7 @@ export interface IncidentFormProps {
 
 /** Edits the record itself. For an incident that does not exist yet, use `NewIncidentForm`. */
 export const IncidentForm = observer(function IncidentForm(props: IncidentFormProps) {
-  const { incident, afterSave, onCancel, dialogTitle, chart, children } = props;
+  const { incident, afterSave, onCancel, dialogTitle, dialogDescription, chart, children } = props;
   const [selectedChildren, setSelectedChildren] = useState<readonly Incident[]>([]);
   const editor = useIncidentEditor(incident, afterSave, selectedChildren);
 
@@ -43,7 +44,13 @@ export const IncidentForm = observer(function IncidentForm(props: IncidentFormPr
   );
 
   return dialogTitle ? (
-    <FormDialog form={editor.form} title={dialogTitle} size="lg" onClose={onCancel}>
+    <FormDialog
+      form={editor.form}
+      title={dialogTitle}
+      description={dialogDescription}
+      size="lg"
+      onClose={onCancel}
+    >
       {content}
     </FormDialog>
   ) : (

@@ -19,11 +19,13 @@ interface Props extends Omit<NewIncidentOptions, 'type'>, Omit<IncidentFormProps
   /** For a host that keeps the type in its address. */
   onTypeChange?: (type: string) => void;
   isTypeFixed?: boolean;
+  /** One that is not offered. */
+  exceptType?: string;
 }
 
 /** Reports an incident about a plan, a shift, a site or an organization. From a dialog, a notice leads to it. */
 export const NewIncidentForm = observer(function NewIncidentForm(props: Props) {
-  const { subject, initial, onTypeChange, isTypeFixed, dialogTitle } = props;
+  const { subject, initial, onTypeChange, isTypeFixed, exceptType, dialogTitle, dialogDescription } = props;
   const { incidentTypes } = useService(IncidentMetadata);
   const { announceSaved } = useService(IncidentNotices);
   const [ownType, setOwnType] = useState(props.type);
@@ -36,7 +38,9 @@ export const NewIncidentForm = observer(function NewIncidentForm(props: Props) {
     <Select
       label="Type"
       value={model?.modelName}
-      options={incidentTypes.map((value) => ({ value, label: incidentTypeLabel(value) }))}
+      options={incidentTypes
+        .filter((each) => each !== exceptType)
+        .map((value) => ({ value, label: incidentTypeLabel(value) }))}
       onChange={onTypeChange ?? setOwnType}
       isRequired
     />
@@ -44,7 +48,7 @@ export const NewIncidentForm = observer(function NewIncidentForm(props: Props) {
 
   if (!model) {
     return dialogTitle ? (
-      <Dialog title={dialogTitle} onClose={props.onCancel}>
+      <Dialog title={dialogTitle} description={dialogDescription} onClose={props.onCancel}>
         {typeSelect}
       </Dialog>
     ) : (

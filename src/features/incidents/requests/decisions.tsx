@@ -3,6 +3,7 @@ import type { Flow, Run } from '@core/tasks/run';
 import { saveValues } from '@data/persistence/save-values';
 import { toTheEnd } from '@data/persistence/to-the-end';
 import { Store } from '@data/store/store';
+import { fetchCommentsOn } from '@features/record-controls/comments/comments-on';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import { followUp } from '@ui/forms/follow-up';
 import { FormDialog } from '@ui/forms/form-dialog';
@@ -35,6 +36,8 @@ export function decide(request: Request, decision: Decision, comment?: string): 
     yield* saveValues(store.create(type, { incidentRequest: request }), comment ? { comment } : {});
     request.use(FlashMessages).success(done);
     yield* followUp(request, () => request.reload({ include: REQUEST_INCLUDES }));
+    // The server keeps it with the request.
+    if (comment) yield* followUp(request, () => fetchCommentsOn(request));
   });
 }
 

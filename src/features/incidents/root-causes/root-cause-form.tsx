@@ -8,6 +8,7 @@ import { Store } from '@data/store/store';
 import { draftOf } from '@ui/forms/draft';
 import { Form } from '@ui/forms/form';
 import { useForm } from '@ui/forms/use-form';
+import { ClosesByEscape } from '@ui/inline-editors/closes-by-escape';
 import { TextArea } from '@ui/inputs/text-area';
 import { TextInput } from '@ui/inputs/text-input';
 import { observer } from 'mobx-react-lite';
@@ -46,12 +47,14 @@ export const RootCauseForm = observer(function RootCauseForm(props: Props) {
   });
 
   return (
-    <Form form={form} label="Root cause" className="gap-3" onCancel={props.onCancel}>
-      <TextInput
-        {...form.field('title', { label: props.parent ? 'Why did that happen?' : 'Cause' })}
-        takesFocus
-      />
-      <TextArea {...form.field('description')} rows={2} />
-    </Form>
+    <ClosesByEscape onClose={props.onCancel}>
+      <Form form={form} label="Root cause" className="gap-3" onCancel={props.onCancel}>
+        <TextInput
+          {...form.field('title', { label: props.parent ? 'Why did that happen?' : 'Cause' })}
+          takesFocus
+        />
+        <TextArea {...form.field('description')} rows={2} />
+      </Form>
+    </ClosesByEscape>
   );
 });

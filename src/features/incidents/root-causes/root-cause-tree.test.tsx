@@ -28,6 +28,10 @@ test('a cause gets a cause beneath it and an action item, and a refused triage i
   await waitFor(() => expect(incident.rootCauses[0]?.isTriaged).toBe(false));
 
   await user.click(top.getByRole('button', { name: 'Ask Why' }));
+  await user.type(screen.getByRole('textbox', { name: 'Why did that happen?' }), '{Escape}');
+  expect(screen.queryByRole('textbox', { name: 'Why did that happen?' })).toBeNull();
+
+  await user.click(top.getByRole('button', { name: 'Ask Why' }));
   await user.type(screen.getByRole('textbox', { name: 'Why did that happen?' }), 'Too few cones{Enter}');
   const child = within(await top.findByRole('listitem', { name: 'Too few cones' }));
 

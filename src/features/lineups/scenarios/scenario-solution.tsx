@@ -59,7 +59,8 @@ export const ScenarioSolution = observer(function ScenarioSolution(props: Props)
             of={[
               countOf(assignments.length, 'shift'),
               countOf(assigned.length, 'trucker'),
-              `average cost ${formatNumber(cost, { format: '0,0.[0]' })}`,
+              // What the solver keeps low is no money.
+              `${formatNumber(cost, { format: '0,0.[0]' })} cost points a shift, the fewer the better`,
             ]}
           />
         )

@@ -22,7 +22,7 @@ export const PlanTimeline = observer(function PlanTimeline({ plan, className }: 
   if (segments.length === 0) return null;
 
   return (
-    <ol aria-label="Timeline" className={cn('flex gap-0.5', className)}>
+    <ol aria-label="Timeline" className={cn('flex gap-0.5 [print-color-adjust:exact]', className)}>
       {segments.map(({ segment, startTime, endTime, isProductive, quantityPerHour }) => {
         const name = segment.description || (isProductive ? 'Production' : 'Pause');
         const rate = quantityPerHour

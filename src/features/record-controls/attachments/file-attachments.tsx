@@ -7,7 +7,6 @@ import type { BaseModel } from '@data/records/base-model';
 import { classify } from '@lib/text/casing';
 import { Card } from '@ui/cards/card';
 import { LoadedList } from '@ui/lists/loaded-list';
-import { cn } from '@ui/theme/cn';
 import { observer } from 'mobx-react-lite';
 import { FileAttachmentItem } from './file-attachment-item';
 import { FileDropArea } from './file-drop-area';
@@ -70,7 +69,6 @@ export const FileAttachments = observer(function FileAttachments({
       <Card
         title={title}
         icon="paperclip"
-        className={cn(attached?.length === 0 && 'print:hidden')}
         actions={
           canAdd && (
             <FileUpload size="sm" icon="upload" onFiles={uploads.add}>

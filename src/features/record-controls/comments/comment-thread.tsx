@@ -1,7 +1,6 @@
 import { Btn } from '@ui/buttons/btn';
 import { Card, CardBody } from '@ui/cards/card';
 import { LoadedList } from '@ui/lists/loaded-list';
-import { cn } from '@ui/theme/cn';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { CommentEntry } from './comment-entry';
@@ -34,7 +33,6 @@ export const CommentThread = observer(function CommentThread(props: Props) {
     <Card
       title={title}
       icon="comment"
-      className={cn(visible.length === 0 && 'print:hidden')}
       actions={
         !isShowingAll &&
         visible.length > 1 && (

@@ -6,7 +6,7 @@ import { Switch } from '@ui/inputs/switch';
 import { MultiSelect } from '@ui/selects/multi-select';
 import { nextSort } from '@ui/tables/column';
 import { Table } from '@ui/tables/table';
-import { Cell, HeaderCell, Row, RowCell, TableHeader } from '@ui/tables/table-parts';
+import { Cell, HeaderCell, Row, RowCell, TableFooter, TableHeader } from '@ui/tables/table-parts';
 import { observer } from 'mobx-react-lite';
 import { Fragment, useMemo } from 'react';
 import { type DriverRevenue, driverNameOf, firstDriverOf, type TimeCard } from './driver-revenue';
@@ -85,9 +85,9 @@ export const RevenueTable = observer(function RevenueTable({ revenue }: { revenu
           </RowCell>
         )}
       </tbody>
-      <tfoot>
+      <TableFooter>
         <TotalRow label="Total" cards={revenue.shownTimeCards} columns={columns} />
-      </tfoot>
+      </TableFooter>
     </Table>
   );
 });

@@ -11,10 +11,13 @@ import { BtnLinkTo } from '@ui/buttons/btn-link-to';
 import { Card, CardBody } from '@ui/cards/card';
 import { InlineEditor } from '@ui/inline-editors/inline-editor';
 import { MarkdownEditor } from '@ui/markdown-editor/markdown-editor';
+import { MenuItem } from '@ui/overlays/menu';
 import { RecordPage } from '@ui/page/record-page';
 import { StatusBadge } from '@ui/status/status-badge';
 import { Markdown } from '@ui/text/markdown';
 import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+import { CorrectTypeDialog, hasChoiceOfType } from './correct-type-dialog';
 import { IncidentActionItems } from './incident-action-items';
 import { IncidentDetails } from './incident-details';
 import { IncidentParticipants } from './incident-participants';
@@ -22,10 +25,13 @@ import type { Incident, IncidentProps } from './incident-props';
 import { IncidentTags } from './incident-tags';
 import { PlanProduction } from './plan-production';
 import { RelatedIncidents } from './related-incidents';
+import { RequestComments } from './request-comments';
 import { StatusCard } from './status-card';
 
 /** The same page, whichever way led to the incident. */
 export const IncidentPage = observer(function IncidentPage({ from }: { from: Loadable<Incident> }) {
+  const [isCorrectingType, setCorrectingType] = useState(false);
+
   return (
     <RecordPage
       from={from}
@@ -39,6 +45,11 @@ export const IncidentPage = observer(function IncidentPage({ from }: { from: Loa
           <BtnLinkTo to="~incidents.show.edit" icon="edit">
             Edit
           </BtnLinkTo>
+        ),
+        menu: hasChoiceOfType(incident) && (
+          <MenuItem icon="exchange" onClick={() => setCorrectingType(true)}>
+            Correct the Type
+          </MenuItem>
         ),
         aside: (
           <>
@@ -58,8 +69,12 @@ export const IncidentPage = observer(function IncidentPage({ from }: { from: Loa
           <RootCauseTree incident={incident} />
           <IncidentActionItems incident={incident} />
           <RelatedIncidents incident={incident} />
+          <RequestComments incident={incident} />
           <CommentThread on={incident} />
           <FileAttachments of={incident} />
+          {isCorrectingType && (
+            <CorrectTypeDialog incident={incident} onClose={() => setCorrectingType(false)} />
+          )}
         </>
       )}
     </RecordPage>

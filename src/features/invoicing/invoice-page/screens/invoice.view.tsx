@@ -57,6 +57,7 @@ export const InvoiceView = routeView(InvoiceBodyRoute, ({ route, screen }) => {
         toolbar: !isPrintingRequested && (
           <BtnGrp
             aria-label="View"
+            className="print:hidden"
             options={VIEWS}
             selected={screen.selectedInvoiceView}
             onSelect={(view: string) => (screen.selectedInvoiceView = view)}

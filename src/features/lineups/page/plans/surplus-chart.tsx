@@ -42,7 +42,7 @@ export function SurplusChart({ title, startAt, endAt, timeZoneId, balances }: Pr
 
   return (
     <figure className="min-w-0">
-      <figcaption className="mb-1.5 flex justify-between gap-3 text-xs text-ink-muted">
+      <figcaption className="mb-1.5 flex justify-between gap-3 text-xs text-ink-muted print:justify-start">
         <span className="font-medium text-ink">{title}</span>
         {readOut ?? 'Red is short, blue is over'}
       </figcaption>
@@ -51,6 +51,8 @@ export function SurplusChart({ title, startAt, endAt, timeZoneId, balances }: Pr
       <div ref={ref} className="mx-5">
         <svg
           viewBox={`0 0 ${plot.width} ${BAND_HEIGHT + AXIS_HEIGHT}`}
+          // As wide on paper as on the screen, or its letters would grow with it.
+          style={{ maxWidth: plot.width }}
           className="block w-full overflow-visible text-[11px] tabular-nums select-none"
         >
           {segments.map((segment) => (

@@ -76,6 +76,7 @@ export const LoadOutChart = observer(function LoadOutChart({ loadOut, jobs, span
     <figure ref={ref} aria-label="Load-out over the day" className="min-w-0">
       <svg
         viewBox={`0 ${-TOP_AXIS_HEIGHT} ${width} ${svgHeight + TOP_AXIS_HEIGHT}`}
+        style={{ maxWidth: width }}
         className="block w-full text-[11px] tabular-nums select-none"
       >
         <g transform={`translate(${SIDE} 0)`}>

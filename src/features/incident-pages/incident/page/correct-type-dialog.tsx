@@ -1,0 +1,61 @@
+import { useNavigate } from '@core/router/use-route';
+import type { Flow, Run } from '@core/tasks/run';
+import { useTask } from '@core/views/use-task';
+import { toTheEnd } from '@data/persistence/to-the-end';
+import { trySave } from '@data/persistence/try-save';
+import { Store } from '@data/store/store';
+import { NewIncidentForm } from '@features/incidents/form/new-incident-form';
+import { incidentTypeLabel } from '@records/incidents/incident-title';
+import { observer } from 'mobx-react-lite';
+import type { Incident, IncidentProps } from './incident-props';
+
+/** A branch's own incidents are all of one type. */
+export function hasChoiceOfType({ subject, subjectModelName, status, isEditable }: Incident): boolean {
+  return isEditable && !!subject && subjectModelName !== 'broker' && status !== 'abandoned';
+}
+
+/** An incident keeps its type for good, so it is recorded anew under the right one, and the wrong one is abandoned. */
+export const CorrectTypeDialog = observer(function CorrectTypeDialog({
+  incident,
+  onClose,
+}: IncidentProps & { onClose: () => void }) {
+  const navigate = useNavigate();
+  const { subject, startAt, endAt, description, assigneeId, tenderJobScheduleShiftId } = incident;
+  const replaceTask = useTask(function* (corrected: Incident) {
+    yield* replace(incident, corrected);
+  });
+
+  if (!subject) return null;
+
+  return (
+    <NewIncidentForm
+      dialogTitle="Correct the Type"
+      dialogDescription={`It is recorded anew, with its files. Incident #${incident.id} is abandoned, and keeps its comments, causes and action items.`}
+      subject={subject}
+      exceptType={incident.modelName}
+      initial={{ startAt, endAt, description, assigneeId, tenderJobScheduleShiftId }}
+      afterSave={(corrected) => {
+        replaceTask.start(corrected);
+        onClose();
+        navigate('browse.incidents.show', { params: { incident_id: corrected.id } });
+      }}
+      onCancel={onClose}
+    />
+  );
+});
+
+function replace(wrong: Incident, corrected: Incident): Run<void> {
+  const store = wrong.use(Store);
+  const type = incidentTypeLabel(corrected.modelName).toLowerCase();
+
+  return toTheEnd(store, function* (): Flow {
+    yield* trySave(wrong, { status: 'abandoned' });
+    yield* trySave(wrong.fileAttachments, {
+      attachedToModelName: corrected.recordSchema.resource,
+      attachedToId: corrected.id,
+    });
+    yield* trySave(store.create('comment', { commentable: wrong }), {
+      body: `Recorded anew as ${type} incident #${corrected.id}.`,
+    });
+  });
+}
