@@ -60,10 +60,17 @@ export function measure(): Promise<Figure[]> {
       const { calendar } = demo.db;
       const [few, many] = [hire(demo.db, 20), hire(demo.db, 200)];
 
+      // On a busy machine a long load pauses between its pages, and what comes later would be counted.
+      const untilLoaded = async () => {
+        for (let count = -1; count !== demo.requests.length;) {
+          count = demo.requests.length;
+          await page.waitForTimeout(3 * QUIET_MS);
+        }
+      };
+
       await page.goto(`${url}${BOARD}`);
       await page.locator('[data-plan-id]').first().waitFor({ timeout: 120_000 });
-      await page.waitForLoadState('networkidle');
-      await page.waitForTimeout(QUIET_MS);
+      await untilLoaded();
 
       const cells = await page.evaluateHandle((selector) => [...document.querySelectorAll(selector)], CELLS);
       const countRenders = async (act: () => Promise<void>) => {
@@ -79,8 +86,7 @@ export function measure(): Promise<Figure[]> {
 
       const byReload = await countRenders(async () => {
         await page.getByRole('button', { name: 'Reload' }).click();
-        await page.waitForLoadState('networkidle');
-        await page.waitForTimeout(QUIET_MS);
+        await untilLoaded();
       });
 
       const byDrag = await countRenders(async () => {

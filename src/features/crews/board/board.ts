@@ -9,6 +9,7 @@ import { type Day, daysBetween } from '@lib/dates/day';
 import type { DayRange } from '@lib/dates/day-ranges';
 import { countOf } from '@lib/text/pluralize';
 import type { Maybe } from '@lib/values/presence';
+import { AccessToken } from '@platform/access-token/access-token';
 import { UnsavedWork } from '@platform/page/unsaved-work';
 import { Drag } from '@ui/drag/drag';
 import { Confirm } from '@ui/overlays/confirm';
@@ -82,6 +83,8 @@ export class CrewBoard extends ViewState<CrewBoardProps> {
     const { drafts, commitDraftsTask } = this.objects;
     if (transition.isQueryOnly || transition.intent === 'recovery') return;
     if (drafts.length === 0 || commitDraftsTask.isRunning) return;
+    // Nobody could commit them after signing out.
+    if (!this.use(AccessToken).value) return;
 
     const isLeaving = await this.use(Confirm).ask({
       title: `Leave without ${countOf(drafts.length, 'draft')}?`,
@@ -90,7 +93,9 @@ export class CrewBoard extends ViewState<CrewBoardProps> {
       cancelLabel: 'Stay',
       isDestructive: true,
     });
-    if (!isLeaving) transition.abort();
+    // A redirect on the way would ask again.
+    if (isLeaving) for (const draft of drafts) draft.reset();
+    else transition.abort();
   }
 
   get screen(): CrewBoardScreen {

@@ -46,7 +46,10 @@ export const CorrectTypeDialog = observer(function CorrectTypeDialog({
 
 function replace(wrong: Incident, corrected: Incident): Run<void> {
   const store = wrong.use(Store);
-  const type = incidentTypeLabel(corrected.modelName).toLowerCase();
+  const nameOf = ({ modelName, id }: Incident) =>
+    `${incidentTypeLabel(modelName).toLowerCase()} incident #${id}`;
+  const say = (commentable: Incident, body: string) =>
+    trySave(store.create('comment', { commentable }), { body });
 
   return toTheEnd(store, function* (): Flow {
     yield* trySave(wrong, { status: 'abandoned' });
@@ -54,8 +57,8 @@ function replace(wrong: Incident, corrected: Incident): Run<void> {
       attachedToModelName: corrected.recordSchema.resource,
       attachedToId: corrected.id,
     });
-    yield* trySave(store.create('comment', { commentable: wrong }), {
-      body: `Recorded anew as ${type} incident #${corrected.id}.`,
-    });
+    // Each leads to the other, and so to what was said before.
+    yield* say(wrong, `Recorded anew as ${nameOf(corrected)}.`);
+    yield* say(corrected, `Recorded before as ${nameOf(wrong)}.`);
   });
 }
