@@ -161,6 +161,25 @@ test("a shift that is taken from its trucker does not keep the trucker's driver"
   expect([linedUp.one('trucker'), linedUp.one('driver')]).toEqual([undefined, undefined]);
 });
 
+test('a split whose answer got lost is not made twice', async () => {
+  const { show, user, demo, store, db, plan, endings, shifts } = await startWithPlan();
+  const { id } = db.add('job-schedule-shifts', {
+    job: plan.one('zombie-job'),
+    'start-at': plan.text('start-at'),
+    'expected-material-transaction-count': 5,
+  });
+  demo.faults.add({ method: 'POST', path: '/v1/job-schedule-shift-splits', drop: 'answer', times: 1 });
+
+  show(<SplitShiftDialog shift={await store.find('job-schedule-shift', id)} {...endings} />);
+  await user.type(await screen.findByRole('textbox', { name: 'Loads' }), '2');
+  await user.click(screen.getByRole('button', { name: 'Split' }));
+  await screen.findByText(/may have been saved/);
+  await user.click(screen.getByRole('button', { name: 'Split' }));
+
+  await screen.findByText(/split or changed meanwhile/);
+  expect(shifts().map((shift) => shift.number('expected-material-transaction-count'))).toEqual([3, 2]);
+});
+
 test('a split with negative tons or too many loads is not sent, and a refused one stays in the form for the next try', async () => {
   const { show, user, demo, store, db, plan, endings, submit, shifts } = await startWithPlan();
   const { id } = db.add('job-schedule-shifts', {

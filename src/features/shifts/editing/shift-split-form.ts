@@ -1,3 +1,4 @@
+import { ServerError } from '@core/errors/server-error';
 import { tracked } from '@core/reactive/tracked';
 import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
@@ -81,6 +82,7 @@ export class ShiftSplitForm extends ViewState<{
   }
 
   *save(): Flow {
+    yield* this.checkWhatIsLeft();
     const count = this.splits.length;
 
     try {
@@ -91,6 +93,20 @@ export class ShiftSplitForm extends ViewState<{
     } finally {
       if (this.splits.length < count) this.props.afterSplit();
     }
+  }
+
+  /** A colleague may have split the shift already, or an earlier try whose answer got lost. */
+  private *checkWhatIsLeft(): Flow {
+    const { shift } = this.props;
+    const whatIsLeft = () =>
+      [shift.expectedMaterialTransactionCount, shift.expectedMaterialTransactionTons].join();
+
+    const shown = whatIsLeft();
+    yield* shift.reload();
+    if (whatIsLeft() === shown) return;
+
+    const detail = 'This shift was split or changed meanwhile. Look at what is left before you try again.';
+    throw new ServerError([{ status: '409', detail }]);
   }
 
   private *saveSplit(split: Split): Flow {
