@@ -290,3 +290,15 @@ it('injects faults into the matching requests only', async () => {
   release();
   expect(await held).toBe('1');
 });
+
+it('a request that its client gives up is no longer under way', async () => {
+  const { server } = start();
+  server.faults.hold();
+  const abort = new AbortController();
+  const request = server.fetch('https://server.test/v1/plans', { signal: abort.signal });
+  await expect.poll(() => server.openRequestCount).toBe(1);
+
+  abort.abort();
+  await expect(request).rejects.toThrow('aborted');
+  expect(server.openRequestCount).toBe(0);
+});

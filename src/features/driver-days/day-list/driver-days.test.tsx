@@ -256,6 +256,16 @@ test('reloading the list refreshes what it has, and asks for the rest once', asy
   ]);
 });
 
+test('a trucker that a colleague has renamed shows its new name on the next visit', async () => {
+  const { demo, visit } = await startApp({ as: 'planner', at: '/browse/branches/1/truckers/1/driver-days' });
+  await screen.findAllByRole('list', { name: /^Shifts of/ });
+
+  demo.db.get('truckers', 1).set({ 'company-name': 'Elm Haulage' });
+  await visit('/about');
+  await visit('/browse/branches/1/truckers/1/driver-days');
+  await waitFor(() => expect(screen.getByRole('main')).toHaveTextContent('Elm Haulage'));
+});
+
 test("a trucker's list keeps to its own drivers, whatever truckers the address names", async () => {
   const { demo, answered } = await startApp({
     as: 'planner',

@@ -1,4 +1,5 @@
 import type { Row } from '@demo/database/row';
+import { leaveLineup } from '@demo/domains/lineups/lineups';
 import { screen, waitFor, within } from '@testing-library/react';
 import { flashTexts } from '@testing/flash-texts';
 import { startApp } from '@testing/start-app';
@@ -129,6 +130,17 @@ test('a shift that a colleague has deleted is gone after a refresh, and no longe
 
   await screen.findByRole('button', { name: new RegExp(`^Dispatch ${others.length} shifts?$`) });
   expect(figure('Shifts')).toBe(shifts - 1);
+});
+
+test('shifts that have left the lineup with their plans are no longer ready to dispatch', async () => {
+  const { user, demo } = await startApp({ at: WINDOW });
+  const waiting = demo.db.all('lineup-job-schedule-shifts').filter(isWaiting);
+  await screen.findByRole('button', { name: `Dispatch ${waiting.length} shifts` });
+
+  for (const plan of waiting.flatMap((shift) => shift.many('job-schedule-shift.job.job-production-plan')))
+    leaveLineup(plan);
+  await user.click(screen.getByRole('button', { name: 'Refresh' }));
+  await screen.findByRole('button', { name: 'No shifts ready' });
 });
 
 test('the page follows what colleagues do with its shifts', async () => {

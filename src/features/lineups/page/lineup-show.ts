@@ -91,13 +91,12 @@ export class LineupShow extends ViewState<LineupShowProps> {
       (first) => (this.firstPlans = first),
     );
 
-    // A dispatch also takes the shifts of the plans that were filtered out.
-    if (Object.keys(serverFilter).length > 0)
-      yield* loadShiftsWaitingForDispatch(
-        this,
-        lineups.map(({ id }) => id),
-        'lineup,job-schedule-shift',
-      );
+    // A dispatch also takes the shifts of plans that were filtered out, or have left the lineup.
+    yield* loadShiftsWaitingForDispatch(
+      this,
+      lineups.map(({ id }) => id),
+      'lineup,job-schedule-shift',
+    );
 
     this.heldFilter = JSON.stringify(serverFilter);
     // Nothing is folded away later, while somebody works in it.

@@ -243,3 +243,23 @@ test('a branch and a customer with one id keep their objectives and their people
   await answered();
   expect(demo.requests.filter(({ address }) => address.includes('team_member_options'))).toEqual([]);
 });
+
+test('an objective that has moved to another branch no longer counts beneath its parent', async () => {
+  const { demo, visit } = await startApp({
+    at: PLAYBOOK,
+    prepare({ db }) {
+      const parent = db.add('objectives', { name: 'Fewer idle trucks', organization: 'Broker|1' });
+      db.add('objectives', { name: 'Shorter queues', organization: 'Broker|1', parent });
+    },
+  });
+  const row = async () => (await screen.findByText('Fewer idle trucks')).closest('li');
+  expect(await row()).toHaveTextContent('1 objective');
+
+  demo.db
+    .all('objectives')
+    .find((each) => each.text('name') === 'Shorter queues')
+    ?.set({ organization: 'Broker|2' });
+  await visit('/about');
+  await visit(PLAYBOOK);
+  await waitFor(async () => expect(await row()).not.toHaveTextContent('1 objective'));
+});

@@ -2,7 +2,7 @@ import { PostAssignmentDriverActionsPoller } from '@records/shift-changes/post-a
 import { screen } from '@testing-library/react';
 import { startPiece } from '@testing/start-piece';
 import { expect, test } from 'vitest';
-import { AcknowledgementStatus } from './answer-statuses';
+import { AcknowledgementStatus, RefusalStatus } from './answer-statuses';
 
 test("statuses share one request, count only their own driver's answer, and stop polling when they have gone", async () => {
   const { show, demo, app } = await startPiece();
@@ -52,4 +52,18 @@ test('an acknowledgement from before the driver was assigned anew no longer coun
 
   await screen.findByText(/^Acknowledged/);
   expect(screen.getAllByText('Not acknowledged')).toHaveLength(1);
+});
+
+test('a refusal that is known already is read again by the next view that shows it', async () => {
+  const { show, demo } = await startPiece();
+  const [refusal] = demo.db.all('driver-assignment-refusals');
+  const status = <RefusalStatus tenderJobScheduleShiftId={refusal?.one('tender-job-schedule-shift')?.id} />;
+  refusal?.set({ comment: 'My truck is in the shop.' });
+  const { unmount } = show(status);
+  await screen.findByText('My truck is in the shop.');
+  unmount();
+
+  refusal?.set({ comment: 'I can start at noon.' });
+  show(status);
+  await screen.findByText('I can start at noon.');
 });

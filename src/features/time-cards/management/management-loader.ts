@@ -75,7 +75,7 @@ export class ManagementLoader extends Service {
   private readonly store = this.use(Store);
 
   /** The plans that start in the range, and then those that run into it. Each page's shifts load beside the next page. */
-  *loadRange(filter: object, startOn: Day, endOn: Maybe<Day>): Flow {
+  *loadRange(filter: object, startOn: Day, endOn: Maybe<Day>): Flow<ReadonlySet<ManagedPlan>> {
     const shiftLoads: Run<void>[] = [];
     const onPageLoad = (plans: ManagedPlan[]) => void shiftLoads.push(this.shiftsTask.performUnlinked(plans));
     const filterBy = (key: string) => ({
@@ -92,7 +92,7 @@ export class ManagementLoader extends Service {
       filter: filterBy('start_on'),
       sort: '-start_at',
     });
-    yield* this.queryAll.perform(MANAGED_PLAN, {
+    const running = yield* this.queryAll.perform(MANAGED_PLAN, {
       ...PLAN_QUERY,
       onPageLoad,
       filter: {
@@ -101,6 +101,8 @@ export class ManagementLoader extends Service {
       },
     });
     yield* all(shiftLoads);
+
+    return new Set([...starting, ...running]);
   }
 
   *loadPlan(id: string): Flow<ManagedPlan | undefined> {

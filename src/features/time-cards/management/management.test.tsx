@@ -58,12 +58,15 @@ test('a shift that was cancelled since the last load leaves the page', async () 
   expect(asked?.address.match(/filter\[.*?]/g)?.toSorted()).toEqual(['filter[cancelled]', 'filter[id]']);
 });
 
-test('a plan that was abandoned since the last load leaves the page', async () => {
+test.each([
+  ['abandoned', { status: 'abandoned' }],
+  ['moved to another day', { 'start-on': '2030-01-02' }],
+])('a plan that was %s since the last load leaves the page', async (_, change) => {
   const { visit, user, plan, at } = await start();
   await visit(at);
   await screen.findByText('No card');
 
-  plan.set({ status: 'abandoned' });
+  plan.set(change);
   await user.click(screen.getByRole('button', { name: 'Refresh' }));
 
   await waitFor(() => expect(screen.queryByText('No card')).toBeNull());

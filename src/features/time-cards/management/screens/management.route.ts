@@ -59,15 +59,13 @@ export class ManagementRoute extends Route {
 
   readonly isCustomers = this.routeName.startsWith(CUSTOMER);
 
-  override modelTask = modelTask(this, function* (): Flow<true> {
+  override modelTask = modelTask(this, function* (): Flow<ReadonlySet<ManagedPlan>> {
     const filter = {
       [this.isCustomers ? 'customer' : 'broker']: this.organizationId,
       ...this.screen.filter,
       user_has_stake: this.screen.showOnlyPlansWithStake ? this.use(SessionUser).userId : undefined,
     };
-    yield* this.use(ManagementLoader).loadRange(filter, this.range.startOn, this.range.endOn);
-
-    return true;
+    return yield* this.use(ManagementLoader).loadRange(filter, this.range.startOn, this.range.endOn);
   });
 
   private readonly pollTask = task(this, { policy: 'drop' }, function* (): Flow {
@@ -99,8 +97,10 @@ export class ManagementRoute extends Route {
   }
 
   @cached get plans(): ManagedPlan[] {
+    const answered = this.modelTask.value;
+    // The shifts of a plan that was moved to another day are not loaded again, and would keep it here.
     const shown = this.use(ManagementLoader).heldPlans.filter(
-      (plan) => this.isInScope(plan) && this.isChosen(plan),
+      (plan) => (!answered || answered.has(plan)) && this.isInScope(plan) && this.isChosen(plan),
     );
 
     return sortBy(
