@@ -83,7 +83,7 @@ const QUESTIONS: readonly Question[] = [
 ];
 
 /** Adds up what a page asks for of one resource, until it has been quiet for a while. */
-function watch(page: Page, type: string) {
+function watch(page: Page, { type, unit }: Question) {
   const asked = { requests: 0, bytes: 0 };
   const open = new Set<Request>();
   let lastAt = Date.now();
@@ -98,7 +98,7 @@ function watch(page: Page, type: string) {
   page.on('response', async (response) => {
     if (!response.url().includes(`/v1/${type}?`)) return;
     asked.requests += 1;
-    asked.bytes += (await response.body()).length;
+    if (unit === 'bytes') asked.bytes += (await response.body()).length;
   });
 
   return async function during(act: () => Promise<unknown>) {
@@ -111,10 +111,12 @@ function watch(page: Page, type: string) {
   };
 }
 
-function compare({ name, type, unit, prepare, act }: Question): Promise<Figure> {
+function compare(question: Question): Promise<Figure> {
+  const { name, unit, prepare, act } = question;
+
   return withBrowser(
     async ({ page, url, demo: { db } }) => {
-      const during = watch(page, type);
+      const during = watch(page, question);
       const amounts: number[] = [];
 
       for (const count of [50, 2000]) {
