@@ -36,18 +36,14 @@ export const SHIFTS_QUERY: Query = {
     'job-schedule-shifts':
       'start-at,start-at-min,start-at-max,start-site-type,cancelled-at,expected-material-transaction-tons,' +
       'expected-material-transaction-count,dispatch-instructions,lineup-job-schedule-shift,' +
-      'trailer-classification,job,is-managed,is-flexible,is-planned-productive,' +
-      // A strict server links to nothing that a field set leaves out, included or not.
-      'accepted-driver,customer,start-site,material-purchase-order-releases,tender-job-schedule-shifts,' +
-      'accepted-broker-tender-job-schedule-shift,accepted-customer-tender-job-schedule-shift',
+      'trailer-classification,job,is-managed,is-flexible,is-planned-productive',
     'tender-job-schedule-shifts':
-      'cancelled-at,tender-type,broker-tender,time-card-pre-approval,is-expecting-time-card,' +
-      'is-expecting-material-transactions,expecting-material-transactions-message,' +
-      'seller-operations-contact,trailer,tractor',
+      'cancelled-at,tender-type,time-card-pre-approval,is-expecting-time-card,' +
+      'is-expecting-material-transactions,expecting-material-transactions-message',
     jobs: 'id,job-production-plan,material-sites',
     'lineup-job-schedule-shifts':
       'trucker,trailer-classification,is-ready-to-dispatch,is-brokered,trailer-classification-equivalent-type,' +
-      'driver,has-lineup-dispatch-shift,is-expecting-time-card,lineup,lineup-dispatch-shift',
+      'driver,has-lineup-dispatch-shift,is-expecting-time-card,lineup',
     'job-sites': 'name',
     'job-production-plans': 'status,id',
     'material-sites': 'name',
