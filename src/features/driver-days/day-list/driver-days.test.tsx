@@ -130,6 +130,34 @@ test('a planner finds the day whose cards overlap, and opens it', async () => {
   expect(screen.getByRole('button', { name: 'Change Overtime' })).toBeVisible();
 });
 
+test('a day’s overtime is put on all of its cards although the page is left at once', async () => {
+  const { user, demo, visit, answered } = await startApp({ as: 'planner' });
+  const { calendar } = demo.db;
+  await visit(`${AT}?startOn=${calendar.day(-6)}&endOn=${calendar.day(-4)}&showShiftOverlaps=true`);
+  const overlap = await screen.findByText('Overlaps 30 min');
+  const name = overlap.closest('ul')?.getAttribute('aria-label')?.replace('Shifts of ', '') ?? '';
+  await user.type(screen.getByRole('searchbox', { name: /Job Name/ }), 'Should');
+  await waitFor(() => expect(screen.getAllByRole('link', { name: /Shoulder Stone/ })).toHaveLength(1));
+  await user.click(screen.getByRole('link', { name }));
+  await user.click(await screen.findByRole('button', { name: 'Add Overtime' }));
+  const dialog = within(await screen.findByRole('dialog'));
+  await user.click(dialog.getByRole('radio', { name: 'Split into shifts' }));
+
+  const saved = () =>
+    demo.requests.flatMap(
+      ({ method, address }) =>
+        (method !== 'GET' && /\/v1\/(time-cards\/|service-type)[a-z-]*/.exec(address)?.[1]) || [],
+    );
+  const release = demo.faults.hold({ method: 'POST', path: '/v1/service-type-unit-of-measure-quantities' });
+  await user.click(dialog.getByRole('button', { name: 'Save' }));
+  await visit('/browse/branches/1/job-production-plans');
+  release();
+  await answered();
+  await waitFor(() =>
+    expect(saved()).toEqual(['service-type', 'time-cards/', 'service-type', 'time-cards/']),
+  );
+});
+
 test("the list begins with the branch's today, and keeps its days after midnight", async () => {
   const { user, demo, clock } = await startApp({
     as: 'planner',
