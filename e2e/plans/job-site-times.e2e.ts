@@ -13,5 +13,5 @@ test('a time at the job site is added, and its end follows a later start', async
 
   const time = page.getByRole('listitem').filter({ hasText: 'Set out the cones' });
   await expect(time).toContainText('Russ Rourke');
-  await expect(time).toContainText('10:00 AM – 11:00 AM');
+  await expect(time).toContainText('10:00 AM to 11:00 AM');
 });

@@ -136,7 +136,7 @@ test('a plan moves with its shifts, the day follows, and it can be abandoned', a
     .fill('08:15');
   await page.keyboard.press('Tab');
   await page.getByRole('dialog').getByRole('button', { name: 'Change Schedule' }).click();
-  await expect(glance.getByRole('listitem').first()).toHaveAccessibleName(/8:15 AM – /);
+  await expect(glance.getByRole('listitem').first()).toHaveAccessibleName(/8:15 AM to /);
   expect(plan.text('start-time')).toBe('08:15');
   const moved = Date.parse(plan.text('start-at')) - start;
   expect(shiftStarts()).toEqual(before.map((at) => at + moved));

@@ -111,9 +111,9 @@ test('a planner takes a day from a blank form to a submitted plan', async ({ pag
     await expect(rowsOf('Materials')).toHaveText([/500 ton/]);
     await expect(rowsOf('Material sites')).toContainText([site]);
     await expect(rowsOf('Segments')).toHaveText([
-      /7:00 AM – 9:00 AM/,
-      /Pause.*9:00 AM – 9:30 AM/,
-      /9:30 AM – 10:30 AM/,
+      /7:00 AM to 9:00 AM/,
+      /Pause.*9:00 AM to 9:30 AM/,
+      /9:30 AM to 10:30 AM/,
     ]);
     await expect(rowsOf('Shifts')).toHaveText([/7:00 AM/, /7:00 AM/, /7:20 AM/]);
     await expect(rowsOf('Labor requirements')).toHaveCount(source.many('labor-requirements').length + 1);

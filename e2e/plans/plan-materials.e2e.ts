@@ -64,14 +64,18 @@ test('a material, two segments and a pause are kept, and their times follow one 
   await expect(page.getByRole('list', { name: 'Materials' })).toContainText(/Tack Coat.*500 ton/);
   await expect(page.getByRole('list', { name: 'Material sites' })).toContainText(site.text('name'));
   await expect(segments).toHaveText([
-    /Tack Coat.*7:00 AM – 9:00 AM/,
-    /Pause.*9:00 AM – 9:30 AM/,
-    /9:30 AM – 10:30 AM/,
+    /Tack Coat.*7:00 AM to 9:00 AM/,
+    /Pause.*9:00 AM to 9:30 AM/,
+    /9:30 AM to 10:30 AM/,
   ]);
 
   await page.getByRole('button', { name: 'More actions for Pause' }).click();
   await page.getByRole('menuitem', { name: 'Move Earlier' }).click();
-  await expect(segments).toHaveText([/Pause.*7:00 AM – 7:30 AM/, /7:30 AM – 9:30 AM/, /9:30 AM – 10:30 AM/]);
+  await expect(segments).toHaveText([
+    /Pause.*7:00 AM to 7:30 AM/,
+    /7:30 AM to 9:30 AM/,
+    /9:30 AM to 10:30 AM/,
+  ]);
 });
 
 test('a cost code, a location and its routes are made from within the editors, and materials go only when confirmed', async ({

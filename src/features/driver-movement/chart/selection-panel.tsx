@@ -1,6 +1,6 @@
 import { timeOf } from '@lib/dates/time-of-day';
 import { sortBy } from '@lib/lists/sort-by';
-import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { useFormatRange } from '@platform/time/use-format-date-time';
 import { Btn } from '@ui/buttons/btn';
 import { TimeOfDayInput } from '@ui/dates/time-of-day-input';
 import { ApplyBtn, ApplyScope } from '@ui/overlays/apply-btn';
@@ -13,12 +13,11 @@ import { TRIP_ENDS, tripLabel } from './layers/trips-layer';
 
 /** The marked range or the selected trip, and what can be done with it. */
 export const SelectionPanel = observer(function SelectionPanel({ chart, tickets, trips }: ChartParts) {
-  const formatDateTime = useFormatDateTime();
+  const formatRange = useFormatRange();
   const { selectedTrip: trip } = trips;
   const range = trip?.range ?? chart.markedRange;
   if (!range) return null;
 
-  const time = (at: Date) => formatDateTime(at, 'LT', { timeZone: chart.timeZoneId });
   const clear = () => trips.onTripClick(null);
   const [plan] = chart.jobProductionPlans;
   const loads = tickets.tickets.flatMap(({ transactionAt, tons, isCounted }) =>
@@ -31,7 +30,7 @@ export const SelectionPanel = observer(function SelectionPanel({ chart, tickets,
         <div className="min-w-0 grow basis-48">
           <p className="font-medium wrap-anywhere">{trip ? tripLabel(trip) : 'Marked range'}</p>
           <p className="text-xs text-ink-muted">
-            {time(range.startAt)} to {time(range.endAt)} · {minutesOf(range)} min
+            {formatRange(range.startAt, range.endAt, { timeZone: chart.timeZoneId })} · {minutesOf(range)} min
           </p>
         </div>
         <div className="flex gap-2">

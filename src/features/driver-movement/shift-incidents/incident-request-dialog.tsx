@@ -73,6 +73,7 @@ export const IncidentRequestDialog = observer(function IncidentRequestDialog(pro
       <DateTimeInput
         {...form.field('endAt', { label: 'End' })}
         timeZoneId={timeZoneId}
+        startAt={draft.startAt}
         isClearable
         hint="Leave it empty if it is still going on."
       />

@@ -62,6 +62,7 @@ export const IncidentFields = observer(function IncidentFields({ form, uploads }
       <DateTimeInput
         {...form.field('endAt', { label: 'End' })}
         timeZoneId={timeZoneId}
+        startAt={incident.startAt}
         hint="Leave it empty while it goes on."
         isClearable
       />

@@ -1,4 +1,5 @@
 import { Router } from '@core/router/router';
+import { useService } from '@core/services/use-service';
 import type { RecordOf } from '@core/store/record-types';
 import { computedTask } from '@core/tasks/computed-task';
 import { task } from '@core/tasks/task';
@@ -10,7 +11,7 @@ import { isBefore, isSameInstant } from '@lib/dates/compare-dates';
 import { formatHoursMinutes } from '@lib/dates/format-duration';
 import type { Maybe } from '@lib/values/presence';
 import { Clock } from '@platform/clock/clock';
-import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 import type { DetectedIncident } from '@records/incidents/production-incident-detector';
 import { planZone } from '@records/plans/plan-zone';
 import { CUSTOMER } from '@session/navigation/perspectives';
@@ -76,11 +77,10 @@ class Detection extends ViewState<Props> {
 
 /** The gaps that the server finds in a plan's tickets, each of which can be recorded as an incident. */
 export const DetectedProductionIncidents = observer(function DetectedProductionIncidents(props: Props) {
-  const formatDateTime = useFormatDateTime();
+  const { format: formatDateTime, formatRange } = useService(DateTimeFormatter);
   const state = useViewState(Detection, props);
   const record = state.createProductionIncidentTask;
-  const timeOf = (instant: string | null) =>
-    formatDateTime(instant, 'LT', { timeZone: planZone(props.plan) });
+  const zone = { timeZone: planZone(props.plan) };
 
   return (
     <Card title="Detected in the Tickets" subtitle="Gaps in production that may need an explanation">
@@ -93,8 +93,8 @@ export const DetectedProductionIncidents = observer(function DetectedProductionI
                 key={gap.start_at}
                 title={
                   state.hasEnded(gap)
-                    ? `${timeOf(gap.start_at)} to ${timeOf(gap.end_at)}`
-                    : `Since ${timeOf(gap.start_at)}`
+                    ? formatRange(gap.start_at, gap.end_at, zone)
+                    : `Since ${formatDateTime(gap.start_at, 'LT', zone)}`
                 }
                 subtitle={`${formatHoursMinutes(Math.abs(gap.impact_minutes))} lost`}
                 actions={

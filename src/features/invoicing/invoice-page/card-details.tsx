@@ -1,9 +1,10 @@
+import { useService } from '@core/services/use-service';
 import type { RecordOf } from '@core/store/record-types';
 import { FileAttachmentItem } from '@features/record-controls/attachments/file-attachment-item';
 import type { FinancialPerspective } from '@features/time-cards/card-financials/quantity-lines';
 import { uniq } from '@lib/lists/uniq';
 import { formatCurrency, formatNumber, formatPrice } from '@lib/numbers/format-number';
-import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 import { Card } from '@ui/cards/card';
 import { CardRow } from '@ui/cards/card-row';
 import { CardSection } from '@ui/cards/card-section';
@@ -54,7 +55,7 @@ const CardFacts = observer(function CardFacts({
   card: RecordOf<'time-card'>;
   side: FinancialPerspective;
 }) {
-  const formatDateTime = useFormatDateTime();
+  const { format: formatDateTime, formatEnd } = useService(DateTimeFormatter);
   const { jobProductionPlan: plan, tractor, trailer, addressTimeZoneId: timeZone } = card;
   const listed = useListedLines();
 
@@ -63,7 +64,7 @@ const CardFacts = observer(function CardFacts({
       <CardRow label="Worked">
         <TextLink {...cardLink(card, side)}>
           {formatDateTime(card.startAt, 'lll', { timeZone, hideTimeZone: true })} to{' '}
-          {formatDateTime(card.endAtDate, 'LT', { timeZone })}
+          {formatEnd(card.startAt, card.endAtDate, { timeZone })}
         </TextLink>
       </CardRow>
       <CardRow label="Ticket">{card.ticketNumber}</CardRow>

@@ -147,6 +147,20 @@ test('cells at the top of their scale are strong, and the travel scale follows t
   expect(cellColors(null, 'minutesWorked', mover)).toMatchObject({ pct: undefined, bgColor: 'inherit' });
 });
 
+test('what a plan counts in loads adds nothing to the tons that are left', async () => {
+  const { store } = await startServices();
+  const plan = store.create('jobs-locator.job-production-plan', {
+    jobProductionPlanMaterialTypes: Object.entries({ Ton: 780, Load: 6 }).map(([name, quantity]) =>
+      store.create('jobs-locator.job-production-plan-material-type', {
+        quantity,
+        unitOfMeasure: store.create('jobs-locator.unit-of-measure', { name }),
+      }),
+    ),
+  });
+
+  expect(plan.remainingQuantity).toBe(780);
+});
+
 test('a lookup that came to nothing lets the next one through, a fresh answer is shared, and a truck without a way has no cost', async () => {
   const { store, demo } = await startServices();
   const rows = await store.query('jobs-locator.job-production-plan', {

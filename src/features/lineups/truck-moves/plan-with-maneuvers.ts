@@ -14,7 +14,9 @@ export function takesPartInManeuvers(plan: SummaryPlan): boolean {
     plan.requiresMaterials &&
     !plan.isOnlyForEquipmentMovement &&
     plan.materialSites.length > 0 &&
-    plan.quantityViaMaterialTypes > 0 &&
+    [...plan.jobProductionPlanSegments, ...plan.jobProductionPlanMaterialTypes].some(
+      ({ quantity }) => (quantity ?? 0) > 0,
+    ) &&
     STATUSES.has(plan.status ?? ''),
   );
 }

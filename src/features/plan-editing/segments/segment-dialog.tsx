@@ -1,10 +1,11 @@
+import { useService } from '@core/services/use-service';
 import { useViewState } from '@core/views/use-view-state';
 import { CostCodeSwapOffer } from '@features/plan-editing/cost-codes/cost-code-swap-offer';
 import { PlanCostCodePicker } from '@features/plan-editing/cost-codes/plan-cost-code-picker';
 import { usePendingPick } from '@features/plan-editing/cost-codes/use-pending-pick';
 import type { Plan } from '@features/plan-editing/editor/plan-editor';
 import { addMinutes } from '@lib/dates/instant';
-import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 import { planZone } from '@records/plans/plan-zone';
 import { durationOf } from '@records/plans/segments/rundown';
 import { ServerErrors } from '@ui/errors/server-errors';
@@ -33,18 +34,21 @@ export const SegmentDialog = observer(function SegmentDialog({ plan, segment, is
   const model = useViewState(SegmentForm, { plan, segment, isPause });
   const { onPicking, beforeValidate } = usePendingPick();
   const form = useForm({ model, beforeValidate, afterSubmit: onClose });
-  const formatDateTime = useFormatDateTime();
+  const { format: formatDateTime, formatRange } = useService(DateTimeFormatter);
 
   const start = model.calculatedStartTime;
-  const [from, to] = [start, addMinutes(start, durationOf(model))].map((time) =>
-    formatDateTime(time, 'LT', { timeZone: planZone(plan) }),
-  );
+  const duration = durationOf(model);
+  const zone = { timeZone: planZone(plan) };
 
   return (
     <FormDialog
       form={form}
       title={`${segment ? 'Edit' : 'Add'} ${model.isProductive ? 'Segment' : 'Pause'}`}
-      description={from === to ? `Starts at ${from}` : `${from} – ${to}`}
+      description={
+        duration >= 1
+          ? formatRange(start, addMinutes(start, duration), zone)
+          : `Starts at ${formatDateTime(start, 'LT', zone)}`
+      }
       size="lg"
       onClose={onClose}
     >

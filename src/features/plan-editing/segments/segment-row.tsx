@@ -1,7 +1,7 @@
 import { formatHoursMinutes } from '@lib/dates/format-duration';
 import { formatQuantity } from '@lib/numbers/format-quantity';
 import { joinPresent } from '@lib/text/join';
-import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { useFormatRange } from '@platform/time/use-format-date-time';
 import { durationOf } from '@records/plans/segments/rundown';
 import { ListItem } from '@ui/lists/list-item';
 import { MenuItem } from '@ui/overlays/menu';
@@ -17,14 +17,11 @@ interface Props {
 }
 
 export const SegmentRow = observer(function SegmentRow({ segment, list, onEdit }: Props) {
-  const formatDateTime = useFormatDateTime();
+  const formatRange = useFormatRange();
   const { isProductive, description, materialType, materialSite, costCode } = segment;
 
   const material = materialType?.displayName || materialType?.name;
   const title = description || (isProductive ? (material ?? 'Production') : 'Pause');
-  const [from, to] = [segment.startTime, segment.endTime].map((time) =>
-    formatDateTime(time, 'LT', { timeZone: segment.timeZoneId }),
-  );
 
   return (
     <ListItem
@@ -39,7 +36,7 @@ export const SegmentRow = observer(function SegmentRow({ segment, list, onEdit }
       aside={
         <div className="tabular-nums sm:text-right">
           <div className="font-medium text-ink">
-            {from} – {to}
+            {formatRange(segment.startTime, segment.endTime, { timeZone: segment.timeZoneId })}
           </div>
           <div className="text-[0.8125rem]/4.5">
             {isProductive &&

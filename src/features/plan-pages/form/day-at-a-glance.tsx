@@ -1,25 +1,26 @@
+import { useService } from '@core/services/use-service';
 import { crewOf } from '@features/plan-editing/crew/plan-crew';
 import type { PlanEditorProps } from '@features/plan-editing/editor/plan-editor';
 import { PlanTimeline } from '@features/plans/timeline/plan-timeline';
 import { liveShiftsOf } from '@features/shifts/plan-shifts/plan-shifts';
 import { formatNumber } from '@lib/numbers/format-number';
 import { compact } from '@lib/values/presence';
-import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 import { planZone } from '@records/plans/plan-zone';
 import { observer } from 'mobx-react-lite';
 
 /** What the editors add up to, kept in view while any one of them is at work. */
 export const DayAtAGlance = observer(function DayAtAGlance({ plan }: PlanEditorProps) {
-  const formatDateTime = useFormatDateTime();
-  const timeOf = (at: Date | null | undefined) =>
-    plan.startTime && formatDateTime(at, 'LT', { timeZone: planZone(plan) });
+  const { format: formatDateTime, formatEnd } = useService(DateTimeFormatter);
+  const { startTime, startAt, endAt } = plan;
+  const zone = { timeZone: planZone(plan) };
 
   const crew = crewOf(plan);
   const assigned = crew.filter(({ resourceId }) => resourceId);
 
   const figures = compact([
-    !plan.isTemplate && { label: 'Start', value: timeOf(plan.startAt) },
-    !plan.isTemplate && { label: 'End', value: timeOf(plan.endAt) },
+    !plan.isTemplate && { label: 'Start', value: startTime && formatDateTime(startAt, 'LT', zone) },
+    !plan.isTemplate && { label: 'End', value: startTime && formatEnd(startAt, endAt, zone) },
     plan.requiresMaterials && {
       label: 'Tons',
       value: plan.resolvedGoalQuantity && formatNumber(plan.resolvedGoalQuantity, { precision: 0 }),

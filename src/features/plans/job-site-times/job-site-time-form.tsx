@@ -44,7 +44,11 @@ export const JobSiteTimeForm = observer(function JobSiteTimeForm(props: Props) {
         />
       )}
       <DateTimeInput {...form.field('startAt', { label: 'Start' })} timeZoneId={timeZoneId} />
-      <DateTimeInput {...form.field('endAt', { label: 'End' })} timeZoneId={timeZoneId} />
+      <DateTimeInput
+        {...form.field('endAt', { label: 'End' })}
+        timeZoneId={timeZoneId}
+        startAt={values.startAt}
+      />
       <TextArea {...form.field('description')} />
     </FormDialog>
   );

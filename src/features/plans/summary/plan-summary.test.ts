@@ -23,15 +23,21 @@ test('a summary brings everything that it derives its values from', async () => 
   expect(plan.searchableString).toMatch(/^elm court .* editing .*binder/);
 });
 
-test('materials count in whole units, and segments exactly', async () => {
+test('materials count in whole tons, and segments exactly', async () => {
   const { store } = await startServices();
   const materialType = store.create('job-production-plan.show.summary.material-type', {
     lbsPerCubicFoot: 100,
   });
   const plan = store.create(SUMMARY_PLAN);
+  const [ton, load] = ['Ton', 'Load'].map((name) =>
+    store.create('job-production-plan.show.summary.unit-of-measure', { name }),
+  );
   const hauls = [12.7, 10.2].map((quantity) => ({ quantity, materialType, jobProductionPlan: plan }));
 
-  for (const haul of hauls)
+  for (const haul of [
+    ...hauls.map((each) => ({ ...each, unitOfMeasure: ton })),
+    { quantity: 6, materialType, jobProductionPlan: plan, unitOfMeasure: load },
+  ])
     store.create('job-production-plan.show.summary.job-production-plan-material-type', haul);
   expect([plan.quantityViaMaterialTypes, plan.volumeViaMaterialTypes]).toEqual([22, 16]);
 

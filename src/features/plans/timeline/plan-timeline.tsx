@@ -1,7 +1,7 @@
 import type { RecordOf } from '@core/store/record-types';
 import { formatNumber } from '@lib/numbers/format-number';
 import { joinPresent } from '@lib/text/join';
-import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { useFormatRange } from '@platform/time/use-format-date-time';
 import { planZone } from '@records/plans/plan-zone';
 import { conceptOf } from '@records/plans/segments/plan-concept';
 import { cn } from '@ui/theme/cn';
@@ -15,8 +15,7 @@ interface Props {
 
 /** A plan's segments side by side, each as wide as it is long. A segment shows its words where there is room. */
 export const PlanTimeline = observer(function PlanTimeline({ plan, className }: Props) {
-  const formatDateTime = useFormatDateTime();
-  const timeOf = (at: Date | null) => formatDateTime(at, 'LT', { timeZone: planZone(plan) });
+  const formatRange = useFormatRange();
 
   const segments = conceptOf(plan).segments.filter(({ segment }) => segment.plannedMinutes);
   if (segments.length === 0) return null;
@@ -28,7 +27,7 @@ export const PlanTimeline = observer(function PlanTimeline({ plan, className }: 
         const rate = quantityPerHour
           ? `${formatNumber(quantityPerHour, { precision: 0 })} tons an hour`
           : null;
-        const span = joinPresent([timeOf(startTime), timeOf(endTime)], ' – ');
+        const span = formatRange(startTime, endTime, { timeZone: planZone(plan) });
         const summary = joinPresent([name, span, rate], ' · ');
 
         return (

@@ -55,6 +55,7 @@ export const TimeChangeForm = observer(function TimeChangeForm({
         <DateTimeInput
           {...form.fieldOf(draft.times, 'endAt', { label: 'End' })}
           timeZoneId={timeZoneId}
+          startAt={draft.times.startAt}
           onChange={draft.setEndAt}
         />
         {showDurationHours && (

@@ -50,6 +50,17 @@ export interface PlannedMaterial<Type, Site> {
 const TON = { name: 'Ton', abbreviation: 'ton' };
 const LOAD = 'Load';
 
+/** 0 where the material is counted in another unit, such as loads. */
+export function tonsOfMaterial({
+  quantity,
+  unitOfMeasure,
+}: {
+  readonly quantity: Maybe<number>;
+  readonly unitOfMeasure: Maybe<Unit>;
+}): number {
+  return unitOfMeasure?.name === TON.name ? (quantity ?? 0) : 0;
+}
+
 /**
  * What a plan moves. Its segments spell its materials out, always in tons, so a material counts only where no
  * segment has its type: counting both would double the tons. It reads only what is loaded.
@@ -82,7 +93,7 @@ function plannedMaterial<Type extends HauledType, Site>(
   if (!materialType) return [];
 
   const direction = directionOf(startSiteKind, materialType, plan);
-  const tons = unit?.name === TON.name ? (quantity ?? 0) : 0;
+  const tons = tonsOfMaterial({ quantity, unitOfMeasure: unit });
 
   return [
     {

@@ -14,7 +14,7 @@ import { SiteEventsFetcher } from '@features/shifts/site-events/site-events-fetc
 import { formatJobLabel } from '@lib/labels/job-labels';
 import { sortBy } from '@lib/lists/sort-by';
 import { compact } from '@lib/values/presence';
-import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { useFormatRange } from '@platform/time/use-format-date-time';
 import { BRANCH, TRUCKER } from '@session/navigation/perspectives';
 import { Badge } from '@ui/badges/badge';
 import { Btn } from '@ui/buttons/btn';
@@ -114,7 +114,7 @@ interface ShiftProps {
 
 /** A shift's job, what was recorded at its sites, and on request how the truck moved between them. */
 const ShiftSection = observer(function ShiftSection({ shift, events }: ShiftProps) {
-  const formatDateTime = useFormatDateTime();
+  const formatRange = useFormatRange();
   const [isShowingMovement, setIsShowingMovement] = useState(false);
   const { timeZoneId: timeZone, job, jobScheduleShift: planned } = shift;
   const sites = compact([planned?.jobSite, ...(job?.materialSites ?? [])]);
@@ -122,9 +122,7 @@ const ShiftSection = observer(function ShiftSection({ shift, events }: ShiftProp
     events.filter(({ tenderJobScheduleShiftId }) => tenderJobScheduleShiftId === shift.id),
     'eventAt',
   );
-  const span = [shift.startAt, planned?.endAt]
-    .map((at) => formatDateTime(at, 'LT', { timeZone }))
-    .join(' – ');
+  const span = formatRange(shift.startAt, planned?.endAt, { timeZone });
 
   return (
     <section aria-label={formatJobLabel(shift.jobProductionPlan)}>

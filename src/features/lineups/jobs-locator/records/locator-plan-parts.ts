@@ -11,6 +11,7 @@ export class LocatorPlanMaterial extends lightCopy(
   {
     materialSite: belongsTo('material-site', { sync: true }),
     materialType: belongsTo('material-type', { sync: true }),
+    unitOfMeasure: belongsTo('unit-of-measure', { sync: true }),
   },
 ) {}
 

@@ -17,6 +17,7 @@ import { metersToMiles } from '@lib/units/distance';
 import { compact, isPresent, type Maybe } from '@lib/values/presence';
 import { Clock } from '@platform/clock/clock';
 import { latLngOf, type Point } from '@platform/maps/geometry';
+import { tonsOfMaterial } from '@records/plans/materials/planned-materials';
 import { observable } from 'mobx';
 import type { LocatorShift } from './locator-shift';
 
@@ -207,8 +208,9 @@ export class LocatorPlan extends lightCopy(
     });
   }
 
+  /** Tons. */
   private get quantity(): number {
-    return sumBy(this.jobProductionPlanMaterialTypes, 'quantity');
+    return sumBy(this.jobProductionPlanMaterialTypes, tonsOfMaterial);
   }
 
   private endWithTrucks(change: 1 | -1): Date | undefined {

@@ -20,7 +20,7 @@ const QUERY: Query = {
     { 'job-site': ['customer'] },
     'start-site',
     'actual-supply-demand-balance',
-    { 'job-production-plan-material-types': ['material-site', 'material-type'] },
+    { 'job-production-plan-material-types': ['material-site', 'material-type', 'unit-of-measure'] },
     { 'job-production-plan-material-sites': ['material-site'] },
     { 'job-production-plan-segments': ['material-site'] },
     { 'job-production-plan-trailer-classifications': ['trailer-classification'] },

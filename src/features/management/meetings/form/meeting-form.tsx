@@ -68,7 +68,12 @@ export const MeetingForm = observer(function MeetingForm({
           timeZoneId={zone}
           isClearable
         />
-        <DateTimeInput {...form.field('endAt', { label: 'End' })} timeZoneId={zone} isClearable />
+        <DateTimeInput
+          {...form.field('endAt', { label: 'End' })}
+          timeZoneId={zone}
+          startAt={draft.startAt}
+          isClearable
+        />
         <Select<string>
           {...form.field('explicitTimeZoneId', { label: 'Time Zone' })}
           options={navHierarchy

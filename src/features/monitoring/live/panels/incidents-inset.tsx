@@ -1,4 +1,5 @@
 import { joinPresent } from '@lib/text/join';
+import { useFormatRange } from '@platform/time/use-format-date-time';
 import { incidentTypeLabel } from '@records/incidents/incident-title';
 import { List } from '@ui/lists/list';
 import { ListItem } from '@ui/lists/list-item';
@@ -6,11 +7,10 @@ import { EmptyState } from '@ui/states/empty-state';
 import { StatusBadge } from '@ui/status/status-badge';
 import { observer } from 'mobx-react-lite';
 import type { MonitorProps } from '../plan-monitor';
-import { usePlanTime } from './use-plan-time';
 
 /** The incidents of the plan and of its shifts. */
 export const IncidentsInset = observer(function IncidentsInset({ monitor, plan }: MonitorProps) {
-  const time = usePlanTime(plan);
+  const formatRange = useFormatRange();
 
   if (plan.listedIncidents.length === 0)
     return <EmptyState isCompact title="No incidents" description="Drag across the chart to record one." />;
@@ -23,7 +23,7 @@ export const IncidentsInset = observer(function IncidentsInset({ monitor, plan }
           title={incident.headline || incident.description || incidentTypeLabel(incident.fullModelName)}
           subtitle={joinPresent(
             [
-              joinPresent([time(incident.startAt), time(incident.endAt)], ' to '),
+              formatRange(incident.startAt, incident.endAt, { timeZone: plan.zone }),
               incident.tenderJobScheduleShift?.label,
             ],
             ' · ',

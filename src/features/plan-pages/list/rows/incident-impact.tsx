@@ -8,7 +8,7 @@ import type { SummaryPlan } from '@features/plans/summary/records/summary-plan';
 import { formatHoursMinutes } from '@lib/dates/format-duration';
 import { formatNumber } from '@lib/numbers/format-number';
 import { countOf } from '@lib/text/pluralize';
-import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { useFormatRange } from '@platform/time/use-format-date-time';
 import { planZone } from '@records/plans/plan-zone';
 import { Badge } from '@ui/badges/badge';
 import { PopoverPanel } from '@ui/overlays/popover-panel';
@@ -51,13 +51,12 @@ class IncidentDetection extends ViewState<Props> {
 
 /** The stoppages that the server finds in a running plan's tickets, and what they have cost it. */
 export const IncidentImpact = observer(function IncidentImpact({ plan }: Props) {
-  const formatDateTime = useFormatDateTime();
+  const formatRange = useFormatRange();
   const { detector } = useViewState(IncidentDetection, { plan });
   if (!detector?.incidents.length) return null;
 
   const { incidents, endedIncidents, impactOnPlannedDuration: impact } = detector;
   const lostShare = Math.abs(impact ?? 0);
-  const timeOf = (instant: string | null) => formatDateTime(instant, 'LT', { timeZone: planZone(plan) });
 
   return (
     <PopoverPanel
@@ -75,7 +74,7 @@ export const IncidentImpact = observer(function IncidentImpact({ plan }: Props) 
       <ul className="space-y-1 tabular-nums">
         {endedIncidents.map((incident) => (
           <li key={incident.start_at} className="flex justify-between gap-6">
-            {timeOf(incident.start_at)} to {timeOf(incident.end_at)}
+            {formatRange(incident.start_at, incident.end_at, { timeZone: planZone(plan) })}
             <span className="text-ink-muted">{formatHoursMinutes(Math.abs(incident.impact_minutes))}</span>
           </li>
         ))}

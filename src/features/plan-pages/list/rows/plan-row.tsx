@@ -6,7 +6,7 @@ import { HEX_PATTERN } from '@lib/colors/named-colors';
 import type { Day } from '@lib/dates/day';
 import { formatDay } from '@lib/dates/format-in-zone';
 import { formatJobName } from '@lib/labels/job-labels';
-import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 import { planZone } from '@records/plans/plan-zone';
 import { isCalledOff } from '@records/plans/status/is-called-off';
 import { Badge } from '@ui/badges/badge';
@@ -76,8 +76,8 @@ export const PlanRow = observer(function PlanRow({ plan, mode, showsCustomer, li
 });
 
 const PlanTimes = observer(function PlanTimes({ plan, listedOn }: Pick<Props, 'plan' | 'listedOn'>) {
-  const formatDateTime = useFormatDateTime();
-  const timeOf = (instant: Date) => formatDateTime(instant, 'LT', { timeZone: planZone(plan) });
+  const { format: formatDateTime, formatEnd } = useService(DateTimeFormatter);
+  const zone = { timeZone: planZone(plan) };
   const start = plan.startAt ?? plan.jobSiteStartAt;
 
   return (
@@ -88,11 +88,13 @@ const PlanTimes = observer(function PlanTimes({ plan, listedOn }: Pick<Props, 'p
         </Badge>
       )}
       {start ? (
-        <span className="font-medium">{timeOf(start)}</span>
+        <span className="font-medium">{formatDateTime(start, 'LT', zone)}</span>
       ) : (
         <span className="text-ink-muted">No time set</span>
       )}
-      {plan.endTime && <span className="text-xs text-ink-muted">to {timeOf(plan.endTime)}</span>}
+      {plan.endTime && (
+        <span className="text-xs text-ink-muted">to {formatEnd(start, plan.endTime, zone)}</span>
+      )}
     </div>
   );
 });

@@ -5,8 +5,7 @@ import { QueryAll } from '@data/loading/query-all';
 import type { PlanProps } from '@features/plans/frame/plan';
 import { JobSiteTimeForm } from '@features/plans/job-site-times/job-site-time-form';
 import { sortByDate } from '@lib/dates/compare-dates';
-import { joinPresent } from '@lib/text/join';
-import { DateTimeFormatter } from '@platform/time/date-time-formatter';
+import { useFormatRange } from '@platform/time/use-format-date-time';
 import { planZone } from '@records/plans/plan-zone';
 import { Btn } from '@ui/buttons/btn';
 import { CardBody } from '@ui/cards/card';
@@ -17,7 +16,7 @@ import { useState } from 'react';
 
 export const JobSiteTimes = observer(function JobSiteTimes({ plan }: PlanProps) {
   const queryAll = useService(QueryAll);
-  const formatter = useService(DateTimeFormatter);
+  const formatRange = useFormatRange();
   const [editing, setEditing] = useState<{ jobSiteTime?: RecordOf<'job-site-time'> } | null>(null);
 
   const timeZone = plan.jobSite?.addressTimeZoneId ?? planZone(plan);
@@ -39,10 +38,7 @@ export const JobSiteTimes = observer(function JobSiteTimes({ plan }: PlanProps) 
           <ListItem
             title={time.user?.name ?? 'The crew'}
             subtitle={time.description}
-            aside={joinPresent(
-              [time.startAt, time.endAt].map((at) => formatter.format(at, 'LT', { timeZone })),
-              ' – ',
-            )}
+            aside={formatRange(time.startAt, time.endAt, { timeZone })}
             onClick={time.currentUserCanUpdate ? () => setEditing({ jobSiteTime: time }) : undefined}
           />
         )}

@@ -1,3 +1,4 @@
+import { useService } from '@core/services/use-service';
 import type { Loadable } from '@core/tasks/loadable';
 import { useComputedTask } from '@core/views/use-computed-task';
 import type { PlanProps } from '@features/plans/frame/plan';
@@ -5,7 +6,7 @@ import { PlanTimeline } from '@features/plans/timeline/plan-timeline';
 import { countedLoads } from '@lib/hauling/tickets';
 import { formatNumber } from '@lib/numbers/format-number';
 import { countOf } from '@lib/text/pluralize';
-import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 import { planZone } from '@records/plans/plan-zone';
 import { Card, CardBody } from '@ui/cards/card';
 import { CardCell, CardCells } from '@ui/cards/card-cells';
@@ -28,8 +29,8 @@ export const PlanSummary = observer(function PlanSummary({
   plan,
   tickets,
 }: PlanProps & { tickets: Loadable<unknown> }) {
-  const formatDateTime = useFormatDateTime();
-  const timeOf = (at: Date | null | undefined) => formatDateTime(at, 'LT', { timeZone: planZone(plan) });
+  const { format: formatDateTime, formatEnd } = useService(DateTimeFormatter);
+  const zone = { timeZone: planZone(plan) };
 
   const crew = useComputedTask([plan.id, plan.isManagingCrewRequirements], function* ([, hasCrew]) {
     if (hasCrew) yield* plan.reload({ include: CREW_INCLUDES.join(',') });
@@ -43,8 +44,11 @@ export const PlanSummary = observer(function PlanSummary({
   return (
     <Card>
       <CardCells>
-        <CardCell label="Start" hint={plan.startTime && plan.endAt && `until ${timeOf(plan.endAt)}`}>
-          {plan.startTime && timeOf(plan.startAt)}
+        <CardCell
+          label="Start"
+          hint={plan.startTime && plan.endAt && `until ${formatEnd(plan.startAt, plan.endAt, zone)}`}
+        >
+          {plan.startTime && formatDateTime(plan.startAt, 'LT', zone)}
         </CardCell>
         <CardCell label="Planned tons" hint={goal > 0 && `${whole(plan.resolvedGoalRate)} an hour`}>
           {goal > 0 ? whole(goal) : null}

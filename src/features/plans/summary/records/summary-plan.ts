@@ -13,6 +13,7 @@ import { DEFAULT_LBS_PER_CUBIC_FOOT, tonsToCubicYards } from '@lib/units/quantit
 import { compact, type Maybe } from '@lib/values/presence';
 import { Clock } from '@platform/clock/clock';
 import { defaultDensity } from '@records/plans/materials/default-density';
+import { tonsOfMaterial } from '@records/plans/materials/planned-materials';
 import type { PlanMeta } from '@records/plans/plan-meta';
 import { computeStartAt } from '@records/plans/plan-start';
 import { planZone } from '@records/plans/plan-zone';
@@ -30,6 +31,7 @@ interface SummaryMeta extends Pick<PlanMeta, 'contacts' | 'default_lbs_per_cubic
 }
 
 interface Haul {
+  /** Tons. */
   readonly quantity: Maybe<number>;
   readonly materialType: Maybe<{ readonly lbsPerCubicFoot: Maybe<number> }>;
 }
@@ -141,6 +143,7 @@ export class SummaryPlan extends lightCopy(
 
   // Materials
 
+  /** In tons. */
   get quantityViaMaterialTypes(): number {
     return this.totalOf((haul) => haul.quantity ?? 0);
   }
@@ -197,10 +200,12 @@ export class SummaryPlan extends lightCopy(
     );
   }
 
-  /** Segments count exactly; without any, each material counts in whole units. */
+  /** Segments count exactly, always in tons; without any, the materials that are counted in tons, each in whole ones. */
   private totalOf(amountOf: (haul: Haul) => number): number {
     return this.jobProductionPlanSegments.length > 0
       ? sumBy(this.jobProductionPlanSegments, amountOf)
-      : sumBy(this.jobProductionPlanMaterialTypes, (material) => Math.trunc(amountOf(material)));
+      : sumBy(this.jobProductionPlanMaterialTypes, (material) =>
+          Math.trunc(amountOf({ quantity: tonsOfMaterial(material), materialType: material.materialType })),
+        );
   }
 }

@@ -1,7 +1,6 @@
 import { formatJobName } from '@lib/labels/job-labels';
 import { humanize } from '@lib/text/casing';
-import { joinPresent } from '@lib/text/join';
-import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { useFormatRange } from '@platform/time/use-format-date-time';
 import { List } from '@ui/lists/list';
 import { ListItem } from '@ui/lists/list-item';
 import { EmptyState } from '@ui/states/empty-state';
@@ -12,8 +11,7 @@ import type { SiteDay } from '../site-day';
 
 /** What stopped or slowed the site. */
 export const IncidentsTab = observer(function IncidentsTab({ day }: { day: SiteDay }) {
-  const formatDateTime = useFormatDateTime();
-  const timeOf = (at: Date | null | undefined) => formatDateTime(at, 'LT', { timeZone: day.timeZoneId });
+  const formatRange = useFormatRange();
 
   if (day.incidents.length === 0)
     return <EmptyState icon="incident" title="No incidents on this day" isCompact />;
@@ -28,7 +26,7 @@ export const IncidentsTab = observer(function IncidentsTab({ day }: { day: SiteD
             <Facts
               of={[
                 incident.kind && humanize(incident.kind),
-                joinPresent([timeOf(incident.startAt), timeOf(incident.endAt)], ' to '),
+                formatRange(incident.startAt, incident.endAt, { timeZone: day.timeZoneId }),
                 formatJobName(incident.jobProductionPlan),
                 incident.createdByBot ? 'Raised automatically' : incident.createdBy?.name,
               ]}

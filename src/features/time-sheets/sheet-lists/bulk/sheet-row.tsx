@@ -2,7 +2,7 @@ import { formatHoursMinutes } from '@lib/dates/format-duration';
 import { sortBy } from '@lib/lists/sort-by';
 import { joinPresent } from '@lib/text/join';
 import type { Maybe } from '@lib/values/presence';
-import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { useFormatRange } from '@platform/time/use-format-date-time';
 import { TimeSheet } from '@records/time-sheets/time-sheet';
 import { Badge } from '@ui/badges/badge';
 import { Btn } from '@ui/buttons/btn';
@@ -34,7 +34,7 @@ export const SheetRow = observer(function SheetRow({
   afterDestroy,
   menu,
 }: Props) {
-  const formatDateTime = useFormatDateTime();
+  const formatRange = useFormatRange();
   const timeZone = timeSheet?.timeZoneId;
 
   return (
@@ -74,10 +74,9 @@ export const SheetRow = observer(function SheetRow({
       {isShowingLineItems &&
         sortBy(timeSheet?.timeSheetLineItems, 'startAt').map((item) => (
           <p key={item.clientId} className="text-xs/5 wrap-anywhere text-ink-muted tabular-nums">
-            {formatDateTime(item.startAt, 'LT', { timeZone, hideTimeZone: true })} –{' '}
             {joinPresent(
               [
-                formatDateTime(item.endAt, 'LT', { timeZone }),
+                formatRange(item.startAt, item.endAt, { timeZone }),
                 formatHoursMinutes(item.durationMinutes),
                 item.costCode?.label,
                 item.timeSheetLineItemClassification?.name,
