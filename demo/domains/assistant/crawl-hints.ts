@@ -1,6 +1,8 @@
 import { crawlHints } from '@demo/engine/crawl-hints';
 
 export const assistantCrawlHints = crawlHints({
+  // It shows the field in which the draft waits.
+  neverEmpty: ['hey-brivo'],
   routes: {
     // Without this it would ask its text and lead on.
     'hey-brivo': { query: { content: 'Where do I park?', isDraft: 'true' }, optionalRequests: /is_public/ },
