@@ -1,8 +1,9 @@
 import { useViewState } from '@core/views/use-view-state';
 import type { SummaryPlan } from '@features/plans/summary/records/summary-plan';
 import { TruckerPicker } from '@features/record-controls/pickers/organization-pickers';
+import { formatJobLabel } from '@lib/labels/job-labels';
 import { capitalize } from '@lib/text/casing';
-import { countOf } from '@lib/text/pluralize';
+import { useFormatDateTime } from '@platform/time/use-format-date-time';
 import { TRAILER_CLASSIFICATION_EQUIVALENT_TYPES } from '@records/lineups/lineup-job-schedule-shift';
 import { planZone } from '@records/plans/plan-zone';
 import { AlertBox } from '@ui/alerts/alert-box';
@@ -31,14 +32,20 @@ const EQUIVALENT_TYPES = TRAILER_CLASSIFICATION_EQUIVALENT_TYPES.map((value) => 
 
 interface Props {
   plan: SummaryPlan;
-  afterSave: () => void;
+  /** `hasGoneOut` is false for a shift that only waits on its lineup. */
+  afterSave: (hasGoneOut: boolean) => void;
 }
 
 export const NewTruckShiftForm = observer(function NewTruckShiftForm({ plan, afterSave }: Props) {
   const move = useViewState(NewTruckShift, { plan });
-  const form = useForm({ model: move, submit: () => move.save(), afterSubmit: afterSave });
+  const form = useForm({
+    model: move,
+    submit: () => move.save(),
+    afterSubmit: () => afterSave(move.isReadyToDispatch),
+  });
   useHoldsOpen(form.isSubmitting);
   const { value: busy = [], errors, retry } = move.otherDriverShifts.current;
+  const formatDateTime = useFormatDateTime();
 
   return (
     <Form form={form} submitLabel="Move Truck" submittingLabel="Moving">
@@ -46,7 +53,13 @@ export const NewTruckShiftForm = observer(function NewTruckShiftForm({ plan, aft
       <ServerErrors errors={errors} onRetry={retry} />
       {busy.length > 0 && (
         <AlertBox tone="yellow" size="sm">
-          {move.truck.selectedDriver?.name} has {countOf(busy.length, 'other shift')} that day.
+          {move.truck.selectedDriver?.name} also works that day:{' '}
+          {busy
+            .map(
+              (shift) =>
+                `${formatJobLabel(shift.jobProductionPlan)}, ${formatDateTime(shift.startAt, 'LT', { timeZone: shift.timeZoneId })}`,
+            )
+            .join('; ')}
         </AlertBox>
       )}
 
@@ -71,14 +84,22 @@ export const NewTruckShiftForm = observer(function NewTruckShiftForm({ plan, aft
       <TextArea {...form.field('newShiftDispatchInstructions', { label: 'Dispatch instructions' })} />
 
       <div className="flex flex-wrap gap-x-6 gap-y-2">
-        <Checkbox {...form.field('isAcceptingTender', { label: 'Accept the tender for the trucker' })} />
+        <Checkbox
+          {...form.field('isReadyToDispatch', { label: 'Ready to dispatch' })}
+          hint={!move.isApproved && 'The plan is not approved yet.'}
+        />
+        <Checkbox
+          {...form.field('isAcceptingTender', { label: 'Accept the tender for the trucker' })}
+          isDisabled={!move.isReadyToDispatch}
+        />
         <Checkbox
           {...form.field('newShiftSuppressAutomatedShiftFeedback', { label: 'No automated feedback' })}
         />
       </div>
       <p className="text-xs text-ink-muted">
-        The shift goes out at once, with any others of its lineup that are ready. The driver is assigned when
-        the tender has been accepted.
+        {move.isReadyToDispatch
+          ? 'The shift goes out at once, with any others of its lineup that are ready. The driver is assigned when the tender has been accepted.'
+          : 'The shift waits on the lineup until somebody dispatches it.'}
       </p>
     </Form>
   );

@@ -23,6 +23,7 @@ import {
   type TrailerClassificationEquivalentType,
 } from '@records/lineups/lineup-job-schedule-shift';
 import { planZone } from '@records/plans/plan-zone';
+import { isApprovedStatus } from '@records/plans/status/plan-statuses';
 import { USUAL_SHIFT_HOURS } from '@records/shifts/implied-times';
 import { TruckChoice } from './truck-choice';
 
@@ -31,7 +32,10 @@ interface Props {
   plan: SummaryPlan;
 }
 
-/** A new shift for a truck that moves to a plan: it goes out at once, and its driver is assigned when the tender is accepted. */
+/**
+ * A new shift for a truck that moves to a plan. It goes out at once, and its driver is assigned when the tender is accepted,
+ * or it waits on the lineup with its driver.
+ */
 export class NewTruckShift extends ViewState<Props> {
   readonly truck = new TruckChoice(this.app, {});
 
@@ -41,6 +45,7 @@ export class NewTruckShift extends ViewState<Props> {
   @tracked accessor expectedMaterialTransactionTons: Maybe<number>;
   @tracked accessor expectedMaterialTransactionCount: Maybe<number>;
   @tracked accessor isAcceptingTender = false;
+  @tracked accessor isReadyToDispatch = this.isApproved;
 
   @tracked accessor newShiftTrailerClassificationEquiValentType: TrailerClassificationEquivalentType =
     DEFAULT_TRAILER_CLASSIFICATION_EQUIVALENT_TYPE;
@@ -55,6 +60,10 @@ export class NewTruckShift extends ViewState<Props> {
     expectedMaterialTransactionTons: validates.number({ gte: 0, allowBlank: true }),
     expectedMaterialTransactionCount: validates.number({ integer: true, gte: 0, allowBlank: true }),
   }));
+
+  get isApproved(): boolean {
+    return isApprovedStatus(this.props.plan.status);
+  }
 
   /** The driver's accepted shifts on the day of the move. */
   readonly otherDriverShifts = computedTask(
@@ -74,7 +83,7 @@ export class NewTruckShift extends ViewState<Props> {
           cancelled: false,
           'related-tender-status': 'accepted',
         },
-        include: 'seller-operations-contact',
+        include: 'seller-operations-contact,job-schedule-shift.job.job-production-plan',
       });
 
       return shifts.filter(({ sellerOperationsContactId }) => sellerOperationsContactId === driverId);
@@ -135,8 +144,10 @@ export class NewTruckShift extends ViewState<Props> {
       trailerClassificationId,
       isBrokered: yield* isBrokeredByDefault(this, plan.customerId),
       trailerClassificationEquivalentType: this.newShiftTrailerClassificationEquiValentType,
-      isReadyToDispatch: true,
+      driverId: this.isReadyToDispatch ? null : driverId,
+      isReadyToDispatch: this.isReadyToDispatch,
     });
+    if (!this.isReadyToDispatch) return;
 
     yield* saveValues(store.create('lineup-dispatch'), { lineupId, autoAcceptTruckerTenders: false });
     if (driverId || trailerId || this.isAcceptingTender)

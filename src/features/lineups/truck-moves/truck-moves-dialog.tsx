@@ -148,7 +148,7 @@ const MoveCard = observer(function MoveCard({ maneuver, afterMove }: MoveProps) 
   const { comingFrom, goingTo } = maneuver;
   const clock = useService(Clock);
 
-  function finish(hasGoneOut = true) {
+  function finish(hasGoneOut: boolean) {
     setOutcome(hasGoneOut ? 'The new shift has gone out.' : 'The new shift is on the lineup, not yet sent.');
     afterMove(goingTo.plan.id);
   }
@@ -183,7 +183,7 @@ const MoveCard = observer(function MoveCard({ maneuver, afterMove }: MoveProps) 
                 onComplete={finish}
               />
             ) : (
-              <NewTruckShiftForm plan={goingTo.plan} afterSave={() => finish()} />
+              <NewTruckShiftForm plan={goingTo.plan} afterSave={finish} />
             )}
           </>
         )}
