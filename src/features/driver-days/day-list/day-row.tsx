@@ -3,9 +3,8 @@ import { FileAttachments } from '@features/record-controls/attachments/file-atta
 import { formatMinutes } from '@lib/dates/format-duration';
 import { formatJobLabel } from '@lib/labels/job-labels';
 import { joinPresent } from '@lib/text/join';
-import type { Maybe } from '@lib/values/presence';
 import { Clock } from '@platform/clock/clock';
-import { useFormatDateTime, useFormatRange } from '@platform/time/use-format-date-time';
+import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 import { Badge } from '@ui/badges/badge';
 import { TextLink } from '@ui/navigation/text-link';
 import { StatusBadge } from '@ui/status/status-badge';
@@ -68,19 +67,20 @@ export const DayRow = observer(function DayRow(props: DayRowProps) {
 type ShiftLineProps = DayRowProps & { summary: ShiftSummary<IndexShift> };
 
 const ShiftLine = observer(function ShiftLine({ summary, day, screen, ownerKind }: ShiftLineProps) {
-  const formatDateTime = useFormatDateTime();
-  const formatRange = useFormatRange();
+  const { formatEnd, formatRange } = useService(DateTimeFormatter);
   const now = useService(Clock).now();
   const { shift, timeCard: card, duration, shiftOverlapMinutes: overlap, shiftSlack: slack } = summary;
-  const time = (at: Maybe<Date>) => formatDateTime(at, 'LT', { timeZone: shift.timeZoneId });
+  const zone = { timeZone: shift.timeZoneId };
   const warnings = screen.loadShiftStats ? shiftWarnings(shift, card, now) : [];
 
   return (
     <li className="grid min-w-0 grid-cols-1 gap-x-4 gap-y-1 sm:grid-cols-[9.5rem_minmax(0,1fr)_auto]">
       <span className="tabular-nums">
-        {formatRange(summary.startAt, summary.endAt, { timeZone: shift.timeZoneId })}
+        {formatRange(summary.startAt, summary.endAt, zone)}
         <span className="block text-xs text-ink-muted">
-          {card ? formatMinutes(duration ?? 0) : `planned to ${time(summary.plannedEndAt)}`}
+          {card
+            ? formatMinutes(duration ?? 0)
+            : `planned to ${formatEnd(summary.startAt, summary.plannedEndAt, zone)}`}
         </span>
       </span>
       <span className="min-w-0">

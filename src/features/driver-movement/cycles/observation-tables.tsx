@@ -1,7 +1,7 @@
 import { earliest, latest } from '@lib/dates/compare-dates';
 import { groupToMap } from '@lib/lists/group-by';
 import { uniqBy } from '@lib/lists/uniq';
-import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { useFormatRange } from '@platform/time/use-format-date-time';
 import { DataTable } from '@ui/tables/data-table';
 import { observer } from 'mobx-react-lite';
 import { type Cycle, siteKeyOf, siteTypeOf } from './construct-cycles';
@@ -55,8 +55,7 @@ export const DriversTable = observer(function DriversTable({
   timeZoneId,
   spansDays,
 }: DriversTableProps) {
-  const formatDateTime = useFormatDateTime();
-  const time = (at: Date | undefined) => formatDateTime(at, 'LT', { timeZone: timeZoneId });
+  const formatRange = useFormatRange();
 
   const groups = groupToMap(cycles, ({ shift }) => `${shift.trucker?.id} ${shift.driver?.id}`);
   const rows = [...groups].map(([id, own]) => ({
@@ -88,7 +87,7 @@ export const DriversTable = observer(function DriversTable({
         },
         {
           header: 'Time card',
-          cell: ({ startAt, endAt }) => startAt && `${time(startAt)} to ${time(endAt)}`,
+          cell: ({ startAt, endAt }) => startAt && formatRange(startAt, endAt, { timeZone: timeZoneId }),
           hidden: spansDays || rows.every(({ startAt }) => !startAt),
           isWideOnly: true,
         },

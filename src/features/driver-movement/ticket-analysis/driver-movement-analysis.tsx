@@ -10,7 +10,7 @@ import { QueryAll } from '@data/loading/query-all';
 import { formatNumber } from '@lib/numbers/format-number';
 import { sumBy } from '@lib/numbers/statistics';
 import { countOf } from '@lib/text/pluralize';
-import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { useFormatRange } from '@platform/time/use-format-date-time';
 import { CardCell, CardCells } from '@ui/cards/card-cells';
 import { EmptyState } from '@ui/states/empty-state';
 import { Loaded } from '@ui/states/loaded';
@@ -110,12 +110,13 @@ class TicketAnalysis extends ViewState<AnalysisProps> {
 const Analysis = observer(function Analysis(props: AnalysisProps) {
   const { ticket, movement } = props;
   const { track, haul, possibleLoadedDrivingMinutes: expected } = useViewState(TicketAnalysis, props);
-  const formatDateTime = useFormatDateTime();
+  const formatRange = useFormatRange();
   if (track.samples.length === 0) return <EmptyState {...NO_MOVEMENT} />;
 
-  const time = (at: Date) => formatDateTime(at, 'LT', { timeZone: ticket.timeZoneId });
   const span = (range: TimeRange | undefined) =>
-    range ? `${time(range.startAt)} to ${time(range.endAt)}` : 'The truck was not seen there';
+    range
+      ? formatRange(range.startAt, range.endAt, { timeZone: ticket.timeZoneId })
+      : 'The truck was not seen there';
   const minutes = (count: number | undefined) => (count === undefined ? null : `${count} min`);
 
   const { isLoading } = expected;

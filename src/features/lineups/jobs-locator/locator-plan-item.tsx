@@ -1,6 +1,7 @@
+import { useService } from '@core/services/use-service';
 import { formatJobName } from '@lib/labels/job-labels';
 import { countOf } from '@lib/text/pluralize';
-import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 import { planZone } from '@records/plans/plan-zone';
 import { Badge } from '@ui/badges/badge';
 import { Btn } from '@ui/buttons/btn';
@@ -17,9 +18,8 @@ interface Props {
 
 /** A plan with its trucks, and when it would end with one more or one fewer. */
 export const LocatorPlanItem = observer(function LocatorPlanItem({ plan, isReceiver, onPick }: Props) {
-  const formatDateTime = useFormatDateTime();
-  const timeOf = (at: Date | null | undefined) =>
-    at && formatDateTime(at, 'LT', { timeZone: planZone(plan) });
+  const { formatEnd, formatRange } = useService(DateTimeFormatter);
+  const zone = { timeZone: planZone(plan) };
 
   const name = formatJobName(plan);
   const endAt = plan.estimatedEndAt ?? plan.plannedEndAt;
@@ -34,7 +34,7 @@ export const LocatorPlanItem = observer(function LocatorPlanItem({ plan, isRecei
         <>
           <Facts
             of={[
-              `${timeOf(plan.startAt) ?? 'No time'}${endAt ? ` to ${timeOf(endAt)}` : ''}`,
+              plan.startAt ? formatRange(plan.startAt, endAt, zone) : 'No time',
               plan.customer?.companyName,
               countOf(plan.brokerShifts.length, 'truck'),
               active > 0 && `${active} at work`,
@@ -43,8 +43,8 @@ export const LocatorPlanItem = observer(function LocatorPlanItem({ plan, isRecei
           {(sooner ?? later) && (
             <Facts
               of={[
-                sooner && `1 more truck: done at ${timeOf(sooner)}`,
-                later && `1 fewer: done at ${timeOf(later)}`,
+                sooner && `1 more truck: done at ${formatEnd(plan.startAt, sooner, zone)}`,
+                later && `1 fewer: done at ${formatEnd(plan.startAt, later, zone)}`,
               ]}
             />
           )}

@@ -1,8 +1,7 @@
 import { useService } from '@core/services/use-service';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { QueryAll } from '@data/loading/query-all';
-import { joinPresent } from '@lib/text/join';
-import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { useFormatRange } from '@platform/time/use-format-date-time';
 import { Btn } from '@ui/buttons/btn';
 import { Card, CardBody } from '@ui/cards/card';
 import { ListItem } from '@ui/lists/list-item';
@@ -32,7 +31,7 @@ interface Props {
 /** How a site's stock develops, and for the movement that is picked the trucks that are to haul it. */
 export const SiteStock = observer(function SiteStock({ name, bars, interval, timeZoneId }: Props) {
   const queryAll = useService(QueryAll);
-  const formatDateTime = useFormatDateTime();
+  const formatRange = useFormatRange();
   const [picked, setPicked] = useState<StockBar>();
   const movement = picked?.movement;
 
@@ -86,12 +85,7 @@ export const SiteStock = observer(function SiteStock({ name, bars, interval, tim
               <ListItem
                 title={shift.acceptedTrucker?.companyName ?? 'Unnamed trucker'}
                 subtitle={shift.jobScheduleShift?.job?.jobSite?.name}
-                aside={joinPresent(
-                  [shift.startAt, shift.endAt].map(
-                    (time) => time && formatDateTime(time, 'LT', { timeZone: timeZoneId }),
-                  ),
-                  ' – ',
-                )}
+                aside={formatRange(shift.startAt, shift.endAt, { timeZone: timeZoneId })}
               />
             )}
           </LoadedList>

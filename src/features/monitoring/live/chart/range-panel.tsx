@@ -1,17 +1,26 @@
+import { useService } from '@core/services/use-service';
 import { useTask } from '@core/views/use-task';
 import { RangeProduction } from '@features/driver-movement/range-production/range-production';
 import { minutesOf } from '@features/driver-movement/tracks/track';
+import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 import { Btn } from '@ui/buttons/btn';
 import { CardBody } from '@ui/cards/card';
 import { observer } from 'mobx-react-lite';
-import { usePlanTime } from '../panels/use-plan-time';
 import type { ChartState } from './chart-state';
-import { rangeOfDetected } from './marked-range';
+import { type MarkedRange, rangeOfDetected } from './marked-range';
+
+function useRangeText({ zone }: { zone: string }): (range: MarkedRange) => string {
+  const { format, formatRange } = useService(DateTimeFormatter);
+  const options = { timeZone: zone };
+
+  return ({ startAt, endAt, isOpenEnded }) =>
+    isOpenEnded ? `${format(startAt, 'LT', options)} to now` : formatRange(startAt, endAt, options);
+}
 
 /** The marked range, what was produced in it, and what it can be recorded as. */
 export const RangePanel = observer(function RangePanel({ chart }: { chart: ChartState }) {
   const { plan, monitor } = chart.props;
-  const time = usePlanTime(plan);
+  const textOf = useRangeText(plan);
   const range = chart.selectedRange;
   const clear = () => (chart.selectedRange = null);
 
@@ -28,7 +37,7 @@ export const RangePanel = observer(function RangePanel({ chart }: { chart: Chart
     <section aria-label="Marked range" className="grid grid-cols-1 gap-2 bg-sunken p-gutter">
       <div className="flex items-center justify-between gap-2">
         <p className="font-medium">
-          {time(range.startAt)} to {range.isOpenEnded ? 'now' : time(range.endAt)} · {minutesOf(range)} min
+          {textOf(range)} · {minutesOf(range)} min
         </p>
         <Btn size="sm" onClick={clear}>
           Clear
@@ -53,7 +62,7 @@ export const RangePanel = observer(function RangePanel({ chart }: { chart: Chart
 
 export const DetectedIncidents = observer(function DetectedIncidents({ chart }: { chart: ChartState }) {
   const { plan, monitor } = chart.props;
-  const time = usePlanTime(plan);
+  const textOf = useRangeText(plan);
   if (monitor.detectedIncidents.length === 0) return null;
 
   return (
@@ -71,7 +80,7 @@ export const DetectedIncidents = observer(function DetectedIncidents({ chart }: 
             aria-pressed={isPicked}
             onClick={() => (chart.selectedRange = isPicked ? null : range)}
           >
-            {`${time(range.startAt)} to ${range.isOpenEnded ? 'now' : time(range.endAt)}`}
+            {textOf(range)}
           </Btn>
         );
       })}

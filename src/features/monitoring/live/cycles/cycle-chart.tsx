@@ -2,6 +2,7 @@ import { RangeProduction } from '@features/driver-movement/range-production/rang
 import { paletteColor } from '@lib/colors/palette';
 import { addMinutes } from '@lib/dates/instant';
 import { sumBy } from '@lib/numbers/statistics';
+import { useFormatRange } from '@platform/time/use-format-date-time';
 import { ChartTimeAxis, ValueAxis } from '@ui/charts/axes';
 import { Chart, type Plot } from '@ui/charts/chart';
 import { ChartLegend, type LegendItem } from '@ui/charts/chart-legend';
@@ -12,7 +13,6 @@ import { nearest, timeScale, valueScale } from '@ui/charts/scales';
 import { EmptyState } from '@ui/states/empty-state';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
-import { usePlanTime } from '../panels/use-plan-time';
 import type { MonitorProps } from '../plan-monitor';
 import { countSteps } from '../production/count-steps';
 import type { Cycle } from './observed-cycles';
@@ -129,7 +129,7 @@ export const CycleChart = observer(function CycleChart({ monitor, plan }: Monito
 });
 
 const PickedCycle = observer(function PickedCycle({ monitor, plan, cycle }: MonitorProps & { cycle: Cycle }) {
-  const time = usePlanTime(plan);
+  const formatRange = useFormatRange();
   const shift = plan.brokerShifts.find(({ id }) => id === cycle.shiftId);
   const range = { startAt: addMinutes(cycle.endAt, -minutesOf(cycle)), endAt: cycle.endAt };
   const refresh = () => monitor.refreshTask.start(false);
@@ -137,7 +137,7 @@ const PickedCycle = observer(function PickedCycle({ monitor, plan, cycle }: Moni
   return (
     <section aria-label="Picked cycle" className="mt-2 grid grid-cols-1 gap-2 rounded-control bg-sunken p-3">
       <p className="font-medium">
-        {shift?.label} · {time(range.startAt)} to {time(range.endAt)}
+        {shift?.label} · {formatRange(range.startAt, range.endAt, { timeZone: plan.zone })}
       </p>
       <RangeProduction
         {...{ range, plan }}
