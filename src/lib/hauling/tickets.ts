@@ -44,6 +44,11 @@ export function countedLoads<Ticket extends CountableTicket>(tickets: readonly T
   return tickets.filter(isCountedTicket);
 }
 
+/** For figures that say that they count accepted tickets only. */
+export function acceptedLoads<Ticket extends CountableTicket>(tickets: readonly Ticket[]): Ticket[] {
+  return countedLoads(tickets).filter(({ status }) => status === 'accepted');
+}
+
 export function unitOfMeasureQuantityTotal(
   tickets: readonly TicketWithQuantities[],
   unitName: string,

@@ -1,7 +1,7 @@
 import { startServices } from '@testing/start-services';
 import { expect, test } from 'vitest';
 
-test("a row counts its shift's accepted tickets, and of their quantities only the tons", async () => {
+test("a row counts its shift's accepted tickets that were not voided, and of their quantities only the tons", async () => {
   const { store } = await startServices();
 
   const quantity = (amount: number, name: string) =>
@@ -9,9 +9,10 @@ test("a row counts its shift's accepted tickets, and of their quantities only th
       quantity: amount,
       unitOfMeasure: store.create('shift-progress-scoreboard.unit-of-measure', { name }),
     });
-  const ticket = (status: 'accepted' | 'rejected') =>
+  const ticket = (status: 'accepted' | 'rejected', isVoided = false) =>
     store.create('shift-progress-scoreboard.material-transaction', {
       status,
+      isVoided,
       materialUnitOfMeasureQuantities: [quantity(12.5, 'Ton'), quantity(3, 'Cubic Yard')],
     });
 
@@ -19,7 +20,7 @@ test("a row counts its shift's accepted tickets, and of their quantities only th
     acceptedBrokerTenderJobScheduleShift: store.create(
       'shift-progress-scoreboard.tender-job-schedule-shift',
       {
-        materialTransactions: [ticket('accepted'), ticket('rejected')],
+        materialTransactions: [ticket('accepted'), ticket('rejected'), ticket('accepted', true)],
       },
     ),
   });

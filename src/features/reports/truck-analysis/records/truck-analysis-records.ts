@@ -66,7 +66,11 @@ export class AnalysisClassification extends lightCopy(FOLDER, 'trailer-classific
 
 export class AnalysisDriverDay extends lightCopy(FOLDER, 'trucker-shift-set', ['parkingSiteStartAt']) {}
 
-export class AnalysisTicket extends lightCopy(FOLDER, 'material-transaction', ['status', 'materialType']) {}
+export class AnalysisTicket extends lightCopy(FOLDER, 'material-transaction', [
+  'status',
+  'isVoided',
+  'materialType',
+]) {}
 
 export class AnalysisCard extends lightCopy(
   FOLDER,

@@ -1,4 +1,5 @@
 import { routeView } from '@core/router/route-view';
+import { acceptedLoads } from '@lib/hauling/tickets';
 import { formatJobName } from '@lib/labels/job-labels';
 import { uniq } from '@lib/lists/uniq';
 import { formatCurrency, formatNumber } from '@lib/numbers/format-number';
@@ -95,8 +96,7 @@ export const TruckAnalysisView = routeView(TruckAnalysisRoute, ({ route, screen,
                 {
                   header: 'Accepted loads',
                   type: 'number',
-                  value: ({ materialTransactions }) =>
-                    materialTransactions.filter(({ status }) => status === 'accepted').length,
+                  value: ({ materialTransactions }) => acceptedLoads(materialTransactions).length,
                   total: 'sum',
                   isWideOnly: true,
                 },

@@ -1,6 +1,7 @@
 import { belongsTo, hasMany } from '@core/store/fields';
 import { lightCopy } from '@data/records/record';
 import { Store } from '@data/store/store';
+import { acceptedLoads } from '@lib/hauling/tickets';
 import { sumBy } from '@lib/numbers/statistics';
 
 const BOARD = 'shift-progress-scoreboard';
@@ -66,7 +67,7 @@ export class ScoreboardWorkingShift extends lightCopy(BOARD, 'tender-job-schedul
   materialTransactions: hasMany('material-transaction', { sync: true }),
 }) {
   get acceptedMaterialTransactions(): ScoreboardTicket[] {
-    return this.materialTransactions.filter(({ status }) => status === 'accepted');
+    return acceptedLoads(this.materialTransactions);
   }
 
   get acceptedLoads(): number {
@@ -85,7 +86,7 @@ export class ScoreboardWorkingShift extends lightCopy(BOARD, 'tender-job-schedul
   }
 }
 
-export class ScoreboardTicket extends lightCopy(BOARD, 'material-transaction', ['status'], {
+export class ScoreboardTicket extends lightCopy(BOARD, 'material-transaction', ['status', 'isVoided'], {
   materialUnitOfMeasureQuantities: hasMany('material-unit-of-measure-quantity', { sync: true }),
 }) {}
 
