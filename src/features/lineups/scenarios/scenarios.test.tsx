@@ -86,7 +86,9 @@ test('a scenario is solved again within new limits, applied despite a refusal, a
   const refused = store.peek('lineup-view-only.lineup-job-schedule-shift', refusedId);
   await (refused && saveValues(refused, { truckerId: '1' }));
   const open = assignedShifts().filter((shift) => !shift.one('trucker'));
+  const planOf = (shift: (typeof open)[number]) => shift.one('job-schedule-shift.job.job-production-plan');
   for (const shift of open) shift.set({ driver: 5 });
+  for (const shift of open.slice(0, 1)) planOf(shift)?.set({ status: 'submitted' });
   await store.query('lineup-view-only.lineup-job-schedule-shift', {
     filter: {
       id: assignedShifts()
@@ -106,7 +108,7 @@ test('a scenario is solved again within new limits, applied despite a refusal, a
   expect(refused?.truckerId).toBe('1');
   expect(
     open.map((shift) => [!!shift.one('trucker'), shift.one('driver'), shift.flag('is-ready-to-dispatch')]),
-  ).toEqual(open.map(() => [true, undefined, true]));
+  ).toEqual(open.map((shift) => [true, undefined, planOf(shift)?.text('status') === 'approved']));
 
   const shifts = db
     .all('lineup-scenario-lineups')

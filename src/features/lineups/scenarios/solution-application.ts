@@ -54,8 +54,9 @@ export class SolutionApplication extends ViewState<{ solution: LineupScenarioSol
   private *assign(shift: ViewLineupShift, truckerId: string | null): Flow {
     try {
       if (shift.truckerId !== truckerId) {
-        // As by hand: a shift could not be ready without a trucker, and now it is.
-        const readiness = shift.truckerId ? {} : { isReadyToDispatch: true };
+        // As by hand: a shift could not be ready without a trucker, and now it is, once its plan is approved.
+        const isApproved = !!shift.jobScheduleShift?.job?.jobProductionPlan?.isApproved;
+        const readiness = shift.truckerId ? {} : { isReadyToDispatch: isApproved };
         yield* saveValues(shift, { ...shift.valuesFor(truckerId), ...readiness }, { include: 'trucker' });
       }
       this.successCount += 1;
