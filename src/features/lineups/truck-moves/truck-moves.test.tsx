@@ -1,12 +1,17 @@
+import { assign } from '@core/reactive/assign';
+import { spawn } from '@core/tasks/spawn';
 import type { Row } from '@demo/database/row';
 import { livePlanOf } from '@demo/domains/truck-movements/live-plan';
+import { JobProductionPlanSummaryService } from '@features/plans/summary/job-production-plan-summary';
 import { screen, waitFor, within } from '@testing-library/react';
 import { pickOption } from '@testing/pick-option';
 import { startApp } from '@testing/start-app';
+import { startServices } from '@testing/start-services';
 import { startSession } from '@testing/start-session';
 import { expect, test } from 'vitest';
 import { DaySummaries } from './day-summaries';
 import { Maneuver, ManeuverTree, type PlanNode } from './maneuver-tree';
+import { NewTruckShift } from './new-truck-shift';
 
 /** Plans on a line from south to north. Each hauls from its own latitude to the next degree. */
 function plansAt(latitudes: readonly number[]): PlanNode[] {
@@ -87,8 +92,34 @@ test('trucks cannot move to a plan that a colleague has put on another day, or d
   expect(await held()).toEqual([false, false]);
 });
 
+test('a truck for a plan that is not approved waits on the lineup, with its driver', async () => {
+  const { app, demo, store } = await startServices({ as: 'operations' });
+  const { db } = demo;
+  const row = livePlanOf(db);
+  row.set({ status: 'submitted' });
+  const dispatchCount = db.all('lineup-dispatches').length;
+  const plan = await app
+    .use(JobProductionPlanSummaryService)
+    .fetchJobProductionPlanSummaryTask.perform(row.id);
+
+  const move = new NewTruckShift(app, { plan });
+  assign(move.truck, { selectedTruckerId: '1', selectedDriverId: '5' });
+  await spawn(store, () => move.save());
+
+  const waiting = db.all('lineup-job-schedule-shifts').at(-1);
+  expect([waiting?.one('driver')?.id, waiting?.flag('is-ready-to-dispatch')]).toEqual(['5', false]);
+  expect(db.all('lineup-dispatches')).toHaveLength(dispatchCount);
+});
+
 test("a truck is moved from today's plan list, and its driver is assigned once the tender is accepted", async () => {
-  const { user, demo } = await startApp({ as: 'operations', at: '/browse/branches/1/job-production-plans' });
+  const { user, demo } = await startApp({
+    as: 'operations',
+    at: '/browse/branches/1/job-production-plans',
+    prepare({ db }) {
+      for (const plan of db.where('job-production-plans', { 'start-on': db.calendar.today }))
+        if (['editing', 'submitted'].includes(plan.text('status'))) plan.set({ status: 'approved' });
+    },
+  });
   const { db } = demo;
   const source = livePlanOf(db);
   const before = db.all('job-schedule-shifts').length;
