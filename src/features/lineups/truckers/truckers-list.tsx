@@ -63,12 +63,13 @@ class TruckersListState extends ViewState<Props> {
     },
   );
 
+  /** The counts are asked for anew, since colleagues assign shifts too. */
   readonly truckers = computedTask(
     this,
     () => this.props.branchId,
     function* (branchId) {
       for (const id of (yield* this.lineupIds.wait()) ?? [])
-        yield* this.use(LineupTruckerAssignmentStats).fetchStatistics.perform(id);
+        yield* this.use(LineupTruckerAssignmentStats).fetchStatistics.perform(id, { shouldReload: true });
 
       return (yield* this.use(LineupTruckers).fetchTruckersForBroker.perform(branchId))?.brokerTruckers;
     },
