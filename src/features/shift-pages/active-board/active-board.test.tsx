@@ -1,11 +1,16 @@
 import { livePlanOf } from '@demo/domains/truck-movements/live-plan';
+import { PollGate } from '@data/polling/poll-gate';
 import { LocalSettings } from '@platform/storage/local-settings';
 import { screen, waitFor, within } from '@testing-library/react';
 import { flashTexts } from '@testing/flash-texts';
 import { startApp } from '@testing/start-app';
-import { expect, test } from 'vitest';
+import { startSession } from '@testing/start-session';
+import { afterEach, expect, test, vi } from 'vitest';
+import { ActiveBoard } from './active-board';
 
 const SLOW = { timeout: 10_000 };
+
+afterEach(() => vi.useRealTimers());
 
 test('a planner finds a driver, sees the check-in and the loads, and a cancelled shift leaves the board', async () => {
   const { user, demo } = await startApp({ as: 'planner', at: '/browse/branches/1/shifts' });
@@ -33,7 +38,7 @@ test('a planner finds a driver, sees the check-in and the loads, and a cancelled
   expect(shift?.get('cancelled-at')).toBeTruthy();
 });
 
-test('the map shows where drivers are for the work of today, not for that of a past day', async () => {
+test('the map shows where drivers are for the work of today, not for that of another day', async () => {
   const { app, user, demo, visit } = await startApp({ as: 'planner', at: '/browse/branches/1' });
   app.use(LocalSettings).setSetting(null, 'activeShiftsPlanInfoView', 'map');
   const shifts = livePlanOf(demo.db).many('job-schedule-shifts');
@@ -55,6 +60,12 @@ test('the map shows where drivers are for the work of today, not for that of a p
   await user.click(screen.getByRole('radio', { name: 'Yesterday' }));
   await screen.findByRole('list', { name: 'Shifts' }, SLOW);
   expect(isLocated()).toBe(false);
+
+  const tomorrow = demo.db.calendar.day(1);
+  for (const shift of shifts) shift.set({ 'start-at': `${tomorrow}T04:00:00-05:00` });
+  await visit(`/browse/branches/1/active-shifts?date=${tomorrow}`);
+  await screen.findByRole('list', { name: 'Shifts' }, SLOW);
+  expect(isLocated()).toBe(false);
 });
 
 test("a trucker's driver is sent to the list of shifts", async () => {
@@ -65,6 +76,32 @@ test("a trucker's driver is sent to the list of shifts", async () => {
 
   await waitFor(() => expect(flashTexts(app)).toContain('You do not have permission to view that screen.'));
   expect(router.current?.address).toMatch(/truckers\/1\/shifts$/);
+});
+
+test('the loads are counted on after a refresh that found no signal', async () => {
+  vi.useFakeTimers({ shouldAdvanceTime: true, toFake: ['setTimeout', 'clearTimeout'] });
+  const { app, demo } = await startSession({ as: 'planner' });
+  vi.spyOn(app.use(PollGate), 'isSafeToPoll', 'get').mockReturnValue(true);
+  const { today } = demo.db.calendar;
+  const board = new ActiveBoard(app, {
+    organizationModelName: 'broker',
+    organizationId: '1',
+    startDateMin: today,
+    startDateMax: today,
+  });
+  const countRequests = () =>
+    demo.requests.filter(({ address }) => address.startsWith('/v1/material-transactions')).length;
+
+  board.setUp();
+  await board.load.wait();
+  await vi.waitFor(() => expect(countRequests()).toBeGreaterThan(0), SLOW);
+
+  demo.faults.add({ path: '/v1/material-transactions', drop: true });
+  await vi.advanceTimersByTimeAsync(6 * 60_000);
+  const lost = countRequests();
+  await vi.advanceTimersByTimeAsync(6 * 60_000);
+  expect(countRequests()).toBeGreaterThan(lost);
+  board.destroy();
 });
 
 test('a client that stays open overnight shows the new day', async () => {

@@ -1,3 +1,4 @@
+import { isOutage } from '@core/errors/server-error';
 import { cached } from '@core/reactive/cached';
 import { tracked } from '@core/reactive/tracked';
 import type { Flow } from '@core/tasks/run';
@@ -70,7 +71,7 @@ export class ActiveBoard extends ViewState<ActiveBoardProps> {
   @tracked accessor toggles: readonly Toggle[] = [];
   @tracked accessor selectedShiftId: string | null = null;
 
-  private hasTicketRefreshFailed = false;
+  private isTicketRefreshRefused = false;
   readonly tickets = new TicketCounts(this, {
     shiftsPerRequest: 50,
     shiftsPerRefresh: Infinity,
@@ -129,7 +130,7 @@ export class ActiveBoard extends ViewState<ActiveBoardProps> {
     return this.filteredShifts.filter(
       ({ startAt, startOn, timeZoneId, timeCardStatus }) =>
         startOn === dayOf(now, timeZoneId ?? DEFAULT_TIME_ZONE_ID) ||
-        (startAt && now < addHours(startAt, MAX_WORK_HOURS) && !timeCardStatus),
+        (startAt && startAt <= now && now < addHours(startAt, MAX_WORK_HOURS) && !timeCardStatus),
     );
   }
 
@@ -179,7 +180,7 @@ export class ActiveBoard extends ViewState<ActiveBoardProps> {
   });
 
   private readonly pollForTicketsTask = task(this, function* (): Flow {
-    yield* poll(this, { every: TICKETS_EVERY_MS, until: () => this.hasTicketRefreshFailed }, () =>
+    yield* poll(this, { every: TICKETS_EVERY_MS, until: () => this.isTicketRefreshRefused }, () =>
       this.ticketsTask.perform('refresh'),
     );
   });
@@ -191,7 +192,7 @@ export class ActiveBoard extends ViewState<ActiveBoardProps> {
       try {
         yield* this.tickets[kind](this.workingShiftIds, options);
       } catch (failure) {
-        this.hasTicketRefreshFailed ||= kind === 'refresh';
+        this.isTicketRefreshRefused ||= kind === 'refresh' && !isOutage(failure);
         this.use(ErrorReports).error(
           'Error while refreshing material transactions in active shifts',
           failure,
