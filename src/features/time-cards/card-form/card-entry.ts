@@ -7,7 +7,8 @@ import { ViewState } from '@core/views/view-state';
 import { toTheEnd } from '@data/persistence/to-the-end';
 import { formatInZone } from '@lib/dates/format-in-zone';
 import { DEFAULT_TIME_ZONE_ID, addMinutes } from '@lib/dates/instant';
-import { type Maybe, compact } from '@lib/values/presence';
+import { floatEqual } from '@lib/numbers/arithmetic';
+import { compact, isPresent, type Maybe } from '@lib/values/presence';
 import { Clock } from '@platform/clock/clock';
 import { TimeCard } from '@records/time-cards/time-card';
 import { type QuantityLine, SORT_STUOMQS } from '../card-financials/quantity-lines';
@@ -52,11 +53,32 @@ export class CardEntry extends ViewState<{ timeCard: TimeCard }> {
   @tracked accessor lines: readonly QuantityLine[] = [];
 
   private isSaving = false;
+  private hours = this.props.timeCard.hoursOfTimes;
 
   override setUp(): void {
+    this.watch(
+      () => this.props.timeCard.hoursOfTimes,
+      (hours) => this.followTimes(hours),
+    );
     this.onDestroy(() => {
       if (!this.isSaving) this.dropUnsavedLines();
     });
+  }
+
+  /** Hours that were those of the times stay so when the times change. Others were entered on purpose. */
+  private followTimes(hours: number | null): void {
+    const { hours: before } = this;
+    if (hours === null || hours === before) return;
+
+    this.hours = hours;
+    const follows = (line: QuantityLine) =>
+      line.isTransportationHour &&
+      (line.isNew || line.userCanMutate) &&
+      isPresent(line.quantity) &&
+      isPresent(before) &&
+      floatEqual(line.quantity, before);
+
+    for (const line of this.lines.filter(follows)) line.quantity = hours;
   }
 
   private dropUnsavedLines(): void {

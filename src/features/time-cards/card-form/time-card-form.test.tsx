@@ -3,7 +3,7 @@ import { addMinutes, startOfMinute } from '@lib/dates/instant';
 import { cleanup, screen, waitFor } from '@testing-library/react';
 import { startPiece } from '@testing/start-piece';
 import { expect, test, vi } from 'vitest';
-import { timesProblem } from './card-entry';
+import { CardEntry, timesProblem } from './card-entry';
 import { jobSiteTimeDetails } from './job-site-time-details';
 import { TimeCardForm } from './time-card-form';
 
@@ -110,6 +110,26 @@ test.each([
   }
   await waitFor(() => expect(afterSave).toHaveBeenCalled());
   expect(line.number('quantity')).toBe(isAsked ? 16 : 4.5);
+});
+
+test('hours that were those of the times follow them, and others stay as they were entered', async () => {
+  const { app, store } = await startPiece();
+  const units = await store.query('service-type-unit-of-measure', { include: 'service-type,unit-of-measure' });
+  const timeCard = store.create('time-card', { startAt: at('08:00'), endAt: at('12:00') });
+  const entry = new CardEntry(app, { timeCard });
+  entry.lines = [4, 3].map((quantity) =>
+    store.create('service-type-unit-of-measure-quantity', {
+      quantity,
+      quantifies: timeCard,
+      serviceTypeUnitOfMeasure: units.find((unit) => unit.isTransportationHour),
+    }),
+  );
+  entry.setUp();
+
+  timeCard.endAt = null;
+  timeCard.endAt = at('14:00');
+  expect(entry.lines.map(({ quantity }) => quantity)).toEqual([6, 3]);
+  entry.destroy();
 });
 
 test('a driver who checks out gets a card that ends now, and whose hours are those of its times', async () => {
