@@ -54,10 +54,7 @@ export const MonitoringDetails = observer(function MonitoringDetails(props: Moni
             <IncidentsInset {...props} />
           </Card>
           <Card>
-            <CardSection
-              title="Broadcast Messages"
-              summary={plan.jobProductionPlanBroadcastMessages.length || null}
-            >
+            <CardSection title="Broadcast Messages" summary={plan.listedBroadcasts.length || null}>
               <BroadcastMessages plan={plan} />
             </CardSection>
             <EquipmentMoves plan={plan} />

@@ -1,4 +1,3 @@
-import { sortByDescending } from '@lib/lists/sort-by';
 import { uniq } from '@lib/lists/uniq';
 import { joinPresent } from '@lib/text/join';
 import { BtnLinkTo } from '@ui/buttons/btn-link-to';
@@ -14,7 +13,7 @@ export const BroadcastMessages = observer(function BroadcastMessages({ plan }: {
 
   return (
     <CardBody className="grid grid-cols-1 justify-items-start gap-3 wrap-anywhere">
-      {sortByDescending(plan.jobProductionPlanBroadcastMessages, 'createdAt').map((broadcast) => {
+      {plan.listedBroadcasts.map((broadcast) => {
         const names = joinPresent(uniq(broadcast.userIds?.map(String)).map(nameOf), ', ');
 
         return (

@@ -64,7 +64,7 @@ export class MonitoredDisplayUnit extends lightCopy(
 export class MonitoredBroadcast extends lightCopy(
   'job-production-plan-monitoring',
   'job-production-plan-broadcast-message',
-  ['message', 'createdAt', 'userIds'],
+  ['message', 'createdAt', 'userIds', 'isHidden'],
   { createdBy: belongsTo('user', { sync: true }) },
 ) {}
 

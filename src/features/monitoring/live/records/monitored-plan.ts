@@ -5,7 +5,7 @@ import { lightCopy } from '@data/records/record';
 import { Store } from '@data/store/store';
 import { wholeMinutesBetween } from '@lib/dates/instant';
 import { type HourlyRate, hourlyRates } from '@lib/hauling/hourly-rates';
-import { sortBy } from '@lib/lists/sort-by';
+import { sortBy, sortByDescending } from '@lib/lists/sort-by';
 import { uniq } from '@lib/lists/uniq';
 import { mean, sumBy } from '@lib/numbers/statistics';
 import { pluralize } from '@lib/text/pluralize';
@@ -20,7 +20,7 @@ import { type ProjectedLoad, projectedRate, projectLoads } from '../production/p
 import { type Trend, trendOf } from '../production/trend';
 import { cycleMinutesOf } from '../production/truck-activity';
 import type { MonitoredIncident } from './monitored-incidents';
-import type { MonitoredSegment } from './monitored-plan-parts';
+import type { MonitoredBroadcast, MonitoredSegment } from './monitored-plan-parts';
 import type { MonitoredMaterialSite, MonitoredUnit } from './monitored-references';
 import type { MonitoredShift } from './monitored-shift';
 import type { CountedTicket } from './monitored-ticket';
@@ -142,6 +142,13 @@ export class MonitoredPlan extends lightCopy(
     const all = uniq([...this.incidents, ...this.brokerShifts.flatMap(({ incidents }) => incidents)]);
 
     return sortBy(withoutAbandoned(all), ({ startAt }) => Number(startAt));
+  }
+
+  /** The newest first, without those that were hidden. */
+  get listedBroadcasts(): MonitoredBroadcast[] {
+    const shown = this.jobProductionPlanBroadcastMessages.filter(({ isHidden }) => !isHidden);
+
+    return sortByDescending(shown, 'createdAt');
   }
 
   @cached get segments(): TimedSegment<MonitoredSegment>[] {
