@@ -94,6 +94,8 @@ describe('without segments', () => {
 
     for (const quantity of [100, 150])
       store.create('job-production-plan-material-type', { jobProductionPlan: plan, quantity });
+    const unitOfMeasure = store.create('unit-of-measure', { name: 'Load' });
+    store.create('job-production-plan-material-type', { jobProductionPlan: plan, quantity: 6, unitOfMeasure });
     expect(goals()).toEqual([250, 5, 50]);
   });
 

@@ -21,6 +21,7 @@ import { estimateDrivingMinutes, updateDrivingMinutes } from './driving-minutes'
 import { isCancellable } from './is-cancellable';
 import { estimateMargin, type MarginEstimate, priceOf } from './margin-estimate';
 import { defaultDensity } from './materials/default-density';
+import { tonsOfMaterial } from './materials/planned-materials';
 import { planAttributes } from './plan-attributes';
 import type { PlanMeta } from './plan-meta';
 import { planRelationships } from './plan-relationships';
@@ -181,11 +182,12 @@ export class JobProductionPlan extends record(
     return this.rundownSegments.totalDuration / 60 || (this.goalHours ?? null);
   }
 
+  /** Tons. */
   get resolvedGoalQuantity(): number {
     if (this.jobProductionPlanSegments.length > 0) return this.rundownSegments.totalTonnage;
 
     const materials = this.jobProductionPlanMaterialTypes;
-    return materials.length > 0 ? sumBy(materials, 'quantity') : (this.goalQuantity ?? 0);
+    return materials.length > 0 ? sumBy(materials, tonsOfMaterial) : (this.goalQuantity ?? 0);
   }
 
   get resolvedGoalHours(): number {

@@ -50,7 +50,7 @@ export interface PlannedMaterial<Type, Site> {
 const TON = { name: 'Ton', abbreviation: 'ton' };
 const LOAD = 'Load';
 
-/** 0 where the material is counted in another unit, such as loads. */
+/** 0 where the material is counted in another unit, such as loads. Without a unit it is in tons. */
 export function tonsOfMaterial({
   quantity,
   unitOfMeasure,
@@ -58,7 +58,7 @@ export function tonsOfMaterial({
   readonly quantity: Maybe<number>;
   readonly unitOfMeasure: Maybe<Unit>;
 }): number {
-  return unitOfMeasure?.name === TON.name ? (quantity ?? 0) : 0;
+  return !unitOfMeasure || unitOfMeasure.name === TON.name ? (quantity ?? 0) : 0;
 }
 
 /**
