@@ -9,6 +9,9 @@ test('a dispatcher ranks the trucks for a plan, then moves one from the plan lis
 }) => {
   const plan = livePlanOf(demo.db);
   const { click } = lineupPage(page);
+  // Trucks that move to any other plan wait for its approval.
+  for (const each of demo.db.where('job-production-plans', { 'start-on': demo.db.calendar.today }))
+    if (['editing', 'submitted'].includes(each.text('status'))) each.set({ status: 'approved' });
 
   await visit('/browse/branches/1/jobs-locator', { as: 'operations' });
   await click(new RegExp(`Find trucks for ${plan.text('job-name')}`));

@@ -99,7 +99,7 @@ export const NewTruckShiftForm = observer(function NewTruckShiftForm({ plan, aft
       <p className="text-xs text-ink-muted">
         {move.isReadyToDispatch
           ? 'The shift goes out at once, with any others of its lineup that are ready. The driver is assigned when the tender has been accepted.'
-          : 'The shift waits on the lineup until somebody dispatches it.'}
+          : 'The shift waits on the lineup with its driver until somebody dispatches it. Its trailer is chosen after that.'}
       </p>
     </Form>
   );
