@@ -327,3 +327,17 @@ test('a shift whose tenders are not loaded is cancelled with them, and only one 
   await cancel.perform(await store.find('job-schedule-shift', untendered.id));
   expect(db.find('job-schedule-shifts', untendered.id)).toBeUndefined();
 });
+
+test('a shift that was worked is not cancelled, nor is the order for it', async () => {
+  const { db, store, app, trucker } = await start();
+  const worked = plannedShift(db);
+  const [order, working] = [db.get('brokers', 1), trucker].flatMap((seller) =>
+    addTender([worked], { seller, status: 'accepted' }),
+  );
+  db.add('time-cards', { 'tender-job-schedule-shift': working });
+
+  const shift = await store.find('job-schedule-shift', worked.id);
+  expect(await app.use(ShiftCanceller).cancelJobScheduleShiftTask.perform(shift)).toBe(false);
+  expect(flashTexts(app)).toEqual(['A shift that has a time card cannot be cancelled.']);
+  expect([worked, order].map((row) => row?.get('cancelled-at'))).toEqual([null, null]);
+});

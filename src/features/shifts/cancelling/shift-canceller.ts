@@ -13,8 +13,8 @@ type PlannedShift = RecordOf<'job-schedule-shift'>;
 
 export class ShiftCanceller extends Service {
   /**
-   * Cancels a planned shift with the customer's orders for it, or deletes one that was never tendered. Returns whether
-   * that went through. A failure is flashed and ends it where it stands, and another try goes on from there.
+   * Cancels a planned shift with the customer's orders for it, or deletes one that was never tendered. One that was
+   * worked stays. Returns whether that went through. A failure is flashed and ends it where it stands, and another try goes on from there.
    */
   cancelJobScheduleShiftTask = task(this, function* (shift: Maybe<PlannedShift>): Flow<boolean> {
     if (!shift || shift.isDeleted) return false;
@@ -32,8 +32,14 @@ export class ShiftCanceller extends Service {
 
   private *cancel(shift: PlannedShift): Flow {
     // What the store holds may be incomplete, and a tendered shift must not pass for one that can be deleted.
-    yield* shift.reload({ include: 'tender-job-schedule-shifts.tender' });
+    yield* shift.reload({
+      include: 'tender-job-schedule-shifts.tender,tender-job-schedule-shifts.time-cards',
+    });
     const offers = shift.tenderJobScheduleShifts;
+
+    // The card is on the trucker's shift, so the server may well take back the customer's order.
+    if (offers.some((offer) => offer.idsOf('timeCards').length > 0))
+      throw new ServerError([{ detail: 'A shift that has a time card cannot be cancelled.' }]);
 
     if (offers.length === 0) {
       yield* shift.destroyRecord();
