@@ -221,6 +221,17 @@ test('a trip whose shift cannot be cancelled stays, with its plan', async () => 
   expect(trip.shift?.cancelledAt).toBeNull();
 });
 
+test('a trip that was driven stays, with its shifts and its machines', async () => {
+  const { tasks, trip, assignment, finish, needs, db, workingShifts, flashes } = await startWithTrip();
+  await finish(tasks.bulkAssignAndDispatchTripsTask.perform([trip], assignment));
+  db.add('time-cards', { 'tender-job-schedule-shift': workingShifts()[0] });
+
+  await finish(tasks.cancelTripTask.perform(trip));
+  expect(flashes().at(-1)).toBe('A shift of this trip has a time card, so it cannot be cancelled.');
+  expect(workingShifts()[0]?.get('cancelled-at')).toBeFalsy();
+  expect(needs[0]?.one('resource')?.id).toBe('5');
+});
+
 test('another driver is only proposed when the user says so, and is confirmed without the former trailer', async () => {
   const { tasks, trip, assignment, finish, workingShifts } = await startWithTrip();
   const sides = () =>

@@ -12,6 +12,7 @@ import { FlashMessages } from '@platform/flash/flash-messages';
 import { fetchCurrentUserActions, type Plan, type Trip } from './trip-plan';
 
 const REASON = 'Equipment Failure';
+const WORKED = 'A shift of this trip has a time card, so it cannot be cancelled.';
 const SERVED = 'stops.stop-requirements.requirement.inbound-requirement';
 
 /** What hauls the trip, and what the plans that it serves still expect of it. */
@@ -19,24 +20,28 @@ function* findAffected(trip: Trip) {
   // What the store holds may be incomplete, and may have been reassigned by a colleague.
   const { jobProductionPlan: plan, stops } = yield* trip.use(Store).find('equipment-movement-trip', trip.id, {
     reload: true,
-    include: [SERVED, 'job-production-plan', 'job-production-plan.tender-job-schedule-shifts'],
+    include: [SERVED, 'job-production-plan.tender-job-schedule-shifts.time-cards'],
   });
   const moves = new Set(
     compact(stops.flatMap((stop) => stop.stopRequirements.map(({ requirement }) => requirement))),
   );
 
+  const shifts = plan?.tenderJobScheduleShifts.filter((shift) => !shift.cancelledAt) ?? [];
+
   return {
     plan,
+    shifts,
+    isWorked: shifts.some((shift) => !shift.canBeCancelled),
     needs: [...moves].flatMap(({ inboundRequirement: need, equipmentId }) =>
       need && equipmentId && need.resourceId === equipmentId ? [need] : [],
     ),
-    shifts: plan?.tenderJobScheduleShifts.filter((shift) => !shift.cancelledAt) ?? [],
   };
 }
 
 /** What `callOff` would do now, in words. */
 export function* describeCallOff(trip: Trip): Flow<string> {
-  const { plan, needs, shifts } = yield* findAffected(trip);
+  const { plan, needs, shifts, isWorked } = yield* findAffected(trip);
+  if (isWorked) return WORKED;
   if (!plan) return 'It has not been dispatched, so nothing else changes.';
 
   const actions = yield* fetchCurrentUserActions(trip.use(Store), plan.id);
@@ -58,8 +63,12 @@ export function* describeCallOff(trip: Trip): Flow<string> {
  * movement plan is scrapped. Returns whether the trip itself can go now.
  */
 export function* callOff(trip: Trip): Flow<boolean> {
-  const { plan, needs, shifts } = yield* findAffected(trip);
+  const { plan, needs, shifts, isWorked } = yield* findAffected(trip);
   if (!plan) return true;
+  if (isWorked) {
+    trip.use(FlashMessages).warning(WORKED);
+    return false;
+  }
 
   for (const need of needs) {
     const isUnassigned = yield* trySave(
