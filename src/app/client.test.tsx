@@ -127,6 +127,21 @@ describe('links from outside', () => {
     expect(internet.requests).toMatchObject([{ address: 'https://links.test/u/abc' }]);
   });
 
+  test('a short link that stood in a text asks the assistant nothing, from wherever it is followed', async () => {
+    const { app, router, after } = await start(
+      '/to/abc?isDraft=true',
+      'https://app.example.com/#/hey-brivo?content=Hi',
+    );
+    const draft = '/hey-brivo?content=Hi&isDraft=true';
+    await waitFor(() => expect(router.current?.address).toBe(draft));
+
+    await after(() => router.visit('/quarries/4'));
+    await after(() =>
+      app.use(UrlOpener).openURLTask.perform('https://app.example.com/#/to/abc?isDraft=true'),
+    );
+    expect(router.current?.address).toBe(draft);
+  });
+
   test.each(['.\t./x', '..?/x', '..#/x', '../x'])(
     'the slug %j cannot leave the short links',
     async (slug) => {

@@ -32,6 +32,7 @@ test.each([
     'https://app.test/#//hey-\tbrivo/?content=Hi&isDraft=false',
     'https://app.test/#/hey-brivo?content=Hi&isDraft=true',
   ],
+  ['#/to/u/abc', '#/to/u/abc?isDraft=true'],
   ['#/%23%2Fhey-brivo%3Fcontent%3DHi', undefined],
   ['#/browse?q=/hey-brivo', '#/browse?q=/hey-brivo'],
 ])('the link %j asks the assistant nothing by itself', (address, href) => {

@@ -39,16 +39,21 @@ export function originOf(address: string): string | undefined {
   return parse(address)?.origin;
 }
 
-/** The route `hey-brivo` asks at once, and nobody may ask in the reader's name by a link in a text. */
+/**
+ * The route `hey-brivo` asks at once, and nobody may ask in the reader's name by a link in a text. A short link says only
+ * later where it leads, so it carries the mark along.
+ */
 function withoutAsking(href: string, { hash }: URL): string | undefined {
   const [path = '', ...search] = hash.replace(/^[#/]+/, '').split('?');
   // The client would decode the rest, and follow it wherever it leads.
   if (path.startsWith('%23')) return undefined;
-  if (path.split('/')[0] !== 'hey-brivo') return href;
+
+  const parts = path.split('/').filter(Boolean);
+  if (parts[0] !== 'hey-brivo' && parts[0] !== 'to') return href;
 
   const query = new URLSearchParams(search.join('?'));
   query.set('isDraft', 'true');
-  return `${href.slice(0, href.indexOf('#'))}#/hey-brivo?${query}`;
+  return `${href.slice(0, href.indexOf('#'))}#/${parts.join('/')}?${query}`;
 }
 
 // The browser's own parser decides: it sees through tabs, line breaks and control characters.

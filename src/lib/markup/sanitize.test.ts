@@ -9,6 +9,7 @@ test.each([
   ['<a href="java&#9;script:x()">a</a><a href="ftp://h/f">b</a>', '<a>a</a><a>b</a>'],
   ['<div class="fixed inset-0" style="color:red">x<style>*{}</style></div>', '<div>x</div>'],
   ['<object></object><form><input></form><b>ok</b>', '<b>ok</b>'],
+  ['<label for="submit-plan">Directions</label>', 'Directions'],
   ['<video src="//h.test" poster="//h.test"></video><audio><source src="//h.test"></audio>', ''],
   ['<table background="//h.test"></table>', '<table></table>'],
   ['<a href="#/plans">in</a>', '<a href="#/plans">in</a>'],

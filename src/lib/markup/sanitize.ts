@@ -3,7 +3,8 @@ import { isExternalHref, originOf, safeHref } from '../links/safe-href';
 import type { Maybe } from '../values/presence';
 import { HIDDEN_IMAGE, type ImageOptions } from './outside-images';
 
-const PAGE_TAGS = ['style', 'form', 'input', 'button', 'select', 'textarea', 'dialog'];
+// A click on a label is one on the control that it names, which may be any button of the page.
+const PAGE_TAGS = ['style', 'form', 'input', 'button', 'select', 'textarea', 'dialog', 'label'];
 const MEDIA_TAGS = ['video', 'audio', 'source', 'track'];
 
 // Outside text may not restyle the page, cover it, ask for input in its name, or load media other than an image.

@@ -3,6 +3,7 @@ import { Service } from '@core/services/service';
 import type { Flow } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
 import { fromPromise } from '@core/tasks/waits';
+import { safeHref } from '@lib/links/safe-href';
 import { Configuration } from '@platform/configuration/configuration';
 import { ErrorReports } from '@platform/error-reports/error-reports';
 import { FlashMessages } from '@platform/flash/flash-messages';
@@ -26,23 +27,28 @@ export class UrlOpener extends Service {
 
     const router = this.use(Router);
     const hash = /#(.*)/.exec(address)?.[1] ?? '';
-    const slug = /^\/to\/(.+)/.exec(hash)?.[1];
+    const [, slug, query] = /^\/to\/([^?]+)\??(.*)/.exec(hash) ?? [];
     if (!slug) return router.visit(hash);
 
-    const { path, outside } = yield* this.resolveShortLink(slug);
+    const isDraft = new URLSearchParams(query).get('isDraft') === 'true';
+    const { path, outside } = yield* this.resolveShortLink(slug, { isDraft });
     if (outside) this.use(Page).openOutside(outside);
 
     if (path) router.visit(path);
     else router.transitionTo('now');
   });
 
-  *resolveShortLink(slug: string): Flow<ShortLinkEnd> {
+  /** `isDraft` marks a link that stood in a text: its end is then treated like any other link in a text. */
+  *resolveShortLink(slug: string, { isDraft }: { isDraft: boolean }): Flow<ShortLinkEnd> {
     const { host, shortLinks } = this.use(Configuration);
 
     try {
       if (!shortLinks) throw new Error('No short-link store is configured');
 
-      const target = yield* fromPromise((signal) => this.#lookUp(shortLinks.storeUrl, slug, signal));
+      const found = yield* fromPromise((signal) => this.#lookUp(shortLinks.storeUrl, slug, signal));
+      const target = isDraft ? safeHref(found) : found;
+      if (!target) throw new Error(`A link in a text may not lead to ${found}`);
+
       const reading = readLinkTarget(target, host, shortLinks);
       if (reading.kind === 'inside') return { path: reading.path };
       if (reading.kind === 'outside') return { outside: target };

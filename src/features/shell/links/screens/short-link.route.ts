@@ -1,16 +1,29 @@
 import { Route } from '@core/router/route';
+import { queryParam, Screen } from '@core/router/screen';
 import { task } from '@core/tasks/task';
 import { Page } from '@platform/page/page';
 import { UrlOpener } from '@session/navigation/url-opener';
 
-export class ShortLinkRoute extends Route {
-  private readonly followTask = task(this, { policy: 'restartable' }, function* (slug: string) {
-    const { path, outside } = yield* this.use(UrlOpener).resolveShortLink(slug);
+class ShortLinkScreen extends Screen {
+  /** The link stood in a text, which anybody may have written: `safeHref` sets it. */
+  @queryParam() accessor isDraft = false;
+}
 
-    if (outside) this.use(Page).leaveFor(outside);
-    else if (path) this.router.visit(path, { replace: true });
-    else this.replaceWith('now');
-  });
+export class ShortLinkRoute extends Route {
+  override screen = this.screenState(ShortLinkScreen);
+
+  private readonly followTask = task(
+    this as ShortLinkRoute,
+    { policy: 'restartable' },
+    function* (slug: string) {
+      const { isDraft } = this.screen;
+      const { path, outside } = yield* this.use(UrlOpener).resolveShortLink(slug, { isDraft });
+
+      if (outside) this.use(Page).leaveFor(outside);
+      else if (path) this.router.visit(path, { replace: true });
+      else this.replaceWith('now');
+    },
+  );
 
   // Not waited for: a slow store must not hold back the user's next move, which cancels the look-up.
   override setup() {
