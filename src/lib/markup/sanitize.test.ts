@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { hidesImages, type ImageSources } from './outside-images';
 import { renderMarkdown } from './render-markdown';
-import { sanitizeHtml, sanitizeSvg } from './sanitize';
+import { sanitizeHtml } from './sanitize';
 
 test.each([
   ['<p onclick="x()">Hi<script>x()</script></p>', '<p>Hi</p>'],
@@ -34,13 +34,6 @@ test('an image of another host loads only where that is allowed, however its add
 
   expect(hidesImages(renderMarkdown('![Map](https://h.test/a.png)'))).toBe(true);
   expect(hidesImages(sanitizeHtml('<img data-hidden-image="" src="/a.png">'))).toBe(false);
-});
-
-test('keeps an SVG’s drawing and nothing that runs', () => {
-  const svg =
-    '<svg onload="x()"><circle r="4"></circle><foreignObject></foreignObject><script>x()</script></svg>';
-
-  expect(sanitizeSvg(svg)).toBe('<svg><circle r="4"></circle></svg>');
 });
 
 test('renders markdown through the sanitiser', () => {

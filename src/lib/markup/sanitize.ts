@@ -1,4 +1,4 @@
-import createPurifier, { type Config, type DOMPurify } from 'dompurify';
+import createPurifier, { type Config } from 'dompurify';
 import { isExternalHref, originOf, safeHref } from '../links/safe-href';
 import type { Maybe } from '../values/presence';
 import { HIDDEN_IMAGE, type ImageOptions } from './outside-images';
@@ -15,26 +15,20 @@ const HTML_RULES: Config = {
   ALLOW_DATA_ATTR: false,
 };
 
-const SVG_RULES: Config = { USE_PROFILES: { svg: true, svgFilters: true }, FORBID_TAGS: ['style', 'a'] };
-
-/** The only source of text for `dangerouslySetInnerHTML`, with `sanitizeSvg` and `renderMarkdown`. */
+/**
+ * The only source of text for `dangerouslySetInnerHTML`, with `renderMarkdown`. An SVG is shown as an image, where it can run
+ * and load nothing: see `svgDataUrl`.
+ */
 export function sanitizeHtml(html: Maybe<string>, { imagesFrom = [] }: ImageOptions = {}): string {
   const purifier = createPurifier(window);
+  // Where it cannot work, the purifier would hand its input back untouched.
+  if (!html || !purifier.isSupported) return '';
+
   purifier.addHook('afterSanitizeAttributes', (element) => {
     checkLink(element);
     if (element.localName === 'img' && imagesFrom !== 'anywhere') hideUnlessFrom(imagesFrom, element);
   });
-  return clean(purifier, html, HTML_RULES);
-}
-
-/** For SVG that must stand inline. A logo is safer, and keeps its styles, as an image: see `svgDataUrl`. */
-export function sanitizeSvg(svg: Maybe<string>): string {
-  return clean(createPurifier(window), svg, SVG_RULES);
-}
-
-function clean(purifier: DOMPurify, markup: Maybe<string>, rules: Config): string {
-  // Where it cannot work, the purifier would hand its input back untouched.
-  return markup && purifier.isSupported ? purifier.sanitize(markup, rules) : '';
+  return purifier.sanitize(html, HTML_RULES);
 }
 
 function checkLink(element: Element): void {

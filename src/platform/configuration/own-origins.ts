@@ -7,7 +7,9 @@ import { Configuration } from './configuration';
 /** Where this deployment's pages and files lie. */
 export function ownOrigins(app: App): string[] {
   const { host, fileRedirectUrl, fileHosts = [] } = app.use(Configuration);
-  const addresses = compact([app.use(Page).address, host, fileRedirectUrl, ...fileHosts]);
+  // A store under a path shares its host with the stores of others.
+  const ownStores = fileHosts.filter((address) => /^https?:\/\/[^/]+\/?$/i.test(address));
+  const addresses = compact([app.use(Page).address, host, fileRedirectUrl, ...ownStores]);
 
   return compact(addresses.map(originOf));
 }

@@ -1,6 +1,7 @@
 import { platformApp } from '@testing/platform-app';
 import { expect, test } from 'vitest';
 import { Configuration, type ConfigurationJson } from './configuration';
+import { ownOrigins } from './own-origins';
 import { securityPolicyFor } from './security-policy';
 
 function sourcesOf(directive: string, configuration: ConfigurationJson = {}): string[] {
@@ -36,4 +37,12 @@ test('pictures come from anywhere only while nobody has said where the files lie
   expect(sourcesOf('media-src', { fileHosts: ['https://files.test/bucket'] })).toContain(
     'https://files.test',
   );
+});
+
+test('a store under a path does not make its whole host ours', () => {
+  const fileHosts = ['https://files.test/', 'https://storage.test/our-files'];
+  const origins = ownOrigins(platformApp({ configuration: { fileHosts } }).app);
+
+  expect(origins).toContain('https://files.test');
+  expect(origins).not.toContain('https://storage.test');
 });

@@ -5,7 +5,7 @@ import { Listeners } from '../events/listeners';
 export class BrowserStorage extends Service {
   readonly #items = new Map<string, string>();
 
-  /** Changes made by another tab, with their key; null when everything was cleared. */
+  /** Changes made by another tab, with their key; null when any may have changed. */
   readonly outsideChanges = new Listeners<[key: string | null]>();
 
   getItem(key: string): string | null {

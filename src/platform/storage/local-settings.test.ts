@@ -52,6 +52,19 @@ const refuse = () => {
   throw new Error('Refused');
 };
 
+test('a page that comes back out of the browser’s memory reads what was written meanwhile', () => {
+  const { app } = platformApp();
+  let stored = '{}';
+  const open = () => ({ getItem: () => stored, setItem: refuse, removeItem() {} });
+  const ui = app.provide(BrowserStorage, () => new LocalStorage(app, open)).use(UiStorage);
+  expect(ui.get('view')).toBeUndefined();
+
+  stored = '{"view":"map"}';
+  window.dispatchEvent(Object.assign(new Event('pageshow'), { persisted: true }));
+
+  expect(ui.get('view')).toBe('map');
+});
+
 test.each([
   ['blocked', refuse],
   ['full', () => ({ getItem: () => '{"a":1}', setItem: refuse, removeItem() {} })],

@@ -13,6 +13,8 @@ export class LocalStorage extends BrowserStorage {
     super(app);
     this.#open = open;
     listen(this, 'storage', (event) => this.outsideChanges.emit(event.key));
+    // A page that Back brings out of the browser's memory was told nothing while it lay there.
+    listen(this, 'pageshow', (event) => event.persisted && this.outsideChanges.emit(null));
   }
 
   override getItem(key: string): string | null {

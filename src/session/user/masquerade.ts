@@ -1,12 +1,14 @@
+import { ServerError } from '@core/errors/server-error';
 import { Router } from '@core/router/router';
 import { Service } from '@core/services/service';
 import type { Flow } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
 import { fromPromise } from '@core/tasks/waits';
-import { Server } from '@data/server/server';
+import { Server, type ServerRequest } from '@data/server/server';
 import { Clock } from '@platform/clock/clock';
 import type { Unsubscribe } from '@platform/events/listeners';
 import { FlashMessages } from '@platform/flash/flash-messages';
+import { NetworkStatus } from '@platform/network/network-status';
 import { Page } from '@platform/page/page';
 import { UnsavedWork } from '@platform/page/unsaved-work';
 import { BrowserStorage } from '@platform/storage/browser-storage';
@@ -18,13 +20,14 @@ const SWITCHED_AT = 'ovan-masquerade-switched-at';
 
 /** Lets an administrator act as another user. The server keeps who is acted as; the page reloads to become them. */
 export class Masquerade extends Service {
+  /** The last switch that this page knows of. */
+  #switchedAt = this.use(BrowserStorage).getItem(SWITCHED_AT);
   #hasSwitchedElsewhere = false;
 
   readonly enterMasqueradeModeTask = task(this, { policy: 'drop' }, function* (userId: string): Flow {
     if (!this.#mayLeavePage()) return;
 
-    yield* fromPromise(() => this.use(Server).send(startMasquerade(userId)));
-    this.#tellOtherTabs();
+    yield* fromPromise(() => this.#switch(startMasquerade(userId)));
 
     // The screen on which a user is picked is mostly one that they may not see.
     const router = this.use(Router);
@@ -37,8 +40,7 @@ export class Masquerade extends Service {
   readonly exitMasqueradeModeTask = task(this, { policy: 'drop' }, function* (): Flow {
     if (!this.#mayLeavePage()) return;
 
-    yield* fromPromise(() => this.use(Server).send(endMasquerade()));
-    this.#tellOtherTabs();
+    yield* fromPromise(() => this.#switch(endMasquerade()));
     this.#reload();
   });
 
@@ -49,9 +51,14 @@ export class Masquerade extends Service {
 
   /** Tells when another tab has begun or ended a masquerade. */
   onSwitchElsewhere(listener: () => void): Unsubscribe {
-    return this.use(BrowserStorage).outsideChanges.add((key) => {
-      if (key !== SWITCHED_AT) return;
+    const storage = this.use(BrowserStorage);
 
+    return storage.outsideChanges.add((key) => {
+      const switchedAt = storage.getItem(SWITCHED_AT);
+      const hasMissedSwitch = key === null && switchedAt !== null && switchedAt !== this.#switchedAt;
+      if (key !== SWITCHED_AT && !hasMissedSwitch) return;
+
+      this.#switchedAt = switchedAt;
       this.#hasSwitchedElsewhere = true;
       listener();
     });
@@ -68,8 +75,20 @@ export class Masquerade extends Service {
     this.#hasSwitchedElsewhere = false;
   }
 
+  async #switch(request: ServerRequest): Promise<void> {
+    try {
+      await this.use(Server).send(request);
+    } catch (failure) {
+      // If only the answer got lost, the server has switched. The new page learns from it whom it acts as.
+      const isUnanswered = failure instanceof ServerError && failure.status === undefined;
+      if (!isUnanswered || this.use(NetworkStatus).isOffline) throw failure;
+    }
+    this.#tellOtherTabs();
+  }
+
   #tellOtherTabs(): void {
-    this.use(BrowserStorage).setItem(SWITCHED_AT, this.use(Clock).now().toISOString());
+    this.#switchedAt = this.use(Clock).now().toISOString();
+    this.use(BrowserStorage).setItem(SWITCHED_AT, this.#switchedAt);
   }
 
   #mayLeavePage(): boolean {

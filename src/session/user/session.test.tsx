@@ -139,6 +139,27 @@ test('other tabs follow a masquerade, and one with unsaved work sends nothing in
   await expect(store.query('craft', { sort: 'name' })).rejects.toMatchObject({ status: '401' });
 });
 
+test('a page that Back brings out of the browser’s memory follows a masquerade that it has missed', async () => {
+  const { app, page } = await startApp({ at: '/browse/yard', mounts });
+  const storage = app.use(BrowserStorage);
+
+  act(() => storage.outsideChanges.emit(null));
+  expect(page.reloadCount).toBe(0);
+
+  storage.setItem('ovan-masquerade-switched-at', '2026-01-05T15:00:00.000Z');
+  act(() => storage.outsideChanges.emit(null));
+  expect(page.reloadCount).toBe(1);
+});
+
+test('a masquerade whose answer got lost does not leave the old page at work', async () => {
+  const { app, demo, page } = await startApp({ at: '/browse/yard', mounts });
+  demo.faults.add({ path: '/masquerade', drop: 'answer', times: 1 });
+
+  await act(async () => app.use(Masquerade).enterMasqueradeModeTask.perform('5'));
+
+  expect([demo.db.get('users', 1).text('_acting-as'), page.reloadCount]).toEqual(['5', 1]);
+});
+
 test('only "true" and "false" switch version changes', async () => {
   const { app, visit } = await startApp({ at: '/browse/yard', mounts });
 

@@ -157,7 +157,7 @@ test('CSV disarms formulas and leaves signed figures alone', async () => {
   expect(await readCsv(writeCsv([[...formulas, ...figures]]))).toEqual([
     [...formulas.map((text) => `'${text}`), ...figures],
   ]);
-  expect(await writeCsv([['a;=1']]).text()).toContain('"a;=1"');
+  expect(await writeCsv([['a;=1', 'a\t=1']]).text()).toContain('"a;=1","a\t=1"');
 });
 
 test('an icon’s label and an avatar do not take the place of a cell’s text', () => {

@@ -19,6 +19,6 @@ function fieldOf(value: CellValue): string {
   // Anyone can name a job "=HYPERLINK(…)", and a spreadsheet would run it.
   const text = FORMULA_START.test(value) && !DASH_OR_SIGNED_FIGURE.test(value) ? `'${value}` : value;
 
-  // In many countries a spreadsheet splits a line at semicolons.
-  return /[",;\r\n]/.test(text) ? `"${text.replaceAll('"', '""')}"` : text;
+  // In many countries a spreadsheet splits a line at semicolons, and some split it at tabs too.
+  return /[",;\t\r\n]/.test(text) ? `"${text.replaceAll('"', '""')}"` : text;
 }

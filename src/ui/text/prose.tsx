@@ -1,6 +1,7 @@
 import { useApp } from '@core/services/use-service';
 import { hidesImages, type ImageSources } from '@lib/markup/outside-images';
 import type { Maybe } from '@lib/values/presence';
+import { Configuration } from '@platform/configuration/configuration';
 import { ownOrigins } from '@platform/configuration/own-origins';
 import { useMemo, useState } from 'react';
 import { Btn } from '../buttons/btn';
@@ -14,7 +15,9 @@ export function useImageChoice(text: Maybe<string>) {
 
   const imagesFrom = useMemo<ImageSources>(() => (isForAll ? 'anywhere' : ownOrigins(app)), [app, isForAll]);
 
-  return { imagesFrom, showImages: () => setChoice({ text }) };
+  // Once the file hosts are configured, the browser itself refuses all others.
+  const areOthersRefused = Boolean(app.use(Configuration).fileHosts);
+  return { imagesFrom, showImages: areOthersRefused ? undefined : () => setChoice({ text }) };
 }
 
 interface ProseProps {

@@ -1,4 +1,6 @@
-import { screen } from '@testing-library/react';
+import { AppContext } from '@core/services/use-service';
+import { render, screen } from '@testing-library/react';
+import { platformApp } from '@testing/platform-app';
 import { renderKit } from '@testing/render-kit';
 import { expect, test } from 'vitest';
 import { Markdown } from './markdown';
@@ -29,6 +31,18 @@ test('an image of another host loads once the reader asks, and for that text alo
   expect(screen.getByAltText('Site')).not.toHaveAttribute('src');
 
   rerender(<Markdown text={image('Site')} hasOwnImagesOnly />);
+  expect(screen.queryByRole('button', { name: 'Show Images' })).toBeNull();
+});
+
+test('images of other hosts are not offered where the browser would refuse them', async () => {
+  const { app } = platformApp({ configuration: { fileHosts: ['https://files.test'] } });
+  render(
+    <AppContext value={app}>
+      <Markdown text="![Map](https://elsewhere.test/map.png)" />
+    </AppContext>,
+  );
+
+  expect(await screen.findByAltText('Map')).not.toHaveAttribute('src');
   expect(screen.queryByRole('button', { name: 'Show Images' })).toBeNull();
 });
 

@@ -92,7 +92,7 @@ export const ColorInput = observer(function ColorInput(props: FilterInputProps) 
   const options = usePlanFilters().colorOptions.map((hex) => ({
     value: hex,
     label: capitalize(colorLabel(hex)),
-    leading: <span className="block size-3 rounded-full" style={{ background: hex }} />,
+    leading: <span className="block size-3 rounded-full" style={{ backgroundColor: hex }} />,
   }));
 
   return (
