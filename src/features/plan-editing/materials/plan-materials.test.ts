@@ -181,6 +181,24 @@ describe('a plan’s materials', () => {
     expect([first.isUserTicketMaker, added.isUserTicketMaker]).toEqual([true, false]);
   });
 
+  it('stores the ticket maker that was showing when the plan had lost its link to the site', async () => {
+    const { app, plan, materials, demo, row } = await startWithPlan();
+    const [material] = materials;
+    assert(material?.materialSiteId);
+    demo.db.get('material-sites', material.materialSiteId).set({ 'is-ticket-maker': false });
+    await material.materialSite?.reload();
+    for (const link of row.many(SITES)) link.remove();
+    await plan.reloadRelationship('jobProductionPlanMaterialSites');
+
+    const form = new MaterialForm(app, { plan, material });
+    const shown = form.defaultTicketMaker;
+    form.quantity = 12;
+    await spawn(plan, () => form.save());
+
+    expect(shown).toBe('material_site');
+    expect(row.many(SITES).map((link) => link.get('default-ticket-maker'))).toEqual([shown]);
+  });
+
   it('leaves what a colleague has set for the material and its site meanwhile', async () => {
     const { app, run, plan, added, site, demo } = await startWithSharedSite();
     const form = new MaterialForm(app, { plan, material: added });

@@ -176,6 +176,8 @@ export class MaterialForm extends draftOf('job-production-plan-material-type', F
   /** While a saved material keeps its site and type: only what was edited here, as a colleague may have changed the rest. */
   private get settingsToSave(): Partial<MaterialForm['settings']> {
     const { material } = this.props;
+    // A link that has yet to be made would otherwise get the site's own ticket maker, and not the one that is showing.
+    if (!this.planSite) return this.settings;
     if (material?.materialSiteId !== this.materialSiteId) return this.settings;
     if (material?.materialTypeId !== this.materialTypeId) return this.settings;
 
