@@ -1,5 +1,5 @@
 import type { Flow } from '@core/tasks/run';
-import { all } from '@core/tasks/waits';
+import { all, settled } from '@core/tasks/waits';
 import { QueryAll } from '@data/loading/query-all';
 import type { Changes } from '@data/polling/incremental-load';
 import type { Store } from '@data/store/store';
@@ -68,10 +68,13 @@ export function* loadPlan(store: Store, id: string): Flow<MonitoredPlan | null> 
     page: { limit: 1 },
   });
 
-  if (plan)
-    yield* plan.reloadRelationship('jobProductionPlanDisplayUnitOfMeasures', { include: 'unit-of-measure' });
+  if (!plan) return null;
 
-  return plan ?? null;
+  // When they cannot be had, the quantities simply stand in tons.
+  yield* settled(
+    plan.reloadRelationship('jobProductionPlanDisplayUnitOfMeasures', { include: 'unit-of-measure' }),
+  );
+  return plan;
 }
 
 export function* loadChanges(plan: MonitoredPlan, changes: Changes): Flow {

@@ -206,6 +206,16 @@ test('a plan that is not live is not followed, although its first load failed', 
   expect(await screen.findByText('Follow')).toBeTruthy();
 });
 
+test('a plan whose display units are refused is monitored in tons', async () => {
+  const { demo, visit } = await startApp({ as: 'planner', at: '/browse/branches/1/monitor' });
+  demo.faults.add({ path: /\/job-production-plan-display-unit-of-measures/, status: 422 });
+
+  await visit(
+    `/browse/branches/1/monitor/job-production-plan-monitoring?planId=${livePlanOf(demo.db).id}`,
+  );
+  expect((await screen.findByText('Delivered')).parentElement?.textContent).toMatch(/ tons/);
+});
+
 test('an unknown plan is not found, and without a day no plans are looked for', async () => {
   const { demo, answered } = await startApp({
     at: '/browse/branches/1/monitor/job-production-plan-monitoring?planId=999999',
