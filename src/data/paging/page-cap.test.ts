@@ -106,6 +106,16 @@ test('a list scrolls to its end, and Back brings all that was showing', async ()
   expect(idsOf(await list.wait())).toEqual(ids);
 });
 
+test('the page after a row was deleted skips none', async () => {
+  const { app, ids, filter } = await start();
+  const pager = new InfiniteScroll(new Owner(app), 'quality-control-classification');
+
+  const [first] = await pager.loadFirstPage({ filter, page: { limit: 20 } });
+  await first?.destroyRecord();
+
+  expect(idsOf(await pager.loadNextPage())).toEqual(ids.slice(20, 40));
+});
+
 test.each([false, true])('removing one of 60 members leaves 59 (silent cap: %s)', async (isSilent) => {
   const { branch, row, ids } = await start({ rows: 25, isSilent });
 

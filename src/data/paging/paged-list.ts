@@ -4,6 +4,7 @@ import type { RecordName, RecordOf } from '@core/store/record-types';
 import type { Flow, Run } from '@core/tasks/run';
 import { Departures } from '../loading/departures';
 import { waitWhileBusy } from '../loading/patiently';
+import type { BaseModel } from '../records/base-model';
 import type { Query } from '../server/query';
 import { Store } from '../store/store';
 import { mayHaveMore, type Page } from './page';
@@ -22,12 +23,14 @@ interface PageSource<Item> {
   ask: (query: Query) => Run<Page<Item>>;
   /** Told of all rows so far after each page. */
   follow: (query: Query) => (rows: readonly Item[], options: { isCut: boolean }) => Flow;
+  isGone: (row: Item) => boolean;
 }
 
 export function pagesOf<Name extends RecordName>(owner: Owner, type: Name): PageSource<RecordOf<Name>> {
   return {
     ask: (query) => owner.use(Store).query(type, query),
     follow: (query) => owner.use(Departures).follow(type, query),
+    isGone: (record: BaseModel) => record.isDestroyed,
   };
 }
 
@@ -60,6 +63,7 @@ export class PagedList<Item> {
 
   private *append(query: Query, limit: number): Flow<Item[]> {
     const { filterPage, afterLoadPage } = this.hooks;
+    this.allowForDeletions();
 
     const settle = this.source.follow({ ...query, page: undefined });
     const { rows: page, hasMore } = yield* this.fetchRows(query, limit);
@@ -76,6 +80,14 @@ export class PagedList<Item> {
     this.mightNextPageContainMoreRecords = hasMore;
 
     return page;
+  }
+
+  /** On the server, the rows behind a deleted one have moved up. */
+  private allowForDeletions(): void {
+    const left = this.rows.filter((row) => !this.source.isGone(row));
+
+    this.currentOffset = Math.max(this.currentOffset - (this.rows.length - left.length), 0);
+    this.rows = left;
   }
 
   /** One request, unless the server caps its pages below `count`. */

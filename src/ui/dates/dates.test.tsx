@@ -148,9 +148,10 @@ describe('times', () => {
     ['12:00', 'AM', { hour: 0, minute: 0 }],
     ['19:30:10', 'PM', { hour: 19, minute: 30 }],
     ['7:', 'AM', { hour: 7, minute: 0 }],
-    ['0705', 'AM', { problem: 'Incorrect time format. Use hh:mm' }],
+    ['0705', 'AM', { hour: 7, minute: 5 }],
     ['7:05:x', 'AM', { problem: 'Incorrect time format. Use hh:mm' }],
     ['ab:10', 'AM', { problem: 'Incorrect value entered for hour' }],
+    ['99:00', 'AM', { problem: 'Incorrect value entered for hour' }],
     ['10:xy', 'AM', { problem: 'Incorrect value entered for minutes' }],
   ] as const)('reads %s %s', (text, meridiem, entry) => {
     expect(parseTimeEntry(text, meridiem)).toEqual(entry);
@@ -216,6 +217,19 @@ describe('times', () => {
     expect(onChange.mock.calls).toEqual([[inMay(1, '09:35')]]);
   });
 
+  it.each([
+    ['a morning', { value: inMay(1, '07:00') }, inMay(1, '12:30')],
+    ['a quarter past midnight', { value: inMay(1, '00:15') }, inMay(1, '00:30')],
+    ['the end of a night shift', { value: inMay(1, '02:00'), since: inMay(1, '19:00') }, inMay(1, '00:30')],
+  ])('takes "12:30", typed over %s, as the likelier half of the day', async (_, props, expected) => {
+    const onChange = vi.fn();
+    const { user } = renderKit(<TimeInput label="At" timeZoneId={ZONE} onChange={onChange} {...props} />);
+
+    await user.clear(screen.getByLabelText('At'));
+    await user.keyboard('12:30{Enter}');
+    expect(onChange.mock.calls).toEqual([[expected]]);
+  });
+
   it('keeps a text that is no time, with its error', async () => {
     const onChange = vi.fn();
     const { user } = renderKit(
@@ -223,10 +237,10 @@ describe('times', () => {
     );
 
     await user.clear(screen.getByLabelText('At'));
-    await user.keyboard('0705{Enter}');
+    await user.keyboard('99:00{Enter}');
 
-    expect(screen.getByLabelText('At')).toHaveAccessibleDescription('Incorrect time format. Use hh:mm');
-    expect(screen.getByLabelText('At')).toHaveValue('0705');
+    expect(screen.getByLabelText('At')).toHaveAccessibleDescription('Incorrect value entered for hour');
+    expect(screen.getByLabelText('At')).toHaveValue('99:00');
     expect(onChange).not.toHaveBeenCalled();
   });
 

@@ -11,29 +11,29 @@ function hourOfDay(hour: number, meridiem: Meridiem): number {
   return (hour % 12) + (meridiem === 'PM' ? 12 : 0);
 }
 
-/** Reads a typed "hh:mm". An empty part is 0, and an hour past 12 is on the 24-hour clock whatever the meridiem. */
-export function parseTimeEntry(text: string, meridiem: Meridiem): TimeEntry {
-  const [hourText = '', minuteText, secondText = '', ...rest] = text.split(':');
-  const isNumber = (part: string) => /^\s*\d{0,4}\s*$/.test(part);
+/**
+ * Reads a time as people jot it down: "7", "7:30", "0730", "7:30p". Hours past 12, and 0, are on the 24-hour clock.
+ * `twelve` tells whether a 12 without a letter is noon (PM) or midnight (AM).
+ */
+export function parseTimeEntry(text: string, meridiem: Meridiem, twelve = meridiem): TimeEntry {
+  const [, digits = text, letter] = /^(.*\d:?)\s*([ap])\.?(?:m\.?)?\s*$/i.exec(text) ?? [];
+  const clock = digits.replace(/^\s*(\d{1,2})(\d\d)?\s*$/, '$1:$2');
+  const [hourText = '', minuteText, secondText = '', ...rest] = clock.split(':');
 
-  if (minuteText === undefined || !isNumber(secondText) || rest.length > 0) return WRONG_FORMAT;
-  if (!isNumber(hourText)) return { problem: 'Incorrect value entered for hour' };
-  if (!isNumber(minuteText)) return { problem: 'Incorrect value entered for minutes' };
+  if (minuteText === undefined || !isUpTo(59, secondText) || rest.length > 0) return WRONG_FORMAT;
+  if (!isUpTo(23, hourText)) return { problem: 'Incorrect value entered for hour' };
+  if (!isUpTo(59, minuteText)) return { problem: 'Incorrect value entered for minutes' };
 
-  const hour = Number(hourText);
-  return { hour: hour > 12 ? hour : hourOfDay(hour, meridiem), minute: Number(minuteText) };
+  const [hour, minute] = [Number(hourText), Number(minuteText)];
+  if (letter && hour <= 12) return { hour: hourOfDay(hour, /p/i.test(letter) ? 'PM' : 'AM'), minute };
+  if (hour === 0 || hour > 12) return { hour, minute };
+
+  return { hour: hourOfDay(hour, hour === 12 ? twelve : meridiem), minute };
 }
 
-/** Reads a time as people jot it down: "7", "7:30", "0730", "7:30p". Hours from 12 on, and 0, are on the 24-hour clock. */
-export function parseLooseTime(text: string, meridiem: Meridiem): TimeEntry {
-  const [, hourText, minuteText = '0', letter] =
-    /^\s*(\d(?=\d\d(?!\d))|\d{1,2}):?(\d{1,2})?\s*(?:([ap])\.?(?:m\.?)?)?\s*$/i.exec(text) ?? [];
-  const [hour, minute] = [Number(hourText), Number(minuteText)];
-
-  if (!hourText || hour > 23 || minute > 59) return WRONG_FORMAT;
-  if (letter && hour <= 12) return { hour: hourOfDay(hour, /p/i.test(letter) ? 'PM' : 'AM'), minute };
-
-  return { hour: hour === 0 || hour >= 12 ? hour : hourOfDay(hour, meridiem), minute };
+/** An empty part is 0. */
+function isUpTo(most: number, part: string): boolean {
+  return /^\s*\d{0,2}\s*$/.test(part) && Number(part) <= most;
 }
 
 /** The switch of a blank field: it stands where the text is first a time after `since`, or else six hours on. */

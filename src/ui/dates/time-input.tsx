@@ -1,6 +1,6 @@
 import { useService } from '@core/services/use-service';
 import { formatInZone } from '@lib/dates/format-in-zone';
-import { startOfMinute } from '@lib/dates/instant';
+import { inZone, startOfMinute } from '@lib/dates/instant';
 import { buildNewTime } from '@lib/dates/time-of-day';
 import type { Maybe } from '@lib/values/presence';
 import { Clock } from '@platform/clock/clock';
@@ -16,7 +16,6 @@ import {
   meridiemOf,
   parseTimeEntry,
   steppedTime,
-  type TimeEntry,
   withMeridiem,
 } from './time-entry';
 
@@ -30,8 +29,6 @@ export interface TimeInputProps extends InputProps<Date> {
   blankMeridiem?: Meridiem;
   /** A blank field takes the first such time from here on, in the morning or after noon. */
   since?: Maybe<Date>;
-  /** Reads what was typed; as "hh:mm" by default. */
-  parse?: (text: string, meridiem: Meridiem) => TimeEntry;
   /** Called for an emptied field, which otherwise shows its time again. */
   onClear?: () => void;
 }
@@ -44,7 +41,7 @@ const MERIDIEMS = [
 /** The time of day of an instant, as "hh:mm" with AM or PM in `timeZoneId`. */
 export function TimeInput(props: TimeInputProps) {
   const { label, value, onChange, onCommit, timeZoneId: zone, increment = 5, size, isDisabled } = props;
-  const { parse = parseTimeEntry, blankMeridiem = 'AM', since, onClear } = props;
+  const { blankMeridiem = 'AM', since, onClear } = props;
   const clock = useService(Clock);
   const held = useHeldText(props);
   const [chosenMeridiem, setChosenMeridiem] = useState<Meridiem>();
@@ -53,16 +50,26 @@ export function TimeInput(props: TimeInputProps) {
   const time = () => value ?? props.blankValue ?? startOfMinute(clock.now());
 
   function meridiemFor(text: string): Meridiem {
-    return since ? meridiemAfter(since, parse(text, 'AM'), zone) : blankMeridiem;
+    return since ? meridiemAfter(since, parseTimeEntry(text, 'AM'), zone) : blankMeridiem;
   }
 
+  /** Typed over 7 AM, 12 is noon. It follows the switch where the user has set that, or over another 12. */
+  function twelveIn(text: string): Meridiem {
+    const isSettled = value ? inZone(value, zone).hour % 12 === 0 : chosenMeridiem;
+    if (isSettled) return meridiem;
+
+    return since ? meridiemFor(text) : 'PM';
+  }
+
+  const read = (text: string) => parseTimeEntry(text, meridiem, twelveIn(text));
+
   function type(text: string) {
-    const entry = parse(text, meridiem);
+    const entry = read(text);
     held.hold(text, text.trim() && 'problem' in entry ? entry.problem : undefined);
   }
 
   function timeIn(text: string): Date | undefined {
-    const entry = parse(text, meridiem);
+    const entry = read(text);
     return 'hour' in entry ? buildNewTime(time(), zone, entry) : undefined;
   }
 

@@ -1,6 +1,5 @@
 import { instantAt, type TimeOfDay, timeOf } from '@lib/dates/time-of-day';
 import type { ClearableProps } from '@ui/inputs/input-props';
-import { parseLooseTime } from './time-entry';
 import { TimeInput, type TimeInputProps } from './time-input';
 
 const ZONE = 'utc';
@@ -16,7 +15,6 @@ export function TimeOfDayInput(props: ClearableProps<TimeOfDay> & Pick<TimeInput
       timeZoneId={ZONE}
       value={props.value ? onSomeDay(props.value) : null}
       blankValue={onSomeDay('07:00')}
-      parse={parseLooseTime}
       onChange={(time) => props.onChange(timeOf(time, ZONE))}
       onClear={props.isClearable ? () => props.onChange(null) : undefined}
     />

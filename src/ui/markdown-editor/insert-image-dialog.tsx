@@ -20,6 +20,8 @@ interface Props {
   onClose: () => void;
 }
 
+const BLANK = { imgURL: '', altText: '' };
+
 /** Stays mounted while closed, so that an uploaded picture is not lost to a slip. */
 export const InsertImageDialog = observer(function InsertImageDialog({
   isOpen,
@@ -27,13 +29,16 @@ export const InsertImageDialog = observer(function InsertImageDialog({
   onSubmit,
   onClose,
 }: Props) {
-  const values = useFormValues({ imgURL: '', altText: '' });
+  const values = useFormValues(BLANK);
 
   const form = useForm({
     model: values,
     rules: ({ imgURL }) => ({ imgURL: addressRules(imgURL) }),
     submit: ({ imgURL, altText }) => onSubmit(completeHref(imgURL) ?? '', altText),
-    afterSubmit: onClose,
+    afterSubmit() {
+      onClose();
+      Object.assign(values, BLANK);
+    },
   });
 
   const uploadTask = useTask({ policy: 'restartable', captureErrors: true }, function* (file: File) {

@@ -1,4 +1,4 @@
-import { fireEvent, screen } from '@testing-library/react';
+import { fireEvent, screen, waitFor } from '@testing-library/react';
 import { renderKit } from '@testing/render-kit';
 import { expect, it, vi } from 'vitest';
 import { InsertLinkDialog } from './insert-link-dialog';
@@ -37,6 +37,25 @@ it('takes files out of a paste, and leaves text alone', () => {
   // A cell of a spreadsheet, with the picture that comes with it.
   expect(paste({ kind: 'file', getAsFile: () => file }, ['text/plain', 'text/rtf', 'Files'])).toBe(true);
   expect(onPasteFiles.mock.calls).toEqual([[[file]]]);
+});
+
+it('keeps the address of a picture until it is inserted, and asks anew for the next one', async () => {
+  const onChange = vi.fn();
+  const { user } = renderKit(<MarkdownEditor label="Note" value="" onChange={onChange} />);
+
+  async function openDialog() {
+    await user.click(screen.getByRole('button', { name: 'Insert image' }));
+    return screen.findByLabelText('Image address');
+  }
+
+  await user.type(await openDialog(), 'x.test/gate.png');
+  await user.click(screen.getByRole('button', { name: 'Cancel' }));
+  expect(await openDialog()).toHaveValue('x.test/gate.png');
+
+  await user.type(screen.getByLabelText('Description'), 'Gate{Enter}');
+  await waitFor(() => expect(onChange.mock.calls).toEqual([['![Gate](//x.test/gate.png)']]));
+  expect(await openDialog()).toHaveValue('');
+  expect(screen.getByLabelText('Description')).toHaveValue('');
 });
 
 it('puts marks on and takes them off again', () => {

@@ -131,7 +131,7 @@ test('a truck whose plan is over in time gets a full star, one that can join hal
   expect(bestMovableShifts({ ...receiving, plannedEndAt: at(170) }, [joining]).halfStarShifts).toEqual([]);
 });
 
-test('cells at the top of their scale are strong, and the travel scale follows the order of the texts', async () => {
+test('cells at the top of their scale are strong', async () => {
   const { app } = await startServices();
   const mover = new TruckMover(app, {
     day: '2031-05-14',
@@ -139,7 +139,7 @@ test('cells at the top of their scale are strong, and the travel scale follows t
     setTrailerClassificationsOnPlanSelect() {},
   });
   mover.setMaxTravelTimeBetweenSites([120, 45, 900, null]);
-  expect([mover.maxTravelTimeBetweenSites, mover.maxTravelTimeBetweenSites10ThPct]).toEqual([15, 120]);
+  expect(mover.maxTravelTimeBetweenSites).toBe(15);
 
   mover.setMaxMovementCost([12, 99.5]);
   expect(mover.getColors(100, 'movementCost')).toMatchObject({ pct: 0, textColor: 'white' });

@@ -13,12 +13,12 @@ import { splitCommaList, toggled } from '@lib/lists/membership';
 import { uniq } from '@lib/lists/uniq';
 import { compact, isPresent, type Maybe } from '@lib/values/presence';
 import { Clock } from '@platform/clock/clock';
+import { LIVE_THRESHOLD_MINUTES } from '@records/user-locations/last-known';
 import { bestMovableShifts } from './best-movable-shifts';
 import { type CellColors, cellColors, type CellKind } from './cell-colors';
 import type { LocatorPlan } from './records/locator-plan';
 import type { LocatorShift } from './records/locator-shift';
 
-const LIVE_THRESHOLD_MINUTES = 5;
 const REFRESH_EVERY_MS = 60_000;
 
 const DRIVER_FILTERS = [
@@ -50,7 +50,6 @@ export class TruckMover extends ViewState<Props> {
   @tracked private accessor areActiveDriversMissing = false;
 
   @tracked accessor maxTravelTimeBetweenSites: number | undefined;
-  @tracked accessor maxTravelTimeBetweenSites10ThPct: number | undefined;
   @tracked accessor maxMovementCost: number | undefined;
 
   override setUp(): void {
@@ -189,15 +188,10 @@ export class TruckMover extends ViewState<Props> {
     return cellColors(value, kind, this);
   }
 
-  /** In the order of their texts, in which 900 comes before 95. */
   setMaxTravelTimeBetweenSites(values: readonly Maybe<number>[]): void {
-    const sorted = uniq(values.filter(isPresent)).toSorted((a, b) => (String(a) < String(b) ? -1 : 1));
-    const isScale = sorted.length > 1;
+    const distinct = uniq(values.filter(isPresent));
 
-    if (isScale) this.maxTravelTimeBetweenSites = Math.ceil(Math.max(...sorted) / 60);
-    this.maxTravelTimeBetweenSites10ThPct = isScale
-      ? Math.max(...sorted.slice(0, Math.ceil(sorted.length / 10)))
-      : undefined;
+    if (distinct.length > 1) this.maxTravelTimeBetweenSites = Math.ceil(Math.max(...distinct) / 60);
   }
 
   setMaxMovementCost(values: readonly Maybe<number>[]): void {
