@@ -1,7 +1,7 @@
 import type { Row } from '@demo/database/row';
 import { sortBy } from '@lib/lists/sort-by';
 import { roundTo } from '@lib/numbers/arithmetic';
-import { haversineDistance } from '@lib/units/distance';
+import { milesBetween } from '@platform/maps/geometry';
 import { membersOf } from '../people/members';
 
 const ROAD_DETOUR = 1.3;
@@ -40,7 +40,7 @@ function nearestSource(jobSite: Row, word: string) {
       [...type.many('supply-material-sites'), ...type.many('dump-material-sites')].map((site) => ({
         type,
         site,
-        miles: milesBetween(jobSite, site),
+        miles: roadMilesBetween(jobSite, site),
       })),
     );
 
@@ -54,8 +54,11 @@ function nearestSource(jobSite: Row, word: string) {
   return nearest;
 }
 
-function milesBetween(from: Row, to: Row): number {
-  const pointOf = (site: Row) => [site.number('address-longitude'), site.number('address-latitude')] as const;
+function roadMilesBetween(from: Row, to: Row): number {
+  const placeOf = (site: Row) => ({
+    lat: site.number('address-latitude'),
+    lng: site.number('address-longitude'),
+  });
 
-  return roundTo(haversineDistance(pointOf(from), pointOf(to), 'miles') * ROAD_DETOUR, 1);
+  return roundTo(milesBetween(placeOf(from), placeOf(to)) * ROAD_DETOUR, 1);
 }

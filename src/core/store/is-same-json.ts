@@ -1,6 +1,4 @@
-function isPlainObject(value: object): value is Record<string, unknown> {
-  return Object.getPrototypeOf(value) === Object.prototype;
-}
+import { isPlainObject } from '@core/reactive/is-same-value';
 
 /** Compares JSON by content, to any depth, and dates by instant; objects of other classes only by identity. */
 export function isSameJson(a: unknown, b: unknown): boolean {

@@ -11,6 +11,7 @@ export const MS_PER_SECOND = 1000;
 export const MS_PER_MINUTE = 60 * MS_PER_SECOND;
 export const MS_PER_HOUR = 60 * MS_PER_MINUTE;
 export const MINUTES_PER_DAY = 1440;
+export const SECONDS_PER_DAY = 86_400;
 
 export function toDate(instant: Instant): Date {
   return instant instanceof Date ? instant : new Date(instant);

@@ -1,4 +1,6 @@
-/** Tells things on a page apart; it is no secret. In a view, prefer React's `useId`. */
+/** In a view, prefer React's `useId`. (`crypto.randomUUID` is missing on pages served over plain http.) */
 export function randomId(): string {
-  return Math.random().toString(36).slice(2) + Date.now().toString(36);
+  const bytes = crypto.getRandomValues(new Uint8Array(16));
+
+  return Array.from(bytes, (byte) => byte.toString(16).padStart(2, '0')).join('');
 }

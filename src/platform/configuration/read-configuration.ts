@@ -1,4 +1,4 @@
-import { isJsonObject } from '../storage/json';
+import { isJsonObject } from '@lib/values/objects';
 import type { Configuration, ConfigurationJson } from './configuration';
 
 export const CONFIGURATION_META_NAME = 'client/config/environment';

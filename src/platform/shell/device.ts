@@ -1,5 +1,6 @@
 import { tracked } from '@core/reactive/tracked';
 import { Service } from '@core/services/service';
+import { randomId } from '@lib/text/random-id';
 import { Page } from '../page/page';
 import { BrowserStorage } from '../storage/browser-storage';
 import { Native } from './native';
@@ -32,10 +33,4 @@ export class Device extends Service {
     storage.setItem(BROWSER_ID_KEY, id);
     return id;
   }
-}
-
-/** `crypto.randomUUID` is missing on pages served over plain http. */
-function randomId(): string {
-  const bytes = crypto.getRandomValues(new Uint8Array(16));
-  return Array.from(bytes, (byte) => byte.toString(16).padStart(2, '0')).join('');
 }

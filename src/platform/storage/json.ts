@@ -1,8 +1,6 @@
-export type JsonObject = Record<string, unknown>;
+import { isJsonObject } from '@lib/values/objects';
 
-export function isJsonObject(value: unknown): value is JsonObject {
-  return typeof value === 'object' && value !== null && !Array.isArray(value);
-}
+export type JsonObject = Record<string, unknown>;
 
 /** Stored text is never trusted: anything but a JSON object reads as nothing. */
 export function parseJsonObject(text: string | null | undefined): JsonObject | null {

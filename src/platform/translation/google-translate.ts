@@ -1,7 +1,7 @@
 import { tracked } from '@core/reactive/tracked';
 import { Service } from '@core/services/service';
+import { isJsonObject } from '@lib/values/objects';
 import { ErrorReports } from '../error-reports/error-reports';
-import { isJsonObject } from '../storage/json';
 import { UiStorage } from '../storage/ui-storage';
 import { Translator } from './translator';
 

@@ -2,9 +2,8 @@ import { tracked } from '@core/reactive/tracked';
 import { Service } from '@core/services/service';
 import type { RecordOf } from '@core/store/record-types';
 import { Store } from '@data/store/store';
+import { DEFAULT_TIME_ZONE_ID } from '@lib/dates/instant';
 import { MembershipOptions } from '../user/membership-options';
-
-const FALLBACK_ZONE = 'America/Chicago';
 
 type Zone = string | null | undefined;
 
@@ -87,14 +86,14 @@ export class NavHierarchy extends Service {
       this.customer?.defaultTimeZoneId,
       this.branch?.defaultTimeZoneId,
       ...others,
-      FALLBACK_ZONE,
+      DEFAULT_TIME_ZONE_ID,
     ];
     return [...new Set(zones.flatMap((zone) => zone || []))];
   }
 }
 
 function firstZone(organizations: (OrganizationInView | null)[]): string {
-  return (
-    organizations.find((organization) => organization?.defaultTimeZoneId)?.defaultTimeZoneId ?? FALLBACK_ZONE
-  );
+  const named = organizations.find((organization) => organization?.defaultTimeZoneId);
+
+  return named?.defaultTimeZoneId ?? DEFAULT_TIME_ZONE_ID;
 }

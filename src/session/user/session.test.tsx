@@ -6,6 +6,7 @@ import { PushNotifications } from '@platform/shell/push-notifications';
 import { SimulatedShell } from '@platform/shell/simulated/simulated-shell';
 import { BrowserStorage } from '@platform/storage/browser-storage';
 import { act, screen, waitFor } from '@testing-library/react';
+import { flashTexts } from '@testing/flash-texts';
 import { startApp } from '@testing/start-app';
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { Masquerade } from './masquerade';
@@ -111,6 +112,25 @@ test('a masquerade waits for unsaved work, and then no open draft keeps the old 
     await switching;
   });
   expect([...state(), unsavedWork.isEmpty]).toEqual(['5', 1, true]);
+});
+
+test('a masquerade does not end over unsaved work', async () => {
+  const { app, demo, page } = await startApp({
+    at: '/browse/yard',
+    mounts,
+    prepare: ({ db }) => db.get('users', 1).set({ '_acting-as': '5' }),
+  });
+  const { exitMasqueradeModeTask } = app.use(Masquerade);
+  const state = () => ({ actingAs: demo.db.get('users', 1).text('_acting-as'), reloads: page.reloadCount });
+
+  const save = app.use(UnsavedWork).add();
+  await act(async () => exitMasqueradeModeTask.perform());
+  expect(state()).toEqual({ actingAs: '5', reloads: 0 });
+  expect(flashTexts(app)).toContain('Save or discard your changes first.');
+
+  save();
+  await act(async () => exitMasqueradeModeTask.perform());
+  expect(state()).toEqual({ actingAs: '', reloads: 1 });
 });
 
 test('other tabs follow a masquerade, and one with unsaved work sends nothing in the other user’s name', async () => {

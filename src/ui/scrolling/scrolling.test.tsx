@@ -6,7 +6,10 @@ import type { ReactNode } from 'react';
 import { expect, test, vi } from 'vitest';
 import { Card } from '../cards/card';
 import { CardSection } from '../cards/card-section';
+import { Menu, MenuItem } from '../overlays/menu';
 import { GroupedAccordion } from '../selects/grouped-accordion';
+import { NearView } from './near-view';
+import { NearViewWatcher } from './near-view-watcher';
 import { ScrollTo } from './scroll-to';
 import { useScrollAncestor } from './use-scroll-ancestor';
 import { useScrollIntoView } from './use-scroll-into-view';
@@ -101,6 +104,26 @@ test.each([
   await act(() => vi.advanceTimersByTimeAsync(200));
 
   expect(lastScroll()).toEqual(scroll);
+});
+
+test('what leaves the view gives way to its placeholder, but not under its open menu', async () => {
+  const watch = vi.spyOn(NearViewWatcher.prototype, 'watch').mockReturnValue(() => {});
+  const tellNear = (isNear: boolean) => act(() => watch.mock.lastCall?.[1](isNear, 56));
+  const { user } = renderKit(
+    <NearView height={56} placeholder="Elm Street">
+      <Menu>
+        <MenuItem>Assign</MenuItem>
+      </Menu>
+    </NearView>,
+  );
+  tellNear(true);
+  tellNear(false);
+  expect(screen.getByText('Elm Street')).toBeVisible();
+
+  tellNear(true);
+  await user.click(screen.getByRole('button', { name: 'More actions' }));
+  tellNear(false);
+  expect(screen.getByRole('menuitem', { name: 'Assign' })).toBeVisible();
 });
 
 test('a container is scrolled to the column of an element', () => {

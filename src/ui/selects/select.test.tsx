@@ -7,6 +7,7 @@ import { describe, expect, it, vi } from 'vitest';
 import { GroupedAccordion } from './grouped-accordion';
 import { MultiSelect } from './multi-select';
 import { idOptions } from './option';
+import { OptionList } from './option-list';
 import { groupedRows } from './option-rows';
 import { RecordSelect } from './record-select';
 import { Select } from './select';
@@ -140,6 +141,19 @@ describe('a server search', () => {
     await user.keyboard('RTH');
     await waitFor(() => expect(listed()).toEqual(['North Yard']));
     expect(find.mock.calls).toEqual([[''], ['NORTH']]);
+  });
+
+  it('picks nothing on Enter while the options are those of the text before', async () => {
+    const onPick = vi.fn();
+    const list = { label: 'Site', options: OPTIONS, isSelected: () => false, onPick, onSearch: () => {} };
+    const { user, rerender } = renderKit(<OptionList {...list} isLoading />);
+
+    await user.keyboard('lenore{Enter}');
+    expect(onPick).not.toHaveBeenCalled();
+
+    rerender(<OptionList {...list} options={OPTIONS.slice(2)} />);
+    await user.keyboard('{Enter}');
+    expect(onPick.mock.calls).toEqual([['13']]);
   });
 
   it('says why it failed, also beside the offer to create what it did not find', async () => {

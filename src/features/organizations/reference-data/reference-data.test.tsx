@@ -37,7 +37,7 @@ test('a classification is created and edited on screens of its own, and what was
   await screen.findByRole('heading', { name: 'Labor Classifications' });
 });
 
-test('a refused save keeps what was typed, and a refused delete keeps the row', async () => {
+test('a refused save keeps what was typed, but out of the list, and a refused delete keeps the row', async () => {
   const path = '/v1/job-production-plan-cancellation-reason-types';
   const { user, demo } = await startApp({
     at: '/browse/admin/job-production-plan-cancellation-reason-types',
@@ -53,6 +53,7 @@ test('a refused save keeps what was typed, and a refused delete keeps the row', 
   await user.click(form.getByRole('button', { name: 'Save' }));
   await form.findByText('Not today');
   await screen.findByText('There was a problem saving the cancellation reason type.');
+  expect(screen.queryByLabelText('More actions for alpha')).toBeNull();
 
   await user.click(form.getByRole('button', { name: 'Save' }));
   await screen.findByRole('button', { name: 'More actions for alpha' });

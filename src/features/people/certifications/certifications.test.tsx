@@ -19,6 +19,21 @@ test("the edit guard waits for the server's statuses", async () => {
   expect(router.current?.address).toMatch(/\/edit$/);
 });
 
+test('a certification is called destroyed only once the server has destroyed it', async () => {
+  const { user, demo, router } = await startApp({
+    at: '/browse/branches/1/truckers/1/certifications/1/edit/destroy',
+  });
+  demo.faults.add({ method: 'DELETE', path: '/v1/certifications', status: 422, detail: 'In use', times: 1 });
+
+  await user.click(await screen.findByRole('button', { name: 'Delete Certification' }));
+  await screen.findByText('In use');
+  expect(screen.queryByText(/successfully destroyed/)).toBeNull();
+
+  await user.click(screen.getByRole('button', { name: 'Delete Certification' }));
+  await screen.findByText('The certification was successfully destroyed.');
+  await waitFor(() => expect(router.current?.address).toBe('/browse/branches/1/truckers/1/certifications'));
+});
+
 test('a type is called deleted only once the server has deleted it', async () => {
   const { user, demo, router } = await startApp({
     as: 'planner',

@@ -11,6 +11,7 @@ import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
 import { addMinutes, minutesBetween } from '@lib/dates/instant';
 import { normalizeEndAt } from '@lib/dates/time-ranges';
+import { randomId } from '@lib/text/random-id';
 import type { Maybe } from '@lib/values/presence';
 import type { TimeSheet } from '@records/time-sheets/time-sheet';
 import { workedMinutes } from '@records/time-sheets/worked-minutes';
@@ -63,7 +64,7 @@ export class TimeSheetLineItemForm extends draftOf('time-sheet-line-item', FIELD
   @tracked accessor isCopiedToEquipment = false;
   @tracked accessor serverErrors: readonly ErrorObject[] = [];
 
-  readonly key = crypto.getRandomValues(new Uint32Array(2)).join('-');
+  readonly key = randomId();
 
   readonly validations: Validations = validations(this, () => ({
     startAt: validates.presence(),

@@ -1,5 +1,5 @@
 import { PushNotifications, type PushNotificationSchema } from '@capacitor/push-notifications';
-import { isJsonObject } from '@platform/storage/json';
+import { isJsonObject } from '@lib/values/objects';
 import type { PhoneShell, PushMessage } from '../phone-shell';
 import { subscribe } from './subscribe';
 

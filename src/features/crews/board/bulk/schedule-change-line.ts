@@ -1,13 +1,12 @@
 import type { RecordOf } from '@core/store/record-types';
 import { dayOf } from '@lib/dates/day';
+import { SECONDS_PER_DAY } from '@lib/dates/instant';
 import type { ScheduleChangeEntry } from '@records/plans/changes/job-production-plan-schedule-change';
 
 type Work = Pick<
   RecordOf<'job-production-plan-schedule-change-work'>,
   'timeKind' | 'offsetSeconds' | 'workResults'
 >;
-
-const SECONDS_PER_DAY = 86_400;
 
 export interface ScheduleChangeLine {
   earlier: Date;

@@ -8,11 +8,10 @@ import { Store } from '@data/store/store';
 import type { CrewPlan } from '@features/crews/crew-plans/crew-plan-filters';
 import { type Day, daysApart } from '@lib/dates/day';
 import { formatDay } from '@lib/dates/format-in-zone';
+import { SECONDS_PER_DAY } from '@lib/dates/instant';
 import { toNumber } from '@lib/numbers/parse-number';
 import { deliveredQuantity } from '@records/plans/delivered-quantity';
 import { ChangeAction } from './change-action';
-
-const SECONDS_PER_DAY = 86_400;
 
 /** Moves a plan by whole days. It first names those who are booked on the new day, and the loads that came on the old one. */
 export class DateChangeAction extends ChangeAction {

@@ -10,14 +10,13 @@ import { trySave } from '@data/persistence/try-save';
 import { Store } from '@data/store/store';
 import { type Day, daysApart } from '@lib/dates/day';
 import { formatDay } from '@lib/dates/format-in-zone';
+import { SECONDS_PER_DAY } from '@lib/dates/instant';
 import { groupToMap } from '@lib/lists/group-by';
 import type { Maybe } from '@lib/values/presence';
 import { deliveredQuantity } from '@records/plans/delivered-quantity';
 import { Confirm } from '@ui/overlays/confirm';
 import type { Board } from '../board';
 import type { BoardPlan } from '../records/schedule';
-
-const SECONDS_PER_DAY = 86_400;
 
 /** Not the plan record's list: the board moves an approved plan, once the user has confirmed it. */
 const unmovableStatuses: readonly Maybe<string>[] = ['complete', 'cancelled', 'scrapped'];
