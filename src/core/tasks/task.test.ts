@@ -322,8 +322,16 @@ test('a computed task starts after its first read, once for each key, and keeps 
     },
   );
 
+  const shown = () => ({
+    value: wheels.value,
+    isComputing: wheels.isComputing,
+    isLoading: wheels.isLoading,
+  });
+  const shownNow = () => ({ value: wheels.current.value, isLoading: wheels.current.isLoading });
+
   await pass(50);
-  expect([wheels.value, wheels.isLoading, log]).toEqual([undefined, true, []]);
+  expect(shown()).toEqual({ value: undefined, isComputing: true, isLoading: true });
+  expect(log).toEqual([]);
 
   await pass(5);
   owner.trucks = 2;
@@ -332,16 +340,19 @@ test('a computed task starts after its first read, once for each key, and keeps 
   expect([current.value, wheels.wait().value, log]).toEqual([36, 36, [0, 2]]);
 
   owner.trucks = -1;
-  expect([wheels.value, wheels.isComputing, wheels.isLoading]).toEqual([36, true, false]);
-  expect([wheels.current.value, wheels.current.isLoading]).toEqual([undefined, true]);
+  expect(shown()).toEqual({ value: 36, isComputing: true, isLoading: false });
+  expect(shownNow()).toEqual({ value: undefined, isLoading: true });
   await pass(10);
-  expect([wheels.value, wheels.errors.length, report.mock.calls.length]).toEqual([36, 1, 1]);
-  expect([wheels.current.value, wheels.current.isLoading]).toEqual([undefined, false]);
+  expect(shown()).toEqual({ value: 36, isComputing: false, isLoading: false });
+  expect(wheels.errors).toHaveLength(1);
+  expect(shownNow()).toEqual({ value: undefined, isLoading: false });
+  expect(report).toHaveBeenCalledOnce();
 
   // Worked out again for the same key, it stays.
   owner.trucks = 2;
   wheels.retry();
   await pass(10);
   wheels.retry();
-  expect([wheels.isComputing, wheels.current.value, wheels.current.isLoading]).toEqual([true, 36, false]);
+  expect(shown()).toMatchObject({ isComputing: true });
+  expect(shownNow()).toEqual({ value: 36, isLoading: false });
 });

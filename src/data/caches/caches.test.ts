@@ -38,7 +38,8 @@ test('a metadata service reads its lists from an empty answer', async () => {
   expect([request.line, metadata.statuses]).toEqual(['GET https://server.test/v1/books?filter[id]=-1', []]);
 
   await request.answer({ data: [], meta: { 'new-statuses': ['draft'] } });
-  expect([metadata.statuses, metadata.isLoading]).toEqual([['draft'], false]);
+  expect(metadata.statuses).toEqual(['draft']);
+  expect(metadata.isLoading).toBe(false);
 });
 
 test('only the missing ids are fetched', async () => {

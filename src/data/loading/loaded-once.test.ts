@@ -42,7 +42,8 @@ test('forgets a load that failed', async () => {
 
   server.isDown = true;
   await expect(truckers.load()).rejects.toThrow('Down');
-  expect([truckers.isLoading, truckers.errors]).toEqual([false, [{ detail: 'Down' }]]);
+  expect(truckers.isLoading).toBe(false);
+  expect(truckers.errors).toEqual([{ detail: 'Down' }]);
 
   server.isDown = false;
   expect(await truckers.load()).toHaveLength(1);

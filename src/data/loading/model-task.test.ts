@@ -22,7 +22,13 @@ function setUp() {
     return `sites of ${yield* parent.wait()}`;
   });
 
-  return { parent, child, server, report };
+  const shown = () => ({
+    value: parent.value,
+    isLoading: parent.isLoading,
+    isRunning: parent.isRunning,
+  });
+
+  return { parent, child, server, report, shown };
 }
 
 const answer = () => vi.advanceTimersByTimeAsync(10);
@@ -31,20 +37,21 @@ beforeEach(() => vi.useFakeTimers());
 afterEach(() => vi.useRealTimers());
 
 test('a first visit shows that it is loading, a later one the stored record, and a reload what was there', async () => {
-  const { parent } = setUp();
+  const { parent, shown } = setUp();
 
   parent.start();
-  expect([parent.value, parent.isLoading]).toEqual([undefined, true]);
+  expect(shown()).toEqual({ value: undefined, isLoading: true, isRunning: true });
   await answer();
 
   parent.reload();
-  expect([parent.value, parent.isLoading, parent.isRunning]).toEqual(['branch 1', false, true]);
+  expect(shown()).toEqual({ value: 'branch 1', isLoading: false, isRunning: true });
   await answer();
 
   parent.start();
-  expect([parent.value, parent.isLoading]).toEqual(['stored', false]);
+  expect(shown()).toEqual({ value: 'stored', isLoading: false, isRunning: true });
   await answer();
-  expect([parent.value, parent.isLoaded]).toEqual(['branch 3', true]);
+  expect(shown()).toEqual({ value: 'branch 3', isLoading: false, isRunning: false });
+  expect(parent.isLoaded).toBe(true);
 });
 
 test("a child never cancels its parent's load, follows a restart, and revives one that was cancelled", async () => {
@@ -59,7 +66,8 @@ test("a child never cancels its parent's load, follows a restart, and revives on
   parent.cancelAll();
   parent.start();
   await answer();
-  expect([child.value, server.loads]).toEqual(['sites of branch 2', 2]);
+  expect(child.value).toBe('sites of branch 2');
+  expect(server.loads).toBe(2);
 
   parent.start();
   parent.cancelAll();
@@ -75,13 +83,15 @@ test('a refusal shows on the screen and nowhere else, and a retry below mends th
   parent.start();
   child.start();
   await answer();
-  expect([child.isLoading, child.errors]).toEqual([false, [{ status: '503', detail: 'Busy' }]]);
+  expect(child.isLoading).toBe(false);
+  expect(child.errors).toEqual([{ status: '503', detail: 'Busy' }]);
   expect(report).not.toHaveBeenCalled();
 
   server.failure = undefined;
   child.retry();
   await answer();
-  expect([child.value, child.errors, parent.errors]).toEqual(['sites of branch 2', [], []]);
+  expect(child.value).toBe('sites of branch 2');
+  expect([...child.errors, ...parent.errors]).toEqual([]);
 
   server.failure = new TypeError('Our own fault');
   parent.start();

@@ -23,14 +23,14 @@ interface PageSource<Item> {
   ask: (query: Query) => Run<Page<Item>>;
   /** Told of all rows so far after each page. */
   follow: (query: Query) => (rows: readonly Item[], options: { isCut: boolean }) => Flow;
-  isGone: (row: Item) => boolean;
+  isDestroyed: (row: Item) => boolean;
 }
 
 export function pagesOf<Name extends RecordName>(owner: Owner, type: Name): PageSource<RecordOf<Name>> {
   return {
     ask: (query) => owner.use(Store).query(type, query),
     follow: (query) => owner.use(Departures).follow(type, query),
-    isGone: (record: BaseModel) => record.isDestroyed,
+    isDestroyed: (record: BaseModel) => record.isDestroyed,
   };
 }
 
@@ -84,7 +84,7 @@ export class PagedList<Item> {
 
   /** On the server, the rows behind a deleted one have moved up. */
   private allowForDeletions(): void {
-    const left = this.rows.filter((row) => !this.source.isGone(row));
+    const left = this.rows.filter((row) => !this.source.isDestroyed(row));
 
     this.currentOffset = Math.max(this.currentOffset - (this.rows.length - left.length), 0);
     this.rows = left;

@@ -51,10 +51,13 @@ test('a page that fails twice keeps the rows, and waits for a retry', async () =
 
   await after(() => list.start());
   await after(list.loadMore);
-  expect([ids().length, list.hasMore, list.errors]).toMatchObject([15, false, [{ detail: 'Too busy' }]]);
+  expect(ids()).toHaveLength(15);
+  expect(list.hasMore).toBe(false);
+  expect(list.errors).toMatchObject([{ detail: 'Too busy' }]);
 
   await after(list.retry);
-  expect([ids(), list.errors]).toEqual([idsUpTo(20), []]);
+  expect(ids()).toEqual(idsUpTo(20));
+  expect(list.errors).toEqual([]);
 });
 
 test('a reload and a way back bring all the rows that were showing; a new visit only the first page', async () => {
@@ -95,10 +98,8 @@ test('a query may wait, and filtering a page leaves the offsets alone', async ()
   list.loadMore();
   await when(() => !list.isRunning);
 
-  expect([server.pages, list.records.map(({ id }) => id)]).toEqual([
-    ['3@0', '3@3'],
-    ['2', '3', '5'],
-  ]);
+  expect(server.pages).toEqual(['3@0', '3@3']);
+  expect(list.records.map(({ id }) => id)).toEqual(['2', '3', '5']);
 });
 
 test("a view's pager answers each page, then the rest, and starts over with a new query", async () => {
@@ -108,14 +109,13 @@ test("a view's pager answers each page, then the rest, and starts over with a ne
   expect(await pager.loadFirstPage({ page: { limit: 2 } })).toHaveLength(2);
   expect(await pager.loadNextPage()).toHaveLength(2);
   expect(await pager.loadAll()).toHaveLength(3);
-  expect([await pager.loadNextPage(), pager.hasFetchedAllResults, pager.value?.length]).toEqual([
-    [],
-    true,
-    7,
-  ]);
+  expect(await pager.loadNextPage()).toEqual([]);
+  expect(pager.hasFetchedAllResults).toBe(true);
+  expect(pager.value).toHaveLength(7);
 
   pager.start({ page: { limit: 5 } });
-  expect([pager.isLoading, pager.value]).toEqual([true, undefined]);
+  expect(pager.isLoading).toBe(true);
+  expect(pager.value).toBeUndefined();
   await when(() => pager.hasMore);
 
   expect(server.pages.join(' ')).toBe('2@0 2@2 2@4 2@6 5@0');

@@ -56,7 +56,8 @@ test('pauses can grow, and the loop gives up after its last pass', async () => {
   });
   await vi.advanceTimersByTimeAsync(60_000);
 
-  expect([passes, loop.isRunning]).toEqual([[1000, 3000, 6000], false]);
+  expect(passes).toEqual([1000, 3000, 6000]);
+  expect(loop.isRunning).toBe(false);
 });
 
 test('loops of one name pass together, and their timer ends with the last of them', async () => {

@@ -14,7 +14,8 @@ test('two loads that are asked together go one after the other', async () => {
     fetcher.fetchTask.perform({ id: '2' }, ['material-transaction']),
   ];
   await waitFor(() => expect(asked()).toHaveLength(1));
-  expect([fetcher.isLoading, fetcher.updatedAt]).toEqual([true, null]);
+  expect(fetcher.isLoading).toBe(true);
+  expect(fetcher.updatedAt).toBeNull();
 
   release();
   await Promise.all(loads);

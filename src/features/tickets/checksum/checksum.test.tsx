@@ -130,7 +130,8 @@ it('shows the comparison of one job number neither under another nor as missing 
   expect(checksum.allRows).toHaveLength(1);
 
   plan.rawJobNumber = 'PATCH-10';
-  expect([checksum.allRows, checksum.loading.current.isLoading]).toEqual([[], true]);
+  expect(checksum.allRows).toEqual([]);
+  expect(checksum.loading.current.isLoading).toBe(true);
 });
 
 it('corrects every chosen ticket although the dialog has gone meanwhile', async () => {
