@@ -33,7 +33,9 @@ it('serves subtypes, renamed keys, defaults and polymorphic inverses as the reco
   const { store } = await start();
   const [essays, tombs] = await store.query('book', { include: 'margin-notes', filter: { author: '1' } });
 
-  expect([essays?.status, essays?.isLent, essays?.pageCount]).toEqual(['draft', false, null]);
+  expect(essays?.status).toBe('draft');
+  expect(essays?.isLent).toBe(false);
+  expect(essays?.pageCount).toBeNull();
   expect(tombs?.isA('novel') && tombs.hero).toBe('Tenar');
   expect(tombs?.marginNotes.map((note) => [note.body, note.driverDayId])).toEqual([['Lovely', '1']]);
 

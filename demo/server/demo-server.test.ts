@@ -245,7 +245,8 @@ memberships
     ],
   ])('refuses %s %s', async (method, path, detail, data?: unknown) => {
     const { status, errors } = await start(names).send(method, path, data);
-    expect([status, errors[0].detail]).toEqual([400, expect.stringContaining(detail)]);
+    expect(status).toBe(400);
+    expect(errors[0].detail).toEqual(expect.stringContaining(detail));
   });
 
   it('passes over the filters that it is told to ignore', async () => {

@@ -22,7 +22,8 @@ test('a requirement follows its plan until it has times of its own', async () =>
     .create('labor-requirement', values)
     .save({ include: 'resource-classification' });
   expect(requirement.timingEffective).toBe('7:00 AM - 2:00 PM (05/14)');
-  expect([requirement.isForeman, requirement.isAssigned]).toEqual([true, true]);
+  expect(requirement.isForeman).toBe(true);
+  expect(requirement.isAssigned).toBe(true);
 
   requirement.startAt = new Date('2031-05-15T03:00Z');
   requirement.endAt = new Date('2031-05-15T11:00Z');

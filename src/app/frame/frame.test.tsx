@@ -229,10 +229,12 @@ test('the user menu hides private information, and its notice brings it back', a
 
   await user.click(screen.getByRole('button', { name: 'User menu' }));
   await user.click(await screen.findByRole('menuitem', { name: 'Hide private information' }));
-  expect([masking.isOn, page.reloadCount]).toEqual([true, 1]);
+  expect(masking.isOn).toBe(true);
+  expect(page.reloadCount).toBe(1);
 
   await user.click(await screen.findByRole('button', { name: 'Show private information' }));
-  expect([masking.isOn, page.reloadCount]).toEqual([false, 2]);
+  expect(masking.isOn).toBe(false);
+  expect(page.reloadCount).toBe(2);
 });
 
 test("the branch's staff see a customer's accounting number", async () => {

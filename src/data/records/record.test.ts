@@ -48,7 +48,8 @@ test('subtypes and members of an abstract type get its fields and getters, and a
   const novel = store.create('novel', { title: 'Gravel', hero: 'Ann' });
   const note = store.create('margin-note', { subject: novel });
 
-  expect([novel.marginNotes, novel.noteCount]).toEqual([[note], 1]);
+  expect(novel.marginNotes).toEqual([note]);
+  expect(novel.noteCount).toBe(1);
   expect([store.peekAll('book'), store.peekAll('notable'), store.peekAll('almanac')]).toEqual([
     [novel],
     [novel],

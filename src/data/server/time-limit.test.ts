@@ -11,7 +11,8 @@ test("a stuck save fails as an outage after a minute, and frees the record's nex
   for (const save of saves) save?.wait(() => undefined);
 
   await vi.advanceTimersByTimeAsync(59_000);
-  expect([saves[0]?.state, requests.length]).toEqual(['running', 1]);
+  expect(saves[0]?.state).toBe('running');
+  expect(requests).toHaveLength(1);
 
   await vi.advanceTimersByTimeAsync(1000);
   expect(isOutage(saves[0]?.error)).toBe(true);

@@ -29,7 +29,9 @@ test.each([
 
   await request.answer(answer);
   await save;
-  expect([copy.title, copy.shelfMark, copy.hasDirtyAttributes]).toEqual([title, 'R-1', false]);
+  expect(copy.title).toEqual(title);
+  expect(copy.shelfMark).toBe('R-1');
+  expect(copy.hasDirtyAttributes).toBe(false);
 });
 
 test("a copy's save arrives beneath the full record's edits, and a load arrives nowhere else", async () => {
@@ -44,7 +46,8 @@ test("a copy's save arrives beneath the full record's edits, and a load arrives 
 
   full.rollback();
   store.push(book({ title: 'Tunnels' }), 'shelf.list.book');
-  expect([full.title, full.pageCount]).toEqual(['Bridges', 90]);
+  expect(full.title).toBe('Bridges');
+  expect(full.pageCount).toBe(90);
 });
 
 test('a value that the save did not settle is not handed on, since the copy may know better', async () => {

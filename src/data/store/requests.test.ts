@@ -259,7 +259,8 @@ describe('saving', () => {
 
     await request.answer({ data: { type: 'books', id: '7' }, included: [{ type: 'authors', id: '5' }] }, 201);
     expect(await run).toBe(store.peek('almanac', '7'));
-    expect([almanac.hasDirtyAttributesOrRelationships, almanac.author?.books]).toEqual([false, [almanac]]);
+    expect(almanac.hasDirtyAttributesOrRelationships).toBe(false);
+    expect(almanac.author?.books).toEqual([almanac]);
   });
 
   test('a polymorphic link is set by id and type in either order, or from any record', async () => {
@@ -321,7 +322,9 @@ describe('saving', () => {
     const second = held.save();
 
     const request = await nextRequest();
-    expect([request.line, requests, held.isSaving]).toEqual([`PATCH ${API}/books/1`, [], true]);
+    expect(request.line).toBe(`PATCH ${API}/books/1`);
+    expect(requests).toEqual([]);
+    expect(held.isSaving).toBe(true);
     await request.answer({ data: book('1', { title: 'B' }) });
     await first;
 
@@ -330,7 +333,9 @@ describe('saving', () => {
     await next.answer('', 204);
     await second;
     held.rollback();
-    expect([held.title, held.authorId, held.isSaving]).toEqual(['A', '5', false]);
+    expect(held.title).toBe('A');
+    expect(held.authorId).toBe('5');
+    expect(held.isSaving).toBe(false);
   });
 
   test('cancelling a task aborts its read but not its save', async () => {

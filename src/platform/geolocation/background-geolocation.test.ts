@@ -105,7 +105,8 @@ test('changes take turns: a running watch takes new settings, and a stop has the
   expect(shell.positions.watching).toMatchObject({ distanceFilter: 0, uploadWhileClosed: upload });
 
   await Promise.all([geolocation.stop(), geolocation.start(), geolocation.stop()]);
-  expect([geolocation.isEnabled, shell.positions.watching]).toEqual([false, null]);
+  expect(geolocation.isEnabled).toBe(false);
+  expect(shell.positions.watching).toBeNull();
 });
 
 test('a start without permission fails and leaves it off', async () => {

@@ -11,15 +11,19 @@ test('work runs at once when online, else once at the first reconnection', () =>
   const work = vi.fn();
 
   network.runOnNetworkReconnect(work);
-  expect([work.mock.calls.length, internet.reconnectCount]).toEqual([1, 0]);
+  expect(work).toHaveBeenCalledTimes(1);
+  expect(internet.reconnectCount).toBe(0);
 
   internet.changes.emit('OFFLINE');
   network.runOnNetworkReconnect(work);
   internet.changes.emit('RECONNECTING');
-  expect([work.mock.calls.length, internet.reconnectCount, network.isOffline]).toEqual([1, 1, true]);
+  expect(work).toHaveBeenCalledTimes(1);
+  expect(internet.reconnectCount).toBe(1);
+  expect(network.isOffline).toBe(true);
 
   for (const state of ['ONLINE', 'OFFLINE', 'ONLINE'] as const) internet.changes.emit(state);
-  expect([work.mock.calls.length, network.isOffline]).toEqual([2, false]);
+  expect(work).toHaveBeenCalledTimes(2);
+  expect(network.isOffline).toBe(false);
 });
 
 test('a phone that starts without a connection is known to be offline', async () => {

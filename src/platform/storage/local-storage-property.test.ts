@@ -57,6 +57,7 @@ test('null leaves the stored value, and a path of false stores nothing', () => {
   Object.assign(board, { id: null, day: 'monday', zoom: 9 });
   board.day = null;
 
-  expect([board.day, board.zoom]).toEqual(['monday', 9]);
+  expect(board.day).toBe('monday');
+  expect(board.zoom).toBe(9);
   expect(app.use(UiStorage).get('board')).toEqual({ filters: { day: 'monday' } });
 });

@@ -24,7 +24,8 @@ test('a finished generator is still busy while one of its solutions is being sol
   const solution = store.create('lineup-scenario-solution', {
     lineupScenario: store.create('lineup-scenario', { generator }),
   });
-  expect([generator.isSolving, generator.isSolvingChild]).toEqual([false, true]);
+  expect(generator.isSolving).toBe(false);
+  expect(generator.isSolvingChild).toBe(true);
 
   solution.solvedAt = new Date(0);
   expect(generator.isSolvingChild).toBe(false);

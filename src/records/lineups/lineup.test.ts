@@ -25,7 +25,8 @@ test.each([
 test('a date alone makes no window, and a saved lineup reads its day back from its window', async () => {
   const { store, demo } = await startServices();
   const lineup = store.create('lineup', { customerId: '1', timeZoneId: CHICAGO, date: '2026-06-20' });
-  expect([lineup.date, lineup.startAtMin]).toEqual(['2026-06-20', null]);
+  expect(lineup.date).toBe('2026-06-20');
+  expect(lineup.startAtMin).toBeNull();
 
   lineup.timeLabel = 'night';
   await lineup.save();

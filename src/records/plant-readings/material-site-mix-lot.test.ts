@@ -13,5 +13,7 @@ it("counts a lot's tons up to its last reading, and none without one", async () 
   expect(lot.tons).toBe(0);
 
   lot.readingAtMax = at('08:30');
-  expect([lot.durationHours, lot.tons, lot.acTons]).toEqual([2.5, 500, 25]);
+  expect(lot.durationHours).toBe(2.5);
+  expect(lot.tons).toBe(500);
+  expect(lot.acTons).toBe(25);
 });

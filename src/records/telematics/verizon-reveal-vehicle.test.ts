@@ -11,7 +11,9 @@ test('the provider’s equipment id is never saved as the matched equipment', as
   const vehicle = await store.find('verizon-reveal-vehicle', row.id);
 
   await vehicle.saveTask.perform();
-  expect([vehicle.isMatched, vehicle.isActive, row.one('equipment')]).toEqual([false, 'false', undefined]);
+  expect(vehicle.isMatched).toBe(false);
+  expect(vehicle.isActive).toBe('false');
+  expect(row.one('equipment')).toBeUndefined();
 
   vehicle.equipmentId = '1';
   await vehicle.saveTask.perform();

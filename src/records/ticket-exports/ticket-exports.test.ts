@@ -32,7 +32,8 @@ it('starts a formatter with a valid script, and refuses one without an entry poi
   const { store } = await startServices();
   const formatter = store.create('organization-formatter');
   const script = formatter.validations.attr('formatterFunction');
-  expect([formatter.name, script.isValid]).toEqual(['Unnamed Formatter', true]);
+  expect(formatter.name).toBe('Unnamed Formatter');
+  expect(script.isValid).toBe(true);
 
   formatter.formatterFunction = 'function other() {}';
   expect(script.isValid).toBe(false);

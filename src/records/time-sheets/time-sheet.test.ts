@@ -12,7 +12,8 @@ test("a driver day's sheet counts its minutes without the break, and has the dri
   const sheet = await store.create('time-sheet', { subject: day, ...times }).save();
   sheet.productivePct = 0.5;
 
-  expect([sheet.durationMinutes, sheet.productiveMinutes]).toEqual([480, 240]);
+  expect(sheet.durationMinutes).toBe(480);
+  expect(sheet.productiveMinutes).toBe(240);
   expect(day.timeSheet).toBe(sheet);
   expect(sheet.subjectName).toBe(day.driver?.name);
 });

@@ -19,7 +19,8 @@ test.each([
       .toMatchObject({ address: expect.stringContaining('V-2211'), status: 200 });
     await answered();
 
-    expect([vendor.validations.isValid, vendor.validations.warningMessages]).toEqual([true, warnings]);
+    expect(vendor.validations.isValid).toBe(true);
+    expect(vendor.validations.warningMessages).toEqual(warnings);
   },
 );
 

@@ -10,5 +10,7 @@ test('another kind of site at one end clears both', async () => {
   expect([trip.jobSite, trip.materialSite]).toEqual([origin, destination]);
 
   trip.originType = 'material-site';
-  expect([trip.origin, trip.destination, trip.originType]).toEqual([null, null, 'material-site']);
+  expect(trip.origin).toBeNull();
+  expect(trip.destination).toBeNull();
+  expect(trip.originType).toBe('material-site');
 });

@@ -14,7 +14,9 @@ it('loads in one request all that the lists show of a ticket', async () => {
   );
   const jobShift = ticket.trip?.tenderJobScheduleShift?.jobScheduleShift;
 
-  expect([ticket.tons, ticket.isUnsubmitted, ticket.isInspected]).toEqual([20, true, false]);
+  expect(ticket.tons).toBe(20);
+  expect(ticket.isUnsubmitted).toBe(true);
+  expect(ticket.isInspected).toBe(false);
   expect(ticket.source?.modelName).toBe('user-sourced-material-transaction.user');
   expect(ticket.trip?.jobSite?.name).toBe(row.one('trip.destination')?.text('name'));
   expect(ticket.trip?.materialSite?.materialSupplier?.companyName).toBe(

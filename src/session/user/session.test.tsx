@@ -83,7 +83,8 @@ test('logging out of a phone ends its messages and a masquerade, and lets its sc
   ]).toEqual([null, null, null]);
   expect(demo.db.get('users', 1).text('_acting-as')).toBe('');
   expect(shell.callsTo('keepAwake')).toEqual([[false]]);
-  expect([router.current?.address, page.reloadCount]).toEqual(['/login', 1]);
+  expect(router.current?.address).toBe('/login');
+  expect(page.reloadCount).toBe(1);
 });
 
 test('a refused masquerade changes nothing', async () => {
@@ -92,7 +93,8 @@ test('a refused masquerade changes nothing', async () => {
   await expect(app.use(Masquerade).enterMasqueradeModeTask.perform('1')).rejects.toMatchObject({
     status: '403',
   });
-  expect([router.current?.address, page.reloadCount]).toEqual(['/browse/yard', 0]);
+  expect(router.current?.address).toBe('/browse/yard');
+  expect(page.reloadCount).toBe(0);
 });
 
 test('a masquerade waits for unsaved work, and then no open draft keeps the old page', async () => {

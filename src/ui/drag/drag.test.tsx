@@ -77,7 +77,8 @@ test.each([
   for (const step of steps) acts[step]();
   fireEvent.pointerUp(card, pointer);
   fireEvent.click(card, { detail: 1 });
-  expect([called, drag.cargo]).toEqual([calls, null]);
+  expect(called).toEqual(calls);
+  expect(drag.cargo).toBeNull();
 
   fireEvent.pointerDown(document.body, pointer);
   fireEvent.click(card, { detail: 1 });

@@ -90,12 +90,14 @@ test('it also goes out on leaving; a notice then keeps it until it has arrived',
   await leave();
   await user.click(await screen.findByRole('button', { name: 'Try again' }));
   await screen.findByText('Not saved: Tons');
-  expect([send.mock.calls.length, unsavedWork.isEmpty]).toEqual([3, false]);
+  expect(send).toHaveBeenCalledTimes(3);
+  expect(unsavedWork.isEmpty).toBe(false);
 
   send.mockResolvedValue();
   await network('ONLINE');
   await waitFor(() => expect(screen.queryByText('Not saved: Tons')).toBeNull());
-  expect([send.mock.calls.length, unsavedWork.isEmpty]).toEqual([4, true]);
+  expect(send).toHaveBeenCalledTimes(4);
+  expect(unsavedWork.isEmpty).toBe(true);
 });
 
 test('a refused value is not sent again by itself', async () => {

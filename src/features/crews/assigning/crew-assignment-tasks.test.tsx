@@ -35,7 +35,8 @@ test('a requirement is assigned in order, goes back to its holder when refused, 
   expect(await requirement.checkAssignabilityTask.perform(1)).toBe(true);
 
   await tasks.assignRequirementTask.perform(null, requirement);
-  expect([row.one('resource'), requirement.isAssigned]).toEqual([undefined, false]);
+  expect(row.one('resource')).toBeUndefined();
+  expect(requirement.isAssigned).toBe(false);
 });
 
 test('nobody is taken off a requirement to whom a colleague has just given it', async () => {

@@ -110,10 +110,13 @@ test('a refused position stays chosen and is not reported as stored', async () =
 
   demo.faults.add({ method: 'POST', status: 422, times: 1 });
   await Promise.allSettled([report.saveEquipmentLocationTask.perform()]);
-  expect([report.latLngValid, report.stored, afterSave.mock.calls.length]).toEqual([true, null, 0]);
+  expect(report.latLngValid).toBe(true);
+  expect(report.stored).toBeNull();
+  expect(afterSave).not.toHaveBeenCalled();
 
   await report.saveEquipmentLocationTask.perform();
-  expect([report.latLngValid, afterSave.mock.calls.length]).toEqual([false, 1]);
+  expect(report.latLngValid).toBe(false);
+  expect(afterSave).toHaveBeenCalledTimes(1);
   expect(demo.db.get('equipments', 1).one('last-equipment-location-event')?.text('event-latitude')).toBe(
     '41.5',
   );

@@ -193,5 +193,6 @@ test('a lookup that came to nothing lets the next one through, a fresh answer is
   const shift = store.create('jobs-locator.tender-job-schedule-shift', { jobProductionPlan: source });
   shift.movementCost = 7;
   await shift.calculateMovementImpactTask.perform(plan);
-  expect([shift.movementCost, shift.travelMinutesToReceivingPlan]).toEqual([undefined, undefined]);
+  expect(shift.movementCost).toBeUndefined();
+  expect(shift.travelMinutesToReceivingPlan).toBeUndefined();
 });

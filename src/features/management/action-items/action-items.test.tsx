@@ -251,7 +251,8 @@ test('a refused completion or delete claims nothing, and does not go out with th
   await waitFor(() => expect(flashTexts(app)).toContain('Marked as complete'));
 
   const row = demo.db.get('action-items', 901);
-  expect([row.text('status'), row.get('deleted-at')]).toEqual(['complete', null]);
+  expect(row.text('status')).toBe('complete');
+  expect(row.get('deleted-at')).toBeNull();
 });
 
 test('the team has one responsible person, and lines are added one after another', async () => {

@@ -214,7 +214,8 @@ test('a release is given to a trucker, corrected and deleted, but not once it is
 
   const release = demo.db.get('material-purchase-order-releases', 951);
   expect(release.one('trucker')).toBe(trucker);
-  expect([release.number('quantity'), release.text('status')]).toEqual([20, 'approved']);
+  expect(release.number('quantity')).toBe(20);
+  expect(release.text('status')).toBe('approved');
 
   await user.click(screen.getByRole('button', { name: 'Edit REL951' }));
   press('Delete');

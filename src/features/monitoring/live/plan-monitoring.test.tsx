@@ -192,7 +192,8 @@ test('a detected incident that goes on is saved without an end, and a calculator
   await click('Record Production Incident');
   await screen.findByText('Created from detected production incident.');
   const saved = plan.many('incidents').find((row) => row.text('start-at') === startAt);
-  expect([saved?.get('end-at'), saved?.number('net-impact-minutes')]).toEqual([null, 20]);
+  expect(saved?.get('end-at')).toBeNull();
+  expect(saved?.number('net-impact-minutes')).toBe(20);
 });
 
 test('a plan that is not live is not followed, although its first load failed', async () => {

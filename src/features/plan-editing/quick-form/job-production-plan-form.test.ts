@@ -54,7 +54,8 @@ test("a template's material of unknown quantity stays unknown, and is sent with 
   const row = demo.db.get('job-production-plans', (await spawn(plan, () => plan.save())).id);
 
   const material = row.one('job-production-plan-material-types');
-  expect([material?.get('quantity'), material?.get('is-quantity-unknown')]).toEqual([0, true]);
+  expect(material?.get('quantity')).toBe(0);
+  expect(material?.get('is-quantity-unknown')).toBe(true);
 });
 
 test('a material that is taken off the form after a refusal leaves the plan too', async () => {
@@ -138,7 +139,8 @@ test('what is entered while the template loads stays', async () => {
   await choosing;
 
   expect([plan.jobName, plan.jobSiteId, plan.jobNumber]).toEqual(['Mine', '2', 'X-7']);
-  expect([plan.materials, plan.shiftBuilder.shiftCount]).toEqual([materials, 3]);
+  expect(plan.materials).toEqual(materials);
+  expect(plan.shiftBuilder.shiftCount).toBe(3);
 });
 
 test.each([

@@ -39,7 +39,8 @@ test('materials count in whole tons, and segments exactly', async () => {
     { quantity: 6, materialType, jobProductionPlan: plan, unitOfMeasure: load },
   ])
     store.create('job-production-plan.show.summary.job-production-plan-material-type', haul);
-  expect([plan.quantityViaMaterialTypes, plan.volumeViaMaterialTypes]).toEqual([22, 16]);
+  expect(plan.quantityViaMaterialTypes).toBe(22);
+  expect(plan.volumeViaMaterialTypes).toBe(16);
 
   for (const haul of hauls)
     store.create('job-production-plan.show.summary.job-production-plan-segment', haul);

@@ -25,5 +25,6 @@ test("a row counts its shift's accepted tickets that were not voided, and of the
     ),
   });
 
-  expect([row.acceptedLoads, row.acceptedTons]).toEqual([1, 12.5]);
+  expect(row.acceptedLoads).toBe(1);
+  expect(row.acceptedTons).toBe(12.5);
 });

@@ -123,7 +123,8 @@ test("a customer's feedback goes to the working shift, with the reason's rating,
 
   await screen.findByRole('heading', { name: 'Arrival' });
   const feedback = shift.one('shift-feedbacks');
-  expect([feedback?.get('rating'), feedback?.one('created-by')?.id]).toEqual([2, '3']);
+  expect(feedback?.get('rating')).toBe(2);
+  expect(feedback?.one('created-by')?.id).toBe('3');
 
   await click('Give Feedback', 'link');
   await click('Driver took an unplanned break', 'radio');

@@ -112,7 +112,8 @@ test('editing a shift keeps its length, and the trucker and readiness of its lin
   await submit(/^Save/);
 
   expect(linedUp.flag('exclude-from-lineup-scenarios')).toBe(true);
-  expect([linedUp.one('trucker')?.id, linedUp.flag('is-ready-to-dispatch')]).toEqual(['1', true]);
+  expect(linedUp.one('trucker')?.id).toBe('1');
+  expect(linedUp.flag('is-ready-to-dispatch')).toBe(true);
   expect(Date.parse(shift.text('end-at'))).toBe(Date.parse(times['end-at']));
 });
 
@@ -158,7 +159,8 @@ test("a shift that is taken from its trucker does not keep the trucker's driver"
   await user.click(await screen.findByRole('button', { name: 'Clear Trucker' }));
   await submit(/^Save/);
 
-  expect([linedUp.one('trucker'), linedUp.one('driver')]).toEqual([undefined, undefined]);
+  expect(linedUp.one('trucker')).toBeUndefined();
+  expect(linedUp.one('driver')).toBeUndefined();
 });
 
 test('a split whose answer got lost is not made twice', async () => {

@@ -64,7 +64,8 @@ test('a trailer is matched by a drag and by the list, and a refused match is und
 
   await user.click(record.getByRole('button', { name: 'Unmatch trailer ab-2 from G-7' }));
   await open.findByText('ab-2');
-  expect([vehicle?.one('trailer'), vehicle?.one('tractor')?.id]).toEqual([undefined, '1']);
+  expect(vehicle?.one('trailer')).toBeUndefined();
+  expect(vehicle?.one('tractor')?.id).toBe('1');
 });
 
 test('a refused switch of a supplier’s integration goes back', async () => {

@@ -219,7 +219,8 @@ describe('editing', () => {
     await waitFor(() => expect(afterSave).toHaveBeenCalled());
 
     expect(writesOf(demo)).toHaveLength(before + 1);
-    expect([ticket.number('max-gvm-weight-lbs'), ticket.number('net-weight-lbs')]).toEqual([80_000, 40_000]);
+    expect(ticket.number('max-gvm-weight-lbs')).toBe(80_000);
+    expect(ticket.number('net-weight-lbs')).toBe(40_000);
   });
 
   it('says why a ticket was sent back', async () => {

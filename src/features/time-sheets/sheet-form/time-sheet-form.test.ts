@@ -239,5 +239,7 @@ test('moving a start past the end, or copying to another day, keeps the duration
 
   const [copy] = form.cloneLineItems(new TimeSheetForm(app, { startAt: addHours(at('08:30'), 24) }));
 
-  expect([copy?.startAt, copy?.minutes, copy?.isNew]).toEqual([addHours(at('16:30'), 24), 480, true]);
+  expect(copy?.startAt).toEqual(addHours(at('16:30'), 24));
+  expect(copy?.minutes).toBe(480);
+  expect(copy?.isNew).toBe(true);
 });

@@ -21,7 +21,8 @@ test('cuts its rows into fragments, and takes medians of whole minutes', async (
   });
 
   expect(movement.relativeLocationFragmentValues.map((rows) => rows.length)).toEqual([5, 4, 3]);
-  expect([movement.isDrivingMedianMinutes, movement.isNotDrivingMedianMinutes]).toEqual([9, 4]);
+  expect(movement.isDrivingMedianMinutes).toBe(9);
+  expect(movement.isNotDrivingMedianMinutes).toBe(4);
 });
 
 test('reads the time of a row, and warns of one that it cannot', () => {
