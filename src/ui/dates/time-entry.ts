@@ -3,7 +3,7 @@ import { buildNewTime } from '@lib/dates/time-of-day';
 
 export type Meridiem = 'AM' | 'PM';
 
-export type TimeEntry = { hour: number; minute: number } | { problem: string };
+type TimeEntry = { hour: number; minute: number } | { problem: string };
 
 const WRONG_FORMAT = { problem: 'Incorrect time format. Use hh:mm' };
 

@@ -31,7 +31,7 @@ test('a certification is called destroyed only once the server has destroyed it'
 
   await user.click(screen.getByRole('button', { name: 'Delete Certification' }));
   await screen.findByText('The certification was successfully destroyed.');
-  await waitFor(() => expect(router.current?.address).toBe('/browse/branches/1/truckers/1/certifications'));
+  await waitFor(() => expect(router.current?.path).toBe('/browse/branches/1/truckers/1/certifications'));
 });
 
 test('a type is called deleted only once the server has deleted it', async () => {
