@@ -34,6 +34,16 @@ export function keyOf({ key, header }: { key?: string; header: string }): string
   return key ?? header;
 }
 
+/**
+ * The figure that a table ends with, often its sum, stays in view while a wide one is scrolled. Buttons may follow it:
+ * they have no name and no value.
+ */
+export function pinnedColumn<Item>(columns: readonly Column<Item>[]): Column<Item> | undefined {
+  const last = columns.findLast(({ value, isHeaderHidden }) => value || !isHeaderHidden);
+
+  return columns.length > 2 && last?.type === 'number' ? last : undefined;
+}
+
 /** Figures start with the largest and everything else with the first; a second click turns the order round. */
 export function nextSort<Item>(column: Column<Item>, current: Maybe<Sort>): Sort {
   const by = keyOf(column);

@@ -8,7 +8,7 @@ import type { Tone } from '@ui/theme/tone';
 import { observer } from 'mobx-react-lite';
 import { type ReactNode, useState } from 'react';
 import { type Column, keyOf } from './column';
-import { alignOf, Cell, Row } from './table-parts';
+import { alignOf, Cell, PINNED, PINNED_GROUND, Row } from './table-parts';
 import { LeftOutColumns, UnfoldCell, UnfoldedRow, visibilityOf } from './unfolding';
 
 export interface RowOptions {
@@ -31,6 +31,8 @@ interface Props<Item> {
   columns: readonly Column<Item>[];
   /** The columns that a phone leaves out, while this is one. The row unfolds to them. */
   leftOut: readonly Column<Item>[];
+  /** The one that stays in view. */
+  pinned?: Column<Item>;
   rowOptions?: (item: Item) => RowOptions;
   details?: RowDetails<Item>;
   number?: number;
@@ -39,7 +41,7 @@ interface Props<Item> {
 
 /** One row of a `DataTable`, with what it unfolds to. */
 export const DataRow = observer(function DataRow<Item>(props: Props<Item>) {
-  const { item, columns, leftOut, rowOptions, details, number, colSpan } = props;
+  const { item, columns, leftOut, pinned, rowOptions, details, number, colSpan } = props;
   const formatDateTime = useFormatDateTime();
   const [isChosen, setIsChosen] = useState(false);
   const isUnfolded = isChosen || Boolean(details?.isShowingAll);
@@ -81,13 +83,14 @@ export const DataRow = observer(function DataRow<Item>(props: Props<Item>) {
           const content = contentOf(column);
 
           const value = column.value?.(item);
+          const look = cn(visibilityOf(column), column === pinned && [PINNED, PINNED_GROUND]);
 
           // A missing figure is not typed as a number, or it would be exported as 0.
           const isMissing = column.type === 'number' && column.value && isBlank(value);
           const type = column.type ?? (typeof value === 'number' ? 'figure' : undefined);
 
           return isBlank(content) ? (
-            <Cell key={keyOf(column)} align={alignOf(column)} className={visibilityOf(column)}>
+            <Cell key={keyOf(column)} align={alignOf(column)} className={look}>
               <span className="text-ink-subtle">-</span>
             </Cell>
           ) : (
@@ -95,7 +98,7 @@ export const DataRow = observer(function DataRow<Item>(props: Props<Item>) {
               key={keyOf(column)}
               type={isMissing ? undefined : type}
               align={alignOf(column)}
-              className={cn(column.className, visibilityOf(column))}
+              className={cn(column.className, look)}
             >
               {content}
             </Cell>

@@ -1,11 +1,12 @@
 import type { Maybe } from '@lib/values/presence';
 import { useMedia } from '@ui/layout/use-media';
+import { cn } from '@ui/theme/cn';
 import { observer } from 'mobx-react-lite';
 import { type ReactNode, useDeferredValue, useState } from 'react';
-import { type Column, keyOf, nextSort, type Sort, sortRows, withEvenFigures } from './column';
+import { type Column, keyOf, nextSort, pinnedColumn, type Sort, sortRows, withEvenFigures } from './column';
 import { DataRow, type RowDetails, type RowOptions } from './data-row';
 import { Table, type TableProps } from './table';
-import { alignOf, HeaderCell, RowCell, TableFooter, TableHeader } from './table-parts';
+import { alignOf, HeaderCell, PINNED, RowCell, TableFooter, TableHeader } from './table-parts';
 import { TotalRow } from './total-row';
 import { UnfoldHeader, visibilityOf } from './unfolding';
 
@@ -47,10 +48,11 @@ export const DataTable = observer(function DataTable<Item extends object>(props:
   const details = rows.some((item) => props.details?.render(item)) ? props.details : undefined;
   const leftOut = isPhone ? columns.filter(({ isWideOnly }) => isWideOnly) : [];
   const hasUnfoldCell = Boolean(details) || (leftOut.length > 0 && rows.length > 0);
+  const pinned = pinnedColumn(columns.filter((column) => !leftOut.includes(column)));
   const colSpan = columns.length + (showIndex ? 1 : 0) + (hasUnfoldCell ? 1 : 0);
 
   return (
-    <Table {...props} isIncomplete={drawnCount < rows.length}>
+    <Table {...props} hasPinnedColumn={Boolean(pinned)} isIncomplete={drawnCount < rows.length}>
       <TableHeader>
         <tr>
           {hasUnfoldCell && <UnfoldHeader />}
@@ -63,7 +65,7 @@ export const DataTable = observer(function DataTable<Item extends object>(props:
             <HeaderCell
               key={keyOf(column)}
               align={alignOf(column)}
-              className={visibilityOf(column)}
+              className={cn(visibilityOf(column), column === pinned && PINNED)}
               ignoreInDocExport={column.ignoreInDocExport}
               sortDirection={sort?.by === keyOf(column) ? sort.direction : undefined}
               onSort={column.value && (() => onSort(nextSort(column, sort)))}
@@ -78,7 +80,7 @@ export const DataTable = observer(function DataTable<Item extends object>(props:
         {rows.slice(0, drawnCount).map((item, index) => (
           <DataRow
             key={rowKey(item) || `row-${index}`}
-            {...{ item, columns, leftOut, rowOptions, details, colSpan }}
+            {...{ item, columns, leftOut, pinned, rowOptions, details, colSpan }}
             number={showIndex ? index + 1 : undefined}
           />
         ))}
@@ -96,7 +98,7 @@ export const DataTable = observer(function DataTable<Item extends object>(props:
 
       {rows.length > 0 && columns.some(({ total }) => total) && (
         <TableFooter>
-          <TotalRow {...{ rows, columns, leftOut, hasUnfoldCell, showIndex, colSpan }} />
+          <TotalRow {...{ rows, columns, leftOut, pinned, hasUnfoldCell, showIndex, colSpan }} />
         </TableFooter>
       )}
     </Table>

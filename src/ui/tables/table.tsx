@@ -36,6 +36,8 @@ export interface TableProps extends ExportOptions {
   isInset?: boolean;
   /** Scrolls within the window's height, under a header that stays. */
   hasStickyHeader?: boolean;
+  /** Its last figures stay at the right edge, and show themselves that there is more. */
+  hasPinnedColumn?: boolean;
   className?: string;
   children: ReactNode;
 }
@@ -93,10 +95,12 @@ export const Table = observer(function Table(props: TableProps) {
               {props.children}
             </table>
           </div>
-          <div
-            aria-hidden
-            className="pointer-events-none absolute inset-y-0 right-0 z-1 hidden w-8 bg-linear-to-l from-ink/12 peer-data-more:block print:hidden"
-          />
+          {!props.hasPinnedColumn && (
+            <div
+              aria-hidden
+              className="pointer-events-none absolute inset-y-0 right-0 z-1 hidden w-8 bg-linear-to-l from-ink/12 peer-data-more:block print:hidden"
+            />
+          )}
         </div>
       </div>
 

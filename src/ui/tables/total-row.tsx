@@ -3,10 +3,11 @@ import { toNumber } from '@lib/numbers/parse-number';
 import { sumBy } from '@lib/numbers/statistics';
 import { isBlank } from '@lib/values/presence';
 import { isWhole, ListedPages } from '@ui/states/listed-pages';
+import { cn } from '@ui/theme/cn';
 import { observer } from 'mobx-react-lite';
 import { type ReactNode, use, useState } from 'react';
 import { type Column, keyOf } from './column';
-import { alignOf, Cell, Row } from './table-parts';
+import { alignOf, Cell, PINNED, Row } from './table-parts';
 import { LeftOutColumns, UnfoldCell, UnfoldedRow, visibilityOf } from './unfolding';
 
 interface Props<Item> {
@@ -14,6 +15,7 @@ interface Props<Item> {
   columns: readonly Column<Item>[];
   /** The columns that a phone leaves out, while this is one. */
   leftOut: readonly Column<Item>[];
+  pinned?: Column<Item>;
   hasUnfoldCell: boolean;
   showIndex?: boolean;
   colSpan: number;
@@ -21,7 +23,7 @@ interface Props<Item> {
 
 /** The last row of a `DataTable`, which sums its columns up. */
 export const TotalRow = observer(function TotalRow<Item>(props: Props<Item>) {
-  const { rows, columns, hasUnfoldCell, showIndex, colSpan } = props;
+  const { rows, columns, pinned, hasUnfoldCell, showIndex, colSpan } = props;
   const [isUnfolded, setIsUnfolded] = useState(false);
   const pages = use(ListedPages);
 
@@ -48,7 +50,7 @@ export const TotalRow = observer(function TotalRow<Item>(props: Props<Item>) {
               key={keyOf(column)}
               type={isBlank(total) ? undefined : column.type}
               align={alignOf(column)}
-              className={visibilityOf(column)}
+              className={cn(visibilityOf(column), column === pinned && [PINNED, 'bg-inherit'])}
             >
               {column === named && !column.total ? label : total}
             </Cell>
