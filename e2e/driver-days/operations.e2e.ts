@@ -56,7 +56,7 @@ test('dispatch follows a day live, runs down the check-ins, and reviews the hour
   const day = db.calendar.day(-5);
   await visit(`/browse/branches/1/driver-days?startOn=${day}`);
   await page.getByRole('switch', { name: 'Overlaps' }).click();
-  const row = page.getByRole('listitem').filter({ hasText: 'Overlaps 30 min' }).first();
+  const row = page.getByRole('listitem').filter({ hasText: 'Overlaps 30min' }).first();
   await row.getByRole('link').first().click();
   await expect(page.getByText('4h, 15min')).toBeVisible();
 
@@ -84,7 +84,7 @@ test('dispatch follows a day live, runs down the check-ins, and reviews the hour
 
   await page.getByRole('button', { name: 'Add Overtime' }).click();
   await page.getByRole('dialog').getByRole('button', { name: 'Save' }).click();
-  await expect(page.getByText('4.25 h on the cards')).toBeVisible();
+  await expect(page.getByText('4h, 15min on the cards')).toBeVisible();
 
   const today = livePlanOf(db).text('start-on');
   await visit(`/browse/branches/1/monitor/driver-movement-report?startOn=${today}&endOn=${today}`);

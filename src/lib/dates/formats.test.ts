@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { formatHoursMinutes, formatMinutes, formatRelative } from './format-duration';
+import { formatHoursMinutes, formatRelative } from './format-duration';
 import { formatDay, formatInZone, formatTimeOfDay, stripYear } from './format-in-zone';
 
 test.each([
@@ -23,19 +23,15 @@ test('writes days and times of day without a zone, and nothing for what is unrea
 });
 
 test.each([
-  [0, '0h:00m', '0min'],
-  [59.6, '0h:59m', '1h, 0min'],
-  [60, '1h:00m', '1h, 0min'],
-  [135, '2h:15m', '2h, 15min'],
-  [1505, '1d:1h:05m', '25h, 5min'],
-  [-90, '-1h:30m', '-1h, 30min'],
-  [null, '', ''],
-])('writes %s minutes', (minutes, compact, spoken) => {
-  expect([formatMinutes(minutes), formatHoursMinutes(minutes)]).toEqual([compact, spoken]);
-});
-
-test('reads durations in other units without losing a minute', () => {
-  expect(formatMinutes(4.1, 'hours')).toBe('4h:06m');
+  [0, '0min'],
+  [59.6, '1h, 0min'],
+  [60, '1h, 0min'],
+  [135, '2h, 15min'],
+  [1505, '25h, 5min'],
+  [-90, '-1h, 30min'],
+  [null, ''],
+])('writes %s minutes', (minutes, text) => {
+  expect(formatHoursMinutes(minutes)).toBe(text);
 });
 
 test('tells how long ago', () => {

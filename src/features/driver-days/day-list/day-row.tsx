@@ -1,6 +1,6 @@
 import { useService } from '@core/services/use-service';
 import { FileAttachments } from '@features/record-controls/attachments/file-attachments';
-import { formatMinutes } from '@lib/dates/format-duration';
+import { formatHoursMinutes } from '@lib/dates/format-duration';
 import { formatJobLabel } from '@lib/labels/job-labels';
 import { joinPresent } from '@lib/text/join';
 import { Clock } from '@platform/clock/clock';
@@ -79,7 +79,7 @@ const ShiftLine = observer(function ShiftLine({ summary, day, screen, ownerKind 
         {formatRange(summary.startAt, summary.endAt, zone)}
         <span className="block text-xs text-ink-muted">
           {card
-            ? formatMinutes(duration ?? 0)
+            ? formatHoursMinutes(duration ?? 0)
             : `planned to ${formatEnd(summary.startAt, summary.plannedEndAt, zone)}`}
         </span>
       </span>
@@ -94,13 +94,13 @@ const ShiftLine = observer(function ShiftLine({ summary, day, screen, ownerKind 
               ownerKind !== 'trucker' && shift.jobScheduleShift?.acceptedCustomerTenderJobScheduleShiftId && (
                 <TextLink {...customerShiftLink(day, shift)}>Customer shift</TextLink>
               ),
-              slack && `${slack} min after the last`,
+              slack && `${formatHoursMinutes(slack)} after the last`,
             ]}
           />
         </span>
       </span>
       <span className="flex flex-wrap items-start gap-1.5 sm:justify-end">
-        {screen.showShiftOverlaps && overlap && <Badge tone="red">{`Overlaps ${overlap} min`}</Badge>}
+        {screen.showShiftOverlaps && overlap && <Badge tone="red">{`Overlaps ${formatHoursMinutes(overlap)}`}</Badge>}
         {warnings.map((warning) => (
           <Badge key={warning} tone="orange">
             {warning}

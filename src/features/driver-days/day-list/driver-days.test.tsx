@@ -87,7 +87,7 @@ test('a card is warned of what the shift tells otherwise, once the server has to
     'No check-in',
     'Starts before the check-in',
     'Ends before the last ticket',
-    '20 min down are not on the card',
+    '20min down are not on the card',
   ]);
 });
 
@@ -96,7 +96,7 @@ test('a planner finds the day whose cards overlap, and opens it', async () => {
   const { calendar } = demo.db;
   await visit(`${AT}?startOn=${calendar.day(-6)}&endOn=${calendar.day(-4)}&showShiftOverlaps=true`);
 
-  const overlap = await screen.findByText('Overlaps 30 min');
+  const overlap = await screen.findByText('Overlaps 30min');
   const shifts = within(overlap.closest('ul') ?? document.body);
   expect(shifts.getByRole('link', { name: /Ramp Widening/ })).toBeVisible();
   const name = overlap.closest('ul')?.getAttribute('aria-label')?.replace('Shifts of ', '') ?? '';
@@ -106,7 +106,7 @@ test('a planner finds the day whose cards overlap, and opens it', async () => {
   await user.click(screen.getByRole('link', { name }));
 
   expect((await screen.findByText('Overtime')).parentElement).toHaveTextContent('4h, 15min');
-  expect(screen.getByText('Overlaps 30 min')).toBeVisible();
+  expect(screen.getByText('Overlaps 30min')).toBeVisible();
 
   await user.click(screen.getByRole('button', { name: 'Add Overtime' }));
   async function split() {
@@ -121,7 +121,7 @@ test('a planner finds the day whose cards overlap, and opens it', async () => {
   await user.click(refused.getByRole('button', { name: 'Cancel' }));
   await user.click(screen.getByRole('button', { name: 'Change Overtime' }));
   await split();
-  expect(await screen.findByText('4.25 h on the cards')).toBeVisible();
+  expect(await screen.findByText('4h, 15min on the cards')).toBeVisible();
   // The refused card is saved again, though its overtime was stored at the first try.
   const saves = demo.requests.filter(
     ({ method, address }) => method === 'PATCH' && address.includes('/v1/time-cards/'),
@@ -134,7 +134,7 @@ test('a day’s overtime is put on all of its cards although the page is left at
   const { user, demo, visit, answered } = await startApp({ as: 'planner' });
   const { calendar } = demo.db;
   await visit(`${AT}?startOn=${calendar.day(-6)}&endOn=${calendar.day(-4)}&showShiftOverlaps=true`);
-  const overlap = await screen.findByText('Overlaps 30 min');
+  const overlap = await screen.findByText('Overlaps 30min');
   const name = overlap.closest('ul')?.getAttribute('aria-label')?.replace('Shifts of ', '') ?? '';
   await user.type(screen.getByRole('searchbox', { name: /Job Name/ }), 'Should');
   await waitFor(() => expect(screen.getAllByRole('link', { name: /Shoulder Stone/ })).toHaveLength(1));
@@ -213,7 +213,7 @@ test("a plan's incident counts on the shift that it names", async () => {
   });
 
   await visit(`${AT}/${day?.id}`);
-  expect(await screen.findByText(/37 min of incidents/)).toBeVisible();
+  expect(await screen.findByText(/37min of incidents/)).toBeVisible();
 });
 
 /** The driver's working shift on a job of its own. */

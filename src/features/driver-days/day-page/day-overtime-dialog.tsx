@@ -1,5 +1,4 @@
 import { useViewState } from '@core/views/use-view-state';
-import { formatHoursMinutes } from '@lib/dates/format-duration';
 import { formatJobLabel } from '@lib/labels/job-labels';
 import { formatNumber } from '@lib/numbers/format-number';
 import type { TimeCard } from '@records/time-cards/time-card';
@@ -36,7 +35,7 @@ export const DayOvertimeDialog = observer(function DayOvertimeDialog({
     <FormDialog
       form={form}
       title="Overtime of the Day"
-      description={`${formatHoursMinutes(hours * 60)} went beyond the day's regular hours.`}
+      description={`${formatNumber(hours, { precision: 2 })} hours went beyond the day's regular hours.`}
       onClose={onClose}
     >
       {cards.length > 1 && (

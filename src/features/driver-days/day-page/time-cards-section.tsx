@@ -13,7 +13,6 @@ import { ShortfallDetails } from '@features/time-cards/shortfalls/shortfall-deta
 import { formatHoursMinutes } from '@lib/dates/format-duration';
 import { sortShifts } from '@lib/hauling/sort-shifts';
 import { formatJobLabel } from '@lib/labels/job-labels';
-import { formatNumber } from '@lib/numbers/format-number';
 import { sumBy } from '@lib/numbers/statistics';
 import { joinPresent } from '@lib/text/join';
 import { compact, type Maybe } from '@lib/values/presence';
@@ -92,14 +91,14 @@ export const TimeCardsSection = observer(function TimeCardsSection({ driverDay, 
             hint={
               overtime.total > 0 &&
               (overtime.allocated > 0
-                ? `${formatNumber(overtime.allocated, { precision: 2 })} h on the cards`
+                ? `${formatHoursMinutes(overtime.allocated * 60)} on the cards`
                 : 'Not on the cards yet')
             }
           >
             {overtime.total > 0 ? formatHoursMinutes(overtime.total * 60) : 'None'}
           </CardCell>
           <CardCell label="Overlap" tone={overlap > 0 ? 'red' : undefined}>
-            {overlap > 0 ? `${overlap} min` : 'None'}
+            {overlap > 0 ? formatHoursMinutes(overlap) : 'None'}
           </CardCell>
         </CardCells>
         {overtime.total > 0 && (
@@ -191,8 +190,8 @@ const ShiftCard = observer(function ShiftCard({ summary, reload }: { summary: Su
       subtitle={`Planned ${span(summary.plannedStartAt, summary.plannedEndAt)}`}
       actions={
         <>
-          {overlap && <Badge tone="red">{`Overlaps ${overlap} min`}</Badge>}
-          {slack && <Badge>{`${slack} min after the last`}</Badge>}
+          {overlap && <Badge tone="red">{`Overlaps ${formatHoursMinutes(overlap)}`}</Badge>}
+          {slack && <Badge>{`${formatHoursMinutes(slack)} after the last`}</Badge>}
           {canEdit && (
             <Btn size="sm" icon={card ? 'edit' : 'plus'} onClick={() => setIsEditing(true)}>
               {card ? 'Edit Time Card' : 'Add Time Card'}
@@ -236,7 +235,10 @@ const CardOfShift = observer(function CardOfShift({ card, worked, down, reload }
       {Boolean(card.downMinutes || down) && (
         <CardRow label="Down">
           {joinPresent(
-            [`${card.downMinutes ?? 0} min on the card`, down ? `${down} min of incidents` : null],
+            [
+              `${formatHoursMinutes(card.downMinutes ?? 0)} on the card`,
+              down ? `${formatHoursMinutes(down)} of incidents` : null,
+            ],
             ' · ',
           )}
         </CardRow>

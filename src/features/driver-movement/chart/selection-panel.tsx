@@ -1,3 +1,4 @@
+import { formatHoursMinutes } from '@lib/dates/format-duration';
 import { timeOf } from '@lib/dates/time-of-day';
 import { sortBy } from '@lib/lists/sort-by';
 import { useFormatRange } from '@platform/time/use-format-date-time';
@@ -30,7 +31,8 @@ export const SelectionPanel = observer(function SelectionPanel({ chart, tickets,
         <div className="min-w-0 grow basis-48">
           <p className="font-medium wrap-anywhere">{trip ? tripLabel(trip) : 'Marked range'}</p>
           <p className="text-xs text-ink-muted">
-            {formatRange(range.startAt, range.endAt, { timeZone: chart.timeZoneId })} · {minutesOf(range)} min
+            {formatRange(range.startAt, range.endAt, { timeZone: chart.timeZoneId })} ·{' '}
+            {formatHoursMinutes(minutesOf(range))}
           </p>
         </div>
         <div className="flex gap-2">

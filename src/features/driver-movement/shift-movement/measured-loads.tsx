@@ -1,5 +1,6 @@
 import { useService } from '@core/services/use-service';
 import { useComputedTask } from '@core/views/use-computed-task';
+import { formatHoursMinutes } from '@lib/dates/format-duration';
 import { sumBy } from '@lib/numbers/statistics';
 import { joinPresent } from '@lib/text/join';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
@@ -28,8 +29,8 @@ function remarksOn(stats: TripStats | undefined): string {
   return joinPresent(
     [
       stats.origin ? null : 'Not seen at the site',
-      stopped > 0 ? `Stopped ${stopped} min on the way` : null,
-      missing > 0 ? `${missing} min not recorded` : null,
+      stopped > 0 ? `Stopped ${formatHoursMinutes(stopped)} on the way` : null,
+      missing > 0 ? `${formatHoursMinutes(missing)} not recorded` : null,
     ],
     ', ',
   );

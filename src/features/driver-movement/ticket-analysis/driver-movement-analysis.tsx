@@ -7,6 +7,7 @@ import { useViewState } from '@core/views/use-view-state';
 import { ViewState } from '@core/views/view-state';
 import { DistanceCalculator } from '@data/directions/distance-calculator';
 import { QueryAll } from '@data/loading/query-all';
+import { formatHoursMinutes } from '@lib/dates/format-duration';
 import { formatNumber } from '@lib/numbers/format-number';
 import { sumBy } from '@lib/numbers/statistics';
 import { countOf } from '@lib/text/pluralize';
@@ -117,7 +118,6 @@ const Analysis = observer(function Analysis(props: AnalysisProps) {
     range
       ? formatRange(range.startAt, range.endAt, { timeZone: ticket.timeZoneId })
       : 'The truck was not seen there';
-  const minutes = (count: number | undefined) => (count === undefined ? null : `${count} min`);
 
   const { isLoading } = expected;
   const { origin, destination, midTripWaitingFragments: stops, missingDrivingFragments: gaps } = haul;
@@ -127,17 +127,17 @@ const Analysis = observer(function Analysis(props: AnalysisProps) {
     <>
       <CardCells>
         <CardCell label="Loading" hint={span(origin)} isLoading={isLoading}>
-          {minutes(origin?.durationMinutes)}
+          {formatHoursMinutes(origin?.durationMinutes)}
         </CardCell>
         <CardCell
           label="Loaded drive"
-          hint={expected.value ? `${Math.round(expected.value)} min by car` : undefined}
+          hint={expected.value ? `${formatHoursMinutes(expected.value)} by car` : undefined}
           isLoading={isLoading}
         >
-          {minutes(haul.actualTravelMinutes)}
+          {formatHoursMinutes(haul.actualTravelMinutes)}
         </CardCell>
         <CardCell label="Unloading" hint={span(destination)} isLoading={isLoading}>
-          {minutes(destination?.durationMinutes)}
+          {formatHoursMinutes(destination?.durationMinutes)}
         </CardCell>
         <CardCell label="From the material site" hint="When the ticket was made">
           {milesAway === null ? null : `${formatNumber(milesAway, { precision: 1 })} mi`}
@@ -148,12 +148,12 @@ const Analysis = observer(function Analysis(props: AnalysisProps) {
             tone="orange"
             hint={stops.map(span).join(', ')}
           >
-            {minutes(sumBy(stops, minutesOf))}
+            {formatHoursMinutes(sumBy(stops, minutesOf))}
           </CardCell>
         )}
         {gaps.length > 0 && (
           <CardCell label="Not recorded" tone="orange" hint={gaps.map(span).join(', ')}>
-            {minutes(sumBy(gaps, minutesOf))}
+            {formatHoursMinutes(sumBy(gaps, minutesOf))}
           </CardCell>
         )}
       </CardCells>

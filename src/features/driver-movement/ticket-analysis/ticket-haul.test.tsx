@@ -59,5 +59,5 @@ test('given an id, the analysis loads the ticket and its movement', async () => 
 
   show(<DriverMovementAnalysis materialTransactionId={withGap?.many('material-transactions')[1]?.id} />);
 
-  expect((await screen.findByText('Not recorded')).parentElement?.textContent).toContain('6 min');
+  expect((await screen.findByText('Not recorded')).parentElement?.textContent).toContain('6min');
 });

@@ -1,7 +1,7 @@
 import { useService } from '@core/services/use-service';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { GoogleMapsService } from '@data/directions/google-maps-service';
-import { formatMinutes } from '@lib/dates/format-duration';
+import { formatHoursMinutes } from '@lib/dates/format-duration';
 import { MapLink } from '@ui/navigation/map-link';
 import { observer } from 'mobx-react-lite';
 import type { NeedPair } from './need-pairs';
@@ -19,7 +19,7 @@ export const DrivingTime = observer(function DrivingTime({ pair: { from, to } }:
 
   return (
     <MapLink latitude={end?.latitude} longitude={end?.longitude}>
-      {formatMinutes(minutes.value)}
+      {formatHoursMinutes(minutes.value)}
     </MapLink>
   );
 });

@@ -108,7 +108,7 @@ test('a time change on a locked card needs a reason, and prices the card anew', 
   await user.type(screen.getByRole('textbox', { name: /Comment/ }), 'Flat tire');
   await user.click(screen.getByRole('button', { name: 'Change Times' }));
 
-  await screen.findByText(/120 min down/);
+  await screen.findByText(/2h, 0min down/);
   expect(card.brokerAmount).toBeLessThan(before);
   expect(card.brokerAmount).toBeGreaterThan(0);
 });
@@ -120,9 +120,9 @@ test('a time change is compared with the times of the card, and names a 0', () =
   const describe = (change: object, present?: object) =>
     describeTimeChange(Object.assign(new TimeChangesAttributes(), change), timeOn, present);
 
-  expect(describe({ downMinutes: 0 })).toBe('0 min down');
+  expect(describe({ downMinutes: 0 })).toBe('0min down');
   expect(describe({ endAt: at('13:45'), downMinutes: 0 }, card)).toBe(
-    'End 13:30 → 13:45 (+15min) · 0 min down (was 20)',
+    'End 13:30 → 13:45 (+15min) · 0min down (was 20min)',
   );
   expect(describe({ startAt: at('06:00') }, card)).toBe('Start 07:00 → 06:00 (-1h, 0min)');
 });

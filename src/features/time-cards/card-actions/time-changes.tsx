@@ -100,7 +100,7 @@ export function timesBefore({ isProcessed }: TimeCardTimeChange, card: Maybe<Tim
 }
 
 /**
- * "Start Jun 4, 2024 7:00 AM · 30 min down". With the times before it, each is compared with its own:
+ * "Start Jun 4, 2024 7:00 AM · 30min down". With the times before it, each is compared with its own:
  * "End 1:30 PM → 1:45 PM (+15min)". A 0 is named too: it takes minutes off the card.
  */
 export function describeTimeChange(
@@ -119,7 +119,7 @@ export function describeTimeChange(
 
   function duration(label: string, to: Maybe<number>, from: Maybe<number>) {
     const isNew = isPresent(from) && from !== to;
-    return isPresent(to) && `${to} min ${label}${isNew ? ` (was ${from})` : ''}`;
+    return isPresent(to) && `${formatHoursMinutes(to)} ${label}${isNew ? ` (was ${formatHoursMinutes(from)})` : ''}`;
   }
 
   return joinPresent(

@@ -72,7 +72,7 @@ test('a changed card is saved before and after its lines, and deleting it leads 
   await user.clear(down);
   await user.type(down, '25');
   await user.click(screen.getByRole('button', { name: 'Update' }));
-  await screen.findByText('25 min');
+  await screen.findByText('25min');
 
   const saves = demo.requests
     .filter(({ method }) => method === 'PATCH')

@@ -50,7 +50,7 @@ export const LineItemSummary = observer(function LineItemSummary({ sheet, item, 
     classification?.name,
     craftClass?.name,
     machine && machineLabel(machine),
-    item.breakMinutes ? `${item.breakMinutes} min break` : null,
+    item.breakMinutes ? `${formatHoursMinutes(item.breakMinutes)} break` : null,
     actual &&
       joinPresent(
         [actual.projectPhaseCostItem?.projectCostClassification?.name, formatCurrency(actual.costAmount)],

@@ -1,4 +1,5 @@
 import { minutesOf, readingAt, type TimeRange } from '@features/driver-movement/tracks/track';
+import { formatHoursMinutes } from '@lib/dates/format-duration';
 import { clamp } from '@lib/numbers/arithmetic';
 import { formatNumber } from '@lib/numbers/format-number';
 import { compact } from '@lib/values/presence';
@@ -28,7 +29,7 @@ function readOut(chart: MovementChartState, formatTime: (at: Date) => string) {
   const sample = chart.isCursorOverPath ? chart.sampleNearest(at) : undefined;
   const lines = compact([
     formatTime(at),
-    stretch ? `${describeStretch(stretch, chart)}, ${minutesOf(stretch)} min` : 'Not recorded',
+    stretch ? `${describeStretch(stretch, chart)}, ${formatHoursMinutes(minutesOf(stretch))}` : 'Not recorded',
     `${formatNumber(miles, { precision: 1 })} mi from the job site`,
     sample && `${sample.lat.toFixed(4)}, ${sample.lng.toFixed(4)}`,
   ]);

@@ -2,7 +2,7 @@ import type { RecordOf } from '@core/store/record-types';
 import { minutesOf } from '@features/driver-movement/tracks/track';
 import { paletteColor } from '@lib/colors/palette';
 import { colorForStatus } from '@lib/colors/status-colors';
-import { formatMinutes } from '@lib/dates/format-duration';
+import { formatHoursMinutes } from '@lib/dates/format-duration';
 import { formatKey } from '@lib/labels/key-labels';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
@@ -33,7 +33,7 @@ export const TimeCardsLayer = observer(function TimeCardsLayer({
     const [startAt, endAt] = [card.timeOf('startAt'), card.timeOf('endAt')];
     const color = card.isValid ? colorForStatus(card.record.status) : 'red';
     const range = startAt && endAt && { startAt, endAt };
-    const text = range ? `${formatKey(card.record.status)} · ${formatMinutes(minutesOf(range))}` : '';
+    const text = range ? `${formatKey(card.record.status)} · ${formatHoursMinutes(minutesOf(range))}` : '';
 
     return (
       <g key={card.record.clientId}>

@@ -2,7 +2,7 @@ import { useService } from '@core/services/use-service';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { DistanceCalculator } from '@data/directions/distance-calculator';
 import type { Trip } from '@features/equipment/dispatching/trip-plan';
-import { formatMinutes } from '@lib/dates/format-duration';
+import { formatHoursMinutes } from '@lib/dates/format-duration';
 import { sortBy } from '@lib/lists/sort-by';
 import { sumBy } from '@lib/numbers/statistics';
 import { formatMetersAsMiles, truckDrivingMinutes } from '@lib/units/distance';
@@ -29,7 +29,7 @@ export const TripDistance = observer(function TripDistance({ trip }: { trip: Tri
   return (
     <span className="tabular-nums">
       {formatMetersAsMiles(sumBy(legs.value, 'distance'))},{' '}
-      {formatMinutes(truckDrivingMinutes(sumBy(legs.value, 'drivingTime')))}
+      {formatHoursMinutes(truckDrivingMinutes(sumBy(legs.value, 'drivingTime')))}
     </span>
   );
 });

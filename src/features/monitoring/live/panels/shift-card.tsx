@@ -5,7 +5,7 @@ import { Store } from '@data/store/store';
 import { ShiftDriverMovement } from '@features/driver-movement/shift-movement/shift-driver-movement';
 import { Rating } from '@features/shifts/feedback/rating';
 import { ShiftFeedbackForm } from '@features/shifts/feedback/shift-feedback-form';
-import { formatMinutes } from '@lib/dates/format-duration';
+import { formatHoursMinutes } from '@lib/dates/format-duration';
 import { formatPhoneNumber } from '@lib/text/format-phone-number';
 import { joinPresent } from '@lib/text/join';
 import { Btn } from '@ui/buttons/btn';
@@ -71,7 +71,7 @@ export const ShiftCard = observer(function ShiftCard({
       <CardRow label="Checked In">{time(checkIn?.occurredAt ?? shift.readyToWorkAt)}</CardRow>
       <CardRow label="Day at Last Expected Load">
         {joinPresent(
-          [formatMinutes(dayMinutes), shift.truckerShiftSet?.hasConstraints ? 'A minimum applies' : null],
+          [formatHoursMinutes(dayMinutes), shift.truckerShiftSet?.hasConstraints ? 'A minimum applies' : null],
           ' · ',
         )}
       </CardRow>
