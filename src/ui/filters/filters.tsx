@@ -28,6 +28,8 @@ interface ChoiceFilter extends Filter {
   loadedBy?: (screen: FilterHost) => Loadable<unknown>;
   /** The values are joined by commas. */
   isMultiple?: boolean;
+  /** What a chosen value is called that is not offered now: its words, unless given. */
+  selectedLabel?: (value: string) => string;
 }
 
 interface DayRangeFilter extends Filter {
@@ -72,7 +74,14 @@ function text({ placeholder, typingPause = TYPING_PAUSE, ...filter }: TextFilter
   };
 }
 
-function choice({ options: choices, loadedBy, isMultiple, allValue = ALL, ...filter }: ChoiceFilter): Filter {
+function choice({
+  options: choices,
+  loadedBy,
+  isMultiple,
+  selectedLabel = formatKey,
+  allValue = ALL,
+  ...filter
+}: ChoiceFilter): Filter {
   return {
     allValue,
     input(props, { screen }) {
@@ -96,7 +105,7 @@ function choice({ options: choices, loadedBy, isMultiple, allValue = ALL, ...fil
           {...loading}
           options={options}
           value={props.value === allValue ? null : props.value}
-          selectedLabel={formatKey(props.value)}
+          selectedLabel={selectedLabel(props.value)}
         />
       );
     },

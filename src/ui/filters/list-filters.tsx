@@ -32,11 +32,13 @@ export const ListFilters = observer(function ListFilters(props: Props) {
     const filter = screen.filters[name];
     return filter?.input && !filter.isSearch && !filter.isLeading;
   });
-  const hasLeadingBox = screen.searchParams.some(
+  const leading = screen.searchParams.filter(
     (name) => screen.filters[name]?.isSearch ?? screen.filters[name]?.isLeading,
   );
+  // A box that has its row to itself leaves the button room for its words.
+  const isBesideBox = leading.some((name) => !screen.filters[name]?.isWhole);
   const foldedOnPhone = foldable.filter((name) => !used.includes(name));
-  const isAloneOnPhone = !hasLeadingBox && used.length === 0;
+  const isAloneOnPhone = leading.length === 0 && used.length === 0;
   const folded = foldable.slice(shownCount).filter((name) => !used.includes(name));
 
   return (
@@ -59,7 +61,7 @@ export const ListFilters = observer(function ListFilters(props: Props) {
           className={cn(folded.length === 0 && 'sm:hidden')}
           onClick={() => setExpanded(!isExpanded)}
         >
-          <span className={cn('first-letter:uppercase', hasLeadingBox && 'max-sm:sr-only')}>
+          <span className={cn('first-letter:uppercase', isBesideBox && 'max-sm:sr-only')}>
             {isExpanded ? 'Fewer' : <span className={cn(isAloneOnPhone && 'max-sm:hidden')}>More</span>}{' '}
             filters
           </span>

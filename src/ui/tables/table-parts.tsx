@@ -36,7 +36,7 @@ export const PINNED = cn(
   'before:bg-linear-to-l before:from-ink/12 [[data-more]>table>*>tr>&]:before:block print:before:hidden',
 );
 export const PINNED_GROUND =
-  'bg-surface [tr[data-tone]>&]:bg-tone-soft [tr:hover>&]:bg-surface [tr:hover>&]:bg-linear-to-r [tr:hover>&]:from-hover [tr:hover>&]:to-hover';
+  'bg-surface [tr[data-tone]>&]:bg-tone-soft [tr:hover>&]:bg-linear-to-r [tr:hover>&]:from-hover [tr:hover>&]:to-hover';
 
 export function TableHeader(props: ComponentProps<'thead'>) {
   return <thead {...props} className={cn('sticky top-0 z-1', props.className)} />;

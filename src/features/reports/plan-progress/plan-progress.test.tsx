@@ -10,8 +10,8 @@ async function ticketCounts() {
   return new Set(rows.slice(1).map((row) => row.lastChild?.textContent));
 }
 
-test('a planner who has no plan on the next day stays named while the rows are narrowed to them', async () => {
-  const { demo, user, visit } = await startApp({
+test('a planner who has no plan on another day stays named while the rows are narrowed to them', async () => {
+  const { user } = await startApp({
     as: 'planner',
     at: PROGRESS,
     prepare({ db }) {
@@ -24,7 +24,7 @@ test('a planner who has no plan on the next day stays named while the rows are n
   const name = option?.textContent ?? '';
   await user.click(option ?? document.body);
 
-  await visit(`${PROGRESS}?date=${demo.db.calendar.day(-1)}`);
+  await user.click(screen.getByRole('button', { name: 'Previous day' }));
   await screen.findByText('No plan matches');
   expect(screen.getByRole('combobox', { name: 'Planner' })).toHaveTextContent(name);
 });

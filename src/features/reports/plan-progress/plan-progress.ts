@@ -1,5 +1,4 @@
 import { cached } from '@core/reactive/cached';
-import { tracked } from '@core/reactive/tracked';
 import { type ComputedTask, computedTask } from '@core/tasks/computed-task';
 import type { Flow } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
@@ -13,8 +12,9 @@ import type { Maybe } from '@lib/values/presence';
 import { defaultDensity } from '@records/plans/materials/default-density';
 import { loadSummary } from '@records/summaries/load-summary';
 import { nameIn, type SummaryRow } from '@records/summaries/summary-table';
-import { filteredRows, materialsOf, type ProgressFilters, tonsOf } from './progress';
+import { filteredRows, materialsOf, tonsOf } from './progress';
 import type { ScoredPlanStart, ScoreboardTicketOfPlan } from './records/plan-progress-scoreboard';
+import type { PlanProgressScreen } from './screens/plan-progress.route';
 
 const GROUPS = [
   'planner',
@@ -32,7 +32,7 @@ const GROUPS = [
 const PLANS_PER_REQUEST = 10;
 
 interface Props {
-  date: string;
+  screen: PlanProgressScreen;
   /** The branch's or the customer's id under its key. */
   organization: Readonly<Record<string, string>>;
   branchId: Maybe<string>;
@@ -47,18 +47,10 @@ export interface ScoredRow {
 }
 
 /** One day's approved and complete plans, and how far each has come. */
-export class PlanProgress extends ViewState<Props> implements ProgressFilters {
-  @tracked accessor planner: string | null = null;
-  @tracked accessor customer: string | null = null;
-  @tracked accessor materials: readonly string[] = [];
-  @tracked accessor businessUnits: readonly string[] = [];
-  @tracked accessor productionRate: ProgressFilters['productionRate'] = null;
-  @tracked accessor progress: ProgressFilters['progress'] = null;
-  @tracked accessor jobNameOrNumberQuery = '';
-
+export class PlanProgress extends ViewState<Props> {
   readonly day: ComputedTask<readonly ScoredRow[]> = computedTask(
     this,
-    () => [this.props.date, this.props.organization],
+    () => [this.props.screen.day, this.props.organization],
     () => this.fetchDay(),
   );
 
@@ -91,7 +83,7 @@ export class PlanProgress extends ViewState<Props> implements ProgressFilters {
     const kept = new Set(
       filteredRows(
         all.map(({ row }) => row),
-        this,
+        this.props.screen.narrowing,
       ),
     );
 
@@ -102,16 +94,18 @@ export class PlanProgress extends ViewState<Props> implements ProgressFilters {
     return this.shown.map(({ planId }) => planId);
   }
 
-  namesOf(level: 'planner' | 'customer'): string[] {
-    return uniq((this.day.value ?? []).map(({ row }) => nameIn(row, level)).filter(Boolean)).toSorted();
-  }
+  /** Those of the day's plans. */
+  namesOf(level: 'planner' | 'customer' | 'materials'): string[] {
+    const names = (this.day.value ?? []).flatMap(({ row }) =>
+      level === 'materials' ? materialsOf(row) : nameIn(row, level),
+    );
 
-  get materialNames(): string[] {
-    return uniq((this.day.value ?? []).flatMap(({ row }) => materialsOf(row))).toSorted();
+    return uniq(names.filter(Boolean)).toSorted();
   }
 
   private *fetchDay(): Flow<readonly ScoredRow[]> {
-    const { date, organization } = this.props;
+    const { screen, organization } = this.props;
+    const date = screen.day;
     const { rows } = yield* loadSummary(this, 'job-production-plan-summary', {
       startOn: date,
       endOn: date,
@@ -163,9 +157,12 @@ export class PlanProgress extends ViewState<Props> implements ProgressFilters {
     return new Map(plans.map(({ planId }) => [planId, loaded.get(planId)?.tickets ?? []]));
   }
 
-  /** Those that the user last chose on the list of plans. */
+  /** Those that the user last chose on the list of plans, unless the address has others. */
   private readonly setBusinessUnitsTask = task(this, function* (): Flow {
-    const { branchId } = this.props;
-    if (branchId) this.businessUnits = yield* this.use(PlanFilterDefaults).businessUnitIds(branchId);
+    const { branchId, screen } = this.props;
+    if (!branchId || screen.businessUnits) return;
+
+    const ids = yield* this.use(PlanFilterDefaults).businessUnitIds(branchId);
+    if (ids.length > 0) screen.businessUnits = ids.join(',');
   });
 }

@@ -1,17 +1,62 @@
 import { Route } from '@core/router/route';
-import { queryParam } from '@core/router/screen';
+import type { Flow } from '@core/tasks/run';
 import { modelTask } from '@data/loading/model-task';
 import { QueryAll } from '@data/loading/query-all';
+import { sortBy } from '@lib/lists/sort-by';
+import { uniqBy } from '@lib/lists/uniq';
+import { compact, type Maybe } from '@lib/values/presence';
+import type { FilterHost } from '@ui/filters/filter';
+import { filters } from '@ui/filters/filters';
+import { namedAsWritten } from '@ui/filters/named-as-written';
 import { PAST_WEEK } from '@ui/reports/periods';
 import { reportScreen } from '@ui/reports/report-screen';
+import { idOptions } from '@ui/selects/option';
+import { siteTypeOf } from '../construct-cycles';
 import { loadReportPlans } from '../load-report-plans';
+import type { ReportPlan } from '../records/driver-movement-report';
 
-export class LanesReportScreen extends reportScreen(PAST_WEEK) {
-  // These narrow what has been loaded.
-  @queryParam({ replace: true }) accessor materialType = '';
-  @queryParam({ replace: true }) accessor materialSite = '';
-  @queryParam({ replace: true }) accessor jobSite = '';
+interface Named {
+  id: string;
+  name: Maybe<string>;
+}
 
+const plansOf = ({ route }: FilterHost): readonly ReportPlan[] =>
+  route instanceof BranchLanesRoute || route instanceof ProjectLanesRoute
+    ? (route.modelTask.value ?? [])
+    : [];
+
+/** Narrows what has been loaded. Only what the days' plans have is offered. */
+const among = (label: string, namesIn: (plans: readonly ReportPlan[]) => readonly Named[]) =>
+  filters.choice({
+    label,
+    isLocal: true,
+    sentAs: false,
+    selectedLabel: () => 'Not on these days',
+    options: (screen) => idOptions(sortBy(uniqBy(namesIn(plansOf(screen)), 'id'), 'name'), 'name'),
+  });
+
+const materialsOf = (plans: readonly ReportPlan[]): Named[] =>
+  compact(plans.flatMap((plan) => plan.jobProductionPlanMaterialTypes).map((each) => each.materialType)).map(
+    ({ id, displayName }) => ({ id, name: displayName }),
+  );
+
+const materialSitesOf = (plans: readonly ReportPlan[]): Named[] =>
+  compact(plans.flatMap((plan) => plan.jobProductionPlanMaterialSites).map((each) => each.materialSite));
+
+const jobSitesOf = (plans: readonly ReportPlan[]): Named[] =>
+  plans
+    .flatMap((plan) => plan.cyclesAndMovementFragments)
+    .flatMap(({ origin, destination }) => [origin, destination])
+    .filter((site) => siteTypeOf(site) === 'job-site');
+
+export class LanesReportScreen extends reportScreen(
+  PAST_WEEK,
+  namedAsWritten({
+    materialType: among('Material', materialsOf),
+    materialSite: among('Material Site', materialSitesOf),
+    jobSite: among('Job Site', jobSitesOf),
+  }),
+) {
   get dayFilter() {
     return { 'start-on-min': this.period.startOn, 'start-on-max': this.period.endOn };
   }
@@ -20,7 +65,7 @@ export class LanesReportScreen extends reportScreen(PAST_WEEK) {
 export class BranchLanesRoute extends Route {
   override screen = this.screenState(LanesReportScreen);
 
-  override modelTask = modelTask(this, function* () {
+  override modelTask = modelTask(this, function* (): Flow<ReportPlan[]> {
     return yield* loadReportPlans(this.use(QueryAll), {
       broker: this.param('branch_id'),
       ...this.screen.dayFilter,
@@ -31,7 +76,7 @@ export class BranchLanesRoute extends Route {
 export class ProjectLanesRoute extends Route {
   override screen = this.screenState(LanesReportScreen);
 
-  override modelTask = modelTask(this, function* () {
+  override modelTask = modelTask(this, function* (): Flow<ReportPlan[]> {
     return yield* loadReportPlans(this.use(QueryAll), {
       project: this.param('project_id'),
       ...this.screen.dayFilter,

@@ -1,20 +1,17 @@
 import { useService } from '@core/services/use-service';
 import type { Loadable } from '@core/tasks/loadable';
-import { sortBy } from '@lib/lists/sort-by';
-import { uniqBy } from '@lib/lists/uniq';
 import { formatNumber } from '@lib/numbers/format-number';
 import { mean } from '@lib/numbers/statistics';
-import { compact, type Maybe } from '@lib/values/presence';
+import type { Maybe } from '@lib/values/presence';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { Card } from '@ui/cards/card';
 import { CardCell, CardCells } from '@ui/cards/card-cells';
-import { FilterControl } from '@ui/filters/filter-control';
+import { ListFilters } from '@ui/filters/list-filters';
 import { PageLayout } from '@ui/page/page-layout';
-import { Select } from '@ui/selects/select';
 import { EmptyState } from '@ui/states/empty-state';
 import { Loaded } from '@ui/states/loaded';
 import { observer } from 'mobx-react-lite';
-import { type Cycle, siteTypeOf } from '../construct-cycles';
+import type { Cycle } from '../construct-cycles';
 import { LaneBars } from '../lane-bars';
 import { averageDrive, filterCycles, lanesOf } from '../lanes';
 import { LanesTable } from '../lanes-table';
@@ -36,69 +33,10 @@ export const LanesReport = observer(function LanesReport({ screen, plans }: Lane
       title="Driver Movement"
       icon="route"
       width="full"
-      toolbar={<Filters {...{ screen, plans, cycles }} />}
+      toolbar={<ListFilters screen={screen} />}
     >
       <Loaded from={plans}>{() => <Lanes cycles={shown} />}</Loaded>
     </PageLayout>
-  );
-});
-
-/** Only what the days' plans have is offered. */
-const Filters = observer(function Filters({
-  screen,
-  plans,
-  cycles,
-}: LanesReportProps & { cycles: readonly Cycle[] }) {
-  const planned = plans.value ?? [];
-  const materials = planned
-    .flatMap((plan) => plan.jobProductionPlanMaterialTypes)
-    .map((each) => each.materialType);
-  const plants = planned
-    .flatMap((plan) => plan.jobProductionPlanMaterialSites)
-    .map((each) => each.materialSite);
-  const ends = cycles.flatMap(({ origin, destination }) => [origin, destination]);
-
-  function select(
-    name: 'materialType' | 'materialSite' | 'jobSite',
-    label: string,
-    blankLabel: string,
-    records: readonly { id: string; name: Maybe<string> }[],
-  ) {
-    const options = uniqBy(records, 'id').map((record) => ({ value: record.id, label: record.name ?? '' }));
-
-    return (
-      <Select
-        {...{ label, blankLabel }}
-        isLabelHidden
-        className="min-w-0 grow basis-40 sm:max-w-60"
-        isClearable
-        selectedLabel="Not on these days"
-        options={sortBy(options, 'label')}
-        value={screen[name]}
-        onChange={(id) => (screen[name] = id ?? '')}
-      />
-    );
-  }
-
-  return (
-    <div className="flex w-full flex-wrap gap-2">
-      <div className="flex max-sm:w-full">
-        <FilterControl screen={screen} name="startOn" place="bar" />
-      </div>
-      {select(
-        'materialType',
-        'Material',
-        'All materials',
-        compact(materials).map(({ id, displayName }) => ({ id, name: displayName })),
-      )}
-      {select('materialSite', 'Material Site', 'All material sites', compact(plants))}
-      {select(
-        'jobSite',
-        'Job Site',
-        'All job sites',
-        ends.filter((site) => siteTypeOf(site) === 'job-site'),
-      )}
-    </div>
   );
 });
 

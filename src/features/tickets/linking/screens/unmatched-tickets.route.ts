@@ -1,22 +1,45 @@
 import { Route } from '@core/router/route';
-import { queryParam } from '@core/router/screen';
 import type { Flow } from '@core/tasks/run';
 import { modelTask } from '@data/loading/model-task';
 import { QueryAll } from '@data/loading/query-all';
 import { metaQuery } from '@data/server/meta-query';
 import { dayBounds } from '@lib/dates/day-ranges';
+import { uniq } from '@lib/lists/uniq';
+import { compact } from '@lib/values/presence';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { BranchRoute } from '@session/perspectives/branch-route';
+import type { FilterHost } from '@ui/filters/filter';
+import { filters } from '@ui/filters/filters';
 import { PAST_WEEK } from '@ui/reports/periods';
 import { reportScreen } from '@ui/reports/report-screen';
+import { keyOptions } from '@ui/selects/option';
 import { UnmatchedRawTicket, UnmatchedTicket } from '../records/unmatching-management';
 
 export const rawTicketOf = ({ source }: UnmatchedTicket) =>
   source instanceof UnmatchedRawTicket ? source : undefined;
 
-class UnmatchedTicketsScreen extends reportScreen({ ...PAST_WEEK, label: 'Loaded' }) {
-  @queryParam({ replace: true }) accessor rawHaulerType = '';
+const asWritten = (text: string) => text;
+
+/** Those that occur among the loaded tickets. */
+function haulerTypesOf({ route }: FilterHost): string[] {
+  const tickets = route instanceof UnmatchedTicketsRoute ? (route.modelTask.value ?? []) : [];
+
+  return uniq(compact(tickets.map((ticket) => rawTicketOf(ticket)?.haulerType)));
 }
+
+class UnmatchedTicketsScreen extends reportScreen(
+  { ...PAST_WEEK, label: 'Loaded' },
+  {
+    rawHaulerType: filters.choice({
+      label: 'Hauler type',
+      as: 'rawHaulerType',
+      isLocal: true,
+      sentAs: false,
+      selectedLabel: asWritten,
+      options: (screen) => keyOptions(haulerTypesOf(screen), asWritten),
+    }),
+  },
+) {}
 
 export class UnmatchedTicketsRoute extends Route {
   override screen = this.screenState(UnmatchedTicketsScreen);

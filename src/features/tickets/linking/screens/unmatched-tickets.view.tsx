@@ -1,11 +1,9 @@
 import { routeView } from '@core/router/route-view';
-import { uniq } from '@lib/lists/uniq';
-import { compact, presence } from '@lib/values/presence';
+import { presence } from '@lib/values/presence';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
 import { Btn } from '@ui/buttons/btn';
-import { FilterControl } from '@ui/filters/filter-control';
+import { ListFilters } from '@ui/filters/list-filters';
 import { PageLayout } from '@ui/page/page-layout';
-import { Select } from '@ui/selects/select';
 import { LoadedItems } from '@ui/states/loaded-items';
 import { SelectableTable } from '@ui/tables/selectable-table';
 import { observer } from 'mobx-react-lite';
@@ -16,9 +14,7 @@ import { rawTicketOf, UnmatchedTicketsRoute } from './unmatched-tickets.route';
 
 export const UnmatchedTicketsView = routeView(UnmatchedTicketsRoute, ({ screen, modelTask }) => {
   const { rawHaulerType } = screen;
-  const loaded = modelTask.value ?? [];
-  const haulerTypes = uniq(compact(loaded.map((ticket) => rawTicketOf(ticket)?.haulerType)));
-  const tickets = loaded.filter(
+  const tickets = modelTask.value?.filter(
     (ticket) => !rawHaulerType || rawTicketOf(ticket)?.haulerType === rawHaulerType,
   );
 
@@ -27,22 +23,7 @@ export const UnmatchedTicketsView = routeView(UnmatchedTicketsRoute, ({ screen, 
       title="Tickets"
       subtitle="Loads that no shift has been found for. Select them to link them to one."
       icon="material-transaction"
-      toolbar={
-        <div className="flex flex-wrap items-center gap-2">
-          <FilterControl screen={screen} name="startOn" place="bar" />
-          <Select<string>
-            label="Hauler type"
-            className="w-48"
-            isLabelHidden
-            isClearable
-            blankLabel="Any hauler type"
-            options={haulerTypes.map((value) => ({ value, label: value }))}
-            selectedLabel={rawHaulerType}
-            value={rawHaulerType}
-            onChange={(type) => (screen.rawHaulerType = type ?? '')}
-          />
-        </div>
-      }
+      toolbar={<ListFilters screen={screen} />}
     >
       <LoadedItems
         from={modelTask}

@@ -1,9 +1,8 @@
 import { Route } from '@core/router/route';
-import { queryParam } from '@core/router/screen';
 import type { Flow } from '@core/tasks/run';
 import { modelTask } from '@data/loading/model-task';
+import { recordFilters } from '@features/record-controls/pickers/record-filters';
 import { dayBounds } from '@lib/dates/day-ranges';
-import { presence } from '@lib/values/presence';
 import { UserSourcedTicket } from '@records/user-sourced-tickets/user-sourced-ticket';
 import { fullWidth } from '@session/layout/container';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
@@ -11,13 +10,17 @@ import { BranchRoute } from '@session/perspectives/branch-route';
 import { reportScreen } from '@ui/reports/report-screen';
 import { loadTicketsWithEvents } from '../load-tickets-with-events';
 
-class TicketMonitoringScreen extends reportScreen({
-  default: (today) => ({ startOn: today, endOn: today }),
-  offersSingleDay: true,
-  label: 'Loaded',
-}) {
-  @queryParam({ as: 'material-type', refreshModel: true, replace: true }) accessor selectedMaterialTypes = '';
-}
+class TicketMonitoringScreen extends reportScreen(
+  { default: (today) => ({ startOn: today, endOn: today }), offersSingleDay: true, label: 'Loaded' },
+  {
+    selectedMaterialTypes: recordFilters.materialType({
+      label: 'Material types',
+      as: 'material-type',
+      sentAs: 'material-type',
+      isMultiple: true,
+    }),
+  },
+) {}
 
 export class TicketMonitoringRoute extends Route {
   override screen = this.screenState(TicketMonitoringScreen);
@@ -26,12 +29,11 @@ export class TicketMonitoringRoute extends Route {
   override modelTask = modelTask(this, function* (): Flow<readonly UserSourcedTicket[]> {
     const branch = yield* this.enclosing(BranchRoute).modelTask.wait();
     const zone = this.use(NavHierarchy).timeZoneId;
-    const { period, selectedMaterialTypes } = this.screen;
 
     return yield* loadTicketsWithEvents(this.app, {
       broker: branch.id,
-      'material-type': presence(selectedMaterialTypes),
-      ...dayBounds('transaction-at', period, zone),
+      ...this.screen.filter,
+      ...dayBounds('transaction-at', this.screen.period, zone),
     });
   });
 }

@@ -1,10 +1,9 @@
 import { routeView } from '@core/router/route-view';
 import { useService } from '@core/services/use-service';
-import { MaterialTypePicker } from '@features/record-controls/pickers/material-pickers';
 import { formatKey } from '@lib/labels/key-labels';
-import { splitCommaList, toggled } from '@lib/lists/membership';
+import { toggled } from '@lib/lists/membership';
 import { UiStorage } from '@platform/storage/ui-storage';
-import { FilterControl } from '@ui/filters/filter-control';
+import { ListFilters } from '@ui/filters/list-filters';
 import { Checkbox } from '@ui/inputs/checkbox';
 import { PageLayout } from '@ui/page/page-layout';
 import { LoadedItems } from '@ui/states/loaded-items';
@@ -35,17 +34,8 @@ export const TicketMonitoringView = routeView(TicketMonitoringRoute, ({ screen, 
       icon="material-transaction"
       width="full"
       toolbar={
-        <div className="flex flex-wrap items-center gap-x-6 gap-y-3">
-          <FilterControl screen={screen} name="startOn" place="bar" />
-          <MaterialTypePicker
-            label="Material types"
-            blankLabel="All material types"
-            className="w-56"
-            isLabelHidden
-            isMultiple
-            value={splitCommaList(screen.selectedMaterialTypes)}
-            onChange={(ids) => (screen.selectedMaterialTypes = ids.join(','))}
-          />
+        <div className="flex w-full flex-wrap items-center gap-x-6 gap-y-3">
+          <ListFilters screen={screen} />
           {EVENT_FILTERS.map(({ key, label, options }) => (
             <div key={key} className="flex flex-wrap items-center gap-3">
               <span className="text-ink-muted">{label}</span>
