@@ -10,7 +10,9 @@ import { ViewState } from '@core/views/view-state';
 import { isPerhapsSaved, saveErrorText } from '@data/persistence/perhaps-saved';
 import { toTheEnd } from '@data/persistence/to-the-end';
 import { PageRefresh } from '@data/polling/page-refresh';
-import { camelize, dasherize } from '@lib/text/casing';
+import { conflictInError } from '@lib/labels/conflict-in-error';
+import { uniqBy } from '@lib/lists/uniq';
+import { camelize } from '@lib/text/casing';
 import { Entries } from '@ui/inputs/entries';
 import { reaction } from 'mobx';
 import type { BoundField, FieldName } from './bound-field';
@@ -58,6 +60,13 @@ export interface FormProblem {
   message?: string;
 }
 
+/** Why the server refused the value of one field. */
+interface FieldRefusal {
+  attribute: string;
+  message: string;
+  error: ErrorObject;
+}
+
 /** What the views of a form need, whatever its model. */
 export type FormState = Pick<
   FormController<object>,
@@ -66,6 +75,8 @@ export type FormState = Pick<
   | 'isValidated'
   | 'problems'
   | 'labelledErrors'
+  | 'refusals'
+  | 'placeRefusals'
   | 'submit'
   | 'submitTask'
   | 'discard'
@@ -87,6 +98,9 @@ export class FormController<Model extends object, Saved = unknown> extends ViewS
 
   /** The fields changed since the server's refusal, which no longer speaks of their values. */
   @tracked private accessor revised: readonly string[] = [];
+
+  /** The refusals that stand under their fields, and so need no line of their own. */
+  @tracked private accessor placed: readonly ErrorObject[] = [];
 
   /** What the user has changed or mistyped in the form's inputs. */
   readonly entries = new Entries('anything');
@@ -132,9 +146,11 @@ export class FormController<Model extends object, Saved = unknown> extends ViewS
     return [...unreadable, ...this.brokenRules.filter(isReadable)];
   }
 
-  /** Why the server refused, with each field called as the form calls it. */
+  /** Why the server refused, as far as no field says it, with each field called as the form calls it. */
   get labelledErrors(): ErrorObject[] {
-    return this.serverErrors.map((error) => ({
+    const unplaced = this.serverErrors.filter((error) => !this.placed.includes(error));
+
+    return unplaced.map((error) => ({
       ...error,
       detail: error.detail.replace(/^([a-z][\w-]*) - /, (prefix, key: string) => {
         const label = this.labels.get(withoutIdSuffix(camelize(key)));
@@ -142,6 +158,25 @@ export class FormController<Model extends object, Saved = unknown> extends ViewS
       }),
     }));
   }
+
+  /** The server's first words about each field, which come as "job-name - is too long". */
+  get refusals(): FieldRefusal[] {
+    const refusals = this.serverErrors.flatMap((error): FieldRefusal[] => {
+      const key = error.source?.pointer?.split('/').at(-1);
+      const message = error.detail.replace(/^[\w-]+ - /, 'This field ');
+
+      return key ? [{ attribute: withoutIdSuffix(camelize(key)), message, error }] : [];
+    });
+
+    return uniqBy(refusals, 'attribute');
+  }
+
+  /** Only the view knows which fields there are. The list also names the records that are in the way. */
+  readonly placeRefusals = (isShown: (refusal: FieldRefusal) => boolean): void => {
+    this.placed = this.refusals
+      .filter((refusal) => isShown(refusal) && !conflictInError(refusal.error))
+      .map(({ error }) => error);
+  };
 
   private get brokenRules(): FormProblem[] {
     const declared = this.validationsFor(this.model);
@@ -298,15 +333,9 @@ export class FormController<Model extends object, Saved = unknown> extends ViewS
     return this.abilities.save() as Step<Saved>;
   }
 
-  /** The server's words about one field, which come as "job-name - is too long". */
   private refusalOf(name: string): string | undefined {
     if (this.revised.includes(name)) return undefined;
 
-    const keys = [dasherize(name), dasherize(withoutIdSuffix(name))];
-    const refusal = this.serverErrors.find(({ source }) =>
-      keys.includes(source?.pointer?.split('/').at(-1) ?? ''),
-    );
-
-    return refusal?.detail.replace(/^[\w-]+ - /, 'This field ');
+    return this.refusals.find(({ attribute }) => attribute === withoutIdSuffix(name))?.message;
   }
 }

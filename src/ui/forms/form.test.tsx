@@ -175,22 +175,30 @@ describe('submitting', () => {
     const { user, name } = renderCrew({ submit, afterSubmit });
 
     await user.type(name, '0{Enter}');
-    expect(await screen.findByRole('alert')).toHaveTextContent('is taken');
+    await waitFor(() => expect(name).toHaveAccessibleDescription('This field is taken'));
     expect(name).toHaveValue('Route 90');
-    expect(name).toHaveAccessibleDescription('This field is taken');
+    expect(name).toHaveFocus();
+    // Said once, where it can be mended.
+    expect(screen.queryByRole('alert')).toBeNull();
     expect(afterSubmit).not.toHaveBeenCalled();
 
     await user.type(name, '1');
     expect(name).not.toBeInvalid();
   });
 
-  it("calls a refused field by the form's own label", async () => {
+  it("lists what no field says, and calls a refused field by the form's own label", async () => {
     const crew = new Crew();
-    crew.save.mockRejectedValue(new ServerError([taken]));
+    const [further, absent] = ['job-name - is too long', 'job-number - is taken'].map((detail) => ({
+      ...taken,
+      detail,
+    }));
+    crew.save.mockRejectedValue(
+      new ServerError([taken, further, { ...absent, source: { pointer: '/data/attributes/job-number' } }]),
+    );
     const { user } = renderKit(<CrewForm model={crew} label="Street" />);
 
     await user.click(button('Save'));
-    expect(await screen.findByRole('alert')).toHaveTextContent('Street: is taken');
+    expect(await screen.findByRole('alert')).toHaveTextContent(/^Street: is too longJob number: is taken$/);
   });
 
   it('brings its own refusal into view, whatever other alerts its fields show', async () => {

@@ -3,11 +3,11 @@ import { useService } from '@core/services/use-service';
 import { EntriesScope } from '@ui/inputs/entries-scope';
 import { cn } from '@ui/theme/cn';
 import { observer } from 'mobx-react-lite';
-import { type ReactNode, use, useEffect, useRef } from 'react';
+import { type ReactNode, use, useEffect, useLayoutEffect, useRef } from 'react';
 import { FormButtons, type FormButtonsProps } from './form-buttons';
 import { FormErrors } from './form-errors';
 import { PageForms } from './page-forms';
-import { revealField } from './reveal-field';
+import { fieldIn, revealField } from './reveal-field';
 import { useRowChanges } from './use-row-changes';
 import { useSaveShortcut } from './use-save-shortcut';
 
@@ -50,9 +50,18 @@ export const Form = observer(function Form({
   );
 
   const finishedSubmit = form.isSubmitting ? undefined : form.submitTask.last;
+  useLayoutEffect(() => {
+    if (!finishedSubmit) return;
+
+    form.placeRefusals(({ attribute, message }) =>
+      Boolean(fieldIn(element.current, attribute)?.textContent.includes(message)),
+    );
+  }, [form, finishedSubmit]);
+
   useEffect(() => {
     if (!finishedSubmit) return;
-    if (form.problems.some(({ attribute }) => revealField(element.current, attribute))) return;
+    const faults = [...form.problems, ...form.refusals];
+    if (faults.some(({ attribute }) => revealField(element.current, attribute))) return;
 
     // Disabling the fields for the submit took the cursor away.
     if (document.activeElement === document.body) lastFocused.current?.focus({ preventScroll: true });

@@ -33,7 +33,7 @@ export const ShiftRow = observer(function ShiftRow({
         trucker_id: shift.acceptedTruckerId ?? planned?.acceptedTruckerId,
         shift_id: shift.id,
       })}
-      title={shift.sellerOperationsContact?.name ?? 'No driver yet'}
+      title={shift.sellerOperationsContact?.name ?? 'No driver'}
       subtitle={
         <Facts
           of={[

@@ -20,7 +20,7 @@ test('the rundown begins with the drivers who are overdue, and narrows to who is
 
   await pickOption(user, 'Check-in', 'Not checked in');
   await waitFor(() => expect(screen.queryByText(/^In /)).toBeNull());
-  await pickOption(user, 'Driver', 'Not assigned');
+  await pickOption(user, 'Driver', 'Unassigned');
   await waitFor(() => expect(screen.queryByText('Not checked in', { selector: 'li *' })).toBeNull());
   expect((await rows()).length).toBeGreaterThan(0);
 });

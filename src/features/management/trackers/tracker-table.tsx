@@ -134,7 +134,7 @@ export const TrackerTable = observer(function TrackerTable({ items, isShowingSum
           header: 'Due',
           value: ({ dueOn }) => dueOn,
           cell: ({ dueOn }) => (
-            <span className={DUE_LOOKS[dueState(dueOn, today)]}>{formatDay(dueOn) || 'None'}</span>
+            <span className={DUE_LOOKS[dueState(dueOn, today)]}>{formatDay(dueOn) || 'Not set'}</span>
           ),
         },
       ]}

@@ -28,7 +28,7 @@ export const ShiftItem = observer(function ShiftItem({ shift, perspective, link,
 
   const crew = [
     perspective === 'trucker' ? null : worked?.acceptedTrucker?.companyName,
-    worked && perspective !== 'driver' ? (worked.sellerOperationsContact?.name ?? 'No driver yet') : null,
+    worked && perspective !== 'driver' ? (worked.sellerOperationsContact?.name ?? 'No driver') : null,
   ];
 
   return (

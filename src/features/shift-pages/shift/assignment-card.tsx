@@ -48,7 +48,7 @@ export const AssignmentCard = observer(function AssignmentCard({ shift }: ShiftP
         </CardRow>
         <CardRow
           label="Trailer"
-          valueIfBlank="Not set"
+          valueIfBlank="Unassigned"
           actions={
             <BtnLinkTo to="~shifts.show.edit.trailer" {...look('trailer', !!shift.trailerId)}>
               {shift.trailerId ? undefined : 'Choose'}
@@ -59,7 +59,7 @@ export const AssignmentCard = observer(function AssignmentCard({ shift }: ShiftP
         </CardRow>
         <CardRow
           label="Tractor"
-          valueIfBlank="Not set"
+          valueIfBlank="Unassigned"
           actions={
             // Until the shift has ended its tractor follows the trailer, so that one is changed with it.
             shift.hasEnded ? (

@@ -30,7 +30,7 @@ export const TruckerShiftSummary = observer(function TruckerShiftSummary({
       <CardRow label="Driver">
         <ShiftDriver shift={shift} />
       </CardRow>
-      <CardRow label="Truck" valueIfBlank="Not set">
+      <CardRow label="Truck" valueIfBlank="Unassigned">
         {(shift.trailer ?? shift.tractor) && (
           <span className="flex">
             <TrailerNumber trailer={shift.trailer?.number} tractor={shift.tractor?.number} />

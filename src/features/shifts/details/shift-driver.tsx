@@ -37,7 +37,7 @@ export const ShiftDriver = observer(function ShiftDriver({ shift }: ShiftProps) 
     },
   ).current;
 
-  if (!driver) return <span className="text-ink-subtle">No driver yet</span>;
+  if (!driver) return <span className="text-ink-subtle">Unassigned</span>;
 
   return (
     <>

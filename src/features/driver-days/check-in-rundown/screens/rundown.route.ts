@@ -30,7 +30,7 @@ export class RundownScreen extends filteredScreen(
     assignedStatus: filters.choice({
       ...LOCAL,
       label: 'Driver',
-      options: [{ value: 'not-assigned', label: 'Not assigned' }],
+      options: [{ value: 'not-assigned', label: 'Unassigned' }],
     }),
     selectedCheckinTimeStatus: filters.choice({
       ...LOCAL,

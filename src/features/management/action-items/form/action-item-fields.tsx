@@ -91,7 +91,7 @@ const TeamFields = observer(function TeamFields({ form, team }: Omit<ActionItemE
       <Select
         {...form.fieldOf(team, 'responsibleId', { label: 'Responsible Person' })}
         {...choices}
-        blankLabel="Nobody yet"
+        blankLabel="Nobody"
         isClearable
       />
       <MultiSelect {...form.fieldOf(team, 'memberIds', { label: 'Team Members' })} {...choices} />

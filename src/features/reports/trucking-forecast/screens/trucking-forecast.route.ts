@@ -21,7 +21,7 @@ class TruckingForecastScreen extends reportScreen(
       sentAs: 'has-manager-assignment',
       label: 'Manager',
       yes: 'Assigned',
-      no: 'Not assigned',
+      no: 'Unassigned',
     }),
     selectedTime: filters.choice({
       as: 'selectedTime',

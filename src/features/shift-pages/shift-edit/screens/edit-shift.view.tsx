@@ -55,19 +55,19 @@ const AssignmentLinks = observer(function AssignmentLinks({ shift }: ShiftProps)
           link={{ to: '~shifts.show.edit.driver' }}
           icon="driver"
           title="Driver"
-          aside={shift.driver?.name ?? 'Not set'}
+          aside={shift.driver?.name ?? 'Unassigned'}
         />
         <ListItem
           link={{ to: '~shifts.show.edit.trailer' }}
           icon="trailer"
           title="Trailer"
-          aside={shift.trailer?.number ?? 'Not set'}
+          aside={shift.trailer?.number ?? 'Unassigned'}
         />
         <ListItem
           link={{ to: '~shifts.show.edit.tractor' }}
           icon="tractor"
           title="Tractor"
-          aside={shift.tractor?.number ?? 'Not set'}
+          aside={shift.tractor?.number ?? 'Unassigned'}
         />
       </List>
     </Card>
