@@ -1,4 +1,5 @@
 import { type ReactNode, useMemo } from 'react';
+import { SWITCHES_APART } from '../inputs/field';
 import { cn } from '../theme/cn';
 import { BtnDefaults, type BtnLook } from './btn-look';
 
@@ -36,6 +37,7 @@ export function BtnWell({
     <div
       className={cn(
         'flex flex-wrap items-center gap-2 empty:hidden print:hidden',
+        SWITCHES_APART,
         CHROME[chrome],
         chrome !== 'none' && 'max-sm:*:grow',
         align === 'end' && 'justify-end',

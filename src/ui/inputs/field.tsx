@@ -8,6 +8,9 @@ import { useHighlight } from './use-highlight';
 /** "row" puts the label and hint beside the control, as in a list of settings. */
 export const FieldLayout = createContext<'stacked' | 'row'>('stacked');
 
+/** For a row of controls: a switch's label must not stand nearer to the next switch than to its own. */
+export const SWITCHES_APART = '*:data-inline:not-last:mr-3';
+
 /** The attributes that tie a control to its label and messages. */
 export interface ControlAttributes {
   id: string;

@@ -1,4 +1,5 @@
 import type { ReactNode } from 'react';
+import { SWITCHES_APART } from '../inputs/field';
 import { UnderHeading, useHeadingDepth } from '../layout/heading';
 import { cn } from '../theme/cn';
 import { PageHeader, type PageHeaderProps } from './page-header';
@@ -42,7 +43,7 @@ export function PageLayout({ width = 'base', toolbar, aside, below, children, ..
       <UnderHeading>
         {toolbar && (
           <PagePart name="page-toolbar">
-            <div className="flex flex-wrap items-center gap-2">{toolbar}</div>
+            <div className={cn('flex flex-wrap items-center gap-2', SWITCHES_APART)}>{toolbar}</div>
           </PagePart>
         )}
 
