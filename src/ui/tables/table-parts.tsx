@@ -26,17 +26,18 @@ export function alignOf({ type, align }: CellLook) {
   return align ?? (type === 'number' ? 'right' : 'left');
 }
 
-/**
- * For the cells of a column that stays at the right edge while the others scroll beneath it. Their ground is the row's
- * own, but never translucent. Its shadow shows that there is more to the right of what is seen.
- */
+/** For the cells of a column that stays at the right edge, where its shadow shows that others scroll beneath it. */
 export const PINNED = cn(
   'sticky right-0 print:static',
   'before:pointer-events-none before:absolute before:inset-y-0 before:right-full before:hidden before:w-4',
   'before:bg-linear-to-l before:from-ink/12 [[data-more]>table>*>tr>&]:before:block print:before:hidden',
 );
-export const PINNED_GROUND =
-  'bg-surface [tr[data-tone]>&]:bg-tone-soft [tr:hover>&]:bg-linear-to-r [tr:hover>&]:from-hover [tr:hover>&]:to-hover';
+
+/** The look of its row, but opaque while something lies beneath. */
+export const PINNED_GROUND = cn(
+  '[[data-more]>table>*>tr>&]:bg-surface [[data-more]>table>*>tr[data-tone]>&]:bg-tone-soft',
+  '[[data-more]>table>*>tr:hover>&]:bg-linear-to-r [[data-more]>table>*>tr:hover>&]:from-hover [[data-more]>table>*>tr:hover>&]:to-hover',
+);
 
 export function TableHeader(props: ComponentProps<'thead'>) {
   return <thead {...props} className={cn('sticky top-0 z-1', props.className)} />;

@@ -1,15 +1,17 @@
 import { Route } from '@core/router/route';
-import { queryParam, Screen } from '@core/router/screen';
+import { queryParam } from '@core/router/screen';
 import type { Flow } from '@core/tasks/run';
 import { modelTask } from '@data/loading/model-task';
 import { QueryAll } from '@data/loading/query-all';
 import type { Query } from '@data/server/query';
+import { recordFilters } from '@features/record-controls/pickers/record-filters';
 import type { Day } from '@lib/dates/day';
 import { sortBy } from '@lib/lists/sort-by';
 import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 import { fullWidth } from '@session/layout/container';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { BranchRoute } from '@session/perspectives/branch-route';
+import { filteredScreen } from '@ui/filters/filtered-screen';
 import type { LocatorPlan } from '../records/locator-plan';
 
 const QUERY: Query = {
@@ -48,9 +50,15 @@ const QUERY: Query = {
   meta: { job_production_plan_segment: 'net_productive_cycle_minutes' },
 };
 
-export class JobsLocatorScreen extends Screen {
+export class JobsLocatorScreen extends filteredScreen({
+  trailerClassifications: recordFilters.trailerClassification({
+    label: 'Trailers',
+    as: 'trailerClassifications',
+    sentAs: 'trailer_classification_or_equivalent',
+    isMultiple: true,
+  }),
+}) {
   @queryParam({ refreshModel: true, replace: true }) accessor startOn = '';
-  @queryParam({ refreshModel: true, replace: true }) accessor trailerClassifications = '';
 
   get day(): Day {
     const zone = this.use(NavHierarchy).branchTimeZoneId;
@@ -73,7 +81,7 @@ export class JobsLocatorRoute extends Route {
         broker: this.param('branch_id'),
         start_on: this.screen.day,
         status: 'approved',
-        trailer_classification_or_equivalent: this.screen.trailerClassifications || undefined,
+        ...this.screen.filter,
       },
     });
 

@@ -1,9 +1,8 @@
 import { routeView } from '@core/router/route-view';
 import { useViewState } from '@core/views/use-view-state';
-import { TrailerClassificationPicker } from '@features/record-controls/pickers/classification-pickers';
-import { splitCommaList } from '@lib/lists/membership';
 import { Btn } from '@ui/buttons/btn';
 import { DateStepper } from '@ui/dates/date-stepper';
+import { ListFilters } from '@ui/filters/list-filters';
 import { List } from '@ui/lists/list';
 import { PageLayout } from '@ui/page/page-layout';
 import { LoadedItems } from '@ui/states/loaded-items';
@@ -43,14 +42,7 @@ export const JobsLocatorView = routeView(JobsLocatorRoute, ({ screen, modelTask 
           />
         </>
       }
-      toolbar={
-        <TrailerClassificationPicker
-          label="Trailers"
-          isMultiple
-          value={splitCommaList(screen.trailerClassifications || null)}
-          onChange={(ids: readonly string[]) => (screen.trailerClassifications = ids.join(','))}
-        />
-      }
+      toolbar={<ListFilters screen={screen} />}
     >
       <div className="grid grid-cols-1 items-start gap-4 lg:grid-cols-[minmax(0,3fr)_minmax(0,2fr)]">
         <div className="grid grid-cols-1 gap-4">
