@@ -5,8 +5,10 @@ import { metersToMiles } from '@lib/units/distance';
 import type { Maybe } from '@lib/values/presence';
 import { Clock } from '@platform/clock/clock';
 import { Icon } from '@ui/icons/icon';
+import { useMedia } from '@ui/layout/use-media';
 import { Table } from '@ui/tables/table';
 import { Cell, HeaderCell, Row, RowCell, TableHeader } from '@ui/tables/table-parts';
+import { Description, DescriptionList } from '@ui/text/description-list';
 import { OrBlank } from '@ui/text/or-blank';
 import { cn } from '@ui/theme/cn';
 import { observer } from 'mobx-react-lite';
@@ -27,12 +29,15 @@ type Figures = ReturnType<typeof averagesOf> & CycleGroup;
 const total = ({ loaded, unloaded }: Figures, key: 'meters' | 'minutes') =>
   (loaded?.[key] ?? 0) + (unloaded?.[key] ?? 0);
 
-const COLUMNS: {
+interface FigureColumn {
   header: string;
   value: (figures: Figures) => Maybe<number>;
   precision?: number;
+  /** The others show on a narrow screen only once the row is unfolded. */
   isKey?: boolean;
-}[] = [
+}
+
+const COLUMNS: readonly FigureColumn[] = [
   { header: 'Tracked loads', value: ({ validCycles }) => validCycles.length, isKey: true },
   { header: 'Origin min', value: ({ originMinutes }) => originMinutes },
   { header: 'Loaded miles', value: ({ loaded }) => metersToMiles(loaded?.meters), precision: 1 },
@@ -45,6 +50,9 @@ const COLUMNS: {
   { header: 'Driving miles', value: (figures) => metersToMiles(total(figures, 'meters')), precision: 1 },
   { header: 'Driving min', value: (figures) => total(figures, 'minutes'), isKey: true },
 ];
+
+const figureIn = ({ value, precision = 0 }: FigureColumn, figures: Figures) =>
+  formatNumber(value(figures), { precision });
 
 const widthClass = (isKey: boolean | undefined) => cn(!isKey && 'max-md:hidden');
 
@@ -83,6 +91,7 @@ const GroupRows = observer(function RowsOfGroup(props: {
 }): ReactNode {
   const { group, depth, timeZoneId } = props;
   const deviceZone = useService(Clock).timeZoneId;
+  const { isXs, isSm } = useMedia();
   const [isExpanded, setIsExpanded] = useState(false);
 
   const figures = { ...group, ...averagesOf(group) };
@@ -108,12 +117,24 @@ const GroupRows = observer(function RowsOfGroup(props: {
             {label || 'Not set'}
           </button>
         </Cell>
-        {COLUMNS.map(({ header, value, precision = 0, isKey }) => (
-          <Cell key={header} type="number" className={widthClass(isKey)}>
-            <OrBlank>{formatNumber(value(figures), { precision })}</OrBlank>
+        {COLUMNS.map((column) => (
+          <Cell key={column.header} type="number" className={widthClass(column.isKey)}>
+            <OrBlank>{figureIn(column, figures)}</OrBlank>
           </Cell>
         ))}
       </Row>
+
+      {isExpanded && (isXs || isSm) && (
+        <RowCell colSpan={COLUMNS.length + 1} className="bg-sunken/60">
+          <DescriptionList>
+            {COLUMNS.filter(({ isKey }) => !isKey).map((column) => (
+              <Description key={column.header} label={column.header}>
+                {figureIn(column, figures)}
+              </Description>
+            ))}
+          </DescriptionList>
+        </RowCell>
+      )}
 
       {isExpanded &&
         (nextKey ? (

@@ -9,9 +9,11 @@ import { formatCurrency } from '@lib/numbers/format-number';
 import { sumBy } from '@lib/numbers/statistics';
 import type { Maybe } from '@lib/values/presence';
 import { costItemLines, isOfResource } from '@records/project-items/cost-item-groups';
+import { useMedia } from '@ui/layout/use-media';
 import { EmptyState } from '@ui/states/empty-state';
 import { Table } from '@ui/tables/table';
 import { Cell, HeaderCell, Row, TableHeader } from '@ui/tables/table-parts';
+import { Facts } from '@ui/text/facts';
 import { observer } from 'mobx-react-lite';
 import type { ReactNode } from 'react';
 import { CostItemActualSource } from './cost-item-actual-source';
@@ -32,21 +34,22 @@ interface ActualsColumn {
   title: string;
   type?: 'number';
   isFinancial?: boolean;
-  className?: string;
+  /** On a narrow screen it stands under the cost item's name. */
+  isWideOnly?: boolean;
   cell: (actual: CostActual) => ReactNode;
 }
 
-const WIDE_ONLY = 'max-md:hidden';
+const visibilityOf = ({ isWideOnly }: ActualsColumn) => (isWideOnly ? 'max-md:hidden' : undefined);
 
 /** Those after "Cost Item". */
 const COLUMNS: readonly ActualsColumn[] = [
   { title: 'Source', cell: (actual) => <CostItemActualSource actual={actual} /> },
   {
     title: 'Rev. Date',
-    className: WIDE_ONLY,
+    isWideOnly: true,
     cell: (actual) => formatDay(actual.projectPhaseRevenueItemActual?.revenueDate, 'll'),
   },
-  { title: 'Cost Code', className: WIDE_ONLY, cell: (actual) => actual.projectPhaseCostItem?.costCode?.code },
+  { title: 'Cost Code', isWideOnly: true, cell: (actual) => actual.projectPhaseCostItem?.costCode?.code },
   {
     title: 'Quantity',
     type: 'number',
@@ -54,7 +57,7 @@ const COLUMNS: readonly ActualsColumn[] = [
   },
   {
     title: 'Price / Unit',
-    className: WIDE_ONLY,
+    isWideOnly: true,
     type: 'number',
     isFinancial: true,
     cell: (actual) => formatUnitPrice(actual.pricePerUnit),
@@ -66,6 +69,7 @@ const COLUMNS: readonly ActualsColumn[] = [
 export const ActualsTable = observer(function ActualsTable(props: Props) {
   const { label, resourceClassification, hiddenColumns = [], isInset } = props;
   const allowFinancials = useAllowFinancials();
+  const { isXs, isSm } = useMedia();
 
   const columns = COLUMNS.filter(
     ({ title, isFinancial }) => !hiddenColumns.includes(title) && (allowFinancials || !isFinancial),
@@ -76,9 +80,9 @@ export const ActualsTable = observer(function ActualsTable(props: Props) {
   );
   const actualsOf = (items: Props['costItems']) => items.flatMap(({ id }) => byItem.get(id) ?? []);
   const totalCellsOf = (items: Props['costItems']) =>
-    columns.map(({ title, type, className }) => (
-      <Cell key={title} type={type} className={className}>
-        {title === 'Cost' && formatDollars(sumBy(actualsOf(items), 'costAmount'))}
+    columns.map((column) => (
+      <Cell key={column.title} type={column.type} className={visibilityOf(column)}>
+        {column.title === 'Cost' && formatDollars(sumBy(actualsOf(items), 'costAmount'))}
       </Cell>
     ));
 
@@ -92,9 +96,9 @@ export const ActualsTable = observer(function ActualsTable(props: Props) {
       <TableHeader>
         <tr>
           <HeaderCell>Cost Item</HeaderCell>
-          {columns.map(({ title, type, className }) => (
-            <HeaderCell key={title} type={type} className={className}>
-              {title}
+          {columns.map((column) => (
+            <HeaderCell key={column.title} type={column.type} className={visibilityOf(column)}>
+              {column.title}
             </HeaderCell>
           ))}
         </tr>
@@ -113,11 +117,18 @@ export const ActualsTable = observer(function ActualsTable(props: Props) {
             actualsOf([costItem]).map((actual) => (
               <Row key={`actual ${actual.id}`}>
                 <Cell>
-                  <Indented depth={depth}>{costItem.projectCostClassification?.name}</Indented>
+                  <Indented depth={depth}>
+                    {costItem.projectCostClassification?.name}
+                    {(isXs || isSm) && (
+                      <span className="text-xs text-ink-muted">
+                        <Facts of={columns.filter((each) => each.isWideOnly).map((each) => each.cell(actual))} />
+                      </span>
+                    )}
+                  </Indented>
                 </Cell>
-                {columns.map(({ title, type, className, cell }) => (
-                  <Cell key={title} type={type} className={className}>
-                    {cell(actual)}
+                {columns.map((column) => (
+                  <Cell key={column.title} type={column.type} className={visibilityOf(column)}>
+                    {column.cell(actual)}
                   </Cell>
                 ))}
               </Row>

@@ -31,11 +31,13 @@ import type { Maybe } from '@lib/values/presence';
 import { getProjectPhaseRevenueItemEstimates } from '@records/project-estimates/effective-estimates';
 import { costItemLines } from '@records/project-items/cost-item-groups';
 import { Icon } from '@ui/icons/icon';
+import { useMedia } from '@ui/layout/use-media';
 import { Confirm } from '@ui/overlays/confirm';
 import { Menu, MenuItem } from '@ui/overlays/menu';
 import { LoadedItems } from '@ui/states/loaded-items';
 import { Table } from '@ui/tables/table';
 import { Cell, HeaderCell, Row, RowCell, TableHeader } from '@ui/tables/table-parts';
+import { Description, DescriptionList } from '@ui/text/description-list';
 import { cn } from '@ui/theme/cn';
 import { observer } from 'mobx-react-lite';
 import { type ReactNode, useState } from 'react';
@@ -244,7 +246,7 @@ const FigureCells = observer(function FigureCells(props: {
   ));
 });
 
-type Action = 'edit' | 'estimates' | 'actuals';
+type Action = 'figures' | 'edit' | 'estimates' | 'actuals';
 
 const CostItemRow = observer(function CostItemRow(
   props: Props & { costItem: CostItem; depth: number; columns: readonly FigureColumn[] },
@@ -252,6 +254,8 @@ const CostItemRow = observer(function CostItemRow(
   const { projectId, item, estimateSet, costItem, depth, columns, openId } = props;
   const figures = useService(ProjectFigures);
   const confirm = useService(Confirm);
+  const { isXs, isSm } = useMedia();
+  const isNarrow = isXs || isSm;
   const [action, setAction] = useState<Action | null>(openId === costItem.id ? 'actuals' : null);
 
   const toggle = (chosen: Action) => () => setAction(action === chosen ? null : chosen);
@@ -259,6 +263,7 @@ const CostItemRow = observer(function CostItemRow(
   const name = costItem.projectCostClassification?.name ?? 'Unclassified';
   const resource = costItem.projectResourceClassification?.name;
   const actuals = costItem.projectPhaseCostItemActuals;
+  const ownFigures = figuresOf([costItem], props);
 
   const destroyTask = useTask({ policy: 'drop' }, function* (): Flow {
     if (!(yield* confirm.ask({ title: `Delete ${name} and its estimates?`, isDestructive: true }))) return;
@@ -291,9 +296,14 @@ const CostItemRow = observer(function CostItemRow(
             </span>
           </Indented>
         </Cell>
-        <FigureCells columns={columns} figures={figuresOf([costItem], props)} costItem={costItem} />
+        <FigureCells columns={columns} figures={ownFigures} costItem={costItem} />
         <Cell className="w-0 py-0">
           <Menu aria-label={`Actions for ${name}`}>
+            {isNarrow && (
+              <MenuItem icon="list" onClick={toggle('figures')}>
+                All Figures
+              </MenuItem>
+            )}
             <MenuItem icon="edit" onClick={toggle('edit')}>
               Edit Cost Item
             </MenuItem>
@@ -327,6 +337,20 @@ const CostItemRow = observer(function CostItemRow(
           )}
         </Cell>
       </Row>
+
+      {action === 'figures' && isNarrow && (
+        <RowCell colSpan={columns.length + 2} className="bg-sunken/60">
+          <DescriptionList>
+            {columns
+              .filter(({ isWideOnly }) => isWideOnly)
+              .map((column) => (
+                <Description key={column.title} label={column.title}>
+                  {column.cell(ownFigures, costItem)}
+                </Description>
+              ))}
+          </DescriptionList>
+        </RowCell>
+      )}
 
       {action === 'actuals' && (
         <RowCell colSpan={columns.length + 2} className="max-w-0 bg-sunken/60">

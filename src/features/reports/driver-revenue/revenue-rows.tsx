@@ -4,11 +4,13 @@ import { QueryAll } from '@data/loading/query-all';
 import { isBlank } from '@lib/values/presence';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
 import { Btn } from '@ui/buttons/btn';
+import { useMedia } from '@ui/layout/use-media';
 import { LoadedItems } from '@ui/states/loaded-items';
 import { DataTable } from '@ui/tables/data-table';
 import { Cell, Row, RowCell } from '@ui/tables/table-parts';
+import { Description, DescriptionList } from '@ui/text/description-list';
 import { observer } from 'mobx-react-lite';
-import { useState } from 'react';
+import { type ReactNode, useState } from 'react';
 import type { DriverDay, DriverRevenue, Shift, TimeCard } from './driver-revenue';
 import type { RevenueColumn, RevenueRow } from './revenue-columns';
 
@@ -36,10 +38,11 @@ interface ShiftRowProps extends Props {
   onlyCard?: TimeCard;
 }
 
-/** A line for each billable quantity of the shift's cards. It unfolds to show the shift's tickets. */
+/** A line for each billable quantity of the shift's cards. It unfolds to the shift's tickets, on a phone also to what that leaves out. */
 export const ShiftRow = observer(function ShiftRow(props: ShiftRowProps) {
   const { revenue, columns, shift, day, onlyCard, isFirstOfDay = true } = props;
   const formatDateTime = useFormatDateTime();
+  const { isXs } = useMedia();
   const [isChosen, setIsChosen] = useState(false);
   const isExpanded = isChosen || revenue.areAllRowsExpanded;
 
@@ -61,17 +64,20 @@ export const ShiftRow = observer(function ShiftRow(props: ShiftRowProps) {
     return lines.length > 0 ? lines.map((line) => ({ ...shared, card, line })) : [{ ...shared, card }];
   }
 
+  function contentOf(column: RevenueColumn, row: RevenueRow, index: number): ReactNode {
+    const isFirst = {
+      day: isFirstOfDay && index === 0,
+      shift: index === 0,
+      card: row.card !== rows[index - 1]?.card || index === 0,
+      line: true,
+    };
+
+    return isFirst[column.of] ? column.cell(row) : null;
+  }
+
   return (
     <>
-      {rows.map((row, index) => {
-        const isFirst = {
-          day: isFirstOfDay && index === 0,
-          shift: index === 0,
-          card: row.card !== rows[index - 1]?.card || index === 0,
-          line: true,
-        };
-
-        return (
+      {rows.map((row, index) => (
           <Row key={row.line?.id ?? row.card?.id ?? shift.id}>
             <Cell className="w-0 py-0 pr-0 first:pl-2">
               {index === 0 && (
@@ -87,7 +93,7 @@ export const ShiftRow = observer(function ShiftRow(props: ShiftRowProps) {
               )}
             </Cell>
             {columns.map((column) => {
-              const content = isFirst[column.of] ? column.cell(row) : null;
+              const content = contentOf(column, row, index);
 
               return (
                 <Cell
@@ -101,12 +107,23 @@ export const ShiftRow = observer(function ShiftRow(props: ShiftRowProps) {
               );
             })}
           </Row>
-        );
-      })}
+      ))}
 
       {isExpanded && (
         <RowCell colSpan={columns.length + 1} className="bg-sunken/60 py-3">
-          <div className="grid w-0 min-w-full grid-cols-1">
+          <div className="grid w-0 min-w-full grid-cols-1 gap-4">
+            {isXs &&
+              rows.map((row, index) => (
+                <DescriptionList key={row.line?.id ?? row.card?.id ?? shift.id}>
+                  {columns
+                    .filter((column) => column.isWideOnly && !isBlank(contentOf(column, row, index)))
+                    .map((column) => (
+                      <Description key={column.name} label={column.label}>
+                        {contentOf(column, row, index)}
+                      </Description>
+                    ))}
+                </DescriptionList>
+              ))}
             <ShiftTickets shiftId={shift.id} />
           </div>
         </RowCell>
