@@ -25,12 +25,16 @@ export function* waitWhileBusy(failure: unknown, retry = 1): Flow {
 }
 
 /** Asks a busy server a few times more. `askForLess` is called before each of them, unless it only wants fewer requests. */
-export function* patiently<T>(ask: () => Flow<T> | Run<T>, askForLess?: () => void): Flow<T> {
+export function* patiently<T>(
+  ask: () => Flow<T> | Run<T>,
+  askForLess?: () => void,
+  maxRetries = MAX_RETRIES,
+): Flow<T> {
   for (let retry = 1; ; retry++) {
     try {
       return yield* ask();
     } catch (failure) {
-      if (retry > MAX_RETRIES) throw failure;
+      if (retry > maxRetries) throw failure;
       yield* waitWhileBusy(failure, retry);
       if (failure instanceof ServerError && failure.status !== '429') askForLess?.();
     }

@@ -81,6 +81,18 @@ test('a busy server is asked again for less, but not for ever', async () => {
   expect(hopeless.error).toMatchObject({ status: '503' });
 });
 
+test('a single page keeps its size although a busy server is asked for less', async () => {
+  freezeTime();
+  const { app, server } = libraryServer(60);
+  server.isBusyFor = (request) => request === 1;
+
+  const load = app.use(QueryAll).perform('book', { page: { limit: 25 }, loadSinglePage: true });
+  await runOut(load);
+
+  expect(server.pages.join(' ')).toBe('25@0 13@0 12@13');
+  expect(load.value?.map(({ id }) => id)).toEqual(idsUpTo(25));
+});
+
 test('a server that asks for a pause is given it, unless it is a long one', async () => {
   freezeTime();
   const { app, server } = libraryServer(3);

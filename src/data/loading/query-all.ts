@@ -3,12 +3,11 @@ import type { RecordName, RecordOf } from '@core/store/record-types';
 import { type Flow, type Run, unlinked } from '@core/tasks/run';
 import { spawn } from '@core/tasks/spawn';
 import { task } from '@core/tasks/task';
-import { mayHaveMore } from '../paging/page';
+import { collectPages } from '../paging/collect-pages';
 import type { Query } from '../server/query';
 import { Store } from '../store/store';
 import { Departures } from './departures';
 import { dividedByIds, withShortNotId } from './long-filters';
-import { patiently } from './patiently';
 
 const MAX_CONCURRENT_LOADS = 4;
 const DEFAULT_PAGE_LIMIT = 100;
@@ -96,31 +95,17 @@ export class QueryAll extends Service {
     type: Name,
     { onPageLoad, loadSinglePage, ...query }: QueryAllQuery<RecordOf<Name>>,
   ): Flow<RecordOf<Name>[]> {
-    // A set, because a row that is added meanwhile pushes another onto the next page.
-    const records = new Set<RecordOf<Name>>();
-    let offset = query.page?.offset ?? 0;
-    let limit = query.page?.limit ?? DEFAULT_PAGE_LIMIT;
+    const store = this.use(Store);
+    const { limit = DEFAULT_PAGE_LIMIT, offset } = query.page ?? {};
 
-    for (;;) {
-      const page = yield* patiently(
-        () => this.use(Store).query(type, { ...query, page: { limit, offset } }),
-        // A single page must keep the size that its caller counts on.
-        () => (limit = loadSinglePage ? limit : Math.ceil(limit / 2)),
-      );
-
-      const countBefore = records.size;
-      for (const record of page) records.add(record);
-      onPageLoad?.(page);
-
-      // A resource that knows no paging answers the same rows for ever.
-      const isRepeating = records.size === countBefore;
-      if (!mayHaveMore(page, limit) || isRepeating) return [...records];
-
-      // A single page is filled up when the server sent less of it.
-      if (loadSinglePage) limit -= page.length;
-      if (limit <= 0) return [...records];
-
-      offset += page.length;
-    }
+    return yield* collectPages(
+      limit,
+      function* (page): Flow<RecordOf<Name>[]> {
+        const records = yield* store.query(type, { ...query, page });
+        onPageLoad?.(records);
+        return records;
+      },
+      { offset, isSinglePage: loadSinglePage },
+    );
   }
 }

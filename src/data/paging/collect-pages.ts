@@ -1,27 +1,46 @@
 import type { Flow, Run } from '@core/tasks/run';
 import { patiently } from '../loading/patiently';
-import { mayHaveMore, type Page } from './page';
+import { mayHaveMore, type Page, pageOf } from './page';
 
-/** Asks for one page after another until the last, and returns each item once. `first` is a page held already. */
+export interface CollectOptions<Item> {
+  /** What is held already of the list's beginning. */
+  first?: readonly Item[];
+  /** How many rows of the query to pass over. */
+  offset?: number;
+  /** Ends with `limit` rows, which take several requests of a server that sends fewer at a time. */
+  isSinglePage?: boolean;
+  /** How often a busy server is asked again, if not a few times. */
+  maxRetries?: number;
+}
+
+/**
+ * The one loop over the pages of a query: asks for one after another until the last, and returns each item once.
+ * For a single page, `hasNextPage` says whether others may follow.
+ */
 export function* collectPages<Item>(
   limit: number,
   ask: (page: { limit: number; offset: number }) => Flow<Page<Item>> | Run<Page<Item>>,
-  first: readonly Item[] = [],
-): Flow<Item[]> {
+  { first = [], offset = 0, isSinglePage = false, maxRetries }: CollectOptions<Item> = {},
+): Flow<Item[] & { readonly hasNextPage: boolean }> {
   // A set, because a row that is added meanwhile pushes another onto the next page.
   const items = new Set(first);
+  const most = isSinglePage ? limit : Infinity;
   let rows = limit;
 
-  for (let offset = first.length; ;) {
+  for (let count = first.length; ;) {
     const countBefore = items.size;
     const page = yield* patiently(
-      () => ask({ limit: rows, offset }),
+      () => ask({ limit: rows, offset: offset + count }),
       () => (rows = Math.ceil(rows / 2)),
+      maxRetries,
     );
     for (const item of page) items.add(item);
+    count += page.length;
 
     // An address that knows no paging answers the same rows for ever.
-    if (!mayHaveMore(page, rows) || items.size === countBefore) return [...items];
-    offset += page.length;
+    const hasNextPage = mayHaveMore(page, rows) && items.size > countBefore;
+    if (!hasNextPage || count >= most) return pageOf([...items], hasNextPage);
+
+    rows = Math.min(rows, most - count);
   }
 }

@@ -1,6 +1,13 @@
 /** The rows of one answer. `hasNextPage` is set where the answer itself shows that more may follow. */
 export type Page<Item> = readonly Item[] & { readonly hasNextPage?: boolean };
 
+/** A list as a page. The mark is hidden, so that the list still equals one without it. */
+export function pageOf<Item>(items: Item[], hasNextPage: boolean): Item[] & { readonly hasNextPage: boolean } {
+  return Object.defineProperty(items, 'hasNextPage', { value: hasNextPage }) as Item[] & {
+    readonly hasNextPage: boolean;
+  };
+}
+
 /** A server may send fewer rows than it was asked for, so a short page is the last only if it names no next one. */
 export function mayHaveMore(page: Page<unknown>, limit: number): boolean {
   return page.length > 0 && (page.length === limit || page.hasNextPage === true);

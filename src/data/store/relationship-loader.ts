@@ -124,7 +124,7 @@ export class RelationshipLoader extends Service {
     try {
       const first = yield* patiently(ask);
       const mayBeCut = !query?.page && (first.hasNextPage || first.length >= SMALLEST_PAGE_CAP);
-      const records = mayBeCut ? yield* collectPages(first.length, ask, first) : first;
+      const records = mayBeCut ? yield* collectPages(first.length, ask, { first }) : first;
 
       const part = query?.filter ? 'filtered' : query?.page && 'page';
       cache.pushRelated(node, field, records, { asking, part });
