@@ -6,6 +6,8 @@ import * as sampleRecords from './sample-records';
 /** Serves numbered sample records page by page, and is too busy for the requests that a test names. */
 class LibraryServer extends ServerFetch {
   count = 0;
+  /** If not, each response holds all of the records. */
+  knowsPages = true;
   isBusyFor: (requestNumber: number) => boolean = () => false;
   busyAnswer: ResponseInit = { status: 503 };
 
@@ -22,7 +24,8 @@ class LibraryServer extends ServerFetch {
       return Response.json({ errors: [{ detail: 'Too busy' }] }, this.busyAnswer);
     }
 
-    const ids = idsUpTo(this.count).slice(offset, offset + limit);
+    const all = idsUpTo(this.count);
+    const ids = this.knowsPages ? all.slice(offset, offset + limit) : all;
     return Response.json({ data: ids.map((id) => ({ type: pathname.split('/').at(-1), id })) });
   }
 }

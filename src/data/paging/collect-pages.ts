@@ -37,7 +37,7 @@ export function* collectPages<Item>(
     for (const item of page) items.add(item);
     count += page.length;
 
-    // An address that knows no paging answers the same rows for ever.
+    // An address that knows no paging sends the same rows for ever.
     const hasNextPage = mayHaveMore(page, rows) && items.size > countBefore;
     if (!hasNextPage || count >= most) return pageOf([...items], hasNextPage);
 

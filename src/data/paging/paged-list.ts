@@ -7,7 +7,8 @@ import { waitWhileBusy } from '../loading/patiently';
 import type { BaseModel } from '../records/base-model';
 import type { Query } from '../server/query';
 import { Store } from '../store/store';
-import { mayHaveMore, type Page } from './page';
+import { collectPages } from './collect-pages';
+import type { Page } from './page';
 
 export const DEFAULT_PAGE_LIMIT = 15;
 const RETRY_PAGE_LIMIT = 5;
@@ -66,7 +67,13 @@ export class PagedList<Item> {
     this.allowForDeletions();
 
     const settle = this.source.follow({ ...query, page: undefined });
-    const { rows: page, hasMore } = yield* this.fetchRows(query, limit);
+    const page = yield* collectPages(limit, (part) => this.source.ask({ ...query, page: part }), {
+      offset: this.currentOffset,
+      isSinglePage: true,
+      // `loadPage` asks again itself, for a few rows.
+      maxRetries: 0,
+    });
+    const hasMore = page.hasNextPage && !this.isRepeating(page);
 
     const rows = [...this.rows, ...page];
     yield* settle(rows, { isCut: hasMore });
@@ -90,20 +97,14 @@ export class PagedList<Item> {
     this.rows = left;
   }
 
-  /** One request, unless the server caps its pages below `count`. */
-  private *fetchRows(query: Query, count: number): Flow<{ rows: Item[]; hasMore: boolean }> {
-    const rows: Item[] = [];
+  /**
+   * Rows that come a second time may have been pushed onto this page by as many new ones. If they come a third time,
+   * their address knows no paging and would send them for ever.
+   */
+  private isRepeating(page: readonly Item[]): boolean {
+    const isPageBefore = (pages: number) =>
+      page.every((row, at) => row === this.rows.at(at - pages * page.length));
 
-    for (;;) {
-      const limit = count - rows.length;
-      const page = yield* this.source.ask({
-        ...query,
-        page: { limit, offset: this.currentOffset + rows.length },
-      });
-      rows.push(...page);
-
-      const hasMore = mayHaveMore(page, limit);
-      if (!hasMore || rows.length >= count) return { rows, hasMore };
-    }
+    return isPageBefore(1) && isPageBefore(2);
   }
 }

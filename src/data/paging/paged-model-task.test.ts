@@ -34,6 +34,17 @@ test('pages grow once more than 50 rows are held, and end with a short one', asy
   expect(ids()).toEqual(idsUpTo(110));
 });
 
+test('a list ends although its address knows no paging', async () => {
+  const { server, list, after, scrollToEnd, ids } = setUp(15);
+  server.knowsPages = false;
+
+  await after(() => list.start());
+  await scrollToEnd();
+
+  expect(server.pages.join(' ')).toBe('15@0 15@15 15@30');
+  expect(ids()).toEqual(idsUpTo(15));
+});
+
 test('time-outs lose no row and double none', async () => {
   const { server, list, after, scrollToEnd, ids } = setUp(48);
   server.isBusyFor = (request) => request === 1 || request === 4;
