@@ -97,12 +97,17 @@ function* fetchAll({ app }: { app: App }, path: string, query: Query): Flow<Coll
   const masking = app.use(Masking);
   const shown = (resource: WireResource) => (masking.isOn ? masking.mask(resource) : resource);
 
-  const data = yield* collectPages(PAGE_LIMIT, function* (page): Flow<WireResource[]> {
+  // By id, because a row that is added meanwhile pushes another onto the next page.
+  const data = new Map<string, WireResource>();
+
+  yield* collectPages(PAGE_LIMIT, function* (page): Flow<string[]> {
     const document = yield* app.use(Fetch).get(path, { ...query, page, sort: 'id' });
     included.push(...(document.included ?? []).map(shown));
 
-    return [document.data ?? []].flat().map(shown);
+    const resources = [document.data ?? []].flat();
+    for (const resource of resources) data.set(resource.id, shown(resource));
+    return resources.map(({ id }) => id);
   });
 
-  return { data, included };
+  return { data: [...data.values()], included };
 }

@@ -1,6 +1,10 @@
+import { spawn } from '@core/tasks/spawn';
 import { screen, within } from '@testing-library/react';
+import { idsUpTo } from '@testing/library-server';
+import { scriptedStore } from '@testing/scripted-store';
 import { startApp } from '@testing/start-app';
 import { expect, test } from 'vitest';
+import { loadStarts } from './load-starts';
 
 const STARTS = '/browse/branches/1/monitor/on-time-starts';
 
@@ -46,4 +50,17 @@ test('a plan is late when an incident is under way at its start, and one still t
   expect(demo.requests.filter(({ address }) => address.includes('production-incidents'))).toHaveLength(
     countBefore,
   );
+});
+
+test('a plan that another pushes onto the next page is listed once', async () => {
+  const { app, nextRequest } = scriptedStore();
+  const day = '2026-06-10';
+  const load = spawn(app, () => loadStarts({ app }, { startOn: day, endOn: day, filter: {} }));
+
+  for (const ids of [idsUpTo(10), ['10', '11'], [], []]) {
+    const data = ids.map((id) => ({ type: 'job-production-plans', id }));
+    await (await nextRequest()).answer({ data });
+  }
+
+  expect((await load).map(({ id }) => id)).toEqual(idsUpTo(11));
 });
