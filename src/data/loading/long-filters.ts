@@ -53,11 +53,6 @@ export function dividedByIds<Q extends Query>(query: Q): Q[] {
   );
 }
 
-/** The ids to load, in lists that an address can hold beside the rest of the query. */
-export function idsByRequest(ids: readonly string[], query: Query): (readonly string[])[] {
-  return dividedByIds({ ...query, filter: { id: ids } }).map(({ filter }) => listIn(filter.id));
-}
-
 /** The query with as many ids to leave out as an address holds, and the others, whose records come along. */
 export function withShortNotId<Q extends Query>(query: Q): { query: Q; excess: ReadonlySet<string> } {
   const { key = '', ids = [] } = filterLists(query).find((list) => /^not[-_]id$/.test(list.key)) ?? {};

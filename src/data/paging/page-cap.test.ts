@@ -29,9 +29,29 @@ async function start(cap: PageCap = { rows: 25 }) {
 
 type Started = Awaited<ReturnType<typeof start>>;
 
+type Load = (started: Started) => PromiseLike<readonly { id: string }[]>;
+
 const idsOf = (records: readonly { id: string }[]) => records.map(({ id }) => id);
 
-test.each<[string, number, (started: Started) => PromiseLike<readonly { id: string }[]>]>([
+const LOADS_BY_ID: [string, Load][] = [
+  [
+    'meta by id',
+    ({ app, ids }) => app.use(Fetch).metaForCollection('quality-control-classification', ids, '-default'),
+  ],
+  [
+    'records by id',
+    ({ app, ids }) => app.use(FindAndLoadMissing).all('quality-control-classification', ids),
+  ],
+  [
+    'a to-many whose ids are known',
+    ({ branch, ids }) => {
+      branch.setIdsOf('qualityControlClassifications', ids);
+      return branch.load('qualityControlClassifications');
+    },
+  ],
+];
+
+test.each<[string, number, Load]>([
   [
     'every page of a query',
     60,
@@ -61,32 +81,20 @@ test.each<[string, number, (started: Started) => PromiseLike<readonly { id: stri
       (await app.use(Fetch).idsForFilter('quality-control-classification', filter)).map((id) => ({ id })),
   ],
   [
-    'meta by id',
-    60,
-    ({ app, ids }) => app.use(Fetch).metaForCollection('quality-control-classification', ids, '-default'),
-  ],
-  [
-    'records by id',
-    60,
-    ({ app, ids }) => app.use(FindAndLoadMissing).all('quality-control-classification', ids),
-  ],
-  [
     'a to-many, page by page',
     60,
     ({ branch }) =>
       branch.reloadHasManyTask.perform('qualityControlClassifications', [], { page: { limit: 50 } }),
   ],
-  [
-    'a to-many whose ids are known',
-    60,
-    ({ branch, ids }) => {
-      branch.setIdsOf('qualityControlClassifications', ids);
-      return branch.load('qualityControlClassifications');
-    },
-  ],
+  ...LOADS_BY_ID.map(([name, load]): [string, number, Load] => [name, 60, load]),
 ])('%s brings %i rows', async (_, count, load) => {
   const started = await start();
   expect(idsOf(await load(started))).toEqual(started.ids.slice(0, count));
+});
+
+test.each(LOADS_BY_ID)('%s comes in full although no page says that it was cut', async (_, load) => {
+  const started = await start({ rows: 25, isSilent: true });
+  expect(idsOf(await load(started))).toEqual(started.ids);
 });
 
 test('a list scrolls to its end, and Back brings all that was showing', async () => {

@@ -12,3 +12,11 @@ export function pageOf<Item>(items: Item[], hasNextPage: boolean): Item[] & { re
 export function mayHaveMore(page: Page<unknown>, limit: number): boolean {
   return page.length > 0 && (page.length === limit || page.hasNextPage === true);
 }
+
+/** Servers cap their pages at this many rows or more. */
+const SMALLEST_PAGE_CAP = 10;
+
+/** Whether a server may have sent less than there is, even one that names no next page. */
+export function mayBeCut(page: Page<unknown>): boolean {
+  return page.length >= SMALLEST_PAGE_CAP || page.hasNextPage === true;
+}

@@ -5,12 +5,11 @@ import type { Meta } from '@core/store/resource-data';
 import type { Flow, Run } from '@core/tasks/run';
 import { spawn } from '@core/tasks/spawn';
 import { fromPromise } from '@core/tasks/waits';
-import { chunk } from '@lib/lists/chunk';
 import { dividedByIds } from '../loading/long-filters';
-import { patiently } from '../loading/patiently';
 import { Masking } from '../masking/masking';
+import { collectByIds } from '../paging/collect-by-ids';
 import { collectPages } from '../paging/collect-pages';
-import type { Page } from '../paging/page';
+import { type Page, pageOf } from '../paging/page';
 import { namesNextPage, type WireDocument, type WireResource } from '../server/document';
 import { metaQuery } from '../server/meta-query';
 import type { Query } from '../server/query';
@@ -65,19 +64,9 @@ export class Fetch extends Service {
 
   metaForCollection(type: string, ids: readonly string[], keys: MetaKeys): Run<{ id: string; meta: Meta }[]> {
     return spawn(this, function* () {
-      const resources: WireResource[] = [];
-
-      for (const some of chunk(ids, PAGE_LIMIT)) {
-        for (let missing = some; missing.length > 0;) {
-          const query = { filter: { id: missing }, ...metaOnly(type, keys), page: { limit: missing.length } };
-          const page = yield* patiently(() => this.list(type, query));
-          resources.push(...page);
-
-          // A server may send fewer rows than it was asked for.
-          const rest = missing.filter((id) => page.every((row) => String(row.id) !== id));
-          missing = page.hasNextPage && rest.length < missing.length ? rest : [];
-        }
-      }
+      const resources = yield* collectByIds(ids, (id, page) =>
+        this.list(type, { filter: { id }, ...metaOnly(type, keys), page }),
+      );
 
       return resources.map(({ id, meta = {} }) => ({ id, meta: this.use(Masking).shownMeta(meta) }));
     });
@@ -117,16 +106,16 @@ export class Fetch extends Service {
   private *idsOfPage(type: string, query: Query): Flow<Page<string>> {
     const page = yield* this.list(type, query);
 
-    return Object.assign(
+    return pageOf(
       page.map(({ id }) => id),
-      { hasNextPage: page.hasNextPage },
+      page.hasNextPage === true,
     );
   }
 
   private *list(type: string, query: Query): Flow<Page<WireResource>> {
     const document = yield* this.get(resourcePath(wireTypeOf(type)), query);
 
-    return Object.assign(resourcesOf(document.data), { hasNextPage: namesNextPage(document) });
+    return pageOf(resourcesOf(document.data), namesNextPage(document));
   }
 }
 
