@@ -92,8 +92,9 @@ test.each<[string, number, Load]>([
   expect(idsOf(await load(started))).toEqual(started.ids.slice(0, count));
 });
 
-test.each(LOADS_BY_ID)('%s comes in full although no page says that it was cut', async (_, load) => {
+test.each(LOADS_BY_ID)('%s comes in full although a busy server cuts its pages silently', async (_, load) => {
   const started = await start({ rows: 25, isSilent: true });
+  started.demo.faults.add({ path: 'page[limit]=60', status: 504, times: 1 });
   expect(idsOf(await load(started))).toEqual(started.ids);
 });
 

@@ -3,7 +3,6 @@ import { isReceived, nodesOf } from '@core/store/links';
 import type { RecordNode } from '@core/store/record-node';
 import type { RelationshipField } from '@core/store/relationship-field';
 import { task } from '@core/tasks/task';
-import { fromPromise } from '@core/tasks/waits';
 import { NPlusOneReporter } from '@platform/error-reports/n-plus-one-reporter';
 import { OnDemandLoad } from '../loading/on-demand-load';
 import { FetchTimes } from './fetch-times';
@@ -68,9 +67,7 @@ export class OnDemandLoader extends Service {
     const load = new OnDemandLoad(this, () => {
       if (this.#openBatch?.nodes === nodes) this.#openBatch = undefined;
 
-      return fromPromise(() =>
-        this.use(RelationshipLoader).fetchNodes(nodes.filter(({ record }) => !record)),
-      );
+      return this.use(RelationshipLoader).fetchNodes(nodes.filter(({ record }) => !record));
     });
 
     return { nodes, load };

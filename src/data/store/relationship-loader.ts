@@ -2,28 +2,23 @@ import { ServerError } from '@core/errors/server-error';
 import { Service } from '@core/services/service';
 import { isReceived, nodesOf } from '@core/store/links';
 import type { RecordNode } from '@core/store/record-node';
-import type { RecordSchema } from '@core/store/record-schema';
 import { peekRelated, type Related } from '@core/store/related';
 import type { RelationshipField } from '@core/store/relationship-field';
 import { NODE } from '@core/store/store-record';
 import type { Flow, Run } from '@core/tasks/run';
 import { spawn } from '@core/tasks/spawn';
-import { fromPromise, resolved } from '@core/tasks/waits';
+import { failuresOf, fromPromise, resolved } from '@core/tasks/waits';
+import { groupToMap } from '@lib/lists/group-by';
 import { Departures } from '../loading/departures';
 import { patiently } from '../loading/patiently';
+import { collectByIds } from '../paging/collect-by-ids';
 import { collectPages } from '../paging/collect-pages';
-import type { Page } from '../paging/page';
+import { mayBeCut, type Page } from '../paging/page';
 import type { BaseModel } from '../records/base-model';
 import type { Query } from '../server/query';
 import { resourcePath } from '../server/server';
 import { FetchTimes } from './fetch-times';
-import { Holdings } from './holdings';
-
-/** Keeps the address of a batch short enough for any server. */
-const IDS_PER_REQUEST = 50;
-
-/** A to-many of this length or more may have been cut by a server that names no next page, so we ask on. */
-const SMALLEST_PAGE_CAP = 10;
+import { Holdings, type Read } from './holdings';
 
 export type Link = readonly [RecordNode, RelationshipField];
 
@@ -45,7 +40,7 @@ export class RelationshipLoader extends Service {
         yield* this.fetchMissing(link, query);
       } else {
         yield* this.renew([link], query);
-        yield* fromPromise((signal) => this.fetchNodes(missing, query, signal));
+        yield* this.fetchNodes(missing, query);
       }
       return peekRelated(record[NODE], field);
     });
@@ -123,8 +118,8 @@ export class RelationshipLoader extends Service {
     const asking = cache.history.begin();
     try {
       const first = yield* patiently(ask);
-      const mayBeCut = !query?.page && (first.hasNextPage || first.length >= SMALLEST_PAGE_CAP);
-      const records = mayBeCut ? yield* collectPages(first.length, ask, { first }) : first;
+      const isWhole = query?.page || !mayBeCut(first);
+      const records = isWhole ? first : yield* collectPages(first.length, ask, { first });
 
       const part = query?.filter ? 'filtered' : query?.page && 'page';
       cache.pushRelated(node, field, records, { asking, part });
@@ -139,44 +134,40 @@ export class RelationshipLoader extends Service {
     return this.#times.isStale(node, field) || related.some((each) => this.#times.isStale(each));
   }
 
-  /** Fetches resources by id, in one request for each type. */
-  async fetchNodes(nodes: readonly RecordNode[], query?: Query, signal?: AbortSignal): Promise<void> {
-    const idsByType = new Map<string, string[]>();
-    for (const { schema, id } of nodes) {
-      if (!idsByType.get(schema.name)?.push(id)) idsByType.set(schema.name, [id]);
-    }
+  /** Fetches resources by id, those of all types side by side. A type that is refused leaves the others alone. */
+  *fetchNodes(nodes: readonly RecordNode[], query?: Query): Flow {
+    const loads = [...groupToMap(nodes, ({ schema }) => schema.name)].map(([type, some]) =>
+      spawn(this, () => this.#fetchOfType(type, some, query)),
+    );
 
-    const requests = [...idsByType].map(async ([type, ids]) => {
-      if (!(await this.#holdings.knows(type))) return;
+    const [failure] = yield* failuresOf(loads);
+    if (failure) throw failure;
 
-      const schema = this.#holdings.catalog.schema(type);
-      for (let start = 0; start < ids.length && !schema.isAbstract; start += IDS_PER_REQUEST) {
-        await this.#fetchIds(schema, ids.slice(start, start + IDS_PER_REQUEST), query, signal);
-      }
-    });
-    await Promise.all(requests);
     for (const node of nodes) this.#times.note(node);
   }
 
-  async #fetchIds(schema: RecordSchema, ids: string[], query: Query = {}, signal?: AbortSignal) {
+  *#fetchOfType(type: string, nodes: readonly RecordNode[], query: Query = {}): Flow {
+    const isKnown = yield* fromPromise(() => this.#holdings.knows(type));
+    if (!isKnown) return;
+
+    const schema = this.#holdings.catalog.schema(type);
+    if (schema.isAbstract) return;
+
+    const ids = nodes.map(({ id }) => id);
+    const read = (request: Pick<Read, 'path' | 'query' | 'expects'>) =>
+      fromPromise((signal) => this.#holdings.read({ schema, signal, ...request }));
+
     if (ids.length === 1) {
-      const path = resourcePath(schema.wireType, ...ids);
-      await this.#holdings.read({ schema, path, query, signal, expects: 'one' });
-      return;
+      yield* read({ path: resourcePath(schema.wireType, ...ids), query, expects: 'one' });
+    } else {
+      yield* collectByIds(ids, (id, page) =>
+        read({
+          path: resourcePath(schema.wireType),
+          query: { ...query, filter: { id }, page },
+          expects: 'many',
+        }),
+      );
     }
-
-    const records = await this.#holdings.read({
-      schema,
-      path: resourcePath(schema.wireType),
-      query: { ...query, filter: { id: ids }, page: { limit: ids.length } },
-      signal,
-      expects: 'many',
-    });
-
-    const rest = ids.filter((id) => !records.some((record) => record.id === id));
-    const mayBeCut = records.hasNextPage || records.length >= SMALLEST_PAGE_CAP;
-    if (mayBeCut && rest.length > 0 && rest.length < ids.length)
-      await this.#fetchIds(schema, rest, query, signal);
   }
 }
 
