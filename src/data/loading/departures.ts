@@ -7,9 +7,9 @@ import { NODE } from '@core/store/store-record';
 import type { Flow } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
 import { fromPromise } from '@core/tasks/waits';
-import { chunk } from '@lib/lists/chunk';
 import { groupToMap } from '@lib/lists/group-by';
 import { Clock } from '@platform/clock/clock';
+import { collectByIds } from '../paging/collect-by-ids';
 import type { BaseModel } from '../records/base-model';
 import type { Query } from '../server/query';
 import { resourcePath } from '../server/server';
@@ -18,9 +18,6 @@ import { Question } from './question';
 
 /** Beyond this many questions, the one that was asked longest ago is forgotten. */
 const MOST_QUESTIONS = 500;
-
-/** Keeps an address with a long list of includes well within what servers accept. */
-const IDS_PER_REQUEST = 100;
 
 /** How long a list and a record that contradict each other are believed. */
 const DISPUTE_MS = 10 * 60_000;
@@ -165,9 +162,7 @@ export class Departures extends Service {
     if (held.length === 0 || schema.isAbstract || this.#unlistable.has(type)) return [];
 
     try {
-      const gone: string[] = [];
-      for (const some of chunk(held, IDS_PER_REQUEST))
-        gone.push(...(yield* this.#reread(schema, some, include)));
+      const gone = yield* this.#goneOf(schema, held, include);
 
       return gone.filter((id) => !this.#letGo(type, id));
     } catch (failure) {
@@ -179,27 +174,21 @@ export class Departures extends Service {
     }
   }
 
-  /** Returns those that the server no longer has. */
-  *#reread(schema: RecordSchema, ids: readonly string[], include: Query['include']): Flow<readonly string[]> {
+  /** Reads these records again, and returns the ids that the server no longer has. */
+  *#goneOf(schema: RecordSchema, ids: readonly string[], include: Query['include']): Flow<readonly string[]> {
     const path = resourcePath(schema.wireType);
-    for (let unsure = ids; ;) {
-      const query = {
-        filter: { ...this.#hiddenUnless(schema), id: unsure },
-        include,
-        page: { limit: unsure.length },
-      };
-      const records = yield* fromPromise((signal) =>
-        this.#holdings.read({ schema, path, query, signal, expects: 'many' }),
-      );
+    const read = (id: readonly string[], page: Query['page']) => {
+      const query = { filter: { ...this.#hiddenUnless(schema), id }, include, page };
+      return fromPromise((signal) => this.#holdings.read({ schema, path, query, signal, expects: 'many' }));
+    };
 
-      const found = new Set(records.map(({ id }) => id));
-      const rest = unsure.filter((id) => !found.has(id));
+    // The load that noticed them has its own records to show, and the next one will look again.
+    const records = yield* collectByIds(ids, read, { maxRetries: 0 });
+    const found = new Set(records.map(({ id }) => id));
+    const gone = ids.filter((id) => !found.has(id));
 
-      // An address that passes over the ids says nothing of them.
-      if (records.length > unsure.length - rest.length) return [];
-      if (!records.hasNextPage || rest.length === 0 || rest.length === unsure.length) return rest;
-      unsure = rest;
-    }
+    // An address that passes over the ids says nothing of them.
+    return found.size > ids.length - gone.length ? [] : gone;
   }
 
   get #now(): number {

@@ -98,6 +98,17 @@ test.each(LOADS_BY_ID)('%s comes in full although a busy server cuts its pages s
   expect(idsOf(await load(started))).toEqual(started.ids);
 });
 
+test('records that have left a list stay although the server cuts its pages silently', async () => {
+  const { app, demo, store, ids, filter } = await start({ rows: 25, isSilent: true });
+  const query = { filter, page: { limit: 25 } };
+  await app.use(QueryAll).perform('quality-control-classification', query);
+
+  for (const id of ids.slice(20)) demo.db.get('quality-control-classifications', id).set({ broker: 1 });
+  await app.use(QueryAll).perform('quality-control-classification', query);
+
+  expect(idsOf(store.peekAll('quality-control-classification'))).toEqual(expect.arrayContaining(ids));
+});
+
 test('a list scrolls to its end, and Back brings all that was showing', async () => {
   const { app, ids, filter } = await start({ rows: 10 });
   const list = pagedModelTask(new Owner(app), 'quality-control-classification', () => ({ filter }));
