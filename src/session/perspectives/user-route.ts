@@ -3,6 +3,7 @@ import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
 import { all } from '@core/tasks/waits';
 import { modelTask } from '@data/loading/model-task';
+import { QueryAll } from '@data/loading/query-all';
 import { Store } from '@data/store/store';
 import { uniq } from '@lib/lists/uniq';
 import { compact } from '@lib/values/presence';
@@ -54,6 +55,10 @@ export class UserRoute extends Route {
 
     const ids = uniq(compact(organizations.map((each) => ('brokerId' in each ? each.brokerId : null))));
     if (ids.length > 0)
-      yield* this.store.query('broker', { filter: { id: ids.join(',') }, page: { limit: ids.length } });
+      yield* this.use(QueryAll).perform('broker', {
+        filter: { id: ids.join(',') },
+        page: { limit: ids.length },
+        loadSinglePage: true,
+      });
   }
 }
