@@ -19,13 +19,13 @@ export class InfiniteScroll<Name extends RecordName> implements PagedLoadable<Re
   @tracked private accessor scroll: Scroll<RecordOf<Name>> | undefined;
   @tracked private accessor hasFirstPage = false;
 
-  private readonly pageTask: Task<RecordOf<Name>[], [pageCount: number]>;
+  private readonly pageTask: Task<RecordOf<Name>[]>;
 
   constructor(
     private readonly owner: Owner,
     private readonly type: Name,
   ) {
-    this.pageTask = new Task(owner, { policy: 'enqueue' }, (pageCount) => this.loadPages(pageCount));
+    this.pageTask = new Task(owner, { policy: 'enqueue' }, () => this.loadPage());
   }
 
   get value(): readonly RecordOf<Name>[] | undefined {
@@ -63,7 +63,7 @@ export class InfiniteScroll<Name extends RecordName> implements PagedLoadable<Re
   };
 
   readonly retry = (): void => {
-    if (this.pageTask.isIdle) startShown(this.owner, this.pageTask, 1);
+    if (this.pageTask.isIdle) startShown(this.owner, this.pageTask);
   };
 
   /** Like `start`, for a task that goes on with the page's records. */
@@ -73,18 +73,12 @@ export class InfiniteScroll<Name extends RecordName> implements PagedLoadable<Re
   }
 
   loadNextPage(): Run<RecordOf<Name>[]> {
-    return this.pageTask.perform(1);
+    return this.pageTask.perform();
   }
 
-  /** Answers all the records that had not been loaded yet. */
-  loadAll(): Run<RecordOf<Name>[]> {
-    return this.pageTask.perform(Infinity);
-  }
-
-  /** A listed record no longer matches the query, so on the server those behind it have moved up by one. */
+  /** Call it when a listed record no longer matches the query. */
   allowForDeparture(): void {
-    const list = this.scroll?.list;
-    if (list) list.currentOffset = Math.max(list.currentOffset - 1, 0);
+    this.scroll?.list.allowForDepartures(1);
   }
 
   private reset(query: Query): void {
@@ -93,17 +87,12 @@ export class InfiniteScroll<Name extends RecordName> implements PagedLoadable<Re
     this.scroll = { query, list: new PagedList(pagesOf(this.owner, this.type)) };
   }
 
-  private *loadPages(pageCount: number): Flow<RecordOf<Name>[]> {
+  private *loadPage(): Flow<RecordOf<Name>[]> {
     const { scroll } = this;
-    const loaded: RecordOf<Name>[] = [];
+    if (!scroll || this.hasFetchedAllResults) return [];
 
-    for (let left = pageCount; scroll && left > 0 && !this.hasFetchedAllResults; left--) {
-      loaded.push(
-        ...(yield* scroll.list.loadPage(scroll.query, scroll.query.page?.limit ?? DEFAULT_PAGE_LIMIT)),
-      );
-      this.hasFirstPage = true;
-    }
-
-    return loaded;
+    const page = yield* scroll.list.loadPage(scroll.query, scroll.query.page?.limit ?? DEFAULT_PAGE_LIMIT);
+    this.hasFirstPage = true;
+    return page;
   }
 }

@@ -89,11 +89,15 @@ export class PagedList<Item> {
     return page;
   }
 
-  /** On the server, the rows behind a deleted one have moved up. */
+  /** So many of the rows have left the query's list. On the server, those behind them have moved up. */
+  allowForDepartures(count: number): void {
+    this.currentOffset = Math.max(this.currentOffset - count, 0);
+  }
+
   private allowForDeletions(): void {
     const left = this.rows.filter((row) => !this.source.isDestroyed(row));
 
-    this.currentOffset = Math.max(this.currentOffset - (this.rows.length - left.length), 0);
+    this.allowForDepartures(this.rows.length - left.length);
     this.rows = left;
   }
 

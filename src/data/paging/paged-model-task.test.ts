@@ -1,10 +1,12 @@
 import { Owner } from '@core/services/owner';
+import { spawn } from '@core/tasks/spawn';
 import { sleep } from '@core/tasks/waits';
 import { idsUpTo, libraryServer } from '@testing/library-server';
 import { when } from 'mobx';
 import { expect, test, vi } from 'vitest';
 import { BackTransition } from '../loading/back-transition';
 import { InfiniteScroll } from './infinite-scroll';
+import { loadAllPages } from './load-all-pages';
 import { pagedModelTask } from './paged-model-task';
 
 function setUp(count: number) {
@@ -119,7 +121,7 @@ test("a view's pager answers each page, then the rest, and starts over with a ne
 
   expect(await pager.loadFirstPage({ page: { limit: 2 } })).toHaveLength(2);
   expect(await pager.loadNextPage()).toHaveLength(2);
-  expect(await pager.loadAll()).toHaveLength(3);
+  expect(await spawn(owner, () => loadAllPages(pager))).toBe(true);
   expect(await pager.loadNextPage()).toEqual([]);
   expect(pager.hasFetchedAllResults).toBe(true);
   expect(pager.value).toHaveLength(7);

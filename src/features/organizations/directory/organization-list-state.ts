@@ -2,10 +2,12 @@ import type { ErrorObject } from '@core/errors/server-error';
 import type { RecordOf } from '@core/store/record-types';
 import { computedTask } from '@core/tasks/computed-task';
 import type { PagedLoadable } from '@core/tasks/loadable';
+import type { Flow } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
 import { ViewState } from '@core/views/view-state';
 import { QueryAll } from '@data/loading/query-all';
 import { InfiniteScroll } from '@data/paging/infinite-scroll';
+import { loadAllPages } from '@data/paging/load-all-pages';
 import type { Maybe } from '@lib/values/presence';
 import type { EmptyStateProps } from '@ui/states/empty-state';
 
@@ -62,8 +64,8 @@ export class OrganizationListState<Kind extends ListedKind>
   );
 
   /** The pager shows its own failure. */
-  readonly loadAllTask = task(this, { policy: 'drop', captureErrors: true }, function* () {
-    yield* this.pages.loadAll();
+  readonly loadAllTask = task(this, { policy: 'drop' }, function* (): Flow {
+    yield* loadAllPages(this.pages);
   });
 
   override setUp(): void {
