@@ -75,7 +75,7 @@ export class Invoice extends record('invoice', {
       const allocations = yield* all(cards.map((card) => card.load('timeCardCostCodeAllocation')));
       const ids = uniq(allocations.flatMap((allocation) => allocation?.costCodeIdsViaDetails ?? []));
 
-      if (ids.length > 0) yield* this.use(QueryAll).perform('cost-code', { filter: { id: ids.join(',') } });
+      yield* this.use(QueryAll).byIds('cost-code', ids);
     });
   }
 }

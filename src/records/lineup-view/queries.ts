@@ -54,10 +54,7 @@ export function* loadShiftsOfJobs(owner: Pick<Owner, 'use'>, jobIds: readonly st
 }
 
 export function* loadBalances(owner: Owner, planIds: readonly string[]): Flow {
-  if (planIds.length === 0) return;
-
-  yield* owner.use(QueryAll).perform('lineup-view-only.job-production-plan', {
-    filter: { id: planIds.join(',') },
+  yield* owner.use(QueryAll).byIds('lineup-view-only.job-production-plan', planIds, {
     include: withChildren('actual-supply-demand-balance', ['job-production-plan']).join(','),
   });
 }

@@ -39,8 +39,7 @@ export class MaterialSiteOptions extends Service {
   *hold(ids: readonly string[]): Flow {
     const missing = ids.filter((id) => !this.use(Store).peek('material-site', id));
 
-    if (missing.length > 0)
-      yield* this.use(QueryAll).perform('material-site', { filter: { id: missing.join(',') } });
+    yield* this.use(QueryAll).byIds('material-site', missing);
   }
 
   /** Reloads a site with the materials that it supplies. */

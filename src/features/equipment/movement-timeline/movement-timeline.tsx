@@ -92,12 +92,7 @@ export const MovementTimeline = observer(function MovementTimeline({ of, startDa
     ),
   ];
   const plans = useComputedTask(planIds, function* (ids) {
-    if (ids.length === 0) return [];
-
-    return yield* queryAll.perform('job-production-plan', {
-      filter: { id: ids.join(',') },
-      include: 'time-cards',
-    });
+    return yield* queryAll.byIds('job-production-plan', ids, { include: 'time-cards' });
   });
 
   const paidPlans = plans.current.value;

@@ -26,7 +26,7 @@ export const ChildIncidentsPicker = observer(function ChildIncidentsPicker(props
   const loading = useComputedTask(
     props.childIncidents.map(({ id }) => id),
     function* (ids) {
-      return yield* queryAll.perform('incident', { filter: { id: ids }, include: 'subject' });
+      return yield* queryAll.byIds('incident', ids, { include: 'subject' });
     },
   );
   const children = loading.value ?? [];

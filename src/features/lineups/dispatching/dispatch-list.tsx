@@ -51,10 +51,7 @@ class DispatchListState extends ViewState<Props> {
   });
 
   private *fetch(ids: readonly string[]): Flow<LineupDispatch[]> {
-    if (ids.length === 0) return [];
-
-    return yield* this.use(QueryAll).perform('lineup-dispatch', {
-      filter: { id: ids.join(',') },
+    return yield* this.use(QueryAll).byIds('lineup-dispatch', ids, {
       include: [
         'lineup',
         'lineup.customer',

@@ -1,18 +1,14 @@
 import { useService } from '@core/services/use-service';
 import { useComputedTask } from '@core/views/use-computed-task';
-import { Store } from '@data/store/store';
+import { FindAndLoadMissing } from '@data/caches/find-and-load-missing';
 
 /** The names of trailer classes by their ids. Those that are not held yet come in one request. */
 export function useTrailerClassNames(classIds: readonly string[]): (id: string) => string {
-  const store = useService(Store);
-  const type = 'trailer-classification';
+  const loader = useService(FindAndLoadMissing);
 
   const classes = useComputedTask(classIds, function* (ids) {
-    const missing = ids.filter((id) => !store.peek(type, id));
-    if (missing.length > 0) yield* store.query(type, { filter: { id: missing.join(',') } });
-
-    return ids.map((id) => store.peek(type, id));
+    return yield* loader.all('trailer-classification', ids);
   });
 
-  return (id) => classes.value?.find((found) => found?.id === id)?.name ?? 'Loading...';
+  return (id) => classes.value?.find((found) => found.id === id)?.name ?? 'Loading...';
 }

@@ -110,12 +110,7 @@ export class PlanShiftsPanelState extends ViewState<PlanShiftsProps> {
         this.jobScheduleShifts.filter((shift) => this.isUnderWay(shift)).map((shift) => shift.driverId),
       ),
     function* (ids): Flow<Map<string, Maybe<Date>>> {
-      const drivers =
-        ids.length > 0
-          ? yield* this.use(QueryAll).perform('lineup.driver-movement.user', {
-              filter: { id: ids.join(',') },
-            })
-          : [];
+      const drivers = yield* this.use(QueryAll).byIds('lineup.driver-movement.user', ids);
 
       return new Map(drivers.map(({ id, lastDeviceLocationEventAt }) => [id, lastDeviceLocationEventAt]));
     },

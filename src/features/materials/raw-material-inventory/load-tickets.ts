@@ -48,7 +48,7 @@ export function* loadMixedTickets(app: App, scope: TicketScope): Flow<MaterialTr
 
   const mixes = tickets.flatMap(({ materialMixDesign }) => materialMixDesign?.mix ?? []);
   const typeIds = [...new Set(mixes.map(({ materialTypeId }) => materialTypeId))];
-  if (typeIds.length > 0) yield* queryAll.perform('material-type', { filter: { id: typeIds.join(',') } });
+  yield* queryAll.byIds('material-type', typeIds);
 
   return tickets;
 }

@@ -19,8 +19,7 @@ export function* loadJobSitesOfDay(store: Store, broker: string, day: Day): Flow
 
   const ids = (info.jobSiteOptions ?? []).map(({ id }) => id);
   const missing = ids.filter((id) => !store.peek('job-site', id));
-  if (missing.length > 0)
-    yield* store.use(QueryAll).perform('job-site', { filter: { id: missing.join(',') } });
+  yield* store.use(QueryAll).byIds('job-site', missing);
 
   return compact(ids.map((id) => store.peek('job-site', id)));
 }

@@ -94,8 +94,7 @@ interface Props {
 export const BroadcastToPlans = observer(function BroadcastToPlans({ planIds, onClose }: Props) {
   const queryAll = useService(QueryAll);
   const load = useComputedTask(planIds, function* (ids) {
-    return yield* queryAll.perform('job-production-plan', {
-      filter: { id: ids.join(',') },
+    return yield* queryAll.byIds('job-production-plan', ids, {
       include: INCLUDE,
       meta: { job_production_plan: 'default_job_production_plan_broadcast_message_recipients' },
     });

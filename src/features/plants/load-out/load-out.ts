@@ -61,9 +61,7 @@ export class LoadOut extends ViewState<Props> {
     this,
     () => uniq((this.jobs.value ?? []).flatMap(({ plan }) => plan.ticketCostCodeIds)),
     function* (ids) {
-      return ids.length > 0
-        ? yield* this.use(QueryAll).perform('cost-code', { filter: { id: ids.join(',') } })
-        : [];
+      return yield* this.use(QueryAll).byIds('cost-code', ids);
     },
   );
 

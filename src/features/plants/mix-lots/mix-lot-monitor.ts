@@ -98,12 +98,7 @@ export class MixLotMonitor extends ViewState<Props> {
         include: 'material-type,material-site-reading-material-type.material-type',
         sort: 'start-at',
       }),
-      typeIds.length > 0
-        ? queryAll.perform('material-site-reading-material-type', {
-            filter: { id: typeIds.join(',') },
-            include: 'material-type',
-          })
-        : [],
+      queryAll.byIds('material-site-reading-material-type', typeIds, { include: 'material-type' }),
     ]);
 
     const mixing = measures.find(({ slug }) => slug === MIXING_RATE);

@@ -219,10 +219,7 @@ export class DriverRevenue extends ViewState<Props> {
 
     const lines = this.use(Store).peekAll('driver-revenue-report.service-type-unit-of-measure-quantity');
     const unitIds = uniq(compact(lines.map((line) => line.serviceTypeUnitOfMeasureId)));
-    if (unitIds.length === 0) return;
-
-    yield* this.use(QueryAll).perform('driver-revenue-report.service-type-unit-of-measure', {
-      filter: { id: unitIds.join(',') },
+    yield* this.use(QueryAll).byIds('driver-revenue-report.service-type-unit-of-measure', unitIds, {
       include: 'unit-of-measure,service-type',
     });
   }

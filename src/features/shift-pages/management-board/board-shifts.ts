@@ -92,11 +92,9 @@ export class BoardShifts extends BoardPart<Board> {
     // A plan that is put on hold does not count as a change of its shifts.
     const open = [...this.all, ...shifts].filter(({ hasDriver }) => !hasDriver);
     const planIds = uniq(compact(open.map(({ jobProductionPlan }) => jobProductionPlan?.id)));
-    if (planIds.length > 0)
-      yield* queryAll.perform('shift-management.shift-candidates.job-production-plan', {
-        filter: { id: planIds.join(',') },
-        meta: { job_production_plan: '-default' },
-      });
+    yield* queryAll.byIds('shift-management.shift-candidates.job-production-plan', planIds, {
+      meta: { job_production_plan: '-default' },
+    });
 
     return shifts;
   }

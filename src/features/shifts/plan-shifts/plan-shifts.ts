@@ -46,13 +46,7 @@ export class PlanShifts extends Service {
   fetchJobScheduleShiftsTask = task(this, function* (plan: Plan): Flow<readonly Shift[]> {
     yield* plan.reload({ include: 'job-schedule-shifts' });
 
-    const ids = plan.idsOf('jobScheduleShifts');
-    if (ids.length === 0) return [];
-
-    return yield* this.use(QueryAll).perform('job-schedule-shift', {
-      ...ROW_QUERY,
-      filter: { id: ids.join(',') },
-    });
+    return yield* this.use(QueryAll).byIds('job-schedule-shift', plan.idsOf('jobScheduleShifts'), ROW_QUERY);
   });
 
   /** After any change: the plan, its shifts, and their light copies. */

@@ -90,11 +90,7 @@ export class BoardProjects extends BoardPart<CrewBoard> {
 
     const ids = (materialSiteOptions ?? []).map(({ id }) => String(id));
     const unknownIds = ids.filter((id) => !store.peek(MATERIAL_SITE, id));
-    if (unknownIds.length > 0)
-      yield* this.use(QueryAll).perform(MATERIAL_SITE, {
-        filter: { id: unknownIds.join(',') },
-        include: 'material-supplier',
-      });
+    yield* this.use(QueryAll).byIds(MATERIAL_SITE, unknownIds, { include: 'material-supplier' });
 
     this.materialSiteIds = ids;
     return this.materialSites;

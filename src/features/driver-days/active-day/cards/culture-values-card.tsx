@@ -26,10 +26,8 @@ export const CultureValuesCard = observer(function CultureValuesCard({ driverId 
   const { value: organizations = [] } = useComputedTask(driverId, function* (id) {
     const driver = yield* store.find('user', id, { reload: true, include: INCLUDES });
     const truckers = uniq(compact(driver.truckerMemberships.map(({ trucker }) => trucker)));
-    const branchIds = uniq(compact(truckers.map(({ brokerId }) => brokerId))).join(',');
-    const branches = branchIds
-      ? yield* queryAll.perform('broker', { filter: { id: branchIds }, include: 'culture-values' })
-      : [];
+    const branchIds = uniq(compact(truckers.map(({ brokerId }) => brokerId)));
+    const branches = yield* queryAll.byIds('broker', branchIds, { include: 'culture-values' });
 
     return [...truckers, ...branches].filter(({ cultureValues }) => cultureValues.length > 0);
   });

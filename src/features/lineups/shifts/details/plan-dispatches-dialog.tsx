@@ -18,10 +18,7 @@ interface Props {
 /** Those of the lineup's dispatches that took a shift of this plan. */
 export const PlanDispatchesDialog = observer(function PlanDispatchesDialog({ panel, lineup }: Props) {
   const dispatchIds = useComputedTask(lineup.idsOf('lineupDispatches'), function* (ids): Flow<string[]> {
-    if (ids.length === 0) return [];
-
-    const dispatches = yield* panel.use(QueryAll).perform('lineup-dispatch', {
-      filter: { id: ids.join(',') },
+    const dispatches = yield* panel.use(QueryAll).byIds('lineup-dispatch', ids, {
       include:
         'lineup-dispatch-shifts,created-by,lineup-dispatch-shifts.lineup-job-schedule-shift.job-schedule-shift',
       meta: { 'lineup-dispatch': 'fulfillment_results' },

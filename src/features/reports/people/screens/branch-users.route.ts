@@ -24,10 +24,7 @@ export class BranchUsersRoute extends Route {
             .map(({ organizationId }) => organizationId),
         ),
       );
-      if (ids.length === 0) continue;
-
-      yield* queryAll.perform(kind, {
-        filter: { id: ids.join(',') },
+      yield* queryAll.byIds(kind, ids, {
         include: 'default-financial-contact,default-operations-contact',
       });
     }

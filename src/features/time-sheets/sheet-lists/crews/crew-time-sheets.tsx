@@ -172,7 +172,7 @@ const PlanCrew = observer(function PlanCrew({ plan, crew, isShowingLineItems }: 
   const reloadTask = useTask({}, function* (ids: string[]): Flow {
     yield* plan
       .use(QueryAll)
-      .perform('crew-requirement', { filter: { id: ids.join(',') }, include: REQUIREMENT_INCLUDES });
+      .byIds('crew-requirement', ids, { include: REQUIREMENT_INCLUDES });
   });
   const sheets = useViewState(OpenSheets, { afterChange: (ids) => reloadTask.start(ids) });
 

@@ -45,9 +45,7 @@ export const DriverDaysView = routeView(DriverDaysRoute, ({ route, screen, model
   const editable = days.filter(({ timeSheet }) => timeSheet?.isEditable);
 
   const reloadTask = useTask({}, function* (ids: string[]): Flow {
-    yield* route
-      .use(QueryAll)
-      .perform('trucker-shift-set', { ...DRIVER_DAY_QUERY, filter: { id: ids.join(',') } });
+    yield* route.use(QueryAll).byIds('trucker-shift-set', ids, DRIVER_DAY_QUERY);
   });
   const sheets = useViewState(OpenSheets, { afterChange: (ids) => reloadTask.start(ids) });
 
