@@ -1,12 +1,9 @@
-import type { ErrorObject } from '@core/errors/server-error';
 import { isSameValue, snapshotOf } from '@core/reactive/is-same-value';
 import { runInAction } from 'mobx';
-import { GapWatch } from './gap-watch';
+import { Load } from './load';
 import type { Loadable } from './loadable';
-import { detached, type Flow, isOutliving, outliving, type Run } from './run';
+import { type Flow, isOutliving, type Run } from './run';
 import { spawn } from './spawn';
-import { Task } from './task';
-import { startAfterRender } from './task-owner';
 import { waitUntil } from './waits';
 
 const NEVER_RUN = Symbol('never run');
@@ -15,50 +12,21 @@ const NEVER_RUN = Symbol('never run');
  * A value that takes a task to work out. Reading it also reads its key, so the reader is told of a
  * new key and its next read starts the task again: nothing runs, or is kept alive, unless it is read.
  */
-export class ComputedTask<T> implements Loadable<T> {
-  /** Each run is given the key that it works for. */
-  private readonly task: Task<T, [key: unknown]>;
-  private readonly gapWatch: GapWatch;
+export class ComputedTask<T> extends Load<T, [key: unknown]> {
   private computedKey: unknown = NEVER_RUN;
-  private isScheduled = false;
 
   constructor(
-    private readonly owner: object,
+    owner: object,
     private readonly readKey: () => unknown,
     body: () => Flow<T>,
   ) {
-    this.task = new Task<T, [key: unknown]>(owner, { policy: 'restartable' }, body);
-    this.gapWatch = new GapWatch(owner, this.retry);
+    // Each run is given the key that it works for.
+    super(owner, body, 'restartable');
   }
 
-  /** The last successful result. It stays during a new computation, and after one that failed. */
-  get value(): T | undefined {
-    this.checkKey();
-    this.gapWatch.value.join();
-    return this.task.lastValue;
-  }
-
-  get isComputed(): boolean {
-    this.checkKey();
-    return this.task.lastSuccessful !== undefined;
-  }
-
+  /** Like `isLoading`, but also while an earlier value shows. */
   get isComputing(): boolean {
-    const isStale = this.checkKey();
-
-    // The count is read so that a run which ends at once still tells the reader.
-    return this.task.performCount === 0 || this.task.isRunning || isStale;
-  }
-
-  get isLoading(): boolean {
-    return this.isComputing && !this.isComputed;
-  }
-
-  get errors(): readonly ErrorObject[] {
-    const { serverErrors } = this.task;
-    this.gapWatch.errors.join();
-
-    return this.isComputing ? [] : serverErrors;
+    return this.isUnderWay;
   }
 
   /** Whether the value was worked out for the present key. */
@@ -75,16 +43,20 @@ export class ComputedTask<T> implements Loadable<T> {
   readonly retry = (): void => {
     runInAction(() => {
       this.computedKey = snapshotOf(this.readKey());
-
-      // Work that goes on when its page is left still needs its values.
-      const begin = isOutliving() ? outliving : detached;
-      this.gapWatch.follow(begin(() => this.task.perform(this.computedKey)));
+      this.startRun(this.computedKey);
     });
   };
 
   /** Answers the value once it is up to date with its key, or fails as its load does. An earlier failure is tried again. */
   wait(): Run<T | undefined> {
     return spawn(this.owner, () => this.untilCurrent());
+  }
+
+  protected override noteRead(): boolean {
+    const { isStale } = this;
+    if (isStale) this.startSoon(() => this.refresh());
+
+    return isStale;
   }
 
   private *untilCurrent(): Flow<T | undefined> {
@@ -102,22 +74,6 @@ export class ComputedTask<T> implements Loadable<T> {
 
   private get isStale(): boolean {
     return !isSameValue(this.readKey(), this.computedKey);
-  }
-
-  /** A read may happen during a render, where nothing may change, so the run starts just after it. */
-  private checkKey(): boolean {
-    const { isStale } = this;
-
-    if (isStale && !this.isScheduled) {
-      this.isScheduled = true;
-
-      startAfterRender(this.owner, () => {
-        this.isScheduled = false;
-        this.refresh();
-      });
-    }
-
-    return isStale;
   }
 
   private refresh(): void {

@@ -34,7 +34,7 @@ export class ShiftListState extends ViewState<{ plan: RecordOf<'job-production-p
   );
 
   get jobScheduleShifts(): Shift[] {
-    return this.load.isComputed ? liveShiftsOf(this.props.plan) : [];
+    return this.load.isLoaded ? liveShiftsOf(this.props.plan) : [];
   }
 
   get selected(): Shift[] {

@@ -65,7 +65,7 @@ export class AcceptedShifts extends ViewState<{ plan: RecordOf<'job-production-p
   );
 
   get shifts(): TenderShift[] {
-    return this.load.isComputed ? sortByDate(this.props.plan.brokerShiftsAccepted, 'startAt') : [];
+    return this.load.isLoaded ? sortByDate(this.props.plan.brokerShiftsAccepted, 'startAt') : [];
   }
 
   readonly toggleTask = task(

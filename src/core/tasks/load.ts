@@ -1,0 +1,82 @@
+import type { ErrorObject } from '@core/errors/server-error';
+import { GapWatch } from './gap-watch';
+import type { Loadable } from './loadable';
+import { detached, type Flow, isOutliving, outliving } from './run';
+import { type Policy, Task } from './task';
+import { startAfterRender } from './task-owner';
+
+/**
+ * The state of whatever loads, as a view reads it. Each kind of load extends this class, and says who starts it, what
+ * shows meanwhile, and when it is out of date.
+ */
+export abstract class Load<T, Args extends unknown[] = []> implements Loadable<T> {
+  protected readonly task: Task<T, Args>;
+  protected readonly gapWatch: GapWatch;
+  private isStartDue = false;
+
+  constructor(
+    protected readonly owner: object,
+    body: (...args: Args) => Flow<T>,
+    policy?: Policy,
+  ) {
+    this.task = new Task(owner, { policy }, body);
+    this.gapWatch = new GapWatch(owner, () => this.retry());
+  }
+
+  /** The last successful result. It stays during a new load, and after one that failed. */
+  get value(): T | undefined {
+    this.noteRead();
+    this.gapWatch.value.join();
+    return this.task.lastValue;
+  }
+
+  /** Whether any load has succeeded, be it with nothing as its value. */
+  get isLoaded(): boolean {
+    this.noteRead();
+    return this.task.lastSuccessful !== undefined;
+  }
+
+  get isLoading(): boolean {
+    return !this.isLoaded && this.isUnderWay;
+  }
+
+  get errors(): readonly ErrorObject[] {
+    const { serverErrors } = this.task;
+    this.gapWatch.errors.join();
+
+    return this.isUnderWay ? [] : serverErrors;
+  }
+
+  /** Loads again, behind what is showing. */
+  abstract readonly retry: () => void;
+
+  /** A load is at work, or is sure to follow. */
+  protected get isUnderWay(): boolean {
+    const isOutdated = this.noteRead();
+
+    // The count is read so that a run which ends at once still tells the reader.
+    return this.task.performCount === 0 || this.task.isRunning || isOutdated;
+  }
+
+  /** Called by each read of the state, for a load that begins with it. Returns whether what was loaded no longer holds. */
+  protected noteRead(): boolean {
+    return false;
+  }
+
+  /** A read may happen during a render, where nothing may change, so what it starts begins just after it. */
+  protected startSoon(start: () => void): void {
+    if (this.isStartDue) return;
+    this.isStartDue = true;
+
+    startAfterRender(this.owner, () => {
+      this.isStartDue = false;
+      start();
+    });
+  }
+
+  /** Starts a run that nobody waits for. Work that goes on when its page is left still needs its values. */
+  protected startRun(...args: Args): void {
+    const begin = isOutliving() ? outliving : detached;
+    this.gapWatch.follow(begin(() => this.task.perform(...args)));
+  }
+}
