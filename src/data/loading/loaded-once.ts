@@ -1,9 +1,5 @@
-import type { ErrorObject } from '@core/errors/server-error';
-import { GapWatch } from '@core/tasks/gap-watch';
-import type { Loadable } from '@core/tasks/loadable';
+import { Load } from '@core/tasks/load';
 import type { Flow, Run } from '@core/tasks/run';
-import { Task } from '@core/tasks/task';
-import { startAfterRender } from '@core/tasks/task-owner';
 import { createAtom } from 'mobx';
 
 interface LoadedOnceOptions {
@@ -13,42 +9,22 @@ interface LoadedOnceOptions {
 }
 
 /** Something that many callers need and that is loaded once. A failed load is forgotten, so the next caller tries again. */
-export class LoadedOnce<T> implements Loadable<T> {
-  private readonly task: Task<T>;
-  private readonly gapWatch: GapWatch;
-
-  // A view that comes to show it is such a caller. The load starts after its render.
-  private readonly interest = createAtom('loaded once', () =>
-    startAfterRender(this.owner, () => this.loadForView()),
-  );
+export class LoadedOnce<T> extends Load<T> {
+  // A view that comes to show it is such a caller.
+  private readonly interest = createAtom('loaded once', () => this.startSoon(() => this.loadForView()));
 
   constructor(
-    private readonly owner: object,
+    owner: object,
     body: () => Flow<T>,
     private readonly options: LoadedOnceOptions = {},
   ) {
-    this.task = new Task(owner, {}, body);
-    this.gapWatch = new GapWatch(owner, this.retry);
+    super(owner, body);
   }
 
-  get value(): T | undefined {
-    this.noteRead();
-    return this.task.lastValue;
-  }
-
-  get isLoaded(): boolean {
-    this.noteRead();
-    return this.task.lastSuccessful !== undefined;
-  }
-
-  get isLoading(): boolean {
-    return !this.isLoaded && !this.task.last?.isError;
-  }
-
-  get errors(): readonly ErrorObject[] {
-    this.interest.reportObserved();
-    this.gapWatch.errors.join();
-    return this.task.serverErrors;
+  /** Who reads this may go on to show what the load brought from the store, and so counts as a reader of the value. */
+  override get isLoaded(): boolean {
+    this.gapWatch.value.join();
+    return super.isLoaded;
   }
 
   /** The load is shared, so cancelling one caller does not stop it. */
@@ -69,14 +45,11 @@ export class LoadedOnce<T> implements Loadable<T> {
   };
 
   /** `reload` for a handler, which does not wait. */
-  readonly refresh = (): void => {
-    this.task.start();
-    this.gapWatch.follow(this.task.last);
-  };
+  readonly refresh = (): void => this.startRun();
 
-  private noteRead(): void {
+  protected override noteRead(): boolean {
     this.interest.reportObserved();
-    this.gapWatch.value.join();
+    return false;
   }
 
   private loadForView(): void {
