@@ -1,7 +1,6 @@
 import { isRefusal } from '@core/errors/server-error';
-import { GapWatch } from '@core/tasks/gap-watch';
+import { Load } from '@core/tasks/load';
 import type { Flow, Run } from '@core/tasks/run';
-import { Task } from '@core/tasks/task';
 import { untracked } from 'mobx';
 
 /**
@@ -9,15 +8,9 @@ import { untracked } from 'mobx';
  * An outage is told to the user while such a view is showing, and a later view asks again. A refusal means that
  * there is nothing for this user to see.
  */
-export class OnDemandLoad {
-  private readonly task: Task;
-  private readonly gapWatch: GapWatch;
-  private isScheduled = false;
-
+export class OnDemandLoad extends Load<void> {
   constructor(owner: object, request: () => Run<unknown> | Flow<unknown>) {
-    this.gapWatch = new GapWatch(owner, () => this.startSoon());
-
-    this.task = new Task(owner, {}, function* (): Flow {
+    super(owner, function* (): Flow {
       try {
         yield* request();
       } catch (failure) {
@@ -31,18 +24,9 @@ export class OnDemandLoad {
     const state = untracked(() => this.task.last?.state);
     if (state === 'succeeded') return;
 
-    if (!state || (state === 'failed' && !this.gapWatch.value.arePresent)) this.startSoon();
+    if (!state || (state === 'failed' && !this.gapWatch.value.arePresent)) this.retry();
     this.gapWatch.value.join();
   }
 
-  private startSoon(): void {
-    if (this.isScheduled) return;
-    this.isScheduled = true;
-
-    queueMicrotask(() => {
-      this.isScheduled = false;
-      this.task.start();
-      this.gapWatch.follow(this.task.last);
-    });
-  }
+  readonly retry = (): void => this.startSoon(() => this.startRun());
 }
