@@ -1,10 +1,8 @@
-import type { ErrorObject } from '@core/errors/server-error';
 import { tracked } from '@core/reactive/tracked';
 import type { Owner } from '@core/services/owner';
-import type { Loadable } from '@core/tasks/loadable';
+import { Load } from '@core/tasks/load';
 import type { Flow, Run } from '@core/tasks/run';
 import { spawn } from '@core/tasks/spawn';
-import { Task } from '@core/tasks/task';
 import { settled, waitUntil } from '@core/tasks/waits';
 import { runInAction } from 'mobx';
 import { startShown } from './start-shown';
@@ -14,31 +12,29 @@ export interface ModelTaskOptions<T> {
   preload?: () => T | null | undefined;
 }
 
-/** What a route loads for its screen. The transition does not wait for it; the view shows its progress. */
-export class ModelTask<T> implements Loadable<T> {
-  @tracked accessor preloaded: T | undefined;
-
-  /** What was showing when `reload` was asked for. */
-  @tracked private accessor kept: T | undefined;
-
-  private readonly task: Task<T>;
+/**
+ * What a route loads for its screen. The transition does not wait for it; the view shows its progress. Other views may
+ * read the value, such as a title, so only that screen tells of a failure.
+ */
+export class ModelTask<T> extends Load<T> {
+  /** What shows until the newest load has succeeded. */
+  @tracked private accessor meanwhile: T | undefined;
 
   constructor(
-    private readonly owner: Owner,
+    owner: Owner,
     body: () => Flow<T>,
     private readonly options: ModelTaskOptions<T> = {},
   ) {
-    this.task = new Task(owner, { policy: 'restartable' }, body);
+    super(owner, body, 'restartable');
   }
 
-  /** A first visit shows nothing until the answer has come; a later one shows the stored record meanwhile. */
-  get value(): T | undefined {
-    const { last, lastSuccessful } = this.task;
+  override get value(): T | undefined {
+    const { last } = this.task;
 
-    return last?.isSuccessful ? last.value : (this.kept ?? (lastSuccessful && this.preloaded));
+    return last?.isSuccessful ? last.value : this.meanwhile;
   }
 
-  get isLoading(): boolean {
+  override get isLoading(): boolean {
     return this.isRunning && this.value === undefined;
   }
 
@@ -46,19 +42,18 @@ export class ModelTask<T> implements Loadable<T> {
     return this.task.isRunning;
   }
 
-  get isLoaded(): boolean {
+  /** Whether the newest load has succeeded. */
+  override get isLoaded(): boolean {
     return this.task.last?.isSuccessful ?? false;
   }
 
-  get errors(): readonly ErrorObject[] {
-    return this.task.serverErrors;
-  }
-
-  /** Loads from nothing. The router calls it on every entry, and when an id or a refreshing parameter changes. */
+  /**
+   * Loads from nothing: a first visit shows no value until it has come, a later one the stored record. The router calls
+   * it on every entry, and when an id or a refreshing parameter changes.
+   */
   start(): void {
     runInAction(() => {
-      this.kept = undefined;
-      this.preloaded = this.options.preload?.() ?? undefined;
+      this.meanwhile = this.task.lastSuccessful && (this.options.preload?.() ?? undefined);
       startShown(this.owner, this.task);
     });
   }
@@ -66,7 +61,7 @@ export class ModelTask<T> implements Loadable<T> {
   /** Loads again behind what is showing. */
   readonly reload = (): void => {
     runInAction(() => {
-      this.kept = this.value;
+      this.meanwhile = this.value;
       startShown(this.owner, this.task);
     });
   };
