@@ -4,7 +4,7 @@ import { type Departure, departuresFrom } from './departure';
 import { IdentityMap } from './identity-map';
 import { LinkEdits } from './link-edits';
 import { holds, isReceived, Members, nodesOf, savedLayer, setMany, setOne } from './links';
-import { LiveList } from './live-list';
+import { ObservableList } from './observable-list';
 import type { RecordCatalog } from './record-catalog';
 import { RecordNode } from './record-node';
 import type { Field, RecordSchema } from './record-schema';
@@ -22,7 +22,7 @@ export class RecordCache {
   onDepartures: ((departures: readonly Departure[]) => void) | undefined;
 
   readonly #identities = new IdentityMap();
-  readonly #lists = new Map<string, LiveList<StoreRecord>>();
+  readonly #lists = new Map<string, ObservableList<StoreRecord>>();
   #clientIds = 0;
 
   constructor(
@@ -333,9 +333,9 @@ export class RecordCache {
     }
   }
 
-  #list(type: string): LiveList<StoreRecord> {
+  #list(type: string): ObservableList<StoreRecord> {
     let list = this.#lists.get(type);
-    if (!list) this.#lists.set(type, (list = new LiveList()));
+    if (!list) this.#lists.set(type, (list = new ObservableList()));
     return list;
   }
 }

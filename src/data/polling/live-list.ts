@@ -1,6 +1,5 @@
 import type { Owner } from '@core/services/owner';
-import { type ComputedTask, computedTask } from '@core/tasks/computed-task';
-import type { Loadable } from '@core/tasks/loadable';
+import { ComputedTask } from '@core/tasks/computed-task';
 import type { Flow } from '@core/tasks/run';
 import { arraysEqual } from '@lib/lists/membership';
 import { uniq } from '@lib/lists/uniq';
@@ -17,12 +16,11 @@ interface Source<Item> {
 }
 
 /** The records of a live screen: all of them at first and every ten minutes, and in between those that have changed. */
-export class LiveList<Item> implements Loadable<readonly Item[]> {
-  readonly #load: ComputedTask<readonly Item[]>;
+export class LiveList<Item> extends ComputedTask<readonly Item[]> {
   readonly #incremental: IncrementalLoad;
 
   constructor(owner: Owner, { subject, fetch, isAlwaysFull, afterLoad }: Source<Item>) {
-    const incremental = (this.#incremental = new IncrementalLoad(owner));
+    const incremental = new IncrementalLoad(owner);
     let held: readonly Item[] = [];
 
     function* fetchAndMerge(changes: Changes): Flow<readonly Item[]> {
@@ -32,33 +30,28 @@ export class LiveList<Item> implements Loadable<readonly Item[]> {
       return arraysEqual(items, held) ? held : items;
     }
 
-    this.#load = computedTask(owner, subject, function* (current) {
-      held = yield* incremental.load(current, fetchAndMerge, { force: isAlwaysFull });
+    super(owner, subject, function* () {
+      held = yield* incremental.load(subject(), fetchAndMerge, { force: isAlwaysFull });
       afterLoad?.(held);
 
       return held;
     });
+    this.#incremental = incremental;
   }
 
-  get value(): readonly Item[] | undefined {
-    return this.#load.current.value;
+  override get value(): readonly Item[] | undefined {
+    // In any case it is read, which starts the load.
+    const latest = super.value;
+    return this.isCurrent ? latest : undefined;
   }
 
-  get isLoading(): boolean {
-    return this.#load.current.isLoading;
+  override get isLoading(): boolean {
+    return this.isComputing && !this.isCurrent;
   }
-
-  get errors() {
-    return this.#load.errors;
-  }
-
-  readonly retry = (): void => this.#load.retry();
 
   /** For "Refresh", and for records that join or leave the list without having changed themselves. */
   readonly reloadAll = (): void => {
     this.#incremental.forget();
     this.retry();
   };
-
-  readonly wait = () => this.#load.wait();
 }

@@ -1,9 +1,9 @@
 import { createAtom } from 'mobx';
 
 /** An observable list that is cheap to add to and to read: its array is made once for each change. */
-export class LiveList<Item> {
+export class ObservableList<Item> {
   readonly #items = new Set<Item>();
-  readonly #atom = createAtom('LiveList');
+  readonly #atom = createAtom('ObservableList');
   #array: readonly Item[] | undefined;
 
   get items(): readonly Item[] {
