@@ -1,4 +1,5 @@
 import { useApp } from '@core/services/use-service';
+import { mapLoadable } from '@core/tasks/loadable';
 import { useComputedTask } from '@core/views/use-computed-task';
 import type { Day } from '@lib/dates/day';
 import { formatDay } from '@lib/dates/format-in-zone';
@@ -38,17 +39,10 @@ export const MaterialDemandForecast = observer(function MaterialDemandForecast(
   const { dates, windows, directions, ...scope } = props;
   const app = useApp();
   const plans = useComputedTask(scope, (key) => loadForecastPlans(app, key));
-  // The last value is that of the days and the filters chosen before.
-  const current = plans.isComputing || plans.errors.length > 0 ? [] : (plans.value ?? []);
 
   return (
     <LoadedItems
-      from={{
-        value: visibleMaterialQuantities(current, props),
-        isLoading: plans.isComputing,
-        errors: plans.errors,
-        retry: plans.retry,
-      }}
+      from={mapLoadable(plans.current, (ofScope) => visibleMaterialQuantities(ofScope, props))}
       empty={{
         icon: 'analytics',
         title: 'No material is planned',

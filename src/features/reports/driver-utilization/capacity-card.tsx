@@ -38,14 +38,11 @@ export const CapacityCard = observer(function CapacityCard(props: Props) {
   const [bandStart, setBandStart] = useState(bands[0]?.band ?? 0);
   const [bandEnd, setBandEnd] = useState(usualBand(bands) ?? 0);
 
-  const summary = useDriverDays(brokerId, ['time_card_cost_band_50'], {
+  const { current: summary } = useDriverDays(brokerId, ['time_card_cost_band_50'], {
     year,
     trailer_classification: trailerClassificationId,
     ...(truckerId && { trucker: truckerId }),
   });
-  const { isComputing, errors, retry } = summary;
-  // The last value is that of the year, the trailer and the trucker chosen before.
-  const value = isComputing || errors.length > 0 ? undefined : summary.value;
   const bandOptions = bands.map(({ band }) => ({ value: band, label: dollars(band) }));
 
   return (
@@ -75,7 +72,7 @@ export const CapacityCard = observer(function CapacityCard(props: Props) {
           />
         </FormGrid>
       </CardBody>
-      <Loaded from={{ value, isLoading: isComputing, errors, retry }}>
+      <Loaded from={summary}>
         {({ rows }) => {
           const shown = costBandsOf(rows);
           const capacity = latentCapacity(shown, bandStart, bandEnd);

@@ -40,8 +40,7 @@ export const BranchComparison = observer(function BranchComparison(props: {
 
     return yield* loadSummary(store, 'shift-summary', { ...range, groupBy: ['broker'], filters: FILTERS });
   });
-  // The last value is that of the period chosen before.
-  const earlier = previous.isComputing || previous.errors.length > 0 ? undefined : previous.value;
+  const earlier = previous.current.value;
 
   return (
     <Loaded from={current}>

@@ -48,9 +48,7 @@ export const SiteStock = observer(function SiteStock({ name, bars, interval, tim
       include: INCLUDES,
     });
   });
-  // The last value is that of the movement picked before.
-  const current = shifts.isComputing || shifts.errors.length > 0 ? [] : (shifts.value ?? []);
-  const journeys = current.flatMap(({ id, startAt, endAt }) =>
+  const journeys = (shifts.current.value ?? []).flatMap(({ id, startAt, endAt }) =>
     movement && startAt && endAt ? { id, startAt, endAt } : [],
   );
 
@@ -68,12 +66,7 @@ export const SiteStock = observer(function SiteStock({ name, bars, interval, tim
           </div>
           <LoadedList
             aria-label="Dispatched trucks"
-            from={{
-              value: current,
-              isLoading: shifts.isComputing,
-              errors: shifts.errors,
-              retry: shifts.retry,
-            }}
+            from={shifts.current}
             empty={{
               icon: 'truck',
               title: 'No trucks yet',
