@@ -24,6 +24,13 @@ export class ComputedTask<T> extends Load<T, [key: unknown]> {
     super(owner, body, 'restartable');
   }
 
+  override get value(): T | undefined {
+    // A page that is left cuts its loads off. The next view needs them after all.
+    if (!this.gapWatch.value.arePresent && this.wasCutOff) this.computedKey = NEVER_RUN;
+
+    return super.value;
+  }
+
   /** Like `isLoading`, but also while an earlier value shows. */
   get isComputing(): boolean {
     return this.isUnderWay;
@@ -47,7 +54,10 @@ export class ComputedTask<T> extends Load<T, [key: unknown]> {
     });
   };
 
-  /** Answers the value once it is up to date with its key, or fails as its load does. An earlier failure is tried again. */
+  /**
+   * Returns the value once it is up to date with its key, or fails as its load does. A load that failed earlier, or was
+   * cut off, is tried again.
+   */
   wait(): Run<T | undefined> {
     return spawn(this.owner, () => this.untilCurrent());
   }
@@ -60,7 +70,7 @@ export class ComputedTask<T> extends Load<T, [key: unknown]> {
   }
 
   private *untilCurrent(): Flow<T | undefined> {
-    if (this.task.last?.isError) this.retry();
+    if (this.task.last?.isError || this.wasCutOff) this.retry();
 
     for (this.refresh(); this.task.last?.isRunning; this.refresh()) {
       const { last } = this.task;

@@ -1,4 +1,5 @@
 import type { ErrorObject } from '@core/errors/server-error';
+import { untracked } from 'mobx';
 import { GapWatch } from './gap-watch';
 import type { Loadable } from './loadable';
 import { detached, type Flow, isOutliving, outliving } from './run';
@@ -56,6 +57,11 @@ export abstract class Load<T, Args extends unknown[] = []> implements Loadable<T
 
     // The count is read so that a run which ends at once still tells the reader.
     return this.task.performCount === 0 || this.task.isRunning || isOutdated;
+  }
+
+  /** The newest run was cancelled, as when its page was left. A reader sees that it has ended, and need not follow this. */
+  protected get wasCutOff(): boolean {
+    return untracked(() => this.task.last?.isCancelled === true);
   }
 
   /** Called by each read of the state, for a load that begins with it. Returns whether what was loaded no longer holds. */

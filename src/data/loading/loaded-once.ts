@@ -49,7 +49,7 @@ export class LoadedOnce<T> extends Load<T> {
 
   protected override noteRead(): boolean {
     this.interest.reportObserved();
-    return false;
+    return this.wasCutOff;
   }
 
   private loadForView(): void {

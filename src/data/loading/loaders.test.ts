@@ -5,6 +5,7 @@ import { Owner } from '@core/services/owner';
 import { computedTask } from '@core/tasks/computed-task';
 import { FailureReporter } from '@core/tasks/failure-reporter';
 import type { Loadable } from '@core/tasks/loadable';
+import { cancelTasksOf } from '@core/tasks/owned-runs';
 import type { Flow } from '@core/tasks/run';
 import { sleep } from '@core/tasks/waits';
 import { autorun } from 'mobx';
@@ -48,7 +49,8 @@ function setUp(create: (typeof LOADERS)[string], read: (load: Loads) => string, 
   const seen: string[] = [];
   let tries = 0;
 
-  const { load, reload, start } = create(new Owner(app), function* () {
+  const owner = new Owner(app);
+  const { load, reload, start } = create(owner, function* () {
     const name = `load ${++tries}`;
     yield* sleep(10);
     if (failing.includes(tries)) throw new ServerError([{ status: '503', detail: 'Busy' }]);
@@ -65,7 +67,7 @@ function setUp(create: (typeof LOADERS)[string], read: (load: Loads) => string, 
     });
   }
 
-  return { seen, reload, reportGap, open };
+  return { owner, seen, reload, reportGap, open };
 }
 
 const readAll = ({ value, isLoading, errors }: Loads) =>
@@ -109,6 +111,21 @@ describe.each(Object.entries(LOADERS))('%s', (name, create) => {
 
     expect(seen).toEqual(['loading,nothing', 'at rest,nothing,Busy', 'loading,nothing', 'at rest,load 2']);
     expect(reportGap).not.toHaveBeenCalled();
+  });
+
+  test('begins anew for the next view when the last one took it along', async () => {
+    const { owner, seen, open } = setUp(create, readAll);
+
+    const leave = open();
+    await vi.advanceTimersByTimeAsync(5);
+    leave();
+    cancelTasksOf(owner);
+
+    const close = open();
+    await arrive();
+    close();
+
+    expect(seen).toEqual(['loading,nothing', 'at rest,load 2']);
   });
 
   test('tells of a gap where no view shows the failure, unless its own screen does', async () => {
