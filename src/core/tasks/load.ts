@@ -48,7 +48,7 @@ export abstract class Load<T, Args extends unknown[] = []> implements Loadable<T
     return this.isUnderWay ? [] : serverErrors;
   }
 
-  /** Loads again, behind what is showing. */
+  /** For "Try again". */
   abstract readonly retry: () => void;
 
   /** A load is at work, or is sure to follow. */

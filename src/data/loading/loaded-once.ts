@@ -40,6 +40,7 @@ export class LoadedOnce<T> extends Load<T> {
     return run;
   }
 
+  /** Does nothing while there is a load that will do. */
   readonly retry = (): void => {
     if (!this.usableRun) this.refresh();
   };

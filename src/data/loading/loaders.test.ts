@@ -128,6 +128,14 @@ describe.each(Object.entries(LOADERS))('%s', (name, create) => {
     expect(seen).toEqual(['loading,nothing', 'at rest,load 2']);
   });
 
+  test('is on its way as soon as it is read, or once it has been started', () => {
+    const { load, start } = create(new Owner(new App()), function* () {
+      return [];
+    });
+
+    expect(load.isLoading).toBe(start === undefined);
+  });
+
   test('tells of a gap where no view shows the failure, unless its own screen does', async () => {
     const { reportGap, open } = setUp(create, ({ value }) => String(value), 1);
     const close = open();

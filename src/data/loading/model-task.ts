@@ -34,6 +34,7 @@ export class ModelTask<T> extends Load<T> {
     return last?.isSuccessful ? last.value : this.meanwhile;
   }
 
+  /** False until somebody starts it: only then is anything on its way. */
   override get isLoading(): boolean {
     return this.isRunning && this.value === undefined;
   }
