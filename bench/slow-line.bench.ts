@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test';
 import type { Figure } from './runner/figure';
 import { type BrowserBench, withBrowser } from './runner/with-browser';
 
-/** It looks some things up only after a pause. */
+/** The form looks some things up only after a pause. */
 const FORM_SETTLES_MS = 5000;
 
 const PLANS = '/browse/branches/1/job-production-plans';

@@ -29,7 +29,7 @@ export function mendHappyDom(): void {
     },
   });
 
-  // Its document is no instance of its `Document`, so popovers would miss the focus within them and take it away.
+  // Happy DOM's document is no instance of its `Document`, so popovers would miss the focus within them and take it away.
   Object.defineProperty(Document, Symbol.hasInstance, {
     configurable: true,
     value: (value: unknown) => value instanceof Node && value.nodeType === Node.DOCUMENT_NODE,

@@ -20,7 +20,7 @@ type Hook = (row: Row, context: Context) => void;
 export interface Rules {
   /** Fields that no record declares. */
   declares?: Omit<TypeDeclaration, 'type'>;
-  /** It can be created without signing in. */
+  /** Rows can be created without signing in. */
   isPublic?: boolean;
   /** Rows that fail this are in no list and cannot be read or changed by id. */
   isVisible?: (row: Row, context: Context) => boolean;

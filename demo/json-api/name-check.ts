@@ -7,7 +7,7 @@ import { commaList, partsOf } from './query';
 
 const LIST = /^\/v1\/([\w-]+)(?:\/[^/]+\/([\w-]+))?$/;
 
-/** Those that we only assume, or all but `id`. */
+/** The filters that we only assume, or all but `id`. */
 export type IgnoredFilters = 'assumed' | 'all';
 
 /** Holds requests against the names that the real server takes. */

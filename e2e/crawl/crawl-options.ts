@@ -48,7 +48,7 @@ export function screensFor(mode: CrawlMode): CrawledScreen[] {
     : [];
 }
 
-/** Those that this run is about. */
+/** The screens that this run is about. */
 export function chosenFrom(all: readonly ListedScreen[]): CrawledScreen[] {
   const { targets = [] } = crawlOptions;
   if (targets.length === 0) return markRepeats(all);

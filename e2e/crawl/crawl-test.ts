@@ -25,7 +25,7 @@ export const test = base.extend<object, { tab: Tab }>({
 
       const tab = new Tab(await context.newPage(), served);
       await keepPageOffTheInternet(tab.page);
-      // It may have closed by itself.
+      // The popup may have closed by itself.
       tab.page.on('popup', (popup) => popup.close().catch(() => {}));
       await tab.load();
       await provide(tab);

@@ -13,7 +13,7 @@ export interface Stop {
   visit: Visit;
   /** For its screenshots. */
   pictureName: string;
-  /** Its pictures are wanted even if nothing is wrong. */
+  /** The screen's pictures are wanted even if nothing is wrong. */
   isOnShow: boolean;
   /** Starts the client at the screen. */
   start: () => Promise<void>;

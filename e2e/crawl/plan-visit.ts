@@ -12,7 +12,7 @@ export interface ListedScreen extends CrawledRoute {
 }
 
 export interface CrawledScreen extends CrawledRoute {
-  /** It forwards, or shows a screen that an earlier route shows too. The costly checks leave it out. */
+  /** The address forwards, or shows a screen that an earlier route shows too. The costly checks leave it out. */
   isRepeat: boolean;
 }
 

@@ -25,7 +25,7 @@ export const CHUNKS = [
   // What most screens need. Many have a chart, but the others do not wait for it.
   { name: 'kit', test: new RegExp(`^(?!.*(${CHARTS}))`), minShareCount: 30 },
   { name: 'charts', test: new RegExp(CHARTS), minShareCount: 5 },
-  // Its small pieces that fewer screens need.
+  // Small pieces of the kit that fewer screens need.
   { name: 'pieces', test: /\/src\/ui\//, minShareCount: 15, maxModuleSize: 2000 },
   // A phone on a weak signal gets this without the planners' part below.
   { name: 'shifts', test: new RegExp(`/src/(${DRIVERS_PART.join('|')})/`), minShareCount: 2 },

@@ -75,7 +75,7 @@ export const newsletters = resource('newsletters', {
   onUpdate: send,
 });
 
-/** Its organization's people and those of the branch may, and once it is out everybody beneath a branch. */
+/** The people of a newsletter's organization and branch may read it; once it is out, everybody beneath a branch. */
 function mayRead(newsletter: Row, user: Row): boolean {
   const isOut = newsletter.flag('is-published');
   const organization = newsletter.one('organization');

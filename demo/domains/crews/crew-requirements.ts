@@ -4,7 +4,7 @@ import { compact } from '@lib/values/presence';
 import { endOf, jobSiteStartOf, zoneOf } from '../plans/plan-times';
 import { refuseUnlessFree } from './availability';
 
-/** Its own start, else when work begins at the job site, moved by the plan's offset for crews. */
+/** The requirement's own start, else when work begins at the job site, moved by the plan's offset for crews. */
 function effectiveStartOf(requirement: Row): string | null {
   const plan = requirement.one('job-production-plan');
   if (requirement.get('start-at') || !plan) return requirement.text('start-at') || null;

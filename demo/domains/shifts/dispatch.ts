@@ -5,7 +5,7 @@ import { driversOf, membersOf } from '../people/members';
 
 const TRUCKS_PER_TENDER = 3;
 
-/** Its drivers never acknowledge a shift. */
+/** A trucker whose drivers never acknowledge a shift. */
 const WITHOUT_ANSWERS = 'Ironwood Cartage';
 
 /** Plays the dispatchers of the demo week: offers shifts to truckers and puts no driver on two shifts of one day. */

@@ -33,7 +33,7 @@ export const ticketsSeed = seed('tickets', [shiftsSeed, mixDesignsSeed], (tools)
   addUnmatchedTickets(tools, ticketNumber);
 });
 
-/** Those whose driver has checked in. */
+/** The shifts whose driver has checked in. */
 function drivenShiftsOf(plan: Row): Row[] {
   return plan
     .many('job-schedule-shifts.accepted-broker-tender-job-schedule-shift')

@@ -22,7 +22,7 @@ function openCard(side: 'customer' | 'trucker'): RouteHint {
   };
 }
 
-/** Those of a card with a photo. */
+/** A card that has a photo. */
 function photo(side: 'customer' | 'trucker'): RouteHint {
   return {
     params(db) {

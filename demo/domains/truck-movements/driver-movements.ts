@@ -16,7 +16,7 @@ export const driverMovements = resource('job-production-plan-driver-movements', 
     if (plan && shift)
       movement.set({ ...sitesOf(plan), 'parking-sites': parkingSitesOf(shift), ...trackOf(shift, plan) });
 
-    // It is computed for one answer and never kept, so its id is free for a refresh.
+    // A movement is computed for one response and never kept, so its id is free for a refresh.
     later(0, () => movement.remove());
   },
 });

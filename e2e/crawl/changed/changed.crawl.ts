@@ -13,7 +13,7 @@ declare module 'vitest' {
   }
 }
 
-/** They hold what the user is about to change, or show one record and ask. */
+/** Forms hold what the user is about to change, or show one record and ask. */
 const IS_FORM = /\.(new|edit|destroy|delete|search)$/;
 
 const MOST_REPORTS = 5;

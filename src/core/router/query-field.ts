@@ -5,7 +5,7 @@ import type { QueryValue } from './link-target';
 type QueryType = 'string' | 'number' | 'boolean' | 'list';
 
 export interface QueryParamOptions {
-  /** Its name in the address, when that is not the field's own. */
+  /** The field's name in the address, when that is not the field's own. */
   as?: string;
   /** A change runs the hooks of the route, and of those below it, again. */
   refreshModel?: boolean;
@@ -22,7 +22,7 @@ export class QueryField {
   /** When the screen last wrote it, on the router's count. An address older than that must not overwrite it. */
   writtenAt = 0;
 
-  /** Its name in the address. */
+  /** The field's name in the address. */
   readonly key: string;
   readonly defaultText: string;
 

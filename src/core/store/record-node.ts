@@ -159,7 +159,7 @@ export class RecordNode {
     });
   }
 
-  /** Those that mean something only as a whole, and that somebody else has changed since. Each is named once. */
+  /** The edited objects that mean something only as a whole, and that somebody else has changed since. Each is named once. */
   takeOvertakenEdits(): AttributeField[] {
     return this.editedObjects.filter((field) => {
       const edit = this.edits?.get(field.name);

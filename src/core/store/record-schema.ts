@@ -9,7 +9,7 @@ export interface AttributeField {
   readonly kind: 'attribute';
   readonly name: string;
   readonly wireKey: string;
-  /** Its place in a record's array of values. */
+  /** The field's place in a record's array of values. */
   readonly slot: number;
   readonly declared: Attribute;
 }

@@ -17,7 +17,7 @@ export interface RouteLeg {
 }
 
 export interface DrivingRoute {
-  /** Its main roads. */
+  /** The route's main roads. */
   summary?: string;
   /** The encoded outline, by which a stored choice is recognised. */
   overviewPolyline?: string;

@@ -8,7 +8,7 @@ const LONGEST_QUERY = 7500;
 /** The share of it for ids to leave out. */
 const LONGEST_EXCEPTION = 3000;
 
-/** It takes more ids than these to make an address long. */
+/** A list needs more ids than these to make an address long. */
 const SHORT_LIST = 20;
 
 const COMMA = encodeURIComponent(',');

@@ -37,7 +37,7 @@ export class Question {
     this.conditions = lasting.map(([key, value]) => [dasherized(key), value]);
   }
 
-  /** It names nothing but ids and owners, so `admits` knows all that it should bring. */
+  /** The question names nothing but ids and owners, so `admits` knows all that it should bring. */
   get isPlain(): boolean {
     return (
       this.conditions.length > 0 &&

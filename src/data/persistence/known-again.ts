@@ -59,7 +59,7 @@ export function isSameCreate(a: OutgoingResource, b: OutgoingResource, schema: R
   );
 }
 
-/** Those by which the type says that it is known, or else all that was sent. */
+/** The fields by which the type says that it is known, or else all that was sent. */
 function identifyingFields(sent: OutgoingResource, { fields, options }: RecordSchema): Field[] {
   if (options.knownBy) return compact(Object.keys(options.knownBy).map((name) => fields.get(name)));
   return [...fields.values()].filter(

@@ -111,7 +111,7 @@ export class NewRecordSender extends Service {
     return this.use(Clock).now().getTime();
   }
 
-  /** It leaves the list, so that of two equal records each finds its own. */
+  /** The earlier attempt leaves the list, so that of two equal records each finds its own. */
   #takeEarlier(node: RecordNode, resource: OutgoingResource): Unanswered | undefined {
     const isSame = ({ schema, sent, sentAt }: Unanswered) =>
       sentAt > this.#now - FORGOTTEN_AFTER_MS && isSameCreate(sent, resource, schema);

@@ -1,6 +1,6 @@
 import { isSameValue } from '@core/reactive/is-same-value';
 
-/** Those of the values that the record does not have already. Null and undefined count as the same. */
+/** The values that the record does not have already. Null and undefined count as the same. */
 export function changedValues<Values extends object>(
   record: { readonly [Name in keyof NoInfer<Values>]: unknown },
   values: Values,

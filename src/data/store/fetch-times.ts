@@ -24,7 +24,7 @@ export class FetchTimes extends Service {
     return time !== undefined && this.#now - time > FRESH_FOR_MS;
   }
 
-  /** Those that are stale. They count as fetched from now on. */
+  /** The stale ones among these records. They count as fetched from now on. */
   takeStale(nodes: Iterable<RecordNode>): RecordNode[] {
     const stale = [...nodes].filter((node) => this.isStale(node));
     for (const node of stale) this.note(node);

@@ -35,7 +35,7 @@ export interface ShortLinkSettings {
   domain: string;
 }
 
-/** Those whose tickets are exported in layouts of their own. */
+/** The firms whose tickets are exported in layouts of their own. */
 export type Firm = 'corvane' | 'estrant' | 'pellmar';
 
 /** The deployment's settings. An outside service whose key is missing is replaced by a local stand-in. */

@@ -36,7 +36,7 @@ export class RollbarErrorReports extends ErrorReports {
     return new Notifier({
       accessToken: rollbarAccessToken,
       payload: { environment, client: { javascript: { code_version: APP.version } } },
-      // Its own telemetry would record what users type and every address that is asked for.
+      // Rollbar's own telemetry would record what users type and every address that is asked for.
       autoInstrument: false,
       transform: (payload) => {
         const { person } = (payload.custom ?? {}) as Pick<Report, 'person'>;

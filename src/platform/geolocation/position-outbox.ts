@@ -121,7 +121,7 @@ export class PositionOutbox extends Owner {
     return this.#bundles.find(({ positions }) => positions.length > 0)?.positions[0];
   }
 
-  /** It may have gone already, in a logout or to make room. */
+  /** The position may have gone already, in a logout or to make room. */
   #remove(position: Position): void {
     this.#bundles.find(({ positions }) => positions[0] === position)?.positions.shift();
     this.#storeSoonTask.start();

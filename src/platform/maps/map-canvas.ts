@@ -17,7 +17,7 @@ export interface MarkerOptions {
   position: LatLng;
   /** The middle of its bottom edge stands on the position. */
   content: HTMLElement;
-  /** Its name for screen readers, and its tooltip. */
+  /** The marker's name for screen readers, and its tooltip. */
   title: string;
   /** Makes it a button. Its clicks do not reach the map. */
   onClick?: () => void;

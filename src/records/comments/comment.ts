@@ -28,7 +28,7 @@ export class Comment extends record(
     includeInRecap: boolean({ default: false }),
     createdAt: dateTime({ readOnly: true }),
     updatedAt: dateTime({ readOnly: true }),
-    /** It is open in an editor. */
+    /** The comment is open in an editor. */
     isEditing: boolean({ default: false, clientOnly: true }),
 
     commentable: belongsTo('commentable', { polymorphic: true }),

@@ -9,7 +9,7 @@ export class Newsletter extends record(
   {
     summary: string,
     body: string,
-    /** Its audiences. */
+    /** The newsletter's audiences. */
     userScopes: set<string>(),
     notifyViaTxt: boolean({ default: false }),
     excludeFromNotifications: boolean({ default: false }),

@@ -179,7 +179,7 @@ export class CrewMaterialSite extends lightCopy(FOLDER, 'material-site', ['name'
     return 'material-site' as const;
   }
 
-  /** Its name without the supplier's: "Stone Co - North Quarry" gives "North Quarry". */
+  /** The site's name without the supplier's: "Stone Co - North Quarry" gives "North Quarry". */
   get title(): Maybe<string> {
     return this.name?.split(' - ')[1] ?? this.name;
   }

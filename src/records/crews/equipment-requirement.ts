@@ -25,7 +25,7 @@ export class EquipmentRequirement extends record(
     jobProductionPlan: belongsTo('job-production-plan', { inverse: 'equipmentRequirements' }),
     resource: belongsTo('equipment', { inverse: 'equipmentRequirements' }),
     resourceClassification: belongsTo('equipment-classification'),
-    /** Its operator. */
+    /** The machine's operator. */
     laborRequirement: belongsTo('labor-requirement'),
     inboundMovementRequirement: belongsTo('equipment-movement-requirement', {
       inverse: 'inboundRequirement',

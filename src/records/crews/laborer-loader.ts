@@ -6,7 +6,7 @@ import type { Maybe } from '@lib/values/presence';
 
 interface Narrowing {
   businessUnitId?: Maybe<string>;
-  /** Those who have left, in place of the active ones. */
+  /** The laborers who have left, in place of the active ones. */
   isInactive?: boolean;
 }
 

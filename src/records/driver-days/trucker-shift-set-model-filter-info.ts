@@ -31,7 +31,7 @@ export class TruckerShiftSetModelFilterInfo extends record(
     return this.choicesOf('driver', 'name', 'user');
   }
 
-  /** They stand in for records in a picker, so they can be searched and say what they are. */
+  /** Choices that stand in for records in a picker, so they can be searched and say what they are. */
   private choicesOf<Label extends string>(filter: string, label: Label, modelName: RecordName) {
     return this.optionsOf(filter, label)?.map((option) => ({
       ...option,

@@ -70,7 +70,7 @@ export class EquipmentMovementTrip extends record('equipment-movement-trip', {
     return uniq(compact(served.map((requirement) => requirement?.jobProductionPlan?.project)));
   }
 
-  /** Its plan's start; before it is dispatched, the first time that one of its stops is due, else its creation. */
+  /** The start of the trip's plan; before it is dispatched, the first time that one of its stops is due, else its creation. */
   get effectiveTripDate(): Date | undefined {
     const firstDueAt = earliest(this.stops.map((stop) => stop.earliestRequirementAt));
 

@@ -2,7 +2,7 @@ import type { BaseModel } from '@data/records/base-model';
 import { humanize } from '@lib/text/casing';
 import type { Maybe } from '@lib/values/presence';
 
-/** Its headline, else "Safety: near miss". For an incident and any light copy of one. */
+/** The incident's headline, else "Safety: near miss". For an incident and any light copy of one. */
 export function incidentTitle(
   incident: BaseModel & { headline?: Maybe<string>; kind: Maybe<string> },
 ): string {

@@ -9,7 +9,7 @@ interface StockSource {
   source_id: Numeric;
 }
 
-/** It names its source itself, or lists several. */
+/** A movement names its source itself, or lists several. */
 export interface StockMovement extends Partial<StockSource> {
   /** Negative when it lowers the stock. */
   amount_tons: Numeric;

@@ -40,7 +40,7 @@ export class OrganizationInvoicesBatchInvoice extends record('organization-invoi
     return this.organizationInvoicesBatch?.organization ?? null;
   }
 
-  /** Its own history, then its batch's. */
+  /** The entry's own history, then its batch's. */
   get mergedStatusChanges(): RecordOf<'status-change'>[] {
     return [
       ...this.organizationInvoicesBatchInvoiceStatusChanges,

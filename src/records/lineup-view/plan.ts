@@ -42,7 +42,7 @@ export class ViewPlan extends lightCopy(
     );
   }
 
-  /** Those that have loaded, the cancelled ones too. */
+  /** The shifts that have loaded, the cancelled ones too. */
   @cached get jobScheduleShifts(): ViewShift[] {
     return this.jobs.flatMap((job) => job.jobScheduleShifts);
   }

@@ -37,7 +37,7 @@ export class ViewShift extends lightCopy(
     return !!this.lineupJobScheduleShift?.truckerId;
   }
 
-  /** It was dispatched, but no trucker has it or its offer: one refused, the offer was withdrawn, or nobody was lined up. */
+  /** Dispatched, but no trucker has the shift or its offer: one refused, the offer was withdrawn, or nobody was lined up. */
   get needsNewOffer(): boolean {
     const offers = this.tenderJobScheduleShifts;
     const { is_ordered: isOrdered, is_customer_tender_job_schedule_shift_cancelled: isCalledOff } =

@@ -16,7 +16,7 @@ export class LineupJobScheduleShift extends record('lineup-job-schedule-shift', 
   trailerClassificationEquivalentType: string<TrailerClassificationEquivalentType>({
     default: DEFAULT_TRAILER_CLASSIFICATION_EQUIVALENT_TYPE,
   }),
-  /** It has been dispatched. */
+  /** The shift has been dispatched. */
   hasLineupDispatchShift: boolean({ readOnly: true }),
   meta: meta<{ can_delete: boolean }>(),
 

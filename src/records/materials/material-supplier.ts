@@ -35,7 +35,7 @@ export class MaterialSupplier extends record(
     return this.broker?.primaryColor;
   }
 
-  /** Its own logo, even when that was cleared; else the server's; else its branch's. */
+  /** The supplier's own logo, even when that was cleared; else the server's; else its branch's. */
   get logoSvgValue(): Maybe<string> {
     if (this.ownLogoSvg !== undefined) return this.ownLogoSvg;
     return presence(this.meta.logo_svg) ?? this.broker?.logoSvg;

@@ -73,7 +73,7 @@ export class MaterialType extends record('material-type', {
     return this.baseQualifiedName === ASPHALT_MIXTURE;
   }
 
-  /** Its base type where charts have a colour for that, else "Other". */
+  /** The material's base type where charts have a colour for that, else "Other". */
   get category(): string {
     return MATERIAL_TYPE_CATEGORIES.find((category) => category === this.baseQualifiedName) ?? 'Other';
   }

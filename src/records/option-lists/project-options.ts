@@ -5,7 +5,7 @@ import { recordLists } from '@data/loading/record-list';
 const FIRST_PAGE = { sort: 'name', include: 'broker', loadSinglePage: true };
 
 export class ProjectOptions extends Service {
-  /** Those that work can be planned for. A picker that comes back asks only for what has changed. */
+  /** The projects that work can be planned for. A picker that comes back asks only for what has changed. */
   readonly activeInBranch = recordLists(this, 'project', (broker) => ({
     query: { filter: { broker, is_active: true }, include: 'broker,project-manager,developer' },
     holds: (project) => project.brokerId === broker && project.isActive !== false,

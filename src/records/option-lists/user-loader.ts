@@ -21,7 +21,7 @@ export class UserLoader extends Service {
     return this.listsByType[type](id);
   }
 
-  /** Those that the store holds: all of them, once the organization's people have loaded. */
+  /** The memberships that the store holds: all of them, once the organization's people have loaded. */
   membershipsOf({ type, id }: OrganizationKey): RecordOf<'membership'>[] {
     return this.use(Store)
       .peekAll(`${type}-membership`)

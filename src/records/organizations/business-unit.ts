@@ -6,7 +6,7 @@ export class BusinessUnit extends record(
   'business-unit',
   {
     companyName: string,
-    /** Its id in the branch's own systems. */
+    /** The unit's id in the branch's own systems. */
     externalId: string,
     broker: belongsTo('broker'),
   },

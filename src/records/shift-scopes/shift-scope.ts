@@ -46,7 +46,7 @@ export const SHIFT_SCOPE_CRITERIA = [
 
 export type ShiftScopeCriterion = (typeof SHIFT_SCOPE_CRITERIA)[number];
 
-/** These say whose shifts a scope is about. All of its other fields narrow those shifts down. */
+/** These fields say whose shifts a scope is about. All of its other fields narrow those shifts down. */
 const PARTY_FIELDS = new Set(['organization', 'organizationType', 'tenderType', 'buyerIds', 'sellerIds']);
 
 const INCOMPLETE_SITE = 'Give both an address and a distance';
@@ -87,7 +87,7 @@ export class ShiftScope extends record('shift-scope', {
   ...scopeAddressFields('startSite'),
   startSiteAddressNonProximityMeters: number,
   ...scopeAddressFields('jobSite'),
-  /** These two travel as text. */
+  /** These two flags travel as text. */
   skipStartSiteAddressGeocoding: string<'true' | 'false'>({ sentWith: 'startSite' }),
   skipJobSiteAddressGeocoding: string<'true' | 'false'>({ sentWith: 'jobSite' }),
 

@@ -14,7 +14,7 @@ export function* findBrokerVendor(
   const filter = { organization: `Broker|${brokerId}`, partner: `MaterialSite|${site.id}` };
   const [found] = yield* site.use(QueryAll).perform('broker-vendor-material-site', {
     filter,
-    // It may come without the id of its site.
+    // The vendor may come without the id of its site.
     only: ({ partnerId }) => (partnerId ?? site.id) === site.id,
   });
 

@@ -13,7 +13,7 @@ export class MaterialTransactionCostCodeAllocation extends record(
   },
   { extends: CostCodeAllocation },
 ) {
-  /** Its ticket, if that is loaded. Never fetches. */
+  /** The allocation's ticket, if that is loaded. Never fetches. */
   get model(): RecordOf<'material-transaction'> | undefined {
     return this.use(Store).peek('material-transaction', this.materialTransactionId);
   }

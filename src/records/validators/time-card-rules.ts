@@ -29,7 +29,7 @@ export function uniqueTicketNumber(card: Ticketed): AsyncRule {
 
 interface Quantified {
   serviceTypeUnitOfMeasureQuantities: readonly RecordOf<'service-type-unit-of-measure-quantity'>[];
-  /** Those that the card's times give, rather than those of its last save. */
+  /** The hours that the card's times give, rather than those of its last save. */
   hoursOfTimes: Maybe<number>;
   skipQuantityValidation?: Maybe<boolean>;
   isSTUOMQValidationRequired?: Maybe<boolean>;

@@ -6,7 +6,7 @@ import { type InView, OrganizationRoute } from './organization-route';
 type Branch = RecordOf<'broker'>;
 type Membership = RecordOf<'broker-membership'>;
 
-/** It refuses nobody: each screen below carries its own guard. */
+/** This route refuses nobody: each screen below carries its own guard. */
 export class BranchRoute extends OrganizationRoute<Branch, Membership> {
   override behaviours = [pageTitle(() => this.navHierarchy.branch?.companyName)];
 

@@ -9,7 +9,7 @@ import type { InView } from './organization-route';
 type Trucker = RecordOf<'trucker'>;
 type Membership = RecordOf<'trucker-membership'>;
 
-/** It also admits the managers of customers that work with the trucker. */
+/** This route also admits the managers of customers that work with the trucker. */
 export class TruckerRoute extends BranchOrganizationRoute<Trucker, Membership> {
   override behaviours = [pageTitle(() => this.navHierarchy.trucker?.companyName)];
 

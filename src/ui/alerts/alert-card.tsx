@@ -12,7 +12,7 @@ import { AlertCardState } from './alert-card-state';
 import { AlertCardsContext } from './alert-cards';
 
 interface AlertCardProps {
-  /** Its key in the stack's `namesHash`. */
+  /** The card's key in the stack's `namesHash`. */
   name: string;
   count?: number;
   unfilteredCount?: number;

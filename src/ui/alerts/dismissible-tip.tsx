@@ -5,7 +5,7 @@ import { observer } from 'mobx-react-lite';
 import { AlertBox, type AlertBoxProps } from './alert-box';
 
 interface DismissibleTipProps extends Omit<AlertBoxProps, 'onDismiss'> {
-  /** Its name in the local settings. */
+  /** The tip's name in the local settings. */
   tip: string;
   expiresAfter?: Date;
 }

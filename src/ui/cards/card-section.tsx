@@ -48,7 +48,7 @@ export const CardSection = observer(function CardSection({
   const { register } = card;
   useEffect(() => register(key), [register, key]);
 
-  // It starts open by itself only until the user or the card's list has had a say.
+  // A section starts open by itself only until the user or the card's list has had a say.
   const [wasToggled, setWasToggled] = useState(false);
   const wasListed = useHasBeen(card.isOpen(key));
   const isOpenByItself = Boolean(isInitiallyOpen) && !wasToggled && !wasListed;

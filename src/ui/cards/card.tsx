@@ -17,7 +17,7 @@ export interface CardProps extends CardSectionsOptions {
   actions?: ReactNode;
   /** Shows a skeleton in place of the content. */
   isLoading?: boolean;
-  /** Its place in a stack, which delays its entry. */
+  /** The card's place in a stack, which delays its entry. */
   index?: number;
   shouldAnimate?: boolean;
   id?: string;

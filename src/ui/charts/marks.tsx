@@ -86,7 +86,7 @@ export function Marker({ plot, x, y, color }: { plot: Plot; x: number; y: number
 
 interface BarRowProps {
   height: number;
-  /** Its place in a stack of rows of one height, counted from 1. */
+  /** The bar's place in a stack of rows of one height, counted from 1. */
   barSequenceFromTop?: number;
   children: ReactNode;
 }

@@ -143,7 +143,7 @@ export class Drag<Cargo> {
     });
   }
 
-  /** Those that offer something, the innermost first. */
+  /** The targets that offer something, the innermost first. */
   private targetsAround(element: Element | null): Element[] {
     if (!element) return [];
 

@@ -29,7 +29,7 @@ export interface FilterContext {
 
 /** One query parameter of a list, held as text. */
 export interface Filter {
-  /** Its name in words, unless given. */
+  /** The filter's name in words, unless given. */
   label?: string;
   default?: string;
   /** A day whose default is that on which the screen is first opened. */
@@ -38,9 +38,9 @@ export interface Filter {
   searchDefault?: string;
   /** The search screen neither offers nor changes it. */
   isBarOnly?: boolean;
-  /** Its name in the address, when that is not its own name with dashes. */
+  /** The filter's name in the address, when that is not its own name with dashes. */
   as?: string;
-  /** Its key in the server's filter, when that is not its own name; false leaves it to the route. */
+  /** The filter's key in the server's filter, when that is not its own name; false leaves it to the route. */
   sentAs?: string | false;
   /** What the server gets for a value that restricts the list. */
   toServer?: (value: string) => unknown;
@@ -61,7 +61,7 @@ export interface Filter {
   isWhole?: boolean;
   /** Another parameter that this filter's control edits too: the end of a range. */
   companion?: string;
-  /** Its control. Where it returns nothing, the filter is not offered. */
+  /** The filter's control. Where it returns nothing, the filter is not offered. */
   input?: (props: FilterInputProps, context: FilterContext) => ReactNode;
   /** Names the value on the chip of a filter that has no control. */
   title?: (value: string) => ReactNode;

@@ -14,7 +14,7 @@ import type { ReactNode } from 'react';
 
 /** One value of a record: a column of the list, a row of its page and an input of its form. */
 export interface ReferenceField<Value = unknown, Item = BaseModel> {
-  /** Its name in words, unless given. */
+  /** The field's name in words, unless given. */
   label?: string;
   /** Checked by the form after the record's own rules. */
   rules?: Rules;
@@ -64,7 +64,7 @@ interface ReferenceListOptions<Item> {
   /** Flashed beside the server's own words. */
   failureMessages?: { save?: string; destroy: string };
   savedMessage?: string;
-  /** Its form screens lead back to the list rather than to the record's page. */
+  /** The list's form screens lead back to the list rather than to the record's page. */
   returnsToList?: boolean;
   /** Brings a whole list into the store, where no query of its own type does. */
   load?(route: RouteMember): Flow<readonly Item[]>;

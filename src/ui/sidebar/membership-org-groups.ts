@@ -38,7 +38,7 @@ interface Company {
 export class MembershipOrgGroups extends Service {
   readonly #memberships = this.use(MembershipOptions);
 
-  /** Those of which the user is a member, kind by kind. */
+  /** The organizations of which the user is a member, kind by kind. */
   @cached get own(): ListedOrganization[] {
     const options = this.#memberships;
     const byScope = [

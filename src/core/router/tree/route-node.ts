@@ -8,7 +8,7 @@ export class RouteNode {
   readonly chain: readonly RouteNode[];
   readonly children = new Map<string, RouteNode>();
 
-  /** Its parts of the address: fixed text, `:name` for an id, or `*name` for all that remains. */
+  /** The route's parts of the address: fixed text, `:name` for an id, or `*name` for all that remains. */
   segments: readonly string[] = [];
   title?: string;
   load?: ScreenLoader;

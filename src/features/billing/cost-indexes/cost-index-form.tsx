@@ -19,7 +19,7 @@ interface Props {
   costIndex?: CostIndex;
   /** The branch of a new index. Without one it serves all branches. */
   brokerId?: Maybe<string>;
-  /** It was saved, or the user gave up. */
+  /** The index was saved, or the user gave up. */
   onDone: () => void;
   afterDestroy?: () => void;
 }

@@ -52,7 +52,7 @@ export class GlossaryListState extends ViewState<GlossaryListOptions> {
       .toSorted((one, other) => byCharacterCode(one.term ?? '', other.term ?? ''));
   }
 
-  /** Those that have a recording. */
+  /** The terms that have a recording. */
   private get spokenTerms(): GlossaryTerm[] {
     return this.terms.filter(({ audioUrl }) => isPresent(audioUrl));
   }

@@ -159,7 +159,7 @@ export class Attention extends Service {
       filter: { organization: customerIds.map((id) => `Customer|${id}`), processed: false },
       sort: '-updated-at',
       include: ['invoices', 'organization', 'organization-invoices-batch-files'],
-      // Their texts may be long, and this is asked again and again.
+      // The files' texts may be long, and this is asked again and again.
       fields: { 'organization-invoices-batch-files': 'status,created-at' },
     });
   }

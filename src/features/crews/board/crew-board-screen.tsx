@@ -16,7 +16,7 @@ const MOST_DAYS = 92;
 const IN_SCREEN = { sentAs: false, isLocal: true } as const;
 const KEPT = { ...IN_SCREEN, isIgnored: true } as const;
 
-/** They name what only the chosen customers have, so another choice of customers clears them. */
+/** These filters name what only the chosen customers have, so another choice of customers clears them. */
 const OF_CUSTOMERS = ['project', 'projectManager', 'planner', 'businessUnit'];
 
 /** All foremen, whichever of their classifications they have. */

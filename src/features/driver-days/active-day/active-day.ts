@@ -141,7 +141,7 @@ export class ActiveDay
     this.broadcasts = renewed(this.broadcasts, broadcasts);
   });
 
-  /** Its failure shows beside the tickets, since the driver can check in without them. */
+  /** A failure shows beside the tickets, since the driver can check in without them. */
   readonly fetchTicketsTask = task(this, { captureErrors: { prefix: 'tickets' } }, function* (): Flow {
     const tickets = yield* this.queryAll.perform('driver-day.active.material-transaction', {
       filter: { tender_job_schedule_shift: idsOf(this.tenderJobScheduleShifts).join(',') },
@@ -189,7 +189,7 @@ export class ActiveDay
   readonly reloadDriverDay = (): void => this.fetchShiftsTask.start();
   readonly retry = this.reloadDriverDay;
 
-  /** Those for everybody, and those that name the signed-in user. */
+  /** The messages for everybody, and those that name the signed-in user. */
   get broadcastMessages(): DayBroadcast[] {
     const { userId } = this.use(SessionUser);
 

@@ -51,7 +51,7 @@ export function* loadListedDays(
   return byDriver([...kept, ...added]);
 }
 
-/** Those that began before the first day, and were still at work at midnight. */
+/** The days that began before the first day, and were still at work at midnight. */
 export function* loadOvernightDays(
   app: Owner['app'],
   { days: listed, ...request }: ListedDays,

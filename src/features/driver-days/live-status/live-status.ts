@@ -189,7 +189,7 @@ export class LiveStatus extends ViewState<LiveStatusProps> {
     const nav = this.use(NavHierarchy);
     const ofDay = yield* this.queryShifts({ start_date: day, ...changes });
 
-    // Those of the evening before that are still at work at midnight.
+    // Shifts of the evening before that are still at work at midnight.
     yield* waitUntil(() => nav.branch !== null);
     const overnight = yield* this.queryShifts({
       start_date: addDays(day, -1),

@@ -100,7 +100,7 @@ export class StatusBoard extends ViewState<Props> {
     return entriesOf(this.shifts);
   }
 
-  /** Those who should be at work, and have not checked in. */
+  /** The drivers who should be at work, and have not checked in. */
   @cached get lateDriverIds(): ReadonlySet<string> {
     const { tick } = this.status;
     const isLate = (shift: StatusShift) =>

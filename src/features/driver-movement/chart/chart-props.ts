@@ -6,7 +6,7 @@ import type { Sample, TimeRange } from '../tracks/track';
 
 export type Ticket = RecordOf<'material-transaction'>;
 
-/** It may return a run, which the chart then waits for. */
+/** The callback may return a run, which the chart then waits for. */
 export type AfterSave = () => Run<unknown> | void;
 
 export function* waitFor(afterSave: AfterSave | undefined): Flow {

@@ -11,7 +11,7 @@ import { type Stretch, stretchOf, type TimeRange } from '../tracks/track';
 /** A ticket further than this from every stay at its origin was not hauled on the recorded track. */
 const REACH_MINUTES = 30;
 
-// These say only what is read, so that any folder's light copies will do.
+// The types below say only what is read, so that any folder's light copies will do.
 
 export interface CycleSite {
   id: string;
@@ -47,7 +47,7 @@ export interface Cycle {
   transaction: CycleTicket;
   materialType: CycleTicket['materialType'];
   project: Maybe<{ id: string }>;
-  /** It was recorded without a gap from the one site to the other. */
+  /** The cycle was recorded without a gap from the one site to the other. */
   isValid: boolean;
   originSegments: readonly Stretch[];
   originMinutes: number | undefined;

@@ -12,7 +12,7 @@ export interface BatchRow {
   /** Absent until it has been saved. */
   readonly record: BaseModel | undefined;
   readonly isDirty: boolean;
-  /** Its number, in which a new row may list several with commas between them. */
+  /** The record's number, in which a new row may list several with commas between them. */
   readonly identifier: Maybe<string>;
   readonly validations: Validations;
   serverErrors: readonly ErrorObject[];

@@ -74,7 +74,7 @@ export function* loadTrips(
   });
 }
 
-/** Those that the store holds, so that a new trip joins and a deleted one leaves. */
+/** The trips that the store holds, so that a new trip joins and a deleted one leaves. */
 export function tripsOn(owner: Pick<Owner, 'use'>, { brokerId, startOn, endOn = startOn }: TripDays): Trip[] {
   return owner
     .use(Store)

@@ -127,7 +127,7 @@ export class BoardLists extends BoardPart<MovementBoard> {
     );
   }
 
-  /** Those that no trip has both picked up and dropped. */
+  /** The moves that no trip has both picked up and dropped. */
   movesOn(day: Day): Movement[] {
     const moves = this.use(Store)
       .peekAll('equipment-movement-requirement')

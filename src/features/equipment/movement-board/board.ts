@@ -55,7 +55,7 @@ export class MovementBoard extends ViewState<Props> {
   );
 
   @tracked accessor dialog: BoardDialog | null = null;
-  /** Those to be dispatched together, in the order in which they were chosen. */
+  /** The trips to be dispatched together, in the order in which they were chosen. */
   @tracked accessor selectedTrips: readonly Trip[] = [];
   /** Where trips are going while the server is still asked, by trip id. */
   @tracked private accessor pendingEntries: Readonly<Record<string, DriverEntry | undefined>> = {};

@@ -21,7 +21,7 @@ export interface ReadingsFormProps {
   driverDayId: Maybe<string>;
   tractorId: Maybe<string>;
   timeZoneId: string;
-  /** Those of one reading time; none for a new one. */
+  /** The readings of one reading time; none for a new one. */
   readings: readonly Reading[];
   /** Where the tractor was last read. */
   lastStateCode?: Maybe<string>;

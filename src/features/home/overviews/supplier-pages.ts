@@ -12,7 +12,7 @@ export const SUPPLIER_PAGES: Record<string, Attachment> = {
   },
   'raw-material-inventory': { sidebar: { group: 'Reports', icon: 'mountain' } },
   'material-site-material-type-inventory-forecast': {
-    // Its former address forwards to it.
+    // The page's former address forwards to it.
     sidebar: { altTitles: ['Inventory Forecast'], group: 'Reports', icon: 'calculator' },
   },
   monitor: { sidebar: { group: 'Activity' } },

@@ -12,7 +12,7 @@ import { observer } from 'mobx-react-lite';
 type Incident = RecordOf<'incident'>;
 
 interface Props {
-  /** Those that the picker offers. */
+  /** The incidents that the picker offers. */
   childIncidents: readonly Incident[];
   selectedChildIncidents: readonly Incident[];
   onSetSelectedChildIncidents: (incidents: readonly Incident[]) => void;

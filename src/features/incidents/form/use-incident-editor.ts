@@ -20,7 +20,7 @@ export interface IncidentEditor {
 export function useIncidentEditor(
   incident: Incident,
   afterSave: (incident: Incident) => void,
-  /** Those split from it that get the same changes. */
+  /** The incidents split from this one that get the same changes. */
   children: readonly Incident[] = [],
 ): IncidentEditor {
   const uploads = useIncidentUploads();
@@ -32,7 +32,7 @@ export function useIncidentEditor(
       endAt: validates.inline(() => !isBefore(endAt, startAt) || 'Must not be before the start'),
     }),
     beforeValidate(model) {
-      // Its input has gone with the kind that asked for it.
+      // The equipment's input has gone with the kind that asked for it.
       if (!concernsEquipment(model)) model.rollbackField('equipment');
     },
     *submit(model): Flow<boolean> {

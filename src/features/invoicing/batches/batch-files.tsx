@@ -116,7 +116,7 @@ const ExportButton = observer(function ExportButton({
 }) {
   const { label, type, flag } = EXPORTS[kind];
 
-  // It goes on when the page has been left: its outcome is told all the same, and nobody sends the file twice.
+  // The work goes on when the page has been left: its outcome is told all the same, and nobody sends the file twice.
   const send = () =>
     toTheEnd(file, function* (): Flow {
       if (yield* sendToAccounting(this.use(Store).create(type, { organizationInvoicesBatchFile: this })))

@@ -13,7 +13,7 @@ export interface BilledWork {
   jobNumber: Maybe<string>;
   amount: number;
   quantities: readonly { unit: string; quantity: number }[];
-  /** Those of its allocation, if it has one. An allocation may be empty. */
+  /** The shares of the card's allocation, if it has one. An allocation may be empty. */
   details: Maybe<readonly Detail[]>;
 }
 

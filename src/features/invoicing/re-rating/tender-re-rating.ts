@@ -67,7 +67,7 @@ export class TenderReRating extends ViewState {
     this,
     { policy: 'drop', captureErrors: true },
     function* (afterReRate: () => void): Flow {
-      // It goes on when the page has been left: its outcome is told all the same.
+      // The work goes on when the page has been left: its outcome is told all the same.
       yield* toTheEnd(this, () => this.sendReRating(afterReRate));
     },
   );

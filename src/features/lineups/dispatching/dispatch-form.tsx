@@ -57,7 +57,7 @@ class DispatchFormState extends ViewState<Props> {
   createDispatchTask = task(this, { policy: 'drop' }, function* (): Flow {
     const { comment, autoOfferCustomerTenders, autoOfferTruckerTenders } = this;
     const { waiting } = this.props;
-    // They may have been held back during the countdown.
+    // The shifts may have been held back during the countdown.
     if (waiting.length === 0) return;
 
     const isDispatched = yield* createDispatches(

@@ -28,7 +28,7 @@ export interface DriverMovesProps {
   /** The one shift that a driver is wanted for, in place of new ones. */
   openShift?: RecordOf<'job-schedule-shift'>;
   createLineupJobScheduleShift: CreateLineupShift;
-  /** It is waited for. When it fails, the drivers stay picked, and another try does only this again. */
+  /** The move waits for this callback. When it fails, the drivers stay picked, and another try does only this again. */
   afterMoveDrivers?: (created: readonly RecordOf<'job-schedule-shift'>[]) => Step;
   /** All drivers that are offered are picked from the start. */
   startsPicked?: boolean;
@@ -106,7 +106,7 @@ export class DriverMoves extends ViewState<DriverMovesProps> {
     this.props.onComplete();
   });
 
-  /** It goes on when the view has gone, so that no new shift is left without its driver. */
+  /** The move goes on when the view has gone, so that no new shift is left without its driver. */
   private *move(forms: readonly MovedDriverShiftForm[]): Flow {
     const created = yield* all(forms.map((form) => form.saveTask.perform(this)));
     yield* all(forms.map((form) => form.saveLineupJobScheduleShiftTask.perform(this)));

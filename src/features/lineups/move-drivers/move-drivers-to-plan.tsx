@@ -24,7 +24,7 @@ interface Props {
   /** When the new shifts begin, until the dispatcher says otherwise. */
   startAt: Maybe<Date>;
   loadDrivers: () => Step<MovableDriverOption[]>;
-  /** They have been chosen already. */
+  /** The drivers have been chosen already. */
   startsPicked?: boolean;
   /** Sends the new shifts out at once, with whatever else of their lineup is ready. */
   isDispatching?: boolean;

@@ -175,7 +175,7 @@ export class LineupShow extends ViewState<LineupShowProps> {
     };
   }
 
-  /** Those of the last load that are still on one of the lineups. */
+  /** The plans of the last load that are still on one of the lineups. */
   @cached get allJobProductionPlans(): ViewPlan[] {
     const onLineups = new Set(planIdsOf(this.lineups));
     return (this.loadLineupPlansTask.value ?? []).filter((plan) => onLineups.has(plan.id));

@@ -160,7 +160,7 @@ export class PlanShiftsPanelState extends ViewState<PlanShiftsProps> {
     yield* trySave(lineupShift, { isReadyToDispatch: isReady });
   });
 
-  /** It goes on when the user leaves, so that no shift is held back in vain. */
+  /** The work goes on when the user leaves, so that no shift is held back in vain. */
   readonly offerAgainTask = task(this, { policy: 'enqueue' }, function* (shift: ViewShift): Flow {
     yield* toTheEnd(this, () => offerAgain(this, shift));
     this.props.refreshPlan();
@@ -200,7 +200,7 @@ export class PlanShiftsPanelState extends ViewState<PlanShiftsProps> {
     });
     if (!isConfirmed) return;
 
-    // It goes on when the user leaves, so that no shift is left half cancelled or forgotten.
+    // The work goes on when the user leaves, so that no shift is left half cancelled or forgotten.
     yield* toTheEnd(this.use(ShiftCanceller), function* (): Flow {
       for (const { id } of yield* readUnchanged()) {
         const shift = yield* this.use(Store).find('job-schedule-shift', id);

@@ -13,7 +13,7 @@ import type { Branch, PlanManeuver } from './truck-moves';
 interface Props {
   branch: Branch;
   selectedRightSideBranch: readonly PlanManeuver[] | undefined;
-  /** It comes after another move. */
+  /** The move comes after another move. */
   isFollowing?: boolean;
   /** Hands up the end that was picked, with the chain from this branch down to it. */
   setEndManeuver: (maneuver: PlanManeuver, chain: readonly PlanManeuver[]) => void;

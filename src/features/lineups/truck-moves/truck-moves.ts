@@ -38,7 +38,7 @@ export class TruckMoves extends ViewState<Props> {
   private readonly args = { maneuvers: [], treeDepth: TREE_DEPTH };
   private readonly measured = new Set<PlanManeuver>();
 
-  /** Those that begin first are the first to have trucks to spare. */
+  /** The plans that begin first are the first to have trucks to spare. */
   get plans(): SummaryPlan[] {
     return sortBy(this.props.plans, (plan) => plan.startAt?.getTime());
   }

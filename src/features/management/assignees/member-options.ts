@@ -8,7 +8,7 @@ import type { TeamMemberOption } from '@records/organizations/organization';
 import type { Option } from '@ui/selects/option';
 
 export interface OrganizationRef {
-  /** Its record type: "broker", "material-supplier". */
+  /** The organization's record type: "broker", "material-supplier". */
   type: Maybe<string>;
   id: Maybe<string>;
 }

@@ -23,7 +23,7 @@ export function meetingHostOf(route: RouteMember): MeetingHost {
   return { type: 'broker', id: route.param('branch_id') };
 }
 
-/** Its page under its own organization, from anywhere. */
+/** A meeting's page under its own organization, from anywhere. */
 export function meetingLink({ id, organization }: RecordOf<'meeting'>): LinkTarget | undefined {
   if (organization?.isA('broker')) {
     return { to: `${MEETING_ROUTES.broker}.show`, params: { branch_id: organization.id, meeting_id: id } };

@@ -14,7 +14,7 @@ export const routes = [
     'meetings.show.edit': { title: 'Edit', page: () => import('./screens/edit-meeting.view') },
   }),
   mount(BRANCH, { meetings: { sidebar: { icon: 'meeting' } } }),
-  // Those who attend need not be the branch's own.
+  // People who attend need not be the branch's own.
   mount(BRANCH, { 'meetings.show': { admits: 'everybody' } }),
   mount([CUSTOMER, TRUCKER], { meetings: { sidebar: { icon: 'meeting' } } }),
   mount(CUSTOMER, {

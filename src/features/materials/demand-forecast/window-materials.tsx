@@ -21,7 +21,7 @@ export const WINDOW_LABELS: Record<ForecastWindow, string> = {
 
 interface Props {
   window: ForecastWindow;
-  /** Those of one site, direction and window. */
+  /** The quantities of one site, direction and window. */
   quantities: readonly MaterialQuantity[];
   dates: readonly Day[];
 }

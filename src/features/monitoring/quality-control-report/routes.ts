@@ -5,7 +5,7 @@ export const routes = mount(BRANCH, {
   'quality-control-requirements': {
     title: 'Quality Control Requirements',
     page: () => import('./screens/quality-control-requirements.view'),
-    // Its measurements are the plans' own, which the server shows to whom they concern.
+    // The report's measurements are the plans' own, which the server shows to whom they concern.
     admits: 'everybody',
     sidebar: { beside: 'Plans', icon: 'flask', rights: ['isMemberOfBranch'] },
   },

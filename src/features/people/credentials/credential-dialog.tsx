@@ -63,7 +63,7 @@ class CredentialEditor extends ViewState<Props> {
     return (this.loadTask.value ?? []).filter(({ isDestroyed }) => !isDestroyed);
   }
 
-  /** It goes on when the dialog has gone: all of them were to be deleted. */
+  /** The work goes on when the dialog has gone: all of them were to be deleted. */
   private *deleteAll(): Flow {
     for (const credential of this.credentials) {
       yield* tryDelete(credential, {

@@ -67,7 +67,7 @@ export const routes = [
     membershipRoutes({ title: 'Memberships', managers: ['isManagerOfDeveloper'], sidebar: entryFor() }),
   ),
 
-  // Its entry is declared with the supplier's other pages.
+  // The sidebar's entry for these pages is declared with the supplier's other pages.
   mount(
     MATERIAL_SUPPLIER,
     membershipRoutes({ title: 'Memberships', managers: ['isManagerOfMaterialSupplier'] }),

@@ -17,7 +17,7 @@ export interface ImportedCostCode {
   description: string;
 }
 
-/** Those that the plan does not have yet, by code. */
+/** The cost codes that the plan does not have yet, by code. */
 export function importedCostCodeOptions(
   entries: readonly ReferencedCostCode[],
   existing: readonly Pick<CostCode, 'code' | 'description'>[],

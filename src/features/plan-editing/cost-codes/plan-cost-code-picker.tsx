@@ -31,7 +31,7 @@ export const PlanCostCodePicker = observer(function PlanCostCodePicker(props: Pr
   const setCostCodeTask = useTask(
     { policy: 'enqueue', captureErrors: true },
     function* (choice: CostCodeChoice | null): Flow {
-      // It goes on when the page is left, so that the plan gets what was picked.
+      // The work goes on when the page is left, so that the plan gets what was picked.
       const id =
         choice === null ? null : yield* toTheEnd(plan, () => chooseCostCode(plan, choice, field.value));
       if (id !== undefined) onChange?.(id);

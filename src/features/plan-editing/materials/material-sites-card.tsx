@@ -22,7 +22,7 @@ export const MaterialSitesCard = observer(function MaterialSitesCard({ plan }: P
   const materials = useService(PlanParts).materials(plan.id).value;
   const sites = plan.jobProductionPlanMaterialSites.filter((site) => !site.isNew);
 
-  // It goes on when the page is left, so that no site stays from which the trucks no longer start.
+  // The work goes on when the page is left, so that no site stays from which the trucks no longer start.
   const removeTask = useTask(function* (site: PlanMaterialSite): Flow {
     yield* toTheEnd(plan, () => removeSite(plan, site));
   });

@@ -27,7 +27,7 @@ import { SelectLocation } from './select-location';
 
 interface Props {
   branchId: string;
-  /** Those without a machine are passed over. */
+  /** Requirements without a machine are passed over. */
   requirements: readonly PlanNeed[];
   afterSave?: () => void;
   onClose: () => void;

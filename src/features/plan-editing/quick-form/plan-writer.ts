@@ -33,7 +33,7 @@ export class PlanWriter {
   *saveShifts(builder: ShiftBuilder, hours: number): Flow {
     const { plan } = this;
 
-    // Its materials may have changed where it starts.
+    // The materials may have changed where the plan starts.
     yield* plan.reload({ include: 'start-site,zombie-job' });
 
     const { zombieJob: job, startSite } = plan;

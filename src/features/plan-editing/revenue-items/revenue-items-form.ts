@@ -59,7 +59,7 @@ export class RevenueItemsForm extends ViewState<{ plan: Plan; planItems: readonl
     return (this.itemsOfProject.value ?? []).filter((item) => !this.forms.some((form) => form.item === item));
   }
 
-  /** It starts at the share at which its phase is planned already. */
+  /** The item starts at the share at which its phase is planned already. */
   selectProjectPhaseRevenueItem(item: PhaseRevenueItem): void {
     const form = new RevenueItemForm(this.props.plan.id, item);
     const sibling = this.forms.find(

@@ -64,7 +64,7 @@ export class BillableUnits extends ViewState<PlanEditorProps> {
 
   readonly addCohortTask = task(this.whole, { policy: 'enqueue' }, (id: string) => this.addCohort(id));
 
-  /** Its units go with it, except those that another of the plan's cohorts needs. */
+  /** A cohort's units go with it, except those that another of the plan's cohorts needs. */
   readonly removeCohortTask = task(this.whole, { policy: 'enqueue' }, (link: CohortLink) =>
     this.removeCohort(link),
   );

@@ -26,7 +26,7 @@ type BulkStatus = (typeof BULK_STATUSES)[number];
 
 interface Props {
   mode: ListMode;
-  /** Those showing. A ticked plan that a filter has hidden since is left alone. */
+  /** The plans that show. A ticked plan that a filter has hidden since is left alone. */
   plans: readonly SummaryPlan[];
   onChanged: () => void;
 }

@@ -21,7 +21,7 @@ const SCOPE_LISTS = [
   'scopeUltimateMaterialTypes',
 ] as const;
 
-/** It begins at today, so that nobody rewrites the past by accident. */
+/** A new draft begins at today, so that nobody rewrites the past by accident. */
 export function newDraft(today: Day): ChangeSetDraft {
   return {
     ...Object.fromEntries(CHANGE_NAMES.flatMap(fieldsOfChange).map((field) => [field, null])),

@@ -17,7 +17,7 @@ export function planListLink(startOn: Day, endOn?: Day): LinkTarget {
   };
 }
 
-/** Their planning board; without a last day it shows a fortnight. */
+/** The planning board of the branch or customer in view; without a last day it shows a fortnight. */
 export function planningBoardLink(startOn: Day, endOn?: Day): LinkTarget {
   return { to: '~job-production-plans.schedule', query: { 'start-on': startOn, 'end-on': endOn ?? null } };
 }

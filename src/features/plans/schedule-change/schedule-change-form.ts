@@ -170,7 +170,7 @@ export class ScheduleChangeForm extends ViewState<ScheduleChangeProps> {
     return yield* rescheduling.dryRun(this.steps, this.skips);
   }
 
-  /** It goes on when the page is left, so that nothing is moved half way. */
+  /** The work goes on when the page is left, so that nothing is moved half way. */
   private *change(): Flow {
     yield* toTheEnd(this, () => this.changeInOrder());
   }

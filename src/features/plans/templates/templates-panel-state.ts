@@ -35,7 +35,7 @@ export class TemplatesPanelState extends ViewState<TemplatesPanelProps> {
     this.fetchJobProductionPlanTemplatesTask.start();
   }
 
-  /** Those meant for the window that match the search. */
+  /** The templates meant for the window that match the search. */
   get templates(): TemplatePlan[] {
     const { startOn, endOn } = this.props;
 

@@ -123,7 +123,7 @@ export class SiteDay extends ViewState<SiteDayProps> implements Loadable<true> {
       );
   }
 
-  /** Those of the site, and those of its plans that stop or slow a plant. */
+  /** The incidents of the site, and those of its plans that stop or slow a plant. */
   @cached get incidents(): ChartIncidentRecord[] {
     const ofPlans = this.plans
       .flatMap((plan) => plan.incidents)

@@ -85,7 +85,7 @@ export class ProjectPhaseCostItemForm {
     return this.isNew && !this.isClassified && entries.every(isBlank);
   }
 
-  /** Its defaults fill in what is still blank. */
+  /** The classification's defaults fill in what is still blank. */
   readonly setClassification = (id: string): void => {
     const chosen = this.store.peek('project-cost-classification', id);
 

@@ -24,7 +24,7 @@ const MIN_SEARCH_LENGTH = 3;
 
 interface MemberProps {
   brokerId: string;
-  /** Its people are offered too. */
+  /** The developer's people are offered too. */
   developerId?: Maybe<string>;
   /** Leaves out the customers' managers, who are found by typing. */
   isBranchOnly?: boolean;

@@ -18,7 +18,7 @@ import { observer } from 'mobx-react-lite';
 
 interface Props {
   projectId: string;
-  /** Those that the project has already. */
+  /** The materials that the project has already. */
   takenIds?: readonly Maybe<string>[];
   /** After a save too. */
   onClose: () => void;

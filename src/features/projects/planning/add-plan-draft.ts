@@ -44,7 +44,7 @@ export interface AddPlanProps {
   projectId: string;
   brokerId: string;
   projectRevenueItem: RevenueItem;
-  /** Its first phase's share, which is what is planned. */
+  /** The revenue item's first phase's share, which is what is planned. */
   phaseItem: PhaseRevenueItem;
   totalPlannedQuantity: number;
   totalQuantityEstimate: Maybe<number>;
@@ -135,7 +135,7 @@ export class AddPlanDraft extends ViewState<AddPlanProps> {
     return sortByDescending(carriers.length > 0 ? carriers : plans, 'startOn').slice(0, OPTION_COUNT);
   }
 
-  /** Those of the project's own customers go first. */
+  /** Templates of the project's own customers go first. */
   get templateOptions(): Plan[] {
     const project = this.use(Store).peek('project', this.props.projectId);
     const customerIds = new Set(project?.customers.map(({ id }) => id));

@@ -10,7 +10,7 @@ import type { FormattedFile } from './formatted-file';
 const PASSES = 7;
 
 interface Props {
-  /** Those that the server is still formatting. */
+  /** The files that the server is still formatting. */
   files: readonly FormattedFile[];
   fetchProcessingFiles: () => Run<unknown>;
 }

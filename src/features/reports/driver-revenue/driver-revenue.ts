@@ -73,7 +73,7 @@ export class DriverRevenue extends ViewState<Props> {
   });
 
   override setUp(): void {
-    // It names days of the period.
+    // The filter names days of the period.
     this.watch(
       () => [this.props.startOn, this.props.endOn],
       () => (this.dateFilters = []),
@@ -96,7 +96,7 @@ export class DriverRevenue extends ViewState<Props> {
     },
   ];
 
-  /** They come for a few drivers at a time. Ties of the chosen order stand by day, the newest first, and then by driver. */
+  /** The days come for a few drivers at a time. Ties of the chosen order stand by day, the newest first, and then by driver. */
   @cachedList get filteredDriverDays(): readonly DriverDay[] {
     const { dateFilters, driverFilters, jobNameFilters } = this;
 
@@ -133,7 +133,7 @@ export class DriverRevenue extends ViewState<Props> {
     );
   }
 
-  /** Those that were approved in the period, when the trailers are listed by that. */
+  /** The cards that were approved in the period, when the trailers are listed by that. */
   get approvedTimeCards(): readonly TimeCard[] {
     return sortBy(
       this.timeCards.filter((card) => card.tenderJobScheduleShift?.trailer),

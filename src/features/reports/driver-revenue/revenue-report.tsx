@@ -85,7 +85,7 @@ const Totals = observer(function Totals({ revenue }: { revenue: DriverRevenue })
   );
 });
 
-/** They narrow what is loaded already. */
+/** Filters that narrow what is loaded already. */
 const LoadedRowFilters = observer(function LoadedRowFilters({ revenue }: { revenue: DriverRevenue }) {
   const { driverDays } = revenue;
   const choices = {

@@ -19,7 +19,7 @@ export const windowsOf = (today: Day) => ({
   previousMonth: monthBack(today, 1),
 });
 
-/** Those that a user can add. The first is always there already; the second is the week before it. */
+/** The periods that a user can add. The first is always there already; the second is the week before it. */
 export function rangeOptions(today: Day): { value: string; label: string; days?: DayRange }[] {
   const year = String(Number(today.slice(0, 4)) - 1);
 

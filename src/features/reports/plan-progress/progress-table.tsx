@@ -25,7 +25,7 @@ interface Props {
   screen: PlanProgressScreen;
 }
 
-/** Those furthest behind come first. */
+/** The plans furthest behind come first. */
 export const ProgressTable = observer(function ProgressTable({ board, screen }: Props) {
   const formatDateTime = useFormatDateTime();
   const ticketsOf = ({ planId }: ScoredRow) => board.tickets.value?.get(planId);

@@ -10,7 +10,7 @@ import { BarChart } from '@ui/charts/bar-chart';
 import { useState } from 'react';
 import { isCalendarLevel, isLevel, labelIn, LEVELS } from './levels';
 
-/** Those that can be added up over the deeper levels. */
+/** The figures that can be added up over the deeper levels. */
 const CHARTED = ['shift_count', 'hours_sum', 'tons_sum'] as const;
 const MAX_BARS = 12;
 

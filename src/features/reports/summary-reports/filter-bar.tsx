@@ -38,7 +38,7 @@ export const FilterBar = observer(function FilterBar({ offered, value, branchId,
     >
       {Object.entries(value).map(([key, held]) => (
         <FilterChip
-          // Its names are loaded for one value.
+          // A filter loads its names for one value.
           key={`${key} ${String(held)}`}
           filter={lookUp(offered, key) ?? { label: formatTitle(key) }}
           value={held}

@@ -71,7 +71,7 @@ const records = (label: string, model: RecordName, input: SummaryFilter['input']
   heading: `${humanize(model)}:`,
 });
 
-/** Those that choose among records. */
+/** The filters that choose among records. */
 export const recordFilter = {
   broker: records('Branch', 'broker', (props) => <BranchPicker {...asCommaList(props)} />),
   customer: records('Customer', 'customer', (props, branchId) => (

@@ -28,7 +28,7 @@ export interface SummaryFilter {
   valueLabel?: (value: string) => string;
   /** Explains what the filter matches, while it is being added. */
   note?: string;
-  /** Its choices are a branch's. */
+  /** The filter's choices are a branch's. */
   needsBranch?: boolean;
 }
 

@@ -12,7 +12,7 @@ const SHARE = { format: '0%' };
 /** For whom the trucks drove: a few contractors usually take most of the driver days. */
 export const ContractorTable = observer(function ContractorTable(props: {
   period: DayRange;
-  /** Those of the page, so that its tables speak of the same shifts. */
+  /** The filters of the page, so that its tables speak of the same shifts. */
   filters: Readonly<Record<string, unknown>>;
 }) {
   const { canUserViewCustomerFinancials } = useService(FinancialRights);

@@ -95,7 +95,7 @@ export class Fleet extends BoardPart<Board> {
     return this.trailers.value?.find((trailer) => trailer.id === id);
   }
 
-  /** Those of this trucker that the driver has pulled, the last one first. */
+  /** The trailers of this trucker that the driver has pulled, the last one first. */
   usualTrailers(driver: FleetDriver): FleetTrailer[] {
     const entries = usualPartners(driver.meta.trailer_coassignment_statistics);
     return compact(entries.map(({ id }) => this.trailer(String(id))));
@@ -144,7 +144,7 @@ export class Fleet extends BoardPart<Board> {
     this.away = { day, entries: yield* fetchUnavailabilities(this, props.truckerId, day) };
   });
 
-  /** It only adds hints to the rows, and is tried again with the next refresh. */
+  /** This load only adds hints to the rows, and is tried again with the next refresh. */
   private readonly fetchDriverShiftsTask = task(
     this,
     { policy: 'restartable', captureErrors: true },

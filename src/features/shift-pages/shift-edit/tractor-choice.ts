@@ -45,7 +45,7 @@ export class TractorChoice extends ViewState<Props> {
   }
 }
 
-/** Those whose number holds any of the words. */
+/** The tractors whose number holds any of the words. */
 export function tractorsMatching<Each extends Pick<Tractor, 'number'>>(
   tractors: readonly Each[],
   text: string,

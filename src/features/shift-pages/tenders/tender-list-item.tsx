@@ -13,7 +13,7 @@ import { StatusBadge } from '@ui/status/status-badge';
 import { Facts } from '@ui/text/facts';
 import { observer } from 'mobx-react-lite';
 
-/** These wait for an answer, or need another trucker. Only they are in colour. */
+/** Tenders that wait for an answer, or need another trucker. Only they are in colour. */
 const OPEN_STATUSES = ['offered', 'rejected', 'returned'];
 
 /** One of a list that starts with the newest. */

@@ -62,7 +62,7 @@ export abstract class Choice<Options> extends ViewState<ChoiceProps> {
   protected abstract loadOptions(shift: Shift): Flow<Options>;
   /** Loads one anew, with the statistics of its partners. */
   protected abstract loadChosen(id: string): Run<unknown>;
-  /** Those that match the words and may take the shift, busy or not, in the order in which they are listed. */
+  /** The candidates that match the words and may take the shift, busy or not, in the order in which they are listed. */
   protected abstract matching(words: readonly string[]): Candidate[];
   abstract get chosenLabel(): Maybe<string>;
   abstract get suggestions(): Suggestion[];

@@ -43,7 +43,7 @@ export interface ShiftFormData {
   plan: ShiftFormPlan;
   /** The shift to edit, or to copy from. */
   shift: RecordOf<'job-schedule-shift'> | undefined;
-  /** Those that the plan fits, while it is on none. */
+  /** The lineups that the plan fits, while it is on none. */
   lineups: readonly RecordOf<'lineup'>[];
   projectLaborClassifications: readonly RecordOf<'project-labor-classification'>[];
 }

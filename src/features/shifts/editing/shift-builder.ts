@@ -17,7 +17,7 @@ export class ShiftBuilder {
 
   private readonly fewestShifts: number;
 
-  /** It starts at the fewest shifts allowed. */
+  /** The count starts at the fewest shifts allowed. */
   constructor({ fewestShifts = 1 } = {}) {
     this.fewestShifts = fewestShifts;
     this.shiftCount = fewestShifts;

@@ -59,7 +59,7 @@ export class ShiftSplitForm extends ViewState<{
   shift: RecordOf<'job-schedule-shift'>;
   afterSplit: () => void;
 }> {
-  /** Those still to be saved: after a refusal, what went through is no longer listed. */
+  /** The shifts still to be saved: after a refusal, what went through is no longer listed. */
   @tracked accessor splits: readonly Split[] = [this.newSplit()];
 
   readonly validations = validations(this, () => ({ splits: validates.hasMany() }));

@@ -77,7 +77,7 @@ export class PlanShifts extends Service {
     return open.length;
   });
 
-  /** Those that a colleague has neither cancelled nor changed in the way that `whyNot` tells. */
+  /** The shifts that a colleague has neither cancelled nor changed in the way that `whyNot` tells. */
   recheck(plan: Plan, shifts: readonly Shift[], whyNot: (shift: Shift) => string | false): Flow<Shift[]> {
     return recheck(this, shifts, {
       noun: 'shift',

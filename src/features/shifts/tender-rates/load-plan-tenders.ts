@@ -29,7 +29,7 @@ const TENDER_INCLUDES = [
   '.rates.service-type-unit-of-measure.unit-of-measure',
 ];
 
-/** Those of the plans that are approved or complete, with their tenders and rates. */
+/** The plans that are approved or complete, with their tenders and rates. */
 export function* loadPlanTenders(
   queryAll: QueryAll,
   planIds: readonly string[],

@@ -44,7 +44,7 @@ const FIELDS = ['newJobSiteId', 'newDeliveryDate', 'divertedTonsExplicit', 'driv
 interface Props {
   ticket: Ticket;
   brokerId: Maybe<string>;
-  /** It was saved or deleted. The dialog is the host's to close. */
+  /** The diversion was saved or deleted. The dialog is the host's to close. */
   afterChange: () => void;
   onClose: () => void;
 }

@@ -63,7 +63,7 @@ export class StagedInspection extends StagedWork {
   }
 }
 
-/** They join the inspection once that is saved. */
+/** Photos, which join the inspection once that is saved. */
 export class StagedPhotos extends StagedWork {
   readonly label = 'Photos of the inspection';
 

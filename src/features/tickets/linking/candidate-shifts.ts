@@ -21,7 +21,7 @@ const PLAN_SHIFTS = [
   'tender',
 ];
 
-/** Those that the server thinks could have hauled the ticket. */
+/** The shifts that the server thinks could have hauled the ticket. */
 export function* fetchSuggestedShifts(app: App, ticketId: string): Flow<readonly Shift[]> {
   const scope = yield* app.use(Store).find('material-transaction-field-scope', ticketId, {
     include: [

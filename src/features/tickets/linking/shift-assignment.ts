@@ -43,7 +43,7 @@ export interface ShiftAssignmentProps {
   /** The plan whose shifts are offered. */
   jobProductionPlanId?: Maybe<string>;
   selectedOption?: LinkOption;
-  /** They were linked or unlinked, or the server took a request to link them. */
+  /** The tickets were linked or unlinked, or the server took a request to link them. */
   afterChange: () => Step;
   /** Some may have been linked all the same. */
   onShiftAssignmentError?: (errors: readonly ErrorObject[]) => void;
@@ -165,7 +165,7 @@ export class ShiftAssignment extends ViewState<ShiftAssignmentProps> {
 
     this.errors = [];
     try {
-      // It goes on when the dialog has gone, so that no ticket is rejected and yet stays on the shift.
+      // The work goes on when the dialog has gone, so that no ticket is rejected and yet stays on the shift.
       yield* toTheEnd(this, () => this.unlinkAll());
     } catch (failure) {
       this.errors = errorObjectsOf(failure);

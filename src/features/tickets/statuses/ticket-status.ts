@@ -32,7 +32,7 @@ export function currentUserStatusOptions(
   ];
 }
 
-/** Those that both the server and the user's role allow now. */
+/** The statuses that both the server and the user's role allow now. */
 export function* fetchStatusOptions(ticket: Ticket): Flow<ReachableTicketStatus[]> {
   const allowed = yield* ticket.newStatusOptionsTask.perform();
   yield* ticket.load('source');

@@ -23,7 +23,7 @@ export class TripMoves extends Service {
     return this.queue.performUnlinked(() => this.remove(ticketId));
   }
 
-  /** Its trip goes with it, unless that carries other tickets. A ticket whose delete is refused stays without a trip. */
+  /** Its trip is deleted too, unless that carries other tickets. A ticket whose delete is refused stays without a trip. */
   deleteTransaction(ticket: Ticket): Run<void> {
     return this.queue.performUnlinked(() => this.delete(ticket));
   }

@@ -23,7 +23,7 @@ interface Props {
   groupBy: readonly GroupKey[];
   /** Only the outermost table has one, with the export. */
   title?: string;
-  /** Those that are not in the group too. */
+  /** The line items that are not in the group too. */
   all?: readonly LineItem[];
 }
 

@@ -102,7 +102,7 @@ export class ReportIncident extends lightCopy(
     return { to: page.routeName, params: { branch_id: this.brokerId, ...page.routeParams } };
   }
 
-  /** Its page, mostly under its subject. Where there is none, or an id is not known, the address that needs only its own id. */
+  /** The incident's page under its subject. Where that is not known, the address that needs only the incident's own id. */
   get showLink(): LinkTarget {
     const host = this.host?.asSubject;
     const params = { branch_id: this.brokerId, ...host?.routeParams, incident_id: this.id };

@@ -55,7 +55,7 @@ export class JobProductionPlanSegment extends record('job-production-plan-segmen
     return durationOf(this) / 60;
   }
 
-  /** Its place in the plan's rundown, which it has once it is saved. */
+  /** The segment's place in the plan's rundown, which it has once it is saved. */
   get stretch(): Stretch<JobProductionPlanSegment> | undefined {
     return this.jobProductionPlan?.rundownSegments.stretches.find(({ segment }) => segment === this);
   }
@@ -104,7 +104,7 @@ export class JobProductionPlanSegment extends record('job-production-plan-segmen
     this.override('productionMinutesPerTruck', value);
   }
 
-  /** Its own value, even 0, or else the plan's. */
+  /** The segment's own value, even 0, or else the plan's. */
   resolve(name: CycleParameter): Maybe<number> {
     return presence(this[name]) ?? this.jobProductionPlan?.[name];
   }

@@ -27,7 +27,7 @@ export interface SiteProduction {
   allTransactions: readonly SiteTicket[];
   span: { startAt: Date; endAt: Date };
   productionRateData: readonly { x: Date; rate: number }[];
-  /** Those of the tickets' plans. */
+  /** The incidents of the tickets' plans. */
   productionIncidents?: readonly SiteIncident[];
 }
 

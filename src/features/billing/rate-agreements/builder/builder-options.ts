@@ -34,7 +34,7 @@ export const START_OPTIONS: readonly StartOption[] = [
     label: 'At cost',
     unit: 'Transportation / Cost',
     name: 'At cost',
-    // Its quantity is an amount of money, which a price of 1 passes on unchanged.
+    // The rate's quantity is an amount of money, which a price of 1 passes on unchanged.
     pricePerUnit: 1,
     hasTrailerField: false,
     furtherUnits: [],

@@ -44,7 +44,7 @@ export class BuiltRate {
   }
 
   takeOver(main: Rate): void {
-    // It may have had criteria of its own before the user chose the main rate's again.
+    // The scope may have had criteria of its own before the user chose the main rate's again.
     if (this.scope) assign(this.scope, { ...this.scope.clearedCriteria, ...main.shiftScope?.criteria });
 
     this.rate.importance = main.importance;

@@ -81,7 +81,7 @@ export class BulkAssignment extends ViewState<Props> {
     };
   }
 
-  /** Those who hold such places on the plans now. */
+  /** The people and machines that hold such places on the plans now. */
   @cached get replaceable(): { value: string; label: string }[] {
     const { resource } = this;
     const holders = this.props.plans

@@ -16,7 +16,7 @@ import { useCrewBoard } from '../board-context';
 
 interface Props {
   title: string;
-  /** Those that will be changed, which may be fewer than are selected. */
+  /** The plans that will be changed, which may be fewer than are selected. */
   plans: readonly CrewPlan[];
   /** Why there are none, or what is still to be chosen. */
   missing?: string | false;
@@ -39,7 +39,7 @@ export const BulkDialog = observer(function BulkDialog(props: Props) {
     // Another try is only about those that were refused.
     const wanted = refused.length > 0 ? plans.filter((plan) => refused.includes(plan)) : plans;
 
-    // It goes on when the board is left, so that no plan is passed over.
+    // The change goes on when the board is left, so that no plan is passed over.
     const changed = yield* toTheEnd(store, function* () {
       const done = yield* run.change(wanted, change);
       if (board.isDestroyed) run.throwRefusals(({ label }) => label);

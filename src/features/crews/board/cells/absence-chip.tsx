@@ -8,7 +8,7 @@ import { useCrewBoard } from '../board-context';
 import type { Cargo } from '../drops/board-drops';
 import type { BoardAbsence } from '../loads/board-absences';
 
-/** It can be carried to another day. */
+/** An absence, which can be carried to another day. */
 export const AbsenceChip = observer(function AbsenceChip({
   period,
   day,

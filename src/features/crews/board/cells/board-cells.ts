@@ -18,7 +18,7 @@ export class BoardCells extends BoardPart<CrewBoard> {
   /** A busy day has many plans without a foreman, which would push the rows out of view. */
   @tracked accessor isShowingAllUnassigned = false;
 
-  /** They are filed under another day than their plan's, or under none: the plan has no time yet, or has moved since. */
+  /** Requirements filed under another day than their plan's, or under none: the plan has no time yet, or has moved since. */
   @cached private get strays(): readonly AssignableRequirement[] {
     return [...this.board.plans.filtered]
       .flatMap(requirementsOf)
@@ -49,7 +49,7 @@ export class BoardCells extends BoardPart<CrewBoard> {
     return this.filedIn(row, day).filter((plan) => drafts.includes(plan) && !here.includes(plan));
   }
 
-  /** Those that no row of the kind on show has a place for yet, or that still lack somebody of it. */
+  /** The plans that no row of the kind on show has a place for yet, or that still lack somebody of it. */
   unassignedOn(day: Day): CrewPlan[] {
     const plans = this.use(Store).peek(`${FOLDER}.date`, day)?.jobProductionPlans ?? [];
 

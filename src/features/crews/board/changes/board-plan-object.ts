@@ -287,7 +287,7 @@ export class BoardPlanObject extends BoardPart<CrewBoard> {
       const copyId = yield* copy.change();
       this.duplicationAction = null;
 
-      // Its crew may have changed since it was loaded.
+      // The copy's crew may have changed since it was loaded.
       yield* followUp(this, () => this.board.plans.reloadPlans([copyId]));
     });
   }

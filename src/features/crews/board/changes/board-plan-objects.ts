@@ -10,7 +10,7 @@ import { BoardPlanObject } from './board-plan-object';
 
 /** What each plan is going through on this board, which its cards, cells and dialogs share. */
 export class BoardPlanObjects extends BoardPart<CrewBoard> {
-  /** Those on their way to another place, which no longer stand where their record says. */
+  /** The plans on their way to another place, which no longer stand where their record says. */
   @tracked accessor moving: readonly BoardPlanObject[] = [];
 
   private readonly byPlan = new WeakMap<CrewPlan, BoardPlanObject>();

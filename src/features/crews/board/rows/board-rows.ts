@@ -23,7 +23,7 @@ export type Classification = RecordOf<'labor-classification' | 'equipment-classi
 
 /** The people, the machines, the projects or the material sites down the side of the board. */
 export class BoardRows extends BoardPart<CrewBoard> {
-  /** Those of the chosen business unit; empty where units have no people of their own. */
+  /** The laborers of the chosen business unit; empty where units have no people of their own. */
   @tracked private accessor businessUnitLaborerIds: ReadonlySet<string> = new Set();
 
   readonly fetchCrewsTask = modelTask(this, function* (): Flow<readonly BoardRow[]> {
@@ -86,7 +86,7 @@ export class BoardRows extends BoardPart<CrewBoard> {
     );
   }
 
-  /** Those that the customers' crews have, by name. */
+  /** The classifications that the customers' crews have, by name. */
   @cached get classifications(): Classification[] {
     const held = this.resources.filter(({ isActive }) => isActive !== false);
 

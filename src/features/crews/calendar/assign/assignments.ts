@@ -149,7 +149,7 @@ export class Assignments extends ViewState<{ scheduler: CrewScheduler }> {
     );
   }
 
-  /** Those who have work on these days, also on plans that the filters hide. */
+  /** The people and machines that have work on these days, also on plans that the filters hide. */
   @cached get assignedIdentifiers(): ReadonlySet<string> {
     const { startOn, endOn } = this.props.scheduler.props.screen.days;
     const { value: others = [] } = this.workOfAllUnits;

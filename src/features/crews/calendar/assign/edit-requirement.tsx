@@ -14,7 +14,7 @@ interface Props {
   onClose: () => void;
 }
 
-/** Its times, note and all else, beyond who fills it. */
+/** A requirement's times, note and all else, beyond who fills it. */
 export const EditRequirement = observer(function EditRequirement({ requirement, onClose }: Props) {
   const store = useService(Store);
   const { reloadRequirementsTask } = useService(CrewAssignmentTasks);

@@ -20,7 +20,7 @@ export class DayTicket extends lightCopy(FOLDER, 'material-transaction', [
     return isInvalidatedStatus(this.status);
   }
 
-  /** It goes no further until its driver submits it. */
+  /** The ticket goes no further until its driver submits it. */
   get needsCorrecting(): boolean {
     return this.status === 'rejected' || this.status === 'editing';
   }

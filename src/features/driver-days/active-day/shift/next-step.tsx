@@ -160,7 +160,7 @@ const ReviewCard = observer(function ReviewCard(props: StepProps) {
   const { shift, now, open } = props;
   const submitAt = shift.timeCards[0]?.submitAt;
 
-  // It goes by itself only once: a card that was sent back after that waits for the driver.
+  // The card is submitted by itself only once: a card that was sent back after that waits for the driver.
   if (!submitAt || submitAt <= now) return <SubmitCard {...props} />;
 
   const time = formatDateTime(submitAt, 'ddd [at] LT', { timeZone: shift.timeZoneId });

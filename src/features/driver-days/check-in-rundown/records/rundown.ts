@@ -23,7 +23,7 @@ export class RundownShift extends lightCopy(FOLDER, 'job-schedule-shift', [
     return isCheckInOnTime(this.readyToWork?.occurredAt, this.startAt);
   }
 
-  /** It has begun, and nobody is there. */
+  /** The shift has begun, and nobody is there. */
   isOverdueAt(now: Date): boolean {
     return !this.readyToWork && Boolean(this.startAt && this.startAt < now);
   }

@@ -42,7 +42,7 @@ export class DriverDaysScreen extends filteredScreen(
     trailers: dayFilter('trailer', {}),
     businessUnits: {
       ...BUSINESS_UNITS,
-      // It contradicts the list of those that have none.
+      // This filter contradicts the list of days that have no business unit.
       input: (props, context) =>
         context.screen instanceof DriverDaysScreen && context.screen.isShowingShiftsWithoutBusinessUnit
           ? null
@@ -90,7 +90,7 @@ export class DriverDaysRoute extends Route {
   override behaviours = [fullWidth(), hideSidebar()];
 
   override modelTask = modelTask(this, function* (): Flow<ListedDays> {
-    // Its zone tells which day is today.
+    // The branch's zone tells which day is today.
     yield* this.enclosing(BranchRoute).modelTask.wait();
 
     const { request } = this;
@@ -99,7 +99,7 @@ export class DriverDaysRoute extends Route {
     return { ...request, days: this.listed };
   });
 
-  /** Those that need only to be refreshed. */
+  /** The days that need only to be refreshed. */
   private listed: readonly IndexDriverDay[] = [];
 
   /** A new visit loads all of each day again, the names of its truckers too. */

@@ -50,7 +50,7 @@ export const DriverDetails = observer(function DriverDetails({ entry, board }: E
   });
   const current = shifts.find((shift) => shift.isActiveAt(status.tick));
 
-  // Its own, so that a failure never shows beneath the next driver.
+  // A task of its own, so that a failure never shows beneath the next driver.
   const refreshTask = useTask({ captureErrors: true }, function* () {
     if (day) yield* status.refreshDriverDay(day);
   });

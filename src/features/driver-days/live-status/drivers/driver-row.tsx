@@ -28,7 +28,7 @@ export interface EntryProps extends BoardProps {
   entry: DriverShiftsEntry;
 }
 
-/** It is drawn again only when something about its driver has changed. What moves with the clock is drawn by itself. */
+/** A row is drawn again only when something about its driver has changed. What moves with the clock is drawn by itself. */
 export const DriverRow = observer(function DriverRow({ entry, board }: EntryProps) {
   const isPicked = derived(() => board.isPicked(entry.driverId));
   const isOpen = derived(() => isPicked && board.driverIds.length === 1);

@@ -20,7 +20,7 @@ export const MIN_INCLUDES = [
   'broker',
 ];
 
-/** It knows its shifts from their side. */
+/** A driver day that knows its shifts from their side. */
 export class StatusDriverDay extends lightCopy(
   FOLDER,
   'trucker-shift-set',

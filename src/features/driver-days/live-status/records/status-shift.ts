@@ -159,7 +159,7 @@ export class StatusPlan extends lightCopy(
   { jobs: hasMany('job', { ...INCLUDED, inverse: 'jobProductionPlan' }) },
   { ignoreFields: ['jobs'] },
 ) {
-  /** Those of the plan's trucks that are loaded. */
+  /** The tickets of the plan's trucks that are loaded. */
   get materialTransactions(): StatusTicket[] {
     return this.jobs
       .flatMap((job) => job.jobScheduleShifts)

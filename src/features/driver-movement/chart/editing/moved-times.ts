@@ -12,7 +12,7 @@ const SAVE_PAUSE = 400;
 export abstract class MovedTimes<Model extends BaseModel, Key extends string> {
   @tracked accessor moved: Readonly<Partial<Record<Key, Date>>> | null = null;
 
-  /** It belongs to the record, so a move is saved even if the chart is closed straight after it. */
+  /** The task belongs to the record, so a move is saved even if the chart is closed straight after it. */
   readonly saveTask: Task;
 
   constructor(readonly record: Model) {

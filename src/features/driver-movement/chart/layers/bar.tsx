@@ -7,7 +7,7 @@ const LETTER_WIDTH = 6.5;
 interface BarProps {
   frame: Frame;
   range: TimeRange;
-  /** Its middle. */
+  /** The bar's middle. */
   y: number;
   color: ColorName;
   label: string;

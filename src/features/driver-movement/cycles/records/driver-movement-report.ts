@@ -64,7 +64,7 @@ export class ReportShift extends lightCopy(FOLDER, 'tender-job-schedule-shift', 
     return this.orNow(latest(this.timeCards.map(endAtDateOf)));
   }
 
-  /** Those that count. */
+  /** The tickets that count. */
   @cached get materialTransactions(): ReportTicket[] {
     const tickets = this.trips.flatMap((trip) => trip.materialTransactions);
 

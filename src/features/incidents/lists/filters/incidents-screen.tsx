@@ -64,7 +64,7 @@ export const onlyFilter = (label: string, sentAs: string, sent: boolean): Filter
     toServer: () => sent,
   });
 
-/** These belong to the days that were listed, so choosing other days clears them. */
+/** Filters that belong to the days that were listed, so choosing other days clears them. */
 const OF_THE_PERIOD = namedAsWritten({
   assigneeId: facetFilter('assigneeId'),
   createdById: facetFilter('createdById'),

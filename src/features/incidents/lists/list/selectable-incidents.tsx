@@ -52,7 +52,7 @@ export const SelectableIncidents = observer(function SelectableIncidents({ incid
       { status },
       { force: true, successMessage: `${countOf(changed.length, 'incident')} changed` },
     );
-    // Those that were refused have their old status again, and stay selected for another try.
+    // Incidents that were refused have their old status again, and stay selected for another try.
     selection.untick(selected.filter((incident) => incident.status === status));
   });
 

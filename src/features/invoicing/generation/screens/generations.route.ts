@@ -21,7 +21,7 @@ export class GenerationsRoute extends Route {
     sort: '-created-at',
   }));
 
-  /** Its progress could not be loaded. The list goes on following it. */
+  /** The generation's progress could not be loaded. The list goes on following it. */
   @tracked accessor hasLostGeneration = false;
 
   readonly generateInvoicesTask = task(this, { policy: 'drop', captureErrors: true }, function* (): Flow {

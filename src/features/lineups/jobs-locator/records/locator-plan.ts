@@ -231,7 +231,7 @@ export class LocatorPlan extends lightCopy(
     return from ? addMinutes(from, (remainingQuantity / changedRate) * 60) : undefined;
   }
 
-  /** Those who ask for the same way at once wait for one answer, which then serves for five minutes. */
+  /** All who ask for the same way at once wait for one response, which then serves for five minutes. */
   private *lookUp(
     from: Point,
     to: Point,

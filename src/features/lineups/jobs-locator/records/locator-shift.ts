@@ -137,7 +137,7 @@ export class LocatorShift extends lightCopy(
     return at ? wholeMinutesBetween(at, this.now) : undefined;
   }
 
-  /** It counts as working until its time card ends, or until two cycles have gone by without a load. */
+  /** A truck counts as working until its time card ends, or until two cycles have gone by without a load. */
   get isTruckActive(): boolean {
     const now = this.use(Clock).now();
     if (this.timeCardEndAt) return now < this.timeCardEndAt;
@@ -226,7 +226,7 @@ export class LocatorShift extends lightCopy(
 
     if (!isTruckLoaded) return yield* wayBetween(receivingPlan, position, target);
 
-    // It first finishes its load, whose time follows from its cycle.
+    // The truck first finishes its load, whose time follows from its cycle.
     const restMiles = yield* receivingPlan.getDistanceTask.perform(position, to);
     const next = yield* wayBetween(receivingPlan, to, target);
     if (!isPresent(restMiles) || !next) return undefined;

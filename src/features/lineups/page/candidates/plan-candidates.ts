@@ -78,7 +78,7 @@ export class PlanCandidates extends ViewState<{ show: LineupShow; window: TimeWi
     const plans = this.selectedCandidates;
     this.serverErrors = [];
 
-    // It goes on when the user turns to another day or page, so that no plan is left behind.
+    // The work goes on when the user turns to another day or page, so that no plan is left behind.
     yield* toTheEnd(this, () => this.addAll(plans));
     // What was picked meanwhile stays.
     this.selection.untick(plans);

@@ -15,7 +15,7 @@ interface Props {
   lineup: ViewLineup;
 }
 
-/** Those of the lineup's dispatches that took a shift of this plan. */
+/** The dispatches of the lineup that took a shift of this plan. */
 export const PlanDispatchesDialog = observer(function PlanDispatchesDialog({ panel, lineup }: Props) {
   const dispatchIds = useComputedTask(lineup.idsOf('lineupDispatches'), function* (ids): Flow<string[]> {
     const dispatches = yield* panel.use(QueryAll).byIds('lineup-dispatch', ids, {

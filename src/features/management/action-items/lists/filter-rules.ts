@@ -7,7 +7,7 @@ type ActionItem = RecordOf<'action-item'>;
 
 export const ALL_STATUSES = 'all';
 
-/** Those in the store that a list may show: saved, and not deleted. */
+/** The action items in the store that a list may show: saved, and not deleted. */
 export function heldActionItems(store: Store): ActionItem[] {
   return store.peekAll('action-item').filter((item) => !item.isNew && !item.isActionItemDeleted);
 }

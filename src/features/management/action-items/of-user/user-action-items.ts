@@ -30,7 +30,7 @@ export const TAB_TITLES = {
   organization: 'Organization',
 };
 
-/** These load a page at a time and show what the store holds. The others show what their last load returned. */
+/** Tabs that load a page at a time and show what the store holds. The others show what their last load returned. */
 const PAGED_TABS = ['all', 'closed', 'organization'];
 
 const SEARCH = 'search';

@@ -172,7 +172,7 @@ export class MeetingDraft extends draftOf(
     }
   }
 
-  /** Those of the stored or the copied meeting, or else its organizer. */
+  /** The attendees of the stored or the copied meeting, or else the organizer. */
   #firstAttendees(): DraftAttendee[] {
     const { meeting, source } = this.props;
     const { user } = this.use(SessionUser);

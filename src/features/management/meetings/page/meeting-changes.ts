@@ -58,7 +58,7 @@ export class MeetingChanges extends ViewState<{ meeting: Meeting }> {
     yield* this.#reloadAfter(tryDelete(attendee));
   });
 
-  /** It goes on when the page has gone, so that nobody counts as absent for that. */
+  /** The work goes on when the page has gone, so that nobody counts as absent for that. */
   readonly markAllPresentTask = task(this, { policy: 'drop' }, function* (): Flow {
     yield* toTheEnd(this, () => this.#markAllPresent());
   });

@@ -152,7 +152,7 @@ const ObjectiveMenu = observer(function ObjectiveMenu({ objective, playbook }: P
       });
     };
 
-    // Its row goes with the save.
+    // The objective's row goes with the save.
     yield* trySave(
       objective,
       { status: isAbandoned ? 'not_started' : 'abandoned' },

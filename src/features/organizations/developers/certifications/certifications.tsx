@@ -59,7 +59,7 @@ export const certifications = referenceList({
     truckerId: {
       label: 'Trucker',
       rules: validates.presence(),
-      // Its multipliers name the trucker's trailers, so the trucker stays once saved.
+      // A certification's multipliers name the trucker's trailers, so the trucker stays once saved.
       input: (props, { isNew }) => <TruckerPicker {...props} isDisabled={!isNew} />,
       show: (_, certification) => certification.trucker?.companyName,
     },

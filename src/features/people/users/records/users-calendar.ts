@@ -66,7 +66,7 @@ export class CalendarMeeting extends lightCopy(FOLDER, 'meeting', [
   'timeZoneId',
   'meetingAttendees',
 ]) {
-  /** Its day where it takes place, whatever the viewer's zone. */
+  /** The meeting's day where it takes place, whatever the viewer's zone. */
   get startOn(): Day | undefined {
     return this.startAt ? dayOf(this.startAt, this.timeZoneId ?? DEFAULT_TIME_ZONE_ID) : undefined;
   }

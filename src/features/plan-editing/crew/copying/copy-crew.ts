@@ -22,7 +22,7 @@ import {
 export interface CopyOptions {
   source: Plan;
   targets: readonly Plan[];
-  /** Those of the source's that were chosen. */
+  /** The chosen requirements of the source. */
   requirements: readonly Requirement[];
   isCopyingTimings: boolean;
   isValidatingOverlapping: boolean;

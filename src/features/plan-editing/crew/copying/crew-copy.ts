@@ -46,7 +46,7 @@ export class CrewCopy extends ViewState<CrewCopyProps> {
     this.selectSource(this.props.source ?? null);
   }
 
-  /** It goes on when the page is left, so that no plan gets its labor without its equipment. */
+  /** The work goes on when the page is left, so that no plan gets its labor without its equipment. */
   readonly copyRequirementsTask = task(this, { policy: 'drop', captureErrors: true }, function* (): Flow {
     const { source } = this;
     if (!source) return;

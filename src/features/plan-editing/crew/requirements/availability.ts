@@ -58,7 +58,7 @@ export function* loadOverlappingRequirements(
   return uniq(found);
 }
 
-/** Those that touch the plan's day at all. */
+/** The absences that touch the plan's day at all. */
 export function* loadUnavailabilities(
   plan: Plan,
   resourceType: ResourceType,

@@ -19,7 +19,7 @@ import { ResourceSelect } from './resource-select';
 
 interface Props extends CrewProps {
   requirementId: string;
-  /** It was saved, or deleted. */
+  /** The requirement was saved, or deleted. */
   afterSave: () => void;
   onClose: () => void;
 }

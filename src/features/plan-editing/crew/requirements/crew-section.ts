@@ -67,7 +67,7 @@ export class CrewSection extends CrewChoices {
 
   /** Resources are unassigned first, so that the server can tell them. Nothing is deleted unless all of that works. */
   readonly deleteTask = task(this, function* (requirements: readonly Requirement[]): Flow {
-    // It goes on when the page is left, so that none is unassigned and yet stays.
+    // The work goes on when the page is left, so that no requirement is unassigned and yet stays.
     yield* toTheEnd(this, () => this.remove(requirements));
   });
 

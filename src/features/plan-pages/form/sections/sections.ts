@@ -10,7 +10,7 @@ import { safetyPlanning } from './safety-planning';
 import { startTimes } from './start-times';
 
 export interface Section {
-  /** Its name in the address. */
+  /** The section's name in the address. */
   value: string;
   title: string;
   icon: IconSource;

@@ -5,7 +5,7 @@ import type { IconSource } from '@ui/icons/icon';
 
 interface PlanFlag {
   readonly title: string;
-  /** Its name in the address. */
+  /** The flag's name in the address. */
   readonly attribute: string;
   readonly icon: IconSource;
   /** Chooses the plans that lack what the title names. */

@@ -15,7 +15,7 @@ interface Props {
   children?: ReactNode;
 }
 
-/** It stays open while the copies are being made. */
+/** The dialog stays open while the copies are being made. */
 export const CopyToDaysDialog = observer(function CopyToDaysDialog(props: Props) {
   const { title, description, choice, copyTask, onClose, children } = props;
   const days = choice.effectiveSelectedDays;

@@ -189,7 +189,7 @@ export class SummaryPlan extends lightCopy(
     return this.jobScheduleShifts.filter((shift) => shift.isNotCancelled);
   }
 
-  /** Those that no trucker has been offered. */
+  /** The shifts that no trucker has been offered. */
   get openShifts(): Shift[] {
     return this.liveShifts.filter((shift) => !shift.isAccepted && !shift.isOffered);
   }

@@ -39,7 +39,7 @@ export class TemplatePlan extends lightCopy('job-production-plan.template-list',
     ).join(', ');
   }
 
-  /** Its place, materials and size in one line. */
+  /** The template's place, materials and size in one line. */
   get summary(): string {
     const tons = this.plannedTons ? `${formatNumber(this.plannedTons)} tons` : '';
 

@@ -32,7 +32,7 @@ import { planActuals } from './plan-actuals';
 interface Props {
   day: SiteDay;
   plan: SitePlan;
-  /** Its trucks are folded away until asked for. */
+  /** The job's trucks are folded away until asked for. */
   isCompact: boolean;
 }
 

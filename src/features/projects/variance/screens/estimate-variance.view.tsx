@@ -36,7 +36,7 @@ export const EstimateVarianceView = observer(function EstimateVarianceView() {
         {(sets) => {
           const compared = sets.filter((set) => set !== base);
 
-          // Its memo has a dependency for each of them.
+          // The comparison has a dependency for each set.
           return <Comparison key={compared.length} {...{ base, compared }} />;
         }}
       </LoadedItems>

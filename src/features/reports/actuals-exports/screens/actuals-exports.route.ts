@@ -2,7 +2,7 @@ import { Route } from '@core/router/route';
 import { modelTask } from '@data/loading/model-task';
 import { QueryAll } from '@data/loading/query-all';
 
-/** Its model are the project's plans that have something to export. */
+/** Loads the project's plans that have something to export. */
 export class ActualsExportsRoute extends Route {
   override modelTask = modelTask(this, function* () {
     return yield* this.use(QueryAll).perform('job-production-plan', {

@@ -2,7 +2,7 @@ import { Route } from '@core/router/route';
 import { modelTask } from '@data/loading/model-task';
 import { QueryAll } from '@data/loading/query-all';
 
-/** Its model are all branches, which name the rows of the summaries. */
+/** Loads all branches, which name the rows of the summaries. */
 export class BranchTimeCardsRoute extends Route {
   override modelTask = modelTask(this, function* () {
     return yield* this.use(QueryAll).perform('broker', { sort: 'is-active' });

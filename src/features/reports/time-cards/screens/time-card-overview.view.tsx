@@ -23,7 +23,7 @@ export const TimeCardOverviewView = routeView(TimeCardOverviewRoute, ({ screen }
 
   const split = useSummary('shift-summary', { ...period, groupBy: [splitBy], filters }, PAUSE);
   const overview = useSummary('shift-summary', { ...period, groupBy: [level], filters }, PAUSE);
-  // Those of earlier days or filters would pass for the new ones' totals.
+  // Totals of earlier days or filters would pass for the new ones' totals.
   const whole = overview.current.value?.rows.find((row) => String(row[level]) === organization[level]) ?? {};
 
   return (

@@ -15,7 +15,7 @@ import { reportScreen } from '@ui/reports/report-screen';
 
 type Shift = RecordOf<'truck-analysis-report.tender-job-schedule-shift'>;
 
-/** They narrow the shifts that are loaded. */
+/** Filters that narrow the shifts that are loaded. */
 const LOCAL = { isLocal: true, sentAs: false } as const;
 
 const JOB = 'job-schedule-shift.job.job-production-plan';

@@ -22,7 +22,7 @@ export class CodeSentRoute extends Route {
   readonly submitTask = task(this, { policy: 'drop', captureErrors: true }, function* () {
     const token = yield* this.use(LoginCodes).redeem(this.code.replaceAll(/\s/g, ''));
 
-    // It takes the user away from this route, which ends the route's tasks.
+    // Signing in takes the user away from this route, which ends the route's tasks.
     yield* this.use(Session).authenticateTask.performUnlinked(token);
   });
 

@@ -5,7 +5,7 @@ import { observer } from 'mobx-react-lite';
 import { SignInForm } from '../sign-in-form';
 import { SignInPage } from '../sign-in-page';
 
-/** It asks first, so that a mere link cannot end a session. */
+/** The page asks first, so that a mere link cannot end a session. */
 export const LogoutView = observer(function LogoutView() {
   return (
     <SignInPage>

@@ -137,7 +137,7 @@ interface CardProps {
   id: string;
   cargo: Cargo;
   offer: Offer<Cargo>;
-  /** It is then not outlined for a shift, though it still takes one. */
+  /** A resource that is away is not outlined for a shift, though it still takes one. */
   isAway?: boolean;
   aside?: ReactNode;
   children: ReactNode;

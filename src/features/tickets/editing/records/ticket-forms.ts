@@ -6,7 +6,7 @@ import { isImageFile } from '@records/attachments/file-names';
 
 const FORMS = 'material-transaction.forms';
 
-/** It is only ever sent, so no load asks for it. */
+/** The waiver is only ever sent, so no load asks for it. */
 const WAIVER = 'skipMaterialTransactionShiftSkewValidation';
 
 export class FormTicket extends lightCopy(

@@ -53,7 +53,7 @@ export const TicketCheck = observer(function TicketCheck({ ticket, brokerId, cor
   const isDisabled = !isMemberOfBranch || ticket.isAccepted;
 
   return (
-    // It keeps to the window, however far the table reaches to the side.
+    // The panel keeps to the window, however far the table reaches to the side.
     <div className="sticky left-4 grid max-w-[min(80rem,100vw-4.5rem)] grid-cols-1 items-start gap-3 whitespace-normal lg:grid-cols-2">
       <Card
         title="Check"

@@ -34,7 +34,7 @@ export class TicketChecking extends ViewState<{ ticket: UserSourcedTicket; corre
   readonly saveTask = task(
     this,
     { policy: 'drop', captureErrors: true },
-    // It goes on when its row has been folded, so that a verdict follows its corrections.
+    // The work goes on when the ticket's row has been folded, so that a verdict follows its corrections.
     function* (status?: ReachableTicketStatus, reason?: string): Flow {
       yield* toTheEnd(this, () => this.save(status, reason));
     },

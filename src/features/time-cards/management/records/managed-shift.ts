@@ -72,7 +72,7 @@ export class ManagedShift extends lightCopy(
     return this.truckerShiftSet?.sortedShifts.filter((other) => other !== this) ?? [];
   }
 
-  /** Its card and another one of the driver's day claim the same time. */
+  /** The shift's card and another one of the driver's day claim the same time. */
   get hasOverlap(): boolean {
     const { startAt, endAtDate: endAt } = this.timeCard ?? {};
     if (!startAt || !endAt) return false;
