@@ -35,7 +35,9 @@ test('a table that is wider than the paper is not cut off in print', async ({ pa
   expect(await page.getByRole('table', { name: 'Plans this week' }).evaluate(isCut)).toBe(false);
 });
 
-test('the figure that a table ends with stays in view while the others scroll beneath it', async ({ page }) => {
+test('the figure that a table ends with stays in view while the others scroll beneath it', async ({
+  page,
+}) => {
   await page.setViewportSize({ width: 390, height: 800 });
   await page.goto(gallery.urlFor('tables'));
   const table = page.getByRole('table', { name: 'Plans this week' });

@@ -71,7 +71,11 @@ function setUp(create: (typeof LOADERS)[string], read: (load: Loads) => string, 
 }
 
 const readAll = ({ value, isLoading, errors }: Loads) =>
-  [isLoading ? 'loading' : 'at rest', ...(value ?? ['nothing']), ...errors.map(({ detail }) => detail)].join();
+  [
+    isLoading ? 'loading' : 'at rest',
+    ...(value ?? ['nothing']),
+    ...errors.map(({ detail }) => detail),
+  ].join();
 
 const arrive = () => vi.advanceTimersByTimeAsync(10);
 

@@ -38,10 +38,7 @@ const LOADS_BY_ID: [string, Load][] = [
     'meta by id',
     ({ app, ids }) => app.use(Fetch).metaForCollection('quality-control-classification', ids, '-default'),
   ],
-  [
-    'records by id',
-    ({ app, ids }) => app.use(FindAndLoadMissing).all('quality-control-classification', ids),
-  ],
+  ['records by id', ({ app, ids }) => app.use(FindAndLoadMissing).all('quality-control-classification', ids)],
   [
     'a to-many whose ids are known',
     ({ branch, ids }) => {

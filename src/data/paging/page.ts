@@ -2,7 +2,10 @@
 export type Page<Item> = readonly Item[] & { readonly hasNextPage?: boolean };
 
 /** A list as a page. The mark is hidden, so that the list still equals one without it. */
-export function pageOf<Item>(items: Item[], hasNextPage: boolean): Item[] & { readonly hasNextPage: boolean } {
+export function pageOf<Item>(
+  items: Item[],
+  hasNextPage: boolean,
+): Item[] & { readonly hasNextPage: boolean } {
   return Object.defineProperty(items, 'hasNextPage', { value: hasNextPage }) as Item[] & {
     readonly hasNextPage: boolean;
   };

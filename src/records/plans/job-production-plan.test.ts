@@ -95,7 +95,11 @@ describe('without segments', () => {
     for (const quantity of [100, 150])
       store.create('job-production-plan-material-type', { jobProductionPlan: plan, quantity });
     const unitOfMeasure = store.create('unit-of-measure', { name: 'Load' });
-    store.create('job-production-plan-material-type', { jobProductionPlan: plan, quantity: 6, unitOfMeasure });
+    store.create('job-production-plan-material-type', {
+      jobProductionPlan: plan,
+      quantity: 6,
+      unitOfMeasure,
+    });
     expect(goals()).toEqual([250, 5, 50]);
   });
 

@@ -188,13 +188,13 @@ describe('submitting', () => {
 
   it("lists what no field says, and calls a refused field by the form's own label", async () => {
     const crew = new Crew();
-    const [further, absent] = ['job-name - is too long', 'job-number - is taken'].map((detail) => ({
+    const further = { ...taken, detail: 'job-name - is too long' };
+    const absent = {
       ...taken,
-      detail,
-    }));
-    crew.save.mockRejectedValue(
-      new ServerError([taken, further, { ...absent, source: { pointer: '/data/attributes/job-number' } }]),
-    );
+      detail: 'job-number - is taken',
+      source: { pointer: '/data/attributes/job-number' },
+    };
+    crew.save.mockRejectedValue(new ServerError([taken, further, absent]));
     const { user } = renderKit(<CrewForm model={crew} label="Street" />);
 
     await user.click(button('Save'));

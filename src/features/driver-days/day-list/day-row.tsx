@@ -100,7 +100,9 @@ const ShiftLine = observer(function ShiftLine({ summary, day, screen, ownerKind 
         </span>
       </span>
       <span className="flex flex-wrap items-start gap-1.5 sm:justify-end">
-        {screen.showShiftOverlaps && overlap && <Badge tone="red">{`Overlaps ${formatHoursMinutes(overlap)}`}</Badge>}
+        {screen.showShiftOverlaps && overlap && (
+          <Badge tone="red">{`Overlaps ${formatHoursMinutes(overlap)}`}</Badge>
+        )}
         {warnings.map((warning) => (
           <Badge key={warning} tone="orange">
             {warning}

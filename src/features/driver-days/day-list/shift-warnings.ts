@@ -29,7 +29,10 @@ export function shiftWarnings({ startAt, meta }: WarnedShift, card: Maybe<Warned
     [!meta.ready_to_work && startAt && startAt < now, 'No check-in'],
     [card?.startAt && impliedStart && card.startAt < toDate(impliedStart), 'Starts before the check-in'],
     [card?.endAtDate && lastTicket && card.endAtDate < toDate(lastTicket), 'Ends before the last ticket'],
-    [card && downMinutes > (card.downMinutes ?? 0), `${formatHoursMinutes(downMinutes)} down are not on the card`],
+    [
+      card && downMinutes > (card.downMinutes ?? 0),
+      `${formatHoursMinutes(downMinutes)} down are not on the card`,
+    ],
   ];
 
   return warnings.filter(([isOn]) => isOn).map(([, text]) => text);

@@ -211,9 +211,7 @@ test('a plan whose display units are refused is monitored in tons', async () => 
   const { demo, visit } = await startApp({ as: 'planner', at: '/browse/branches/1/monitor' });
   demo.faults.add({ path: /\/job-production-plan-display-unit-of-measures/, status: 422 });
 
-  await visit(
-    `/browse/branches/1/monitor/job-production-plan-monitoring?planId=${livePlanOf(demo.db).id}`,
-  );
+  await visit(`/browse/branches/1/monitor/job-production-plan-monitoring?planId=${livePlanOf(demo.db).id}`);
   expect((await screen.findByText('Delivered')).parentElement?.textContent).toMatch(/ tons/);
 });
 

@@ -121,7 +121,9 @@ export const ActualsTable = observer(function ActualsTable(props: Props) {
                     {costItem.projectCostClassification?.name}
                     {(isXs || isSm) && (
                       <span className="text-xs text-ink-muted">
-                        <Facts of={columns.filter((each) => each.isWideOnly).map((each) => each.cell(actual))} />
+                        <Facts
+                          of={columns.filter((each) => each.isWideOnly).map((each) => each.cell(actual))}
+                        />
                       </span>
                     )}
                   </Indented>

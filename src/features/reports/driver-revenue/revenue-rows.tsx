@@ -78,35 +78,35 @@ export const ShiftRow = observer(function ShiftRow(props: ShiftRowProps) {
   return (
     <>
       {rows.map((row, index) => (
-          <Row key={row.line?.id ?? row.card?.id ?? shift.id}>
-            <Cell className="w-0 py-0 pr-0 first:pl-2">
-              {index === 0 && (
-                <Btn
-                  variant="ghost"
-                  size="xs"
-                  icon={isExpanded ? 'chevron-down' : 'chevron-right'}
-                  aria-label={`Tickets of ${shift.formattedJobName}`}
-                  aria-expanded={isExpanded}
-                  tooltip=""
-                  onClick={() => setIsChosen(!isChosen)}
-                />
-              )}
-            </Cell>
-            {columns.map((column) => {
-              const content = contentOf(column, row, index);
+        <Row key={row.line?.id ?? row.card?.id ?? shift.id}>
+          <Cell className="w-0 py-0 pr-0 first:pl-2">
+            {index === 0 && (
+              <Btn
+                variant="ghost"
+                size="xs"
+                icon={isExpanded ? 'chevron-down' : 'chevron-right'}
+                aria-label={`Tickets of ${shift.formattedJobName}`}
+                aria-expanded={isExpanded}
+                tooltip=""
+                onClick={() => setIsChosen(!isChosen)}
+              />
+            )}
+          </Cell>
+          {columns.map((column) => {
+            const content = contentOf(column, row, index);
 
-              return (
-                <Cell
-                  key={column.name}
-                  type={column.isNumber && !isBlank(content) ? 'number' : undefined}
-                  align={column.isNumber ? 'right' : 'left'}
-                  className={column.isWideOnly ? 'max-sm:hidden' : undefined}
-                >
-                  {content}
-                </Cell>
-              );
-            })}
-          </Row>
+            return (
+              <Cell
+                key={column.name}
+                type={column.isNumber && !isBlank(content) ? 'number' : undefined}
+                align={column.isNumber ? 'right' : 'left'}
+                className={column.isWideOnly ? 'max-sm:hidden' : undefined}
+              >
+                {content}
+              </Cell>
+            );
+          })}
+        </Row>
       ))}
 
       {isExpanded && (

@@ -1,5 +1,5 @@
-import { livePlanOf } from '@demo/domains/truck-movements/live-plan';
 import { PollGate } from '@data/polling/poll-gate';
+import { livePlanOf } from '@demo/domains/truck-movements/live-plan';
 import { LocalSettings } from '@platform/storage/local-settings';
 import { screen, waitFor, within } from '@testing-library/react';
 import { flashTexts } from '@testing/flash-texts';

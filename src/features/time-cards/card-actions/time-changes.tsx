@@ -119,7 +119,10 @@ export function describeTimeChange(
 
   function duration(label: string, to: Maybe<number>, from: Maybe<number>) {
     const isNew = isPresent(from) && from !== to;
-    return isPresent(to) && `${formatHoursMinutes(to)} ${label}${isNew ? ` (was ${formatHoursMinutes(from)})` : ''}`;
+    return (
+      isPresent(to) &&
+      `${formatHoursMinutes(to)} ${label}${isNew ? ` (was ${formatHoursMinutes(from)})` : ''}`
+    );
   }
 
   return joinPresent(

@@ -114,7 +114,9 @@ test.each([
 
 test('hours that were those of the times follow them, and others stay as they were entered', async () => {
   const { app, store } = await startPiece();
-  const units = await store.query('service-type-unit-of-measure', { include: 'service-type,unit-of-measure' });
+  const units = await store.query('service-type-unit-of-measure', {
+    include: 'service-type,unit-of-measure',
+  });
   const timeCard = store.create('time-card', { startAt: at('08:00'), endAt: at('12:00') });
   const entry = new CardEntry(app, { timeCard });
   entry.lines = [4, 3].map((quantity) =>

@@ -29,7 +29,9 @@ function readOut(chart: MovementChartState, formatTime: (at: Date) => string) {
   const sample = chart.isCursorOverPath ? chart.sampleNearest(at) : undefined;
   const lines = compact([
     formatTime(at),
-    stretch ? `${describeStretch(stretch, chart)}, ${formatHoursMinutes(minutesOf(stretch))}` : 'Not recorded',
+    stretch
+      ? `${describeStretch(stretch, chart)}, ${formatHoursMinutes(minutesOf(stretch))}`
+      : 'Not recorded',
     `${formatNumber(miles, { precision: 1 })} mi from the job site`,
     sample && `${sample.lat.toFixed(4)}, ${sample.lng.toFixed(4)}`,
   ]);

@@ -29,12 +29,7 @@ export const LanesReport = observer(function LanesReport({ screen, plans }: Lane
   const shown = filterCycles(cycles, screen);
 
   return (
-    <PageLayout
-      title="Driver Movement"
-      icon="route"
-      width="full"
-      toolbar={<ListFilters screen={screen} />}
-    >
+    <PageLayout title="Driver Movement" icon="route" width="full" toolbar={<ListFilters screen={screen} />}>
       <Loaded from={plans}>{() => <Lanes cycles={shown} />}</Loaded>
     </PageLayout>
   );

@@ -13,7 +13,9 @@ export const IncidentsInset = observer(function IncidentsInset({ monitor, plan }
   const formatRange = useFormatRange();
 
   if (plan.listedIncidents.length === 0)
-    return <EmptyState isCompact title="No incidents" description="Mark a range on the chart to record one." />;
+    return (
+      <EmptyState isCompact title="No incidents" description="Mark a range on the chart to record one." />
+    );
 
   return (
     <List aria-label="Incidents">

@@ -71,7 +71,10 @@ export const ShiftCard = observer(function ShiftCard({
       <CardRow label="Checked In">{time(checkIn?.occurredAt ?? shift.readyToWorkAt)}</CardRow>
       <CardRow label="Day at Last Expected Load">
         {joinPresent(
-          [formatHoursMinutes(dayMinutes), shift.truckerShiftSet?.hasConstraints ? 'A minimum applies' : null],
+          [
+            formatHoursMinutes(dayMinutes),
+            shift.truckerShiftSet?.hasConstraints ? 'A minimum applies' : null,
+          ],
           ' · ',
         )}
       </CardRow>

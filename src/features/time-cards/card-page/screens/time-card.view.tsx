@@ -99,7 +99,9 @@ export const TimeCardView = observer(function TimeCardView() {
               <CardCells>
                 <CardCell label="Start">{formatDateTime(card.startAt, 'LT', zone)}</CardCell>
                 <CardCell label="End">{formatEnd(card.startAt, card.endAtDate, zone)}</CardCell>
-                <CardCell label="Down">{card.downMinutes ? formatHoursMinutes(card.downMinutes) : null}</CardCell>
+                <CardCell label="Down">
+                  {card.downMinutes ? formatHoursMinutes(card.downMinutes) : null}
+                </CardCell>
                 <CardCell label="Total">{minutes === null ? null : formatHoursMinutes(minutes)}</CardCell>
               </CardCells>
             </Card>

@@ -170,9 +170,7 @@ const PlanCrew = observer(function PlanCrew({ plan, crew, isShowingLineItems }: 
   const { isManagerOfCustomer, isMemberOfBranch } = useService(SessionUser);
 
   const reloadTask = useTask({}, function* (ids: string[]): Flow {
-    yield* plan
-      .use(QueryAll)
-      .byIds('crew-requirement', ids, { include: REQUIREMENT_INCLUDES });
+    yield* plan.use(QueryAll).byIds('crew-requirement', ids, { include: REQUIREMENT_INCLUDES });
   });
   const sheets = useViewState(OpenSheets, { afterChange: (ids) => reloadTask.start(ids) });
 
