@@ -5,6 +5,7 @@
 export const AREAS = [
   'shell',
   'record-controls',
+  'hauling',
   'plans',
   'organizations',
   'people',

@@ -1,4 +1,4 @@
-const CHARTS = String.raw`/node_modules/d3-|/src/ui/charts/`;
+const CHARTS = String.raw`/node_modules/d3-|/src/(ui|features/hauling)/charts/`;
 
 /** What drivers do with a shift, and what it stands on. */
 const DRIVERS_PART = [

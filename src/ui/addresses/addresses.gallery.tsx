@@ -3,9 +3,6 @@ import { AppContext } from '@core/services/use-service';
 import type { Point } from '@platform/maps/geometry';
 import { provideStandIns } from '@platform/provide-stand-ins';
 import { Specimen } from '@ui/gallery/specimen';
-import { DriverMarker } from '@ui/maps/markers/driver-marker';
-import { TimeMarker } from '@ui/maps/markers/time-marker';
-import { RouteMap } from '@ui/maps/route-map';
 import { useState } from 'react';
 import { AddressPicker } from './address-picker';
 import { CoordinatesMap } from './coordinates-map';
@@ -18,17 +15,8 @@ const PLANT = {
   addressLatitude: '41.79',
   addressLongitude: '-87.86',
 };
-const JOB_SITE = { name: 'Elm Street', addressLatitude: '41.88', addressLongitude: '-87.66' };
 
-const ON_THE_WAY = {
-  userId: '1',
-  lastKnownLatitude: '41.844',
-  lastKnownLongitude: '-87.74',
-  lastKnownLatencySeconds: 20,
-  createdAt: new Date(),
-};
-
-/** Places and routes are asked of the gallery's own host, so they are found only where a server answers there. */
+/** Places are asked of the gallery's own host, so they are found only where a server answers there. */
 export function AddressesGallery() {
   const [app] = useState(() => {
     const connected = new App();
@@ -43,13 +31,6 @@ export function AddressesGallery() {
     <AppContext value={app}>
       <Specimen title="An address" layout="stack">
         <AddressPicker label="Address" value={address} onChange={setAddress} />
-      </Specimen>
-
-      <Specimen title="A route between two sites" layout="stack">
-        <RouteMap from={PLANT} to={JOB_SITE} className="rounded-control border">
-          <TimeMarker position={{ lat: 41.817, lng: -87.8 }} time="9:42 AM" />
-          <DriverMarker userLocationEstimate={ON_THE_WAY} driverName="Ana Ruiz" isLive />
-        </RouteMap>
       </Specimen>
 
       <Specimen title="A position alone, and a saved address" layout="stack">

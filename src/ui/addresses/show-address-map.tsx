@@ -1,8 +1,8 @@
 import { latLngOf, squareAround } from '@platform/maps/geometry';
 import { MapView } from '@ui/maps/map-view';
-import { TooltipMarker } from '@ui/maps/markers/tooltip-marker';
 import { cn } from '@ui/theme/cn';
 import { observer } from 'mobx-react-lite';
+import { TooltipMarker } from '../maps/tooltip-marker';
 import { readAddress } from './address-field';
 
 interface ShowAddressMapProps {

@@ -7,7 +7,6 @@ import { StatusBadge } from '../status/status-badge';
 import { StatusChangeDisplay } from '../status/status-change-display';
 import { StatusLabel } from '../status/status-label';
 import { Description, DescriptionList } from '../text/description-list';
-import { ShiftWeather } from '../weather/shift-weather';
 import { Card, CardBody, CardSubheading } from './card';
 import { CardAddressRow } from './card-address-row';
 import { CardRow } from './card-row';
@@ -95,11 +94,6 @@ export function CardsGallery() {
           <CardAddressRow latitude={41.76} longitude={-88.32}>
             4100 Frontage Road, Fairmont
           </CardAddressRow>
-          <ShiftWeather
-            site={{ addressLatitude: 41.76, addressLongitude: -88.32 }}
-            startAt={NOW}
-            timeZoneId="America/Chicago"
-          />
         </Card>
 
         <Card title="History">

@@ -1,14 +1,12 @@
-import { fromPromise } from '@core/tasks/waits';
 import type { FlashOptions } from '@platform/flash/flash';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import { LocalSettings } from '@platform/storage/local-settings';
-import { act, fireEvent, screen } from '@testing-library/react';
+import { act, screen } from '@testing-library/react';
 import { freezeTime } from '@testing/platform-app';
 import { press } from '@testing/press';
 import { renderKit } from '@testing/render-kit';
 import { expect, test, vi } from 'vitest';
 import { PrivateInformationFlash } from './private-information-flash';
-import { QuickReplyFlash } from './quick-reply-flash';
 
 const pass = (ms: number) => act(() => vi.advanceTimersByTimeAsync(ms));
 
@@ -55,33 +53,4 @@ test('leaving the private mode reloads the page', () => {
 
   expect(app.use(LocalSettings).isOn(null, 'isHidingPrivateInformation')).toBe(false);
   expect(reload).toHaveBeenCalledOnce();
-});
-
-test('a refused reply stays open with its text, and a saved one closes after two seconds', async () => {
-  const save = vi
-    .fn<(body: string) => Promise<void>>()
-    .mockRejectedValueOnce(new Error('No signal'))
-    .mockResolvedValue();
-  const createComment = (body: string) => fromPromise(() => save(body));
-  const { flashMessages } = show({
-    message: 'Where are you?',
-    sticky: true,
-    view: QuickReplyFlash,
-    data: { createComment },
-  });
-
-  press('Reply');
-  fireEvent.change(screen.getByLabelText('Your reply'), { target: { value: 'At the gate' } });
-  press('Send');
-  await pass(5000);
-  expect(screen.getByRole('alert')).toHaveTextContent('No signal');
-
-  press('Reply');
-  press('Send');
-  await pass(1999);
-  expect(screen.getByText('Sent: At the gate')).toBeVisible();
-  expect(flashMessages.queue).toHaveLength(1);
-
-  await pass(1);
-  expect(flashMessages.queue).toEqual([]);
 });

@@ -7,7 +7,6 @@ import { Specimen } from '../gallery/specimen';
 import { ExpandableFlash } from './expandable-flash';
 import { type MasqueradeData, MasqueradeFlash } from './masquerade-flash';
 import { PrivateInformationFlash } from './private-information-flash';
-import { type QuickReplyData, QuickReplyFlash } from './quick-reply-flash';
 import { StyledFlash } from './styled-flash';
 
 const NOTICES: FlashOptions[] = [
@@ -29,12 +28,6 @@ const NOTICES: FlashOptions[] = [
   },
   { view: PrivateInformationFlash },
 ];
-
-const DRIVER_MESSAGE: FlashOptions<QuickReplyData> = {
-  message: 'Plant 2 is down. Load at the Fairmont plant.',
-  sticky: true,
-  data: { isActiveDriver: true, createComment: () => sleep(500) },
-};
 
 const MASQUERADE: FlashOptions<MasqueradeData> = {
   type: 'warning',
@@ -66,7 +59,6 @@ export function NoticesGallery() {
           return <View key={index} flash={new Flash(index, { ...options, sticky: true }, () => {})} />;
         })}
         <MasqueradeFlash flash={new Flash(0, MASQUERADE, () => {})} />
-        <QuickReplyFlash flash={new Flash(0, DRIVER_MESSAGE, () => {})} />
       </Specimen>
     </>
   );

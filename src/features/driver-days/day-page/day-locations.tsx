@@ -4,6 +4,8 @@ import { DriverMovementChart } from '@features/driver-movement/chart/driver-move
 import { DriverDayMovement } from '@features/driver-movement/tracks/driver-day-movement';
 import { DriverMovementFetcher } from '@features/driver-movement/tracks/driver-movement-fetcher';
 import { MovementMap } from '@features/driver-movement/tracks/movement-map';
+import { SiteMarker } from '@features/hauling/maps/site-marker';
+import { TimeMarker } from '@features/hauling/maps/time-marker';
 import { SiteEventBadge } from '@features/shifts/site-events/site-event-row';
 import { SiteEventsFetcher } from '@features/shifts/site-events/site-events-fetcher';
 import { sortByDate } from '@lib/dates/compare-dates';
@@ -13,8 +15,6 @@ import { Card, CardBody } from '@ui/cards/card';
 import { CardViewSwitch } from '@ui/cards/card-view-switch';
 import { ListItem } from '@ui/lists/list-item';
 import { LoadedList } from '@ui/lists/loaded-list';
-import { SiteMarker } from '@ui/maps/markers/site-marker';
-import { TimeMarker } from '@ui/maps/markers/time-marker';
 import { EmptyState } from '@ui/states/empty-state';
 import { Loaded } from '@ui/states/loaded';
 import { observer } from 'mobx-react-lite';

@@ -1,8 +1,8 @@
+import { formatLatency, latencyOf, type LocationEstimate } from '@features/hauling/maps/position-latency';
 import type { Maybe } from '@lib/values/presence';
 import { trackingColorOf } from '@records/user-locations/last-known';
 import { Badge } from '@ui/badges/badge';
 import { ListItem } from '@ui/lists/list-item';
-import { formatLatency, latencyOf, type LocationEstimate } from '@ui/maps/markers/position-latency';
 import { observer } from 'mobx-react-lite';
 
 interface Props {

@@ -1,8 +1,8 @@
+import { SiteMarker } from '@features/hauling/maps/site-marker';
 import { compact, type Maybe } from '@lib/values/presence';
 import { boundsOf, latLngOfSite } from '@platform/maps/geometry';
 import { MapLine } from '@ui/maps/map-line';
 import { MapView } from '@ui/maps/map-view';
-import { SiteMarker } from '@ui/maps/markers/site-marker';
 import { cn } from '@ui/theme/cn';
 import { computed } from 'mobx';
 import { observer } from 'mobx-react-lite';

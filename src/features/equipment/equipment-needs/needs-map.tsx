@@ -1,10 +1,10 @@
+import { SiteMarker } from '@features/hauling/maps/site-marker';
 import { groupToMap } from '@lib/lists/group-by';
 import { countOf } from '@lib/text/pluralize';
 import { compact } from '@lib/values/presence';
 import { boundsOf, latLngOfSite } from '@platform/maps/geometry';
 import { Card } from '@ui/cards/card';
 import { MapView } from '@ui/maps/map-view';
-import { SiteMarker } from '@ui/maps/markers/site-marker';
 import { observer } from 'mobx-react-lite';
 import type { Need } from './need-pairs';
 

@@ -4,8 +4,8 @@ import { joinPresent } from '@lib/text/join';
 import { latLngOf } from '@platform/maps/geometry';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
 import { Icon } from '@ui/icons/icon';
+import { LabelPin } from '@ui/maps/label-pin';
 import { MapMarker } from '@ui/maps/map-marker';
-import { LabelPin } from '@ui/maps/markers/label-pin';
 import { observer } from 'mobx-react-lite';
 
 type Estimate = RecordOf<'equipment-location-estimate'>;

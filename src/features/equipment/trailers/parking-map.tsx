@@ -2,9 +2,9 @@ import type { RecordOf } from '@core/store/record-types';
 import { rigHomeAddress } from '@lib/hauling/rig-home-address';
 import { groupToMap } from '@lib/lists/group-by';
 import { boundsOf } from '@platform/maps/geometry';
+import { LabelPin } from '@ui/maps/label-pin';
 import { MapView } from '@ui/maps/map-view';
-import { LabelPin } from '@ui/maps/markers/label-pin';
-import { TooltipMarker } from '@ui/maps/markers/tooltip-marker';
+import { TooltipMarker } from '@ui/maps/tooltip-marker';
 import { observer } from 'mobx-react-lite';
 
 type Trailer = RecordOf<'trailer'>;

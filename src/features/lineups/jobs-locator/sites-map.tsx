@@ -1,9 +1,9 @@
+import { SiteMarker } from '@features/hauling/maps/site-marker';
 import { uniq } from '@lib/lists/uniq';
 import { mean } from '@lib/numbers/statistics';
 import { compact } from '@lib/values/presence';
 import { boundsOf, cornersOf, latLngOfSite, type Bounds } from '@platform/maps/geometry';
 import { MapView } from '@ui/maps/map-view';
-import { SiteMarker } from '@ui/maps/markers/site-marker';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import type { LocatorPlan } from './records/locator-plan';

@@ -1,9 +1,9 @@
 import { useViewState } from '@core/views/use-view-state';
+import { ShiftWeather } from '@features/hauling/weather/shift-weather';
 import { HoldNotice } from '@features/plans/status/hold-notice';
 import { Card } from '@ui/cards/card';
 import { CardSection } from '@ui/cards/card-section';
 import { Tabs } from '@ui/navigation/tabs';
-import { ShiftWeather } from '@ui/weather/shift-weather';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { ProductionChart } from './chart/production-chart';

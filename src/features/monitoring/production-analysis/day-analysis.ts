@@ -3,6 +3,7 @@ import type { Flow } from '@core/tasks/run';
 import { spawn } from '@core/tasks/spawn';
 import { all } from '@core/tasks/waits';
 import type { TimeRange } from '@features/driver-movement/tracks/track';
+import { incidentRanges } from '@features/hauling/charts/chart-incident';
 import { earliest, latest, sortByDate } from '@lib/dates/compare-dates';
 import { addMinutes, wholeMinutesBetween } from '@lib/dates/instant';
 import { hourlyRates } from '@lib/hauling/hourly-rates';
@@ -12,7 +13,6 @@ import { withoutAbandoned } from '@records/incidents/without-abandoned';
 import { initializeTruckState } from '@records/truck-states/initialize-truck-state';
 import type { TimeBetweenTransactions } from '@records/truck-states/truck-cycles';
 import type { TruckStateEntry } from '@records/truck-states/truck-state-log';
-import { incidentRanges } from '@ui/charts/chart-incident';
 
 type Plan = RecordOf<'job-production-plan'>;
 type Shift = RecordOf<'tender-job-schedule-shift'>;

@@ -4,7 +4,7 @@ import type { Maybe } from '@lib/values/presence';
 import { boundsOf, latLngOf } from '@platform/maps/geometry';
 import { MapPin } from '@ui/maps/map-pin';
 import { MapView } from '@ui/maps/map-view';
-import { TooltipMarker } from '@ui/maps/markers/tooltip-marker';
+import { TooltipMarker } from '@ui/maps/tooltip-marker';
 import { TextLink } from '@ui/navigation/text-link';
 import { observer } from 'mobx-react-lite';
 

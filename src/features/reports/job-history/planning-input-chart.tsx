@@ -1,10 +1,10 @@
+import { jobSymbols } from '@features/hauling/charts/job-symbols';
 import { formatDay } from '@lib/dates/format-in-zone';
 import { uniq } from '@lib/lists/uniq';
 import type { SummaryRow } from '@records/summaries/summary-table';
 import { BottomAxis, ValueAxis } from '@ui/charts/axes';
 import { Chart, type Plot } from '@ui/charts/chart';
 import { ChartLegend } from '@ui/charts/chart-legend';
-import { jobSymbols } from '@ui/charts/job-symbols';
 import { scaleLinear } from 'd3-scale';
 import { useMemo, useState } from 'react';
 import type { PlanningInput } from './past-plans';

@@ -2,12 +2,12 @@ import { useService } from '@core/services/use-service';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { QueryAll } from '@data/loading/query-all';
 import { useRefreshWhileShown } from '@data/polling/use-refresh-while-shown';
+import { DriverMarker } from '@features/hauling/maps/driver-marker';
+import { SiteMarker } from '@features/hauling/maps/site-marker';
 import { uniq } from '@lib/lists/uniq';
 import { compact } from '@lib/values/presence';
 import { boundsOf, latLngOfSite } from '@platform/maps/geometry';
 import { MapView } from '@ui/maps/map-view';
-import { DriverMarker } from '@ui/maps/markers/driver-marker';
-import { SiteMarker } from '@ui/maps/markers/site-marker';
 import { observer } from 'mobx-react-lite';
 import type { ActiveBoard } from './active-board';
 

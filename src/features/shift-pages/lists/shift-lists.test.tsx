@@ -1,6 +1,6 @@
+import { startFilter } from '@features/hauling/filters/start-filter';
 import { screen, waitFor } from '@testing-library/react';
 import { startApp } from '@testing/start-app';
-import { startFilter } from '@ui/filters/tables/start-filter';
 import { expect, test } from 'vitest';
 
 const CUSTOMER = '/browse/branches/1/customers/1/shifts';

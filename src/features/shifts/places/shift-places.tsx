@@ -1,11 +1,11 @@
 import type { RecordOf } from '@core/store/record-types';
+import { SiteMarker } from '@features/hauling/maps/site-marker';
 import { compact } from '@lib/values/presence';
 import { boundsOf, latLngOfSite } from '@platform/maps/geometry';
 import { Btn } from '@ui/buttons/btn';
 import { Card } from '@ui/cards/card';
 import { CardRow } from '@ui/cards/card-row';
 import { MapView } from '@ui/maps/map-view';
-import { SiteMarker } from '@ui/maps/markers/site-marker';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { LocationLink } from './location-link';

@@ -1,5 +1,6 @@
 import { Link } from '@core/router/link';
 import { useService } from '@core/services/use-service';
+import { RouteMap } from '@features/hauling/maps/route-map';
 import { FileAttachments } from '@features/record-controls/attachments/file-attachments';
 import { TicketDiversion } from '@features/tickets/diversions/ticket-diversion';
 import { TicketSalesCustomer } from '@features/tickets/editing/ticket-sales-customer';
@@ -15,7 +16,6 @@ import { AlertBox } from '@ui/alerts/alert-box';
 import { Btn } from '@ui/buttons/btn';
 import { Card, CardBody } from '@ui/cards/card';
 import { CardRow } from '@ui/cards/card-row';
-import { RouteMap } from '@ui/maps/route-map';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { isUnplannedMaterial } from './ticket-checks';

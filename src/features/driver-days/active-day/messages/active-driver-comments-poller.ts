@@ -6,13 +6,13 @@ import { ViewState } from '@core/views/view-state';
 import { saveValues } from '@data/persistence/save-values';
 import { poll } from '@data/polling/poll';
 import { Store } from '@data/store/store';
+import { QuickReplyFlash } from '@features/hauling/quick-reply/quick-reply-flash';
 import { commentsOn } from '@features/record-controls/comments/comments-on';
 import { CommentsTracking } from '@features/record-controls/comments/comments-tracking';
 import { sortByDate } from '@lib/dates/compare-dates';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import { COMMENT_SAVE_INCLUDES } from '@records/comments/comment';
 import { SessionUser } from '@session/user/session-user';
-import { QuickReplyFlash } from '@ui/flash/quick-reply-flash';
 import type { DayProps } from '../active-day';
 
 const WITHOUT_COMMENTS_MS = 30_000;

@@ -1,7 +1,7 @@
+import { SiteMarker } from '@features/hauling/maps/site-marker';
 import { compact } from '@lib/values/presence';
 import { boundsOf, latLngOfSite } from '@platform/maps/geometry';
 import { MapView } from '@ui/maps/map-view';
-import { SiteMarker } from '@ui/maps/markers/site-marker';
 import type { ComponentProps } from 'react';
 
 const MAP_MARGIN = 0.01;

@@ -1,4 +1,5 @@
 import { derived } from '@core/reactive/derived';
+import { formatLatency, latencyOf } from '@features/hauling/maps/position-latency';
 import { SiteEventBadge } from '@features/shifts/site-events/site-event-row';
 import { pickByDate } from '@lib/dates/compare-dates';
 import { formatJobLabel } from '@lib/labels/job-labels';
@@ -10,7 +11,6 @@ import { isCheckInOnTime } from '@records/shifts/check-in-window';
 import { trackingColorOf } from '@records/user-locations/last-known';
 import { Badge } from '@ui/badges/badge';
 import { onDemand } from '@ui/loading/on-demand';
-import { formatLatency, latencyOf } from '@ui/maps/markers/position-latency';
 import { useNow } from '@ui/motion/use-now';
 import { NearView } from '@ui/scrolling/near-view';
 import { Facts } from '@ui/text/facts';

@@ -1,10 +1,10 @@
+import { DriverMarker } from '@features/hauling/maps/driver-marker';
+import { SiteMarker } from '@features/hauling/maps/site-marker';
 import { uniq } from '@lib/lists/uniq';
 import { mean } from '@lib/numbers/statistics';
 import { compact } from '@lib/values/presence';
 import { type LatLng, latLngOfSite } from '@platform/maps/geometry';
 import { MapView } from '@ui/maps/map-view';
-import { DriverMarker } from '@ui/maps/markers/driver-marker';
-import { SiteMarker } from '@ui/maps/markers/site-marker';
 import { observer } from 'mobx-react-lite';
 import type { BoardProps } from '../status-board';
 import { PlanRoutes } from './plan-routes';

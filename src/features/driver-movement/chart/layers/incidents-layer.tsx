@@ -1,5 +1,5 @@
+import { incidentLabelLines, incidentRanges } from '@features/hauling/charts/chart-incident';
 import { paletteColor } from '@lib/colors/palette';
-import { incidentLabelLines, incidentRanges } from '@ui/charts/chart-incident';
 import { Band } from '@ui/charts/marks';
 import { observer } from 'mobx-react-lite';
 import { spanOf } from '../frame';

@@ -1,7 +1,7 @@
 import { Grip, TimeHandle } from '@features/driver-movement/chart/layers/time-handle';
 import { encloses } from '@features/driver-movement/tracks/track';
+import { incidentRanges } from '@features/hauling/charts/chart-incident';
 import { paletteColor } from '@lib/colors/palette';
-import { incidentRanges } from '@ui/charts/chart-incident';
 import { Band } from '@ui/charts/marks';
 import { area } from 'd3-shape';
 import { observer } from 'mobx-react-lite';

@@ -1,6 +1,6 @@
 import { Route } from '@core/router/route';
+import { TRUCKER_FILTERS } from '@features/hauling/filters/trucker-filters';
 import { filteredScreen } from '@ui/filters/filtered-screen';
-import { TRUCKER_FILTERS } from '@ui/filters/tables/trucker-filters';
 
 export class AllTruckersScreen extends filteredScreen(TRUCKER_FILTERS) {}
 

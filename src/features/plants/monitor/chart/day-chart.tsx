@@ -1,3 +1,9 @@
+import {
+  type ChartIncident,
+  incidentLabelLines,
+  incidentRanges,
+} from '@features/hauling/charts/chart-incident';
+import { IncidentBand } from '@features/hauling/charts/incident-band';
 import { without } from '@lib/lists/membership';
 import { uniq } from '@lib/lists/uniq';
 import { formatNumber } from '@lib/numbers/format-number';
@@ -5,10 +11,8 @@ import { compact } from '@lib/values/presence';
 import { Card, CardBody } from '@ui/cards/card';
 import { ChartTimeAxis, ValueAxis } from '@ui/charts/axes';
 import { Chart, type Plot } from '@ui/charts/chart';
-import { type ChartIncident, incidentLabelLines, incidentRanges } from '@ui/charts/chart-incident';
 import { ChartLegend, type LegendItem } from '@ui/charts/chart-legend';
 import { ChartTooltip } from '@ui/charts/chart-tooltip';
-import { IncidentBand } from '@ui/charts/incident-band';
 import { Dots, Line } from '@ui/charts/marks';
 import { timeScale, valueScale } from '@ui/charts/scales';
 import { EmptyState } from '@ui/states/empty-state';

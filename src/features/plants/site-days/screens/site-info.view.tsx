@@ -1,5 +1,6 @@
 import { routeView } from '@core/router/route-view';
 import { useRoute } from '@core/router/use-route';
+import { MaterialSiteDayChart } from '@features/hauling/charts/production/material-site-day-chart';
 import { MaterialSiteRoute } from '@features/materials/sites/material-site.route';
 import { SiteToggles } from '@features/materials/sites/site-toggles';
 import { MaterialSummary } from '@features/tickets/material-summary/material-summary';
@@ -8,7 +9,6 @@ import { Badge } from '@ui/badges/badge';
 import { Card, CardBody } from '@ui/cards/card';
 import { CardAddressRow } from '@ui/cards/card-address-row';
 import { CardRow } from '@ui/cards/card-row';
-import { MaterialSiteDayChart } from '@ui/charts/production/material-site-day-chart';
 import { DateStepper } from '@ui/dates/date-stepper';
 import { RecordPage } from '@ui/page/record-page';
 import { SiteInfoRoute } from './dated.route';

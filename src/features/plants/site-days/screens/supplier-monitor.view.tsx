@@ -1,11 +1,11 @@
 import { routeView } from '@core/router/route-view';
 import { useRoute } from '@core/router/use-route';
 import { mapLoadable } from '@core/tasks/loadable';
+import { MaterialSiteDayChart } from '@features/hauling/charts/production/material-site-day-chart';
 import { sortBy } from '@lib/lists/sort-by';
 import { MaterialSupplierRoute } from '@session/perspectives/material-supplier-route';
 import { BtnLinkTo } from '@ui/buttons/btn-link-to';
 import { Card, CardBody } from '@ui/cards/card';
-import { MaterialSiteDayChart } from '@ui/charts/production/material-site-day-chart';
 import { DateStepper } from '@ui/dates/date-stepper';
 import { PageLayout } from '@ui/page/page-layout';
 import { LoadedItems } from '@ui/states/loaded-items';

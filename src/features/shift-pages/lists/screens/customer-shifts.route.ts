@@ -1,10 +1,10 @@
 import { Route } from '@core/router/route';
 import { pagedModelTask } from '@data/paging/paged-model-task';
+import { DRIVER_SHIFT_FILTERS } from '@features/hauling/filters/shift-filters';
+import { startFilter } from '@features/hauling/filters/start-filter';
 import { Clock } from '@platform/clock/clock';
 import { CustomerRoute } from '@session/perspectives/customer-route';
 import { filteredScreen } from '@ui/filters/filtered-screen';
-import { DRIVER_SHIFT_FILTERS } from '@ui/filters/tables/shift-filters';
-import { startFilter } from '@ui/filters/tables/start-filter';
 import { CUSTOMER_LIST_INCLUDES } from '../list-includes';
 import { vehicleFilter } from '../rig-filters';
 

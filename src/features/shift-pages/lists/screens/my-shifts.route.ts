@@ -1,10 +1,10 @@
 import { Route } from '@core/router/route';
 import { pagedModelTask } from '@data/paging/paged-model-task';
+import { RELATIVE_START_FILTERS } from '@features/hauling/filters/shift-filters';
+import { startFilter } from '@features/hauling/filters/start-filter';
 import { Clock } from '@platform/clock/clock';
 import { UserRoute } from '@session/perspectives/user-route';
 import { filteredScreen } from '@ui/filters/filtered-screen';
-import { RELATIVE_START_FILTERS } from '@ui/filters/tables/shift-filters';
-import { startFilter } from '@ui/filters/tables/start-filter';
 import { TRUCKER_LIST_INCLUDES } from '../list-includes';
 
 export class MyShiftsScreen extends filteredScreen(RELATIVE_START_FILTERS) {}

@@ -1,4 +1,5 @@
 import { useService } from '@core/services/use-service';
+import { SiteMarker } from '@features/hauling/maps/site-marker';
 import { DispatchInstructionsEditor } from '@features/shifts/inline-editors/dispatch-instructions-editor';
 import { DEFAULT_TIME_ZONE_ID } from '@lib/dates/instant';
 import { rigHomeAddress } from '@lib/hauling/rig-home-address';
@@ -11,7 +12,6 @@ import { CardRow } from '@ui/cards/card-row';
 import { DateTimeInput } from '@ui/dates/date-time-input';
 import { InlineEditor } from '@ui/inline-editors/inline-editor';
 import { MapView } from '@ui/maps/map-view';
-import { SiteMarker } from '@ui/maps/markers/site-marker';
 import { Dialog } from '@ui/overlays/dialog';
 import { observer } from 'mobx-react-lite';
 import { useBoard } from '../board-context';

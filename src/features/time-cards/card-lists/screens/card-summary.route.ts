@@ -3,11 +3,11 @@ import { queryParam } from '@core/router/screen';
 import type { Flow } from '@core/tasks/run';
 import { modelTask } from '@data/loading/model-task';
 import { QueryAll } from '@data/loading/query-all';
+import { RELATIVE_START_FILTERS } from '@features/hauling/filters/shift-filters';
 import { addToDay, firstDayOf } from '@lib/dates/day';
 import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 import { TimeCard } from '@records/time-cards/time-card';
 import { filteredScreen } from '@ui/filters/filtered-screen';
-import { RELATIVE_START_FILTERS } from '@ui/filters/tables/shift-filters';
 
 const { withTimeCard, timeCardStatus, relativeStartTime, trailer, tractor } = RELATIVE_START_FILTERS;
 

@@ -6,6 +6,8 @@ import { formatInZone } from '@lib/dates/format-in-zone';
 import { isBlank } from '@lib/values/presence';
 import { Clock } from '@platform/clock/clock';
 import { type HourlyForecast, Weather } from '@platform/weather/weather';
+import { Icon } from '@ui/icons/icon';
+import { cn } from '@ui/theme/cn';
 import {
   Cloud,
   CloudDrizzle,
@@ -17,8 +19,6 @@ import {
   Sun,
 } from 'lucide-react';
 import { observer } from 'mobx-react-lite';
-import { Icon } from '../icons/icon';
-import { cn } from '../theme/cn';
 
 const HOUR_MS = 3_600_000;
 

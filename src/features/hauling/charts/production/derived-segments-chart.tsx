@@ -1,15 +1,15 @@
 import { paletteColor } from '@lib/colors/palette';
 import { compact } from '@lib/values/presence';
+import { ChartTimeAxis, ValueAxis } from '@ui/charts/axes';
+import { Chart, type Plot } from '@ui/charts/chart';
+import { ChartLegend, type LegendItem, Swatch } from '@ui/charts/chart-legend';
+import { Band, Dots, Line, Marker } from '@ui/charts/marks';
+import { PointerLayer } from '@ui/charts/pointer-layer';
+import { nearest, timeScale, valueScale } from '@ui/charts/scales';
 import { EmptyState } from '@ui/states/empty-state';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
-import { ChartTimeAxis, ValueAxis } from '../axes';
-import { Chart, type Plot } from '../chart';
 import { incidentRanges } from '../chart-incident';
-import { ChartLegend, type LegendItem, Swatch } from '../chart-legend';
-import { Band, Dots, Line, Marker } from '../marks';
-import { PointerLayer } from '../pointer-layer';
-import { nearest, timeScale, valueScale } from '../scales';
 import { COLORS, followedPoints, type Production, readingsAt } from './production-readings';
 
 /** A plan's production against its segments, with the values under the pointer; at first, the latest ones. */

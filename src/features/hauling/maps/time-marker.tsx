@@ -1,8 +1,8 @@
 import type { LatLng } from '@platform/maps/geometry';
+import { LabelPin } from '@ui/maps/label-pin';
+import { MapMarker } from '@ui/maps/map-marker';
 import type { Tone } from '@ui/theme/tone';
 import { useState } from 'react';
-import { MapMarker } from '../map-marker';
-import { LabelPin } from './label-pin';
 
 interface TimeMarkerProps {
   position: LatLng;

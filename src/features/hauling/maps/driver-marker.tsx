@@ -5,11 +5,11 @@ import { Clock } from '@platform/clock/clock';
 import { latLngOf } from '@platform/maps/geometry';
 import { trackingColorOf } from '@records/user-locations/last-known';
 import { Icon } from '@ui/icons/icon';
+import { LabelPin } from '@ui/maps/label-pin';
+import { MapMarker, type MapMarkerProps } from '@ui/maps/map-marker';
 import { useRepeater } from '@ui/motion/use-repeater';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
-import { MapMarker, type MapMarkerProps } from '../map-marker';
-import { LabelPin } from './label-pin';
 import { formatLatency, latencyOf, type LocationEstimate } from './position-latency';
 
 interface DriverMarkerProps extends Pick<MapMarkerProps, 'isAnimated' | 'afterStopAnimation'> {

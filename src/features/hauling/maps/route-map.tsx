@@ -4,12 +4,12 @@ import { DistanceCalculator } from '@data/directions/distance-calculator';
 import { formatMetersAsMiles, truckDrivingMinutes } from '@lib/units/distance';
 import { compact } from '@lib/values/presence';
 import { boundsOf, latLngOfSite } from '@platform/maps/geometry';
+import { MapLine } from '@ui/maps/map-line';
+import { MapView } from '@ui/maps/map-view';
+import { cn } from '@ui/theme/cn';
 import { observer } from 'mobx-react-lite';
 import type { ReactNode } from 'react';
-import { cn } from '../theme/cn';
-import { MapLine } from './map-line';
-import { MapView } from './map-view';
-import { type MarkedSite, SiteMarker } from './markers/site-marker';
+import { type MarkedSite, SiteMarker } from './site-marker';
 
 interface RouteMapProps {
   /** Usually the material site. */

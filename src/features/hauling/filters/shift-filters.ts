@@ -1,4 +1,4 @@
-import { filters } from '../filters';
+import { filters } from '@ui/filters/filters';
 
 // Where `sentAs` is false, the server's keys differ from list to list or depend on the time, so the route adds them.
 

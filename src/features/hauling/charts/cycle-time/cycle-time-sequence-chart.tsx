@@ -1,14 +1,14 @@
 import { compact, isPresent, type Maybe } from '@lib/values/presence';
+import { BottomAxis, ValueAxis } from '@ui/charts/axes';
+import { Chart, type Plot } from '@ui/charts/chart';
+import { ChartLegend, type LegendItem } from '@ui/charts/chart-legend';
+import { ChartTooltip } from '@ui/charts/chart-tooltip';
+import { Dots, Line, Marker } from '@ui/charts/marks';
+import { PointerLayer } from '@ui/charts/pointer-layer';
+import { valueScale } from '@ui/charts/scales';
 import { EmptyState } from '@ui/states/empty-state';
 import { scaleLinear } from 'd3-scale';
 import { useState } from 'react';
-import { BottomAxis, ValueAxis } from '../axes';
-import { Chart, type Plot } from '../chart';
-import { ChartLegend, type LegendItem } from '../chart-legend';
-import { ChartTooltip } from '../chart-tooltip';
-import { Dots, Line, Marker } from '../marks';
-import { PointerLayer } from '../pointer-layer';
-import { valueScale } from '../scales';
 
 interface Props {
   /** In hours, like the median. */

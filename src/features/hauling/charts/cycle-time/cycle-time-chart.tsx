@@ -2,19 +2,19 @@ import { addMinutes } from '@lib/dates/instant';
 import { toggled } from '@lib/lists/membership';
 import { sortBy } from '@lib/lists/sort-by';
 import { medianWithZeros } from '@lib/numbers/statistics';
+import { ChartTimeAxis, ValueAxis } from '@ui/charts/axes';
+import { Chart, type Plot } from '@ui/charts/chart';
+import { ChartLegend, type LegendItem } from '@ui/charts/chart-legend';
+import { ChartTooltip } from '@ui/charts/chart-tooltip';
+import { Dots, Line, Marker } from '@ui/charts/marks';
+import { PointerLayer } from '@ui/charts/pointer-layer';
+import { nearest, timeScale, valueScale } from '@ui/charts/scales';
 import { LoadingRows } from '@ui/loading/loading-rows';
 import { EmptyState } from '@ui/states/empty-state';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
-import { ChartTimeAxis, ValueAxis } from '../axes';
-import { Chart, type Plot } from '../chart';
 import { type ChartIncident, incidentLabelLines, incidentRanges } from '../chart-incident';
-import { ChartLegend, type LegendItem } from '../chart-legend';
-import { ChartTooltip } from '../chart-tooltip';
 import { IncidentBand } from '../incident-band';
-import { Dots, Line, Marker } from '../marks';
-import { PointerLayer } from '../pointer-layer';
-import { nearest, timeScale, valueScale } from '../scales';
 import { barEnd, cycleLines, type CyclePoint, incidentColor, timeGrid } from './cycle-times';
 
 interface Props<Incident> {

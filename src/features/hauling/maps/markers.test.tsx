@@ -1,7 +1,7 @@
 import { screen, within } from '@testing-library/react';
 import { renderKit } from '@testing/render-kit';
+import { MapView } from '@ui/maps/map-view';
 import { expect, test, vi } from 'vitest';
-import { MapView } from '../map-view';
 import { DriverMarker } from './driver-marker';
 import { latencyOf } from './position-latency';
 import { SiteMarker } from './site-marker';

@@ -1,17 +1,17 @@
 import { addMinutes } from '@lib/dates/instant';
 import { formatNumber } from '@lib/numbers/format-number';
 import { minWithBlanksAsZero } from '@lib/numbers/statistics';
+import { ChartTimeAxis, ValueAxis } from '@ui/charts/axes';
+import { Chart, type Plot } from '@ui/charts/chart';
+import { ChartLegend, type LegendItem } from '@ui/charts/chart-legend';
+import { ChartTooltip } from '@ui/charts/chart-tooltip';
+import { Dots, Line } from '@ui/charts/marks';
+import { timeScale, valueScale } from '@ui/charts/scales';
 import { EmptyState } from '@ui/states/empty-state';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
-import { ChartTimeAxis, ValueAxis } from '../axes';
-import { Chart, type Plot } from '../chart';
 import { incidentRanges } from '../chart-incident';
-import { ChartLegend, type LegendItem } from '../chart-legend';
-import { ChartTooltip } from '../chart-tooltip';
 import { IncidentBand } from '../incident-band';
-import { Dots, Line } from '../marks';
-import { timeScale, valueScale } from '../scales';
 import { productionTotals, siteIncidentLines, siteSeries, type SiteProduction } from './site-series';
 
 interface Props extends SiteProduction {

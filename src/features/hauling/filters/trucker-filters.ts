@@ -1,4 +1,4 @@
-import { filters, lowerCased } from '../filters';
+import { filters, lowerCased } from '@ui/filters/filters';
 
 /** For lists of truckers: `filteredScreen({ ...TRUCKER_FILTERS })`. */
 export const TRUCKER_FILTERS = {

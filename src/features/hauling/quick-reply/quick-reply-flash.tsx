@@ -1,13 +1,14 @@
+import { assign } from '@core/reactive/assign';
 import type { Run } from '@core/tasks/run';
 import { sleep } from '@core/tasks/waits';
 import { useTask } from '@core/views/use-task';
 import type { Flash } from '@platform/flash/flash';
+import { Btn } from '@ui/buttons/btn';
+import { ServerErrors } from '@ui/errors/server-errors';
+import { StyledFlash } from '@ui/flash/styled-flash';
+import { TextInput } from '@ui/inputs/text-input';
 import { observer } from 'mobx-react-lite';
 import { type FormEvent, useState } from 'react';
-import { Btn } from '../buttons/btn';
-import { ServerErrors } from '../errors/server-errors';
-import { TextInput } from '../inputs/text-input';
-import { StyledFlash } from './styled-flash';
 
 const QUICK_REPLIES = ['Got it 👍', 'No', 'Almost there'];
 
@@ -19,7 +20,7 @@ export interface QuickReplyData {
 }
 
 function speak(text: string) {
-  speechSynthesis.speak(Object.assign(new SpeechSynthesisUtterance(text), { lang: 'en', rate: 0.7 }));
+  speechSynthesis.speak(assign(new SpeechSynthesisUtterance(text), { lang: 'en', rate: 0.7 }));
 }
 
 /** A message to a driver that one press answers. */

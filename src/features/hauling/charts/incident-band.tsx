@@ -1,6 +1,6 @@
 import type { ColorName } from '@lib/colors/palette';
-import type { Plot } from './chart';
-import { Band } from './marks';
+import type { Plot } from '@ui/charts/chart';
+import { Band } from '@ui/charts/marks';
 
 interface Props {
   plot: Plot;

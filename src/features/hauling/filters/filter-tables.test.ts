@@ -5,9 +5,9 @@ import { Router } from '@core/router/router';
 import { mount } from '@core/router/tree/mount';
 import { RouteTree } from '@core/router/tree/route-tree';
 import { platformApp } from '@testing/platform-app';
+import type { Filter } from '@ui/filters/filter';
+import { filteredScreen } from '@ui/filters/filtered-screen';
 import { expect, test } from 'vitest';
-import type { Filter } from '../filter';
-import { filteredScreen } from '../filtered-screen';
 import { DRIVER_SHIFT_FILTERS, USER_SHIFT_FILTERS } from './shift-filters';
 import { TRUCKER_FILTERS } from './trucker-filters';
 

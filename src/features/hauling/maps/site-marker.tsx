@@ -1,10 +1,10 @@
 import type { Maybe } from '@lib/values/presence';
 import { type AddressedSite, latLngOfSite } from '@platform/maps/geometry';
 import { Icon, type IconSource } from '@ui/icons/icon';
+import { LabelPin } from '@ui/maps/label-pin';
+import { MapPin } from '@ui/maps/map-pin';
+import { TooltipMarker } from '@ui/maps/tooltip-marker';
 import { observer } from 'mobx-react-lite';
-import { MapPin } from '../map-pin';
-import { LabelPin } from './label-pin';
-import { TooltipMarker } from './tooltip-marker';
 
 export interface MarkedSite extends AddressedSite {
   name?: Maybe<string>;

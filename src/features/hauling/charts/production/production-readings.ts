@@ -3,9 +3,9 @@ import { hoursBetween, startOfMinute } from '@lib/dates/instant';
 import { timeOf } from '@lib/dates/time-of-day';
 import { formatNumber } from '@lib/numbers/format-number';
 import { compact, isPresent, type Maybe } from '@lib/values/presence';
-import type { TimePoint } from '../chart';
+import type { TimePoint } from '@ui/charts/chart';
+import { nearest } from '@ui/charts/scales';
 import { type ChartIncident, incidentRanges } from '../chart-incident';
-import { nearest } from '../scales';
 
 interface TimeRange {
   start: Date;

@@ -1,7 +1,7 @@
 import { type ReactNode, useRef, useState } from 'react';
-import { MapMarker, type MapMarkerProps } from '../map-marker';
-import { MapPin } from '../map-pin';
 import { MapLinkTooltip } from './map-link-tooltip';
+import { MapMarker, type MapMarkerProps } from './map-marker';
+import { MapPin } from './map-pin';
 
 interface TooltipMarkerProps extends MapMarkerProps {
   /** Shown in the tooltip, beneath the title. */

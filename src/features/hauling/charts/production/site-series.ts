@@ -4,7 +4,7 @@ import { formatJobName } from '@lib/labels/job-labels';
 import { groupToMap } from '@lib/lists/group-by';
 import { maxAtLeastZero, sumBy } from '@lib/numbers/statistics';
 import { compact, isPresent, type Maybe } from '@lib/values/presence';
-import type { TimePoint } from '../chart';
+import type { TimePoint } from '@ui/charts/chart';
 import type { ChartIncident } from '../chart-incident';
 
 export interface SiteTicket {

@@ -1,0 +1,19 @@
+import { Card } from '@ui/cards/card';
+import { Specimen } from '@ui/gallery/specimen';
+import { ShiftWeather } from './shift-weather';
+
+const NOW = new Date();
+
+export function WeatherGallery() {
+  return (
+    <Specimen title="The weather at a shift's site" layout="stack">
+      <Card title="Job site">
+        <ShiftWeather
+          site={{ addressLatitude: 41.76, addressLongitude: -88.32 }}
+          startAt={NOW}
+          timeZoneId="America/Chicago"
+        />
+      </Card>
+    </Specimen>
+  );
+}
