@@ -6,6 +6,9 @@ export default {
     'src/app/main.tsx!',
     'src/app/routes/list-routes.ts!',
 
+    // What no screen needs yet.
+    'src/spare/**/!(*.test).{ts,tsx}!',
+
     // Found by a glob.
     'src/features/*/*/routes.ts!',
     'src/**/*.gallery.tsx',

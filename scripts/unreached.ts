@@ -1,7 +1,6 @@
 // npm run unreached
 // Refuses code that no screen reaches, whether or not tests do.
 import { execSync } from 'node:child_process';
-import { readFileSync } from 'node:fs';
 
 type Findings = { name: string }[];
 
@@ -12,15 +11,13 @@ interface KnipReport {
 const KNIP = 'knip --production --include files,exports,types --reporter json --no-exit-code';
 
 const { issues }: KnipReport = JSON.parse(execSync(KNIP, { encoding: 'utf8' }));
-const unreached = issues.flatMap(({ file, files, exports, types }) => {
-  if (files.length === 0) return [...exports, ...types].map(({ name }) => `${file}#${name}`);
-
-  // Knip heeds the tag on an export, but not where nothing reaches the file at all.
-  return readFileSync(file, 'utf8').includes('@public') ? [] : file;
-});
+const unreached = issues.flatMap(({ file, files, exports, types }) =>
+  files.length > 0 ? file : [...exports, ...types].map(({ name }) => `${file}#${name}`),
+);
 
 if (unreached.length > 0) {
-  const advice = 'No screen reaches these. Use them, delete them, or tag what is of general use as @public:';
+  const advice =
+    'No screen reaches these. Use them, delete them, or move what is of general use to src/spare:';
   console.log([advice, ...unreached].join('\n  '));
   process.exitCode = 1;
 }

@@ -1,6 +1,6 @@
 // The import rules of each layer. Oxlint takes no script as its configuration on Node 20, so `.oxlintrc.json` extends this output.
 
-const LAYERS = ['core', 'lib', 'platform', 'data', 'session', 'records', 'ui', 'features', 'app'];
+const LAYERS = ['core', 'lib', 'platform', 'data', 'session', 'records', 'ui', 'features', 'app', 'spare'];
 const NEVER_SHIPPED = ['demo', 'testing'];
 
 const FAR_RELATIVE_PATHS = {
@@ -29,7 +29,7 @@ export function generate(): Record<string, string> {
     ...LAYERS.map((layer, index) =>
       forbid(`src/${layer}/**`, [layersAfter(index), FAR_RELATIVE_PATHS, SCREENS]),
     ),
-    forbid('**/*.test.{ts,tsx}', [FAR_RELATIVE_PATHS]),
+    forbid('**/*.{test,gallery}.{ts,tsx}', [FAR_RELATIVE_PATHS]),
   ];
 
   return { '.oxlintrc.generated.json': `${JSON.stringify({ plugins: [], overrides }, null, 2)}\n` };

@@ -1,8 +1,8 @@
+import { materialTypeColor } from '@spare/colors/material-type-color';
+import { plannerColor, plannerPlanColor } from '@spare/colors/planner-colors';
 import { expect, test } from 'vitest';
 import { range } from '../lists/range';
 import { colorFromString } from './color-from-string';
-import { materialTypeColor } from './material-type-color';
-import { plannerColor, plannerPlanColor } from './planner-colors';
 import { colorForStatus, priorityColor, signColor } from './status-colors';
 
 test('colours statuses, priorities, signs and materials, with a fall-back for the unknown', () => {

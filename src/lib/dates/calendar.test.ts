@@ -1,3 +1,4 @@
+import { narrowShiftDates, widenShiftDates } from '@spare/dates/shift-date-filters';
 import { describe, expect, test } from 'vitest';
 import {
   addDays,
@@ -13,7 +14,6 @@ import {
 import { isNightTime } from './day-parts';
 import { dayBounds, namedDateRanges, pickedDayRange, singleDayRange } from './day-ranges';
 import { hoursBetween, isValidDate } from './instant';
-import { narrowShiftDates, widenShiftDates } from './shift-date-filters';
 import { addDaysInZone, buildNewTime, instantAt, isValidTime } from './time-of-day';
 
 const CHICAGO = 'America/Chicago';

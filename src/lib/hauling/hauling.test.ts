@@ -1,11 +1,11 @@
+import { modelNameForFilterKey } from '@spare/labels/model-name-for-filter-key';
+import { unitOfMeasureIcon } from '@spare/labels/unit-of-measure-icon';
 import { expect, test } from 'vitest';
 import { addMinutes } from '../dates/instant';
-import { modelNameForFilterKey } from './model-name-for-filter-key';
 import { rigHomeAddress } from './rig-home-address';
 import { crewSearch, materialSiteSearch, materialTypeSearch } from './searches';
 import { sortShifts, type SortableShift } from './sort-shifts';
 import { countedLoads, isInShiftWindow, unitOfMeasureQuantityTotal } from './tickets';
-import { unitOfMeasureIcon } from './unit-of-measure-icon';
 import { isWorkDone } from './work-done';
 
 const at = (minutes: number) => addMinutes('2024-05-01T11:00:00Z', minutes);

@@ -1,7 +1,7 @@
+import { parseChatMarkup } from '@spare/markup/parse-chat-markup';
 import { expect, test } from 'vitest';
 import { emojiByName, emojiText } from './emoji';
 import { markdownText } from './markdown-text';
-import { parseChatMarkup } from './parse-chat-markup';
 import { splitMentions } from './split-mentions';
 import { circleMarkerIcon } from './svg-data-url';
 

@@ -1,6 +1,6 @@
+import { truthy } from '@spare/values/truthy';
 import { expect, test } from 'vitest';
 import { keysToNullObject } from './objects';
-import { truthy } from './truthy';
 
 test('reads a flag that travelled as text, and leaves other values as they are', () => {
   expect(['true', 'false', 'null', '', 'yes', 0].map((value) => truthy(value))).toEqual([

@@ -1,6 +1,6 @@
+import { tailwindColor } from '@spare/colors/tailwind-color';
 import { expect, test } from 'vitest';
 import { readConfiguration } from './read-configuration';
-import { tailwindColor } from './tailwind-color';
 
 function pageWith(head: string): Document {
   return new DOMParser().parseFromString(`<html><head>${head}</head></html>`, 'text/html');

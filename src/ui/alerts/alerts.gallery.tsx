@@ -1,3 +1,4 @@
+import { DismissibleTip } from '@spare/alerts/dismissible-tip';
 import { ServerErrors } from '../errors/server-errors';
 import { Specimen } from '../gallery/specimen';
 import { List } from '../lists/list';
@@ -5,7 +6,6 @@ import { ListItem } from '../lists/list-item';
 import { AlertBox } from './alert-box';
 import { AlertCard } from './alert-card';
 import { AlertCards } from './alert-cards';
-import { DismissibleTip } from './dismissible-tip';
 
 const NAMES = {
   late: { shortName: 'l', fullName: 'Late check-ins' },

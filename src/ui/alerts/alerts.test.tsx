@@ -1,11 +1,11 @@
 import { LocalSettings } from '@platform/storage/local-settings';
+import { DismissibleTip } from '@spare/alerts/dismissible-tip';
 import { screen } from '@testing-library/react';
 import { press } from '@testing/press';
 import { renderKit } from '@testing/render-kit';
 import { describe, expect, test, vi } from 'vitest';
 import { AlertCard } from './alert-card';
 import { AlertCards } from './alert-cards';
-import { DismissibleTip } from './dismissible-tip';
 
 describe('an alert card', () => {
   function setUp(initial: { count?: number; isLoading?: boolean }, openAlerts = '') {

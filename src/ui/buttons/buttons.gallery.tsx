@@ -1,4 +1,5 @@
 import { sleep } from '@core/tasks/waits';
+import { PrintButton } from '@spare/buttons/print-button';
 import { useState } from 'react';
 import { OTHER_SCREEN } from '../gallery/samples';
 import { Specimen } from '../gallery/specimen';
@@ -10,7 +11,6 @@ import { BtnToggle } from './btn-toggle';
 import { BtnWell } from './btn-well';
 import { ClickTaskButton } from './click-task-button';
 import { DeleteBtn } from './delete-btn';
-import { PrintButton } from './print-button';
 import { PrintWhenReadyButton } from './print-when-ready-button';
 
 const PERIODS = ['Day', 'Week', 'Month'].map((label) => ({ value: label.toLowerCase(), label }));

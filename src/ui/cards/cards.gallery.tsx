@@ -1,11 +1,10 @@
+import { StatusLabel } from '@spare/status/status-label';
 import { useState } from 'react';
 import { Btn } from '../buttons/btn';
 import { BtnWell } from '../buttons/btn-well';
 import { Specimen } from '../gallery/specimen';
-import { InfoTip } from '../overlays/info-tip';
 import { StatusBadge } from '../status/status-badge';
 import { StatusChangeDisplay } from '../status/status-change-display';
-import { StatusLabel } from '../status/status-label';
 import { Description, DescriptionList } from '../text/description-list';
 import { Card, CardBody, CardSubheading } from './card';
 import { CardAddressRow } from './card-address-row';
@@ -36,14 +35,7 @@ export function CardsGallery() {
           <CardRow label="Tons" textAlign="right">
             184.20
           </CardRow>
-          <CardRow
-            label={
-              <>
-                Down minutes <InfoTip about="down minutes">Time that is not paid.</InfoTip>
-              </>
-            }
-            textAlign="right"
-          >
+          <CardRow label="Down minutes" textAlign="right">
             {0}
           </CardRow>
           <BtnWell chrome="footer" align="end">

@@ -1,9 +1,10 @@
+import { DateRangeInput } from '@spare/dates/date-range-input';
+import { TimeRangeInput } from '@spare/dates/time-range-input';
 import { CalendarMonth } from '@ui/calendar/calendar-month';
 import { Specimen } from '@ui/gallery/specimen';
 import { useValue } from '@ui/gallery/use-value';
 import { DateInput } from './date-input';
 import { DateRangeFilter } from './date-range-filter';
-import { DateRangeInput } from './date-range-input';
 import { DateStepper } from './date-stepper';
 import { DateTimeInput } from './date-time-input';
 import type { OpenDayRange } from './day-range';
@@ -11,7 +12,6 @@ import { MultiDayCalendar } from './multi-day-calendar';
 import { StartOfDayInput } from './start-of-day-input';
 import { TimeInput } from './time-input';
 import { TimeOfDayInput } from './time-of-day-input';
-import { TimeRangeInput } from './time-range-input';
 
 const ZONE = 'America/Chicago';
 const EVENING = new Date('2024-05-15T03:00:00Z');

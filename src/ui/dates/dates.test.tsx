@@ -1,15 +1,15 @@
+import { DateRangeInput } from '@spare/dates/date-range-input';
+import { TimeRangeInput } from '@spare/dates/time-range-input';
 import { screen, waitFor } from '@testing-library/react';
 import { renderKit } from '@testing/render-kit';
 import { describe, expect, it, vi } from 'vitest';
 import { DateInput } from './date-input';
 import { DateRangeFilter } from './date-range-filter';
-import { DateRangeInput } from './date-range-input';
 import { DateStepper } from './date-stepper';
 import { DateTimeInput } from './date-time-input';
 import { parseTimeEntry, steppedTime, withMeridiem } from './time-entry';
 import { TimeInput } from './time-input';
 import { TimeOfDayInput } from './time-of-day-input';
-import { TimeRangeInput } from './time-range-input';
 
 const ZONE = 'America/Chicago';
 const inMay = (day: number, time: string) =>

@@ -1,5 +1,6 @@
 import { Router } from '@core/router/router';
 import { useService } from '@core/services/use-service';
+import { StatusFiltersSettings } from '@spare/filters/status-filters-settings';
 import { Btn } from '@ui/buttons/btn';
 import { SAMPLE_PLANS } from '@ui/gallery/samples';
 import { Specimen } from '@ui/gallery/specimen';
@@ -10,7 +11,6 @@ import { filters } from './filters';
 import { ListFilters } from './list-filters';
 import { SearchForm } from './search-form';
 import { SelectedFilterValue } from './selected-filter-value';
-import { StatusFiltersSettings } from './status-filters-settings';
 
 class PlansScreen extends filteredScreen({
   q: filters.search({ label: 'Job name or number' }),

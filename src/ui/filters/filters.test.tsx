@@ -8,6 +8,7 @@ import { mount } from '@core/router/tree/mount';
 import { RouteTree } from '@core/router/tree/route-tree';
 import { AppContext } from '@core/services/use-service';
 import { LocalSettings } from '@platform/storage/local-settings';
+import { StatusFiltersSettings } from '@spare/filters/status-filters-settings';
 import { act, render, screen as page, waitFor } from '@testing-library/react';
 import { userEvent } from '@testing-library/user-event';
 import { platformApp } from '@testing/platform-app';
@@ -18,7 +19,6 @@ import { filteredScreen } from './filtered-screen';
 import { filters } from './filters';
 import { ListFilters } from './list-filters';
 import { searchView } from './search-view';
-import { StatusFiltersSettings } from './status-filters-settings';
 
 class TermsScreen extends filteredScreen({
   nameOrAddress: filters.search({ sentAs: 'q' }),

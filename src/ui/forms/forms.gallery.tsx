@@ -2,6 +2,8 @@ import { ServerError } from '@core/errors/server-error';
 import type { Flow } from '@core/tasks/run';
 import { sleep } from '@core/tasks/waits';
 import { validates } from '@core/validation/validates';
+import { FormRow, FormRowGroup } from '@spare/forms/form-rows';
+import { StepsIndicator } from '@spare/forms/steps-indicator';
 import { DateInput } from '@ui/dates/date-input';
 import { Specimen } from '@ui/gallery/specimen';
 import { InlineEditor } from '@ui/inline-editors/inline-editor';
@@ -15,9 +17,7 @@ import { Select } from '@ui/selects/select';
 import { observer } from 'mobx-react-lite';
 import { useEffect, useState } from 'react';
 import { Form } from './form';
-import { FormRow, FormRowGroup } from './form-rows';
 import { FormSection } from './form-section';
-import { StepsIndicator } from './steps-indicator';
 import { useForm } from './use-form';
 import { useFormValues } from './use-form-values';
 

@@ -1,20 +1,20 @@
+import { ContainerDimensions } from '@spare/layout/container-dimensions';
+import { DynamicHeightWrapper } from '@spare/layout/dynamic-height-wrapper';
+import { AnimatedValue } from '@spare/motion/animated-value';
+import { DelayedRender } from '@spare/motion/delayed-render';
+import { Disappearing } from '@spare/motion/disappearing';
 import { useState } from 'react';
 import { Badge } from '../badges/badge';
 import { Btn } from '../buttons/btn';
 import { BtnWell } from '../buttons/btn-well';
 import { SAMPLE_PLANS } from '../gallery/samples';
 import { Specimen } from '../gallery/specimen';
-import { ContainerDimensions } from '../layout/container-dimensions';
-import { DynamicHeightWrapper } from '../layout/dynamic-height-wrapper';
 import { List } from '../lists/list';
 import { ListItem } from '../lists/list-item';
 import { ScrollButton } from '../scrolling/scroll-button';
 import { ScrollTo } from '../scrolling/scroll-to';
 import { AnimateIn } from './animate-in';
 import { AnimatedMoves } from './animated-moves';
-import { AnimatedValue } from './animated-value';
-import { DelayedRender } from './delayed-render';
-import { Disappearing } from './disappearing';
 
 export function ComingAndGoing() {
   const [isOn, setIsOn] = useState(true);

@@ -12,7 +12,7 @@ interface TooltipProps {
   /** Without content there is no tooltip. */
   content: ReactNode;
   placement?: AriaTooltipProps['placement'];
-  /** A button or a link. For an explanation beside plain text, use `InfoTip`, which also opens on touch. */
+  /** A button or a link. For an explanation beside plain text, use a `PopoverPanel`, which also opens on touch. */
   children: ReactNode;
 }
 

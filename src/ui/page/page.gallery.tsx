@@ -1,3 +1,4 @@
+import { VerticalList, VerticalListLink } from '@spare/navigation/vertical-list';
 import { useState } from 'react';
 import { Avatar } from '../badges/avatar';
 import { Btn } from '../buttons/btn';
@@ -13,7 +14,6 @@ import { LoadedList } from '../lists/loaded-list';
 import { ProgressBar } from '../loading/progress-bar';
 import { NavTab, NavTabs } from '../navigation/nav-tabs';
 import { TextLink } from '../navigation/text-link';
-import { VerticalList, VerticalListLink } from '../navigation/vertical-list';
 import { MenuItem } from '../overlays/menu';
 import { StatusBadge } from '../status/status-badge';
 import { ModeBar } from './mode-bar';

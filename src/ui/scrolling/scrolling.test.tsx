@@ -1,4 +1,6 @@
 import { Scroller } from '@session/layout/scroller';
+import { useScrollAncestor } from '@spare/scrolling/use-scroll-ancestor';
+import { GroupedAccordion } from '@spare/selects/grouped-accordion';
 import { act, fireEvent, screen } from '@testing-library/react';
 import { freezeTime } from '@testing/platform-app';
 import { renderKit } from '@testing/render-kit';
@@ -7,11 +9,9 @@ import { expect, test, vi } from 'vitest';
 import { Card } from '../cards/card';
 import { CardSection } from '../cards/card-section';
 import { Menu, MenuItem } from '../overlays/menu';
-import { GroupedAccordion } from '../selects/grouped-accordion';
 import { NearView } from './near-view';
 import { NearViewWatcher } from './near-view-watcher';
 import { ScrollTo } from './scroll-to';
-import { useScrollAncestor } from './use-scroll-ancestor';
 import { useScrollIntoView } from './use-scroll-into-view';
 
 /** The page is scrolled by 1,000 px, and every element is `top` px from the top of the window. */

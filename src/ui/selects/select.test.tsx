@@ -1,10 +1,10 @@
 import { sleep } from '@core/tasks/waits';
+import { GroupedAccordion } from '@spare/selects/grouped-accordion';
 import { screen, waitFor } from '@testing-library/react';
 import { renderKit } from '@testing/render-kit';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { describe, expect, it, vi } from 'vitest';
-import { GroupedAccordion } from './grouped-accordion';
 import { MultiSelect } from './multi-select';
 import { idOptions } from './option';
 import { OptionList } from './option-list';

@@ -1,11 +1,11 @@
 import { sleep } from '@core/tasks/waits';
+import { GroupedAccordion } from '@spare/selects/grouped-accordion';
+import { ListPicker } from '@spare/selects/list-picker';
 import { Btn } from '@ui/buttons/btn';
 import { Specimen } from '@ui/gallery/specimen';
 import { useValue } from '@ui/gallery/use-value';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
-import { GroupedAccordion } from './grouped-accordion';
-import { ListPicker } from './list-picker';
 import { MultiSelect } from './multi-select';
 import { idOptions } from './option';
 import { RecordSelect } from './record-select';

@@ -1,7 +1,7 @@
+import { ChatMarkup } from '@spare/text/chat-markup';
 import { screen } from '@testing-library/react';
 import { renderKit } from '@testing/render-kit';
 import { expect, test } from 'vitest';
-import { ChatMarkup } from './chat-markup';
 import { Mentions } from './mentions';
 
 test('marks the reader’s own mention apart, and shows markup as text', () => {

@@ -1,3 +1,4 @@
+import { TruckerFilterBar } from '@spare/filters/trucker-filter-bar';
 import { screen, waitFor } from '@testing-library/react';
 import { startPiece } from '@testing/start-piece';
 import { observable } from 'mobx';
@@ -5,7 +6,6 @@ import { expect, test, vi } from 'vitest';
 import { CustomerTruckerForm } from './customer-trucker-form';
 import { MaterialSupplierPicker } from './material-pickers';
 import { TruckerPicker } from './organization-pickers';
-import { TruckerFilterBar } from './trucker-filter-bar';
 
 test('a picker tries a failed load again when it opens, and reports the id', async () => {
   const { demo, show, user, answered } = await startPiece();

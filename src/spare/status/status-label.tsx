@@ -1,0 +1,28 @@
+import { colorForStatus } from '@lib/colors/status-colors';
+import { humanize } from '@lib/text/casing';
+import { cn } from '@ui/theme/cn';
+import type { Tone } from '@ui/theme/tone';
+
+const SIZES = { xs: 'py-2 text-xs', sm: 'py-3 text-sm', base: 'py-4 text-base' };
+
+interface StatusLabelProps {
+  status?: string | null;
+  label?: string;
+  tone?: Tone;
+  size?: keyof typeof SIZES;
+}
+
+/** A status as a band across a card, to be read at arm's length. */
+export function StatusLabel({ status, label, tone = colorForStatus(status), size = 'sm' }: StatusLabelProps) {
+  return (
+    <p
+      data-tone={tone}
+      className={cn(
+        'bg-tone px-gutter text-center font-semibold text-on-tone transition-colors duration-700',
+        SIZES[size],
+      )}
+    >
+      {label ?? (humanize(status) || 'Status')}
+    </p>
+  );
+}

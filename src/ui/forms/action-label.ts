@@ -1,9 +1,0 @@
-/**
- * What the title bar calls a screen's main action, judged by its route name.
- * @public
- */
-export function actionLabel(routeName: string | null | undefined): string | undefined {
-  if (!routeName) return '';
-  if (/(edit|edit\.index|new)$/.test(routeName)) return 'Save';
-  return routeName.endsWith('search') ? 'Go' : undefined;
-}
