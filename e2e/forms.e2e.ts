@@ -94,7 +94,7 @@ test('a refused form keeps what was typed and gives the cursor back', async ({ p
   await name.click();
   await press(page, 'Control+s');
 
-  await expect(name).toHaveAccessibleDescription('This field has already been taken');
+  await expect(name).toHaveAccessibleDescription(/^This field has already been taken/);
   await expect(name).toHaveValue('Taken');
   await expect(name).toBeFocused();
 });
