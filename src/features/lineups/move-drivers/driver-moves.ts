@@ -1,47 +1,78 @@
+import { ServerError } from '@core/errors/server-error';
 import { tracked } from '@core/reactive/tracked';
 import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
 import { all, sleep } from '@core/tasks/waits';
 import { ViewState } from '@core/views/view-state';
+import { saveValues } from '@data/persistence/save-values';
 import { toTheEnd } from '@data/persistence/to-the-end';
-import { startSiteKey } from '@features/shifts/editing/start-site-key';
+import { Store } from '@data/store/store';
+import { LineupOfPlan } from '@features/plans/lineups/lineup-of-plan';
+import { startSiteKey, startSiteValues } from '@features/shifts/editing/start-site-key';
 import { without } from '@lib/lists/membership';
 import type { Maybe } from '@lib/values/presence';
 import { Clock } from '@platform/clock/clock';
 import { FlashMessages } from '@platform/flash/flash-messages';
+import type { ViewPlan } from '@records/lineup-view/plan';
+import type { ViewShift } from '@records/lineup-view/shift';
 import { isApprovedStatus } from '@records/plans/status/plan-statuses';
-import { finish, type Step } from '@ui/forms/step';
-import {
-  type CreateLineupShift,
-  type MovableDriverOption,
-  MovedDriverShiftForm,
-} from './moved-driver-shift-form';
+import type { MovableDriverOption } from './movable-drivers';
+import { MovedDriverShiftForm } from './moved-driver-shift-form';
 
 const CLOSING_PAUSE = 500;
 
-export interface DriverMovesProps {
-  movableDriverOptions: readonly MovableDriverOption[];
-  /** A shift of the plan, at whose start the new ones begin. */
-  jobScheduleShift: { startAt: Maybe<Date> };
-  jobProductionPlan: RecordOf<'job-production-plan'>;
-  /** The one shift that a driver is wanted for, in place of new ones. */
-  openShift?: RecordOf<'job-schedule-shift'>;
-  createLineupJobScheduleShift: CreateLineupShift;
-  /** The move waits for this callback. When it fails, the drivers stay picked, and another try does only this again. */
-  afterMoveDrivers?: (created: readonly RecordOf<'job-schedule-shift'>[]) => Step;
-  /** All drivers that are offered are picked from the start. */
-  startsPicked?: boolean;
-  /** Every picked driver has been moved. */
-  onComplete: () => void;
+const DISPATCH = {
+  autoOfferCustomerTenders: true,
+  autoOfferTruckerTenders: true,
+  autoAcceptTruckerTenders: false,
+};
+
+/** A shift that no trucker has accepted yet. */
+export interface OpenShift {
+  jobScheduleShift: RecordOf<'job-schedule-shift'>;
+  /** The same shift and its plan, as their lineup shows them. */
+  shown: { shift: ViewShift; plan: ViewPlan };
+  /** Returns the shift as long as nobody else has changed it. */
+  readUnchanged: () => Flow<ViewShift[]>;
 }
 
+interface LineupValues {
+  truckerId: Maybe<string>;
+  driverId: Maybe<string>;
+  isReadyToDispatch: boolean;
+}
+
+export interface DriverMovesProps {
+  /** Where the drivers move to. */
+  jobProductionPlan: RecordOf<'job-production-plan'>;
+  movableDriverOptions: readonly MovableDriverOption[];
+  /** When the new shifts begin, until the dispatcher says otherwise. */
+  startAt: Maybe<Date>;
+  /** Whether what is new on the lineup goes through the branch. */
+  isBrokered: boolean;
+  /** One driver gets this shift, in place of a new one. */
+  openShift?: OpenShift;
+  /** All drivers that are offered are picked from the start. */
+  startsPicked?: boolean;
+  /** Sends the new shifts out at once, with whatever else of their lineup is ready. */
+  isDispatching?: boolean;
+  /** A driver has a new shift, even if it cannot be sent out, or another driver's move is refused. */
+  afterEachMove?: (driverId: Maybe<string>) => void;
+  /** Every picked driver has been moved. `hasGoneOut` is false for shifts that only wait on their lineup. */
+  onComplete: (hasGoneOut: boolean) => void;
+}
+
+/** Picks drivers who are at work elsewhere, and moves them to a plan. */
 export class DriverMoves extends ViewState<DriverMovesProps> {
   @tracked accessor driverSearchQuery = '';
   /** One for each picked driver, in the order of picking. */
   @tracked accessor jssForms: readonly MovedDriverShiftForm[] = [];
   @tracked accessor isReadyToDispatch = this.isApproved;
   @tracked accessor suppressAutomatedShiftFeedback = true;
+
+  private readonly store = this.use(Store);
+  private readonly lineupIds = { ready: new Set<string>(), dispatched: new Set<string>() };
 
   get isApproved(): boolean {
     return isApprovedStatus(this.props.jobProductionPlan.status);
@@ -73,7 +104,7 @@ export class DriverMoves extends ViewState<DriverMovesProps> {
 
   /** Picks a driver, or takes the pick back. A plan without a job has nothing to add shifts to. */
   toggleDriver(driverOption: MovableDriverOption): void {
-    const { jobProductionPlan: plan, jobScheduleShift, openShift, createLineupJobScheduleShift } = this.props;
+    const { jobProductionPlan: plan, startAt, openShift } = this.props;
     const picked = this.formOf(driverOption);
 
     if (picked) {
@@ -82,11 +113,9 @@ export class DriverMoves extends ViewState<DriverMovesProps> {
     } else if (plan.zombieJobId) {
       const form = new MovedDriverShiftForm(this.app, {
         driverOption,
-        openShift,
-        createLineupJobScheduleShift,
-        jobId: plan.zombieJobId,
-        startAt: jobScheduleShift.startAt ?? this.use(Clock).now(),
-        startSite: startSiteKey(openShift?.startSite ?? plan.startSite),
+        jobScheduleShift: openShift?.jobScheduleShift,
+        startAt: startAt ?? this.use(Clock).now(),
+        startSite: startSiteKey(openShift?.jobScheduleShift.startSite ?? plan.startSite),
       });
       form.loadLeftShiftTask.start();
       if (openShift) this.jssForms.forEach((other) => other.discard());
@@ -94,25 +123,118 @@ export class DriverMoves extends ViewState<DriverMovesProps> {
     }
   }
 
+  /** A refused move stays picked, with its reason. */
   readonly moveDriversTask = task(this, { policy: 'drop', captureErrors: true }, function* (): Flow {
     const forms = this.jssForms;
 
-    yield* toTheEnd(this, () => this.move(forms));
+    yield* toTheEnd(this, () => this.save(forms));
 
     this.jssForms = this.jssForms.filter((form) => !forms.includes(form) || form.errors.length > 0);
     if (this.jssForms.length > 0) return;
 
     yield* sleep(CLOSING_PAUSE);
-    this.props.onComplete();
+    this.props.onComplete(this.lineupIds.dispatched.size > 0);
   });
 
-  /** The move goes on when the view has gone, so that no new shift is left without its driver. */
-  private *move(forms: readonly MovedDriverShiftForm[]): Flow {
-    const created = yield* all(forms.map((form) => form.saveTask.perform(this)));
-    yield* all(forms.map((form) => form.saveLineupJobScheduleShiftTask.perform(this)));
-    yield* finish(this.props.afterMoveDrivers?.(created.flat()));
+  /**
+   * All that a move writes, in its order. Each step is made once, however often the move is tried. It goes on when the
+   * view has gone, so that no new shift is left without its driver.
+   */
+  private *save(forms: readonly MovedDriverShiftForm[]): Flow {
+    for (const form of forms) form.beginSave();
+
+    try {
+      yield* all(forms.map((form) => form.attempt(() => this.saveShift(form))));
+      yield* all(forms.map((form) => form.attempt(() => this.lineUp(form))));
+      if (this.props.isDispatching) yield* this.dispatch();
+    } finally {
+      for (const form of forms) form.isSaving = false;
+    }
 
     if (!this.isDestroyed) return;
     for (const { detail } of forms.flatMap(({ errors }) => errors)) this.use(FlashMessages).error(detail);
+    for (const form of forms) form.discard();
+  }
+
+  private *saveShift(form: MovedDriverShiftForm): Flow {
+    const { jobProductionPlan: plan, openShift } = this.props;
+    const { suppressAutomatedShiftFeedback } = this;
+    const left = yield* form.findLeftShift();
+
+    if (openShift) yield* saveValues(openShift.jobScheduleShift, { suppressAutomatedShiftFeedback });
+    form.jobScheduleShift ??= yield* saveValues(this.store.create('job-schedule-shift'), {
+      jobId: plan.zombieJobId,
+      startAt: form.startAt,
+      endAt: form.endAt,
+      trailerClassificationId: left.trailer?.trailerClassificationId,
+      suppressAutomatedShiftFeedback,
+      ...startSiteValues(form.startSite),
+    });
+
+    if (form.preApproval?.hasDirtyAttributesOrRelationships) yield* form.preApproval.saveTask.perform();
+  }
+
+  /** The driver leaves the old shift last, so that a refusal leaves them with two shifts rather than with none. */
+  private *lineUp(form: MovedDriverShiftForm): Flow {
+    const { jobScheduleShift: shift } = form;
+    if (!shift) return;
+
+    if (!form.isOnLineup) {
+      const { acceptedTruckerId: truckerId, sellerOperationsContactId: driverId } =
+        yield* form.findLeftShift();
+      const values = { truckerId, driverId, isReadyToDispatch: this.isReadyToDispatch };
+      const { openShift } = this.props;
+
+      yield* openShift ? this.lineUpOpen(openShift, values) : this.lineUpNew(shift, values);
+      form.isOnLineup = true;
+    }
+
+    if (form.isCancellingLeftShift) yield* form.cancelLeftShift();
+  }
+
+  private *lineUpNew(
+    { id: jobScheduleShiftId, trailerClassificationId }: RecordOf<'job-schedule-shift'>,
+    values: LineupValues,
+  ): Flow {
+    const { jobProductionPlan: plan, isBrokered, afterEachMove } = this.props;
+    const lineupId = yield* this.use(LineupOfPlan).findOrJoinTask.perform(plan.id);
+
+    yield* saveValues(
+      this.store.create('lineup-job-schedule-shift', {
+        ...values,
+        jobScheduleShiftId,
+        trailerClassificationId,
+        lineupId,
+        isBrokered,
+        isExpectingTimeCard: plan.areShiftsExpectingTimeCards,
+      }),
+    );
+    if (values.isReadyToDispatch) this.lineupIds.ready.add(lineupId);
+    afterEachMove?.(values.driverId);
+  }
+
+  private *lineUpOpen({ shown, readUnchanged }: OpenShift, values: LineupValues): Flow {
+    const { isBrokered } = this.props;
+    const [unchanged] = yield* readUnchanged();
+    // The driver must not lose the old shift for one that is not theirs.
+    if (!unchanged) throw new ServerError([{ detail: 'Somebody else has changed this shift.' }]);
+
+    const linedUp = shown.plan.createLineupJobScheduleShiftIfBlank(shown.shift);
+    yield* saveValues(
+      linedUp,
+      { ...values, ...(linedUp.isNew && { isBrokered }) },
+      { include: 'driver,trucker' },
+    );
+  }
+
+  private *dispatch(): Flow {
+    const { ready, dispatched } = this.lineupIds;
+
+    for (const lineupId of ready) {
+      yield* saveValues(this.store.create('lineup-dispatch'), { ...DISPATCH, lineupId });
+
+      ready.delete(lineupId);
+      dispatched.add(lineupId);
+    }
   }
 }

@@ -1,6 +1,14 @@
 import { sortBy } from '@lib/lists/sort-by';
+import type { Maybe } from '@lib/values/presence';
 import type { ViewShift } from '@records/lineup-view/shift';
-import type { MovableDriverOption } from './moved-driver-shift-form';
+
+/** A driver who is at work on another shift. */
+export interface MovableDriverOption {
+  tender_job_schedule_shift_id: string | number;
+  driver_name?: Maybe<string>;
+  trailer_number?: Maybe<string>;
+  tractor_number?: Maybe<string>;
+}
 
 /** The drivers of accepted shifts. Load the shifts with `SHIFT_META`. */
 export function movableDriversOf(shifts: readonly ViewShift[]): MovableDriverOption[] {

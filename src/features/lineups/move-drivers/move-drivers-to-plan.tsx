@@ -1,99 +1,195 @@
 import { useService } from '@core/services/use-service';
-import type { Flow } from '@core/tasks/run';
 import { useComputedTask } from '@core/views/use-computed-task';
-import { saveValues } from '@data/persistence/save-values';
+import { useViewState } from '@core/views/use-view-state';
 import { Store } from '@data/store/store';
-import { LineupOfPlan } from '@features/plans/lineups/lineup-of-plan';
-import type { Maybe } from '@lib/values/presence';
+import type { PlanProps } from '@features/plans/frame/plan';
+import { isBrokeredByDefault } from '@features/plans/lineups/customer-lineup-is-brokered';
+import { type StartSiteKey, startSiteKey } from '@features/shifts/editing/start-site-key';
+import { formatJobLabel } from '@lib/labels/job-labels';
+import { joinPresent } from '@lib/text/join';
+import { countOf } from '@lib/text/pluralize';
+import { compact } from '@lib/values/presence';
+import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { rememberShifts } from '@records/lineup-view/shown-assignments';
+import { planZone } from '@records/plans/plan-zone';
+import { Card, CardBody } from '@ui/cards/card';
+import { DateTimeInput } from '@ui/dates/date-time-input';
+import { ServerErrors } from '@ui/errors/server-errors';
+import { FormGrid } from '@ui/forms/form-section';
 import { finish, type Step } from '@ui/forms/step';
+import { Checkbox } from '@ui/inputs/checkbox';
+import { SearchInput } from '@ui/inputs/search-input';
+import { ApplyBtn } from '@ui/overlays/apply-btn';
+import { useHoldsOpen } from '@ui/overlays/use-holds-open';
+import { Select } from '@ui/selects/select';
+import { EmptyState } from '@ui/states/empty-state';
 import { Loaded } from '@ui/states/loaded';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
-import { isBrokeredByDefault } from './is-brokered-by-default';
-import { MoveDriversForm } from './move-drivers-form';
-import type { LineupShiftValues, MovableDriverOption } from './moved-driver-shift-form';
+import { DriverMoves, type DriverMovesProps, type OpenShift } from './driver-moves';
+import type { MovableDriverOption } from './movable-drivers';
+import type { MovedDriverShiftForm } from './moved-driver-shift-form';
 
-const DISPATCH = {
-  autoOfferCustomerTenders: true,
-  autoOfferTruckerTenders: true,
-  autoAcceptTruckerTenders: false,
-};
+const SEARCH_PAUSE = 600;
 
-interface Props {
+interface Props extends Omit<
+  DriverMovesProps,
+  'jobProductionPlan' | 'movableDriverOptions' | 'isBrokered' | 'openShift'
+> {
   planId: string;
-  /** When the new shifts begin, until the dispatcher says otherwise. */
-  startAt: Maybe<Date>;
   loadDrivers: () => Step<MovableDriverOption[]>;
-  /** The drivers have been chosen already. */
-  startsPicked?: boolean;
-  /** Sends the new shifts out at once, with whatever else of their lineup is ready. */
-  isDispatching?: boolean;
   /** Fills this shift in place of making new ones. */
-  open?: { shiftId: string; lineUp: (values: LineupShiftValues & { isBrokered: boolean }) => Step };
-  /** A driver has a new shift, even if it cannot be sent out, or another driver's move is refused. */
-  afterEachMove?: (driverId: Maybe<string>) => void;
-  /** `hasGoneOut` is false for shifts that only wait on their lineup. */
-  onComplete: (hasGoneOut: boolean) => void;
+  openShift?: OpenShift['shown'];
 }
 
 /** Moves drivers to new shifts of a plan, on the lineup that it is on or joins. */
 export const MoveDriversToPlan = observer(function MoveDriversToPlan(props: Props) {
-  const { planId, startAt, loadDrivers, isDispatching, open, onComplete } = props;
+  const { planId, loadDrivers, openShift: shown, ...rest } = props;
   const store = useService(Store);
-  const lineups = useService(LineupOfPlan);
-
-  const [lineupIds] = useState(() => ({ ready: new Set<string>(), dispatched: new Set<string>() }));
+  const [readUnchanged] = useState(() => rememberShifts(store, compact([shown?.shift])));
 
   const data = useComputedTask(planId, function* (id) {
     const include = 'zombie-job,job-site,start-site,material-sites';
-    const plan = yield* store.find('job-production-plan', id, { include, reload: true });
-    const isBrokered = yield* isBrokeredByDefault(plan, plan.customerId);
+    const jobProductionPlan = yield* store.find('job-production-plan', id, { include, reload: true });
+    const isBrokered = yield* isBrokeredByDefault(jobProductionPlan, jobProductionPlan.customerId);
 
-    const openShift =
-      open &&
-      (yield* store.find('job-schedule-shift', open.shiftId, { include: 'start-site', reload: true }));
+    const openShift = shown && {
+      shown,
+      readUnchanged,
+      jobScheduleShift: yield* store.find('job-schedule-shift', shown.shift.id, {
+        include: 'start-site',
+        reload: true,
+      }),
+    };
 
-    return { plan, openShift, isBrokered, drivers: yield* finish(loadDrivers()) };
+    return { jobProductionPlan, openShift, isBrokered, movableDriverOptions: yield* finish(loadDrivers()) };
   });
 
+  return <Loaded from={data}>{(loaded) => <MoveDriversForm {...rest} {...loaded} />}</Loaded>;
+});
+
+const MoveDriversForm = observer(function MoveDriversForm(props: DriverMovesProps) {
+  const moves = useViewState(DriverMoves, props);
+  const { jssForms, moveDriversTask, filteredMovableDrivers: options } = moves;
+  useHoldsOpen(moveDriversTask.isRunning);
+
   return (
-    <Loaded from={data}>
-      {({ plan, openShift, isBrokered, drivers }) => (
-        <MoveDriversForm
-          jobProductionPlan={plan}
-          movableDriverOptions={drivers}
-          startsPicked={props.startsPicked}
-          jobScheduleShift={{ startAt }}
-          openShift={openShift}
-          createLineupJobScheduleShift={
-            open
-              ? (values) => open.lineUp({ ...values, isBrokered })
-              : function* (values): Flow {
-                  const lineupId = yield* lineups.findOrJoinTask.perform(planId);
+    <div className="grid grid-cols-1 gap-4">
+      <SearchInput
+        label="Driver, trailer or tractor"
+        value={moves.driverSearchQuery}
+        debounce={SEARCH_PAUSE}
+        onSearch={(text) => (moves.driverSearchQuery = text)}
+      />
 
-                  yield* saveValues(
-                    store.create('lineup-job-schedule-shift', {
-                      ...values,
-                      lineupId,
-                      isBrokered,
-                      isExpectingTimeCard: plan.areShiftsExpectingTimeCards,
-                    }),
-                  );
-                  if (values.isReadyToDispatch) lineupIds.ready.add(lineupId);
-                  props.afterEachMove?.(values.driverId);
-                }
-          }
-          afterMoveDrivers={function* (): Flow {
-            for (const lineupId of isDispatching ? lineupIds.ready : []) {
-              yield* saveValues(store.create('lineup-dispatch'), { ...DISPATCH, lineupId });
+      {options.length === 0 && <EmptyState icon="driver" title="No driver to move" isCompact />}
+      <div className="grid max-h-64 grid-cols-1 gap-2 overflow-y-auto sm:grid-cols-2">
+        {options.map((option) => (
+          <Checkbox
+            key={option.tender_job_schedule_shift_id}
+            label={option.driver_name ?? 'No driver'}
+            hint={joinPresent([option.tractor_number, option.trailer_number], ' · ')}
+            value={Boolean(moves.formOf(option))}
+            isDisabled={moveDriversTask.isRunning}
+            onChange={() => moves.toggleDriver(option)}
+          />
+        ))}
+      </div>
 
-              lineupIds.ready.delete(lineupId);
-              lineupIds.dispatched.add(lineupId);
-            }
-          }}
-          onComplete={() => onComplete(lineupIds.dispatched.size > 0)}
+      {jssForms.map((form) => (
+        <ShiftStart
+          key={form.driverOption.tender_job_schedule_shift_id}
+          form={form}
+          plan={props.jobProductionPlan}
         />
-      )}
-    </Loaded>
+      ))}
+
+      <ServerErrors errors={moveDriversTask.serverErrors} />
+      <div className="flex flex-wrap items-center gap-4">
+        <Checkbox
+          label="Ready to dispatch"
+          hint={!moves.isApproved && 'The plan is not approved yet.'}
+          value={moves.isReadyToDispatch}
+          onChange={(isOn) => (moves.isReadyToDispatch = isOn)}
+        />
+        <Checkbox
+          label="No automated feedback"
+          value={moves.suppressAutomatedShiftFeedback}
+          onChange={(isOn) => (moves.suppressAutomatedShiftFeedback = isOn)}
+        />
+        <ApplyBtn
+          className="ml-auto"
+          isDisabled={jssForms.length === 0 || jssForms.some((form) => form.isLoading)}
+          isPending={moveDriversTask.isRunning}
+          onClick={() => moveDriversTask.start()}
+        >
+          Move {countOf(jssForms.length, 'Driver')}
+        </ApplyBtn>
+      </div>
+    </div>
+  );
+});
+
+const ShiftStart = observer(function ShiftStart({ form, plan }: PlanProps & { form: MovedDriverShiftForm }) {
+  const { preApproval, setPreApprovalTask, leftShift } = form;
+  const formatDateTime = useFormatDateTime();
+  const timeZoneId = planZone(plan);
+  const isCreated = Boolean(form.jobScheduleShift);
+  const sites = plan.jobSite ? [plan.jobSite, ...plan.materialSites] : [];
+
+  return (
+    <Card title={form.driverOption.driver_name ?? 'No driver'} shouldAnimate={false}>
+      <CardBody className="grid grid-cols-1 gap-3">
+        {leftShift && (
+          <p className="text-ink-muted">
+            {form.canCancelLeftShift ? 'Also booked for' : 'Comes from'}{' '}
+            {formatJobLabel(leftShift.jobProductionPlan)},{' '}
+            {formatDateTime(leftShift.startAt, 'ddd, MMM D, LT', { timeZone: timeZoneId })}
+          </p>
+        )}
+        <FormGrid>
+          <Select<StartSiteKey>
+            label="Start site"
+            options={sites.flatMap((site) => {
+              const value = startSiteKey(site);
+              return value ? { value, label: site.name ?? 'Unnamed site' } : [];
+            })}
+            value={form.startSite}
+            isDisabled={isCreated}
+            onChange={(site) => (form.startSite = site)}
+          />
+          <DateTimeInput
+            label="Start"
+            timeZoneId={timeZoneId}
+            value={form.startAt}
+            isDisabled={isCreated}
+            onChange={form.setStartAt}
+          />
+          {form.canCancelLeftShift && (
+            <Checkbox
+              label="Cancel that shift"
+              hint="Its plan then needs another truck."
+              value={form.isCancellingLeftShift}
+              onChange={form.setCancellingLeftShift}
+            />
+          )}
+          <Checkbox
+            label="Pre-approve the shift that the driver leaves"
+            isDisabled={form.isCancellingLeftShift}
+            value={Boolean(preApproval) || setPreApprovalTask.isRunning}
+            onChange={(isOn) => setPreApprovalTask.start(isOn)}
+          />
+          {preApproval && (
+            <DateTimeInput
+              label="End of that shift"
+              timeZoneId={timeZoneId}
+              value={preApproval.explicitEndAt}
+              onChange={(endAt) => (preApproval.explicitEndAt = endAt)}
+            />
+          )}
+        </FormGrid>
+        <ServerErrors errors={form.errors} />
+      </CardBody>
+    </Card>
   );
 });

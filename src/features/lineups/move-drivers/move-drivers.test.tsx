@@ -1,11 +1,10 @@
-import { ServerError } from '@core/errors/server-error';
 import { addWorkingShift } from '@demo/domains/shifts/add-working-shift';
 import { addHours } from '@lib/dates/instant';
 import { screen, waitFor } from '@testing-library/react';
 import { startPiece } from '@testing/start-piece';
 import { expect, test } from 'vitest';
 import { DriverMoves } from './driver-moves';
-import { MoveDriversForm } from './move-drivers-form';
+import { MoveDriversToPlan } from './move-drivers-to-plan';
 
 async function start(leftStartsIn = -120) {
   const piece = await startPiece({ as: 'planner' });
@@ -21,42 +20,33 @@ async function start(leftStartsIn = -120) {
     tractor_number: `T-${index}`,
   }));
 
-  return {
-    ...piece,
-    left,
-    row,
-    props: {
-      movableDriverOptions,
-      jobProductionPlan: plan,
-      jobScheduleShift: { startAt: new Date(db.calendar.now) },
-    },
-  };
+  return { ...piece, left, row, plan, movableDriverOptions, startAt: new Date(db.calendar.now) };
 }
 
 test('a refused move stays with its reason, and its retry makes no second shift', async () => {
-  const { show, user, row, props } = await start();
-  const placed: unknown[] = [];
-  let attempts = 0;
+  const { demo, show, user, row, startAt, movableDriverOptions } = await start();
   let isComplete = false;
 
   show(
-    <MoveDriversForm
-      {...props}
+    <MoveDriversToPlan
+      planId={row.id}
+      startAt={startAt}
+      loadDrivers={() => movableDriverOptions}
       onComplete={() => (isComplete = true)}
-      createLineupJobScheduleShift={({ driverId, truckerId }) => {
-        if (attempts++ === 0) throw new ServerError([{ status: '422', detail: 'The lineup is locked' }]);
-        placed.push([driverId, truckerId]);
-      }}
     />,
   );
-  for (const name of ['Driver 0', 'Driver 1']) await user.click(screen.getByRole('checkbox', { name }));
+  for (const name of ['Driver 0', 'Driver 1'])
+    await user.click(await screen.findByRole('checkbox', { name }));
+  const path = '/v1/lineup-job-schedule-shifts';
+  demo.faults.add({ method: 'POST', path, status: 422, detail: 'The lineup is locked', times: 1 });
   await user.click(screen.getByRole('button', { name: 'Move 2 Drivers' }));
   await screen.findByText('The lineup is locked');
   expect(isComplete).toBe(false);
 
   await user.click(await screen.findByRole('button', { name: 'Move 1 Driver' }));
   await waitFor(() => expect(isComplete).toBe(true));
-  expect(placed).toEqual([
+  const placed = row.many('zombie-job.job-schedule-shifts.lineup-job-schedule-shift');
+  expect(placed.map((each) => [each.one('driver')?.id, each.one('trucker')?.id])).toEqual([
     ['5', '1'],
     ['5', '1'],
   ]);
@@ -64,11 +54,17 @@ test('a refused move stays with its reason, and its retry makes no second shift'
 });
 
 test("the old shift's pre-approval ends where the new shift begins", async () => {
-  const { app, left, props } = await start();
-  const moves = new DriverMoves(app, { ...props, onComplete() {}, createLineupJobScheduleShift() {} });
+  const { app, left, plan: jobProductionPlan, movableDriverOptions, startAt: now } = await start();
+  const moves = new DriverMoves(app, {
+    jobProductionPlan,
+    movableDriverOptions,
+    startAt: now,
+    isBrokered: true,
+    onComplete() {},
+  });
   moves.driverSearchQuery = 't-1';
   moves.filteredMovableDrivers.forEach((option) => moves.toggleDriver(option));
-  const startAt = addHours(props.jobScheduleShift.startAt, 1);
+  const startAt = addHours(now, 1);
 
   // The start may be chosen before or after the pre-approval.
   const [form] = moves.jssForms;
@@ -83,17 +79,18 @@ test("the old shift's pre-approval ends where the new shift begins", async () =>
 });
 
 test('a driver who is booked for a later shift starts no earlier, and can be taken off it', async () => {
-  const { show, user, left, row, props } = await start(24 * 60);
+  const { show, user, left, row, startAt, movableDriverOptions } = await start(24 * 60);
   let isComplete = false;
   show(
-    <MoveDriversForm
-      {...props}
+    <MoveDriversToPlan
+      planId={row.id}
+      startAt={startAt}
+      loadDrivers={() => movableDriverOptions}
       onComplete={() => (isComplete = true)}
-      createLineupJobScheduleShift={() => {}}
     />,
   );
 
-  await user.click(screen.getByRole('checkbox', { name: 'Driver 0' }));
+  await user.click(await screen.findByRole('checkbox', { name: 'Driver 0' }));
   await screen.findByText(/Also booked for Test Strip/);
   await user.click(screen.getByRole('checkbox', { name: 'Cancel that shift' }));
   await user.click(screen.getByRole('button', { name: 'Move 1 Driver' }));

@@ -3,54 +3,32 @@ import { tracked } from '@core/reactive/tracked';
 import { App } from '@core/services/app';
 import { Owner } from '@core/services/owner';
 import type { RecordOf } from '@core/store/record-types';
-import type { Flow } from '@core/tasks/run';
+import type { Flow, Run } from '@core/tasks/run';
+import { spawn } from '@core/tasks/spawn';
 import { task } from '@core/tasks/task';
 import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
-import { type StartSiteKey, startSiteValues } from '@features/shifts/editing/start-site-key';
+import type { StartSiteKey } from '@features/shifts/editing/start-site-key';
 import { loadShiftForForms } from '@features/time-cards/pre-approval/load-shift-for-forms';
 import { setTimeCardPreApprovalDefaults } from '@features/time-cards/pre-approval/pre-approval-defaults';
 import { addHours } from '@lib/dates/instant';
-import { type Maybe, compact } from '@lib/values/presence';
+import type { Maybe } from '@lib/values/presence';
 import { Clock } from '@platform/clock/clock';
 import { USUAL_SHIFT_HOURS } from '@records/shifts/implied-times';
 import { TimeCardPreApproval } from '@records/time-cards/time-card-pre-approval';
-import { type Step, finish } from '@ui/forms/step';
+import type { MovableDriverOption } from './movable-drivers';
 
 type PlannedShift = RecordOf<'job-schedule-shift'>;
 
-/** A driver who is at work on another shift. */
-export interface MovableDriverOption {
-  tender_job_schedule_shift_id: string | number;
-  driver_name?: Maybe<string>;
-  trailer_number?: Maybe<string>;
-  tractor_number?: Maybe<string>;
-}
-
-export interface MoveSettings {
-  isReadyToDispatch: boolean;
-  suppressAutomatedShiftFeedback: boolean;
-}
-
-export type LineupShiftValues = Pick<
-  RecordOf<'lineup-job-schedule-shift'>,
-  'jobScheduleShiftId' | 'truckerId' | 'driverId' | 'trailerClassificationId' | 'isReadyToDispatch'
->;
-
-/** Puts a new shift on the lineup, or fails with the reason. The host knows which lineup that is. */
-export type CreateLineupShift = (values: LineupShiftValues) => Step;
-
 interface Options {
-  jobId: string;
   driverOption: MovableDriverOption;
   startAt: Date;
   startSite: Maybe<StartSiteKey>;
   /** An open shift for the driver, in place of a new one. */
-  openShift?: PlannedShift;
-  createLineupJobScheduleShift: CreateLineupShift;
+  jobScheduleShift: PlannedShift | undefined;
 }
 
-/** The new or open shift of one moved driver. Each of its three saves is made once, however often the move is tried. */
+/** What is planned for one moved driver: the new or open shift, and what becomes of the one that they leave. */
 export class MovedDriverShiftForm extends Owner {
   @tracked accessor startAt: Date;
   @tracked accessor startSite: Maybe<StartSiteKey>;
@@ -63,20 +41,18 @@ export class MovedDriverShiftForm extends Owner {
   @tracked accessor isCancellingLeftShift = false;
 
   readonly driverOption: MovableDriverOption;
+  isSaving = false;
+  isOnLineup = false;
 
   private readonly store = this.use(Store);
-  private isOnLineup = false;
   private hasOwnStart = false;
 
-  constructor(
-    app: App,
-    private readonly options: Options,
-  ) {
+  constructor(app: App, { driverOption, startAt, startSite, jobScheduleShift }: Options) {
     super(app);
-    this.driverOption = options.driverOption;
-    this.startAt = options.startAt;
-    this.startSite = options.startSite;
-    this.jobScheduleShift = options.openShift;
+    this.driverOption = driverOption;
+    this.startAt = startAt;
+    this.startSite = startSite;
+    this.jobScheduleShift = jobScheduleShift;
   }
 
   get endAt(): Date {
@@ -129,60 +105,19 @@ export class MovedDriverShiftForm extends Owner {
     });
   });
 
-  /** Answers the shift if this run created it. */
-  readonly saveTask = task(this, function* ({ suppressAutomatedShiftFeedback }: MoveSettings): Flow<
-    PlannedShift[]
-  > {
-    const hadShift = Boolean(this.jobScheduleShift);
+  beginSave(): void {
+    this.isSaving = true;
     this.errors = [];
+  }
 
-    yield* this.keepingErrors(function* () {
-      const left = yield* this.findLeftShift();
-      const { openShift } = this.options;
-
-      if (openShift) yield* saveValues(openShift, { suppressAutomatedShiftFeedback });
-      this.jobScheduleShift ??= yield* saveValues(this.store.create('job-schedule-shift'), {
-        jobId: this.options.jobId,
-        startAt: this.startAt,
-        endAt: this.endAt,
-        trailerClassificationId: left.trailer?.trailerClassificationId,
-        suppressAutomatedShiftFeedback,
-        ...startSiteValues(this.startSite),
-      });
-
-      if (this.preApproval?.hasDirtyAttributesOrRelationships) yield* this.preApproval.saveTask.perform();
-    });
-
-    return hadShift ? [] : compact([this.jobScheduleShift]);
-  });
-
-  readonly saveLineupJobScheduleShiftTask = task(this, function* ({ isReadyToDispatch }: MoveSettings): Flow {
-    const shift = this.jobScheduleShift;
-    if (!shift) return;
-
-    yield* this.keepingErrors(function* () {
-      if (this.isOnLineup) return;
-      const left = yield* this.findLeftShift();
-
-      yield* finish(
-        this.options.createLineupJobScheduleShift({
-          jobScheduleShiftId: shift.id,
-          trailerClassificationId: shift.trailerClassificationId,
-          truckerId: left.acceptedTruckerId,
-          driverId: left.sellerOperationsContactId,
-          isReadyToDispatch,
-        }),
-      );
-      this.isOnLineup = true;
-    });
-
-    if (this.isOnLineup && this.isCancellingLeftShift)
-      yield* this.keepingErrors(() => this.cancelLeftShift());
-  });
+  /** Carries out one step of the move. Its failure is kept with the driver, and holds up no other. */
+  attempt(step: () => Flow): Run<void> {
+    return spawn(this, () => this.keepingErrors(step));
+  }
 
   /** Drops a pre-approval that was not saved, unless it is about to be. */
   discard(): void {
-    if (this.saveTask.isRunning) return;
+    if (this.isSaving) return;
 
     if (this.preApproval?.hasDirtyAttributesOrRelationships) this.preApproval.rollback();
     this.preApproval = null;
@@ -192,8 +127,7 @@ export class MovedDriverShiftForm extends Owner {
     return String(this.driverOption.tender_job_schedule_shift_id);
   }
 
-  /** Last, so that a refusal leaves the driver with two shifts rather than with none. */
-  private *cancelLeftShift(): Flow {
+  *cancelLeftShift(): Flow {
     const left = yield* this.findLeftShift();
     if (left.cancelledAt) return;
 
@@ -202,7 +136,7 @@ export class MovedDriverShiftForm extends Owner {
     );
   }
 
-  private findLeftShift() {
+  findLeftShift() {
     return this.store.find('tender-job-schedule-shift', this.leftShiftId, {
       reload: true,
       include:
@@ -210,7 +144,7 @@ export class MovedDriverShiftForm extends Owner {
     });
   }
 
-  private *keepingErrors(work: (this: MovedDriverShiftForm) => Flow): Flow {
+  private *keepingErrors(work: (this: this) => Flow): Flow {
     try {
       yield* work.call(this);
     } catch (failure) {

@@ -53,8 +53,6 @@ export class PlanShiftsPanelState extends ViewState<PlanShiftsProps> {
 
   readonly selection = new RowSelection<ViewShift>();
 
-  private readonly store = this.use(Store);
-
   override setUp(): void {
     this.watch(
       () => !!(this.dialog ?? this.selectedBulkAction),
@@ -142,19 +140,6 @@ export class PlanShiftsPanelState extends ViewState<PlanShiftsProps> {
     this.finish();
     yield* reloadLineupShifts(this, compact(lineupShifts.map(({ id }) => id || undefined)));
   });
-
-  /** A new one is not saved yet. */
-  createLineupJobScheduleShiftIfBlank(shift: ViewShift): ViewLineupShift {
-    return (
-      shift.lineupJobScheduleShift ??
-      this.store.create('lineup-view-only.lineup-job-schedule-shift', {
-        lineupId: this.lineup?.id,
-        jobScheduleShiftId: shift.id,
-        trailerClassificationId: shift.trailerClassificationId,
-        isExpectingTimeCard: this.plan.areShiftsExpectingTimeCards,
-      })
-    );
-  }
 
   readonly setReadyTask = task(this, function* (lineupShift: ViewLineupShift, isReady: boolean): Flow {
     yield* trySave(lineupShift, { isReadyToDispatch: isReady });

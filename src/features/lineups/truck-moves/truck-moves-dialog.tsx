@@ -1,9 +1,8 @@
 import { useService } from '@core/services/use-service';
 import type { Flow } from '@core/tasks/run';
 import { useViewState } from '@core/views/use-view-state';
-import { movableDriversOf } from '@features/lineups/move-drivers/movable-drivers';
+import { type MovableDriverOption, movableDriversOf } from '@features/lineups/move-drivers/movable-drivers';
 import { MoveDriversToPlan } from '@features/lineups/move-drivers/move-drivers-to-plan';
-import type { MovableDriverOption } from '@features/lineups/move-drivers/moved-driver-shift-form';
 import { startOfMove } from '@features/lineups/move-drivers/start-of-move';
 import type { SummaryPlan } from '@features/plans/summary/records/summary-plan';
 import { formatJobName } from '@lib/labels/job-labels';

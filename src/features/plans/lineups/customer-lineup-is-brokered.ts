@@ -1,3 +1,4 @@
+import type { Owner } from '@core/services/owner';
 import { Service } from '@core/services/service';
 import type { Flow } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
@@ -26,4 +27,11 @@ export class CustomerLineupIsBrokered extends Service {
       return this.known.get(customerId);
     },
   );
+}
+
+/** A customer that never said so has its shifts go through the branch. */
+export function* isBrokeredByDefault(owner: Pick<Owner, 'use'>, customerId: Maybe<string>): Flow<boolean> {
+  const { defaultCustomerLineupJobScheduleShiftIsBrokered: ask } = owner.use(CustomerLineupIsBrokered);
+
+  return (yield* ask.perform(customerId)) ?? true;
 }

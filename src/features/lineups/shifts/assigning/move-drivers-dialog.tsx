@@ -1,18 +1,13 @@
-import { ServerError } from '@core/errors/server-error';
 import type { Flow } from '@core/tasks/run';
 import { QueryAll } from '@data/loading/query-all';
-import { saveValues } from '@data/persistence/save-values';
-import { movableDriversOf } from '@features/lineups/move-drivers/movable-drivers';
+import { type MovableDriverOption, movableDriversOf } from '@features/lineups/move-drivers/movable-drivers';
 import { MoveDriversToPlan } from '@features/lineups/move-drivers/move-drivers-to-plan';
-import type { MovableDriverOption } from '@features/lineups/move-drivers/moved-driver-shift-form';
 import { formatJobName } from '@lib/labels/job-labels';
 import type { ViewLineup } from '@records/lineup-view/lineup';
 import { SHIFT_META } from '@records/lineup-view/queries';
 import type { ViewShift } from '@records/lineup-view/shift';
-import { rememberShifts } from '@records/lineup-view/shown-assignments';
 import { Dialog } from '@ui/overlays/dialog';
 import { observer } from 'mobx-react-lite';
-import { useState } from 'react';
 import type { PlanShiftsPanelState } from '../plan-shifts-panel-state';
 
 interface Props {
@@ -44,8 +39,6 @@ export const MoveDriverOntoShiftDialog = observer(function MoveDriverOntoShiftDi
   lineup,
   shift,
 }: Props & { shift: ViewShift }) {
-  const [readUnchanged] = useState(() => rememberShifts(panel, [shift]));
-
   return (
     <Dialog
       size="lg"
@@ -57,22 +50,7 @@ export const MoveDriverOntoShiftDialog = observer(function MoveDriverOntoShiftDi
         planId={panel.plan.id}
         startAt={shift.startAt}
         loadDrivers={() => movableDrivers({ panel, lineup })}
-        open={{
-          shiftId: shift.id,
-          *lineUp({ truckerId, driverId, isReadyToDispatch, isBrokered }): Flow {
-            const [open] = yield* readUnchanged();
-            // The driver must not lose the old shift for one that is not theirs.
-            if (!open) throw new ServerError([{ detail: 'Somebody else has changed this shift.' }]);
-
-            const linedUp = panel.createLineupJobScheduleShiftIfBlank(shift);
-
-            yield* saveValues(
-              linedUp,
-              { truckerId, driverId, isReadyToDispatch, ...(linedUp.isNew && { isBrokered }) },
-              { include: 'driver,trucker' },
-            );
-          },
-        }}
+        openShift={{ shift, plan: panel.plan }}
         onComplete={panel.finish}
       />
     </Dialog>

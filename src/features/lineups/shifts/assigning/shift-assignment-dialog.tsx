@@ -1,7 +1,7 @@
 import { useComputedTask } from '@core/views/use-computed-task';
 import { useViewState } from '@core/views/use-view-state';
-import { isBrokeredByDefault } from '@features/lineups/move-drivers/is-brokered-by-default';
 import { TruckersList } from '@features/lineups/truckers/truckers-list';
+import { isBrokeredByDefault } from '@features/plans/lineups/customer-lineup-is-brokered';
 import { formatJobName } from '@lib/labels/job-labels';
 import { sortBy } from '@lib/lists/sort-by';
 import { uniq } from '@lib/lists/uniq';

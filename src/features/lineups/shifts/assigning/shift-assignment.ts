@@ -115,7 +115,7 @@ export class ShiftAssignment extends ViewState<ShiftAssignmentProps> {
   *save(): Flow<ViewLineupShift[]> {
     const { panel, lineup } = this.props;
     const shifts = yield* this.readUnchanged();
-    const lineupShifts = shifts.map((shift) => panel.createLineupJobScheduleShiftIfBlank(shift));
+    const lineupShifts = shifts.map((shift) => panel.plan.createLineupJobScheduleShiftIfBlank(shift));
     const truckerId = this.truckerId ?? null;
     const keepsClasses = this.areClassesMixed && !this.trailerClassificationId;
 
