@@ -119,7 +119,7 @@ test('a plan moves a day and to another foreman at once, and a reload agrees', a
   await start();
   expect(cell(ann, THURSDAY)).toEqual(['Elm Court']);
 
-  await object().moveJobTask.perform(FRIDAY, rowOf(bob), false);
+  await object().move.moveJobTask.perform(FRIDAY, rowOf(bob), false);
   await settled(object());
 
   const shown = () => [cell(ann, THURSDAY), cell(ann, FRIDAY), cell(bob, FRIDAY)];
@@ -151,15 +151,15 @@ test('a move that would cost somebody their place names the clash, and waits for
   place(planOn(FRIDAY, { 'job-name': 'Ash Road' }), ann);
   await start();
 
-  await object().moveJobTask.perform(FRIDAY, rowOf(ann), false);
-  expect(object().objections).toEqual(['Ann is booked or away on that day']);
+  await object().move.moveJobTask.perform(FRIDAY, rowOf(ann), false);
+  expect(object().move.objections).toEqual(['Ann is booked or away on that day']);
 
   // She is relieved by Bob, so only his other work matters.
-  await object().moveJobTask.perform(FRIDAY, rowOf(bob), false);
-  expect(object().objections).toEqual([expect.stringContaining('Bob is on Oak Lane until')]);
+  await object().move.moveJobTask.perform(FRIDAY, rowOf(bob), false);
+  expect(object().move.objections).toEqual([expect.stringContaining('Bob is on Oak Lane until')]);
   expect([planRow.text('start-on'), requirement.one('resource')]).toEqual([THURSDAY, ann]);
 
-  await object().onConfirmTask.perform();
+  await object().move.onConfirmTask.perform();
   expect([planRow.text('start-on'), requirement.one('resource')]).toEqual([FRIDAY, bob]);
 });
 
@@ -177,13 +177,13 @@ test('a plan of which loads were delivered moves only once the user agrees', asy
   await shift.buildChangeSetTask.perform(false);
   expect(shift.deliveries).toEqual(['Elm Court: 20 tons have been delivered']);
 
-  await object().moveJobTask.perform(FRIDAY, rowOf(ann), false);
-  expect([object().objections, object().consentLabel]).toEqual([
+  await object().move.moveJobTask.perform(FRIDAY, rowOf(ann), false);
+  expect([object().move.objections, object().move.consentLabel]).toEqual([
     ['20 tons have been delivered'],
     'Move It Anyway',
   ]);
   expect(planRow.text('start-on')).toBe(THURSDAY);
-  await object().onConfirmTask.perform();
+  await object().move.onConfirmTask.perform();
   expect(planRow.text('start-on')).toBe(FRIDAY);
 });
 
@@ -193,11 +193,11 @@ test('a place that a colleague fills while the card asks is not taken from them,
   place(planOn(FRIDAY, { 'job-name': 'Oak Lane' }), bob);
   const eve = hire('Eve');
   await start();
-  expect(await object().moveJobTask.perform(FRIDAY, rowOf(bob), false)).toBe(false);
+  expect(await object().move.moveJobTask.perform(FRIDAY, rowOf(bob), false)).toBe(false);
 
   requirement.set({ resource: eve });
   await spawn(board, () => board.requirements.reloadForPlans([planRow.id]));
-  await object().onConfirmTask.perform();
+  await object().move.onConfirmTask.perform();
 
   expect(requirement.one('resource')).toBe(eve);
   expect(messages()).toContain("The position is somebody else's by now, and stays so.");
@@ -223,10 +223,10 @@ test('whoever was booked twice, or works while away, stays marked on both plans'
   await waitFor(() => expect([marks(planRow), marks(ash)]).toEqual([[], ['Away: Dentist']]));
 
   const object = board.objects.of(planOf(planRow));
-  await object.moveJobTask.perform(FRIDAY, rowOf(ann), false);
-  expect(object.consentLabel).toBe('Book Them Twice');
+  await object.move.moveJobTask.perform(FRIDAY, rowOf(ann), false);
+  expect(object.move.consentLabel).toBe('Book Them Twice');
 
-  await object.onConfirmTask.perform();
+  await object.move.onConfirmTask.perform();
   expect([marks(planRow), marks(ash)]).toEqual([
     ['Also on Ash Road', 'Away: Dentist'],
     ['Also on Elm Court', 'Away: Dentist'],
@@ -253,7 +253,7 @@ test('a draft stands in its new place until it is committed, and is gone from th
   const { start, ann, bob, planRow, rowOf, object, cell } = await startBoard();
   await start();
 
-  await object().moveJobTask.perform(FRIDAY, rowOf(bob), true);
+  await object().move.moveJobTask.perform(FRIDAY, rowOf(bob), true);
   expect([cell(ann, THURSDAY), cell(bob, FRIDAY), planRow.text('start-on')]).toEqual([
     [],
     ['Elm Court'],
@@ -267,7 +267,7 @@ test('a draft stands in its new place until it is committed, and is gone from th
 test('a draft that nobody committed is not lost with a click on another page', async () => {
   const { app, start, bob, rowOf, object, cell } = await startBoard();
   await start();
-  await object().moveJobTask.perform(FRIDAY, rowOf(bob), true);
+  await object().move.moveJobTask.perform(FRIDAY, rowOf(bob), true);
 
   const [router, confirm] = [app.use(Router), app.use(Confirm)];
   const here = router.current?.path;
@@ -285,26 +285,26 @@ test('a second draft for the same foreman and day asks again before it is commit
   const requirement = place(otherRow, ann);
   await start();
   const other = board.objects.of(planOf(otherRow));
-  for (const draft of [object(), other]) await draft.moveJobTask.perform(FRIDAY, rowOf(ann), true);
-  expect(other.objections).toEqual([]);
+  for (const draft of [object(), other]) await draft.move.moveJobTask.perform(FRIDAY, rowOf(ann), true);
+  expect(other.move.objections).toEqual([]);
 
   await board.objects.commitDraftsTask.perform();
   expect([planRow.text('start-on'), otherRow.text('start-on')]).toEqual([FRIDAY, NEXT_THURSDAY]);
-  expect(other.objections).toEqual(['Ann is booked or away on that day']);
+  expect(other.move.objections).toEqual(['Ann is booked or away on that day']);
 
-  await other.onConfirmTask.perform();
+  await other.move.onConfirmTask.perform();
   expect([otherRow.text('start-on'), requirement.one('resource')]).toEqual([FRIDAY, ann]);
 });
 
 test('a draft lands on its day although a colleague has moved the plan meanwhile', async () => {
   const { board, start, ann, planRow, rowOf, object } = await startBoard();
   await start();
-  await object().moveJobTask.perform(FRIDAY, rowOf(ann), true);
+  await object().move.moveJobTask.perform(FRIDAY, rowOf(ann), true);
 
   planRow.set({ 'start-on': '2031-06-09' });
   board.plans.fetchPlansTask.reload();
   await board.plans.fetchPlansTask.wait();
-  await object().onConfirmTask.perform();
+  await object().move.onConfirmTask.perform();
   expect(planRow.text('start-on')).toBe(FRIDAY);
 });
 
@@ -313,7 +313,7 @@ test('in the dialog of a row, only the one on that row is replaced', async () =>
   const [second, carl] = [place(planRow, bob), hire('Carl')];
   await start();
 
-  await object().moveJobTask.perform(THURSDAY, rowOf(carl), false, rowOf(bob));
+  await object().move.moveJobTask.perform(THURSDAY, rowOf(carl), false, rowOf(bob));
   await settled(object());
   expect([requirement.one('resource'), second.one('resource')]).toEqual([ann, carl]);
 });
@@ -346,7 +346,7 @@ test('an open place that has not loaded yet is filled before a new one is made o
   const open = place(row, null);
 
   const object = board.objects.of(planOf(row));
-  await object.moveJobTask.perform(THURSDAY, rowOf(bob), false);
+  await object.move.moveJobTask.perform(THURSDAY, rowOf(bob), false);
   await settled(object);
   expect([open.one('resource'), taken.one('resource'), row.many('labor-requirements').length]).toEqual([
     bob,
@@ -361,10 +361,10 @@ test('a foreman is taken off a plan that did not manage its crew, once the card 
   });
   await start();
 
-  await object().unassignTask.perform(rowOf(ann));
-  expect([cell(ann, THURSDAY), object().isAwaitingConsent]).toEqual([['Elm Court'], true]);
+  await object().move.unassignTask.perform(rowOf(ann));
+  expect([cell(ann, THURSDAY), object().move.isAwaitingConsent]).toEqual([['Elm Court'], true]);
 
-  await object().onConfirmTask.perform();
+  await object().move.onConfirmTask.perform();
   expect([requirement.one('resource'), cell(ann, THURSDAY)]).toEqual([undefined, []]);
 });
 
@@ -391,13 +391,13 @@ test('all drafts are committed although the board is left meanwhile, and one tha
   const [other, third] = [otherRow, thirdRow].map((row) => board.objects.of(planOf(row)));
   assert(other && third);
 
-  await object().moveJobTask.perform(FRIDAY, rowOf(bob), true);
-  await other.moveJobTask.perform(FRIDAY, rowOf(ann), true);
+  await object().move.moveJobTask.perform(FRIDAY, rowOf(bob), true);
+  await other.move.moveJobTask.perform(FRIDAY, rowOf(ann), true);
   expect(app.use(UnsavedWork).isEmpty).toBe(false);
 
   const release = demo.faults.hold({ method: 'POST', path: '/v1/job-production-plan-schedule-changes' });
   board.objects.commitDraftsTask.start();
-  await third.moveJobTask.perform(THURSDAY, rowOf(bob), true);
+  await third.move.moveJobTask.perform(THURSDAY, rowOf(bob), true);
   board.destroy();
   release();
 
@@ -418,7 +418,7 @@ test('along its own row a plan keeps that foreman, and takes no place from a col
   const second = place(planRow, bob);
   await start();
 
-  await object().moveJobTask.perform(FRIDAY, rowOf(bob), false);
+  await object().move.moveJobTask.perform(FRIDAY, rowOf(bob), false);
   await settled(object());
 
   expect([planRow.text('start-on'), requirement.one('resource'), second.one('resource')]).toEqual([
@@ -439,7 +439,7 @@ test('a machine joins by a requirement of its own, and leaves the people alone',
   await start();
 
   const row = board.rows.crews.find(({ id }) => id === machine.id);
-  await object().moveJobTask.perform(THURSDAY, row, false);
+  await object().move.moveJobTask.perform(THURSDAY, row, false);
   await settled(object());
 
   expect([requirement.one('resource'), planRow.many('equipment-requirements.resource')]).toEqual([
@@ -453,7 +453,7 @@ test('a copy stays when its new foreman is busy, and says that he was not assign
   place(planOn(FRIDAY, { 'job-name': 'Oak Lane' }), bob);
   await start();
 
-  await object().duplicatePlanTask.perform(FRIDAY, rowOf(bob));
+  await object().copy.duplicatePlanTask.perform(FRIDAY, rowOf(bob));
 
   const copy = db.all('job-production-plans').at(-1);
   expect([
@@ -467,7 +467,7 @@ test('a copy stands with the foreman for whom it was made', async () => {
   const { start, ann, bob, rowOf, object, cell } = await startBoard();
   await start();
 
-  await object().duplicatePlanTask.perform(FRIDAY, rowOf(bob));
+  await object().copy.duplicatePlanTask.perform(FRIDAY, rowOf(bob));
   expect([cell(ann, THURSDAY), cell(ann, FRIDAY), cell(bob, FRIDAY)]).toEqual([
     ['Elm Court'],
     [],
@@ -481,14 +481,14 @@ test('a copy that is refused for a double booking can be made without those peop
   await start();
   const countBefore = db.all('job-production-plans').length;
 
-  await object().duplicatePlanTask.perform(FRIDAY, null);
-  expect([object().isCopyRefused, object().errors.length, db.all('job-production-plans').length]).toEqual([
-    true,
-    1,
-    countBefore,
-  ]);
+  await object().copy.duplicatePlanTask.perform(FRIDAY, null);
+  expect([
+    object().copy.isRefused,
+    object().copy.errors.length,
+    db.all('job-production-plans').length,
+  ]).toEqual([true, 1, countBefore]);
 
-  await object().retryCopyTask.perform();
+  await object().copy.retryCopyTask.perform();
   expect(db.all('job-production-plans').at(-1)?.many('labor-requirements.resource')).toEqual([]);
 });
 
@@ -505,9 +505,9 @@ test('a copy that is refused for a booked machine can be made without the machin
     times: 2,
   });
 
-  await object().duplicatePlanTask.perform(FRIDAY, null);
+  await object().copy.duplicatePlanTask.perform(FRIDAY, null);
   expect(copies()).toBe(0);
-  await object().retryCopyTask.perform();
+  await object().copy.retryCopyTask.perform();
   expect(copies()).toBe(1);
   expect(
     db.all('job-production-plan-duplications').at(-1)?.flag('skip-equipment-requirements-resource'),
@@ -684,7 +684,7 @@ test('a plan that moves shows on the row of its project, once', async () => {
 
   const row = board.projects.projects.find(({ id }) => id === '1');
   assert(row);
-  await object().moveJobTask.perform(FRIDAY, row, true);
+  await object().move.moveJobTask.perform(FRIDAY, row, true);
   expect(board.cells.plansIn(row, FRIDAY)).toEqual([planOf(planRow)]);
 });
 
@@ -713,7 +713,7 @@ test('whoever holds a place is taken off it, not for somebody whom a draft would
   const { app, board, demo, start, ann, bob, planRow, requirement, rowOf, planOf, object } =
     await startBoard();
   await start();
-  await object().moveJobTask.perform(THURSDAY, rowOf(bob), true);
+  await object().move.moveJobTask.perform(THURSDAY, rowOf(bob), true);
 
   const [user, onClose] = [userEvent.setup(), vi.fn<() => void>()];
   const form = createElement(UnassignResourceForm, { plans: [planOf(planRow)], onClose });

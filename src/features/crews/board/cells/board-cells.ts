@@ -40,9 +40,7 @@ export class BoardCells extends BoardPart<CrewBoard> {
 
   /** Where drafts come from, so that a dispatcher sees what would become free. */
   draftedFrom(row: BoardRow, day: Day): CrewPlan[] {
-    const drafts = this.board.objects.moving
-      .filter(({ isDraft }) => isDraft)
-      .map((object) => object.jobProductionPlan);
+    const drafts = this.board.objects.drafts.map(({ plan }) => plan);
     if (drafts.length === 0) return [];
 
     const here = this.plansIn(row, day);

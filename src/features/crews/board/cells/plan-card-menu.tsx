@@ -56,7 +56,7 @@ const Items = observer(function Items({ plan, row }: Props) {
         Assign…
       </MenuItem>
       {isCrewRow(row) && (
-        <MenuItem icon="minus" isDisabled={!canMove} onClick={() => object.unassignTask.start(row)}>
+        <MenuItem icon="minus" isDisabled={!canMove} onClick={() => object.move.unassignTask.start(row)}>
           Unassign from This Row
         </MenuItem>
       )}

@@ -42,9 +42,9 @@ export const BoardPlanCard = observer(function BoardPlanCard({ plan, row }: Prop
         'group/item relative scroll-my-20 rounded-control border bg-surface px-1.5 py-1 text-xs shadow-control hover:border-line-strong touch:pr-11',
         isSelected && 'ring-2 ring-accent',
         isHighlighted && 'animate-pulse ring-2 ring-accent',
-        object.isDraft && 'border-dashed border-tone-line bg-tone-soft',
+        object.move.isDraft && 'border-dashed border-tone-line bg-tone-soft',
       )}
-      data-tone={object.isDraft ? 'yellow' : undefined}
+      data-tone={object.move.isDraft ? 'yellow' : undefined}
     >
       <div className="flex items-center gap-1">
         {selection.isSelecting && (

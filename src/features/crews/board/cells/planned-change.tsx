@@ -6,7 +6,9 @@ import type { BoardPlanObject } from '../changes/board-plan-object';
 
 /** What a move or a copy would cost, or why it was refused, with the ways to go on. */
 export const PlannedChange = observer(function PlannedChange({ object }: { object: BoardPlanObject }) {
-  const { headings, objections, errors, isWorking, isAwaitingConsent, isCopyRefused, isDraft } = object;
+  const { move, copy, isWorking } = object;
+  const headings = [...move.headings, ...copy.headings];
+  const errors = [...move.errors, ...copy.errors];
   if (headings.length === 0 && errors.length === 0) return null;
 
   return (
@@ -15,7 +17,7 @@ export const PlannedChange = observer(function PlannedChange({ object }: { objec
         {isWorking && <Spinner size="sm" />}
         {headings.join(', ')}
       </p>
-      {objections.map((objection) => (
+      {move.objections.map((objection) => (
         <p key={objection} data-tone="red" className="wrap-break-word text-tone-ink">
           {objection}
         </p>
@@ -24,18 +26,18 @@ export const PlannedChange = observer(function PlannedChange({ object }: { objec
 
       {!isWorking && (
         <div className="flex flex-wrap gap-1">
-          {isAwaitingConsent && (
-            <Btn size="xs" variant="primary" onClick={object.onConfirmTask.start}>
-              {isDraft ? 'Commit' : object.consentLabel}
+          {move.isAwaitingConsent && (
+            <Btn size="xs" variant="primary" onClick={move.onConfirmTask.start}>
+              {move.isDraft ? 'Commit' : move.consentLabel}
             </Btn>
           )}
-          {isCopyRefused && (
-            <Btn size="xs" variant="primary" onClick={object.retryCopyTask.start}>
+          {copy.isRefused && (
+            <Btn size="xs" variant="primary" onClick={copy.retryCopyTask.start}>
               Clone Without Them
             </Btn>
           )}
           <Btn size="xs" onClick={object.reset}>
-            {isDraft ? 'Drop' : 'Cancel'}
+            {move.isDraft ? 'Drop' : 'Cancel'}
           </Btn>
         </div>
       )}

@@ -7,6 +7,7 @@ import type { CrewPlan } from '@features/crews/crew-plans/crew-plan-filters';
 import { without } from '@lib/lists/membership';
 import type { CrewBoard } from '../board';
 import { BoardPlanObject } from './board-plan-object';
+import type { PlanMove } from './plan-move';
 
 /** What each plan is going through on this board, which its cards, cells and dialogs share. */
 export class BoardPlanObjects extends BoardPart<CrewBoard> {
@@ -22,8 +23,8 @@ export class BoardPlanObjects extends BoardPart<CrewBoard> {
     return object;
   }
 
-  get drafts(): BoardPlanObject[] {
-    return this.moving.filter(({ isDraft }) => isDraft);
+  get drafts(): PlanMove[] {
+    return this.moving.map(({ move }) => move).filter(({ isDraft }) => isDraft);
   }
 
   /** One after another, so that each is checked against those before it, and all of them although the board is left. */

@@ -13,6 +13,7 @@ import { Dialog } from '@ui/overlays/dialog';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { useCrewBoard } from '../board-context';
+import { DayCopies } from './day-copies';
 
 /** Days that were refused stay chosen, with the reason, so that another try makes no twins. */
 export const ClonePlanDialog = observer(function ClonePlanDialog({
@@ -22,22 +23,17 @@ export const ClonePlanDialog = observer(function ClonePlanDialog({
   plan: CrewPlan;
   onClose: () => void;
 }) {
-  const object = useCrewBoard().objects.of(plan);
+  const copies = useViewState(DayCopies, { board: useCrewBoard(), plan });
   const choice = useViewState(DayChoice, {});
   const [skipsOverlapping, setSkipsOverlapping] = useState(false);
   const [startTime, setStartTime] = useState<string | null>(null);
   const days = choice.effectiveSelectedDays;
 
-  function close() {
-    object.multiDayDuplicationErrors = [];
-    onClose();
-  }
-
   const cloneTask = useTask({ policy: 'drop' }, function* () {
-    const refusedDays = yield* object.duplicateMultipleDaysTask.perform(days, skipsOverlapping, startTime);
+    const refusedDays = yield* copies.duplicateMultipleDaysTask.perform(days, skipsOverlapping, startTime);
 
     if (refusedDays.length > 0) choice.setSelectedDays(refusedDays);
-    else close();
+    else onClose();
   });
 
   return (
@@ -45,7 +41,7 @@ export const ClonePlanDialog = observer(function ClonePlanDialog({
       title="Clone Plan"
       description={plan.label}
       staysOpen={cloneTask.isRunning}
-      onClose={close}
+      onClose={onClose}
       actions={
         <ApplyBtn
           variant="primary"
@@ -72,7 +68,7 @@ export const ClonePlanDialog = observer(function ClonePlanDialog({
           value={skipsOverlapping}
           onChange={setSkipsOverlapping}
         />
-        {object.multiDayDuplicationErrors.map(({ day, errors }) => (
+        {copies.multiDayDuplicationErrors.map(({ day, errors }) => (
           <ServerErrors key={day} heading={formatDay(day, 'dddd, MMM D')} errors={errors} />
         ))}
       </div>

@@ -38,7 +38,7 @@ export const PlanMover = observer(function PlanMover({ plan, row, onClose }: Pro
   function move() {
     if (!startOn) return;
 
-    object.moveJobTask.start(startOn, crew, isDraftMode, context);
+    object.move.moveJobTask.start(startOn, crew, isDraftMode, context);
     onClose();
   }
 

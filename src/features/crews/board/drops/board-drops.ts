@@ -42,7 +42,7 @@ export class BoardDrops extends BoardPart<CrewBoard> {
     const joins = isCrewRow(row) && row !== cargo.row ? row.nickname : null;
     const clone: Drop = {
       label: `Clone to ${date}${joins ? `, for ${joins}` : ''}`,
-      perform: () => object.duplicatePlanTask.start(day, row, cargo.row),
+      perform: () => object.copy.duplicatePlanTask.start(day, row, cargo.row),
       shortcut: { icon: 'copy', key: 'c' },
     };
 
@@ -56,7 +56,7 @@ export class BoardDrops extends BoardPart<CrewBoard> {
     return [
       {
         label: move,
-        perform: () => object.moveJobTask.start(day, row, isDraftMode && row !== null, cargo.row),
+        perform: () => object.move.moveJobTask.start(day, row, isDraftMode && row !== null, cargo.row),
       },
       clone,
     ];

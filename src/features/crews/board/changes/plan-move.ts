@@ -1,0 +1,175 @@
+import { tracked } from '@core/reactive/tracked';
+import type { Flow, Run } from '@core/tasks/run';
+import { spawn } from '@core/tasks/spawn';
+import { task } from '@core/tasks/task';
+import { all } from '@core/tasks/waits';
+import { toTheEnd } from '@data/persistence/to-the-end';
+import type { Day } from '@lib/dates/day';
+import { compact, type Maybe } from '@lib/values/presence';
+import type { AssignableRequirement } from '@records/crew-assignment/requirements';
+import { followUp } from '@ui/forms/follow-up';
+import { type BoardRow, type CrewRow, isCrewRow, isHeldBy } from '../rows/row-rules';
+import type { ChangeAction } from './change-action';
+import { CrewChangeAction } from './crew-change-action';
+import { DateChangeAction } from './date-change-action';
+import { PlanChange } from './plan-change';
+import { holderOf, requirementFor } from './plan-requirements';
+
+/**
+ * The move of a plan to another day, to another crew, or to both.
+ * One that costs nobody their place is carried out at once. Any other waits on the card until the user agrees,
+ * and so does every move in draft mode.
+ */
+export class PlanMove extends PlanChange {
+  @tracked accessor isDraft = false;
+  @tracked accessor dateChangeAction: DateChangeAction | null = null;
+  @tracked accessor contextChangeAction: CrewChangeAction | null = null;
+  @tracked private accessor confirmation: Run<void> | null = null;
+
+  override setUp(): void {
+    // The requirement outlives the board, and must not keep whom an uncommitted move would have put there.
+    this.onDestroy(() => this.contextChangeAction?.withdraw());
+  }
+
+  /**
+   * To a day, and where a row's resource is given, onto its requirement. It may come from another row, whose resource
+   * is `leaving`. Returns whether nobody objects.
+   */
+  readonly moveJobTask = task(
+    this,
+    { policy: 'restartable' },
+    function* (day: Day, row: Maybe<BoardRow>, isDraft: boolean, leaving?: Maybe<BoardRow>): Flow<boolean> {
+      const { object, plan } = this;
+      const left = object.requirementOf(leaving);
+      object.reset();
+
+      if (isCrewRow(row)) {
+        const requirement = yield* this.findRequirementFor(row, left);
+        if (!requirement || !isHeldBy(holderOf(requirement), row))
+          this.contextChangeAction = new CrewChangeAction(plan, row, requirement, day);
+      }
+      if (day !== (plan.startOn ?? day))
+        this.dateChangeAction = new DateChangeAction(plan, day, this.contextChangeAction?.requirement?.id);
+
+      return yield* this.stage(isDraft);
+    },
+  );
+
+  /** Takes the row's person or machine off the plan. */
+  readonly unassignTask = task(this, { policy: 'restartable' }, function* (row: CrewRow): Flow {
+    this.object.reset();
+
+    const requirement = this.object.requirementOf(row);
+    if (!requirement) return;
+
+    this.contextChangeAction = new CrewChangeAction(this.plan, null, requirement, null);
+    yield* this.stage(false);
+  });
+
+  readonly onConfirmTask = task(this, { policy: 'drop' }, function* (): Flow {
+    yield* this.confirm();
+  });
+
+  get actions(): ChangeAction[] {
+    return compact([this.dateChangeAction, this.contextChangeAction]);
+  }
+
+  get headings(): string[] {
+    return this.actions.map(({ actionHeading }) => actionHeading);
+  }
+
+  get objections(): string[] {
+    return this.actions.flatMap(({ objections }) => objections);
+  }
+
+  /** What agreeing does, in the words of its button. */
+  get consentLabel(): string {
+    if (this.errors.length > 0) return 'Try Again';
+
+    if (this.actions.some((action) => action.isDoubleBooking)) return 'Book Them Twice';
+    return this.dateChangeAction?.isFeasible === false ? 'Move It Anyway' : 'Manage Its Crew';
+  }
+
+  get isWorking(): boolean {
+    return [this.moveJobTask, this.unassignTask, this.confirmation].some((work) => work?.isRunning);
+  }
+
+  /** All is known that the user needs in order to agree. */
+  get isAwaitingConsent(): boolean {
+    return (
+      this.actions.length > 0 && !this.object.isWorking && this.actions.every(({ isChecked }) => isChecked)
+    );
+  }
+
+  /** Carries out what is planned. What has been done of it is not done again after a failure. */
+  confirm(): Run<void> {
+    if (!this.confirmation?.isRunning) this.confirmation = toTheEnd(this, () => this.carryOut());
+
+    return this.confirmation;
+  }
+
+  /** Forgets what was planned, and what came of it. */
+  reset(): void {
+    this.contextChangeAction?.withdraw();
+    this.dateChangeAction = this.contextChangeAction = null;
+    this.isDraft = false;
+    this.errors = [];
+    this.board.objects.setMoving(this.object, false);
+  }
+
+  private *stage(isDraft: boolean): Flow<boolean> {
+    const { actions } = this;
+    if (actions.length === 0) return true;
+
+    this.isDraft = isDraft;
+    this.board.objects.setMoving(this.object, true);
+
+    yield* this.keepingErrors(function* () {
+      if (isDraft) yield* all(actions.map((action) => spawn(this, () => action.checkFeasibility())));
+      else for (const action of actions) yield* action.checkFeasibility();
+    });
+
+    const isFeasible = actions.every((action) => action.isFeasible);
+    if (isFeasible && !isDraft) this.onConfirmTask.start();
+
+    return isFeasible;
+  }
+
+  /** An open one may not have loaded yet, and must not be passed over for a new one or a colleague's. */
+  private *findRequirementFor(
+    row: CrewRow,
+    left: Maybe<AssignableRequirement>,
+  ): Flow<AssignableRequirement | null> {
+    const found = requirementFor(this.object.requirements, row, left);
+    if (found && (!found.isAssigned || found === left || isHeldBy(holderOf(found), row))) return found;
+
+    yield* this.board.requirements.reloadForPlans([this.plan.id]);
+    return requirementFor(this.object.requirements, row, left);
+  }
+
+  private *carryOut(): Flow {
+    try {
+      yield* this.keepingErrors(function* () {
+        if (this.isDraft && (yield* this.findNewObjections())) {
+          this.tellOnceGone(this.objections);
+          return;
+        }
+
+        for (const action of this.actions) yield* action.change();
+
+        yield* followUp(this, () => this.board.plans.reloadPlans([this.plan.id]));
+        this.reset();
+      });
+    } finally {
+      if (this.isDestroyed) this.reset();
+    }
+  }
+
+  /** While a draft waited, its people may have been booked, by another draft too. Then the user has to agree again. */
+  private *findNewObjections(): Flow<boolean> {
+    const agreedTo = this.objections;
+    for (const action of this.actions) yield* action.checkFeasibility();
+
+    return this.objections.some((objection) => !agreedTo.includes(objection));
+  }
+}
