@@ -1,5 +1,5 @@
 import { joinDistinct } from '../text/join';
-import { presence, type Maybe } from '../values/presence';
+import { MISSING, presence, type Maybe } from '../values/presence';
 
 interface NamedEquipment {
   id?: Maybe<string>;
@@ -28,6 +28,6 @@ export function rigEquipmentNumber(
   { tractor, trailer }: { tractor?: Numbered; trailer?: Numbered },
   which: 'tractor' | 'trailer',
 ): string {
-  if (which === 'tractor') return presence(tractor?.number) ?? '-';
-  return trailer?.number === tractor?.number ? '-' : (trailer?.number ?? '');
+  if (which === 'tractor') return presence(tractor?.number) ?? MISSING;
+  return trailer?.number === tractor?.number ? MISSING : (trailer?.number ?? '');
 }

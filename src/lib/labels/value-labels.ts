@@ -1,5 +1,5 @@
 import { lookUp } from '../values/objects';
-import { compact, isPresent, type Maybe } from '../values/presence';
+import { MISSING, compact, isPresent, type Maybe } from '../values/presence';
 
 type Device = Partial<Record<'name' | 'manufacturer' | 'model' | 'platform' | 'version', Maybe<string>>>;
 
@@ -15,7 +15,7 @@ const STAR_RATING_LABELS = {
  * Any value as text, for change logs and other places that show raw data.
  * @public
  */
-export function formatValue(value: unknown, placeholder = '-'): string {
+export function formatValue(value: unknown, placeholder = MISSING): string {
   if (value == null) return placeholder;
   return typeof value === 'string' ? value : JSON.stringify(value);
 }

@@ -1,5 +1,8 @@
 export type Maybe<T> = T | null | undefined;
 
+/** What a view shows in place of a missing value. */
+export const MISSING = '-';
+
 /** Null, undefined, an empty or white-space text, or an empty list. Zero and false are not blank. */
 export function isBlank(value: unknown): boolean {
   if (typeof value === 'string') return value.trim() === '';

@@ -106,9 +106,9 @@ test('a search opens a section from its fourth character', () => {
 
 test.each([
   [0, '0'],
-  [null, '—'],
-  ['', '—'],
-  [NaN, '—'],
+  [null, '-'],
+  ['', '-'],
+  [NaN, '-'],
 ])('a row shows %s as %s', (value, text) => {
   renderKit(<CardRow label="Tons">{value}</CardRow>);
 

@@ -1,7 +1,7 @@
 import { type ColorName, paletteColor } from '@lib/colors/palette';
 import { clamp } from '@lib/numbers/arithmetic';
 import { formatNumber, type NumberFormat } from '@lib/numbers/format-number';
-import type { Maybe } from '@lib/values/presence';
+import { MISSING, type Maybe } from '@lib/values/presence';
 import { useState } from 'react';
 import { BottomAxis, LETTER_WIDTH, ValueAxis } from './axes';
 import { Chart, type Plot } from './chart';
@@ -43,7 +43,7 @@ export function BarChart<Item>({ items, nameOf, xLabel, yLabel, series, format, 
 
   const lines = pointed && [
     nameOf(pointed),
-    ...series.map(({ label, value }) => `${label}: ${formatNumber(value(pointed), format) || '-'}`),
+    ...series.map(({ label, value }) => `${label}: ${formatNumber(value(pointed), format) || MISSING}`),
     ...(detailsOf?.(pointed) ?? []),
   ];
 

@@ -1,6 +1,6 @@
 import { yesNo } from '@lib/labels/value-labels';
 import { formatNumber } from '@lib/numbers/format-number';
-import { isBlank, type Maybe } from '@lib/values/presence';
+import { MISSING, isBlank, type Maybe } from '@lib/values/presence';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
 import { ListedPages } from '@ui/states/listed-pages';
 import { cn } from '@ui/theme/cn';
@@ -91,7 +91,7 @@ export const DataRow = observer(function DataRow<Item>(props: Props<Item>) {
 
           return isBlank(content) ? (
             <Cell key={keyOf(column)} align={alignOf(column)} className={look}>
-              <span className="text-ink-subtle">-</span>
+              <span className="text-ink-subtle">{MISSING}</span>
             </Cell>
           ) : (
             <Cell

@@ -1,8 +1,9 @@
+import { MISSING } from '@lib/values/presence';
 import type { ReactNode } from 'react';
 import { keepNumbersWhole } from './whole-numbers';
 
 /** Shows a quiet mark in place of a missing value. Zero is a value. */
-export function OrBlank({ blank = '—', children }: { blank?: string; children: ReactNode }) {
+export function OrBlank({ blank = MISSING, children }: { blank?: string; children: ReactNode }) {
   const isBlank = children == null || children === false || children === '' || Number.isNaN(children);
 
   return isBlank ? <span className="font-normal text-ink-subtle">{blank}</span> : keepNumbersWhole(children);

@@ -15,7 +15,7 @@ import { type DayPart, TIMES } from '@lib/dates/day-parts';
 import { formatDay } from '@lib/dates/format-in-zone';
 import { uniq } from '@lib/lists/uniq';
 import { capitalize } from '@lib/text/casing';
-import { compact, isBlank, type Maybe } from '@lib/values/presence';
+import { MISSING, compact, isBlank, type Maybe } from '@lib/values/presence';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 import { SessionUser } from '@session/user/session-user';
@@ -121,7 +121,7 @@ export const DispatchStatuses = observer(function DispatchStatuses({ userId }: {
                     label={`${formatDay(date, 'ddd, MMM D')} · ${capitalize(window)}`}
                     value={offeredPct ?? 0}
                     max={1}
-                    valueLabel={isBlank(offeredPct) ? '–' : undefined}
+                    valueLabel={isBlank(offeredPct) ? MISSING : undefined}
                   />
                 ))}
               </CardBody>

@@ -2,6 +2,7 @@ import { useViewState } from '@core/views/use-view-state';
 import { ViewState } from '@core/views/view-state';
 import { Store } from '@data/store/store';
 import { formatNumber } from '@lib/numbers/format-number';
+import { MISSING } from '@lib/values/presence';
 import { CardBody } from '@ui/cards/card';
 import { NumberInput } from '@ui/inputs/number-input';
 import { observer } from 'mobx-react-lite';
@@ -40,7 +41,7 @@ export const PavingRate = observer(function PavingRate({ density }: { density: n
       <p aria-live="polite">
         <span className="block text-xs text-ink-muted">Production rate</span>
         <b>
-          {isValid ? `${formatNumber(calculator.productionRate, { format: '0,0' })} tonnes an hour` : '—'}
+          {isValid ? `${formatNumber(calculator.productionRate, { format: '0,0' })} tonnes an hour` : MISSING}
         </b>
       </p>
     </CardBody>

@@ -4,7 +4,7 @@ import type { PlanEditorProps } from '@features/plan-editing/editor/plan-editor'
 import { PlanTimeline } from '@features/plans/timeline/plan-timeline';
 import { liveShiftsOf } from '@features/shifts/plan-shifts/plan-shifts';
 import { formatNumber } from '@lib/numbers/format-number';
-import { compact } from '@lib/values/presence';
+import { MISSING, compact } from '@lib/values/presence';
 import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 import { planZone } from '@records/plans/plan-zone';
 import { observer } from 'mobx-react-lite';
@@ -41,7 +41,7 @@ export const DayAtAGlance = observer(function DayAtAGlance({ plan }: PlanEditorP
         {figures.map(({ label, value }) => (
           <div key={label} className="items-baseline justify-between xl:flex">
             <dt className="text-xs text-ink-subtle">{label}</dt>
-            <dd className="font-medium tabular-nums">{value || '–'}</dd>
+            <dd className="font-medium tabular-nums">{value || MISSING}</dd>
           </div>
         ))}
       </dl>

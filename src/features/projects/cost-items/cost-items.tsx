@@ -27,7 +27,7 @@ import { useAllowFinancials } from '@features/projects/figures/use-allow-financi
 import { formatCurrency } from '@lib/numbers/format-number';
 import { sumBy } from '@lib/numbers/statistics';
 import { joinPresent } from '@lib/text/join';
-import type { Maybe } from '@lib/values/presence';
+import { MISSING, type Maybe } from '@lib/values/presence';
 import { getProjectPhaseRevenueItemEstimates } from '@records/project-estimates/effective-estimates';
 import { costItemLines } from '@records/project-items/cost-item-groups';
 import { Icon } from '@ui/icons/icon';
@@ -114,7 +114,7 @@ function columnsOf({ item, estimateSet }: Props, allowFinancials: boolean): Figu
       title: 'Cost / Unit',
       isWideOnly: true,
       cell: (_, cost) =>
-        cost && (formatUnitPrice(getEffectiveEstimateFor(cost, 'price-estimate', estimateSet)) || '-'),
+        cost && (formatUnitPrice(getEffectiveEstimateFor(cost, 'price-estimate', estimateSet)) || MISSING),
     },
     { title: 'Estimate', cell: (figures) => amount(figures.forecastEstimate, figures) },
   ];
@@ -140,7 +140,7 @@ function columnsOf({ item, estimateSet }: Props, allowFinancials: boolean): Figu
       isWideOnly: true,
       cell: ({ costPerRevenueUnit: value }) =>
         value === null ? (
-          '-'
+          MISSING
         ) : (
           <span
             data-tone={ACTUAL_COLOR}

@@ -2,12 +2,12 @@ import type { RecordOf } from '@core/store/record-types';
 import { formatNumber } from '@lib/numbers/format-number';
 import { formatQuantityIn } from '@lib/numbers/format-quantity';
 import type { Numeric } from '@lib/numbers/parse-number';
-import type { Maybe } from '@lib/values/presence';
+import { MISSING, type Maybe } from '@lib/values/presence';
 
 const SMALL = 10;
 
 export function formatDollars(amount: Maybe<number>): string {
-  return formatNumber(amount, { format: '$0,0' }) || '-';
+  return formatNumber(amount, { format: '$0,0' }) || MISSING;
 }
 
 /** A price per unit: two decimals, and up to four when needed. */
@@ -24,14 +24,14 @@ export function formatBareUnitPrice(price: Maybe<Numeric>): string {
 
 /** Decimals matter only in a small figure. `size` is what decides, where several figures stand together. */
 export function formatBySize(value: Maybe<number>, unit: '' | '$' = '', size = Math.abs(value ?? 0)): string {
-  return formatNumber(value, { format: `${unit}${size > SMALL ? '0,0' : '0,0.00'}` }) || '-';
+  return formatNumber(value, { format: `${unit}${size > SMALL ? '0,0' : '0,0.00'}` }) || MISSING;
 }
 
 /** Spread into a table's column of quantities. A lump sum is often done a quarter at a time. */
 export const QUANTITY = { type: 'number', format: { type: 'default' } } as const;
 
 export function formatInUnit(quantity: Maybe<number>, unit: Maybe<RecordOf<'unit-of-measure'>>): string {
-  return formatQuantityIn(unit?.abbrLabel, quantity) || '-';
+  return formatQuantityIn(unit?.abbrLabel, quantity) || MISSING;
 }
 
 /** Nothing, rather than infinity, without a divisor. */

@@ -4,7 +4,7 @@ import { floatEqual } from '@lib/numbers/arithmetic';
 import { formatNumber } from '@lib/numbers/format-number';
 import { formatQuantity } from '@lib/numbers/format-quantity';
 import { capitalize } from '@lib/text/casing';
-import type { Maybe } from '@lib/values/presence';
+import { MISSING, type Maybe } from '@lib/values/presence';
 import type { RevenueItemEstimates } from '@records/project-estimates/effective-estimates';
 import { observer } from 'mobx-react-lite';
 import { distributedQuantityOf } from './project-revenue-items';
@@ -42,7 +42,7 @@ export const RevenueItemQuantityEstimateSummary = observer(function RevenueItemQ
 }: SummaryProps) {
   const mean = entry?.project_revenue_item_quantity_estimate_estimate?.mean;
   const distributed = distributedQuantityOf(entry);
-  const share = formatNumber(ratioOf(distributed, mean), { format: '0,0%' }) || '-';
+  const share = formatNumber(ratioOf(distributed, mean), { format: '0,0%' }) || MISSING;
 
   return (
     <>

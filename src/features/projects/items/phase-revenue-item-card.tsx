@@ -13,7 +13,7 @@ import { formatDollars, formatInUnit, ratioOf } from '@features/projects/figures
 import type { EstimateSet } from '@features/projects/figures/project-figures';
 import { formatPercentage } from '@lib/numbers/format-number';
 import { joinPresent } from '@lib/text/join';
-import type { Maybe } from '@lib/values/presence';
+import { MISSING, type Maybe } from '@lib/values/presence';
 import { getProjectPhaseRevenueItemEstimates } from '@records/project-estimates/effective-estimates';
 import { BtnToggle } from '@ui/buttons/btn-toggle';
 import { Icon } from '@ui/icons/icon';
@@ -54,8 +54,8 @@ export const PhaseRevenueItemCard = observer(function PhaseRevenueItemCard(props
     Revenue: formatDollars(entry && revenue),
     Cost: formatDollars(entry && cost),
     ...(wholeRevenue === undefined
-      ? { Margin: formatPercentage(ratioOf(revenue - cost, revenue)) || '-' }
-      : { Weight: formatPercentage(ratioOf(revenue, wholeRevenue)) || '-' }),
+      ? { Margin: formatPercentage(ratioOf(revenue - cost, revenue)) || MISSING }
+      : { Weight: formatPercentage(ratioOf(revenue, wholeRevenue)) || MISSING }),
   };
 
   return (

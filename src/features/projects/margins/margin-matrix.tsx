@@ -4,6 +4,7 @@ import { useAllowFinancials } from '@features/projects/figures/use-allow-financi
 import { signColor } from '@lib/colors/status-colors';
 import { formatPercentage } from '@lib/numbers/format-number';
 import { countOf } from '@lib/text/pluralize';
+import { MISSING } from '@lib/values/presence';
 import type { ScenarioKind } from '@records/projects/margin-scenario';
 import { Btn } from '@ui/buttons/btn';
 import { Card, CardBody } from '@ui/cards/card';
@@ -94,7 +95,7 @@ export const MarginMatrix = observer(function MarginMatrix({ projectIds, hidesTi
                   </span>
                   <span className="block text-xs text-ink-subtle">
                     {formatDollars(totals.get(base)?.profit)} of {formatDollars(totals.get(base)?.revenue)} (
-                    {formatPercentage(totals.get(base)?.margin) || '-'})
+                    {formatPercentage(totals.get(base)?.margin) || MISSING})
                   </span>
                 </Cell>
                 {kinds.slice(0, -1).map((compared, column) => {

@@ -3,6 +3,7 @@ import { mapLoadable } from '@core/tasks/loadable';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { QueryAll } from '@data/loading/query-all';
 import { formatPercentage } from '@lib/numbers/format-number';
+import { MISSING } from '@lib/values/presence';
 import type { TotaledScenario } from '@records/projects/margin-scenario';
 import { Btn } from '@ui/buttons/btn';
 import { LoadedItems } from '@ui/states/loaded-items';
@@ -56,7 +57,7 @@ export const MarginRevenueItems = observer(function MarginRevenueItems(props: Pr
         type: 'number',
         isWideOnly: kind === 'Revenue',
         value: (row) => differenceShare(base(row), compared(row)),
-        cell: (row) => formatPercentage(differenceShare(base(row), compared(row))) || '-',
+        cell: (row) => formatPercentage(differenceShare(base(row), compared(row))) || MISSING,
       },
     ];
   };

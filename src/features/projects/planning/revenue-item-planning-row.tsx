@@ -6,6 +6,7 @@ import type { Day } from '@lib/dates/day';
 import { formatDay } from '@lib/dates/format-in-zone';
 import { formatNumber } from '@lib/numbers/format-number';
 import { joinPresent } from '@lib/text/join';
+import { MISSING } from '@lib/values/presence';
 import { sortProjectPhaseRevenueItems } from '@records/project-items/item-order';
 import { Btn } from '@ui/buttons/btn';
 import { BtnToggle } from '@ui/buttons/btn-toggle';
@@ -28,7 +29,7 @@ interface Props {
   onMark: (item: PhaseRevenueItem) => void;
 }
 
-const percent = (value: number | null) => (value === null ? '-' : `${value}%`);
+const percent = (value: number | null) => (value === null ? MISSING : `${value}%`);
 
 /** A revenue item's figures, and its plans day by day. */
 export const RevenueItemPlanningRow = observer(function RevenueItemPlanningRow(props: Props) {

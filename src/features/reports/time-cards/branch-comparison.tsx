@@ -3,6 +3,7 @@ import type { RecordOf } from '@core/store/record-types';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { Store } from '@data/store/store';
 import { formatNumber } from '@lib/numbers/format-number';
+import { MISSING } from '@lib/values/presence';
 import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 import { loadSummary, useSummary } from '@records/summaries/load-summary';
 import { metrics } from '@records/summaries/metrics';
@@ -79,7 +80,7 @@ export const BranchComparison = observer(function BranchComparison(props: {
                   return (
                     <>
                       <span className={getColorClass(now, before, metrics[metric])}>
-                        {formatNumber(now, metrics[metric].format) || '-'}
+                        {formatNumber(now, metrics[metric].format) || MISSING}
                       </span>
                       {before !== null && (
                         <span className="block text-xs text-ink-subtle">

@@ -6,6 +6,7 @@ import { isSameInstant } from '@lib/dates/compare-dates';
 import { formatHoursMinutes } from '@lib/dates/format-duration';
 import { addHours } from '@lib/dates/instant';
 import { endAfterMove } from '@lib/dates/time-ranges';
+import { MISSING } from '@lib/values/presence';
 import { useFormatDateTime, useFormatRange } from '@platform/time/use-format-date-time';
 import { TimeCard } from '@records/time-cards/time-card';
 import { Btn } from '@ui/buttons/btn';
@@ -115,7 +116,7 @@ const CardFields = observer(function CardFields({
         <p className="col-span-full font-medium tabular-nums">
           Total:{' '}
           {minutes === null
-            ? '—'
+            ? MISSING
             : `${formatHoursMinutes(minutes)} · ${formatRange(card.startAt, card.endAtDate, { timeZone: timeZoneId })}`}
         </p>
       </FormSection>

@@ -10,7 +10,7 @@ import { formatPercentage } from '@lib/numbers/format-number';
 import { toNumber } from '@lib/numbers/parse-number';
 import { sumBy } from '@lib/numbers/statistics';
 import { containsText } from '@lib/text/search';
-import type { Maybe } from '@lib/values/presence';
+import { MISSING, type Maybe } from '@lib/values/presence';
 import { sortProjectPhaseRevenueItems } from '@records/project-items/item-order';
 import { Btn } from '@ui/buttons/btn';
 import { SearchInput } from '@ui/inputs/search-input';
@@ -148,8 +148,8 @@ export const RevenueItemsView = routeView(RevenueItemsRoute, ({ route, screen, m
                 header: 'Margin',
                 type: 'number',
                 value: (row) => marginOf([row]),
-                cell: (row) => formatPercentage(marginOf([row])) || '-',
-                total: (rows) => formatPercentage(marginOf(rows)) || '-',
+                cell: (row) => formatPercentage(marginOf([row])) || MISSING,
+                total: (rows) => formatPercentage(marginOf(rows)) || MISSING,
               },
             ]}
           />
