@@ -1,5 +1,5 @@
 /** A material by its name, placed at a rate; or a pause. */
-export type Step =
+export type WorkStep =
   | { description: string; material: string; tons: number; perHour: number }
   | { description: string; pauseMinutes: number };
 
@@ -7,7 +7,7 @@ export interface KindOfWork {
   name: string;
   startTime: string;
   trailer: string;
-  steps: readonly Step[];
+  steps: readonly WorkStep[];
 }
 
 export const KINDS_OF_WORK = {

@@ -1,6 +1,6 @@
 import { runInAction } from 'mobx';
 import { type Outcome, Run } from './run';
-import type { Report } from './task-owner';
+import type { Reporter } from './task-owner';
 
 type Begin<T> = (finish: (outcome: Outcome<T>) => void) => (() => void) | void;
 
@@ -8,7 +8,7 @@ type Begin<T> = (finish: (outcome: Outcome<T>) => void) => (() => void) | void;
 export class CallbackRun<out T> extends Run<T> {
   private cleanUp: (() => void) | void = undefined;
 
-  constructor(begin: Begin<T>, report?: Report) {
+  constructor(begin: Begin<T>, report?: Reporter) {
     super(report);
 
     runInAction(() => {

@@ -1,6 +1,6 @@
 import { type ErrorObject, errorObjectsOf } from '@core/errors/server-error';
 import { tracked } from '@core/reactive/tracked';
-import { isGone } from './task-owner';
+import { isDestroyed } from './task-owner';
 
 const NO_ERRORS: readonly ErrorObject[] = [];
 
@@ -46,5 +46,5 @@ interface Capture {
 }
 
 export function setServerErrors({ context, errors = [], prefix, unsetAfterSeconds }: Capture): void {
-  if (!isGone(context)) capturedErrors(context, prefix).set(errors, unsetAfterSeconds);
+  if (!isDestroyed(context)) capturedErrors(context, prefix).set(errors, unsetAfterSeconds);
 }

@@ -1,6 +1,6 @@
 import { runInAction } from 'mobx';
 import { type Flow, type Outcome, Run } from './run';
-import type { Report } from './task-owner';
+import type { Reporter } from './task-owner';
 
 /** A run whose work is a generator, stepped from one wait to the next. */
 export class FlowRun<out T> extends Run<T> {
@@ -10,7 +10,7 @@ export class FlowRun<out T> extends Run<T> {
 
   constructor(
     private readonly body: () => Flow<T>,
-    report?: Report,
+    report?: Reporter,
   ) {
     super(report);
   }

@@ -2,7 +2,7 @@ import { tracked } from '@core/reactive/tracked';
 import { runInAction, untracked } from 'mobx';
 import { Cancellation } from './cancellation';
 import { raiseUnhandled } from './failure-reporter';
-import type { Report } from './task-owner';
+import type { Reporter } from './task-owner';
 
 /** The return type of a task's body, and of any generator that a body calls with `yield*`. */
 export type Flow<T = void> = Generator<Run<unknown>, T, unknown>;
@@ -15,7 +15,7 @@ export type Outcome<T> =
   | { readonly state: 'cancelled' };
 
 // Mirrors the call stack, and is empty between turns: the run whose body is executing right now.
-let enclosing: { run?: Run<unknown>; report?: Report; outlivesOwners?: boolean } = {};
+let enclosing: { run?: Run<unknown>; report?: Reporter; outlivesOwners?: boolean } = {};
 
 function within<T>(context: typeof enclosing, work: () => T): T {
   const outer = enclosing;
@@ -60,11 +60,11 @@ export abstract class Run<out T> implements PromiseLike<T> {
 
   private readonly listeners = new Set<() => void>();
   private readonly children = new Set<Run<unknown>>();
-  private readonly report: Report | undefined;
+  private readonly report: Reporter | undefined;
   private parent: Run<unknown> | undefined;
   private wasHeard = false;
 
-  constructor(report?: Report) {
+  constructor(report?: Reporter) {
     this.report = report ?? enclosing.report;
 
     if (enclosing.run && !enclosing.run.isFinished) {

@@ -1,7 +1,7 @@
 import { FlowRun } from './flow-run';
 import { own } from './owned-runs';
 import type { Flow, Run } from './run';
-import { isGone, reporterOf } from './task-owner';
+import { isDestroyed, reporterOf } from './task-owner';
 
 /**
  * Starts a generator once, as a run that ends with its owner. This is how a generic method
@@ -11,7 +11,7 @@ export function spawn<O extends object, T>(owner: O, body: (this: O) => Flow<T>)
   const run = new FlowRun(() => body.call(owner), reporterOf(owner));
   own(owner, run);
 
-  if (isGone(owner) && !run.outlivesOwner) run.cancel();
+  if (isDestroyed(owner) && !run.outlivesOwner) run.cancel();
   else run.begin();
 
   return run;

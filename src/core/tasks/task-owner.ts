@@ -12,9 +12,9 @@ export interface TaskOwner {
   afterRender?(start: () => void): void;
 }
 
-export type Report = (failure: unknown) => void;
+export type Reporter = (failure: unknown) => void;
 
-export function isGone(owner: TaskOwner): boolean {
+export function isDestroyed(owner: TaskOwner): boolean {
   return owner.isDestroyed === true;
 }
 
@@ -32,6 +32,6 @@ export function failureReporterOf({ app }: TaskOwner): FailureReporter | undefin
   return app instanceof App ? app.use(FailureReporter) : undefined;
 }
 
-export function reporterOf(owner: TaskOwner): Report | undefined {
+export function reporterOf(owner: TaskOwner): Reporter | undefined {
   return owner.app instanceof App ? (failure) => failureReporterOf(owner)?.report(failure) : undefined;
 }

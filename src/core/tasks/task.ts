@@ -6,7 +6,7 @@ import { FlowRun } from './flow-run';
 import { lastTaskErrors } from './last-task-errors';
 import { own } from './owned-runs';
 import { detached, type Flow, isOutliving, unlinked } from './run';
-import { type Report, isGone, reporterOf } from './task-owner';
+import { type Reporter, isDestroyed, reporterOf } from './task-owner';
 
 /**
  * What happens to a new run while `maxConcurrency` others are at work: `restartable` cancels the
@@ -27,7 +27,7 @@ export class TaskRun<out T, out Args extends unknown[] = unknown[]> extends Flow
   constructor(
     readonly args: Args,
     body: () => Flow<T>,
-    report: Report | undefined,
+    report: Reporter | undefined,
   ) {
     super(body, report);
   }
@@ -88,7 +88,7 @@ export class Task<T = void, Args extends unknown[] = []> {
       this.performCount += 1;
 
       // Room is made first, so that a run which restarts its own task is not the new run's parent.
-      const isAdmitted = (isOutliving() || !isGone(this.owner)) && this.makeRoom();
+      const isAdmitted = (isOutliving() || !isDestroyed(this.owner)) && this.makeRoom();
       const run = new TaskRun(args, () => this.body(...args), reporterOf(this.owner));
 
       if (isAdmitted) this.admit(run);
@@ -168,7 +168,7 @@ export class Task<T = void, Args extends unknown[] = []> {
   }
 
   private nextInTurn(): TaskRun<T, Args> | undefined {
-    const canBegin = (run: TaskRun<T, Args>) => run.outlivesOwner || !isGone(this.owner);
+    const canBegin = (run: TaskRun<T, Args>) => run.outlivesOwner || !isDestroyed(this.owner);
 
     return this.runs.find((run, place) => place < this.limit && run.state === 'queued' && canBegin(run));
   }

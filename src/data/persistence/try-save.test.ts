@@ -3,7 +3,7 @@ import { FlashMessages } from '@platform/flash/flash-messages';
 import { scriptedStore } from '@testing/scripted-store';
 import { expect, test, vi } from 'vitest';
 import { saveValues } from './save-values';
-import { type Report, tryDelete, trySave } from './try-save';
+import { type AfterSave, tryDelete, trySave } from './try-save';
 
 const refusal = { errors: [{ status: '422', detail: 'Name is taken' }] };
 
@@ -23,7 +23,7 @@ function setUp(count: number) {
   };
 }
 
-test.each<[number[], Report, string[]]>([
+test.each<[number[], AfterSave, string[]]>([
   [[200, 200], {}, ['success: Saved.']],
   [[422, 200, 422], {}, ['error: Name is taken']],
   [[422], { failureType: 'warning' }, ['warning: Name is taken']],

@@ -11,7 +11,7 @@ import { saveErrorText } from './perhaps-saved';
 import { type SaveOptions, saveValues } from './save-values';
 
 /** What follows a save or a delete, even when the caller has gone by then. */
-export interface Report {
+export interface AfterSave {
   successMessage?: string;
   onSuccess?: () => void;
   /** Shown in place of the server's reasons. */
@@ -27,7 +27,7 @@ export interface Report {
 export function trySave<Model extends BaseModel>(
   records: Model | readonly Model[],
   values?: WritableValues<NoInfer<Model>> | ((record: NoInfer<Model>) => WritableValues<NoInfer<Model>>),
-  options: SaveOptions & Report = {},
+  options: SaveOptions & AfterSave = {},
 ): Run<boolean> {
   const { successMessage, onSuccess, failureMessage, failureType, ...saveOptions } = options;
   const save = (record: Model) =>
@@ -46,7 +46,7 @@ export function trySave<Model extends BaseModel>(
 }
 
 /** `destroyRecord` for one record or many. A failure is flashed, and the answer says whether all are gone. */
-export function tryDelete(records: BaseModel | readonly BaseModel[], report: Report = {}): Run<boolean> {
+export function tryDelete(records: BaseModel | readonly BaseModel[], report: AfterSave = {}): Run<boolean> {
   return attempt(records, report, function* (list) {
     return yield* failuresOf(list.map((record) => record.destroyRecord()));
   });
@@ -54,7 +54,7 @@ export function tryDelete(records: BaseModel | readonly BaseModel[], report: Rep
 
 function attempt<Model extends BaseModel>(
   records: Model | readonly Model[],
-  report: Report,
+  report: AfterSave,
   write: (records: readonly Model[]) => Flow<unknown[]>,
 ): Run<boolean> {
   const list = Array<Model>().concat(records);
@@ -66,7 +66,7 @@ function attempt<Model extends BaseModel>(
 
 class WriteReporter extends Service {
   /** `writes` answers its failures. */
-  follow(writes: Flow<unknown[]>, report: Report): Run<boolean> {
+  follow(writes: Flow<unknown[]>, report: AfterSave): Run<boolean> {
     return unlinked(() =>
       spawn(this, function* () {
         const failures = yield* writes;
@@ -79,12 +79,12 @@ class WriteReporter extends Service {
     );
   }
 
-  #reportSuccess({ successMessage, onSuccess }: Report): void {
+  #reportSuccess({ successMessage, onSuccess }: AfterSave): void {
     if (successMessage) this.use(FlashMessages).success(successMessage);
     onSuccess?.();
   }
 
-  #reportFailures(failures: unknown[], { failureMessage, failureType = 'error' }: Report): void {
+  #reportFailures(failures: unknown[], { failureMessage, failureType = 'error' }: AfterSave): void {
     for (const failure of failures) {
       if (!(failure instanceof ServerError)) this.use(ErrorReports).error('Error saving a record', failure);
     }

@@ -10,7 +10,7 @@ export interface NamedColor {
 export const HEX_PATTERN = /^#([\da-f]{3}|[\da-f]{6})$/i;
 
 /** The colours that users give to plans and crews. Records hold these values, letter case included. */
-export const COLORS: readonly NamedColor[] = [
+export const NAMED_COLORS: readonly NamedColor[] = [
   { label: 'red', value: '#ef4444' },
   { label: 'orange', value: '#FF8C00' },
   { label: 'yellow', value: '#eab308' },
@@ -38,5 +38,5 @@ export const COLORS: readonly NamedColor[] = [
 ];
 
 export function colorLabel(value: Maybe<string>): string {
-  return COLORS.find((color) => color.value === value)?.label ?? 'custom';
+  return NAMED_COLORS.find((color) => color.value === value)?.label ?? 'custom';
 }

@@ -9,7 +9,7 @@ export interface ReportScope {
   person?: { id: string; username?: string | null; email?: string | null };
 }
 
-export interface Report extends ReportScope {
+export interface ErrorReport extends ReportScope {
   level: ReportLevel;
   message: string;
   data: unknown;
@@ -19,7 +19,7 @@ export interface Report extends ReportScope {
 export abstract class ErrorReports extends Service {
   #scope: ReportScope = {};
 
-  protected abstract send(report: Report): void;
+  protected abstract send(report: ErrorReport): void;
   protected abstract remember(event: Record<string, unknown>): void;
 
   /** Sets the person and the context that later reports carry, in place of the earlier ones. */

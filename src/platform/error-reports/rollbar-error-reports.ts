@@ -1,6 +1,6 @@
 import type Rollbar from 'rollbar';
 import { Configuration } from '../configuration/configuration';
-import { ErrorReports, type Report } from './error-reports';
+import { ErrorReports, type ErrorReport } from './error-reports';
 
 const EVENTS_KEPT = 50;
 
@@ -9,7 +9,7 @@ export class RollbarErrorReports extends ErrorReports {
   #notifier?: Promise<Rollbar>;
   #events: Record<string, unknown>[] = [];
 
-  protected send(report: Report): void {
+  protected send(report: ErrorReport): void {
     this.#deliver(report).catch(() => {
       // The library did not load; the next report tries again.
       this.#notifier = undefined;
@@ -21,7 +21,7 @@ export class RollbarErrorReports extends ErrorReports {
     this.#events = [...this.#events, event].slice(-EVENTS_KEPT);
   }
 
-  async #deliver({ level, message, data, context, person }: Report): Promise<void> {
+  async #deliver({ level, message, data, context, person }: ErrorReport): Promise<void> {
     const notifier = await (this.#notifier ??= this.#load());
 
     for (const event of this.#events.splice(0)) notifier.captureEvent(event, 'info');
@@ -39,7 +39,7 @@ export class RollbarErrorReports extends ErrorReports {
       // Rollbar's own telemetry would record what users type and every address that is asked for.
       autoInstrument: false,
       transform: (payload) => {
-        const { person } = (payload.custom ?? {}) as Pick<Report, 'person'>;
+        const { person } = (payload.custom ?? {}) as Pick<ErrorReport, 'person'>;
         // Rollbar adds the page's address, which may hold a login code.
         Object.assign(payload, { person, request: this.withoutSecrets(payload.request) });
       },

@@ -1,11 +1,11 @@
-import { ErrorReports, type Report } from './error-reports';
+import { ErrorReports, type ErrorReport } from './error-reports';
 
 /** Keeps every report and event for a test to read. */
 export class StandInErrorReports extends ErrorReports {
-  readonly reports: Report[] = [];
+  readonly reports: ErrorReport[] = [];
   readonly events: Record<string, unknown>[] = [];
 
-  protected send(report: Report): void {
+  protected send(report: ErrorReport): void {
     this.reports.push(report);
   }
 

@@ -4,7 +4,7 @@ import { record } from '@data/records/record';
 import { sortBy } from '@lib/lists/sort-by';
 import { isPresent, type Maybe } from '@lib/values/presence';
 
-type Step = RecordOf<'ui-tour-step'>;
+type TourStep = RecordOf<'ui-tour-step'>;
 
 /** A guided walk through a screen. */
 export class UiTour extends record('ui-tour', {
@@ -17,12 +17,12 @@ export class UiTour extends record('ui-tour', {
   uiTourSteps: hasMany('ui-tour-step', { inverse: 'uiTour' }),
   userUiTours: hasMany('user-ui-tour', { inverse: 'uiTour' }),
 }) {
-  get sortedSteps(): Step[] {
+  get sortedSteps(): TourStep[] {
     return sortBy(this.uiTourSteps, 'sequence');
   }
 
   /** The steps that the current screen can show; all of them until a target has registered. */
-  get sortedUiTourComponentSteps(): Step[] {
+  get sortedUiTourComponentSteps(): TourStep[] {
     const { sortedSteps, uiTourComponents: targets } = this;
     return targets.length > 0
       ? sortedSteps.filter((step) => targets.includes(step.abbreviation ?? ''))

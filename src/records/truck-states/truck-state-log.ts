@@ -28,7 +28,7 @@ export type TruckStateEntry = (typeof TRUCK_STATES)[TruckStateName] & {
   materialType: TicketCycle['materialType'];
 };
 
-type Step = readonly [name: TruckStateName, minutes: number];
+type TruckStep = readonly [name: TruckStateName, minutes: number];
 
 /** Retraces a truck's day from its tickets: each round takes the plan's minutes, and the rest of it was spent waiting. */
 export function truckStateLog(
@@ -65,12 +65,15 @@ export function truckStateLog(
 }
 
 /** The planned steps of a cycle, among them one wait, whose length is yet to be found. */
-function stepsOf(cycle: TicketCycle, plan: PacedPlan, at: Date): Step[] {
+function stepsOf(cycle: TicketCycle, plan: PacedPlan, at: Date): TruckStep[] {
   const driving = Math.round(plan.getSegmentAttribute(at, 'drivingMinutesPerCycle') / 2);
-  const out: Step = ['driving_to_job_site', driving];
-  const unload: Step = ['handle_load_at_job_site', plan.getSegmentAttribute(at, 'productionMinutesPerTruck')];
-  const back: Step = ['driving_to_material_site', driving];
-  const load: Step = [
+  const out: TruckStep = ['driving_to_job_site', driving];
+  const unload: TruckStep = [
+    'handle_load_at_job_site',
+    plan.getSegmentAttribute(at, 'productionMinutesPerTruck'),
+  ];
+  const back: TruckStep = ['driving_to_material_site', driving];
+  const load: TruckStep = [
     'handle_load_at_material_site',
     plan.getSegmentAttribute(at, 'materialSiteMinutesPerCycle'),
   ];
@@ -84,11 +87,11 @@ function stepsOf(cycle: TicketCycle, plan: PacedPlan, at: Date): Step[] {
 }
 
 /** A round that was quicker than planned shrinks evenly; a slower one waited. */
-function fitted(steps: readonly Step[], minutes: number): Step[] {
+function fitted(steps: readonly TruckStep[], minutes: number): TruckStep[] {
   const planned = sum(steps.map(([, length]) => length));
   const scale = planned > minutes ? minutes / planned : 1;
 
   return steps
-    .map(([name, length]): Step => [name, name.startsWith('wait') ? minutes - planned : length * scale])
+    .map(([name, length]): TruckStep => [name, name.startsWith('wait') ? minutes - planned : length * scale])
     .filter(([, length]) => length > 0);
 }

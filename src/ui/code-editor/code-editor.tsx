@@ -17,7 +17,7 @@ import { useEffect, useEffectEvent, useRef, useState } from 'react';
 
 const inked = (hue: string) => `color-mix(in oklab, var(--${hue}) 65%, var(--color-ink))`;
 
-const COLORS = HighlightStyle.define([
+const HIGHLIGHTING = HighlightStyle.define([
   { tag: tags.keyword, color: inked('purple') },
   { tag: tags.string, color: inked('green') },
   { tag: [tags.number, tags.atom], color: inked('orange') },
@@ -62,7 +62,7 @@ function Editor({ control, text, onChange }: EditorProps) {
       doc: firstText(),
       extensions: [
         [lineNumbers(), highlightActiveLine(), bracketMatching(), indentOnInput(), history()],
-        [StreamLanguage.define(javascript), syntaxHighlighting(COLORS), THEME, EditorView.lineWrapping],
+        [StreamLanguage.define(javascript), syntaxHighlighting(HIGHLIGHTING), THEME, EditorView.lineWrapping],
         keymap.of([...defaultKeymap, ...historyKeymap]),
         settings.of([]),
         EditorView.updateListener.of(({ docChanged, state }) => docChanged && report(state.doc.toString())),

@@ -1,4 +1,4 @@
-import { COLORS, HEX_PATTERN } from '@lib/colors/named-colors';
+import { NAMED_COLORS, HEX_PATTERN } from '@lib/colors/named-colors';
 import { capitalize } from '@lib/text/casing';
 import { useRef } from 'react';
 import { Radio, RadioGroup } from 'react-aria-components';
@@ -11,8 +11,8 @@ import { cn } from '../theme/cn';
 /** A retired colour stays on offer only to whoever has it chosen. */
 function colorOptionsFor(selected: string | null | undefined) {
   return [
-    ...COLORS.filter(({ isArchived }) => !isArchived),
-    ...COLORS.filter(({ isArchived, value }) => isArchived && value === selected),
+    ...NAMED_COLORS.filter(({ isArchived }) => !isArchived),
+    ...NAMED_COLORS.filter(({ isArchived, value }) => isArchived && value === selected),
   ];
 }
 

@@ -4,7 +4,7 @@ import { runInAction } from 'mobx';
 import { dragAutoScroll } from './drag-auto-scroll';
 import type { Drop, Offer } from './drop';
 import { followPointer, type Point } from './follow-pointer';
-import { nextTarget, type Step } from './next-target';
+import { nextTarget, type TargetStep } from './next-target';
 
 const SCROLL_EDGE_PERCENTAGE = 10;
 const FASTEST_SCROLL = 30;
@@ -105,7 +105,7 @@ export class Drag<Cargo> {
     this.targetElement = this.targetsAround(handle).at(-1) ?? null;
   }
 
-  step(step: Step, handle: Element): void {
+  step(step: TargetStep, handle: Element): void {
     const takers = [...this.targets.keys()].filter((element) => this.dropsAt(element).length > 0);
 
     this.targetElement = nextTarget(takers, this.targetElement ?? handle, step) ?? this.targetElement;

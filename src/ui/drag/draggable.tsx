@@ -13,12 +13,12 @@ import {
 import { Icon } from '../icons/icon';
 import { cn } from '../theme/cn';
 import type { Drag, Source } from './drag';
-import type { Step } from './next-target';
+import type { TargetStep } from './next-target';
 
 /** A press on one of these belongs to it: it places the caret, or opens a menu. */
 const KEEPS_ITS_PRESS = 'input:not([type=checkbox]), textarea, select, [aria-haspopup]';
 
-const ARROWS: Record<string, Step> = {
+const ARROWS: Record<string, TargetStep> = {
   ArrowLeft: 'left',
   ArrowRight: 'right',
   ArrowUp: 'up',

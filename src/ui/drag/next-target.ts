@@ -1,6 +1,6 @@
 type Direction = 'left' | 'right' | 'up' | 'down';
 
-export type Step = Direction | 'previous' | 'next';
+export type TargetStep = Direction | 'previous' | 'next';
 
 /** Neighbours that share a hairline overlap by this many pixels at most. */
 const OVERLAP = 2;
@@ -9,7 +9,11 @@ const OVERLAP = 2;
  * Where a key takes the cargo. "Next" and "previous" go round all targets in reading order. A direction goes
  * by the layout, and passes over targets that lie within others; at the end of a row it goes on in the next.
  */
-export function nextTarget(targets: readonly Element[], from: Element, step: Step): Element | undefined {
+export function nextTarget(
+  targets: readonly Element[],
+  from: Element,
+  step: TargetStep,
+): Element | undefined {
   const inOrder = targets.toSorted((first, second) => (follows(second, first) ? -1 : 1));
 
   if (step === 'next') return neighbourInOrder(inOrder, from, 1) ?? inOrder[0];

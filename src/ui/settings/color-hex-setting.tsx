@@ -1,4 +1,4 @@
-import { COLORS } from '@lib/colors/named-colors';
+import { NAMED_COLORS } from '@lib/colors/named-colors';
 import { capitalize } from '@lib/text/casing';
 import { Btn } from '@ui/buttons/btn';
 import { ColorHexPicker } from '@ui/colors/color-hex-picker';
@@ -14,7 +14,7 @@ export function ShowColorHex({ value }: SettingViewProps<string>) {
       {value && (
         <span className="flex items-center gap-2">
           <span className="size-3.5 rounded-full" style={{ backgroundColor: value }} />
-          {capitalize(COLORS.find((color) => color.value === value)?.label) || value}
+          {capitalize(NAMED_COLORS.find((color) => color.value === value)?.label) || value}
         </span>
       )}
     </OrBlank>

@@ -21,7 +21,7 @@ import { CultureValuesCard } from './cards/culture-values-card';
 import { DriverDayCards } from './cards/driver-day-cards';
 import { HelpCard } from './cards/help-card';
 import { MessagesCard } from './messages/messages-card';
-import { ShiftCard } from './shift/shift-card';
+import { ActiveShiftCard } from './shift/active-shift-card';
 import { ShiftsWithoutTimeCards } from './shifts-without-time-cards';
 
 const DRIVER_SWITCH_PAUSE_MS = 500;
@@ -100,7 +100,7 @@ const DayOfDriver = observer(function DayOfDriver(props: { date: Day; driverId: 
           <div className="grid grid-cols-1 items-start gap-4 lg:grid-cols-[3fr_2fr]">
             <div ref={holdTypingPlace} className="grid min-w-0 grid-cols-1 gap-4">
               {shifts.map((shift) => (
-                <ShiftCard key={shift.id} day={day} shift={shift} />
+                <ActiveShiftCard key={shift.id} day={day} shift={shift} />
               ))}
             </div>
             <div className="grid min-w-0 grid-cols-1 gap-4">

@@ -107,7 +107,7 @@ export const TimeCardsSection = observer(function TimeCardsSection({ driverDay, 
       </Card>
       {summaries.length === 0 && <EmptyState icon="time-card" title="This day has no shifts" />}
       {summaries.map((summary) => (
-        <ShiftCard key={summary.shift.shift.id} summary={summary} reload={reload} />
+        <DayShiftCard key={summary.shift.shift.id} summary={summary} reload={reload} />
       ))}
       <Shortfalls driverDay={driverDay} canManage={isAdmin || isMemberOfBranch} />
     </div>
@@ -170,7 +170,13 @@ const Shortfalls = observer(function Shortfalls({
   );
 });
 
-const ShiftCard = observer(function ShiftCard({ summary, reload }: { summary: Summary; reload: () => void }) {
+const DayShiftCard = observer(function DayShiftCard({
+  summary,
+  reload,
+}: {
+  summary: Summary;
+  reload: () => void;
+}) {
   const formatRange = useFormatRange();
   const [isEditing, setIsEditing] = useState(false);
   const { timeCard: card, shiftOverlapMinutes: overlap, shiftSlack: slack, incidentDownTime: down } = summary;

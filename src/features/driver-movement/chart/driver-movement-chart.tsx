@@ -10,7 +10,7 @@ import { ChartToolbar } from './chart-toolbar';
 import { ChartTickets } from './editing/chart-tickets';
 import { ChartTrips } from './editing/chart-trips';
 import { ROW_HEIGHT } from './frame';
-import { COLORS } from './layers/track-layer';
+import { TRACK_COLORS } from './layers/track-layer';
 import { MovementChartState } from './movement-chart-state';
 import { PlanLocationForm } from './plan-location-form';
 import { SelectionPanel } from './selection-panel';
@@ -18,10 +18,10 @@ import { SelectionPanel } from './selection-panel';
 const HEIGHTS = { inline: 170, full: 280 };
 
 const LEGEND: LegendItem[] = [
-  { key: 'job-site', label: 'At the job site', color: COLORS.jobSite },
-  { key: 'material-site', label: 'At a material site', color: COLORS.materialSite },
-  { key: 'stopped', label: 'Stopped elsewhere', color: COLORS.stopped },
-  { key: 'driving', label: 'Driving', color: COLORS.driving },
+  { key: 'job-site', label: 'At the job site', color: TRACK_COLORS.jobSite },
+  { key: 'material-site', label: 'At a material site', color: TRACK_COLORS.materialSite },
+  { key: 'stopped', label: 'Stopped elsewhere', color: TRACK_COLORS.stopped },
+  { key: 'driving', label: 'Driving', color: TRACK_COLORS.driving },
 ];
 
 /** A driver's distance from the job site over time, with the tickets, trips and time cards that should agree with it. */

@@ -43,7 +43,7 @@ export const ShiftRow = observer(function ShiftRow({ shift, panel }: Props) {
       onClick={() =>
         isSelecting ? panel.selection.toggle(shift) : (panel.dialog = { kind: 'details', shift })
       }
-      actions={!isSelecting && <NextStep shift={shift} panel={panel} />}
+      actions={!isSelecting && <DispatcherStep shift={shift} panel={panel} />}
       menu={<ShiftMenu shift={shift} panel={panel} />}
     />
   );
@@ -63,7 +63,7 @@ const MovementMark = observer(function MovementMark({ shift, panel }: Props) {
 });
 
 /** What the shift needs from the dispatcher now, if anything. */
-const NextStep = observer(function NextStep({ shift, panel }: Props) {
+const DispatcherStep = observer(function DispatcherStep({ shift, panel }: Props) {
   const linedUp = shift.lineupJobScheduleShift;
   const workingShiftId = shift.acceptedBrokerTenderJobScheduleShiftId;
 

@@ -15,7 +15,7 @@ import { EquipmentMoves } from './panels/equipment-moves';
 import { HeadlineFigures } from './panels/headline-figures';
 import { IncidentsInset } from './panels/incidents-inset';
 import { JobHistory } from './panels/job-history';
-import { ShiftCard } from './panels/shift-card';
+import { MonitoredShiftCard } from './panels/monitored-shift-card';
 import { TrucksCard } from './panels/trucks-card';
 import type { MonitorProps } from './plan-monitor';
 import { Simulation } from './simulator/simulation';
@@ -45,7 +45,7 @@ export const MonitoringDetails = observer(function MonitoringDetails(props: Moni
       <div className="grid grid-cols-1 gap-4 @6xl:grid-cols-[minmax(0,1fr)_28rem] @6xl:grid-rows-[auto_1fr]">
         <div className={COLUMN}>
           <ProductionChart {...props} />
-          {shift && <ShiftCard key={shift.id} {...props} shift={shift} />}
+          {shift && <MonitoredShiftCard key={shift.id} {...props} shift={shift} />}
         </div>
         <div className={`${COLUMN} @6xl:row-span-2`}>
           <MonitoringMap {...props} />

@@ -7,7 +7,7 @@ import { observer } from 'mobx-react-lite';
 import type { LeadTimePlan } from './records/lead-time-records';
 import { TimeDifference } from './time-difference';
 
-interface Step {
+interface PlanStep {
   id: string;
   what: string;
   at: Maybe<Date>;
@@ -20,7 +20,7 @@ export const PlanHistory = observer(function PlanHistory({ plan }: { plan: LeadT
   const timeOf = (at: Maybe<Date>, pattern: string) =>
     formatDateTime(at, pattern, { timeZone: planZone(plan) });
 
-  const steps: Step[] = [
+  const steps: PlanStep[] = [
     { id: 'created', what: 'Created', at: plan.createdAt, by: plan.createdBy },
     ...plan.jobProductionPlanStatusChanges.map(({ id, status, changedAt, changedBy }) => ({
       id: `change-${id}`,

@@ -1,4 +1,4 @@
-import { COLORS } from '@lib/colors/named-colors';
+import { NAMED_COLORS } from '@lib/colors/named-colors';
 import { capitalize } from '@lib/text/casing';
 import { lookUp } from '@lib/values/objects';
 import type { Maybe } from '@lib/values/presence';
@@ -28,7 +28,7 @@ export const BRANCH_TRUCKER_FILTERS = {
   colorHex: filters.choice({
     label: 'Color',
     as: 'colorHex',
-    options: COLORS.filter(({ isArchived }) => !isArchived).map(({ value, label }) => ({
+    options: NAMED_COLORS.filter(({ isArchived }) => !isArchived).map(({ value, label }) => ({
       value,
       label: capitalize(label),
     })),

@@ -27,13 +27,13 @@ interface Props {
   timeZoneId: string;
 }
 
-const COLORS: readonly ColorName[] = ['blue', 'green', 'orange', 'purple', 'teal', 'pink'];
+const SERIES_COLORS: readonly ColorName[] = ['blue', 'green', 'orange', 'purple', 'teal', 'pink'];
 
 /** What the plant read over the day, behind it the runs of its mixes. */
 export function ReadingChart({ series, lots, timeZoneId }: Props) {
   const [time, setTime] = useState<Date>();
   const times = series[0]?.points.map(({ x }) => x) ?? [];
-  const colorOf = (index: number) => COLORS[index % COLORS.length] ?? 'grey';
+  const colorOf = (index: number) => SERIES_COLORS[index % SERIES_COLORS.length] ?? 'grey';
   const hasTemperature = series.some(({ isTemperature }) => isTemperature);
 
   const run = time && lots.find(({ startAt, endAt }) => startAt && endAt && startAt <= time && time <= endAt);

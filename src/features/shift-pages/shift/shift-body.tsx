@@ -1,7 +1,7 @@
 import { useService } from '@core/services/use-service';
 import { ArrivalCard } from '@features/shifts/check-in/arrival-card';
+import { CheckInStep } from '@features/shifts/check-in/check-in-step';
 import { awaitsArrival } from '@features/shifts/check-in/driver-steps';
-import { NextStep } from '@features/shifts/check-in/next-step';
 import { ShiftDeviceDiagnostics } from '@features/shifts/details/shift-device-diagnostics';
 import { ShiftSettings } from '@features/shifts/details/shift-settings';
 import { ShiftFeedbackCard } from '@features/shifts/feedback/shift-feedback-card';
@@ -111,7 +111,7 @@ export const ShiftBody = observer(function ShiftBody({ shift, screen, reload, sh
 
   return (
     <>
-      {worked && <NextStep shift={worked} />}
+      {worked && <CheckInStep shift={worked} />}
       <ShiftBlock shift={shift} canEdit={canEdit} hasAssignmentCard={canAssign} reload={reload} />
       {showsPlaces && <Places shift={shift} />}
 

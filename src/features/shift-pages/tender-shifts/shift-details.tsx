@@ -4,7 +4,7 @@ import type { RecordOf } from '@core/store/record-types';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { Store } from '@data/store/store';
 import { ArrivalCard } from '@features/shifts/check-in/arrival-card';
-import { NextStep } from '@features/shifts/check-in/next-step';
+import { CheckInStep } from '@features/shifts/check-in/check-in-step';
 import { useCanDeleteFeedback } from '@features/shifts/feedback/feedback-item';
 import { ShiftFeedbackForm } from '@features/shifts/feedback/shift-feedback-form';
 import type { ShiftProps } from '@features/shifts/frame/shift';
@@ -76,7 +76,7 @@ export const ShiftDetails = observer(function ShiftDetails({
 
         return (
           <div className="grid grid-cols-1 gap-4">
-            <NextStep shift={worked} afterSave={afterChange} />
+            <CheckInStep shift={worked} afterSave={afterChange} />
             <TruckerShiftSummary shift={worked} showTrucker={showTrucker} afterSave={afterChange} />
             <ArrivalCard shift={worked} />
             <BrokerShiftActions shift={worked} planned={planned} refresh={loaded.retry} />

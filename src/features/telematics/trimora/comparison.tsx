@@ -13,7 +13,7 @@ import { AGG_LEVELS, weekdayName, WINDOWS } from './choices';
 import { compareSeasons, countedPeriods, type SeasonRow } from './results';
 import type { Statistic, Trimora } from './trimora';
 
-const COLORS: readonly ColorName[] = ['blue', 'orange', 'green', 'purple', 'teal', 'pink'];
+const SERIES_COLORS: readonly ColorName[] = ['blue', 'orange', 'green', 'purple', 'teal', 'pink'];
 
 const labelIn = (options: readonly { value: string; label: string }[], value: string | null | undefined) =>
   options.find((option) => option.value === value)?.label;
@@ -69,7 +69,7 @@ export const Comparison = observer(function Comparison({ trimora }: { trimora: T
                 yLabel="windows"
                 series={compared.map(({ name }, index) => ({
                   label: name,
-                  color: COLORS[index % COLORS.length] ?? 'blue',
+                  color: SERIES_COLORS[index % SERIES_COLORS.length] ?? 'blue',
                   value: ({ workable }: SeasonRow) => workable[index],
                 }))}
               />

@@ -1,7 +1,7 @@
 import { type Instant, wholeMinutesBetween } from '@lib/dates/instant';
 import { sumBy } from '@lib/numbers/statistics';
 import type { Maybe } from '@lib/values/presence';
-import type { Rundown, TimedSegment } from './rundown';
+import type { Rundown, PacedSegment } from './rundown';
 
 interface Goals {
   readonly startAt: Maybe<Date>;
@@ -14,7 +14,7 @@ export function calculateElapsedTimeInMins(start: Instant, time: Date, end: Date
   return wholeMinutesBetween(start, end > time ? time : end);
 }
 
-export function segmentProductionAsOf({ stretches }: Rundown<TimedSegment>, time: Date): number {
+export function segmentProductionAsOf({ stretches }: Rundown<PacedSegment>, time: Date): number {
   const begun = stretches.filter(({ segment, startTime }) => segment.isProductive && startTime < time);
 
   return sumBy(
@@ -31,7 +31,7 @@ export function goalProductionAsOf({ startAt, endAt, goalRate }: Goals, time: Da
 }
 
 /** The segment being worked at a time; in a pause the one before it, and outside the plan's hours the last. */
-export function productiveSegmentAt<Segment extends TimedSegment>(
+export function productiveSegmentAt<Segment extends PacedSegment>(
   { stretches }: Rundown<Segment>,
   time: Date,
 ): Segment | undefined {

@@ -3,7 +3,7 @@ import { safeDivide } from '@lib/numbers/arithmetic';
 import { sumBy } from '@lib/numbers/statistics';
 import type { Maybe } from '@lib/values/presence';
 
-export interface TimedSegment {
+export interface PacedSegment {
   readonly quantity: Maybe<number>;
   readonly quantityPerHour: Maybe<number>;
   readonly nonProductionMinutes: Maybe<number>;
@@ -32,7 +32,7 @@ export interface Rundown<Segment> {
   readonly totalNonProductionMinutes: number;
 }
 
-type Pace = Omit<TimedSegment, 'isProductive'>;
+type Pace = Omit<PacedSegment, 'isProductive'>;
 
 /** The rate is a net one: the unproductive minutes of each hour are already in it. */
 export function productionMinutesOf({ quantity, quantityPerHour }: Pace): number {
@@ -44,7 +44,7 @@ export function durationOf(segment: Pace): number {
 }
 
 /** Chains segments, given in plan order, one after another from the start. */
-export function rundownOf<Segment extends TimedSegment>(
+export function rundownOf<Segment extends PacedSegment>(
   segments: readonly Segment[],
   start: Date,
 ): Rundown<Segment> {

@@ -2,7 +2,7 @@ import type { WritableValues } from '@core/reactive/assign';
 import type { CrewPlan } from '@features/crews/crew-plans/crew-plan-filters';
 import { TeamMemberSelect } from '@features/plan-editing/people/team-member-select';
 import { BusinessUnitPicker } from '@features/record-controls/pickers/organization-pickers';
-import { COLORS } from '@lib/colors/named-colors';
+import { NAMED_COLORS } from '@lib/colors/named-colors';
 import { capitalize } from '@lib/text/casing';
 import { TimeOfDayInput } from '@ui/dates/time-of-day-input';
 import { TextInput } from '@ui/inputs/text-input';
@@ -25,7 +25,7 @@ export interface BulkAttribute {
   valuesOf: (value: string | null) => WritableValues<CrewPlan>;
 }
 
-const COLOR_OPTIONS = COLORS.filter(({ isArchived }) => !isArchived).map(({ label, value }) => ({
+const COLOR_OPTIONS = NAMED_COLORS.filter(({ isArchived }) => !isArchived).map(({ label, value }) => ({
   value,
   label: capitalize(label),
   leading: <span style={{ backgroundColor: value }} className="size-3 shrink-0 rounded-full" />,

@@ -12,7 +12,7 @@ import type { ChartTrips } from '../editing/chart-trips';
 import { calculateDateAt, spanOf } from '../frame';
 import type { MovementChartState } from '../movement-chart-state';
 import { DRAG_THRESHOLD } from './time-handle';
-import { COLORS, describeStretch, type LayerProps } from './track-layer';
+import { TRACK_COLORS, describeStretch, type LayerProps } from './track-layer';
 
 /** How many presses of an arrow key cross the chart. */
 const KEY_STEPS = 100;
@@ -139,7 +139,7 @@ export const ReadOutLayer = observer(function ReadOutLayer({ chart, frame }: Lay
 
   return (
     <>
-      <Marker plot={plot} x={xScale(reading.at)} y={yScale(reading.miles)} color={COLORS.track} />
+      <Marker plot={plot} x={xScale(reading.at)} y={yScale(reading.miles)} color={TRACK_COLORS.track} />
       <ChartTooltip plot={plot} x={xScale(reading.at)} lines={reading.lines} />
     </>
   );

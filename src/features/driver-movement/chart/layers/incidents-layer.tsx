@@ -4,7 +4,7 @@ import { Band } from '@ui/charts/marks';
 import { observer } from 'mobx-react-lite';
 import { spanOf } from '../frame';
 import { asButton } from './bar';
-import { COLORS, type LayerProps } from './track-layer';
+import { TRACK_COLORS, type LayerProps } from './track-layer';
 
 /** The shade lets the pointer through to the track; the tab at its top names the incident and opens it. */
 export const IncidentsLayer = observer(function IncidentsLayer({ chart, frame }: LayerProps) {
@@ -16,10 +16,10 @@ export const IncidentsLayer = observer(function IncidentsLayer({ chart, frame }:
 
     return (
       <g key={incident.id}>
-        <Band plot={frame.plot} {...span} color={COLORS.incident} className="pointer-events-none" />
+        <Band plot={frame.plot} {...span} color={TRACK_COLORS.incident} className="pointer-events-none" />
         <g {...(onIncidentClick && asButton(label, () => onIncidentClick(incident)))}>
           <title>{label}</title>
-          <rect {...span} height={8} fill={paletteColor(COLORS.incident)} />
+          <rect {...span} height={8} fill={paletteColor(TRACK_COLORS.incident)} />
         </g>
       </g>
     );

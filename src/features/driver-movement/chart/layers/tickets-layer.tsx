@@ -11,7 +11,7 @@ import type { PseudoTransaction } from '../editing/pseudo-transaction';
 import { type Frame, ROW_HEIGHT } from '../frame';
 import { asButton } from './bar';
 import { HaloText, TimeHandle } from './time-handle';
-import { COLORS, type LayerProps } from './track-layer';
+import { TRACK_COLORS, type LayerProps } from './track-layer';
 
 interface TicketsProps extends LayerProps {
   tickets: ChartTickets;
@@ -155,7 +155,7 @@ const InvalidateArea = observer(function InvalidateArea({ tickets, frame }: Tick
 const UnticketedVisits = observer(function UnticketedVisits(props: TicketsProps) {
   const { tickets, frame } = props;
   const pair = tickets.selectedMaterialTypeSitePair;
-  const stroke = paletteColor(COLORS.materialSite);
+  const stroke = paletteColor(TRACK_COLORS.materialSite);
 
   return tickets.unticketedVisits.map(({ materialSite, startAt, endAt, likelyTicket }) => {
     const [x, y] = [frame.xScale(endAt), heightOf(props, materialSite.id)];

@@ -6,7 +6,7 @@ import { type Frame, spanOf } from '../frame';
 import type { MovementChartState } from '../movement-chart-state';
 import { Bar } from './bar';
 
-export const COLORS = {
+export const TRACK_COLORS = {
   track: 'blue',
   jobSite: 'green',
   materialSite: 'purple',
@@ -21,10 +21,10 @@ export interface LayerProps {
 }
 
 function colorOf({ is_driving, model_name }: Stretch): ColorName {
-  if (is_driving) return COLORS.driving;
-  if (model_name === 'JobSite') return COLORS.jobSite;
+  if (is_driving) return TRACK_COLORS.driving;
+  if (model_name === 'JobSite') return TRACK_COLORS.jobSite;
 
-  return model_name === 'MaterialSite' ? COLORS.materialSite : COLORS.stopped;
+  return model_name === 'MaterialSite' ? TRACK_COLORS.materialSite : TRACK_COLORS.stopped;
 }
 
 /** "Driving", "Stopped", or "At" and the site's name. */
@@ -61,7 +61,11 @@ export const TrackLayer = observer(function TrackLayer({ chart, frame }: LayerPr
     <g className="pointer-events-none">
       {chart.distantSites.map(({ site, miles }) => (
         <g key={site.clientId} transform={`translate(0 ${yScale(miles)})`}>
-          <line x2={frame.plot.width} strokeDasharray="2 4" stroke={paletteColor(COLORS.materialSite)} />
+          <line
+            x2={frame.plot.width}
+            strokeDasharray="2 4"
+            stroke={paletteColor(TRACK_COLORS.materialSite)}
+          />
           <text x={4} y={-11} className="fill-ink-muted">
             {site.name}
           </text>
@@ -69,14 +73,14 @@ export const TrackLayer = observer(function TrackLayer({ chart, frame }: LayerPr
       ))}
 
       {chart.shiftMovement &&
-        chart.jobSiteProximityFragments.map((each, index) => stay(each, 0, COLORS.jobSite, index))}
+        chart.jobSiteProximityFragments.map((each, index) => stay(each, 0, TRACK_COLORS.jobSite, index))}
       {chart.materialSiteProximityFragments.map((each, index) =>
-        stay(each, each.miles, COLORS.materialSite, index),
+        stay(each, each.miles, TRACK_COLORS.materialSite, index),
       )}
 
       {fragments.map((samples, index) => (
         <g key={index}>
-          <Line {...{ xScale, yScale }} points={pointsOf(samples)} color={COLORS.track} />
+          <Line {...{ xScale, yScale }} points={pointsOf(samples)} color={TRACK_COLORS.track} />
           <Line
             {...{ xScale, yScale }}
             points={pointsOf([fragments[index - 1]?.at(-1), samples[0]])}
@@ -119,7 +123,7 @@ export const StretchesLayer = observer(function StretchesLayer({ chart, frame }:
               {...spanOf(frame, { startAt, endAt })}
               y={y + 11}
               height={2}
-              fill={paletteColor(COLORS.jobSite)}
+              fill={paletteColor(TRACK_COLORS.jobSite)}
             >
               <title>Job site time</title>
             </rect>

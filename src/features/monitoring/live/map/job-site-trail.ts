@@ -5,14 +5,17 @@ import { type LatLng, latLngOf } from '@platform/maps/geometry';
 const AT_JOB_SITE_METERS = 10;
 const MOVED_METERS = 5;
 
-type Report = readonly [at: string, position: readonly [latitude: Numeric, longitude: Numeric]];
+type PositionReport = readonly [at: string, position: readonly [latitude: Numeric, longitude: Numeric]];
 
 export function metersBetween(from: LatLng, to: LatLng): number {
   return haversineDistance([from.lng, from.lat], [to.lng, to.lat], 'km') * 1000;
 }
 
 /** The reports that show real movement, and every return to the site's address. */
-export function jobSiteTrail(reports: readonly Report[], jobSite: LatLng): (LatLng & { at: string })[] {
+export function jobSiteTrail(
+  reports: readonly PositionReport[],
+  jobSite: LatLng,
+): (LatLng & { at: string })[] {
   let last = jobSite;
 
   return reports.flatMap(([at, [latitude, longitude]]) => {

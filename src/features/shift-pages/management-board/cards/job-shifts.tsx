@@ -13,7 +13,7 @@ import { observer } from 'mobx-react-lite';
 import { useBoard } from '../board-context';
 import type { ShiftGroup } from '../board-shifts';
 import type { Candidate } from '../records/shift-candidates';
-import { ShiftCard } from './shift-card';
+import { BoardShiftCard } from './board-shift-card';
 import { useShiftName } from './use-shift-name';
 
 /** One job's shifts, headed by what they still lack. */
@@ -76,7 +76,7 @@ const Row = observer(function Row({ shift }: { shift: Candidate }) {
 
   return (
     <NearView as="li" height={56} placeholder={name} isKept={drag.wasLastPickedUp(`shift-${shift.id}`)}>
-      <ShiftCard shift={shift} />
+      <BoardShiftCard shift={shift} />
     </NearView>
   );
 });

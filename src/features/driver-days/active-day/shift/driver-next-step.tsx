@@ -190,7 +190,7 @@ const STEPS: Record<ShiftProgress, ComponentType<StepProps>> = {
 };
 
 /** The one thing to do next on a shift. Its dialogs stay open when a poll moves the shift on. */
-export const NextStep = observer(function NextStep({ day, shift }: DayShiftProps) {
+export const DriverNextStep = observer(function DriverNextStep({ day, shift }: DayShiftProps) {
   const now = useNow();
   const [dialog, open] = useState<DialogKind | null>(null);
   const status = shiftStatus(shift, now);

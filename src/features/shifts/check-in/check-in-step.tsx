@@ -15,7 +15,7 @@ import { CheckInButton } from './check-in-button';
 import { awaitsArrival, awaitsCheckIn } from './driver-steps';
 
 /** Until the truck has checked in, what its driver or a dispatcher can report of a working shift. */
-export const NextStep = observer(function NextStep({
+export const CheckInStep = observer(function CheckInStep({
   shift,
   afterSave,
 }: ShiftProps & { afterSave?: () => void }) {

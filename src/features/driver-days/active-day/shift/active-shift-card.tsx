@@ -15,7 +15,7 @@ import { observer } from 'mobx-react-lite';
 import type { DayShiftProps } from '../active-day';
 import type { DayShift } from '../records/active-driver-day';
 import { InspectionsSection } from '../tickets/inspections-section';
-import { NextStep } from './next-step';
+import { DriverNextStep } from './driver-next-step';
 import { ShiftDetails } from './shift-details';
 import { ShiftLocations } from './shift-locations';
 
@@ -41,7 +41,7 @@ class MaterialSitesWatch extends ViewState<{ shift: DayShift }> {
   }
 }
 
-export const ShiftCard = observer(function ShiftCard({ day, shift }: DayShiftProps) {
+export const ActiveShiftCard = observer(function ActiveShiftCard({ day, shift }: DayShiftProps) {
   useViewState(MaterialSitesWatch, { shift });
   const formatDateTime = useFormatDateTime();
   const { jobProductionPlan: plan, cancelledAt } = shift;
@@ -64,7 +64,7 @@ export const ShiftCard = observer(function ShiftCard({ day, shift }: DayShiftPro
         actions={<ShiftProgressBadge shift={shift} />}
       >
         <CardBody className="grid grid-cols-1 gap-3">
-          <NextStep day={day} shift={shift} />
+          <DriverNextStep day={day} shift={shift} />
           <Notices day={day} shift={shift} />
         </CardBody>
 

@@ -22,7 +22,7 @@ import type { MonitoredShift } from '../records/monitored-shift';
 import { usePlanTime } from './use-plan-time';
 
 /** The picked truck: who drives it, how its day goes, and where it has been. */
-export const ShiftCard = observer(function ShiftCard({
+export const MonitoredShiftCard = observer(function MonitoredShiftCard({
   monitor,
   plan,
   shift,

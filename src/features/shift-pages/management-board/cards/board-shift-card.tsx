@@ -21,7 +21,7 @@ interface Props {
   shift: Candidate;
 }
 
-export const ShiftCard = observer(function ShiftCard({ shift }: Props) {
+export const BoardShiftCard = observer(function BoardShiftCard({ shift }: Props) {
   const board = useBoard();
   const { drag, drops, fleet, shifts, assignments } = board;
   const { time, name } = useShiftName(shift);
