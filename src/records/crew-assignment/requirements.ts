@@ -62,7 +62,7 @@ export class AssignableCrewRequirement extends lightCopy(
 
       const zone = planZone(this);
       const moved = (at: Date) => instantAt(addDays(dayOf(at, zone), dayOffset), timeOf(at, zone), zone);
-      const type = this.modelName.endsWith('labor-requirement') ? 'laborer' : 'equipment';
+      const type = this.modelName.endsWith('labor-requirement') ? 'labor' : 'equipment';
 
       return yield* isAvailableBetween(this.use(Store), type, id, moved(start), moved(end ?? start));
     });
@@ -90,7 +90,7 @@ export class AssignableLaborRequirement extends lightCopy(
   }
 
   get crewType() {
-    return 'laborer' as const;
+    return 'labor' as const;
   }
 
   get fullModelName() {

@@ -17,7 +17,7 @@ export class LaborRequirement extends record(
   { extends: CrewRequirement },
 ) {
   get crewType() {
-    return 'laborer' as const;
+    return 'labor' as const;
   }
 
   get laborer(): RecordOf<'laborer'> | null {

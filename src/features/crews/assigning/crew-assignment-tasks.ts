@@ -9,7 +9,7 @@ import { followUp } from '@ui/forms/follow-up';
 
 /** A laborer and the machines that they run belong together, so each side brings the other along. */
 const PARTNERS = {
-  laborer: ['equipment-requirements', 'equipment-requirements.resource'],
+  labor: ['equipment-requirements', 'equipment-requirements.resource'],
   equipment: ['labor-requirement', 'labor-requirement.resource'],
 };
 
@@ -46,7 +46,7 @@ export class CrewAssignmentTasks extends Service {
       const { crewType } = requirement;
       if (!(yield* mayChangeHolder(requirement, resource?.id))) return false;
 
-      const include = ['resource', ...(crewType === 'laborer' ? PERSON : []), ...PARTNERS[crewType]];
+      const include = ['resource', ...(crewType === 'labor' ? PERSON : []), ...PARTNERS[crewType]];
 
       const isSaved = yield* trySave(
         requirement,

@@ -41,6 +41,10 @@ export class CrewCalendarScreen extends filteredScreen({
   /** The kind of resource beside the plans: "laborer" or "equipment". */
   resourceType: { ...KEPT, as: 'resource' },
 }) {
+  get resourceCrewType(): string {
+    return this.resourceType === 'laborer' ? 'labor' : this.resourceType;
+  }
+
   get days(): DayRange {
     return daysOf(this);
   }

@@ -87,7 +87,7 @@ const Crews = observer(function Crews({ crew }: { crew: CrewOfDay }) {
             <p className="bg-sunken px-gutter py-2 font-medium wrap-break-word">{name}</p>
             <List size="sm" aria-label={name}>
               {requirements.map((each) =>
-                each.crewType === 'laborer' ? (
+                each.crewType === 'labor' ? (
                   <LaborRow
                     key={each.clientId}
                     requirement={each}

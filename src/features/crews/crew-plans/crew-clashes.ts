@@ -58,7 +58,7 @@ export class CrewClashes extends Service {
 
       return other !== plan && from && isMeanwhile(from, until);
     });
-    const away = (crewType === 'laborer' ? absences.laborers : absences.equipment).filter(
+    const away = (crewType === 'labor' ? absences.laborers : absences.equipment).filter(
       ({ resourceId, startAt, endAt }) =>
         resourceId === resource?.resourceIdentifier && isMeanwhile(startAt, endAt),
     );

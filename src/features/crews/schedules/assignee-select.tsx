@@ -20,7 +20,7 @@ export const AssigneeSelect = observer(function AssigneeSelect({
 
   const customer = requirement.jobProductionPlan?.customer;
   const resources =
-    requirement.crewType === 'laborer'
+    requirement.crewType === 'labor'
       ? laborers.forCrewsOf(customer?.id, customer?.brokerId)
       : equipment.forBranch(customer?.brokerId);
   const candidates = new Set(requirement.assignmentCandidates);

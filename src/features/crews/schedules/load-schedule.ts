@@ -3,8 +3,7 @@ import type { QueryAll } from '@data/loading/query-all';
 import type { Query } from '@data/server/query';
 import type { Day } from '@lib/dates/day';
 import type { AssignableRequirement } from '@records/crew-assignment/requirements';
-
-export type CrewKind = 'labor' | 'equipment';
+import type { CrewType } from '@records/crews/crew-type';
 
 // oxfmt-ignore
 const SHARED_INCLUDES = [
@@ -27,7 +26,7 @@ export const startingOn = ({ startOn, endOn }: { startOn: Day; endOn: Day }) => 
 
 export function loadSchedule(
   queryAll: QueryAll,
-  kind: CrewKind,
+  kind: CrewType,
   { filter, meta }: Pick<Query, 'filter' | 'meta'>,
 ): Run<AssignableRequirement[]> {
   return queryAll.perform(`crew-assignment-only.${kind}-requirement`, {

@@ -108,7 +108,7 @@ const Booking = observer(function Booking({
   requirement: AssignableRequirement;
 }) {
   const { isAssigned } = requirement;
-  const machines = requirement.crewType === 'laborer' ? requirement.equipmentRequirements : [];
+  const machines = requirement.crewType === 'labor' ? requirement.equipmentRequirements : [];
 
   return (
     <div

@@ -11,12 +11,7 @@ import { DEFAULT_TIME_ZONE_ID, MINUTES_PER_DAY, wholeMinutesBetween } from '@lib
 import { instantAt, timeOf } from '@lib/dates/time-of-day';
 import type { Maybe } from '@lib/values/presence';
 import { holderChange } from '@records/crews/holder-change';
-import {
-  type Requirement,
-  resourceRequirementIncludes,
-  type ResourceType,
-  resourceTypeOf,
-} from './plan-crew';
+import { type Requirement, resourceRequirementIncludes, type ResourceType } from './plan-crew';
 
 export type RequirementValues = Pick<
   Requirement,
@@ -48,7 +43,7 @@ export class CrewRequirementForm {
     private shownHolderId?: Maybe<string>,
   ) {
     this.requirement = typeof subject === 'string' ? null : subject;
-    this.resourceType = typeof subject === 'string' ? subject : resourceTypeOf(subject);
+    this.resourceType = typeof subject === 'string' ? subject : subject.crewType;
     if (shownHolderId === undefined) this.shownHolderId = this.requirement?.resourceId;
   }
 

@@ -5,7 +5,6 @@ import type { ReadOnlyRequirement } from '@features/plans/roster/read-only-crew'
 import { JobProductionPlanSummaryService } from '@features/plans/summary/job-production-plan-summary';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
-import { resourceTypeOf } from './plan-crew';
 import { CrewRequirementDialog } from './requirements/crew-requirement-dialog';
 
 /** The crew on a plan's page. Whoever may change the plan can swap one person or machine without opening its form. */
@@ -20,7 +19,7 @@ export const EditableRoster = observer(function EditableRoster({ plan }: PlanEdi
       {edited && (
         <CrewRequirementDialog
           plan={plan}
-          resourceType={resourceTypeOf(edited)}
+          resourceType={edited.crewType}
           requirementId={edited.id}
           afterSave={() => summary.fetchJobProductionPlanReadOnlyCrewRequirementsTask.start(plan.id)}
           onClose={() => setEdited(null)}

@@ -27,10 +27,6 @@ export const resourceRequirementIncludes: Record<ResourceType, string[]> = {
   ],
 };
 
-export function resourceTypeOf(requirement: Pick<Requirement, 'crewType'>): ResourceType {
-  return requirement.crewType === 'laborer' ? 'labor' : 'equipment';
-}
-
 export function loadRequirements(plan: Plan, resourceType: ResourceType): Run<Requirement[]> {
   return plan.use(QueryAll).perform(`${resourceType}-requirement`, {
     filter: { 'job-production-plan': plan.id },

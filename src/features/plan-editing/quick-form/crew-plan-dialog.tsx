@@ -99,7 +99,7 @@ const CrewPlanForm = observer(function CrewPlanForm(
   const isFree = useComputedTask(start?.getTime(), function* () {
     if (!resourceId || !start) return true;
 
-    return yield* isAvailableBetween(store, 'laborer', resourceId, start, addHours(start, USUAL_SHIFT_HOURS));
+    return yield* isAvailableBetween(store, 'labor', resourceId, start, addHours(start, USUAL_SHIFT_HOURS));
   });
 
   return (

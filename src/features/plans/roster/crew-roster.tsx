@@ -62,7 +62,7 @@ export const CrewRoster = observer(function CrewRoster({ plan, onEdit }: Props) 
           ) : (
             <List aria-label="Crew requirements">
               {requirements.map((each) =>
-                each.crewType === 'laborer' ? (
+                each.crewType === 'labor' ? (
                   <LaborRow
                     key={each.clientId}
                     requirement={each}

@@ -72,7 +72,7 @@ export function readOnlyCrewOf(store: Store, planId: string): ReadOnlyRequiremen
 /** The user's own place on the plan's crew. */
 export function assignmentOf(store: Store, planId: string, userId: Maybe<string>): ReadOnlyLabor | undefined {
   return readOnlyCrewOf(store, planId)
-    .filter((each) => each.crewType === 'laborer')
+    .filter((each) => each.crewType === 'labor')
     .find((each) => each.isAssigned && each.userId === userId);
 }
 

@@ -2,7 +2,7 @@ import { DataTable } from '@ui/tables/data-table';
 import type { ReadOnlyRequirement } from './read-only-crew';
 
 const phoneOf = (requirement: ReadOnlyRequirement) =>
-  requirement.crewType === 'laborer' ? requirement.user?.mobileNumberFormatted : null;
+  requirement.crewType === 'labor' ? requirement.user?.mobileNumberFormatted : null;
 
 /** The crew without its controls, to print or to take into a spreadsheet. */
 export function RosterTable({ requirements }: { requirements: readonly ReadOnlyRequirement[] }) {

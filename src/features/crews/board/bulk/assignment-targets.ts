@@ -1,7 +1,8 @@
 import type { AssignableRequirement } from '@records/crew-assignment/requirements';
+import type { CrewType } from '@records/crews/crew-type';
 
 export interface AssignmentChoice {
-  crewType: 'laborer' | 'equipment';
+  crewType: CrewType;
   classificationId: string;
   resourceId: string;
   /** Whose places are taken over. */

@@ -88,8 +88,8 @@ export class BulkAssignment extends ViewState<Props> {
       .flatMap(requirementsOf)
       .filter(
         (each) =>
-          each.crewType === this.crewType &&
-          each.classificationId === resource?.classificationId &&
+          each.crewType === resource?.crewType &&
+          each.classificationId === resource.classificationId &&
           each.resourceId !== resource.id,
       )
       .map((each) => each.resource);
@@ -137,17 +137,13 @@ export class BulkAssignment extends ViewState<Props> {
     }
   }
 
-  private get crewType(): 'laborer' | 'equipment' {
-    return this.resource?.crewType === 'equipment' ? 'equipment' : 'laborer';
-  }
-
   private targetOn(plan: CrewPlan) {
     const { resource } = this;
 
     return (
       resource &&
       assignmentTarget(requirementsOf(plan), {
-        crewType: this.crewType,
+        crewType: resource.crewType,
         classificationId: resource.classificationId ?? '',
         resourceId: resource.id,
         replacedIds: this.selectedResourceIdsToReplace,

@@ -5,7 +5,7 @@ import { scheduleChangeLineOf } from './schedule-change-line';
 const requirement = (id: string, resourceId: string | null, values = {}) => ({
   id,
   resourceId,
-  crewType: 'laborer' as const,
+  crewType: 'labor' as const,
   classificationId: '1',
   isAssigned: !!resourceId,
   ...values,
@@ -16,7 +16,7 @@ const [held, open, other] = [
   requirement('other', 'bob'),
 ];
 const choice = {
-  crewType: 'laborer' as const,
+  crewType: 'labor' as const,
   classificationId: '1',
   resourceId: 'ann',
   replacedIds: [],

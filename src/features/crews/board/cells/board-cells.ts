@@ -9,7 +9,7 @@ import { plansOf } from '@records/crew-assignment/plans-of';
 import type { AssignableRequirement } from '@records/crew-assignment/requirements';
 import type { CrewBoard } from '../board';
 import { holderOf, requirementsOf } from '../changes/plan-requirements';
-import { type BoardRow, contextIdOf, isCrewRow, isHeldBy } from '../rows/row-rules';
+import { type BoardRow, contextIdOf, isCrewRow, isHeldBy, isProjectRow } from '../rows/row-rules';
 
 const FOLDER = 'crew-assignment-only';
 
@@ -75,7 +75,7 @@ export class BoardCells extends BoardPart<CrewBoard> {
       ]);
     }
 
-    const type = row.modelName.endsWith('project') ? 'project' : 'material-site';
+    const type = isProjectRow(row) ? 'project' : 'material-site';
     const plans = store.peek(`${FOLDER}.${type}-date-context`, id)?.jobProductionPlans ?? [];
 
     return plans.filter(({ startOn }) => startOn === day);

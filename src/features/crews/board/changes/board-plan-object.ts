@@ -7,7 +7,7 @@ import { arraysEqual } from '@lib/lists/membership';
 import type { Maybe } from '@lib/values/presence';
 import type { AssignableRequirement } from '@records/crew-assignment/requirements';
 import type { CrewBoard } from '../board';
-import { type BoardRow, isCrewRow, isHeldBy } from '../rows/row-rules';
+import { type BoardRow, isCrewRow, isHeldBy, isProjectRow } from '../rows/row-rules';
 import { PlanCopy } from './plan-copy';
 import { PlanMove } from './plan-move';
 import { holderOf, requirementsOf } from './plan-requirements';
@@ -52,9 +52,7 @@ export class BoardPlanObject extends BoardPart<CrewBoard> {
   isVisibleIn(row: BoardRow): boolean {
     const { projectId, materialSites } = this.jobProductionPlan;
     if (!isCrewRow(row))
-      return row.modelName.endsWith('project')
-        ? projectId === row.id
-        : materialSites.some(({ id }) => id === row.id);
+      return isProjectRow(row) ? projectId === row.id : materialSites.some(({ id }) => id === row.id);
 
     const change = this.move.contextChangeAction;
     // Whoever is to be taken off keeps the card until then: it may have to ask.

@@ -70,7 +70,7 @@ export class CrewChangeAction extends ChangeAction {
 
     const isFree = requirement
       ? yield* requirement.checkAssignabilityTask.perform(dayOffset)
-      : yield* isAvailableBetween(plan.use(Store), kindOf(newCrew), newCrew.id, start, end);
+      : yield* isAvailableBetween(plan.use(Store), newCrew.crewType, newCrew.id, start, end);
 
     return isFree ? [] : yield* describeBookings(newCrew, start, end);
   }
@@ -103,8 +103,4 @@ export class CrewChangeAction extends ChangeAction {
       failureType: 'warning',
     });
   }
-}
-
-function kindOf({ crewType }: CrewRow): 'laborer' | 'equipment' {
-  return crewType === 'labor' ? 'laborer' : 'equipment';
 }

@@ -1,7 +1,7 @@
 import type { CrewPlan } from '@features/crews/crew-plans/crew-plan-filters';
 import type { Maybe } from '@lib/values/presence';
 import type { AssignableRequirement } from '@records/crew-assignment/requirements';
-import { type CrewRow, isHeldBy, kindOf } from '../rows/row-rules';
+import { type CrewRow, isHeldBy } from '../rows/row-rules';
 
 /** The plan's saved requirements, people first. */
 export function requirementsOf(plan: CrewPlan): AssignableRequirement[] {
@@ -19,7 +19,7 @@ export function requirementFor(
   row: CrewRow,
   left: Maybe<AssignableRequirement>,
 ): AssignableRequirement | null {
-  const ofKind = requirements.filter(({ crewType }) => crewType === kindOf(row));
+  const ofKind = requirements.filter(({ crewType }) => crewType === row.crewType);
   const suitable = ofKind.filter(({ classificationId }) => classificationId === row.classificationId);
 
   return (

@@ -14,7 +14,7 @@ import type { CrewBoardDialog } from '../board';
 import { useCrewBoard } from '../board-context';
 import { AssignResourceForm } from '../bulk/assign-resource-form';
 import { ScheduleChanges } from '../bulk/schedule-changes';
-import { type BoardRow, isCrewRow, kindOf } from '../rows/row-rules';
+import { type BoardRow, isCrewRow, isProjectRow } from '../rows/row-rules';
 import { ClonePlanDialog } from './clone-plan-dialog';
 import { PlanDetails } from './plan-details';
 import { PlanMover } from './plan-mover';
@@ -101,7 +101,7 @@ const NewPlan = observer(function NewPlan({
     <CrewPlanDialog
       customerId={isCrewRow(row) ? row.organizationId : onlyCustomerId}
       startOn={day}
-      projectId={row && kindOf(row) === 'project' ? row.id : undefined}
+      projectId={row && !isCrewRow(row) && isProjectRow(row) ? row.id : undefined}
       resourceId={laborer?.id}
       resourceClassificationId={laborer?.classificationId ?? undefined}
       afterSave={show}

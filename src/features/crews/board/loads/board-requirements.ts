@@ -10,10 +10,9 @@ import { chunk } from '@lib/lists/chunk';
 import { uniq } from '@lib/lists/uniq';
 import { capitalize } from '@lib/text/casing';
 import type { AssignableRequirement } from '@records/crew-assignment/requirements';
+import type { CrewType } from '@records/crews/crew-type';
 import { LaborerLoader } from '@records/crews/laborer-loader';
 import type { CrewBoard } from '../board';
-
-export type CrewKind = 'labor' | 'equipment';
 
 const SCROLL_PAUSE_MS = 300;
 const IDS_PER_QUERY = 100;
@@ -21,7 +20,7 @@ const IDS_PER_QUERY = 100;
 const SHARED_INCLUDES = ['job-production-plan', 'resource', 'resource-classification'];
 
 /** With its classification in the answer, a requirement finds its cell: the board never loads one without. */
-const INCLUDES: Record<CrewKind, readonly string[]> = {
+const INCLUDES: Record<CrewType, readonly string[]> = {
   labor: [
     ...SHARED_INCLUDES,
     'user',
@@ -142,7 +141,7 @@ export class BoardRequirements extends BoardPart<CrewBoard> {
     yield* all([this.queryRequirements(filter, 'labor'), this.queryRequirements(filter, 'equipment')]);
   }
 
-  queryRequirements(filter: Filter, kind: CrewKind): Run<AssignableRequirement[]> {
+  queryRequirements(filter: Filter, kind: CrewType): Run<AssignableRequirement[]> {
     return this.use(QueryAll).perform(`crew-assignment-only.${kind}-requirement`, {
       filter,
       include: INCLUDES[kind],

@@ -2,6 +2,7 @@ import type { LinkTarget } from '@core/router/link-target';
 import type { RecordOf } from '@core/store/record-types';
 import type { Day } from '@lib/dates/day';
 import type { Maybe } from '@lib/values/presence';
+import type { CrewType } from '@records/crews/crew-type';
 import { CUSTOMER, MATERIAL_SUPPLIER } from '@session/navigation/perspectives';
 
 export type CrewRow = RecordOf<'laborer-for-selection' | 'equipment-for-selection'>;
@@ -10,12 +11,8 @@ export type PlaceRow = RecordOf<`crew-assignment-only.${'project' | 'material-si
 /** A row of the board is the record itself, so that it is drawn again only for what it reads of it. */
 export type BoardRow = CrewRow | PlaceRow;
 
-export type RowKind = 'laborer' | 'equipment' | 'project' | 'material-site';
-
-export function kindOf(row: BoardRow): RowKind {
-  if ('crewType' in row) return row.crewType === 'labor' ? 'laborer' : 'equipment';
-
-  return row.modelName.endsWith('project') ? 'project' : 'material-site';
+export function isProjectRow({ modelName }: PlaceRow): boolean {
+  return modelName.endsWith('project');
 }
 
 export function isCrewRow(row: Maybe<BoardRow>): row is CrewRow {
@@ -42,10 +39,10 @@ export function rowLink(row: BoardRow): LinkTarget | undefined {
 
 /** The requirement's row: the one who fills it, under whichever of their classifications. */
 export function isHeldBy(
-  requirement: { resourceId: Maybe<string>; crewType: 'laborer' | 'equipment'; userId?: Maybe<string> },
+  requirement: { resourceId: Maybe<string>; crewType: CrewType; userId?: Maybe<string> },
   row: CrewRow,
 ): boolean {
-  if (requirement.crewType !== kindOf(row)) return false;
+  if (requirement.crewType !== row.crewType) return false;
 
   return (
     (!!requirement.resourceId && requirement.resourceId === row.id) ||

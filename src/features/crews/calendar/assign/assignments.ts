@@ -173,9 +173,7 @@ export class Assignments extends ViewState<{ scheduler: CrewScheduler }> {
   isAway({ crewType, identifier }: CrewMember): boolean {
     const { laborers, equipment } = this.away;
 
-    return (crewType === 'laborer' ? laborers : equipment).some(
-      ({ resourceId }) => resourceId === identifier,
-    );
+    return (crewType === 'labor' ? laborers : equipment).some(({ resourceId }) => resourceId === identifier);
   }
 
   /** While a requirement is carried, whoever may fill it; otherwise all who pass the choices. */
@@ -184,11 +182,15 @@ export class Assignments extends ViewState<{ scheduler: CrewScheduler }> {
     const { cargo } = this.drag;
     if (cargo && 'requirement' in cargo) return candidatesFor(cargo.requirement, members, searchQuery);
 
-    const { resourceType, selectedCrewClassification: classificationId } = this.props.scheduler.props.screen;
+    const {
+      resourceType,
+      resourceCrewType,
+      selectedCrewClassification: classificationId,
+    } = this.props.scheduler.props.screen;
     const hidden = this.isHidingAssigned ? this.assignedIdentifiers : new Set<string>();
 
     return narrowMembers(
-      members.filter(({ crewType }) => !resourceType || crewType === resourceType),
+      members.filter(({ crewType }) => !resourceType || crewType === resourceCrewType),
       {
         searchQuery,
         classificationId: resourceType && classificationId,

@@ -5,9 +5,9 @@ import { sortBy } from '@lib/lists/sort-by';
 import { containsText } from '@lib/text/search';
 import type { Maybe } from '@lib/values/presence';
 import type { AssignableRequirement } from '@records/crew-assignment/requirements';
+import type { CrewType } from '@records/crews/crew-type';
 
 export type Resource = RecordOf<'laborer-for-selection' | 'equipment-for-selection'>;
-export type CrewType = 'laborer' | 'equipment';
 
 /** A person, with a record for each classification in which they work, or a machine. */
 export interface CrewMember {
@@ -21,7 +21,7 @@ export function crewMembersOf(resources: readonly Resource[]): CrewMember[] {
   return [...groupToMap(resources, (each) => `${each.crewType}/${each.resourceIdentifier}`)].map(
     ([, group]) => ({
       identifier: group[0].resourceIdentifier ?? '',
-      crewType: group[0].crewType === 'labor' ? 'laborer' : 'equipment',
+      crewType: group[0].crewType,
       resources: group,
     }),
   );
@@ -44,7 +44,7 @@ export function narrowMembers(members: readonly CrewMember[], by: MemberNarrowin
     ({ identifier, crewType, resources }) =>
       !hidden.has(`${crewType}/${identifier}`) &&
       (!classificationId || resources.some((each) => each.classificationId === classificationId)) &&
-      (!credentialHolders || (crewType === 'laborer' && credentialHolders.has(identifier))) &&
+      (!credentialHolders || (crewType === 'labor' && credentialHolders.has(identifier))) &&
       resources.some((each) => containsText(each.searchableString, searchQuery.trim())),
   );
 

@@ -26,7 +26,7 @@ export const EditRequirement = observer(function EditRequirement({ requirement, 
     return (
       <CrewRequirementDialog
         plan={plan.value}
-        resourceType={requirement.crewType === 'laborer' ? 'labor' : 'equipment'}
+        resourceType={requirement.crewType}
         requirementId={requirement.id}
         afterSave={() => isListed(requirement) && reloadRequirementsTask.start(requirement)}
         onClose={onClose}

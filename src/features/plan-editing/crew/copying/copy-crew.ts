@@ -16,7 +16,6 @@ import {
   RESOURCE_TYPES,
   resourceRequirementIncludes,
   type ResourceType,
-  resourceTypeOf,
 } from '../plan-crew';
 
 export interface CopyOptions {
@@ -51,7 +50,7 @@ export function* copyCrew(options: CopyOptions): Flow<ErrorObject[]> {
   const refusals: ErrorObject[] = [];
 
   for (const { target, resourceType, existing } of steps) {
-    const ofType = requirements.filter((original) => resourceTypeOf(original) === resourceType);
+    const ofType = requirements.filter((original) => original.crewType === resourceType);
     const wanted = skipExistingAssignments ? missingFrom(existing, ofType) : ofType;
 
     const outcomes = yield* all(
@@ -87,7 +86,7 @@ function* copyRequirement(original: Requirement, target: Plan, options: CopyOpti
   const { resourceId, resourceClassificationId, projectCostClassificationId, note, mobilizationMethod } =
     original;
   const store = target.use(Store);
-  const query = { include: resourceRequirementIncludes[resourceTypeOf(original)] };
+  const query = { include: resourceRequirementIncludes[original.crewType] };
   const failures: unknown[] = [];
 
   const values = {

@@ -10,14 +10,7 @@ import type { Plan } from '@features/plan-editing/editor/plan-editor';
 import { type CrewView, ofKind } from '@features/plans/roster/read-only-crew';
 import { toggled } from '@lib/lists/membership';
 import { FlashMessages } from '@platform/flash/flash-messages';
-import {
-  crewOf,
-  loadRequirements,
-  type Requirement,
-  RESOURCE_TYPES,
-  type ResourceType,
-  resourceTypeOf,
-} from '../plan-crew';
+import { crewOf, loadRequirements, type Requirement, RESOURCE_TYPES, type ResourceType } from '../plan-crew';
 import { copyCrew } from './copy-crew';
 import { type Proposal, proposeAssignments } from './propose-assignments';
 
@@ -111,9 +104,7 @@ export class CrewCopy extends ViewState<CrewCopyProps> {
 
   /** Whoever a colleague has assigned meanwhile keeps the position. */
   private *stillOpen(type: ResourceType, proposals: readonly Proposal[]): Flow<Requirement[]> {
-    const shown = proposals.flatMap(({ requirement }) =>
-      resourceTypeOf(requirement) === type ? requirement : [],
-    );
+    const shown = proposals.flatMap(({ requirement }) => (requirement.crewType === type ? requirement : []));
 
     return yield* recheck(this, shown, {
       noun: `${type} requirement`,

@@ -63,7 +63,7 @@ export const RequirementDetails = observer(function RequirementDetails({ section
         fields={fields}
         onResetTimings={saved.hasOwnTimings ? resetTimings : undefined}
       >
-        {requirement.crewType === 'laborer' ? (
+        {requirement.crewType === 'labor' ? (
           <CredentialRequirements requirement={requirement} customerId={section.props.plan.customerId} />
         ) : (
           <OperatorSelect section={section} requirement={requirement} />

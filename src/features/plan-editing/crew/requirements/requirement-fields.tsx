@@ -72,7 +72,7 @@ export const RequirementFields = observer(function RequirementFields(props: Prop
         )}
       </div>
 
-      {requirement.crewType === 'laborer' && (
+      {requirement.crewType === 'labor' && (
         <CraftClassPicker {...fields.craftClassId} isClearable blankLabel="Any" />
       )}
       {children}

@@ -50,7 +50,7 @@ export class ReadOnlyLaborRequirement extends lightCopy(
   }
 
   get crewType() {
-    return 'laborer' as const;
+    return 'labor' as const;
   }
 
   get isForeman(): boolean {
