@@ -15,7 +15,7 @@ import type { Option } from './option';
 import { OptionRow } from './option-row';
 import { canCreate, groupedRows, isChoosable, matchingOptions, type Row } from './option-rows';
 import { useActiveRow } from './use-active-row';
-import { LIST_HEIGHT, useRowWindow } from './use-row-window';
+import { LIST_HEIGHT, useDrawnRows } from './use-drawn-rows';
 
 /** How a list of options is searched and filled. */
 export interface OptionSource {
@@ -85,7 +85,7 @@ export function OptionList<Value>(props: Props<Value>) {
   const selectedRow =
     text || isMultiple ? 0 : rows.findIndex((row) => 'value' in row && isSelected(row.value));
   const active = useActiveRow(rows, text, Math.max(0, selectedRow), isSearchable ? '' : props.initialSearch);
-  const { ref: list, onScroll, start, end } = useRowWindow(rows.length, rowHeight, active.revealed);
+  const { ref: list, onScroll, start, end } = useDrawnRows(rows.length, rowHeight, active.revealed);
 
   const search = useEffectEvent((typed: string) => onSearch?.(typed));
   useEffect(() => {

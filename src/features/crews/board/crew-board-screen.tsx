@@ -27,7 +27,7 @@ function chooseCustomers(screen: FilterHost, ids: readonly string[]): void {
   for (const name of OF_CUSTOMERS) screen.changeParam(name, null);
 }
 
-/** The window, the filters and the kind of row of a crew board, all of them in the address. */
+/** The days, the filters and the kind of row of a crew board, all of them in the address. */
 export class CrewBoardScreen extends filteredScreen({
   startOn: filters.dayRange({
     ...IN_SCREEN,

@@ -778,7 +778,7 @@ test('a color is set on the plans, and taken off them only when that is asked fo
   expect(planRow.get('color-hex')).toBeNull();
 });
 
-test('a longer window fills the board, which was measured for a shorter one', async () => {
+test('more days fill the board, which was measured for fewer', async () => {
   const { board } = await startBoard();
   const box = document.createElement('div');
   Object.defineProperty(box, 'clientWidth', { value: 1400 });

@@ -21,7 +21,7 @@ const TURNING_BACK = 10;
 /** Days beyond each edge that are drawn too, so that scrolling meets no gap. */
 const MARGIN = 2;
 
-/** Which days are on screen. Only their cells are drawn, so a long window costs hardly more than a short one. */
+/** Which days are on screen. Only their cells are drawn, so many days cost hardly more than few. */
 export class Viewport extends BoardPart<CrewBoard> {
   /** Of the scrolling box, in pixels. Without a browser it has no width, and all days are seen. */
   @tracked private accessor scrolledLeft = 0;

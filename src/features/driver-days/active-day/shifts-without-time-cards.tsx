@@ -32,7 +32,7 @@ const INCLUDES = [
 const LONGEST_SHIFT_HOURS = 14;
 
 /** From two weeks ago to the end of yesterday. */
-function windowOf(now: Date, zone: string) {
+function periodOf(now: Date, zone: string) {
   return {
     'shift-starts-before': inZone(endOfDay(addDays(dayOf(now, zone), -1), zone), zone).toISO(),
     'end-at-min': inZone(now, zone).minus({ weeks: 2 }).toISO(),
@@ -51,7 +51,7 @@ export const ShiftsWithoutTimeCards = observer(function ShiftsWithoutTimeCards({
   const app = useApp();
   const clock = app.use(Clock);
   const formatDateTime = useFormatDateTime();
-  const [period] = useState(() => windowOf(clock.now(), clock.timeZoneId));
+  const [period] = useState(() => periodOf(clock.now(), clock.timeZoneId));
 
   const loaded = useComputedTask(app.use(SessionUser).userId, function* (userId) {
     return yield* app.use(QueryAll).perform('tender-job-schedule-shift', {

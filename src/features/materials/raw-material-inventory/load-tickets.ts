@@ -54,29 +54,29 @@ export function* loadMixedTickets(app: App, scope: TicketScope): Flow<MaterialTr
 }
 
 /** Spans of at most a week, since the search is a slow one for the server. */
-export function weeklyWindows(startOn: Day, endOn: Day, zone: string): [Date, Date][] {
+export function weeksBetween(startOn: Day, endOn: Day, zone: string): [Date, Date][] {
   const end = endOfDay(endOn, zone);
-  const windows: [Date, Date][] = [];
+  const weeks: [Date, Date][] = [];
 
   for (let from = startOfDay(startOn, zone); from < end;) {
     const next = inZone(from, zone).plus({ days: DAYS_PER_REQUEST }).toJSDate();
     const to = next < end ? next : end;
-    windows.push([from, to]);
+    weeks.push([from, to]);
     from = to;
   }
-  return windows;
+  return weeks;
 }
 
-/** The valid tickets that need a mix design and have none. `onWindow` gets all those found so far. */
+/** The valid tickets that need a mix design and have none. `onWeek` gets all those found so far. */
 export function* loadTicketsWithoutDesign(
   app: App,
   scope: TicketScope,
-  onWindow: (tickets: readonly MaterialTransaction[]) => void,
+  onWeek: (tickets: readonly MaterialTransaction[]) => void,
 ): Flow {
   let found: MaterialTransaction[] = [];
-  onWindow(found);
+  onWeek(found);
 
-  for (const [from, to] of weeklyWindows(scope.startOn, scope.endOn, app.use(Clock).timeZoneId)) {
+  for (const [from, to] of weeksBetween(scope.startOn, scope.endOn, app.use(Clock).timeZoneId)) {
     const tickets = yield* app.use(QueryAll).perform('material-transaction', {
       filter: {
         ...ownerFilter(scope),
@@ -89,6 +89,6 @@ export function* loadTicketsWithoutDesign(
 
     // A ticket on the border of two weeks is in both answers.
     found = uniqBy([...found, ...tickets.filter((ticket) => ticket.isCounted)], 'id');
-    onWindow(found);
+    onWeek(found);
   }
 }

@@ -1,7 +1,7 @@
 import { spawn } from '@core/tasks/spawn';
 import { startServices } from '@testing/start-services';
 import { expect, test } from 'vitest';
-import { loadMixedTickets, weeklyWindows } from './load-tickets';
+import { loadMixedTickets, weeksBetween } from './load-tickets';
 import { chosenTickets, type MixedTicket, rawMaterialsOf } from './raw-material';
 
 const mix = (...quantities: number[]) => ({
@@ -61,12 +61,12 @@ test('hauls between plants, and mixes that are not chosen, are left out', () => 
 });
 
 test('20 days are asked for in 7, 7 and 6, also over a change of the clocks', () => {
-  const windows = weeklyWindows('2030-03-01', '2030-03-20', 'America/Chicago');
+  const weeks = weeksBetween('2030-03-01', '2030-03-20', 'America/Chicago');
 
-  expect(windows.map(([from]) => from.toISOString())).toEqual([
+  expect(weeks.map(([from]) => from.toISOString())).toEqual([
     '2030-03-01T06:00:00.000Z',
     '2030-03-08T06:00:00.000Z',
     '2030-03-15T05:00:00.000Z',
   ]);
-  expect(windows.at(-1)?.[1].toISOString()).toBe('2030-03-21T04:59:59.999Z');
+  expect(weeks.at(-1)?.[1].toISOString()).toBe('2030-03-21T04:59:59.999Z');
 });

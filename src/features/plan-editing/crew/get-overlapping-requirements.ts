@@ -8,7 +8,7 @@ interface Booking {
   jobProductionPlan: { customerId: Maybe<string> } | null;
 }
 
-export interface PlanWindow {
+export interface PlanTimes {
   startOn: Maybe<string>;
   startAt?: Maybe<Date>;
   endAt?: Maybe<Date>;
@@ -17,7 +17,7 @@ export interface PlanWindow {
 }
 
 /**
- * The customer's requirements that start or end within the window, bounds included; one that covers the whole window
+ * The customer's requirements that start or end within those times, bounds included; one that covers all of them
  * does neither. Without both bounds, those that start on the day.
  */
 export function getOverlappingRequirements<T extends Booking>({
@@ -28,7 +28,7 @@ export function getOverlappingRequirements<T extends Booking>({
   endAt,
   timeZoneId,
   customerId,
-}: PlanWindow & { requirements: readonly T[]; classificationId?: Maybe<string> }): T[] {
+}: PlanTimes & { requirements: readonly T[]; classificationId?: Maybe<string> }): T[] {
   const isInTime = ({ startAtEffective: start, endAtEffective: end }: T) =>
     startAt && endAt
       ? [start, end].some((at) => at && startAt <= at && at <= endAt)

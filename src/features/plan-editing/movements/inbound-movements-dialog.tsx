@@ -59,7 +59,7 @@ export const InboundMovementsDialog = observer(function InboundMovementsDialog(p
   return jobSite.isLoading ? null : <InboundMovementsForm {...props} jobSite={jobSite.value ?? null} />;
 });
 
-/** Each machine has its own window until the user sets one for all. */
+/** Each machine has its own times until the user sets one for all. */
 const InboundMovementsForm = observer(function InboundMovementsForm({
   branchId,
   requirements,

@@ -12,8 +12,8 @@ import { BoardDays } from './days/board-days';
 import type { Cargo } from './drops/cargo';
 import { BoardMenuItems } from './header/board-menu-items';
 import { ToolButtons, ToolMenuItems } from './header/board-tools';
+import { DaysPicker } from './header/days-picker';
 import { SelectionBar } from './header/selection-bar';
-import { WindowPicker } from './header/window-picker';
 import { BulkMovePanel } from './moves/bulk-move-panel';
 
 export const BoardPage = observer(function BoardPage() {
@@ -23,7 +23,7 @@ export const BoardPage = observer(function BoardPage() {
 
   // On a phone the days take a line of their own, and the tools go into the menu.
   const isPhone = useMedia().isXs;
-  const windowPicker = <WindowPicker screen={screen} />;
+  const daysPicker = <DaysPicker screen={screen} />;
 
   function reload() {
     getPlansTask.reload();
@@ -38,12 +38,12 @@ export const BoardPage = observer(function BoardPage() {
       isLoading={getPlansTask.isRunning}
       actions={
         <>
-          {!isPhone && windowPicker}
+          {!isPhone && daysPicker}
           {!isPhone && <ToolButtons />}
           <NewPlanBtn day={dateRange.startOn} />
         </>
       }
-      tabs={isPhone && windowPicker}
+      tabs={isPhone && daysPicker}
       menu={
         <>
           {isPhone && <ToolMenuItems />}

@@ -113,7 +113,7 @@ test("a card gives its quantity in the plan's unit, or in tons where it cannot b
   expect([await quantityIn('cy'), await quantityIn('sy')]).toEqual(['578 cy', '780 tons']);
 });
 
-test('a bulk move goes on past a refusal, counts it, and widens the window without taking in more plans', async () => {
+test('a bulk move goes on past a refusal, counts it, and shows more days without taking in their plans', async () => {
   const { demo, rows, board, plans, messages } = await startBoard(
     { 'is-schedule-locked': true },
     { 'start-on': FRIDAY },

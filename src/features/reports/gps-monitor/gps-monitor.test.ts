@@ -1,7 +1,7 @@
 import { SummaryTable } from '@records/summaries/summary-table';
 import { expect, test } from 'vitest';
+import { daysByRelease, formatDateRangeLabel, isWorkday, rangeOptions } from './periods';
 import { calculateGPSByBroker, countedRows, gpsScore } from './tracked-share';
-import { daysByRelease, formatDateRangeLabel, isWorkday, rangeOptions } from './windows';
 
 test('"Last 14 Days" is the week before the last, also across a new year', () => {
   const options = rangeOptions('2024-01-10');

@@ -172,7 +172,7 @@ test('no invoices are generated until the cards could be marked as invoiceable',
   await screen.findByRole('list', { name: 'Invoice generations' });
 });
 
-test('without dates the list asks for today, and a past window of the dashboard keeps its last day', async () => {
+test('without dates the list asks for today, and past days of the dashboard keep its last day', async () => {
   const { user, demo } = await startApp({
     as: 'planner',
     at: '/browse/branches/1/time-cards?time-card-status=true',

@@ -84,7 +84,7 @@ export class BoardPlans extends BoardPart<CrewBoard> {
     );
   }
 
-  /** The plans of the window that the status choice lets through. */
+  /** The plans of the days on show that the status choice lets through. */
   @cached get jobProductionPlans(): CrewPlan[] {
     const { customerIds, range, screen } = this.board;
     const isWanted = ({ status }: CrewPlan) =>

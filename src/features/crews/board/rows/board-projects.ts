@@ -25,7 +25,7 @@ const ACTION_ITEM_PAUSE_MS = 2000;
 type Project = RecordOf<typeof PROJECT>;
 type MaterialSite = RecordOf<typeof MATERIAL_SITE>;
 
-/** The rows for where the work is: the projects and material sites of the window's plans. */
+/** The rows for where the work is: the projects and material sites of the plans on show. */
 export class BoardProjects extends BoardPart<CrewBoard> {
   @tracked accessor projects: readonly Project[] = [];
   @tracked private accessor materialSiteIds: readonly string[] = [];

@@ -103,13 +103,13 @@ export class Assignments extends ViewState<{ scheduler: CrewScheduler }> {
     );
   }
 
-  /** Asks which of the window's requirements this person or machine may fill. */
+  /** Asks which of the requirements on show this person or machine may fill. */
   readonly fetchAssignmentCandidatesForResource = task(
     this,
     { policy: 'restartable' },
     function* ({ crewType, resources }: CrewMember): Flow {
       const classificationIds = new Set(resources.map((resource) => resource.classificationId));
-      const requirements = this.requirementsInWindow.filter(
+      const requirements = this.requirementsOnShow.filter(
         (each) => each.crewType === crewType && classificationIds.has(each.classificationId),
       );
       const [first] = requirements;
@@ -239,7 +239,7 @@ export class Assignments extends ViewState<{ scheduler: CrewScheduler }> {
   }
 
   /** Wholly within the days on show, each in its plan's zone. */
-  private get requirementsInWindow(): AssignableRequirement[] {
+  private get requirementsOnShow(): AssignableRequirement[] {
     const { startOn, endOn } = this.props.scheduler.props.screen.days;
 
     return this.heldRequirements.filter(

@@ -6,7 +6,7 @@ import { endOfDay, startOfDay } from '@lib/dates/day';
 import { uniq } from '@lib/lists/uniq';
 import { Clock } from '@platform/clock/clock';
 import { planZone } from '@records/plans/plan-zone';
-import type { PlanWindow } from '../get-overlapping-requirements';
+import type { PlanTimes } from '../get-overlapping-requirements';
 import type { ResourceType } from '../plan-crew';
 
 export type OverlappingRequirement = RecordOf<`crew-requirement.overlapping.${ResourceType}-requirement`>;
@@ -14,7 +14,7 @@ export type OverlappingRequirement = RecordOf<`crew-requirement.overlapping.${Re
 /** The server keeps a laborer's time off under the person. */
 const UNAVAILABILITY_RESOURCE_TYPES = { labor: 'User', equipment: 'Equipment' };
 
-export function windowOf(plan: Plan): PlanWindow {
+export function timesOf(plan: Plan): PlanTimes {
   return {
     startOn: plan.startOn,
     startAt: plan.jobSiteStartAt ?? plan.startAt,
@@ -28,7 +28,7 @@ export function* loadOverlappingRequirements(
   plan: Plan,
   resourceType: ResourceType,
 ): Flow<OverlappingRequirement[]> {
-  const { startOn, startAt, endAt, customerId } = windowOf(plan);
+  const { startOn, startAt, endAt, customerId } = timesOf(plan);
   if (!startOn) return [];
 
   const [start, end] = [startAt?.toISOString(), endAt?.toISOString()];

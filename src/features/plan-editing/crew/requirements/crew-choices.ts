@@ -12,7 +12,7 @@ import { EquipmentLoader } from '@records/equipment/equipment-loader';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { getOverlappingRequirements } from '../get-overlapping-requirements';
 import type { Requirement, Resource, ResourceType } from '../plan-crew';
-import { loadOverlappingRequirements, loadUnavailabilities, windowOf } from './availability';
+import { loadOverlappingRequirements, loadUnavailabilities, timesOf } from './availability';
 
 export interface CrewProps {
   plan: Plan;
@@ -67,7 +67,7 @@ export class CrewChoices extends ViewState<CrewProps> {
     const held: readonly Requirement[] = this.use(Store).peekAll(`${resourceType}-requirement`);
     const requirements = [...(this.availability.value?.overlapping ?? []), ...held];
 
-    return getOverlappingRequirements({ requirements, ...windowOf(plan) }).filter(
+    return getOverlappingRequirements({ requirements, ...timesOf(plan) }).filter(
       ({ resourceId, jobProductionPlanId }) => resourceId && jobProductionPlanId !== plan.id,
     );
   }
@@ -89,7 +89,7 @@ export class CrewChoices extends ViewState<CrewProps> {
 
   /** Changes when the plan moves in time. */
   protected get timing() {
-    const { startOn, startAt, endAt } = windowOf(this.props.plan);
+    const { startOn, startAt, endAt } = timesOf(this.props.plan);
 
     return [this.props.plan.id, startOn, startAt?.getTime(), endAt?.getTime()];
   }

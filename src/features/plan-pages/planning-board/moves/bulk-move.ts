@@ -42,7 +42,7 @@ export class BulkMove extends BoardPart<Board> implements MoveSettings {
   @tracked accessor currentlyMovingPlan = 0;
   @tracked accessor totalPlansBeingMoved = 0;
 
-  /** The window is widened to show where plans land. Those that stand on the added days are not part of the move. */
+  /** More days are shown, so that the user sees where plans land. Those that stand on the added days are not part of the move. */
   @tracked private accessor widening: { from: Day; to: Day } | null = null;
 
   override setUp(): void {

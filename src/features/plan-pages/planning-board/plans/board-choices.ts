@@ -24,7 +24,7 @@ type ChoicesOf = (plan: BoardPlan) => Maybe<Choice>[];
 
 type FilterInfo = RecordOf<'job-production-plan-model-filter-info'>;
 
-/** What the server has said of each window that was shown. */
+/** What the server has said of each range of days that was shown. */
 class BoardFilterInfos extends Service {
   private readonly infos = new Map<string, LoadedOnce<FilterInfo>>();
 
@@ -49,7 +49,7 @@ export function amongPlans(choicesOf: ChoicesOf) {
 }
 
 /** For a filter that the server applies. Once it is set the other plans are not loaded, so the server names theirs. */
-export function amongWindow(filter: (typeof SERVER_FILTERS)[number], choicesOf: ChoicesOf) {
+export function amongShownDays(filter: (typeof SERVER_FILTERS)[number], choicesOf: ChoicesOf) {
   const options = (screen: FilterHost) => {
     const pairs = infoOf(screen).value?.pairsOf(filter) ?? [];
     const named = pairs.map(([id, label]) => ({ value: String(id), label: label ?? String(id) }));

@@ -17,7 +17,7 @@ import type { Board } from '../board';
 import type { BoardPlan } from '../records/schedule';
 import { BOARD_INCLUDES, BOARD_PLAN, filtersForIds, OF_ANY_STATUS } from './board-query';
 
-/** The plans of the board's window, which of them are selected, and the panels that bring or narrow them. */
+/** The plans of the days on show, which of them are selected, and the panels that bring or narrow them. */
 export class BoardPlans extends BoardPart<Board> {
   @tracked accessor isShowingFilters = true;
   @tracked accessor isShowingTemplates = !!this.board.screen.selectedTemplateIds;
@@ -59,7 +59,9 @@ export class BoardPlans extends BoardPart<Board> {
     const { planTest } = this.board.screen;
     const plans = this.use(Store)
       .peekAll(BOARD_PLAN)
-      .filter((plan) => !plan.isTemplate && this.isInWindow(plan) && belongsToOwner(plan, this.board.owner));
+      .filter(
+        (plan) => !plan.isTemplate && this.isOnShownDay(plan) && belongsToOwner(plan, this.board.owner),
+      );
 
     return sortBy(plans.filter(planTest), 'startTime', 'label');
   }
@@ -103,7 +105,7 @@ export class BoardPlans extends BoardPart<Board> {
     return plans;
   }
 
-  private isInWindow({ startOn }: BoardPlan): boolean {
+  private isOnShownDay({ startOn }: BoardPlan): boolean {
     return !!startOn && startOn >= this.dateRange.startOn && startOn <= this.dateRange.endOn;
   }
 

@@ -14,7 +14,7 @@ import { filteredScreen } from '@ui/filters/filtered-screen';
 import { filters } from '@ui/filters/filters';
 import { shownDays } from '@ui/filters/shown-days';
 import type { BoardPlan } from '../records/schedule';
-import { amongPlans, amongWindow } from './board-choices';
+import { amongPlans, amongShownDays } from './board-choices';
 
 const DAYS_SHOWN = 15;
 const MOST_DAYS = 367;
@@ -26,7 +26,7 @@ const named = (
   record: RecordOf<`job-production-plan.schedule.${'user' | 'project' | 'material-site'}`> | null,
 ) => record && { value: record.id, label: record.name ?? 'Unnamed' };
 
-/** The window and the filters of a planning board, all of them in the address. */
+/** The days and the filters of a planning board, all of them in the address. */
 export class BoardScreen extends filteredScreen({
   startOn: KEPT_IN_ADDRESS,
   endOn: KEPT_IN_ADDRESS,
@@ -38,14 +38,14 @@ export class BoardScreen extends filteredScreen({
   selectedMaterialTypes: filters.choice({
     label: 'Materials',
     as: 'material-types',
-    ...amongWindow('ultimate_material_types', (plan) =>
+    ...amongShownDays('ultimate_material_types', (plan) =>
       plan.ultimateMaterialTypes.map((name) => ({ value: name, label: name })),
     ),
   }),
   selectedPlannerIds: filters.choice({
     label: 'Planners',
     as: 'planners',
-    ...amongWindow('planner', (plan) => [named(plan.planner)]),
+    ...amongShownDays('planner', (plan) => [named(plan.planner)]),
   }),
   selectedCustomerId: filters.choice({
     label: 'Customer',
@@ -55,7 +55,7 @@ export class BoardScreen extends filteredScreen({
   selectedProjectManagerIds: filters.choice({
     label: 'Project Managers',
     as: 'project-managers',
-    ...amongWindow('project_manager', (plan) => [named(plan.projectManager)]),
+    ...amongShownDays('project_manager', (plan) => [named(plan.projectManager)]),
     sentAs: 'project-manager',
   }),
   selectedBusinessUnits: recordFilters.businessUnit({
@@ -67,7 +67,7 @@ export class BoardScreen extends filteredScreen({
   selectedProjectIds: filters.choice({
     label: 'Projects',
     as: 'projects',
-    ...amongWindow('project', (plan) => [named(plan.project)]),
+    ...amongShownDays('project', (plan) => [named(plan.project)]),
   }),
   selectedMaterialSiteId: filters.choice({
     label: 'Material Site',

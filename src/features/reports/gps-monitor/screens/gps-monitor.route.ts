@@ -11,8 +11,8 @@ import type { DayRange } from '@lib/dates/day-ranges';
 import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 import { loadSummary } from '@records/summaries/load-summary';
 import type { SummaryRow } from '@records/summaries/summary-table';
+import { rangeOptions, periodsOf } from '../periods';
 import { countedRows } from '../tracked-share';
-import { rangeOptions, windowsOf } from '../windows';
 
 const BY_BRANCH = ['broker', 'expects_time_cards'];
 const BY_DAY = ['broker', 'date', 'expects_time_cards'];
@@ -28,18 +28,18 @@ export class GpsMonitorRoute extends Route {
 
   override modelTask = modelTask(this, function* () {
     const queryAll = this.use(QueryAll);
-    const windows = windowsOf(this.today);
+    const periods = periodsOf(this.today);
     const measure = (days: DayRange, groupBy: string[]) => spawn(this, () => this.measure(days, groupBy));
     const further = allSettled([
-      measure(windows.month, BY_DAY),
-      measure(windows.previousMonth, BY_BRANCH),
-      measure(windows.week, BY_BRANCH),
-      measure(windows.previousWeek, BY_BRANCH),
+      measure(periods.month, BY_DAY),
+      measure(periods.previousMonth, BY_BRANCH),
+      measure(periods.week, BY_BRANCH),
+      measure(periods.previousWeek, BY_BRANCH),
     ]);
 
     // The branches and the dates come from the first. Without one of the others its figures are missing, and no more.
     const [weekByDay, outcomes, branches, releases] = yield* all([
-      measure(windows.week, BY_DAY),
+      measure(periods.week, BY_DAY),
       further,
       queryAll.perform('broker', { page: { limit: 20 } }),
       queryAll.perform('native-app-release', {

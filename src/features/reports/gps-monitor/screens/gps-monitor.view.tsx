@@ -20,8 +20,8 @@ import { ReportPage } from '@ui/reports/report-page';
 import { Select } from '@ui/selects/select';
 import type { Column } from '@ui/tables/column';
 import { DataTable } from '@ui/tables/data-table';
+import { daysByRelease, formatDateRangeLabel, isWorkday, rangeOptions, periodsOf } from '../periods';
 import { calculateGPSByBroker, gpsScore, POOR_SCORE } from '../tracked-share';
-import { daysByRelease, formatDateRangeLabel, isWorkday, rangeOptions, windowsOf } from '../windows';
 import { GpsMonitorRoute } from './gps-monitor.route';
 
 interface Branch {
@@ -34,7 +34,7 @@ const WHITE = /^(#fff(fff)?|white)$/i;
 export const GpsMonitorView = routeView(GpsMonitorRoute, ({ route, modelTask }) => {
   const { timeZoneId } = useService(Clock);
   const isDarkMode = useService(SessionUser).isDarkMode;
-  const windows = windowsOf(route.today);
+  const periods = periodsOf(route.today);
 
   const shareColumn = (header: string, rows?: readonly SummaryRow[], key = header): Column<Branch> => ({
     key,
@@ -70,7 +70,7 @@ export const GpsMonitorView = routeView(GpsMonitorRoute, ({ route, modelTask }) 
           .toReversed();
 
         const trend: { label: string; rows?: readonly SummaryRow[]; date?: string }[] = [
-          { label: formatDay(windows.previousMonth.startOn, 'MMMM'), rows: previousMonth },
+          { label: formatDay(periods.previousMonth.startOn, 'MMMM'), rows: previousMonth },
           { label: 'Last 7 days', rows: week },
           ...dates.toReversed().map((date) => ({ label: date, rows: weekByDay, date })),
         ];
@@ -105,7 +105,7 @@ export const GpsMonitorView = routeView(GpsMonitorRoute, ({ route, modelTask }) 
                 { header: 'Branch', value: ({ name }) => name },
                 shareColumn('Last 7 Days', week),
                 shareColumn('7 Days Before', previousWeek),
-                rangeColumn(windows.previousMonth, previousMonth, 'previousMonth'),
+                rangeColumn(periods.previousMonth, previousMonth, 'previousMonth'),
                 ...route.additionalSummaries.map(({ days, rows }, index) =>
                   rangeColumn(days, rows, String(index)),
                 ),

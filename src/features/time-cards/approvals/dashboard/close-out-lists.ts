@@ -55,9 +55,9 @@ export function dateRangeOptions(today: string) {
   ];
 }
 
-/** What an organization still has open in a window of days. It outlives the dashboard, which then need not load again. */
+/** What an organization still has open on the chosen days. It outlives the dashboard, which then need not load again. */
 export class CloseOutLists extends Owner {
-  @tracked accessor chosenWindow: DayRange | undefined;
+  @tracked accessor chosenDays: DayRange | undefined;
   @tracked accessor lastRefreshedAt: Date | undefined;
   /** Grows when cards were changed elsewhere on the page, so that a shown dashboard loads again. */
   @tracked accessor changes = 0;
@@ -79,8 +79,8 @@ export class CloseOutLists extends Owner {
     return this.use(DateTimeFormatter).today();
   }
 
-  get window(): DayRange {
-    return this.chosenWindow ?? { startOn: addDays(this.today, -7), endOn: addDays(this.today, 1) };
+  get days(): DayRange {
+    return this.chosenDays ?? { startOn: addDays(this.today, -7), endOn: addDays(this.today, 1) };
   }
 
   get isFresh(): boolean {
@@ -102,35 +102,35 @@ export class CloseOutLists extends Owner {
   }
 
   get shiftsWithoutTimeCards(): Shift[] {
-    return this.inWindow(this.answers?.shifts);
+    return this.onThoseDays(this.answers?.shifts);
   }
 
   get timeCardsRequiringSubmission(): Card[] {
     const now = this.clock.now();
 
-    return this.inWindow(this.answers?.submission).filter(
+    return this.onThoseDays(this.answers?.submission).filter(
       ({ status, submitAt }) =>
         (status === 'editing' || status === 'rejected') && !(submitAt && submitAt > now),
     );
   }
 
   get timeCardsRequiringApproval(): Card[] {
-    return this.inWindow(this.answers?.approval).filter(({ status }) => status === 'submitted');
+    return this.onThoseDays(this.answers?.approval).filter(({ status }) => status === 'submitted');
   }
 
   get timeCardsRequiringAudit(): Card[] {
-    return this.inWindow(this.answers?.audit).filter(
+    return this.onThoseDays(this.answers?.audit).filter(
       (card) => card.isAuditingTimeCardApprovals && card.status === 'approved' && !card.isAudited,
     );
   }
 
   get timeCardsRequiringPayrollCertification(): Card[] {
-    return this.inWindow(this.answers?.payroll).filter((card) => card.isPayrollCertificationRequired);
+    return this.onThoseDays(this.answers?.payroll).filter((card) => card.isPayrollCertificationRequired);
   }
 
   *load(): Flow {
     const { organizationModelName, organizationId, selectedCustomer } = this.scope;
-    const { startOn, endOn } = this.window;
+    const { startOn, endOn } = this.days;
     const queryAll = this.use(QueryAll);
     const organization = { [organizationModelName]: organizationId };
     const customer = selectedCustomer ? { customer: selectedCustomer } : {};
@@ -190,17 +190,17 @@ export class CloseOutLists extends Owner {
     this.lastRefreshedAt = this.clock.now();
   }
 
-  /** A window that ends today or earlier takes in the whole of its last day. */
+  /** A range that ends today or earlier takes in the whole of its last day. */
   private get startsBefore(): string {
-    const { endOn } = this.window;
+    const { endOn } = this.days;
 
     return endOn <= this.today ? addDays(endOn, 1) : endOn;
   }
 
-  private inWindow<Item extends Record<'startAt' | 'endAt', Maybe<Date>>>(
+  private onThoseDays<Item extends Record<'startAt' | 'endAt', Maybe<Date>>>(
     items: readonly Item[] = [],
   ): Item[] {
-    const from = startOfDay(this.window.startOn, this.clock.timeZoneId);
+    const from = startOfDay(this.days.startOn, this.clock.timeZoneId);
     const until = startOfDay(this.startsBefore, this.clock.timeZoneId);
 
     // A card that is still being entered may have no times yet.

@@ -78,7 +78,7 @@ const Dashboard = observer(function Dashboard({
       organization.isAuditingTimeCardApprovals,
     );
 
-  const loaded = useComputedTask([lists.window, lists.mayReview, lists.changes], function* () {
+  const loaded = useComputedTask([lists.days, lists.mayReview, lists.changes], function* () {
     yield* sleep(SETTLE_MS);
     if (!lists.isFresh) yield* lists.load();
 
@@ -99,9 +99,9 @@ const Dashboard = observer(function Dashboard({
           size="sm"
           className="w-68"
           dateRangeOptions={dateRangeOptions(lists.today)}
-          value={lists.window}
-          onChange={(window) => {
-            lists.chosenWindow = window;
+          value={lists.days}
+          onChange={(days) => {
+            lists.chosenDays = days;
             refresh();
           }}
         />

@@ -4,7 +4,7 @@ import { DateRangeFilter } from '@ui/dates/date-range-filter';
 import { observer } from 'mobx-react-lite';
 import type { BoardScreen } from '../plans/board-screen';
 
-export const WindowPicker = observer(function WindowPicker({ screen }: { screen: BoardScreen }) {
+export const DaysPicker = observer(function DaysPicker({ screen }: { screen: BoardScreen }) {
   const { today, dateRange, setDateRange } = screen;
 
   const shift = (days: number) =>

@@ -12,7 +12,7 @@ function monthBack(today: Day, months: number): DayRange {
 }
 
 /** The periods that always show. */
-export const windowsOf = (today: Day) => ({
+export const periodsOf = (today: Day) => ({
   week: { startOn: addDays(today, -7), endOn: addDays(today, -1) },
   previousWeek: { startOn: addDays(today, -14), endOn: addDays(today, -8) },
   month: monthBack(today, 0),
@@ -25,7 +25,7 @@ export function rangeOptions(today: Day): { value: string; label: string; days?:
 
   return [
     { value: 'last7Days', label: 'Last 7 Days' },
-    { value: 'last14Days', label: 'Last 14 Days', days: windowsOf(today).previousWeek },
+    { value: 'last14Days', label: 'Last 14 Days', days: periodsOf(today).previousWeek },
     { value: 'lastMonth', label: 'Last Month', days: monthBack(today, 1) },
     ...range(1, 6).map((back) => {
       const days = monthBack(today, back);

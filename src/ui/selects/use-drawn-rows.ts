@@ -9,7 +9,7 @@ const SPARE_ROWS = 4;
  * Draws only the rows in view, so that a list of thousands costs what one of a dozen does. (React Aria's virtual
  * list still builds a node for every item.) The row `revealed` is scrolled into view whenever it is a new object.
  */
-export function useRowWindow(rowCount: number, rowHeight: number, revealed: { index: number }) {
+export function useDrawnRows(rowCount: number, rowHeight: number, revealed: { index: number }) {
   const ref = useRef<HTMLDivElement>(null);
   const rowsInView = Math.ceil(LIST_HEIGHT / rowHeight);
   const [topRow, setTopRow] = useState(Math.max(0, revealed.index - rowsInView + 1));
