@@ -36,7 +36,7 @@ export const PlanProgressView = routeView(PlanProgressRoute, ({ screen }) => {
         <>
           <DateStepper value={screen.day} onChange={(day) => (screen.date = day)} />
           <PlanProgressContext value={board}>
-            <ListFilters screen={screen} />
+            <ListFilters screen={screen} shownCount={3} />
           </PlanProgressContext>
         </>
       }
