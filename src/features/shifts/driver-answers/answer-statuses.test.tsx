@@ -1,7 +1,7 @@
 import { PostAssignmentDriverActionsPoller } from '@records/shift-changes/post-assignment-driver-actions-poller';
 import { screen } from '@testing-library/react';
 import { startPiece } from '@testing/start-piece';
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { AcknowledgementStatus, RefusalStatus } from './answer-statuses';
 
 test("statuses share one request, count only their own driver's answer, and stop polling when they have gone", async () => {
@@ -65,5 +65,19 @@ test('a refusal that is known already is read again by the next view that shows 
 
   refusal?.set({ comment: 'I can start at noon.' });
   show(status);
+  await screen.findByText('I can start at noon.');
+});
+
+test('a refusal on show follows what its driver makes of it', async () => {
+  const { show, demo } = await startPiece();
+  const [refusal] = demo.db.all('driver-assignment-refusals');
+  refusal?.set({ comment: 'My truck is in the shop.' });
+  vi.useFakeTimers({ shouldAdvanceTime: true, toFake: ['setTimeout', 'clearTimeout'] });
+  show(<RefusalStatus tenderJobScheduleShiftId={refusal?.one('tender-job-schedule-shift')?.id} />);
+  await vi.advanceTimersByTimeAsync(2000);
+  await screen.findByText('My truck is in the shop.');
+
+  refusal?.set({ comment: 'I can start at noon.' });
+  await vi.advanceTimersByTimeAsync(6 * 60_000);
   await screen.findByText('I can start at noon.');
 });

@@ -91,9 +91,8 @@ export class RefusalWait extends AnswerWait<object> {
     );
   }
 
-  protected get isAnswered(): boolean {
-    return this.refusals.length > 0;
-  }
+  /** The next driver may refuse too, and a refusal may be reworded or taken back. */
+  protected readonly isAnswered = false;
 
   protected register(shiftId: string): void {
     this.poller.addTenderJobScheduleShiftIdToFetchRefusal(shiftId);
