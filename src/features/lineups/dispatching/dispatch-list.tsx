@@ -4,6 +4,7 @@ import { useViewState } from '@core/views/use-view-state';
 import { ViewState } from '@core/views/view-state';
 import { modelTask } from '@data/loading/model-task';
 import { QueryAll } from '@data/loading/query-all';
+import { PageRefresh } from '@data/polling/page-refresh';
 import { poll } from '@data/polling/poll';
 import { Store } from '@data/store/store';
 import { sortByDescending } from '@lib/lists/sort-by';
@@ -14,6 +15,7 @@ import { observer } from 'mobx-react-lite';
 import { DispatchItem } from './dispatch-item';
 
 const FOLLOW_EVERY_MS = 2000;
+const RENEW_EVERY_MS = 60_000;
 
 interface Props {
   dispatchIds: readonly string[];
@@ -27,7 +29,8 @@ class DispatchListState extends ViewState<Props> {
   });
 
   override setUp(): void {
-    this.watch(() => this.props.dispatchIds, this.fullDispatches.reload);
+    this.watch(() => [this.props.dispatchIds, this.use(PageRefresh).count], this.fullDispatches.reload);
+    this.renewTask.start();
     this.watch(
       () => this.pendingIds,
       (ids) => ids.length > 0 && this.followTask.start(),
@@ -42,6 +45,14 @@ class DispatchListState extends ViewState<Props> {
   private get pendingIds(): string[] {
     return this.lineupDispatches.filter((dispatch) => dispatch.isPending).map(({ id }) => id);
   }
+
+  /** A dispatched shift leaves with its plan, also long after the dispatch was fulfilled. */
+  private readonly renewTask = task(this, function* (): Flow {
+    yield* poll(this, { every: RENEW_EVERY_MS }, () => {
+      this.fullDispatches.reload();
+      return this.fullDispatches.wait();
+    });
+  });
 
   private followTask = task(this, { policy: 'drop' }, function* (): Flow {
     const until = () => this.pendingIds.length === 0;
