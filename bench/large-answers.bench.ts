@@ -16,6 +16,8 @@ interface Question {
   unit: 'requests' | 'bytes';
   /** Adds the rows, and returns the address that shows them. */
   prepare: (db: Rows, count: number) => string;
+  /** Waits for what the visit still loads, where a busy page may pause for longer than a quiet one. */
+  settle?: (page: Page) => Promise<unknown>;
   /** What is measured, if not the visit itself. */
   act?: (page: Page, db: Rows) => Promise<void>;
 }
@@ -53,6 +55,16 @@ const QUESTIONS: readonly Question[] = [
 
       return `${BRANCH}/customers/${customer.id}/monitor/plans`;
     },
+    // The last column counts a plan's tickets, and has a dash until they have come.
+    settle: (page) =>
+      page.waitForFunction(
+        () => {
+          const counts = [...document.querySelectorAll('tbody td:last-child')];
+          return counts.length > 0 && counts.every(({ textContent }) => textContent !== '-');
+        },
+        undefined,
+        { polling: 500, timeout: 120_000 },
+      ),
     async act(page, db) {
       const plan = db.all('job-production-plans').at(-1);
       const ticket = db.add('material-transactions', { 'job-production-plan': plan, status: 'accepted' });
@@ -112,7 +124,7 @@ function watch(page: Page, { type, unit }: Question) {
 }
 
 function compare(question: Question): Promise<Figure> {
-  const { name, unit, prepare, act } = question;
+  const { name, unit, prepare, settle, act } = question;
 
   return withBrowser(
     async ({ page, url, demo: { db } }) => {
@@ -123,6 +135,7 @@ function compare(question: Question): Promise<Figure> {
         const address = prepare(db, count);
         await page.goto('about:blank');
         const visit = await during(() => page.goto(`${url}/#${address}`));
+        await settle?.(page);
         amounts.push((act ? await during(() => act(page, db)) : visit)[unit]);
       }
 
