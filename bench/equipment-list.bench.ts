@@ -1,7 +1,7 @@
 import { range } from '@lib/lists/range';
 import { medianWithZeros } from '@lib/numbers/statistics';
 import type { Figure } from './runner/figure';
-import { timeFromAnswerToRows } from './runner/time-to-rows';
+import { timeFromResponseToRows } from './runner/time-to-rows';
 import { withBrowser } from './runner/with-browser';
 
 const RUNS = 5;
@@ -28,7 +28,7 @@ export function measure(): Promise<Figure[]> {
         for (let run = 0; run < RUNS; run++) {
           await page.goto('about:blank');
           await page.goto(`${url}/#/browse/branches/1/customers/${organization.id}/equipments/${first?.id}`);
-          runs.push(await timeFromAnswerToRows(page, PANE_ROW, '/v1/equipments?'));
+          runs.push(await timeFromResponseToRows(page, PANE_ROW, '/v1/equipments?'));
         }
         times.push(medianWithZeros(runs));
       }
@@ -36,7 +36,7 @@ export function measure(): Promise<Figure[]> {
       const [hundred = 0, thousand = 0] = times;
       return [
         {
-          name: 'From the first answer to a screenful of 1,000 pieces, against 100',
+          name: 'From the first response to a screenful of 1,000 pieces, against 100',
           value: thousand / hundred,
           budget: 2,
           unit: 'times',

@@ -1,7 +1,7 @@
 import { range } from '@lib/lists/range';
 import { medianWithZeros } from '@lib/numbers/statistics';
 import type { Figure } from './runner/figure';
-import { timeFromAnswerToRows } from './runner/time-to-rows';
+import { timeFromResponseToRows } from './runner/time-to-rows';
 import { withBrowser } from './runner/with-browser';
 
 const RUNS = 5;
@@ -33,7 +33,7 @@ export function measure(): Promise<Figure[]> {
           await page.goto(
             `${url}/#/browse/branches/1/customers/${customer.id}/management/incidents?startOn=${day}&endOn=${day}`,
           );
-          runs.push(await timeFromAnswerToRows(page, 'ul[aria-label="Incidents"] li', 'start-on-min'));
+          runs.push(await timeFromResponseToRows(page, 'ul[aria-label="Incidents"] li', 'start-on-min'));
         }
         times.push(medianWithZeros(runs));
       }
@@ -41,7 +41,7 @@ export function measure(): Promise<Figure[]> {
       const [fifty = 0, fiveHundred = 0] = times;
       return [
         {
-          name: 'From the first answer to a screenful of 500 incidents, against 50',
+          name: 'From the first response to a screenful of 500 incidents, against 50',
           value: fiveHundred / fifty,
           budget: 2,
           unit: 'times',

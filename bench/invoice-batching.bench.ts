@@ -32,10 +32,10 @@ export function measure(): Promise<Figure[]> {
             location.href = address;
             while (document.querySelectorAll(rows).length < 15) await new Promise(requestAnimationFrame);
 
-            const answer = performance
+            const response = performance
               .getEntriesByType('resource')
               .findLast(({ name }) => name.includes('/broker-invoices'));
-            return answer ? performance.now() - (answer.startTime + answer.duration) : Number.NaN;
+            return response ? performance.now() - (response.startTime + response.duration) : Number.NaN;
           },
           [`${url}/#/browse/branches/1/invoices/create-batch?batch-status=${status}`, ROWS] as const,
         );
@@ -65,7 +65,7 @@ export function measure(): Promise<Figure[]> {
 
       return [
         {
-          name: 'From the last answer to a screenful of 500 batchable invoices, against 50',
+          name: 'From the last response to a screenful of 500 batchable invoices, against 50',
           value: medianWithZeros(many) / medianWithZeros(few),
           budget: 2,
           unit: 'times',

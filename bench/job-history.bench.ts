@@ -35,7 +35,7 @@ export function measure(): Promise<Figure[]> {
 
       return [
         {
-          name: 'From the answer to the job history of 2,000 plans, against 50',
+          name: 'From the response to the job history of 2,000 plans, against 50',
           value: many / fifty,
           budget: 2,
           unit: 'times',

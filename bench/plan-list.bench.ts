@@ -44,7 +44,7 @@ export function measure(): Promise<Figure[]> {
       const [fifty, fiveHundred] = [medianWithZeros(times.fifty), medianWithZeros(times.fiveHundred)];
 
       return [
-        { name: 'From the answer to a screenful of 50 plans', value: fifty, budget: 500, unit: 'ms' },
+        { name: 'From the response to a screenful of 50 plans', value: fifty, budget: 500, unit: 'ms' },
         { name: 'The same for 500 plans, against 50', value: fiveHundred / fifty, budget: 2, unit: 'times' },
         {
           name: 'Rendered by a reload that brings nothing new',
@@ -77,7 +77,7 @@ async function scriptKilobytes(page: Page): Promise<number> {
   return scripts.reduce((total, script) => total + gzipSync(script).length, 0) / 1024;
 }
 
-/** From the end of the first answer with plans to the frame that has a screenful of rows. */
+/** From the end of the first response with plans to the frame that has a screenful of rows. */
 function timeToScreenful(page: Page, address: string): Promise<number> {
   return page.evaluate(
     async ([target, rowCount]) => {
@@ -88,11 +88,11 @@ function timeToScreenful(page: Page, address: string): Promise<number> {
 
       const shownAt = performance.now();
       const day = target.slice(-10);
-      const answer = performance
+      const response = performance
         .getEntriesByType('resource')
         .find(({ name }) => name.includes('/job-production-plans?') && name.includes(day));
 
-      return answer ? shownAt - (answer.startTime + answer.duration) : Number.NaN;
+      return response ? shownAt - (response.startTime + response.duration) : Number.NaN;
     },
     [address, SCREENFUL] as const,
   );

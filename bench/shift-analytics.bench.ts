@@ -18,7 +18,7 @@ export function measure(): Promise<Figure[]> {
       const [fifty = 0, many = 0] = await timesFromSummary(bench, report, [50, 2000]);
 
       return [
-        { name: 'From the answer to a screenful of 50 rows', value: fifty, budget: 500, unit: 'ms' },
+        { name: 'From the response to a screenful of 50 rows', value: fifty, budget: 500, unit: 'ms' },
         { name: 'The same for 2,000 rows, against 50', value: many / fifty, budget: 2, unit: 'times' },
       ];
     },

@@ -1,7 +1,7 @@
 import { App } from '@core/services/app';
 import { belongsTo, boolean, dateTime, hasMany, number, string } from '@core/store/fields';
 import { record } from '@data/records/record';
-import { asDocument } from '@data/server/read-answer';
+import { asDocument } from '@data/server/read-response';
 import { Store } from '@data/store/store';
 import { provideStandIns } from '@platform/provide-stand-ins';
 import { autorun } from 'mobx';
@@ -102,10 +102,10 @@ function emptyStore(): Store {
   return app.use(Store);
 }
 
-function load(store: Store, answer: string): Store {
+function load(store: Store, response: string): Store {
   let length = 0;
   for (const { label, status, tons, isLate, startAt } of store.push(
-    asDocument(JSON.parse(answer)),
+    asDocument(JSON.parse(response)),
     'parcel',
   )) {
     length += [label, status, tons, isLate, startAt].length;
@@ -114,7 +114,7 @@ function load(store: Store, answer: string): Store {
   return store;
 }
 
-function notificationsOnRepeat(store: Store, answer: string): number {
+function notificationsOnRepeat(store: Store, response: string): number {
   const names = [...store.catalog.schema('parcel').fields.keys()];
   let runs = 0;
 
@@ -122,19 +122,19 @@ function notificationsOnRepeat(store: Store, answer: string): number {
     for (const parcel of store.peekAll('parcel')) names.forEach((name) => parcel.getValue(name));
     runs++;
   });
-  load(store, answer);
+  load(store, response);
   stop();
   return runs - 1;
 }
 
-function answerWith(courierCount: number): string {
+function responseWith(courierCount: number): string {
   return JSON.stringify({ data: Array.from({ length: COUNT }, (_, index) => resource(index, courierCount)) });
 }
 
-function loadFigure(name: string, answer: string): Figure {
+function loadFigure(name: string, response: string): Figure {
   const value = timeRatio(
-    () => load(emptyStore(), answer),
-    () => JSON.parse(answer),
+    () => load(emptyStore(), response),
+    () => JSON.parse(response),
   );
 
   // Loading includes the parse.
@@ -142,17 +142,17 @@ function loadFigure(name: string, answer: string): Figure {
 }
 
 export function measure(): Figure[] {
-  const [answer, answerWithLists] = [answerWith(0), answerWith(3)];
-  const heapPerRecord = retainedBytes(() => load(emptyStore(), answer)) / COUNT / 1024;
+  const [response, responseWithLists] = [responseWith(0), responseWith(3)];
+  const heapPerRecord = retainedBytes(() => load(emptyStore(), response)) / COUNT / 1024;
 
   return [
     // A record's 24 slots alone take 0.19 KB.
     { name: 'store: heap for each record', value: heapPerRecord, budget: 1.5, atLeast: 0.19, unit: 'KB' },
-    loadFigure('store: load and read 10,000 resources', answer),
-    loadFigure('store: the same, each with a to-many of three that has an inverse', answerWithLists),
+    loadFigure('store: load and read 10,000 resources', response),
+    loadFigure('store: the same, each with a to-many of three that has an inverse', responseWithLists),
     {
-      name: 'store: observers told of the same answer',
-      value: notificationsOnRepeat(load(emptyStore(), answerWithLists), answerWithLists),
+      name: 'store: observers told of the same response',
+      value: notificationsOnRepeat(load(emptyStore(), responseWithLists), responseWithLists),
       budget: 0,
       unit: 'runs',
     },

@@ -3,7 +3,7 @@ import { range } from '@lib/lists/range';
 import { medianWithZeros } from '@lib/numbers/statistics';
 import type { Figure } from './runner/figure';
 import { propsOf } from './runner/props-of';
-import { timeFromAnswerToRows } from './runner/time-to-rows';
+import { timeFromResponseToRows } from './runner/time-to-rows';
 import { withBrowser } from './runner/with-browser';
 
 const RUNS = 5;
@@ -28,7 +28,7 @@ export function measure(): Promise<Figure[]> {
         for (let run = 0; run < RUNS; run++) {
           await page.goto('about:blank');
           await page.goto(`${url}/#/browse/branches/1/customers/${buyer.id}/material-transactions`);
-          runs.push(await timeFromAnswerToRows(page, ROW, TICKETS));
+          runs.push(await timeFromResponseToRows(page, ROW, TICKETS));
         }
         times.push(medianWithZeros(runs));
       }
@@ -55,7 +55,7 @@ export function measure(): Promise<Figure[]> {
       const [fifty = 0, thousand = 0] = times;
       return [
         {
-          name: 'From the first answer to a screenful of 1,000 tickets, against 50',
+          name: 'From the first response to a screenful of 1,000 tickets, against 50',
           value: thousand / fifty,
           budget: 2,
           unit: 'times',

@@ -9,8 +9,8 @@ test('without a key or a network, an address is picked by search and by pin, and
   const headers = { Authorization: `Bearer ${demo.accessTokenFor('planner@example.com')}` };
 
   await page.route(/\/maps\/(places|directions)\?/, async (route) => {
-    const answer = await demo.fetch(route.request().url(), { headers });
-    await route.fulfill({ json: await answer.json() });
+    const response = await demo.fetch(route.request().url(), { headers });
+    await route.fulfill({ json: await response.json() });
   });
 
   try {

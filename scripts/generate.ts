@@ -1,4 +1,4 @@
-// Rebuilds the type-only registries and the layers' lint rules. Each module of ./generate answers the files that it wants written.
+// Rebuilds the type-only registries and the layers' lint rules. Each module of ./generate returns the files that it wants written.
 import { existsSync, mkdirSync, readFileSync, writeFileSync } from 'node:fs';
 import { dirname } from 'node:path';
 

@@ -9,7 +9,7 @@ class LibraryServer extends ServerFetch {
   /** If not, each response holds all of the records. */
   knowsPages = true;
   isBusyFor: (requestNumber: number) => boolean = () => false;
-  busyAnswer: ResponseInit = { status: 503 };
+  busyResponse: ResponseInit = { status: 503 };
 
   /** Each request's page, as "limit@offset". */
   readonly pages: string[] = [];
@@ -21,7 +21,7 @@ class LibraryServer extends ServerFetch {
     );
 
     if (this.isBusyFor(this.pages.push(`${limit}@${offset}`))) {
-      return Response.json({ errors: [{ detail: 'Too busy' }] }, this.busyAnswer);
+      return Response.json({ errors: [{ detail: 'Too busy' }] }, this.busyResponse);
     }
 
     const all = idsUpTo(this.count);

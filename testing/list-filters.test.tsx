@@ -13,11 +13,11 @@ const LISTS = [
 ];
 
 test('the server takes every filter that these lists offer', async () => {
-  const { demo, visit, answered } = await startApp({ at: '/browse' });
+  const { demo, visit, networkIdle } = await startApp({ at: '/browse' });
 
   for (const address of LISTS) {
     await visit(address);
-    await answered();
+    await networkIdle();
   }
   expect(demo.requests.filter(({ status }) => status === 400).map(({ address }) => address)).toEqual([]);
 });

@@ -3,7 +3,7 @@
  * Without the first two the sanitiser drops the first element of any markup and lets the rest through.
  */
 export function mendHappyDom(): void {
-  // Browsers answer every node's name from the getter on `Node`; happy-dom only from those of its subclasses.
+  // Browsers take every node's name from the getter on `Node`; happy-dom only from those of its subclasses.
   Object.defineProperty(Node.prototype, 'nodeName', {
     configurable: true,
     get(this: Node) {

@@ -7,7 +7,7 @@ import { ConfirmDialog } from '@ui/overlays/confirm-dialog';
 import type { ReactNode } from 'react';
 import { onTestFinished } from 'vitest';
 
-/** Renders a piece of the kit with no server behind it. Answers the application and its stand-ins too. */
+/** Renders a piece of the kit with no server behind it. Returns the application and its stand-ins too. */
 export function renderKit(view: ReactNode) {
   const kit = createKitApp();
   onTestFinished(() => kit.app.destroy());

@@ -105,7 +105,7 @@ export class Almanac extends record('almanac', {}, { extends: Book }) {
 
 export class Genre extends record('genre', { name: string, books: hasMany('book', { inverse: 'genres' }) }) {}
 
-export class SalesForecast extends record('sales-forecast', { total: number }, { isAnswer: true }) {}
+export class SalesForecast extends record('sales-forecast', { total: number }, { isInquiry: true }) {}
 
 export class ShelfBook extends lightCopy('shelf.list', 'book', ['title', 'author', 'genres'], {
   shelfMark: string,

@@ -4,14 +4,14 @@ import { AccessToken } from '@platform/access-token/access-token';
 import { platformApp, settled } from './platform-app';
 import * as sampleRecords from './sample-records';
 
-/** A request that waits for the test to answer it. */
+/** A request that waits for the test to respond. */
 export interface ScriptedRequest {
   /** Method and decoded address: "GET https://server.test/v1/books?page[limit]=5". */
   line: string;
   init: RequestInit;
   body: unknown;
   /** Text goes out as it is, anything else as JSON. Resolves when the client has dealt with it. */
-  answer(body?: unknown, status?: number): Promise<void>;
+  respond(body?: unknown, status?: number): Promise<void>;
   drop(): Promise<void>;
 }
 
@@ -25,7 +25,7 @@ class ScriptedFetch extends ServerFetch {
         init,
         body: typeof init.body === 'string' ? JSON.parse(init.body) : undefined,
 
-        answer(body = '', status = 200) {
+        respond(body = '', status = 200) {
           resolve(new Response(typeof body === 'string' ? body : JSON.stringify(body), { status }));
           return settled();
         },
@@ -38,7 +38,7 @@ class ScriptedFetch extends ServerFetch {
   }
 }
 
-/** A store whose server is the test itself, for asserting literal requests and answering in any order. */
+/** A store whose server is the test itself, for asserting literal requests and for responses in any order. */
 export function scriptedStore(recordTypes: Iterable<unknown> = Object.values(sampleRecords)) {
   const { app } = platformApp();
   const server = new ScriptedFetch(app);

@@ -18,7 +18,7 @@ const WhoView = routeView(WhoRoute, ({ route }) => (
   <p>{JSON.stringify(route.modelTask.last?.value) ?? 'Waiting'}</p>
 ));
 
-it('shows a screen with the answers of its own demo server, as the named user', async () => {
+it('shows a screen with the data of its own demo server, as the named user', async () => {
   await startApp({
     as: 'planner',
     at: '/who',

@@ -36,14 +36,16 @@ export async function startServices(options: ServicesOptions = {}) {
 
   const connection = new DemoConnection(app, demo);
   app.provide(Clock, () => clock).provide(ServerFetch, () => connection);
-  standIns.internet.answer = (address, init) => connection.fetch(address, init ?? {});
+  standIns.internet.respond = (address, init) => connection.fetch(address, init ?? {});
   options.provide?.(app);
 
   const store = app.use(Store);
   store.catalog.register(ALL_RECORD_TYPES);
   if (user) await app.use(AccessToken).persist(demo.accessTokenFor(emailAddressOf(user)));
 
-  return { app, store, demo, clock, ...standIns, answered: () => connection.answered() };
+  const networkIdle = () => connection.idle();
+  // `answered` is its former name, for tests that are still on their way.
+  return { app, store, demo, clock, ...standIns, networkIdle, answered: networkIdle };
 }
 
 class RunningClock extends Clock {
@@ -80,8 +82,8 @@ class DemoConnection extends ServerFetch {
     return request;
   }
 
-  /** Resolves when every request has been answered, also those that the answers led to. */
-  async answered(): Promise<void> {
+  /** Resolves when every request has its response, also those that the responses led to. */
+  async idle(): Promise<void> {
     do {
       await Promise.allSettled(this.#requests.splice(0));
       await settled();

@@ -3,7 +3,7 @@ import { Reaction } from 'mobx';
 import { onTestFinished } from 'vitest';
 
 /**
- * Notes every task, timer, reaction, observer and page-wide listener that begins from now on. Answers a function that
+ * Notes every task, timer, reaction, observer and page-wide listener that begins from now on. Returns a function that
  * lists those that have not ended, each with the place where it began.
  */
 export function watchLivingWork(): () => string[] {

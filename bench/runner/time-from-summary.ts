@@ -17,7 +17,7 @@ interface Report {
   rowOf: (id: number) => readonly unknown[];
 }
 
-/** For each number of rows, the milliseconds from a summary's answer to a screenful of the report's table. */
+/** For each number of rows, the milliseconds from a summary's response to a screenful of the report's table. */
 export async function timesFromSummary(
   { page, url, demo }: BrowserBench,
   report: Report,
@@ -28,7 +28,7 @@ export async function timesFromSummary(
   for (let run = 0; run < RUNS; run++) {
     for (const { rowCount, times } of runs) {
       const path = `/v1/${report.type}`;
-      demo.faults.add({ method: 'POST', path, status: 201, body: answerOf(report, rowCount), times: 1 });
+      demo.faults.add({ method: 'POST', path, status: 201, body: responseOf(report, rowCount), times: 1 });
 
       await page.goto(`${url}/#/monitor`);
       await page.reload();
@@ -40,7 +40,7 @@ export async function timesFromSummary(
   return runs.map(({ times }) => medianWithZeros(times));
 }
 
-function answerOf({ type, groupBy, headers, rowOf }: Report, rowCount: number): string {
+function responseOf({ type, groupBy, headers, rowOf }: Report, rowCount: number): string {
   const attributes = { 'group-by': groupBy, headers, values: range(1, rowCount).map(rowOf) };
 
   return JSON.stringify({ data: { type, id: '1', attributes } });
@@ -55,9 +55,9 @@ function timeToScreenful(page: Page, address: string, path: string): Promise<num
         await new Promise(requestAnimationFrame);
 
       const shownAt = performance.now();
-      const answer = performance.getEntriesByType('resource').find(({ name }) => name.includes(request));
+      const response = performance.getEntriesByType('resource').find(({ name }) => name.includes(request));
 
-      return answer ? shownAt - (answer.startTime + answer.duration) : Number.NaN;
+      return response ? shownAt - (response.startTime + response.duration) : Number.NaN;
     },
     [address, SCREENFUL, path] as const,
   );

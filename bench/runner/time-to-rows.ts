@@ -1,13 +1,13 @@
 import type { Page } from '@playwright/test';
 
-/** Milliseconds from the end of the first answer to a request, so that waiting for further pages would show. */
-export async function timeFromAnswerToRows(page: Page, row: string, request: string): Promise<number> {
+/** Milliseconds from the end of the first response to a request, so that waiting for further pages would show. */
+export async function timeFromResponseToRows(page: Page, row: string, request: string): Promise<number> {
   const time = await page.waitForFunction(
     ([selector, path]) => {
       if (!document.querySelector(selector)) return false;
       performance.mark('rows');
 
-      // The browser may list an answer a moment after its rows have been drawn.
+      // The browser may list a response a moment after its rows have been drawn.
       const ends = performance
         .getEntriesByType('resource')
         .filter(({ name }) => name.includes(path))

@@ -13,7 +13,7 @@ export interface Context {
   readonly db: Rows;
   readonly calendar: Calendar;
   readonly url: URL;
-  /** Who is acting; during a masquerade, the user acted as. Reading it without a valid token answers 401. */
+  /** Who is acting; during a masquerade, the user acted as. Reading it without a valid token ends the request with 401. */
   readonly user: Row;
   /** Whose token it is. */
   readonly signedInUser: Row;

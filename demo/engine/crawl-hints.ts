@@ -4,7 +4,7 @@ export interface RouteHint {
   /** Values for this route's parameters, in place of the usual ones. */
   params?: (db: Rows) => Record<string, Row | string | undefined>;
   query?: Record<string, string> | ((db: Rows) => Record<string, string>);
-  /** Failed answers that the screen expects. */
+  /** Failed responses that the screen expects. */
   expectedStatuses?: readonly number[];
   /** The beginning of an error report that the screen is meant to make. */
   expectedReport?: string;

@@ -5,8 +5,8 @@ export interface EndpointRequest extends Context {
   readonly params: Readonly<Record<string, string>>;
   /** The parsed JSON body, if there is one. */
   readonly body: unknown;
-  /** A JSON:API answer with these rows, which honours the request's `include`, `fields` and `meta`. */
-  readonly answer: (data: Row | readonly Row[] | null, meta?: Record<string, unknown>) => Response;
+  /** A JSON:API response with these rows, which honours the request's `include`, `fields` and `meta`. */
+  readonly respondWith: (data: Row | readonly Row[] | null, meta?: Record<string, unknown>) => Response;
 }
 
 export interface Endpoint {

@@ -1,6 +1,6 @@
 import type { ErrorObject } from '@core/errors/server-error';
 
-/** Thrown to answer with a JSON:API error list. Whatever the request had written is undone. */
+/** Thrown to respond with a JSON:API error list. Whatever the request had written is undone. */
 export class Refusal extends Error {
   override name = 'Refusal';
 

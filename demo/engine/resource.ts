@@ -27,7 +27,7 @@ export interface Rules {
   /** Rows that fail this are left out of lists, even when they are asked for by id, but have an address of their own. */
   isListed?: (row: Row, context: Context) => boolean;
 
-  /** Every answer holds all rows, whatever page was asked for. */
+  /** Every response holds all rows, whatever page was asked for. */
   isUnpaged?: boolean;
 
   /** By dashed name. Filters on the type's own fields need no entry. */
@@ -45,7 +45,7 @@ export interface Rules {
   meta?: Record<string, (row: Row, context: Context) => unknown>;
   /** Meta keys that are sent unasked, unless the request says "-default". */
   defaultMeta?: readonly string[];
-  /** The top meta of every list answer. */
+  /** The top meta of every list response. */
   topMeta?: (context: Context) => Record<string, unknown>;
 
   /** Values for the fields that a new row comes without. */

@@ -16,10 +16,10 @@ interface Shape {
   metaKeys: string[];
 }
 
-/** Writes one answer: its rows with what they include, cut to the asked fields. */
+/** Writes one response: its rows with what they include, cut to the asked fields. */
 export class DocumentWriter {
   readonly #shapes = new Map<ResourceType, Shape>();
-  /** Each row of the answer, with the relationships through which the request includes more. */
+  /** Each row of the response, with the relationships through which the request includes more. */
   readonly #followed = new Map<Row, Set<string>>();
 
   constructor(

@@ -1,6 +1,6 @@
 export interface Attribute {
   key: string;
-  /** What is answered while no value is stored. */
+  /** What is sent while no value is stored. */
   blank: unknown;
 }
 

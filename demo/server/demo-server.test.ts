@@ -12,7 +12,7 @@ function start(names?: KnownNames) {
   const server = new DemoServer({ ...company, names }, { now: () => clock.now });
   const headers = { authorization: `Bearer ${server.accessTokenFor('ann@example.com')}` };
 
-  /** Every answer is held against the published schema. */
+  /** Every response is held against the published schema. */
   async function send(method: string, path: string, data?: unknown) {
     const body = data === undefined || typeof data === 'string' ? data : JSON.stringify({ data });
     const response = await server.fetch(`https://server.test/v1/${path}`, { method, headers, body });
@@ -56,7 +56,7 @@ describe('reading', () => {
     ['plans?page[limit]=0', ''],
     ['customers/1/plans?sort=-id&page[limit]=1', '3'],
     ['users/1/plans', '1'],
-  ])('%s answers [%s]', async (path, expected) => {
+  ])('%s lists [%s]', async (path, expected) => {
     expect(await start().ids(path)).toBe(expected);
   });
 
@@ -201,9 +201,12 @@ it.each([
   [422, 'PATCH', 'plans/1', { type: 'plans', id: '1', relationships: { customer: link('customers', '9') } }],
   [422, 'PATCH', 'plans/1', { type: 'plans', id: '1', relationships: { customer: link('brokers', '1') } }],
   [422, 'PATCH', 'users/1/relationships/plans', [{ type: 'customers', id: '1' }]],
-])('answers %i to %s %s', async (status, method, path, data?: unknown) => {
-  const answer = await start().send(method, path, data);
-  expect(answer).toMatchObject({ status, errors: [{ status: String(status), detail: expect.any(String) }] });
+])('responds with %i to %s %s', async (status, method, path, data?: unknown) => {
+  const response = await start().send(method, path, data);
+  expect(response).toMatchObject({
+    status,
+    errors: [{ status: String(status), detail: expect.any(String) }],
+  });
 });
 
 describe('a server that knows fewer names than are declared', () => {
@@ -224,7 +227,7 @@ memberships
     'plans?meta[plan]=-default,can_delete&expand=all',
     'customers/1/plans?filter[status]=approved',
     'customer-memberships?include=organization',
-  ])('answers %s', async (path) => {
+  ])('takes %s', async (path) => {
     expect(await start(names).send('GET', path)).toMatchObject({ status: 200 });
   });
 

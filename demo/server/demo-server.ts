@@ -27,7 +27,7 @@ export interface LoggedRequest {
   /** The path with its query, decoded. */
   address: string;
   body: unknown;
-  /** Absent while unanswered. */
+  /** Absent until there is a response. */
   status?: number;
 }
 
@@ -77,7 +77,7 @@ export class DemoServer {
     this.openRequestCount++;
     try {
       const faulty = await unlessAborted(this.faults.intercept(logged.method, logged.address), init.signal);
-      const response = faulty instanceof Response ? faulty : this.#answer(request, url, body);
+      const response = faulty instanceof Response ? faulty : this.#respond(request, url, body);
       if (faulty === 'lost') throw new DroppedConnection();
       logged.status = response.status;
       return response;
@@ -98,12 +98,12 @@ export class DemoServer {
     this.#runJobs(Infinity);
   }
 
-  #answer(request: Request, url: URL, body: unknown): Response {
+  #respond(request: Request, url: URL, body: unknown): Response {
     try {
       this.#runJobs(this.#now().getTime());
 
       const [[match]] = this.#routes.match(request.method, url.pathname);
-      if (!match) throw notFound(`Nothing answers ${request.method} ${url.pathname}.`);
+      if (!match) throw notFound(`Nothing responds to ${request.method} ${url.pathname}.`);
 
       const [route, encoded] = match;
       const params = Object.fromEntries(

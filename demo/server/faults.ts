@@ -1,6 +1,6 @@
 import { errorResponse } from '../json-api/responses';
 
-/** Something to do to the requests that match. With only `delay` or `until`, the normal answer follows. */
+/** Something to do to the requests that match. With only `delay` or `until`, the normal response follows. */
 export interface Fault {
   method?: string;
   /** Looked for in the decoded path and query: "/v1/job-sites", or /page\[offset\]=15/. */
@@ -12,18 +12,18 @@ export interface Fault {
   delay?: number;
   /** Holds the request until this settles. */
   until?: Promise<unknown>;
-  /** Answers a JSON:API error with this status; 204 answers nothing. */
+  /** Responds with a JSON:API error of this status, and with nothing for 204. */
   status?: number;
   detail?: string;
   /** Seconds for which the client is asked to wait. */
   retryAfter?: number;
-  /** Answers this text, with `status` or 200, in place of a document. */
+  /** Responds with this text, with `status` or 200, in place of a document. */
   body?: string;
-  /** Drops the connection: before the server has heard of it, or with its `answer`, when all has been done. */
-  drop?: boolean | 'answer';
+  /** Drops the connection: before the server has heard of it, or with its `response`, when all has been done. */
+  drop?: boolean | 'response';
 }
 
-/** What `fetch` throws when no answer arrives. */
+/** What `fetch` throws when no response arrives. */
 export class DroppedConnection extends TypeError {
   constructor() {
     super('Failed to fetch');
@@ -33,13 +33,13 @@ export class DroppedConnection extends TypeError {
 export class Faults {
   readonly #remainingHits = new Map<Fault, number>();
 
-  /** Answers a function that ends the fault. */
+  /** Returns a function that ends the fault. */
   add(fault: Fault): () => void {
     this.#remainingHits.set(fault, fault.times ?? Infinity);
     return () => this.#remainingHits.delete(fault);
   }
 
-  /** Keeps matching requests waiting until the answered function is called: for looking at a loading state. */
+  /** Keeps matching requests waiting until the returned function is called: for looking at a loading state. */
   hold(match: Pick<Fault, 'method' | 'path' | 'times'> = {}): () => void {
     let release = () => {};
     this.add({ ...match, until: new Promise<void>((resolve) => (release = resolve)) });
@@ -50,7 +50,7 @@ export class Faults {
     this.#remainingHits.clear();
   }
 
-  /** The answer that a fault gives in place of the server's, if any does, or word that the server's is to be lost. */
+  /** The response that a fault gives in place of the server's, if any does, or word that the server's is to be lost. */
   async intercept(method: string, address: string): Promise<Response | 'lost' | undefined> {
     for (const [fault, hits] of this.#remainingHits) {
       if (hits <= 0 || !matches(fault, method, address)) continue;
@@ -61,7 +61,7 @@ export class Faults {
       if (delay) await new Promise((resolve) => setTimeout(resolve, delay));
       if (until) await until;
 
-      if (drop === 'answer') return 'lost';
+      if (drop === 'response') return 'lost';
       if (drop) throw new DroppedConnection();
       if (body !== undefined) return new Response(body, { status, headers: { 'content-type': 'text/html' } });
       if (status === 204) return new Response(null, { status });

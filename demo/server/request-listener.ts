@@ -23,7 +23,7 @@ export interface Site {
   clientFolder?: string;
   /** Laid over the settings in its host page. */
   configuration?: ConfigurationJson;
-  /** Answers whatever is not a file of the client. */
+  /** Responds to whatever is not a file of the client. */
   demo?: Pick<DemoServer, 'fetch'>;
 }
 
@@ -61,7 +61,7 @@ export function requestListener({ clientFolder, configuration, demo }: Site): Re
       } catch (failure) {
         if (!(failure instanceof DroppedConnection)) throw failure;
 
-        // Cut off mid-answer: a browser silently repeats a request that got no byte at all.
+        // Cut off mid-response: a browser silently repeats a request that got no byte at all.
         outgoing.writeHead(200, { 'content-length': 100 }).write('{', () => outgoing.destroy());
         return RESPONSE_ALREADY_SENT;
       }

@@ -31,7 +31,7 @@ export function routesOf({ db, rules, endpoints }: Company): TrieRouter<Route> {
     router.add(method, path, {
       isPublic: () => isPublic,
       respond({ params, query, body, context }) {
-        const answer: Parameters<typeof respond>[0]['answer'] = (data, meta) => {
+        const respondWith: Parameters<typeof respond>[0]['respondWith'] = (data, meta) => {
           const writer = new DocumentWriter(query, rules, context);
           const [first] = [data ?? []].flat();
           if (first) writer.checkIncludes(first.type);
@@ -39,7 +39,7 @@ export function routesOf({ db, rules, endpoints }: Company): TrieRouter<Route> {
         };
 
         // Not a spread, which would read `user` and so refuse a public request.
-        return respond(Object.assign(context, { params, body, answer }));
+        return respond(Object.assign(context, { params, body, respondWith }));
       },
     });
   }

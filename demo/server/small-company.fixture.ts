@@ -119,7 +119,7 @@ export const smallCompany = () =>
       plans,
       planRules,
       resource('customer-memberships', { isVisible: (membership) => membership.text('title') !== 'Hidden' }),
-      endpoint('GET', '/v1/plans/first', ({ db, answer }) => answer(db.get('plans', 1))),
+      endpoint('GET', '/v1/plans/first', ({ db, respondWith }) => respondWith(db.get('plans', 1))),
       ...statusActions({
         subject: 'plan',
         history: 'plan-status-changes',

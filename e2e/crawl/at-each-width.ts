@@ -5,7 +5,7 @@ import { note } from './findings';
 import { MONITOR, PHONE } from './tab';
 
 /**
- * Looks at the page on a monitor and then on a phone. Answers what `check` finds at either, and whatever makes the page
+ * Looks at the page on a monitor and then on a phone. Returns what `check` finds at either, and whatever makes the page
  * scroll sideways. `npm run crawl` also saves a picture of each.
  */
 export async function atEachWidth(

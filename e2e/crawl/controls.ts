@@ -18,7 +18,7 @@ export function revealedOpeners(page: Page): Promise<string[]> {
   return namesOf(page, `${REVEALED} :is(${OPENERS})`);
 }
 
-/** Presses the topmost control of that name, and answers whether there was one. */
+/** Presses the topmost control of that name, and returns whether there was one. */
 export async function press(page: Page, name: string): Promise<boolean> {
   const selector = `:is(${BUTTONS}, ${OPENERS})`;
   const index = (await namesOf(page, selector)).lastIndexOf(name);
@@ -37,7 +37,7 @@ export async function press(page: Page, name: string): Promise<boolean> {
   return true;
 }
 
-/** Call it once the page has come to rest after a press. Answers whether anything has appeared. */
+/** Call it once the page has come to rest after a press. Returns whether anything has appeared. */
 export function markRevealed(page: Page): Promise<boolean> {
   return page.evaluate(() => {
     const isNew = (element: Element | null) =>

@@ -29,7 +29,7 @@ interface CrawlPlan {
   /** The local settings that the client starts with. */
   settings?: object;
   timeout?: number;
-  /** Opens one screen and answers what is wrong with it. */
+  /** Opens one screen and returns what is wrong with it. */
   inspect: (stop: Stop) => Promise<string[]>;
 }
 

@@ -96,16 +96,16 @@ function failedRequests({ demo, visit }: Stop): string[] {
 
 /** One panel's message and retry must not cover for another panel that has neither. */
 function neverRepeated(stop: Stop): string[] {
-  const answered = stop.demo.requests
+  const succeeded = stop.demo.requests
     .filter(({ status }) => status && status < 400)
     .map(({ address }) => address);
 
-  // A retry may ask for a smaller page or a later instant, and a relationship may come with another answer.
+  // A retry may ask for a smaller page or a later instant, and a relationship may come with another response.
   const kindOf = (address: string) => address.replaceAll(/=[^&]*/g, '');
   const includesOf = (address: string) => /include=([^&]*)/.exec(address)?.[1]?.split(/[,.]/) ?? [];
 
   const isMadeUpFor = (failed: string) =>
-    answered.some(
+    succeeded.some(
       (address) =>
         kindOf(address) === kindOf(failed) ||
         includesOf(address).includes(RELATIONSHIP.exec(failed)?.[1] ?? '?'),

@@ -13,7 +13,7 @@ const notedBefore = new Set<string>();
 
 /** What the session asks for around every screen is noted only the first time. */
 export function noteRequests(requests: readonly LoggedRequest[]): void {
-  for (const { method, address, body, status = 'no answer' } of requests) {
+  for (const { method, address, body, status = 'no response' } of requests) {
     if (method === 'GET' && OF_THE_SESSION.test(address) && notedBefore.has(address)) continue;
     notedBefore.add(address);
 

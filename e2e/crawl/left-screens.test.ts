@@ -16,13 +16,13 @@ const PLAIN_PAGE = '/about';
 it('leaves no task, timer or observer of a screen alive after 200 navigations', async () => {
   const company = seedDemoCompany({ now: TEST_TIME });
   const livingWork = watchLivingWork();
-  const { app, demo, visit, answered } = await startApp({ at: PLAIN_PAGE, company, isStrict: false });
+  const { app, demo, visit, networkIdle } = await startApp({ at: PLAIN_PAGE, company, isStrict: false });
 
   async function workOnThePlainPage() {
     await visit(PLAIN_PAGE);
     // The frame fetches its last pieces on demand.
     await act(() => vi.dynamicImportSettled());
-    await act(answered);
+    await act(networkIdle);
 
     // A notice is meant to outlive the screen that raised it.
     act(() => app.use(FlashMessages).queue.forEach((flash) => flash.close()));
@@ -44,7 +44,7 @@ it('leaves no task, timer or observer of a screen alive after 200 navigations', 
   // Each screen is left once it has loaded; then, on further rounds, while it is still loading.
   for (let count = 0; count < Math.max(MIN_NAVIGATIONS, addresses.length * 2); count++) {
     await visit(addresses[count % addresses.length] ?? PLAIN_PAGE);
-    if (count < addresses.length) await act(answered);
+    if (count < addresses.length) await act(networkIdle);
   }
 
   const left = await workOnThePlainPage();

@@ -84,7 +84,7 @@ async function follow(stop: Stop, path: string[], { checksAccessibility = false 
   return problems;
 }
 
-/** Answers whether that has worked. */
+/** Returns whether that has worked. */
 async function closeAll({ tab: { page } }: Stop): Promise<boolean> {
   const overlays = page.locator(OVERLAY);
 

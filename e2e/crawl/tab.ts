@@ -46,7 +46,7 @@ export class Tab {
     );
   }
 
-  /** Answers what has gone wrong since the last look. */
+  /** Returns what has gone wrong since the last look. */
   async stop(): Promise<string[]> {
     await this.page.evaluate(() => dispatchEvent(new Event('client:stop')));
     await this.page.context().clearCookies();

@@ -37,9 +37,9 @@ export class PageWatcher {
       if (expectedReport && message.text().startsWith(expectedReport)) return;
       if (isServerFailing && SERVER_FAILURE.test(message.text())) return;
 
-      // The browser's own line for a failed answer says less than the one below.
-      const isAboutAnswer = message.text().includes('the server responded with a status');
-      if (message.type() === 'error' && !isAboutAnswer) this.#problems.push(`Console: ${message.text()}`);
+      // The browser's own line for a failed response says less than the one below.
+      const isAboutResponse = message.text().includes('the server responded with a status');
+      if (message.type() === 'error' && !isAboutResponse) this.#problems.push(`Console: ${message.text()}`);
     });
 
     page.on('response', async (response) => {
@@ -47,8 +47,8 @@ export class PageWatcher {
       if (response.status() < 400 || expectedStatuses.includes(response.status())) return;
       if (isServerFailing && FAILURES.includes(response.status())) return;
 
-      const answer = await response.text().catch(() => '');
-      this.#problems.push(`${response.status()} for ${decodeURI(response.url())}: ${answer.slice(0, 300)}`);
+      const text = await response.text().catch(() => '');
+      this.#problems.push(`${response.status()} for ${decodeURI(response.url())}: ${text.slice(0, 300)}`);
     });
 
     page.on('request', (request) => {
@@ -59,7 +59,7 @@ export class PageWatcher {
     page.on('requestfailed', (request) => this.#openRequests.delete(request));
   }
 
-  /** Waits until the page has come to rest, then answers what is wrong with it and what went wrong since the last call. */
+  /** Waits until the page has come to rest, then returns what is wrong with it and what went wrong since the last call. */
   async problems(): Promise<string[]> {
     const restlessness = await this.#waitForRest();
 
@@ -86,7 +86,7 @@ export class PageWatcher {
     ];
   }
 
-  /** For a client that has been stopped: lets its requests end, and answers what went wrong since the last look. */
+  /** For a client that has been stopped: lets its requests end, and returns what went wrong since the last look. */
   async lastProblems(): Promise<string[]> {
     await this.#requestsEnd(Date.now() + PATIENCE_MS);
 
@@ -121,7 +121,7 @@ export class PageWatcher {
   }
 }
 
-/** Runs in the page. Answers the first sign that the page is still at work. */
+/** Runs in the page. Returns the first sign that the page is still at work. */
 async function restlessnessWithin({ ms, busy }: { ms: number; busy: string }): Promise<string | undefined> {
   const step = 30;
 

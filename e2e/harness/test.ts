@@ -13,7 +13,7 @@ export { expect } from '@playwright/test';
 interface Fixtures {
   /** `test.use({ configuration })` lays settings over those of the host page. */
   configuration: ConfigurationJson;
-  /** The most rows that the server sends in one answer, whatever was asked for. `DEMO_PAGE_CAP` sets it for any journey. */
+  /** The most rows that the server sends in one response, whatever was asked for. `DEMO_PAGE_CAP` sets it for any journey. */
   pageCap: number;
   /** This test's own server: its data, its faults and the requests that it got. */
   demo: DemoServer;

@@ -9,7 +9,7 @@ test('the administrator creates a branch, then its customer, trucker and develop
   const crumb = (name: string) =>
     page.getByRole('navigation', { name: 'Breadcrumbs' }).getByRole('link', { name, exact: true });
 
-  /** Goes up to the list and answers the new organization's row. */
+  /** Goes up to the list and returns the new organization's row. */
   async function findIn(list: string, name: string) {
     await crumb(list).click();
     const row = page.getByRole('list', { name: list }).getByRole('link', { name });

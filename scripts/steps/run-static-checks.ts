@@ -3,7 +3,7 @@ import { runStep } from './run-step';
 // The compiler and the linter are Go programs. On many threads they do the same work twice, for little gain in time.
 const FRUGAL = { GOMAXPROCS: '2', GOGC: '300' };
 
-/** Side by side. Answers whether each passed. */
+/** Side by side. Returns whether each passed. */
 export function runStaticChecks(): Promise<boolean[]> {
   return Promise.all([
     runStep('types', 'tsc', { env: FRUGAL }),

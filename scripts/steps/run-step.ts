@@ -1,6 +1,6 @@
 import { spawn } from 'node:child_process';
 
-/** Runs a shell command and answers whether it passed. A quiet step prints its output only when it fails. */
+/** Runs a shell command and returns whether it passed. A quiet step prints its output only when it fails. */
 export function runStep(name: string, command: string, { isQuiet = true, env = {} } = {}): Promise<boolean> {
   const startedAt = Date.now();
   const child = spawn(command, {

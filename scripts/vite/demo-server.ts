@@ -1,7 +1,7 @@
 import type { RequestListener } from 'node:http';
 import type { Plugin } from 'vite';
 
-/** In development, answers what Vite does not. A change to a record or a domain seeds the company afresh. */
+/** In development, serves what Vite does not. A change to a record or a domain seeds the company afresh. */
 export function demoServer(): Plugin {
   return {
     name: 'demo-server',

@@ -52,7 +52,7 @@ async function start(address: string, shortLinkTarget?: string) {
     },
     provide(app) {
       const internet = app.use(Internet) as StandInInternet;
-      internet.answer = () =>
+      internet.respond = () =>
         shortLinkTarget
           ? new Response(null, { headers: { 'x-amz-website-redirect-location': shortLinkTarget } })
           : new Response(null, { status: 404 });

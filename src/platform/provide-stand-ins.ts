@@ -26,7 +26,7 @@ export interface StandIns {
 }
 
 /**
- * Cuts an application off from the world, for tests. Answers the stand-ins, to script and to inspect.
+ * Cuts an application off from the world, for tests. Returns the stand-ins, to script and to inspect.
  * @internal
  */
 export function provideStandIns(app: App, { configuration, shell }: StandInOptions = {}): StandIns {

@@ -128,14 +128,14 @@ const CREATES: Record<string, (store: Store, db: Database) => BaseModel> = {
 };
 
 test.each(Object.entries(CREATES))(
-  'a second try after a lost answer makes no twin of %s',
+  'a second try after a lost response makes no twin of %s',
   async (type, make) => {
     const { store, demo } = await startServices();
     const { db, faults } = demo;
     const create = () => saveValues(make(store, db));
     const countBefore = db.all(type).length;
 
-    faults.add({ method: 'POST', path: `/v1/${type}`, drop: 'answer', times: 1 });
+    faults.add({ method: 'POST', path: `/v1/${type}`, drop: 'response', times: 1 });
     expect(await settled(create())).toMatchObject({ state: 'failed' });
     expect(db.all(type)).toHaveLength(countBefore + 1);
 

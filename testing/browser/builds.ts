@@ -9,14 +9,14 @@ export function makeBuildFolder(name: string): { folder: string; remove: () => v
   return { folder, remove: () => rmSync(folder, { recursive: true, force: true }) };
 }
 
-/** The production build, configured for the server that serves it. Answers its folder. */
+/** The production build, configured for the server that serves it. Returns its folder. */
 export function buildClient(folder: string): string {
   const outDir = join(folder, 'client');
   viteBuild('--outDir', outDir);
   return outDir;
 }
 
-/** Bundles a TypeScript entry, which Node 20 cannot run as it is. Answers the bundle's path. */
+/** Bundles a TypeScript entry, which Node 20 cannot run as it is. Returns the bundle's path. */
 export function buildForNode(entry: string, folder: string): string {
   const name = basename(entry, '.ts');
   viteBuild('--config', 'vite.node.config.ts', '--ssr', entry, '--outDir', join(folder, name));

@@ -19,7 +19,7 @@ const KEPT_MS = 3 * 60 * 60 * 1000;
 
 const TEST = /\.(test|e2e)\.tsx?$|\.generated\./;
 
-/** Answers the folder that `build` has filled, which is built anew only when a file under `sources` has changed. */
+/** Returns the folder that `build` has filled, which is built anew only when a file under `sources` has changed. */
 export function keptBuild(name: string, sources: readonly string[], build: (folder: string) => void): string {
   const folder = join(BUILDS, `${name}-${fingerprintOf(sources)}`);
 

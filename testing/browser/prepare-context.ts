@@ -1,7 +1,7 @@
 import { SESSION_KEY, storedSessionFor } from '@platform/access-token/stored-session';
 import type { BrowserContext, Page } from '@playwright/test';
 
-/** Answers every request that would leave the machine (map tiles, avatars) with nothing. */
+/** Responds to every request that would leave the machine (map tiles, avatars) with nothing. */
 export async function keepOffTheInternet(context: BrowserContext): Promise<void> {
   await context.route(/^https?:\/\/(?!127\.0\.0\.1|localhost)/, (route) => route.fulfill({ status: 204 }));
 }

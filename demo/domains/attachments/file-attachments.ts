@@ -49,7 +49,7 @@ export const fileAttachments = resource('file-attachments', {
   topMeta: () => ({ 'allowed-file-extensions': Object.keys(CONTENT_TYPES) }),
 });
 
-export const upload = endpoint('POST', '/v1/file-attachments/upload', ({ body, db, user, answer }) => {
+export const upload = endpoint('POST', '/v1/file-attachments/upload', ({ body, db, user, respondWith }) => {
   const { 'file-name': fileName, content } = (body ?? {}) as Record<string, unknown>;
   if (typeof fileName !== 'string' || typeof content !== 'string')
     throw badRequest('A file needs a name and its content.');
@@ -58,7 +58,7 @@ export const upload = endpoint('POST', '/v1/file-attachments/upload', ({ body, d
   const file = db.add('file-attachments', { 'file-name': fileName, 'created-by': user, _content: content });
   file.set({ 'object-key': createHash('sha256').update(`${file.id} ${content}`).digest('hex') });
 
-  return answer(file);
+  return respondWith(file);
 });
 
 // An image element sends no token: knowing the key is the permission.

@@ -14,7 +14,7 @@ export function similarityOf(text: string, content: string): number {
   const shared = [...wanted].filter((word) => found.has(word)).length;
   if (shared === 0) return 0;
 
-  // A short question is answered by a text that holds its words; long texts are alike once they share a few.
+  // A short question is like a text that holds its words; long texts are alike once they share a few.
   return Math.max(shared / wanted.size, 1 - 0.5 ** shared);
 }
 

@@ -10,7 +10,7 @@ import { expect, it } from 'vitest';
 it('finds one and the same place by search, by id, by its address and by its position', async () => {
   const server = new DemoServer(seededCompany());
   const { app, internet } = platformApp();
-  internet.answer = (address, init) => server.fetch(address, init);
+  internet.respond = (address, init) => server.fetch(address, init);
   app.use(AccessToken).value = server.accessTokenFor('planner@example.com');
   const maps = app.use(Maps);
 

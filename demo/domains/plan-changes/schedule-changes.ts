@@ -100,7 +100,7 @@ class Rescheduling {
     }
   }
 
-  /** Lists the change of one time, and answers the new one. */
+  /** Lists the change of one time, and returns the new one. */
   #move(row: Row, attribute: string, before: string): string {
     const after = this.#shifted(before);
     this.entries.push({ class_name: row.reference.split('|')[0], attribute, via: this.#kind, before, after });

@@ -6,9 +6,9 @@ import { membersOf } from '../people/members';
 
 const ROAD_DETOUR = 1.3;
 
-/** The searches that making a plan takes. Each is a scan, so a seed of thousands shares their answers. */
+/** The searches that making a plan takes. Each is a scan, so a seed of thousands shares what they found. */
 export class Lookups {
-  readonly #answers = new Map<string, unknown>();
+  readonly #found = new Map<string, unknown>();
 
   /** The customer's people of one title take its job sites in turn. */
   personFor(jobSite: Row, title: string): Row | undefined {
@@ -25,9 +25,9 @@ export class Lookups {
   }
 
   #once<T>(key: string, find: () => T): T {
-    if (!this.#answers.has(key)) this.#answers.set(key, find());
+    if (!this.#found.has(key)) this.#found.set(key, find());
 
-    return this.#answers.get(key) as T;
+    return this.#found.get(key) as T;
   }
 }
 

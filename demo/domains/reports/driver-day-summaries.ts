@@ -1,7 +1,7 @@
 import type { Row } from '@demo/database/row';
 import { resource } from '@demo/engine/resource';
 import { sumBy } from '@lib/numbers/statistics';
-import { answer, calendarLevels, count, type Summary, sumOf } from './summary';
+import { calendarLevels, count, fillIn, type Summary, sumOf } from './summary';
 
 const BAND_WIDTH = 50;
 
@@ -26,6 +26,6 @@ export const driverDaySummaries = resource('driver-day-summaries', {
   onCreate(request, { db }) {
     const days = db.all('trucker-shift-sets').filter((day) => day.get('start-on'));
 
-    answer(request, days, DRIVER_DAYS);
+    fillIn(request, days, DRIVER_DAYS);
   },
 });

@@ -4,10 +4,10 @@ import { sumBy } from '@lib/numbers/statistics';
 import { containsText } from '@lib/text/search';
 import { contractorLevel, contractorOf, hoursOfShift, workingShiftsOf } from './shift-summaries';
 import {
-  answer,
   calendarLevels,
   count,
   entity,
+  fillIn,
   hoursBetween,
   idAndName,
   isInPeriod,
@@ -129,6 +129,6 @@ export const planSummaries = resource('job-production-plan-summaries', {
   onCreate(request, { db }) {
     const plans = db.all('job-production-plans').filter((plan) => isInPeriod(request, plan.text('start-on')));
 
-    answer(request, plans, PLANS);
+    fillIn(request, plans, PLANS);
   },
 });

@@ -3,10 +3,10 @@ import { Random } from '@demo/engine/random';
 import { resource } from '@demo/engine/resource';
 import { tonsOfTickets } from '../tickets/tickets';
 import {
-  answer,
   calendarLevels,
   count,
   entity,
+  fillIn,
   hoursBetween,
   idAndName,
   isInPeriod,
@@ -145,6 +145,6 @@ export const shiftSummaries = resource('shift-summaries', {
       .filter((shift) => isInPeriod(request, shift.text('start-date')))
       .filter((shift) => !latestStart || Date.parse(shift.text('start-at')) <= Date.parse(latestStart));
 
-    answer(request, workingShiftsOf(planned), SHIFTS);
+    fillIn(request, workingShiftsOf(planned), SHIFTS);
   },
 });

@@ -30,7 +30,7 @@ export interface Summary {
 }
 
 /** Fills in the `headers` and `values` of a summary that is being created, from the rows that it measures. */
-export function answer(request: Row, all: readonly Row[], summary: Summary): void {
+export function fillIn(request: Row, all: readonly Row[], summary: Summary): void {
   const cellsOf = cellReader(request, summary);
   const rows = testsOf(request, summary, cellsOf).reduce((kept, test) => kept.filter(test), all);
 

@@ -4,7 +4,7 @@ import { timeOf } from '@lib/dates/time-of-day';
 import { containsText } from '@lib/text/search';
 import { isHauledFromJob } from '../plans/segments';
 import { tonsOfTickets } from '../tickets/tickets';
-import { answer, calendarLevels, count, entity, idAndName, meanOf, type Summary, sumOf } from './summary';
+import { calendarLevels, count, entity, fillIn, idAndName, meanOf, type Summary, sumOf } from './summary';
 
 const PLAN = 'job-production-plan';
 
@@ -64,7 +64,7 @@ const CYCLES: Summary = {
 
 export const materialTransactionSummaries = resource('material-transaction-summaries', {
   onCreate(request, { db }) {
-    answer(request, countedTickets(db), TICKETS);
+    fillIn(request, countedTickets(db), TICKETS);
     request.set({ 'metric-headers': Object.keys(TICKETS.metrics) });
   },
 });
@@ -73,6 +73,6 @@ export const cycleSummaries = resource('cycle-summaries', {
   onCreate(request, { db }) {
     const hauled = countedTickets(db).filter((ticket) => ticket.one('trip'));
 
-    answer(request, hauled, CYCLES);
+    fillIn(request, hauled, CYCLES);
   },
 });

@@ -8,10 +8,10 @@ it('signs in by code, until the token is revoked', async () => {
   const create = async (type: string, attributes: object, token = '') => {
     const body = JSON.stringify({ data: { type, attributes } });
     const headers = { authorization: `Bearer ${token}` };
-    const answer = await (
+    const response = await (
       await server.fetch(`https://server.test/v1/${type}`, { method: 'POST', headers, body })
     ).json();
-    return answer.data?.attributes ?? answer.errors[0];
+    return response.data?.attributes ?? response.errors[0];
   };
   const request = (contact: string) =>
     create('login-code-requests', { 'contact-method': contact, 'device-id': 'a' });

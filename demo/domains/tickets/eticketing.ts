@@ -67,10 +67,10 @@ export const inspectableSummaries = resource(TYPE, {
 export const inspectableSummary = endpoint(
   'GET',
   `/v1/${TYPE}/:id`,
-  ({ db, params: { id = '' }, answer }) => {
+  ({ db, params: { id = '' }, respondWith }) => {
     if (!db.find('job-production-plans', id)) throw notFound(`There is no plan ${id}.`);
 
-    return answer(db.find(TYPE, id) ?? db.add(TYPE, { id }));
+    return respondWith(db.find(TYPE, id) ?? db.add(TYPE, { id }));
   },
 );
 

@@ -47,12 +47,12 @@ function likelyShiftsOf(ticket: Row): Row[] {
   return [...new Set([...ticket.many('tender-job-schedule-shift'), ...shifts])];
 }
 
-export const ticketScope = endpoint('GET', `/v1/${TYPE}/:id`, ({ db, params: { id = '' }, answer }) => {
+export const ticketScope = endpoint('GET', `/v1/${TYPE}/:id`, ({ db, params: { id = '' }, respondWith }) => {
   const ticket = db.find('material-transactions', id);
   if (!ticket) throw notFound(`There is no ticket ${id}.`);
 
   const scope = db.find(TYPE, id) ?? db.add(TYPE, { id });
-  return answer(
+  return respondWith(
     scope.set({
       'tender-job-schedule-shifts': likelyShiftsOf(ticket),
       ...choicesOn(ticket.many('tender-job-schedule-shift'), ticket),
@@ -60,13 +60,13 @@ export const ticketScope = endpoint('GET', `/v1/${TYPE}/:id`, ({ db, params: { i
   );
 });
 
-export const shiftScope = endpoint('POST', `/v1/${TYPE}`, ({ db, body, answer }) => {
+export const shiftScope = endpoint('POST', `/v1/${TYPE}`, ({ db, body, respondWith }) => {
   const { data } = body as { data: { relationships: Record<string, { data: { id: string }[] }> } };
   const shifts = (data.relationships['tender-job-schedule-shifts']?.data ?? []).map(({ id }) =>
     db.get('tender-job-schedule-shifts', id),
   );
 
-  return answer(
+  return respondWith(
     db.add(TYPE, {
       id: FIRST_CREATED_ID + db.all(TYPE).length,
       'tender-job-schedule-shifts': shifts,

@@ -73,27 +73,27 @@ export function closeAll(clients: readonly Client[]): void {
 export async function pass(minutes: number, demo: DemoServer): Promise<void> {
   for (let step = 0; step < minutes * 2; step++) {
     await act(() => vi.advanceTimersByTimeAsync(30 * SECOND));
-    await act(() => answered(demo));
+    await act(() => networkIdle(demo));
   }
   await rest(demo);
 }
 
-/** Waits for the answers, and for what follows them after a pause of up to a second. */
+/** Waits for the responses, and for what follows them after a pause of up to a second. */
 async function rest(demo: DemoServer): Promise<void> {
   for (let round = 0; round < MOST_ROUNDS; round++) {
     const latest = demo.requests.at(-1);
 
     await act(async () => {
-      await answered(demo);
+      await networkIdle(demo);
       await vi.dynamicImportSettled();
-      await answered(demo);
+      await networkIdle(demo);
     });
     await act(() => vi.advanceTimersByTimeAsync(SECOND));
     if (demo.requests.at(-1) === latest) return;
   }
 }
 
-async function answered(demo: DemoServer): Promise<void> {
+async function networkIdle(demo: DemoServer): Promise<void> {
   do await settled();
   while (demo.openRequestCount > 0);
   await settled();

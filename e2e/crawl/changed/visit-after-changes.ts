@@ -74,8 +74,8 @@ async function visit({ address, company, kept, only, round = 0 }: Visited, clien
   const { demo } = old;
 
   const keptRows = [...frameOf(demo), ...kept.flatMap((handle) => demo.db.rowAt(handle) ?? [])];
-  const answers = await answersOf(demo);
-  const shown = new Set([...answers.values()].flat().filter((row) => !keptRows.includes(row)));
+  const responses = await responsesOf(demo);
+  const shown = new Set([...responses.values()].flat().filter((row) => !keptRows.includes(row)));
   const made = only ? await makeAgain(only, demo, keptRows) : await changeSome(shown, demo, keptRows, round);
   if (made.length === 0) return { made, differences: [] };
 
@@ -85,7 +85,7 @@ async function visit({ address, company, kept, only, round = 0 }: Visited, clien
     demo.requests.filter((request) => !asked.has(request)).map(({ address: again }) => questionOf(again)),
   );
   for (const change of made) {
-    const bringing = [...answers].filter(([, rows]) => rows.some(({ handle }) => handle === change.row));
+    const bringing = [...responses].filter(([, rows]) => rows.some(({ handle }) => handle === change.row));
     change.isPolled = bringing.every(([question]) => askedAgain.has(question));
   }
 
@@ -138,26 +138,26 @@ function questionOf(address: string): string {
   return [pathname, ...filters.toSorted()].join(' ');
 }
 
-/** What the server now answers to each question for a list that the screen has asked. */
-async function answersOf(demo: DemoServer): Promise<Map<string, Row[]>> {
+/** What the server now returns for each list that the screen has asked for. */
+async function responsesOf(demo: DemoServer): Promise<Map<string, Row[]>> {
   const addresses = demo.requests
     .filter(({ method, status }) => method === 'GET' && status === 200)
     .map(({ address }) => address)
     .filter((address) => LIST.test(address) && !OF_THE_FRAME.test(address));
-  const answers = new Map<string, Row[]>();
+  const responses = new Map<string, Row[]>();
 
   for (const address of uniq(addresses)) {
-    const answer = await askAsColleague(demo, 'GET', encodeURI(address.slice('/v1/'.length)));
-    const { data } = Object(answer) as { data?: unknown };
+    const response = await askAsColleague(demo, 'GET', encodeURI(address.slice('/v1/'.length)));
+    const { data } = Object(response) as { data?: unknown };
     const rows = (Array.isArray(data) ? data : []).flatMap(
       ({ type, id }) => demo.db.rowAt(`${type}/${id}`) ?? [],
     );
 
     const question = questionOf(address);
-    answers.set(question, [...(answers.get(question) ?? []), ...rows]);
+    responses.set(question, [...(responses.get(question) ?? []), ...rows]);
   }
 
-  return answers;
+  return responses;
 }
 
 /** What the frame around the screens stands on: the user, and the company at work. */

@@ -43,7 +43,7 @@ test.each([
   await waitFor(() => expect(document.activeElement).toHaveAccessibleName(name), { timeout: 3000 });
 });
 
-test('a form that goes once its slow save is answered, and a choice that brings another form, keep the place', async () => {
+test('a form that goes once its slow save is through, and a choice that brings another form, keep the place', async () => {
   onTestFinished(() => document.body.replaceChildren());
   document.body.innerHTML = `
     <main tabindex="-1">

@@ -10,7 +10,7 @@ const OPENED = '[aria-haspopup][aria-expanded=true]';
 const KEYS = new Set(['Enter', ' ', 'Escape']);
 const CHECK_MS = 50;
 const CHECKS = 20;
-/** A form stays until its save has been answered. */
+/** A form stays until its save is through. */
 const CHECKS_OF_FORM = 600;
 
 /**

@@ -40,7 +40,7 @@ const quarries = [
 
 async function start(options: AppOptions) {
   const started = await startApp({ as: 'planner', at: CUSTOMER_1, mounts: quarries, ...options });
-  await started.answered();
+  await started.networkIdle();
 
   return started;
 }

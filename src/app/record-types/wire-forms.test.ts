@@ -21,7 +21,7 @@ function start() {
   async function sent(record: BaseModel): Promise<OutgoingResource> {
     const saving = store.save(record, undefined, [...record.recordSchema.fields.keys()]);
     const request = await nextRequest();
-    await request.answer({ data: { type: record.recordSchema.wireType, id: record.id || '1' } });
+    await request.respond({ data: { type: record.recordSchema.wireType, id: record.id || '1' } });
     await saving;
 
     return (request.body as { data: OutgoingResource }).data;

@@ -76,7 +76,7 @@ test('the newer client is fetched before the page reloads, for two minutes at mo
     newVersion: { versionFileName: 'VERSION.txt', startFileName: 'START.txt' },
   });
   const list = 'assets/index-1.js\nassets/records-1.js\n<html>';
-  internet.answer = (address) =>
+  internet.respond = (address) =>
     address.endsWith('.txt') ? new Response(list) : new Promise<Response>(() => {});
 
   await vi.advanceTimersByTimeAsync(60_000 + 119_000);

@@ -75,13 +75,13 @@ describe.each<[string, (customer: Customer) => unknown]>([
 });
 
 it('says nothing of a relationship that the server keeps from the user', async () => {
-  const { app, demo, answered } = await showWhileFailing(
+  const { app, demo, networkIdle } = await showWhileFailing(
     (customer) => customer.defaultOperationsContact,
     403,
   );
 
   await waitFor(() => expect(demo.requests).toHaveLength(1));
-  await answered();
+  await networkIdle();
   expect(flashTexts(app)).toEqual([]);
 });
 

@@ -1,14 +1,14 @@
 /** One entry of a JSON:API error list. */
 export interface ErrorObject {
   detail: string;
-  /** The HTTP status as text; absent when no answer arrived. */
+  /** The HTTP status as text; absent when no response arrived. */
   status?: string;
   title?: string;
   code?: string;
   source?: { pointer?: string; parameter?: string };
 }
 
-/** A request that was refused, or that got no usable answer. */
+/** A request that was refused, or that got no usable response. */
 export class ServerError extends Error {
   override name = 'ServerError';
 
@@ -26,17 +26,17 @@ export class ServerError extends Error {
 }
 
 /**
- * The 4xx answers that are no verdict on what was asked: the session has ended (and the next sign-in may well get a yes),
+ * The 4xx responses that are no verdict on what was asked: the session has ended (and the next sign-in may well get a yes),
  * or the request came too slowly, too early or after too many others.
  */
 const PASSING_STATUSES = ['401', '408', '425', '429'];
 
-/** No answer came, the server broke down or was busy, or the session has ended. Unlike after a refusal, asking again may help. */
+/** No response came, the server broke down or was busy, or the session has ended. Unlike after a refusal, asking again may help. */
 export function isOutage(failure: unknown): boolean {
   return failure instanceof ServerError && !isRefusal(failure);
 }
 
-/** The server answers that it has broken down or has too much to do. */
+/** The server says that it has broken down or has too much to do. */
 export function isServerTrouble(failure: unknown): boolean {
   const status = (failure instanceof ServerError && failure.status) || '';
   return status.startsWith('5') || status === '429';

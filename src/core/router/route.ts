@@ -21,7 +21,7 @@ export interface RouteTask {
  * of the application; its tasks are cancelled whenever it is left.
  *
  * `beforeModel`, `model` and `afterModel` run parent to child, from the first route whose ids or
- * refreshing query parameters changed. Each holds the transition by answering a promise or a run,
+ * refreshing query parameters changed. Each holds the transition by returning a promise or a run,
  * redirects with `transitionTo`, or calls `transition.abort()`. They run again after a redirect.
  */
 export class Route extends RouteMember {

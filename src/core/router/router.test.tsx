@@ -85,7 +85,7 @@ async function start(
     </AppContext>,
   );
 
-  /** Does something, waits for the router, and answers the hooks that ran. */
+  /** Does something, waits for the router, and returns the hooks that ran. */
   async function after(action: () => unknown) {
     log.length = 0;
     await act(async () => {

@@ -14,7 +14,7 @@ import type { RouteNode } from './tree/route-node';
 import { RouteTree } from './tree/route-tree';
 
 /**
- * Where the user is, and the way to anywhere else. Navigating answers nothing and never fails
+ * Where the user is, and the way to anywhere else. Navigating returns nothing and never fails
  * later: a route that cannot be entered shows its failure in its place.
  *
  * A `base` is the route from which a `~` name is looked for; by default the current one.

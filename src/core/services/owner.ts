@@ -15,7 +15,7 @@ export class Owner {
     return this.app.use(Class);
   }
 
-  /** Runs `cleanUp` when this owner ends. Answers a function that withdraws it. */
+  /** Runs `cleanUp` when this owner ends. Returns a function that withdraws it. */
   onDestroy(cleanUp: () => void): () => void {
     this.#cleanUps.add(cleanUp);
     return () => this.#cleanUps.delete(cleanUp);

@@ -19,7 +19,7 @@ export interface TypeOptions<Name extends string = string> {
   sentAs?: string;
   /** An id stays with the type under which it first arrived, among this type and its subtypes. */
   keepsFirstType?: boolean;
-  /** The server has subtypes of it that we do not declare: in its answers, an unknown type is this one. */
+  /** The server has subtypes of it that we do not declare: in its responses, an unknown type is this one. */
   hasUndeclaredSubtypes?: boolean;
   /**
    * Which fields requests ask for. `declared`, the default of light copies and "-lite" types: those of this type
@@ -33,10 +33,10 @@ export interface TypeOptions<Name extends string = string> {
    * Saving it only asks the server to work something out, and no list shows it. So nobody is told that it may have been saved,
    * and another try simply asks again.
    */
-  isAnswer?: boolean;
+  isInquiry?: boolean;
   /** Fields left out of the field set. */
   ignoreFields?: readonly string[];
-  /** How the server's record is found when the answer to its create was lost, so that another try makes no twin. */
+  /** How the server's record is found when the response to its create was lost, so that another try makes no twin. */
   knownBy?: KnownBy;
   /** Further types whose field sets go with this one's: those behind an abstract target. */
   polymorphicTypes?: readonly Name[];

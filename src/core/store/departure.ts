@@ -2,7 +2,7 @@ import { Members } from './links';
 import type { RecordNode } from './record-node';
 import type { RelationshipField } from './relationship-field';
 
-/** A loaded record that a newer answer no longer names among its owner's. */
+/** A loaded record that a newer response no longer names among its owner's. */
 export interface Departure {
   readonly member: RecordNode;
   readonly owner: RecordNode;

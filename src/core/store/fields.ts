@@ -106,7 +106,7 @@ export function transformed(transform: Transform, options?: AttributeOptions): A
 export interface RelationshipOptions {
   /** The relationship of the target that points back. Without it there is no inverse. */
   inverse?: string;
-  /** Holds only what answers included: reading it never fetches. */
+  /** Holds only what responses included: reading it never fetches. */
   sync?: boolean;
   /** The key on the wire, where it is not the dasherised name. */
   key?: string;

@@ -9,7 +9,7 @@ import { shareSavedLinks } from './share-saved-links';
 import { shareSavedValues } from './share-saved-values';
 import type { Asking } from './write-history';
 
-/** One save, from the moment its values are taken until the server has answered. */
+/** One save, from the moment its values are taken until the server has responded. */
 export class PendingSave {
   /** What goes out. Nothing does that was neither received nor set, but for a new record's defaults. */
   readonly attributes = new Map<AttributeField, unknown>();
@@ -47,29 +47,32 @@ export class PendingSave {
     return this.#edited.has(field);
   }
 
-  /** What was edited becomes the server's value; then `mergeAnswer` has the last word. The resource's copies follow. */
-  succeed(answer: Pick<ResourceData, 'id' | 'attributes' | 'relationships'>, mergeAnswer: () => void): void {
+  /** What was edited becomes the server's value; then `mergeResponse` has the last word. The resource's copies follow. */
+  succeed(
+    response: Pick<ResourceData, 'id' | 'attributes' | 'relationships'>,
+    mergeResponse: () => void,
+  ): void {
     const { node } = this;
     const { history } = node.cache;
     const edited = [...this.#edited.keys()];
     const written = [...edited, ...this.#changedLinks.map(({ field }) => field)];
 
     const settledLinks = node.schema.relationships
-      .filter((field) => written.includes(field) || field.name in answer.relationships)
+      .filter((field) => written.includes(field) || field.name in response.relationships)
       .map((field) => ({ field, before: nodesOf(node.savedLink(field)), isEdited: written.includes(field) }));
 
     runInAction(() => {
       const isStillHeld = !node.fate && node.record === this.#record;
       if (isStillHeld) {
-        if (!node.id) node.cache.identify(node, answer.id);
+        if (!node.id) node.cache.identify(node, response.id);
         for (const [field, value] of this.#edited) node.commitEdit(field, value, this.attributes.get(field));
         for (const link of this.#changedLinks) node.cache.linkEdits.commit(node, link);
         history.forgetFields(node, written);
       }
-      mergeAnswer();
+      mergeResponse();
 
       const isSettled = (field: AttributeField) =>
-        this.isEdited(field) || answer.attributes[field.name] !== undefined;
+        this.isEdited(field) || response.attributes[field.name] !== undefined;
       if (isStillHeld) {
         for (const edit of this.#edited) node.continueEdit(...edit);
         // Any read that is still under way may have been served before the save was carried out.

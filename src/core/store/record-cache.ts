@@ -18,7 +18,7 @@ export class RecordCache {
   readonly linkEdits = new LinkEdits();
   readonly history = new WriteHistory();
 
-  /** Told of the records that an answer no longer names among their owner's. */
+  /** Told of the records that a response no longer names among their owner's. */
   onDepartures: ((departures: readonly Departure[]) => void) | undefined;
 
   readonly #identities = new IdentityMap();
@@ -105,7 +105,7 @@ export class RecordCache {
 
   /**
    * Merges resources into the server's values, but for those that a request newer than `asking` has settled.
-   * Answers their records in order, with gaps for those skipped.
+   * Returns their records in order, with gaps for those skipped.
    */
   push(resources: readonly ResourceData[], asking?: Asking): (StoreRecord | undefined)[] {
     const later = this.history.since(asking);
@@ -123,7 +123,7 @@ export class RecordCache {
         return node;
       });
 
-      // Links come second, when every resource of the answer has its final type.
+      // Links come second, when every resource of the response has its final type.
       later.keepingLinks(() => {
         resources.forEach((resource, index) => {
           const node = nodes[index];
@@ -141,7 +141,7 @@ export class RecordCache {
   }
 
   /**
-   * Takes what a relationship's link answered as the server's value. A part adds to what is held,
+   * Takes what a relationship's link returned as the server's value. A part adds to what is held,
    * and one page does not make the list count as received.
    */
   pushRelated(

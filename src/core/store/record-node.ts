@@ -166,7 +166,7 @@ export class RecordNode {
       const saved = this.saved[field.slot];
       if (!edit || field.declared.merge || edit.began === undefined) return false;
 
-      // In its wire form, since an equal value may have been made anew from another answer.
+      // In its wire form, since an equal value may have been made anew from another response.
       const wireForm = (value: unknown) => value && field.declared.transform.serialize(value);
       const [began, edited, present] = [edit.began, edit.value, saved].map(wireForm);
 
@@ -192,7 +192,7 @@ export class RecordNode {
     if (edit) edit.began = field.declared.merge ? edited : this.saved[field.slot];
   }
 
-  /** Merges an answer's attributes, links and meta into the server's values. Equal values notify nobody. */
+  /** Merges a response's attributes, links and meta into the server's values. Equal values notify nobody. */
   merge({ attributes, wireValues, links, meta }: ResourceData): void {
     for (const field of this.schema.attributes) {
       const value = attributes[field.name];

@@ -35,12 +35,12 @@ export class RecordSchema {
   readonly options: Partial<Declaration>;
   /** The type that this is a subtype of. A copy that extends another only borrows its fields. */
   readonly base: RecordSchema | undefined;
-  /** Every type name that its records answer to: its own, its bases', and the abstract ones. */
+  /** Every type name that holds for its records: its own, its bases', and the abstract ones. */
   readonly kinds: readonly string[];
   /** The concrete bases, nearest first. They share their ids with this type. */
   readonly ancestors: readonly RecordSchema[];
   readonly keepsFirstType: boolean;
-  readonly isAnswer: boolean;
+  readonly isInquiry: boolean;
 
   readonly fields = new Map<string, Field>();
   readonly attributes: AttributeField[] = [];
@@ -66,7 +66,7 @@ export class RecordSchema {
     this.kinds = [...new Set([name, ...(base?.kinds ?? []), ...mixins.flatMap((mixin) => mixin.kinds)])];
     this.ancestors = base ? [base, ...base.ancestors].filter((schema) => !schema.isAbstract) : [];
     this.keepsFirstType = declaration?.keepsFirstType ?? base?.keepsFirstType ?? false;
-    this.isAnswer = declaration?.isAnswer ?? base?.isAnswer ?? false;
+    this.isInquiry = declaration?.isInquiry ?? base?.isInquiry ?? false;
 
     if (declaration) this.#addFields(declaration, parent ? [parent, ...mixins] : mixins, catalog);
   }

@@ -23,7 +23,7 @@ export function shareSavedValues(
       if (!source) continue;
 
       attributes[field.name] = node.saved[source.slot];
-      // What the old value was made from must not make the next answer look like no news.
+      // What the old value was made from must not make the next response look like no news.
       if (field.declared.valueKind === 'custom') wireValues[field.name] = undefined;
     }
 

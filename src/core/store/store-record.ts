@@ -62,7 +62,7 @@ export class StoreRecord {
     return this.recordSchema.kinds.includes(type);
   }
 
-  /** Server-computed values. Every answer's are merged over those held, and none are sent back. */
+  /** Server-computed values. Every response's are merged over those held, and none are sent back. */
   get meta(): Meta {
     this[NODE].observe('#meta');
     return this[NODE].meta;

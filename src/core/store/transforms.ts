@@ -4,7 +4,7 @@ import type { App } from '@core/services/app';
 export interface Transform<Value = unknown> {
   /** Given every value that arrives, null too. */
   deserialize(wire: unknown, app: App): Value;
-  /** Never given null or undefined. Answering undefined leaves the attribute out of the save. */
+  /** Never given null or undefined. Returning undefined leaves the attribute out of the save. */
   serialize(value: NonNullable<Value>): unknown;
 }
 

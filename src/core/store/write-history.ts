@@ -12,7 +12,7 @@ export interface Asking {
 /** A field, or a key of a record's meta. */
 type Subject = Field | string;
 
-/** What one answer, save or delete has settled. It holds against the requests that went out before `moment`. */
+/** What one response, save or delete has settled. It holds against the requests that went out before `moment`. */
 interface Write {
   readonly moment: number;
   /** For each subject, whether the value was news, rather than the one held already. */
@@ -20,7 +20,7 @@ interface Write {
   readonly destroyed: readonly Reference[];
 }
 
-/** What the store has learnt from requests newer than some request, and which its answer therefore must not undo. */
+/** What the store has learnt from requests newer than some request, and which its response therefore must not undo. */
 export class LaterWrites {
   constructor(
     private readonly writes: readonly Write[],
@@ -54,7 +54,7 @@ export class LaterWrites {
     return { ...resource, attributes, relationships, wireValues, meta };
   }
 
-  /** Runs `merge`, then puts back the newer links: an answer can also change them from their other side. */
+  /** Runs `merge`, then puts back the newer links: a response can also change them from their other side. */
   keepingLinks(merge: () => void): void {
     const restorers = this.writes.flatMap(({ settled }) =>
       [...settled].flatMap(([node, subjects]) =>
@@ -83,8 +83,8 @@ function linkRestorer(node: RecordNode, field: Subject): (() => void) | undefine
   return () => setMany(savedLayer, node, field, members);
 }
 
-/** Notes what an answer says of each record. Call `take` before a resource is merged, and `finish` after the last. */
-export class AnswerNotes {
+/** Notes what a response says of each record. Call `take` before a resource is merged, and `finish` after the last. */
+export class ResponseNotes {
   readonly #taken: [RecordNode, ResourceData, Pick<RecordNode, 'saved' | 'meta'>][] = [];
 
   constructor(private readonly settled: Write['settled']) {}
@@ -109,7 +109,7 @@ export class AnswerNotes {
 }
 
 /**
- * Answers can overtake one another, so this remembers what each answer, save and delete has settled.
+ * Responses can overtake one another, so this remembers what each response, save and delete has settled.
  * It does so only while an older request is still under way: with none, it is empty.
  */
 export class WriteHistory {
@@ -148,10 +148,10 @@ export class WriteHistory {
     return new LaterWrites(writes, asking?.isSave ?? false);
   }
 
-  /** Nothing when no older request is under way, which spares the usual answer all bookkeeping. */
-  notesFor(asking: Asking | undefined): AnswerNotes | undefined {
+  /** Nothing when no older request is under way, which spares the usual response all bookkeeping. */
+  notesFor(asking: Asking | undefined): ResponseNotes | undefined {
     const settled = this.#add(asking?.moment ?? ++this.#moment)?.settled;
-    return settled && new AnswerNotes(settled);
+    return settled && new ResponseNotes(settled);
   }
 
   /** The fields hold against every request so far, or those older than `asking`. */
@@ -162,12 +162,12 @@ export class WriteHistory {
     this.#add(asking?.moment ?? ++this.#moment)?.settled.set(node, subjects);
   }
 
-  /** Lets the answer to a save have the last word on the fields that it wrote. */
+  /** Lets the response to a save have the last word on the fields that it wrote. */
   forgetFields(node: RecordNode, fields: readonly Field[]): void {
     for (const { settled } of this.#writes) for (const field of fields) settled.get(node)?.delete(field);
   }
 
-  /** `twins` are the other types under which an answer may bring the same resource. */
+  /** `twins` are the other types under which a response may bring the same resource. */
   noteDestroyed({ schema, id }: RecordNode, twins: readonly RecordSchema[]): void {
     const types = [...schema.kinds, ...twins.map(({ name }) => name)];
     const destroyed = types.map((type) => ({ type, id }));

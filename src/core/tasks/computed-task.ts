@@ -109,7 +109,7 @@ function withoutEarlierKeys<T>(load: ComputedTask<T>): Loadable<T> {
 
 /**
  * `key` reads whatever the value depends on (a value, a list or a plain object of them), and the
- * body is given its answer. What the body itself reads is not watched.
+ * body is given what it returns. What the body itself reads is not watched.
  */
 export function computedTask<O extends object, const Key, T>(
   owner: O,

@@ -12,7 +12,7 @@ export class FailureReporter extends Service {
     this.report(failure);
   }
 
-  /** For a failed load that leaves a gap in the page. The report stands until the answered function is called. */
+  /** For a failed load that leaves a gap in the page. The report stands until the returned function is called. */
   reportGap(failure: ServerError, _retry: () => void): () => void {
     this.report(failure);
     return () => {};

@@ -47,7 +47,7 @@ export class FlowRun<out T> extends Run<T> {
     }
   }
 
-  /** Resumes the body and answers what it waits for next, or nothing once the run is over. */
+  /** Resumes the body and returns what it waits for next, or nothing once the run is over. */
   private step(outcome: Outcome<unknown>): Run<unknown> | undefined {
     if (outcome.state === 'cancelled') this.cancel();
     if (outcome.state === 'cancelled' || this.isFinished) return undefined;

@@ -128,7 +128,7 @@ export abstract class Run<out T> implements PromiseLike<T> {
     return () => this.listeners.delete(notify);
   }
 
-  /** Like `onFinish`, but a failure is now the waiter's to handle. Answers how to stop waiting. */
+  /** Like `onFinish`, but a failure is now the waiter's to handle. Returns how to stop waiting. */
   wait(waiter: (outcome: Outcome<T>) => void): () => void {
     return this.onFinish((outcome) => {
       this.markAsHandled();

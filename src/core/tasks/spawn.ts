@@ -5,7 +5,7 @@ import { isDestroyed, reporterOf } from './task-owner';
 
 /**
  * Starts a generator once, as a run that ends with its owner. This is how a generic method
- * answers a run, since a task held in a field cannot be generic.
+ * returns a run, since a task held in a field cannot be generic.
  */
 export function spawn<O extends object, T>(owner: O, body: (this: O) => Flow<T>): Run<T> {
   const run = new FlowRun(() => body.call(owner), reporterOf(owner));

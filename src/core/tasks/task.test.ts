@@ -291,7 +291,7 @@ describe('waits', () => {
     expect(run.value).toEqual({ list: [20, 'plain'], first: 5, n: 3 });
   });
 
-  test('waitAtLeast holds an answer back, but not a failure', async () => {
+  test('waitAtLeast holds a result back, but not a failure', async () => {
     const { owner } = setUp();
     const [good, bad] = ['done', refusal('422')].map((result) =>
       waitAtLeast(

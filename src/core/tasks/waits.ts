@@ -12,13 +12,13 @@ export function sleep(milliseconds: number): Run<void> {
   });
 }
 
-/** A run that has succeeded already, for an operation that has its answer at hand. */
+/** A run that has succeeded already, for an operation that has its result at hand. */
 export function resolved<T>(value: T): Run<T> {
   return new CallbackRun<T>((finish) => finish({ state: 'succeeded', value }));
 }
 
 /**
- * Brings promise-based work into a task. Cancelling aborts the signal and ignores the answer.
+ * Brings promise-based work into a task. Cancelling aborts the signal and ignores the result.
  * With an `owner`, a failure that nobody waits for is reported even when no task started the run.
  */
 export function fromPromise<T>(work: (signal: AbortSignal) => PromiseLike<T>, owner?: object): Run<T> {
@@ -42,7 +42,7 @@ export function fromPromise<T>(work: (signal: AbortSignal) => PromiseLike<T>, ow
 
 type Truthy<T> = Exclude<T, false | 0 | '' | null | undefined>;
 
-/** Waits until an observable expression is truthy, and answers it. */
+/** Waits until an observable expression is truthy, and returns it. */
 export function waitUntil<T>(read: () => T): Run<Truthy<T>> {
   return new CallbackRun<Truthy<T>>((finish) => {
     const check = (value: T) => {
@@ -63,7 +63,7 @@ type ValueOf<Item> = Item extends Run<infer T> ? T : Item;
 type ValuesOf<Items> = { -readonly [Key in keyof Items]: ValueOf<Items[Key]> };
 
 /**
- * Waits for a list or an object of runs and answers their values in the same shape; anything that
+ * Waits for a list or an object of runs and returns their values in the same shape; anything that
  * is no run passes through. It fails, or is cancelled, as soon as one of them is.
  */
 export function all<const Items extends readonly unknown[] | Record<string, unknown>>(
@@ -103,7 +103,7 @@ export function race<const Runs extends readonly Run<unknown>[]>(runs: Runs): Ru
   return endingTheRest(combined, runs);
 }
 
-/** Answers how a run ended, so that neither its failure nor its cancellation reaches the waiter. */
+/** Returns how a run ended, so that neither its failure nor its cancellation reaches the waiter. */
 export function settled<T>(run: Run<T>): Run<Outcome<T>> {
   return new CallbackRun<Outcome<T>>((finish) => run.wait((value) => finish({ state: 'succeeded', value })));
 }
@@ -112,14 +112,14 @@ export function allSettled<T>(runs: readonly Run<T>[]): Run<Outcome<T>[]> {
   return all(runs.map((run) => settled(run)));
 }
 
-/** Waits for every run, and answers what the failed ones failed with. */
+/** Waits for every run, and returns what the failed ones failed with. */
 export function* failuresOf(runs: readonly Run<unknown>[]): Flow<unknown[]> {
   const outcomes = yield* allSettled(runs);
 
   return outcomes.flatMap((outcome) => (outcome.state === 'failed' ? [outcome.error] : []));
 }
 
-/** Holds a quick answer back, so that its progress sign does not flicker. A failure comes at once. */
+/** Holds a quick result back, so that its progress sign does not flicker. A failure comes at once. */
 export function waitAtLeast<T>(milliseconds: number, run: Run<T>): Run<T> {
   return new CallbackRun<T>((finish) => {
     const timer = unlinked(() => sleep(milliseconds));

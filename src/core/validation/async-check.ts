@@ -6,24 +6,24 @@ import type { AsyncRule, Verdict } from './rule';
 
 /** The running state of one asynchronous rule on one attribute. */
 export class AsyncCheck {
-  private readonly answer: ComputedTask<Verdict>;
+  private readonly verdict: ComputedTask<Verdict>;
   private question: { rule: AsyncRule; value: unknown } | undefined;
 
   constructor(model: object) {
-    this.answer = computedTask(
+    this.verdict = computedTask(
       model,
       () => [this.question?.value, this.question?.rule.dependsOn],
       () => this.ask(),
     );
   }
 
-  /** Nothing while the answer for this very value is still out. */
+  /** Nothing while the verdict on this very value is still out. */
   verdictOn(rule: AsyncRule, value: unknown): Verdict | undefined {
     this.question = { rule, value };
 
-    if (this.answer.isComputing) return undefined;
+    if (this.verdict.isComputing) return undefined;
 
-    return this.answer.errors.length > 0 || this.answer.value;
+    return this.verdict.errors.length > 0 || this.verdict.value;
   }
 
   private *ask(): Flow<Verdict> {

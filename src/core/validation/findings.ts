@@ -3,7 +3,7 @@ import type { ValidationError } from './rule';
 export interface Findings {
   errors: ValidationError[];
   warnings: ValidationError[];
-  /** A rule that could still make it invalid has not answered yet. */
+  /** A rule that could still make it invalid has no verdict yet. */
   isValidating: boolean;
 }
 
@@ -43,7 +43,7 @@ export abstract class ValidationState {
     return this.errors.length > 0;
   }
 
-  /** Neither valid nor invalid while an answer is out. */
+  /** Neither valid nor invalid while a verdict is out. */
   get isValid(): boolean {
     return !this.isInvalid && !this.isValidating;
   }

@@ -36,7 +36,7 @@ type DateOptions = RuleOptions &
   Partial<Record<'before' | 'onOrBefore' | 'after' | 'onOrAfter', Bound<Date | string>>>;
 
 interface AsyncOptions extends Pick<RuleOptions, 'allowBlank' | 'isWarning'> {
-  /** What the answer depends on besides the attribute's own value: a value, a list or a plain object. */
+  /** What the verdict depends on besides the attribute's own value: a value, a list or a plain object. */
   dependsOn?: unknown;
   /** Milliseconds of quiet before asking. */
   debounce?: number;
@@ -100,7 +100,7 @@ export const validates = {
     check,
   }),
 
-  /** A rule that has to ask. The latest run wins; when the server cannot answer, the field passes and the save decides. */
+  /** A rule that has to ask. The latest run wins; when the server cannot tell, the field passes and the save decides. */
   async: ({ dependsOn, debounce = 0, ...options }: AsyncOptions, ask: () => Flow<Verdict>): AsyncRule => ({
     type: 'async',
     options,

@@ -117,7 +117,7 @@ test('an asynchronous rule asks once for each value, the latest wins, and a fail
   function* isFree(name: string) {
     asked.push(name);
     yield* sleep(name === 'slow' ? 1000 : 10);
-    if (name === 'offline') throw new ServerError([{ detail: 'No answer' }]);
+    if (name === 'offline') throw new ServerError([{ detail: 'No response' }]);
     return name === 'free' || 'This field must be unique';
   }
 

@@ -51,7 +51,7 @@ export class Validations extends ValidationState {
     return attribute;
   }
 
-  /** Waits for the rules that have to ask, and answers whether all is valid. */
+  /** Waits for the rules that have to ask, and returns whether all is valid. */
   validate(): Run<boolean> {
     return spawn(this, function* () {
       yield* waitUntil(() => !this.isValidating);
@@ -98,7 +98,7 @@ export class AttributeValidations extends ValidationState {
     return this.rules.some((rule) => rule.type === type);
   }
 
-  /** Stops at the first rule that fails or has yet to answer: one message at a time, and no needless requests. */
+  /** Stops at the first rule that fails or has no verdict yet: one message at a time, and no needless requests. */
   examine(visited: readonly Validations[]): Findings {
     const value = readPath(this.whole.model, this.name);
     const relatedId = value == null ? readPath(this.whole.model, `${this.name}Id`) : undefined;

@@ -55,7 +55,7 @@ class Mounting<State extends ViewState> {
     this.beginLoads = this.state.putOffStarts();
   }
 
-  /** Answers whether a set-up has run, which may have changed what the view shows. */
+  /** Returns whether a set-up has run, which may have changed what the view shows. */
   mountOnce(): boolean {
     if (this.isMounted) return false;
 

@@ -21,7 +21,7 @@ export class ViewState<Props extends object = object> extends Owner {
   /** Called once, when the view has mounted and before it is painted. */
   setUp?(): void;
 
-  /** For `useViewState`: loads that a render asks for wait until the answered function is called. */
+  /** For `useViewState`: loads that a render asks for wait until the returned function is called. */
   putOffStarts(): () => void {
     const starts: (() => void)[] = (this.#startsPutOff = []);
 
@@ -36,7 +36,7 @@ export class ViewState<Props extends object = object> extends Owner {
     else queueMicrotask(start);
   }
 
-  /** Calls `effect` now and whenever the answer of `read` changes, until the view goes. For use in `setUp`. */
+  /** Calls `effect` now and whenever what `read` returns changes, until the view goes. For use in `setUp`. */
   protected watch<const T>(read: () => T, effect: (value: T) => void): void {
     const readWithSnapshot = () => {
       const value = read();

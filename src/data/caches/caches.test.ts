@@ -17,13 +17,13 @@ test('a model loader tries again after a failure, and never after a success', as
   expect(loader.all.value).toBeUndefined();
 
   const load = loader.getAll();
-  await (await nextRequest()).answer({ data: [{ type: 'genres', id: '1' }] });
+  await (await nextRequest()).respond({ data: [{ type: 'genres', id: '1' }] });
   await load;
   await loader.getAll();
   expect([loader.all.value?.length, requests]).toEqual([1, []]);
 });
 
-test('a metadata service reads its lists from an empty answer', async () => {
+test('a metadata service reads its lists from an empty response', async () => {
   class BookMetadata extends MetadataService {
     readonly modelName = 'book';
 
@@ -37,7 +37,7 @@ test('a metadata service reads its lists from an empty answer', async () => {
   const request = await nextRequest();
   expect([request.line, metadata.statuses]).toEqual(['GET https://server.test/v1/books?filter[id]=-1', []]);
 
-  await request.answer({ data: [], meta: { 'new-statuses': ['draft'] } });
+  await request.respond({ data: [], meta: { 'new-statuses': ['draft'] } });
   expect(metadata.statuses).toEqual(['draft']);
   expect(metadata.isLoading).toBe(false);
 });
@@ -51,7 +51,7 @@ test('only the missing ids are fetched', async () => {
 
   const found = app.use(FindAndLoadMissing).all('genre', [3, '4', 5]);
   const request = await nextRequest();
-  await request.answer(genres('3', '5'));
+  await request.respond(genres('3', '5'));
 
   expect(request.line).toBe('GET https://server.test/v1/genres?page[limit]=2&filter[id]=3,5');
   expect((await found).map(({ id }) => id)).toEqual(['4', '3', '5']);

@@ -7,13 +7,13 @@ import { LoadedOnce } from '../loading/loaded-once';
 import type { Query } from '../server/query';
 import { Store } from '../store/store';
 
-/** Matches no record; the empty answer still carries the type's option lists. */
+/** Matches no record; the empty response still carries the type's option lists. */
 const NO_ID = '-1';
 
 /** The option lists that the server keeps for a record type. A subclass names the type and gives each list a getter. */
 export abstract class MetadataService extends Service {
   abstract readonly modelName: RecordName;
-  /** Any answer about the type carries them. */
+  /** Any response about the type carries them. */
   protected readonly query: Query = { filter: { id: NO_ID } };
 
   /** For a view that shows how the load is going. */

@@ -11,11 +11,11 @@ test('asks for the zone alone, until it has one', async () => {
   const withoutZone = lookUp('7');
   const request = await nextRequest();
   expect(request.line).toBe('GET https://server.test/v1/customers/7?fields[customers]=default-time-zone-id');
-  await request.answer(customerWith({}));
+  await request.respond(customerWith({}));
   expect(await withoutZone).toBeUndefined();
 
   const withZone = lookUp('7');
-  await (await nextRequest()).answer(customerWith({ 'default-time-zone-id': 'America/Denver' }));
+  await (await nextRequest()).respond(customerWith({ 'default-time-zone-id': 'America/Denver' }));
   expect(await withZone).toBe('America/Denver');
 
   expect(await lookUp('7')).toBe('America/Denver');

@@ -1,8 +1,8 @@
 import type { RecordCatalog } from '@core/store/record-catalog';
 import type { RecordSchema } from '@core/store/record-schema';
-import type { Destination } from './answer-reader';
+import type { Destination } from './response-reader';
 
-/** An answer asked for one type: its own resource lands in that type, and the others in its folder's copies. */
+/** A response asked for one type: its own resource lands in that type, and the others in its folder's copies. */
 export function destinationOf(asked: RecordSchema, catalog: RecordCatalog, folder?: string): Destination {
   return (wireType) => {
     const resource = catalog.resourceOf(wireType);
@@ -13,7 +13,7 @@ export function destinationOf(asked: RecordSchema, catalog: RecordCatalog, folde
   };
 }
 
-/** An answer that no type was asked for lands in the full types. */
+/** A response that no type was asked for lands in the full types. */
 export function fullTypes(catalog: RecordCatalog): Destination {
   return (wireType) => catalog.schemaOrStandIn(catalog.resourceOf(wireType));
 }

@@ -6,9 +6,9 @@ export interface LoadContext {
   readonly app: App;
   /** Whether the resource was asked for, rather than included. */
   readonly isPrimary: boolean;
-  /** The converted resource of this answer that a to-one entry points at. */
+  /** The converted resource of this response that a to-one entry points at. */
   readonly find: (reference: Reference | Reference[] | null | undefined) => ResourceData | undefined;
-  /** Stores a further resource with the answer. No hooks run for it. */
+  /** Stores a further resource with the response. No hooks run for it. */
   readonly add: (resource: ResourceData) => void;
 }
 
@@ -16,6 +16,6 @@ export interface LoadContext {
 export interface LoadHooks {
   /** May change the resource as the server sent it. */
   beforeLoad?(resource: WireResource, app: App): void;
-  /** May change the converted resource, once the whole answer is converted and before any of it is stored. */
+  /** May change the converted resource, once the whole response is converted and before any of it is stored. */
   afterLoad?(resource: ResourceData, context: LoadContext): void;
 }

@@ -7,25 +7,25 @@ import { withTimeLimit } from '../server/time-limit';
 import type { DrivingRoute, WireRoute } from './read-directions';
 import { routeQuery, type RouteRequest } from './route-query';
 
-export interface DirectionsAnswer {
+export interface DirectionsResponse {
   /** "OK", or Google's word for why there is no route. */
   status: string;
   /** Best first; empty unless the status is "OK". */
   routes: DrivingRoute[];
 }
 
-const NO_ANSWER: DirectionsAnswer = { status: 'UNKNOWN_ERROR', routes: [] };
+const NO_RESPONSE: DirectionsResponse = { status: 'UNKNOWN_ERROR', routes: [] };
 
 /** Asks the server for routes. The browser never asks Google for them itself. */
 export class DirectionsServiceProxy extends Service {
-  /** Never fails: without a usable answer there is simply no route. */
-  route(request: RouteRequest): Run<DirectionsAnswer> {
+  /** Never fails: without a usable response there is simply no route. */
+  route(request: RouteRequest): Run<DirectionsResponse> {
     return fromPromise((signal) =>
-      withTimeLimit(this, (limited) => this.#ask(request, limited), signal).catch(() => NO_ANSWER),
+      withTimeLimit(this, (limited) => this.#ask(request, limited), signal).catch(() => NO_RESPONSE),
     );
   }
 
-  async #ask(request: RouteRequest, signal: AbortSignal): Promise<DirectionsAnswer> {
+  async #ask(request: RouteRequest, signal: AbortSignal): Promise<DirectionsResponse> {
     const server = this.use(Server);
     const url = server.urlFor(`/google/maps/directions?${routeQuery(request)}`);
 
@@ -33,7 +33,7 @@ export class DirectionsServiceProxy extends Service {
     const init: RequestInit = { headers: server.headers, credentials: 'include', signal };
     const response = await this.use(ServerFetch).fetch(url, init);
     const { status, routes } = (await response.json()) as { status?: string; routes: WireRoute[] };
-    if (status !== 'OK') return status ? { status, routes: [] } : NO_ANSWER;
+    if (status !== 'OK') return status ? { status, routes: [] } : NO_RESPONSE;
 
     const { readDirections } = await import('./read-directions');
     return { status, routes: readDirections(routes) };

@@ -12,7 +12,7 @@ const origin = { lat: 41.7, lng: -87.9 };
 const destination = { lat: 41.8, lng: -87.7 };
 const siteAt = (latitude: number) => ({ addressLatitude: String(latitude), addressLongitude: '-87.8' });
 
-async function answering(body: string) {
+async function responding(body: string) {
   class Scripted extends ServerFetch {
     override fetch = async () => new Response(body, { status: 500 });
   }
@@ -22,7 +22,7 @@ async function answering(body: string) {
   return app;
 }
 
-function answerWith(leg: object): string {
+function responseWith(leg: object): string {
   const bounds = { northeast: destination, southwest: origin };
   return JSON.stringify({ status: 'OK', routes: [{ bounds, legs: [{ steps: [], ...leg }] }] });
 }
@@ -55,19 +55,19 @@ test('a route has a leg for each stopover, and its line', async () => {
 
 test('instructions cannot run scripts', async () => {
   const step = { polyline: { points: '' }, html_instructions: 'Turn <b onclick="steal()">left</b>' };
-  const app = await answering(answerWith({ steps: [step] }));
+  const app = await responding(responseWith({ steps: [step] }));
   const { routes } = await app.use(DirectionsServiceProxy).route({ origin, destination });
 
   expect(routes[0]?.legs[0]?.steps[0]?.instructions).toBe('Turn <b>left</b>');
 });
 
 test.each([
-  [answerWith({ duration: { value: 1800 }, distance: { value: 900 } }), 33, 900],
-  [answerWith({ duration: { value: 1800 }, duration_in_traffic: { value: 54 } }), 1, null],
+  [responseWith({ duration: { value: 1800 }, distance: { value: 900 } }), 33, 900],
+  [responseWith({ duration: { value: 1800 }, duration_in_traffic: { value: 54 } }), 1, null],
   ['{"status":"ZERO_RESULTS"}', 0, null],
   ['<html>', 0, null],
 ])('truck minutes and metres of %s', async (body, minutes, meters) => {
-  const maps = (await answering(body)).use(GoogleMapsService);
+  const maps = (await responding(body)).use(GoogleMapsService);
   const points = [
     { latitude: '41.7', longitude: '-87.9' },
     { latitude: 41.8, longitude: -87.7 },
@@ -77,7 +77,7 @@ test.each([
   expect(await maps.getDistance(...points)).toBe(meters);
 });
 
-test('a pair of sites is asked for until it is answered, and then never again', async () => {
+test('a pair of sites is asked for until there is a response, and then never again', async () => {
   const { app, demo } = await startServices();
   const calculator = app.use(DistanceCalculator);
   const pair = [siteAt(41.7), siteAt(41.8)] as const;

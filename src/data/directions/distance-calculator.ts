@@ -40,7 +40,7 @@ export class DistanceCalculator extends Service {
       unlinked(() => spawn(this, () => this.load(key, origin, destination)));
     this.#cachedResponses.set(key, shared);
 
-    // A run of the asker's own, so that cancelling it leaves the others their answer.
+    // A run of the asker's own, so that cancelling it leaves the others their result.
     return spawn(this, function* () {
       return yield* shared;
     });

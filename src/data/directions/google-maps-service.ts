@@ -13,7 +13,7 @@ import type { RouteLeg } from './read-directions';
 const REVERSE_GEOCODE_DELAY = 2000;
 const MAX_ZOOM_DELAY = 500;
 
-/** What screens ask of the map provider, whichever that is. For answers that are kept, see `DistanceCalculator`. */
+/** What screens ask of the map provider, whichever that is. For results that are kept, see `DistanceCalculator`. */
 export class GoogleMapsService extends Service {
   /** A truck's whole minutes; 0 when there is no route. */
   getDrivingTime(from: Point, to: Point): Run<number> {

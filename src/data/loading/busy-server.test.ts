@@ -25,7 +25,7 @@ const company = buildCompany(
   ],
 );
 
-test('every record arrives exactly once while the demo server answers 503 to some pages', async () => {
+test('every record arrives exactly once while the demo server responds with 503 to some pages', async () => {
   const { app, store, demo } = await startServices({ company });
   store.catalog.register(Object.values(sampleRecords));
 

@@ -67,12 +67,12 @@ test.each(Object.entries(LOADS))(
   '%s lets go of what is gone or elsewhere, at one request',
   async (_, prepare) => {
     const started = await start();
-    const { demo, store, laborer, operator, held, answered } = started;
+    const { demo, store, laborer, operator, held, networkIdle } = started;
     const load = prepare(started);
     const requestsOf = async (step: () => unknown) => {
       const before = demo.requests.length;
       await step();
-      await answered();
+      await networkIdle();
       return demo.requests.length - before;
     };
 
@@ -90,7 +90,7 @@ test.each(Object.entries(LOADS))(
   },
 );
 
-test('what was created here is missed too, though no answer has brought it', async () => {
+test('what was created here is missed too, though no response has brought it', async () => {
   const { demo, store, branch, query, held } = await start();
   await query();
 
@@ -103,20 +103,20 @@ test('what was created here is missed too, though no answer has brought it', asy
   expect(held().map(({ name }) => name)).toEqual(['Laborer', 'Operator', 'Teamster']);
 });
 
-test('what was created here during a load is missing from its answer, but is not gone', async () => {
+test('what was created here during a load is missing from its response, but is not gone', async () => {
   const { app, store, nextRequest } = scriptedStore();
   const load = app.use(QueryAll).perform('book');
   const reading = await nextRequest();
 
   const book = store.create('book', { title: 'Elm' });
   const save = book.save();
-  await (await nextRequest()).answer({ data: { type: 'books', id: '7' } });
+  await (await nextRequest()).respond({ data: { type: 'books', id: '7' } });
   await save;
 
-  await reading.answer({ data: [] });
+  await reading.respond({ data: [] });
   const rereading = await nextRequest();
   expect(rereading.line).toContain('filter[id]=7');
-  await rereading.answer({ data: [{ type: 'books', id: '7' }] });
+  await rereading.respond({ data: [{ type: 'books', id: '7' }] });
   await load;
   expect(store.peekAll('book')).toEqual([book]);
 });
@@ -134,12 +134,12 @@ test('a record that came only with others stays although it may not be read by i
   const { app, store, nextRequest } = scriptedStore();
   store.push({ data: { type: 'authors', id: '7', attributes: { name: 'Elm' } } });
   const listing = app.use(QueryAll).perform('book');
-  await (await nextRequest()).answer({ data: [{ type: 'books', id: '1' }] });
+  await (await nextRequest()).respond({ data: [{ type: 'books', id: '1' }] });
   await listing;
 
   for (const type of ['author', 'book'] as const) {
     const reading = settled(store.find(type, type === 'author' ? '7' : '1', { reload: true }));
-    await (await nextRequest()).answer({ errors: [{ detail: 'Not found' }] }, 404);
+    await (await nextRequest()).respond({ errors: [{ detail: 'Not found' }] }, 404);
     await reading;
   }
 
@@ -147,10 +147,10 @@ test('a record that came only with others stays although it may not be read by i
 });
 
 test('a member that came back to its owner after a dispute, and was then deleted, leaves ten minutes later', async () => {
-  const { store, branch, laborer, answered, clock } = await start();
+  const { store, branch, laborer, networkIdle, clock } = await start();
   const reload = async () => {
     await branch.reload({ include: 'quality-control-classifications' });
-    await answered();
+    await networkIdle();
   };
   await reload();
 
@@ -168,7 +168,7 @@ test('a member that came back to its owner after a dispute, and was then deleted
       },
     } as never);
   listing(all.filter(({ id }) => id !== laborer.id));
-  await answered();
+  await networkIdle();
   listing(all);
 
   laborer.remove();
@@ -185,7 +185,7 @@ test.each<[string, (classification: RecordOf<'quality-control-classification'>) 
     ({ app, brokerId }) => app.use(FindAndLoadMissing).all('broker', brokerId ? [brokerId] : []),
   ],
 ])('%s asks anew after five minutes for what it fetched because it was missing', async (_, read) => {
-  const { demo, store, clock, answered } = await startServices();
+  const { demo, store, clock, networkIdle } = await startServices();
   const branch = demo.db.add('brokers', { 'company-name': 'North' });
   const { id } = demo.db.add('quality-control-classifications', { broker: branch });
   const classification = await store.find('quality-control-classification', id);
@@ -193,7 +193,7 @@ test.each<[string, (classification: RecordOf<'quality-control-classification'>) 
     const before = demo.requests.length;
     clock.advance(minutes * 60_000);
     await read(classification);
-    await answered();
+    await networkIdle();
     return [demo.requests.length - before, store.peek('broker', branch.id)?.companyName];
   };
 
@@ -209,7 +209,7 @@ test('a question that names the present moment is the same one a minute later', 
   const { app, nextRequest } = scriptedStore();
   const ask = async (at: string, ids: string[]) => {
     const load = app.use(QueryAll).perform('book', { filter: { 'read-at-min': at } });
-    await (await nextRequest()).answer({ data: ids.map((id) => ({ type: 'books', id })) });
+    await (await nextRequest()).respond({ data: ids.map((id) => ({ type: 'books', id })) });
     return load;
   };
 
@@ -217,7 +217,7 @@ test('a question that names the present moment is the same one a minute later', 
   const again = ask('2026-06-10T15:01:13.456Z', ['1']);
   const rereading = await nextRequest();
   expect(rereading.line).toContain('filter[id]=2');
-  await rereading.answer({ data: [] });
+  await rereading.respond({ data: [] });
   await again;
 });
 
@@ -259,7 +259,7 @@ test('a question for changes or for one page says nothing of what has left', asy
   const books = (...ids: string[]) => ({ data: ids.map((id) => ({ type: 'books', id })) });
   const ask = async (query: object, ids: string[]) => {
     const load = app.use(QueryAll).perform('book', query);
-    await (await nextRequest()).answer(books(...ids));
+    await (await nextRequest()).respond(books(...ids));
     return load;
   };
   const firstPage = { loadSinglePage: true, page: { limit: 3 } };
@@ -276,16 +276,16 @@ test('a question for changes or for one page says nothing of what has left', asy
 test('many are asked for in addresses that a server accepts', async () => {
   const { app, nextRequest } = scriptedStore();
   const load = app.use(QueryAll).perform('book', { page: { limit: 500 } });
-  await (await nextRequest()).answer({ data: idsUpTo(250).map((id) => ({ type: 'books', id })) });
+  await (await nextRequest()).respond({ data: idsUpTo(250).map((id) => ({ type: 'books', id })) });
   await load;
 
   const again = app.use(QueryAll).perform('book', { page: { limit: 500 } });
-  await (await nextRequest()).answer({ data: [] });
+  await (await nextRequest()).respond({ data: [] });
   const asked: (number | undefined)[] = [];
   while (again.isRunning) {
     const request = await nextRequest();
     asked.push(/filter\[id\]=([^&]*)/.exec(request.line)?.[1]?.split(',').length);
-    await request.answer({ data: [] });
+    await request.respond({ data: [] });
   }
 
   expect(asked).toEqual([100, 100, 50]);

@@ -22,35 +22,35 @@ const MOST_QUESTIONS = 500;
 /** How long a list and a record that contradict each other are believed. */
 const DISPUTE_MS = 10 * 60_000;
 
-interface FormerAnswer {
+interface FormerResponse {
   readonly ids: readonly string[];
-  /** Records that seem to belong to the answer, but were found to exist outside it. */
+  /** Records that seem to belong to the response, but were found to exist outside it. */
   readonly outside: ReadonlySet<string>;
   /** In the store's order of requests, when the whole of it was last asked for. */
   readonly moment: number;
 }
 
-/** Takes in what a question was answered with. `isCut`: the server has more than was asked for. */
+/** Takes in what a question has brought. `isCut`: the server has more than was asked for. */
 export type Settle = (records: readonly BaseModel[], options?: { isCut?: boolean }) => Flow;
 
 /**
- * Screens show what the store holds, and an answer only adds to that. So this remembers which records each
- * question brought. Those that a later answer to it lacks are asked for by id: what has changed is brought up to
+ * Screens show what the store holds, and a response only adds to that. So this remembers which records each
+ * question brought. Those that a later response to it lacks are asked for by id: what has changed is brought up to
  * date, and what a colleague has deleted leaves the store. Nothing is asked while nothing has left.
  */
 export class Departures extends Service {
   readonly #holdings = this.use(Holdings);
-  readonly #answers = new Map<string, FormerAnswer>();
+  readonly #responses = new Map<string, FormerResponse>();
   /** What has been listed for this user once, and so would be again. */
   readonly #listed = new WeakSet<RecordNode>();
   /** Types that the server refuses to list by id. */
   readonly #unlistable = new Set<string>();
-  /** What the server has answered with by itself, to a read by id or to a save. */
+  /** What the server has returned by itself, to a read by id or to a save. */
   readonly #found = new WeakSet<RecordNode>();
   /** When a list no longer named a member that still names its owner. For a while, such a member is not asked for again. */
   readonly #disputes = new WeakMap<RecordNode, WeakMap<RecordNode, number>>();
 
-  /** Called before a question goes out. What it returns is called with the answer. */
+  /** Called before a question goes out. What it returns is called with the response. */
   follow(type: string, query: Query): Settle {
     const { moment } = this.#holdings.cache.history;
     const settle = this.#settle.bind(this);
@@ -100,7 +100,7 @@ export class Departures extends Service {
 
     const schema = this.#holdings.catalog.schema(type);
     const question = new Question(schema, this.#hiddenUnless(schema), query);
-    const former = this.#answers.get(question.key) ?? { ids: [], outside: new Set(), moment };
+    const former = this.#responses.get(question.key) ?? { ids: [], outside: new Set(), moment };
     const ids = records.map(({ id }) => id);
     for (const record of records) this.#listed.add(record[NODE]);
 
@@ -125,16 +125,16 @@ export class Departures extends Service {
     });
   }
 
-  #remember({ key }: Question, answer: FormerAnswer): void {
-    this.#answers.delete(key);
-    this.#answers.set(key, answer);
+  #remember({ key }: Question, response: FormerResponse): void {
+    this.#responses.delete(key);
+    this.#responses.set(key, response);
 
-    const [oldest] = this.#answers.keys();
-    if (this.#answers.size > MOST_QUESTIONS && oldest !== undefined) this.#answers.delete(oldest);
+    const [oldest] = this.#responses.keys();
+    if (this.#responses.size > MOST_QUESTIONS && oldest !== undefined) this.#responses.delete(oldest);
   }
 
-  /** Records that no former answer to this question has brought, but which show where its records do. */
-  #othersDue(schema: RecordSchema, question: Question, { outside, moment }: FormerAnswer): string[] {
+  /** Records that no former response to this question has brought, but which show where its records do. */
+  #othersDue(schema: RecordSchema, question: Question, { outside, moment }: FormerResponse): string[] {
     const { cache, catalog } = this.#holdings;
 
     // Brought by other questions.

@@ -20,7 +20,7 @@ test('missing meta is asked for once, together with what is held, and shows on a
     'GET https://server.test/v1/margin-notes/1?meta[margin_note]=can_delete,word_count,never_sent',
   );
 
-  await request.answer({ data: { ...note, meta: { word_count: 7 } } });
+  await request.respond({ data: { ...note, meta: { word_count: 7 } } });
   await settled();
   expect([shown, requests]).toEqual([[null, 7, undefined], []]);
 });

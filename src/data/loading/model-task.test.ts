@@ -31,7 +31,7 @@ function setUp() {
   return { parent, child, server, report, shown };
 }
 
-const answer = () => vi.advanceTimersByTimeAsync(10);
+const respond = () => vi.advanceTimersByTimeAsync(10);
 
 beforeEach(() => vi.useFakeTimers());
 afterEach(() => vi.useRealTimers());
@@ -41,15 +41,15 @@ test('a first visit shows that it is loading, a later one the stored record, and
 
   parent.start();
   expect(shown()).toEqual({ value: undefined, isLoading: true, isRunning: true });
-  await answer();
+  await respond();
 
   parent.reload();
   expect(shown()).toEqual({ value: 'branch 1', isLoading: false, isRunning: true });
-  await answer();
+  await respond();
 
   parent.start();
   expect(shown()).toEqual({ value: 'stored', isLoading: false, isRunning: true });
-  await answer();
+  await respond();
   expect(shown()).toEqual({ value: 'branch 3', isLoading: false, isRunning: false });
   expect(parent.isLoaded).toBe(true);
 });
@@ -65,14 +65,14 @@ test("a child never cancels its parent's load, follows a restart, and revives on
   child.start();
   parent.cancelAll();
   parent.start();
-  await answer();
+  await respond();
   expect(child.value).toBe('sites of branch 2');
   expect(server.loads).toBe(2);
 
   parent.start();
   parent.cancelAll();
   child.start();
-  await answer();
+  await respond();
   expect(child.value).toBe('sites of branch 4');
 });
 
@@ -82,19 +82,19 @@ test('a refusal shows on the screen and nowhere else, and a retry below mends th
 
   parent.start();
   child.start();
-  await answer();
+  await respond();
   expect(child.isLoading).toBe(false);
   expect(child.errors).toEqual([{ status: '503', detail: 'Busy' }]);
   expect(report).not.toHaveBeenCalled();
 
   server.failure = undefined;
   child.retry();
-  await answer();
+  await respond();
   expect(child.value).toBe('sites of branch 2');
   expect([...child.errors, ...parent.errors]).toEqual([]);
 
   server.failure = new TypeError('Our own fault');
   parent.start();
-  await answer();
+  await respond();
   expect(report).toHaveBeenCalledExactlyOnceWith(server.failure);
 });

@@ -74,7 +74,7 @@ export class ModelTask<T> extends Load<T> {
   }
 
   /**
-   * Answers the loaded value, for the load of a route beneath. Cancelling the waiter leaves this load
+   * Returns the loaded value, for the load of a route beneath. Cancelling the waiter leaves this load
    * alone, and one that was cancelled or has failed is tried again, so a retry below mends the whole chain.
    */
   wait(): Run<T> {

@@ -2,7 +2,7 @@ import { ServerError } from '@core/errors/server-error';
 import type { Flow, Run } from '@core/tasks/run';
 import { sleep } from '@core/tasks/waits';
 
-/** Too many requests, or one that took a server too long, which may well answer if it is asked for less. */
+/** Too many requests, or one that took a server too long, which may well respond if it is asked for less. */
 const BUSY_STATUSES = ['429', '502', '503', '504'];
 
 const MAX_RETRIES = 3;

@@ -16,18 +16,18 @@ test.each([
   [50, {}, '25@0 25@25 25@50', 50],
   [60, {}, '25@0 25@25 25@50', 60],
   [60, { loadSinglePage: true }, '25@0', 25],
-])('%i records with %j are asked for as %s', async (count, options, pages, answered) => {
+])('%i records with %j are asked for as %s', async (count, options, pages, returned) => {
   const { app, server } = libraryServer(count);
   const onPageLoad = vi.fn<() => void>();
 
   const books = await app.use(QueryAll).perform('book', { page: { limit: 25 }, onPageLoad, ...options });
 
-  expect(books.map(({ id }) => id)).toEqual(idsUpTo(answered));
+  expect(books.map(({ id }) => id)).toEqual(idsUpTo(returned));
   expect(server.pages.join(' ')).toBe(pages);
   expect(onPageLoad).toHaveBeenCalledTimes(server.pages.length);
 });
 
-test('ids that an address cannot hold are asked for in several requests, or left out of the answer', async () => {
+test('ids that an address cannot hold are asked for in several requests, or left out of the response', async () => {
   const { app, nextRequest } = scriptedStore();
   const books = (...ids: string[]) => ({ data: ids.map((id) => ({ type: 'books', id })) });
   const ids = (first: number) => idsUpTo(700).map((id) => String(first + Number(id)));
@@ -42,7 +42,7 @@ test('ids that an address cannot hold are asked for in several requests, or left
 
     last = request.line;
     expect(last).toContain('filter[not-id]=4000001,');
-    await request.answer(books('4000700', '900', String(asked.length)));
+    await request.respond(books('4000700', '900', String(asked.length)));
   }
 
   expect(asked.join().match(/\b2000\d{3}\b/g)).toEqual(ids(2_000_000));
@@ -55,9 +55,9 @@ test('the ids of one type, which are joined with "+", are divided too', async ()
   const load = app.use(QueryAll).perform('book', { filter: { subject } });
 
   const first = await nextRequest();
-  await first.answer({ data: [] });
+  await first.respond({ data: [] });
   const second = await nextRequest();
-  await second.answer({ data: [] });
+  await second.respond({ data: [] });
 
   await load;
   expect([first.line, second.line].map((line) => /subject]=(.*?)&/.exec(line)?.[1])).toEqual([
@@ -97,7 +97,7 @@ test('a server that asks for a pause is given it, unless it is a long one', asyn
   freezeTime();
   const { app, server } = libraryServer(3);
   server.isBusyFor = (request) => request !== 2;
-  server.busyAnswer = { status: 429, headers: { 'Retry-After': '20' } };
+  server.busyResponse = { status: 429, headers: { 'Retry-After': '20' } };
 
   const load = app.use(QueryAll).perform('book');
   load.wait(() => undefined);
@@ -107,7 +107,7 @@ test('a server that asks for a pause is given it, unless it is a long one', asyn
   expect(server.pages).toEqual(['100@0', '100@0']);
   expect(load.value).toHaveLength(3);
 
-  server.busyAnswer = { status: 503, headers: { 'Retry-After': 'Mon, 01 Jun 2026 09:00:00 GMT' } };
+  server.busyResponse = { status: 503, headers: { 'Retry-After': 'Mon, 01 Jun 2026 09:00:00 GMT' } };
   const hopeless = app.use(QueryAll).perform('book');
   await runOut(hopeless);
   expect(hopeless.error).toMatchObject({ status: '503' });
@@ -126,7 +126,7 @@ test('four loads run at once, and one whose caller is cancelled in the queue is 
   expect(requests).toHaveLength(4);
 
   loads[4]?.cancel();
-  await (await nextRequest()).answer({ data: [] });
+  await (await nextRequest()).respond({ data: [] });
   await settled();
 
   expect(requests.slice(3).map(({ line }) => line)).toEqual([

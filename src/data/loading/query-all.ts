@@ -28,7 +28,7 @@ export interface QueryAllQuery<Item> extends Query {
 /**
  * Loads every record of a query, page by page. All loads share one queue, to spare the server. A filter may list any number
  * of ids: beyond what an address holds it takes several requests, and `sort` orders the records of each. What has left
- * the answer since the last one to the same query is brought up to date too, or leaves the store (see `Departures`).
+ * the response since the last one to the same query is brought up to date too, or leaves the store (see `Departures`).
  */
 export class QueryAll extends Service {
   private readonly queue = task(

@@ -4,7 +4,7 @@ import type { RecordSchema } from '@core/store/record-schema';
 import { type Query, queryString } from '../server/query';
 import { listIn } from './long-filters';
 
-/** Brings only what has changed, so its answer says nothing of what has left. */
+/** Brings only what has changed, so its response says nothing of what has left. */
 const CHANGES_KEY = /^updated[-_]at[-_]min$/;
 const NOT_ID_KEY = /^not[-_]id$/;
 

@@ -56,12 +56,12 @@ function openRouter() {
   return { app, store, router, nextRequest };
 }
 
-async function openEditScreen(answer: object, status = 200) {
+async function openEditScreen(response: object, status = 200) {
   const { app, store, router, nextRequest } = openRouter();
 
   router.start();
   await router.settled();
-  await (await nextRequest()).answer(answer, status);
+  await (await nextRequest()).respond(response, status);
   await router.settled();
 
   return { app, store, router, nextRequest, flashes: flashTexts(app) };
@@ -73,8 +73,8 @@ test.each([
   [note('Draft'), 200, '/browse/users/1/edit', []],
   [note('Final'), 200, '/browse/users/1', ['margin note cannot be edited.']],
   [{ errors: [] }, 404, '/browse/users', ['margin note (# 1) is not found.']],
-])('the answer %j (%i) ends at %s', async (answer, status, path, messages) => {
-  const { router, flashes } = await openEditScreen(answer, status);
+])('the response %j (%i) ends at %s', async (response, status, path, messages) => {
+  const { router, flashes } = await openEditScreen(response, status);
 
   expect([router.current?.path, flashes]).toEqual([path, messages]);
 });
@@ -82,14 +82,14 @@ test.each([
 test.each([
   [note('Final'), 200],
   [{ errors: [] }, 404],
-])('the late answer %j (%i) holds back nobody who has set off elsewhere', async (answer, status) => {
+])('the late response %j (%i) holds back nobody who has set off elsewhere', async (response, status) => {
   const { app, router, nextRequest } = openRouter();
   router.start();
   await router.settled();
   const request = await nextRequest();
 
   router.visit('/browse/far-away');
-  await request.answer(answer, status);
+  await request.respond(response, status);
   expect([router.pending?.to.path, flashTexts(app)]).toEqual(['/browse/far-away', []]);
 });
 
@@ -147,6 +147,6 @@ test.each([
   if (comesBack) await visit('/browse/users/1/edit');
   expect(edited.body).toBe('Half a thought');
 
-  await save.answer('', status);
+  await save.respond('', status);
   expect(edited.body).toBe(body);
 });

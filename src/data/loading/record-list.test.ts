@@ -13,7 +13,7 @@ async function start() {
 
   async function showsAdded() {
     const stop = autorun(() => list.value);
-    await services.answered();
+    await services.networkIdle();
     stop();
     return list.value?.some(({ id }) => id === added.id);
   }

@@ -20,8 +20,8 @@ import { QueryAll, type QueryAllQuery } from './query-all';
 export interface RecordListRules<Item> {
   /** Null for a list without a scope, which is empty and asks nothing. */
   query: QueryAllQuery<Item> | null;
-  /** Which of the store's records are listed, so that one saved later joins. Without it, those that the server answered. */
-  holds?: (record: Item, wasAnswered: boolean) => boolean;
+  /** Which of the store's records are listed, so that one saved later joins. Without it, those that the server returned for it. */
+  holds?: (record: Item, wasReturned: boolean) => boolean;
   /** Without it, the server's order, with later arrivals last. */
   orderBy?: (record: Item) => Maybe<string>;
   /** Other types whose saves change this list, such as the memberships behind a list of users. */
@@ -35,7 +35,7 @@ export interface RecordListRules<Item> {
  * after a save of its resource, or after a few minutes, and then loads again when it is next shown or asked for.
  */
 export class RecordList<Name extends RecordName> implements Loadable<readonly RecordOf<Name>[]> {
-  @tracked private accessor answered: ReadonlySet<RecordOf<Name>> = new Set();
+  @tracked private accessor returned: ReadonlySet<RecordOf<Name>> = new Set();
 
   /** When the last successful load began, by the clock and in the store's order of requests. */
   private lastLoad: { at: Date; moment: number } | undefined;
@@ -91,12 +91,12 @@ export class RecordList<Name extends RecordName> implements Loadable<readonly Re
   }
 
   @cached private get records(): readonly RecordOf<Name>[] {
-    const { holds = (_, wasAnswered) => wasAnswered, orderBy } = this.rules;
+    const { holds = (_, wasReturned) => wasReturned, orderBy } = this.rules;
     if (!this.rules.query) return [];
 
     const held = new Set(this.owner.use(Store).peekAll(this.type));
-    const records = [...new Set([...this.answered, ...held])].filter(
-      (record) => held.has(record) && isListed(record) && holds(record, this.answered.has(record)),
+    const records = [...new Set([...this.returned, ...held])].filter(
+      (record) => held.has(record) && isListed(record) && holds(record, this.returned.has(record)),
     );
 
     return orderBy ? sortBy(records, orderBy) : records;
@@ -141,24 +141,24 @@ export class RecordList<Name extends RecordName> implements Loadable<readonly Re
     };
     const sinceFilter = typeof refreshes === 'object' ? refreshes.sinceFilter : undefined;
 
-    yield* this.incremental.load('', (changes) => this.answer(query, sinceFilter, changes), {
+    yield* this.incremental.load('', (changes) => this.fetchRecords(query, sinceFilter, changes), {
       force: !sinceFilter,
     });
     this.lastLoad = started;
   }
 
-  private *answer(
+  private *fetchRecords(
     query: QueryAllQuery<RecordOf<Name>>,
     sinceFilter: string | undefined,
     { 'updated-at-min': since }: Changes,
   ): Flow {
     const onPageLoad = (page: readonly RecordOf<Name>[]) => {
-      if (!this.lastLoad) this.answered = new Set([...this.answered, ...page]);
+      if (!this.lastLoad) this.returned = new Set([...this.returned, ...page]);
     };
     const filter = { ...query.filter, ...(sinceFilter && since && { [sinceFilter]: since }) };
     const records = yield* this.owner.use(QueryAll).perform(this.type, { ...query, filter, onPageLoad });
 
-    this.answered = new Set(since ? [...this.answered, ...records] : records);
+    this.returned = new Set(since ? [...this.returned, ...records] : records);
   }
 }
 

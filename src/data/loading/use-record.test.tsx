@@ -24,13 +24,13 @@ test('fetches only a record that is named and not held', async () => {
 
   const request = await act(nextRequest);
   expect(request.line).toBe('GET https://server.test/v1/books/2');
-  await act(() => request.answer({ data: { type: 'books', id: '2' } }));
+  await act(() => request.respond({ data: { type: 'books', id: '2' } }));
 
   expect(container).toHaveTextContent('[1][2][][]');
   expect(requests).toEqual([]);
 });
 
-test('never answers the record of an earlier id', async () => {
+test('never returns the record of an earlier id', async () => {
   const { app, nextRequest } = scriptedStore();
   const book = (id: string) => (
     <AppContext value={app}>
@@ -39,7 +39,7 @@ test('never answers the record of an earlier id', async () => {
   );
 
   const { container, rerender } = render(book('1'));
-  await act(async () => (await nextRequest()).answer({ data: { type: 'books', id: '1' } }));
+  await act(async () => (await nextRequest()).respond({ data: { type: 'books', id: '1' } }));
   expect(container).toHaveTextContent('[1]');
 
   rerender(book('2'));

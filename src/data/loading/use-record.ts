@@ -4,7 +4,7 @@ import { useComputedTask } from '@core/views/use-computed-task';
 import type { Maybe } from '@lib/values/presence';
 import { Store } from '../store/store';
 
-/** The record behind an id, such as a filter's: the held one, else fetched and answered on arrival. */
+/** The record behind an id, such as a filter's: the held one, else fetched, and returned on arrival. */
 export function useRecord<Name extends RecordName>(
   type: Name,
   id: Maybe<string>,

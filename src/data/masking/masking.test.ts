@@ -36,7 +36,7 @@ test('records receive only fakes, and a save sends none of them', async () => {
     motto: 'On',
   };
   const run = store.find('publisher', '1');
-  await (await nextRequest()).answer({ data: { type: 'publishers', id: '1', attributes } });
+  await (await nextRequest()).respond({ data: { type: 'publishers', id: '1', attributes } });
 
   const publisher = await run;
   expect(publisher.companyName).toMatch(/^(?!Real Paving)[A-Z]/);
@@ -63,7 +63,7 @@ test('people inside a list or the meta are masked too, and the list is not saved
   const run = store.find('publisher', '1');
   await (
     await nextRequest()
-  ).answer({ data: { type: 'publishers', id: '1', attributes: { contacts }, meta: { contacts } } });
+  ).respond({ data: { type: 'publishers', id: '1', attributes: { contacts }, meta: { contacts } } });
 
   const publisher = await run;
   const masked = [{ name: masking.mock('name', 'Ann Lee'), user_id: 4 }];

@@ -37,7 +37,7 @@ export class Masking extends Service {
     if (this.isOn) await this.#loadFaker();
   }
 
-  /** The fake of a value. An empty value, or an unknown kind, is answered as it is. */
+  /** The fake of a value. An empty value, or an unknown kind, is returned as it is. */
   mock<Value>(kind: string, real: Value): Value | string {
     const fakeKind = dasherize(kind);
     if (!real || typeof real === 'object' || !isFakeKind(fakeKind)) return real;

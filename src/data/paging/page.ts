@@ -1,4 +1,4 @@
-/** The rows of one answer. `hasNextPage` is set where the answer itself shows that more may follow. */
+/** The rows of one response. `hasNextPage` is set where the response itself shows that more may follow. */
 export type Page<Item> = readonly Item[] & { readonly hasNextPage?: boolean };
 
 /** A list as a page. The mark is hidden, so that the list still equals one without it. */

@@ -14,7 +14,7 @@ export const DEFAULT_PAGE_LIMIT = 15;
 const RETRY_PAGE_LIMIT = 5;
 
 export interface PageHooks<Item> {
-  /** Answers the records to show of a page. Offsets still count what the server sent. */
+  /** Returns the records to show of a page. Offsets still count what the server sent. */
   filterPage?: (page: Item[]) => Flow<readonly Item[]>;
   /** Runs before a page's records are shown. */
   afterLoadPage?: (records: readonly Item[]) => Flow<unknown>;
@@ -47,7 +47,7 @@ export class PagedList<Item> {
     private readonly hooks: PageHooks<Item> = {},
   ) {}
 
-  /** Adds the next page and answers it as the server sent it. Of a busy server it asks once more, for a few rows. */
+  /** Adds the next page and returns it as the server sent it. Of a busy server it asks once more, for a few rows. */
   *loadPage(query: Query, limit: number): Flow<Item[]> {
     try {
       return yield* this.append(query, limit);

@@ -115,7 +115,7 @@ test('a query may wait, and filtering a page leaves the offsets alone', async ()
   expect(list.records.map(({ id }) => id)).toEqual(['2', '3', '5']);
 });
 
-test("a view's pager answers each page, then the rest, and starts over with a new query", async () => {
+test("a view's pager returns each page, then the rest, and starts over with a new query", async () => {
   const { owner, server } = setUp(7);
   const pager = new InfiniteScroll(owner, 'book');
 

@@ -104,7 +104,7 @@ export class PagedModelTask<Item> implements PagedLoadable<Item> {
     this.firstPage.cancelAll();
   }
 
-  /** Answers the rows once the first page is in. */
+  /** Returns the rows once the first page is in. */
   wait(): Run<readonly Item[]> {
     return spawn(this, function* () {
       return (yield* this.firstPage.wait()).records;

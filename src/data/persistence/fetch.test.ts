@@ -11,9 +11,9 @@ const errors = [{ status: '403', detail: 'Not yours' }];
 interface Case {
   ask: (fetch: Fetch) => Run<unknown>;
   line: string;
-  answer?: object;
+  response?: object;
   value: unknown;
-  /** What it answers to a refusal; without this it fails. */
+  /** What it returns after a refusal; without this it fails. */
   refused?: unknown;
 }
 
@@ -21,61 +21,61 @@ test.each<Case>([
   {
     ask: (fetch) => fetch.meta('list.job-site', '7', 'can_delete,-default'),
     line: 'GET job-sites/7?fields[job-sites]=id&meta[job_site]=can_delete,-default',
-    answer: { data: site },
+    response: { data: site },
     value: true,
     refused: undefined,
   },
   {
     ask: (fetch) => fetch.severalMeta('job-site', '7', 'can_delete,can_edit'),
     line: 'GET job-sites/7?fields[job-sites]=id&meta[job_site]=can_delete,can_edit',
-    answer: { data: site },
+    response: { data: site },
     value: { can_delete: true },
     refused: undefined,
   },
   {
     ask: (fetch) => fetch.metaForCollection('job-site', ['7', '8'], 'can_delete'),
     line: 'GET job-sites?filter[id]=7,8&fields[job-sites]=id&meta[job_site]=can_delete&page[limit]=2',
-    answer: { data: [site] },
+    response: { data: [site] },
     value: [{ id: '7', meta: { can_delete: true } }],
   },
   {
     ask: (fetch) => fetch.topMeta('job-site'),
     line: 'GET job-sites?filter[id]=-1',
-    answer: { data: [], meta: { 'new-statuses': ['editing'] } },
+    response: { data: [], meta: { 'new-statuses': ['editing'] } },
     value: { 'new-statuses': ['editing'] },
   },
   {
     ask: (fetch) => fetch.attribute('job-site', '7', 'name'),
     line: 'GET job-sites/7?fields[job-sites]=name',
-    answer: { data: site },
+    response: { data: site },
     value: 'North',
   },
   {
     ask: (fetch) => fetch.idsForFilter('job-site', { customer: '3' }),
     line: 'GET job-sites?filter[customer]=3&fields[job-sites]=id&page[limit]=100&page[offset]=0',
-    answer: { data: [site] },
+    response: { data: [site] },
     value: ['7'],
   },
-])('$line', async ({ ask, line, answer, value, ...rest }) => {
+])('$line', async ({ ask, line, response, value, ...rest }) => {
   const { app, nextRequest } = scriptedStore();
 
   const accepted = ask(app.use(Fetch));
   const request = await nextRequest();
-  await request.answer(answer);
+  await request.respond(response);
   expect([request.line.replace('https://server.test/v1/', ''), await accepted]).toEqual([line, value]);
 
   const denied = settled(ask(app.use(Fetch)));
-  await (await nextRequest()).answer({ errors }, 403);
+  await (await nextRequest()).respond({ errors }, 403);
   expect(await denied).toMatchObject(
     'refused' in rest ? { state: 'succeeded', value: rest.refused } : { state: 'failed', error: { errors } },
   );
 });
 
-test.each([500, 429])('an answer with status %i does not pass for missing meta', async (status) => {
+test.each([500, 429])('a response with status %i does not pass for missing meta', async (status) => {
   const { app, nextRequest } = scriptedStore();
 
   const question = settled(app.use(Fetch).meta('job-site', '7', 'can_delete'));
-  await (await nextRequest()).answer({ errors: [{ detail: 'Broken' }] }, status);
+  await (await nextRequest()).respond({ errors: [{ detail: 'Broken' }] }, status);
 
   expect(await question).toMatchObject({ state: 'failed', error: { message: 'Broken' } });
 });
@@ -86,7 +86,7 @@ test('the page reloads at the 21st refusal in a row', async () => {
   async function reloadsAfter(count: number, status: number) {
     for (let sent = 0; sent < count; sent++) {
       const question = settled(app.use(Fetch).topMeta('job-site'));
-      await (await nextRequest()).answer({ data: [] }, status);
+      await (await nextRequest()).respond({ data: [] }, status);
       await question;
     }
 

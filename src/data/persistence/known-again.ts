@@ -34,7 +34,7 @@ export function searchFor(
 
   const settled = new Set([...filters.map(({ field }) => field), parent?.field]);
   const open = fields.filter((field) => field.kind === 'attribute' || !settled.has(field));
-  // An answer names the other side of a link only where that is included.
+  // A response names the other side of a link only where that is included.
   const include = open.flatMap(({ kind, wireKey }) => (kind === 'attribute' ? [] : wireKey)).join(',');
 
   return {
@@ -107,7 +107,7 @@ function sentValue({ kind, wireKey }: Field, { attributes, relationships }: Outg
   return kind === 'attribute' ? attributes[wireKey] : idsOf(relationships[wireKey]?.data);
 }
 
-/** What an answer leaves out is no difference, but for a link, which was asked for. */
+/** What a response leaves out is no difference, but for a link, which was asked for. */
 function foundValue({ kind, wireKey }: Field, { attributes, relationships }: WireResource): unknown {
   return kind === 'attribute' ? attributes?.[wireKey] : idsOf(relationships?.[wireKey]?.data);
 }

@@ -17,17 +17,17 @@ const row = (id: string, title = 'Tar', attributes = {}) => ({
 function setUp() {
   const { store, nextRequest } = scriptedStore();
 
-  /** Answers the next request, and returns it without its host. */
-  async function exchange(answer: unknown, status?: number) {
+  /** Responds to the next request, and returns it without its host. */
+  async function exchange(response: unknown, status?: number) {
     const request = await nextRequest();
-    await (answer === 'lost' ? request.drop() : request.answer(answer, status));
+    await (response === 'lost' ? request.drop() : request.respond(response, status));
     return request.line.replace('https://server.test/v1/', '');
   }
 
   return { store, nextRequest, exchange, create: () => saveValues(store.create('book'), VALUES) };
 }
 
-test('a create that was carried out without its answer is found by the next one, although its record was dropped', async () => {
+test('a create that was carried out without its response is found by the next one, although its record was dropped', async () => {
   const { store, exchange, create } = setUp();
   store.push({ data: [row('1')] }, 'book');
 
@@ -66,24 +66,24 @@ test('what was corrected before the next try is sent to the one that was found',
     'PATCH',
     { data: { type: 'books', id: '4', attributes: { title: 'Feathers' } } },
   ]);
-  await request.answer({ data: row('4', 'Feathers') });
+  await request.respond({ data: row('4', 'Feathers') });
   expect(await second).toMatchObject({ id: '4', title: 'Feathers', hasDirtyAttributes: false });
 });
 
-/** Saves a book again and again, each time with another title. The server's answers to each try come first. */
-async function correctOften(tries: readonly (readonly [title: string, ...answers: unknown[]])[]) {
+/** Saves a book again and again, each time with another title. The server's responses to each try come first. */
+async function correctOften(tries: readonly (readonly [title: string, ...responses: unknown[]])[]) {
   const { store, nextRequest } = setUp();
   const book = store.create('book', VALUES);
   const lines: unknown[] = [];
 
-  for (const [title, ...answers] of tries) {
+  for (const [title, ...responses] of tries) {
     book.title = title;
     const save = settled(book.save());
-    for (const answer of answers) {
+    for (const response of responses) {
       const { init, line, body, ...request } = await nextRequest();
       const asked = line.startsWith(`GET https://server.test/v1/${QUESTION.slice(4)}`);
       lines.push(asked ? 'search' : [init.method, (body as Sent | undefined)?.data.attributes.title]);
-      await (answer === 'lost' ? request.drop() : request.answer(answer));
+      await (response === 'lost' ? request.drop() : request.respond(response));
     }
     await save;
   }
@@ -124,10 +124,10 @@ test.each([
 test('one that was found, and then deleted by a colleague, is created anew', async () => {
   const { exchange, create } = setUp();
 
-  for (const answers of [['lost'], [{ data: [row('4')] }, 404]]) {
+  for (const responses of [['lost'], [{ data: [row('4')] }, 404]]) {
     const failing = settled(create());
-    for (const answer of answers)
-      await (typeof answer === 'number' ? exchange(REFUSED, answer) : exchange(answer));
+    for (const response of responses)
+      await (typeof response === 'number' ? exchange(REFUSED, response) : exchange(response));
     await failing;
   }
 
@@ -205,7 +205,7 @@ test.each([
   [422, 'POST books'],
   [401, 'POST books'],
   [502, QUESTION],
-])('after a create answered with %i the next request is %s', async (status, line) => {
+])('after a create that got %i the next request is %s', async (status, line) => {
   const { exchange, create } = setUp();
 
   const first = settled(create());

@@ -7,7 +7,7 @@ import { Clock } from '@platform/clock/clock';
 import { documentOf } from '../codec/write-resource';
 import { namesNextPage, type OutgoingResource, type WireResource } from '../server/document';
 import type { Query } from '../server/query';
-import { asDocument } from '../server/read-answer';
+import { asDocument } from '../server/read-response';
 import { resourcePath, Server, type ServerRequest } from '../server/server';
 import { Holdings } from '../store/holdings';
 import { isSameCreate, type Search, searchFor } from './known-again';
@@ -21,7 +21,7 @@ const FORGOTTEN_AFTER_MS = 60 * 60_000;
 /** How far the clocks of the user and of the server may lie apart. */
 const CLOCK_TOLERANCE_MS = 10 * 60_000;
 
-/** A create, which stays an open question when its answer does not come. */
+/** A create, which stays an open question when its response does not come. */
 interface Attempt {
   readonly node: RecordNode;
   readonly sent: OutgoingResource;
@@ -30,7 +30,7 @@ interface Attempt {
   readonly knownIds: ReadonlySet<string>;
 }
 
-interface Unanswered extends Attempt {
+interface OpenAttempt extends Attempt {
   /** The full type, which says by what it is known again. */
   readonly schema: RecordSchema;
   readonly found?: Found;
@@ -43,15 +43,15 @@ interface Found {
 }
 
 /**
- * Sends new records. When no answer comes, the server may have carried the create out all the same. So before that record
+ * Sends new records. When no response comes, the server may have carried the create out all the same. So before that record
  * is sent again, the server is asked for it, and what it has is taken over, with all that was changed since.
  */
 export class NewRecordSender extends Service {
   readonly #holdings = this.use(Holdings);
-  readonly #answeredIds = new Set<string>();
-  #unanswered: readonly Unanswered[] = [];
+  readonly #returnedIds = new Set<string>();
+  #open: readonly OpenAttempt[] = [];
 
-  /** Returns what the server answers to a create. */
+  /** Returns the server's response to a create. */
   async send(node: RecordNode, resource: OutgoingResource, query: Query | undefined): Promise<unknown> {
     const earlier = this.#takeEarlier(node, resource);
     const found = earlier && (earlier.found ?? (await this.#find(earlier)));
@@ -71,15 +71,15 @@ export class NewRecordSender extends Service {
       if (!isOutage(failure) || (failure instanceof ServerError && failure.status === '401')) throw failure;
 
       const schema = await this.#fullSchema(node.schema);
-      if (schema.isAnswer) throw failure;
+      if (schema.isInquiry) throw failure;
 
-      this.#unanswered = [...this.#unanswered, { ...attempt, schema }];
+      this.#open = [...this.#open, { ...attempt, schema }];
       throw searchFor(resource, schema, this.#holdings.catalog) ? failure : perhapsSaved(failure);
     }
   }
 
   async #takeOver(
-    earlier: Unanswered,
+    earlier: OpenAttempt,
     { id, tries }: Found,
     resource: OutgoingResource,
     query: Query | undefined,
@@ -94,15 +94,15 @@ export class NewRecordSender extends Service {
     } catch (failure) {
       // The next try takes it over, unless somebody has deleted it.
       const found = { id, tries: [...tries, resource] };
-      if (!isGone(failure)) this.#unanswered = [...this.#unanswered, { ...earlier, sent: resource, found }];
+      if (!isGone(failure)) this.#open = [...this.#open, { ...earlier, sent: resource, found }];
       throw failure;
     }
   }
 
-  /** An answer that cannot be read tells as little as none. */
+  /** A response that cannot be read tells as little as none. */
   async #exchange(request: ServerRequest): Promise<unknown> {
     const document = asDocument(await this.use(Server).send(request));
-    for (const resource of [document.data ?? []].flat()) this.#answeredIds.add(keyOf(resource));
+    for (const resource of [document.data ?? []].flat()) this.#returnedIds.add(keyOf(resource));
 
     return document;
   }
@@ -112,16 +112,16 @@ export class NewRecordSender extends Service {
   }
 
   /** The earlier attempt leaves the list, so that of two equal records each finds its own. */
-  #takeEarlier(node: RecordNode, resource: OutgoingResource): Unanswered | undefined {
-    const isSame = ({ schema, sent, sentAt }: Unanswered) =>
+  #takeEarlier(node: RecordNode, resource: OutgoingResource): OpenAttempt | undefined {
+    const isSame = ({ schema, sent, sentAt }: OpenAttempt) =>
       sentAt > this.#now - FORGOTTEN_AFTER_MS && isSameCreate(sent, resource, schema);
 
-    const earlier = this.#unanswered.find((each) => each.node === node) ?? this.#unanswered.find(isSame);
-    this.#unanswered = this.#unanswered.filter((each) => each !== earlier);
+    const earlier = this.#open.find((each) => each.node === node) ?? this.#open.find(isSame);
+    this.#open = this.#open.filter((each) => each !== earlier);
     return earlier;
   }
 
-  async #find(earlier: Unanswered): Promise<Found | undefined> {
+  async #find(earlier: OpenAttempt): Promise<Found | undefined> {
     const { schema, sent, sentAt, knownIds } = earlier;
     const search = searchFor(sent, schema, this.#holdings.catalog);
     if (!search) return undefined;
@@ -129,17 +129,17 @@ export class NewRecordSender extends Service {
     const isNew = (found: WireResource) => {
       const createdAt = found.attributes?.['created-at'];
       const isOlder = typeof createdAt === 'string' && Date.parse(createdAt) < sentAt - CLOCK_TOLERANCE_MS;
-      return !isOlder && !knownIds.has(String(found.id)) && !this.#answeredIds.has(keyOf(found));
+      return !isOlder && !knownIds.has(String(found.id)) && !this.#returnedIds.has(keyOf(found));
     };
 
     try {
       const match = (await this.#search(search)).find((found) => isNew(found) && search.isMatch(found));
       if (!match) return undefined;
 
-      this.#answeredIds.add(keyOf(match));
+      this.#returnedIds.add(keyOf(match));
       return { id: String(match.id), tries: [sent] };
     } catch (failure) {
-      this.#unanswered = [...this.#unanswered, earlier];
+      this.#open = [...this.#open, earlier];
       throw failure;
     }
   }
@@ -155,7 +155,7 @@ export class NewRecordSender extends Service {
         const countBefore = found.size;
         for (const row of rows) found.set(keyOf(row), row);
 
-        // An address that knows no paging answers the same rows for ever.
+        // An address that knows no paging returns the same rows for ever.
         const isLast = rows.length < PAGE_LIMIT && !namesNextPage(document);
         if (isLast || found.size === countBefore) break;
         offset += rows.length;

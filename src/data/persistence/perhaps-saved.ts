@@ -2,7 +2,7 @@ import { type ErrorObject, errorObjectsOf, ServerError } from '@core/errors/serv
 
 const CODE = 'perhaps-saved';
 
-/** The failure of a create that got no answer, where the server may have a record that nothing identifies. */
+/** The failure of a create that got no response, where the server may have a record that nothing identifies. */
 export function perhapsSaved(failure: unknown): ServerError {
   return new ServerError(errorObjectsOf(failure).map((error) => ({ ...error, code: CODE })));
 }

@@ -96,7 +96,7 @@ function withoutBlanksForNull(record: BaseModel, values: object): object {
     : Object.fromEntries(Object.entries(values).filter((entry) => !isUntouched(entry)));
 }
 
-/** Answers how to take the values off again. */
+/** Returns how to take the values off again. */
 function write(record: BaseModel, values: object): () => void {
   const undoSteps = Object.keys(values).map((name) => {
     const field = fieldBehind(record, name);

@@ -11,13 +11,13 @@ function setUp(count: number) {
   const { app, store, nextRequest } = scriptedStore();
   const data = Array.from({ length: count }, (_, index) => ({ type: 'genres', id: `${index + 1}` }));
 
-  async function answer(...statuses: number[]) {
-    for (const status of statuses) await (await nextRequest()).answer(status === 200 ? '' : refusal, status);
+  async function respond(...statuses: number[]) {
+    for (const status of statuses) await (await nextRequest()).respond(status === 200 ? '' : refusal, status);
   }
 
   return {
     store,
-    answer,
+    respond,
     genres: store.push({ data }, 'genre'),
     flashes: () => app.use(FlashMessages).queue.map(({ type, message }) => `${type}: ${message}`),
   };
@@ -28,13 +28,13 @@ test.each<[number[], AfterSave, string[]]>([
   [[422, 200, 422], {}, ['error: Name is taken']],
   [[422], { failureType: 'warning' }, ['warning: Name is taken']],
   [[422, 500], { failureMessage: 'Not saved.' }, ['error: Not saved.']],
-])('saves answered with %j and %j', async (statuses, report, messages) => {
-  const { genres, answer, flashes } = setUp(statuses.length);
+])('saves that get %j, with %j', async (statuses, report, messages) => {
+  const { genres, respond, flashes } = setUp(statuses.length);
   const onSuccess = vi.fn<() => void>();
   const isAccepted = statuses.every((status) => status === 200);
 
   const save = trySave(genres, {}, { ...report, successMessage: 'Saved.', onSuccess });
-  await answer(...statuses);
+  await respond(...statuses);
 
   expect(await save).toBe(isAccepted);
   expect(onSuccess).toHaveBeenCalledTimes(isAccepted ? 1 : 0);
@@ -42,24 +42,24 @@ test.each<[number[], AfterSave, string[]]>([
 });
 
 test('refused values are taken off and a refused new record is dropped, also when the caller has gone', async () => {
-  const { store, genres, answer, flashes } = setUp(2);
+  const { store, genres, respond, flashes } = setUp(2);
   const names = () => store.peekAll('genre').map(({ name }) => name);
 
   spawn({}, function* () {
     yield* trySave([...genres, store.create('genre')], ({ id }) => ({ name: `Genre ${id}` }));
   }).cancel();
-  await answer(422, 200, 422);
+  await respond(422, 200, 422);
 
   expect(names()).toEqual(['Genre 1', undefined]);
   expect(flashes()).toEqual(['error: Name is taken']);
 });
 
 test('a record whose delete is refused comes back with its edits', async () => {
-  const { store, genres, answer } = setUp(2);
+  const { store, genres, respond } = setUp(2);
   for (const genre of genres) genre.name = 'Edited';
 
   const deleting = tryDelete(genres);
-  await answer(200, 422);
+  await respond(200, 422);
 
   expect(await deleting).toBe(false);
   expect(store.peekAll('genre').map(({ id, name, isDeleted }) => [id, name, isDeleted])).toEqual([

@@ -21,7 +21,7 @@ export interface AfterSave {
 }
 
 /**
- * `saveValues` for one record or many, for work that goes on after a failure: it is flashed, and the answer says
+ * `saveValues` for one record or many, for work that goes on after a failure: it is flashed, and the run returns
  * whether all were saved. The values are the same for every record, or each one's own.
  */
 export function trySave<Model extends BaseModel>(
@@ -45,7 +45,7 @@ export function trySave<Model extends BaseModel>(
   });
 }
 
-/** `destroyRecord` for one record or many. A failure is flashed, and the answer says whether all are gone. */
+/** `destroyRecord` for one record or many. A failure is flashed, and the run returns whether all are gone. */
 export function tryDelete(records: BaseModel | readonly BaseModel[], report: AfterSave = {}): Run<boolean> {
   return attempt(records, report, function* (list) {
     return yield* failuresOf(list.map((record) => record.destroyRecord()));
@@ -65,7 +65,7 @@ function attempt<Model extends BaseModel>(
 }
 
 class WriteReporter extends Service {
-  /** `writes` answers its failures. */
+  /** `writes` returns its failures. */
   follow(writes: Flow<unknown[]>, report: AfterSave): Run<boolean> {
     return unlinked(() =>
       spawn(this, function* () {

@@ -18,7 +18,7 @@ test('work is followed to its end, through a dropped connection', async () => {
   await vi.advanceTimersByTimeAsync(1000);
   await (await nextRequest()).drop();
   await vi.advanceTimersByTimeAsync(1000);
-  await (await nextRequest()).answer({ data: book('1', 'printed') });
+  await (await nextRequest()).respond({ data: book('1', 'printed') });
 
   expect(printing.value?.id).toBe('1');
 });

@@ -36,7 +36,7 @@ export class BaseModel extends StoreRecord {
     return this.save();
   }
 
-  /** Answers a relationship, after fetching whatever of it is missing. */
+  /** Returns a relationship, after fetching whatever of it is missing. */
   load<Self extends BaseModel, Fields, Name extends keyof Self & RelationshipName<Fields>>(
     this: Self & WithFields<Fields>,
     name: Name,
@@ -45,7 +45,7 @@ export class BaseModel extends StoreRecord {
     return this.use(RelationshipLoader).load(this, name, query) as Run<Self[Name]>;
   }
 
-  /** Asks the server for a relationship again. With `page` or `filter`, the answer adds to what it holds. */
+  /** Asks the server for a relationship again. With `page` or `filter`, the response adds to what it holds. */
   reloadRelationship<Self extends BaseModel, Fields, Name extends keyof Self & RelationshipName<Fields>>(
     this: Self & WithFields<Fields>,
     name: Name,
@@ -54,7 +54,7 @@ export class BaseModel extends StoreRecord {
     return this.use(RelationshipLoader).reload(this, name, query) as Run<Self[Name]>;
   }
 
-  /** Reloads a to-many page by page, and answers all of its records. */
+  /** Reloads a to-many page by page, and returns all of its records. */
   @lazy get reloadHasManyTask(): Task<
     BaseModel[],
     [name: string, includes?: readonly string[], query?: Query]

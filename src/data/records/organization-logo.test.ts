@@ -12,7 +12,7 @@ test('a logo that is shown twice is asked for once', async () => {
 
   const request = await nextRequest();
   expect(request.line).toBe('GET https://server.test/v1/books/1?meta[book]=logo_svg');
-  await request.answer({ data: { type: 'books', id: '1', meta: { logo_svg: '<svg/>' } } });
+  await request.respond({ data: { type: 'books', id: '1', meta: { logo_svg: '<svg/>' } } });
 
   expect(logo?.svg).toBe('<svg/>');
   expect(requests).toEqual([]);

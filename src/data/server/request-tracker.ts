@@ -6,7 +6,7 @@ const TOLERATED_REFUSALS = 20;
 
 /** A long row of refusals means that the session is not what the client takes it for, which a fresh start mends. */
 export class RequestTracker extends Service {
-  /** Told of each answer by which the server no longer takes the token. */
+  /** Told of each response by which the server no longer takes the token. */
   readonly tokenRefusals = new Listeners();
 
   private forbiddenCount = 0;

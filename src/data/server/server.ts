@@ -7,7 +7,7 @@ import { Configuration } from '@platform/configuration/configuration';
 import { Page } from '@platform/page/page';
 import type { WireDocument } from './document';
 import { type Query, queryString } from './query';
-import { asDocument, parseJson, readRetryAfter, refusal, unreadableAnswer } from './read-answer';
+import { asDocument, parseJson, readRetryAfter, refusal, unreadableResponse } from './read-response';
 import { RequestTracker } from './request-tracker';
 import { ServerFetch } from './server-fetch';
 import { withTimeLimit } from './time-limit';
@@ -60,7 +60,7 @@ export class Server extends Service {
     return parameters ? `${address}${path.includes('?') ? '&' : '?'}${parameters}` : address;
   }
 
-  /** Answers the JSON body, or `undefined` when there is none. */
+  /** Returns the JSON body, or `undefined` when there is none. */
   async send({ method = 'GET', path, query, body, signal, timeLimitMs }: ServerRequest): Promise<unknown> {
     const init: RequestInit = { method, headers: this.headers, body: JSON.stringify(body) };
     if (this.#mustOutlivePage(init)) init.keepalive = true;
@@ -79,16 +79,16 @@ export class Server extends Service {
     if (status < 200 || status > 299) {
       throw refusal(status, json, readRetryAfter(retryAfter, this.use(Clock).now()));
     }
-    if (json === undefined && text.trim()) throw unreadableAnswer();
+    if (json === undefined && text.trim()) throw unreadableResponse();
     return json;
   }
 
-  /** Like `send`, for a request whose answer must be a JSON:API document. */
+  /** Like `send`, for a request whose response must be a JSON:API document. */
   async document(request: ServerRequest): Promise<WireDocument> {
     return asDocument(await this.send(request));
   }
 
-  /** How many bytes an answer had. */
+  /** How many bytes a response had. */
   sizeOf(document: WireDocument): number {
     return this.#sizes.get(document) ?? 0;
   }

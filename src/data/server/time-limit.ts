@@ -17,7 +17,7 @@ export function withTimeLimit<T>(
 
   return new Promise<T>((resolve, reject) => {
     const timer = setTimeout(() => {
-      const detail = 'The server took too long to answer. Check your connection and try again.';
+      const detail = 'The server took too long to respond. Check your connection and try again.';
       giveUp(new ServerError([{ detail }]));
     }, limitMs);
     const leaveOwner = owner.onDestroy(cleanUp);

@@ -3,7 +3,7 @@ import type { RecordNode } from '@core/store/record-node';
 import type { RelationshipField } from '@core/store/relationship-field';
 import { Clock } from '@platform/clock/clock';
 
-/** How long an answer is trusted not to have been changed by a colleague. */
+/** How long a response is trusted not to have been changed by a colleague. */
 export const FRESH_FOR_MS = 5 * 60_000;
 
 /**

@@ -7,32 +7,32 @@ import type { RecordSchema } from '@core/store/record-schema';
 import type { RelationshipField } from '@core/store/relationship-field';
 import type { Meta } from '@core/store/resource-data';
 import type { Asking } from '@core/store/write-history';
-import { type Answer, AnswerReader, type Destination } from '../codec/answer-reader';
 import { destinationOf } from '../codec/destinations';
 import { withFieldSets } from '../codec/field-sets';
+import { type ConvertedResponse, type Destination, ResponseReader } from '../codec/response-reader';
 import { Masking } from '../masking/masking';
 import type { BaseModel } from '../records/base-model';
 import { namesNextPage, type WireDocument } from '../server/document';
 import type { Query } from '../server/query';
-import { unreadableAnswer } from '../server/read-answer';
+import { unreadableResponse } from '../server/read-response';
 import { Server } from '../server/server';
 import { RecordTypeLoader } from './record-type-loader';
 
-/** The records of a query, with the answer's top-level meta and its `payload-size` in KiB. */
+/** The records of a query, with the response's top-level meta and its `payload-size` in KiB. */
 export type QueryResult<Item> = Item[] & { readonly meta: Meta; readonly hasNextPage: boolean };
 
 export interface Read {
   schema: RecordSchema;
-  /** The folder of light copies that takes the answer, if it is not the type's own. */
+  /** The folder of light copies that takes the response, if it is not the type's own. */
   folder?: string;
   path: string;
   query?: Query;
   signal?: AbortSignal;
-  /** An answer of another shape is refused before anything is stored. */
+  /** A response of another shape is refused before anything is stored. */
   expects: 'one' | 'many' | 'oneOrNone';
 }
 
-/** What the store and its loaders share: the cache, and the way from an answer into it. Screens use `Store`. */
+/** What the store and its loaders share: the cache, and the way from a response into it. Screens use `Store`. */
 export class Holdings extends Service {
   readonly catalog = new RecordCatalog();
   readonly cache = new RecordCache(this.app, this.catalog, (node, field) => this.onDemand?.(node, field));
@@ -65,21 +65,21 @@ export class Holdings extends Service {
     return query && withFieldSets(query, schema, this.catalog);
   }
 
-  convert(document: WireDocument, destination: Destination, primaryType?: RecordSchema): Answer {
+  convert(document: WireDocument, destination: Destination, primaryType?: RecordSchema): ConvertedResponse {
     const masking = this.use(Masking);
 
     try {
-      return new AnswerReader(this.cache, destination, masking.isOn ? masking : undefined).read(
+      return new ResponseReader(this.cache, destination, masking.isOn ? masking : undefined).read(
         document,
         primaryType,
       );
     } catch (cause) {
-      throw cause instanceof ServerError ? cause : Object.assign(unreadableAnswer(), { cause });
+      throw cause instanceof ServerError ? cause : Object.assign(unreadableResponse(), { cause });
     }
   }
 
-  /** Answers the primary records. */
-  store({ resources, primaryCount }: Answer, asking?: Asking): BaseModel[] {
+  /** Returns the primary records. */
+  store({ resources, primaryCount }: ConvertedResponse, asking?: Asking): BaseModel[] {
     const primaries = this.cache.push(resources, asking).slice(0, primaryCount);
     return primaries.filter((record) => record !== undefined) as BaseModel[];
   }
@@ -91,12 +91,12 @@ export class Holdings extends Service {
 
     const { data } = document;
     if (Array.isArray(data) !== (expects === 'many') || (expects === 'one' && !data))
-      throw unreadableAnswer();
+      throw unreadableResponse();
 
     const records = this.store(this.convert(document, destinationOf(schema, this.catalog, folder)), asking);
     const meta = { ...document.meta, 'payload-size': this.use(Server).sizeOf(document) / 1024 };
 
-    // Judged by the answer, since a full page is one record short when that record was deleted meanwhile.
+    // Judged by the response, since a full page is one record short when that record was deleted meanwhile.
     const hasNextPage =
       namesNextPage(document) || (Array.isArray(data) && data.length === query?.page?.limit);
 

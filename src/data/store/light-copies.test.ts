@@ -16,10 +16,10 @@ function setUp(type = 'books') {
 }
 
 test.each([
-  ['the answer', 'books', book({ title: 'Bridges.' }), 'Bridges.'],
-  ['what was sent, when the answer is empty', 'books', '', 'Bridges'],
+  ['the response', 'books', book({ title: 'Bridges.' }), 'Bridges.'],
+  ['what was sent, when the response is empty', 'books', '', 'Bridges'],
   ['a subtype', 'novels', book({ title: 'Bridges' }, 'novels'), 'Bridges'],
-])('a copy follows a save: %s', async (_case, type, answer, title) => {
+])('a copy follows a save: %s', async (_case, type, response, title) => {
   const { full, copy, nextRequest } = setUp(type);
 
   full.title = 'Bridges';
@@ -27,7 +27,7 @@ test.each([
   const request = await nextRequest();
   expect(copy.title).toBe('Roads');
 
-  await request.answer(answer);
+  await request.respond(response);
   await save;
   expect(copy.title).toEqual(title);
   expect(copy.shelfMark).toBe('R-1');
@@ -40,7 +40,7 @@ test("a copy's save arrives beneath the full record's edits, and a load arrives 
   full.title = 'Still typing';
   copy.title = 'Bridges';
   const save = copy.save();
-  await (await nextRequest()).answer(book({ title: 'Bridges' }));
+  await (await nextRequest()).respond(book({ title: 'Bridges' }));
   await save;
   expect(full.title).toBe('Still typing');
 
@@ -56,7 +56,7 @@ test('a value that the save did not settle is not handed on, since the copy may 
 
   full.pageCount = 91;
   const save = full.save();
-  await (await nextRequest()).answer(book({ 'page-count': 91 }));
+  await (await nextRequest()).respond(book({ 'page-count': 91 }));
   await save;
 
   expect(copy.title).toBe('Newer');
@@ -67,14 +67,14 @@ test.each([
   [404, 0],
   [410, 0],
   [422, 1],
-])('a delete answered with %i leaves %i copies', async (status, count) => {
+])('a delete that gets %i leaves %i copies', async (status, count) => {
   const { store, full, nextRequest } = setUp();
 
   const isDestroyed = full.destroyRecord().then(
     () => true,
     () => false,
   );
-  await (await nextRequest()).answer('', status);
+  await (await nextRequest()).respond('', status);
 
   expect(await isDestroyed).toBe(count === 0);
   expect(store.peekAll('shelf.list.book')).toHaveLength(count);
@@ -92,9 +92,9 @@ function setUpAuthors() {
   held.store.push({ data }, 'author');
   const authors = held.store.push({ data }, 'shelf.list.author');
 
-  async function save(record: typeof held.full, answer: unknown = '') {
+  async function save(record: typeof held.full, response: unknown = '') {
     const saving = record.save();
-    await (await held.nextRequest()).answer(answer);
+    await (await held.nextRequest()).respond(response);
     await saving;
   }
 
@@ -109,7 +109,7 @@ test('a saved link reaches the copies on both of its sides, and a slow read of t
   full.authorId = '5';
   await save(full);
   const relationships = { author: { data: { type: 'authors', id: '4' } } };
-  await slow.answer({ data: [{ type: 'books', id: '1', relationships }] });
+  await slow.respond({ data: [{ type: 'books', id: '1', relationships }] });
   await reading;
 
   expect([copy.author?.modelName, copy.authorId, booksOfCopies()]).toEqual([

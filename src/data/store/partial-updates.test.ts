@@ -40,11 +40,11 @@ function bookshop() {
   const data = { type: 'bookshops', id: '1', attributes: HELD, relationships: { patron: patron('4') } };
   const [shop] = store.push({ data }) as [Bookshop];
 
-  /** Answers the fields that went out. */
+  /** Returns the fields that went out. */
   return async function save(values: WritableValues<Bookshop>, options?: SaveOptions) {
     const run = saveValues(shop, values, options);
     const request = await nextRequest();
-    await request.answer(undefined, 204);
+    await request.respond(undefined, 204);
     await run;
 
     const { attributes, relationships } = (request.body as { data: OutgoingResource }).data;

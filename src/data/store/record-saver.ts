@@ -8,14 +8,14 @@ import { NODE } from '@core/store/store-record';
 import { isJsonObject } from '@lib/values/objects';
 import { UnsavedWork } from '@platform/page/unsaved-work';
 import { runInAction } from 'mobx';
-import type { Answer } from '../codec/answer-reader';
 import { destinationOf } from '../codec/destinations';
+import type { ConvertedResponse } from '../codec/response-reader';
 import { documentOf, writeResource } from '../codec/write-resource';
 import { Masking } from '../masking/masking';
 import { NewRecordSender } from '../persistence/new-record-sender';
 import type { BaseModel } from '../records/base-model';
 import type { Query } from '../server/query';
-import { asDocument, unreadableAnswer } from '../server/read-answer';
+import { asDocument, unreadableResponse } from '../server/read-response';
 import { resourcePath, Server } from '../server/server';
 import { Holdings } from './holdings';
 import { RelationshipLoader } from './relationship-loader';
@@ -111,9 +111,9 @@ export class RecordSaver extends Service {
         : await this.use(NewRecordSender).send(record[NODE], resource, parameters);
 
       await this.use(Masking).prepare();
-      const answer = this.#read(body, record, id);
-      save.succeed(answer.resources[0] ?? { id, attributes: {}, relationships: {} }, () =>
-        this.#holdings.store(answer, save.asking),
+      const response = this.#read(body, record, id);
+      save.succeed(response.resources[0] ?? { id, attributes: {}, relationships: {} }, () =>
+        this.#holdings.store(response, save.asking),
       );
     } catch (failure) {
       save.end();
@@ -138,15 +138,15 @@ export class RecordSaver extends Service {
     if (overtaken.length > 0) throw new ServerError(overtaken.map(overtakenError));
   }
 
-  #read(body: unknown, { recordSchema: schema }: BaseModel, id: string): Answer {
-    // An update that the server took as it was sent need not be answered with the resource.
+  #read(body: unknown, { recordSchema: schema }: BaseModel, id: string): ConvertedResponse {
+    // An update that the server took as it was sent need not return the resource.
     const isBare = body === undefined || (isJsonObject(body) && !body.data && 'meta' in body);
     if (id && isBare) return { resources: [], primaryCount: 0 };
 
     const document = asDocument(body);
-    if (!document.data || Array.isArray(document.data)) throw unreadableAnswer();
+    if (!document.data || Array.isArray(document.data)) throw unreadableResponse();
 
-    // The answer is this record, under whichever of its family's names the server gives it.
+    // The response is this record, under whichever of its family's names the server gives it.
     const others = destinationOf(schema, this.#holdings.catalog);
     return this.#holdings.convert(document, others, schema);
   }
@@ -160,7 +160,7 @@ export class RecordSaver extends Service {
     try {
       await this.use(Server).send({ method: 'DELETE', path: resourcePath(schema.wireType, id) });
     } catch (failure) {
-      // Somebody else was quicker, or an earlier try got through without its answer.
+      // Somebody else was quicker, or an earlier try got through without its response.
       if (!isGone(failure)) {
         record.undelete();
         throw failure;

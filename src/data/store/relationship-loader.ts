@@ -46,7 +46,7 @@ export class RelationshipLoader extends Service {
     });
   }
 
-  /** Brings what is stale up to date. What the server does not answer for stays as it is. */
+  /** Brings what is stale up to date. What the server does not return stays as it is. */
   *renew(links: readonly Link[], query?: Query): Flow {
     for (const link of links.filter((each) => this.#times.isStale(...each))) {
       this.#times.note(...link);

@@ -26,7 +26,7 @@ function withBook(attributes = {}, relationships = {}) {
 }
 
 describe('reading', () => {
-  test('a query sends its keys as written, and answers records with the top meta', async () => {
+  test('a query sends its keys as written, and returns records with the top meta', async () => {
     const { store, nextRequest } = scriptedStore();
     const run = store.query('book', {
       filter: { 'start-on-min': new Date(0), job_site: [1, 2], isLent: false, q: 'a&b', skipped: undefined },
@@ -47,7 +47,7 @@ describe('reading', () => {
       Accept: 'application/vnd.api+json',
     });
 
-    await request.answer({
+    await request.respond({
       data: [
         { type: 'novels', id: '1', attributes: { protagonist: 'Ann', 'page-count': '12.5', unknown: 1 } },
         { type: 'pamphlets', id: '2' },
@@ -60,14 +60,14 @@ describe('reading', () => {
     expect(books.meta['payload-size']).toBeGreaterThan(0.1);
   });
 
-  test('find answers a held record at once, refreshes it behind, and merges held, resource and document meta', async () => {
+  test('find returns a held record at once, refreshes it behind, and merges held, resource and document meta', async () => {
     const { store, held, nextRequest } = withBook({ title: 'Old' });
     held.mergeMeta({ a: 1, b: 2, x: 0 });
     expect(store.find('book', '1').value).toBe(held);
 
     const request = await nextRequest();
     expect(request.line).toBe(`GET ${API}/books/1`);
-    await request.answer({
+    await request.respond({
       data: { ...book('1', { title: 'New' }), meta: { b: 3, x: 1 } },
       meta: { x: 2, y: 3 },
     });
@@ -80,7 +80,7 @@ describe('reading', () => {
     expect(requests).toEqual([]);
   });
 
-  test('an answer that brings nothing new notifies nobody', () => {
+  test('a response that brings nothing new notifies nobody', () => {
     const fields = [
       { 'printed-at': '2024-03-01T10:00:00Z', keywords: ['a'] },
       { author: to('authors', '5') },
@@ -121,7 +121,7 @@ describe('reading', () => {
     const failure = store.query('book').then(undefined, (error: unknown) => error);
 
     const request = await nextRequest();
-    await (status ? request.answer(body, status) : request.drop());
+    await (status ? request.respond(body, status) : request.drop());
 
     expect(await failure).toBeInstanceOf(ServerError);
     expect(await failure).toMatchObject({
@@ -163,7 +163,7 @@ describe('light copies', () => {
     expect(request.line).toBe(
       `GET ${API}/books?include=author,genres&fields[books]=title,author,genres,shelf-mark&fields[authors]=name,books`,
     );
-    await request.answer({
+    await request.respond({
       data: [
         {
           ...book(
@@ -257,7 +257,10 @@ describe('saving', () => {
       },
     });
 
-    await request.answer({ data: { type: 'books', id: '7' }, included: [{ type: 'authors', id: '5' }] }, 201);
+    await request.respond(
+      { data: { type: 'books', id: '7' }, included: [{ type: 'authors', id: '5' }] },
+      201,
+    );
     expect(await run).toBe(store.peek('almanac', '7'));
     expect(almanac.hasDirtyAttributesOrRelationships).toBe(false);
     expect(almanac.author?.books).toEqual([almanac]);
@@ -297,7 +300,7 @@ describe('saving', () => {
     held.save().cancel();
     const reading = await nextRequest();
     expect(reading.line).toBe(`GET ${API}/books/1?include=genres`);
-    await reading.answer({ data: book('1', {}, { genres: { data: [{ type: 'genres', id: '3' }] } }) });
+    await reading.respond({ data: book('1', {}, { genres: { data: [{ type: 'genres', id: '3' }] } }) });
     expect((await nextRequest()).body).toEqual({
       data: {
         type: 'books',
@@ -314,7 +317,7 @@ describe('saving', () => {
     });
   });
 
-  test('saves queue, and an edit made in flight survives the answer and goes out next', async () => {
+  test('saves queue, and an edit made in flight survives the response and goes out next', async () => {
     const { held, nextRequest, requests } = withBook({ title: 'A' }, { author: to('authors', '5') });
     Object.assign(held, { title: 'B', authorId: '7' });
     const first = held.save();
@@ -325,12 +328,12 @@ describe('saving', () => {
     expect(request.line).toBe(`PATCH ${API}/books/1`);
     expect(requests).toEqual([]);
     expect(held.isSaving).toBe(true);
-    await request.answer({ data: book('1', { title: 'B' }) });
+    await request.respond({ data: book('1', { title: 'B' }) });
     await first;
 
     const next = await nextRequest();
     expect(next.body).toEqual({ data: book('1', { title: 'A' }, { author: to('authors', '5') }) });
-    await next.answer('', 204);
+    await next.respond('', 204);
     await second;
     held.rollback();
     expect(held.title).toBe('A');
@@ -351,15 +354,15 @@ describe('saving', () => {
     saving.cancel();
     reading.cancel();
 
-    await read.answer({ data: [book('2')] });
-    await save.answer({ data: book('1', { title: 'B!' }) });
+    await read.respond({ data: [book('2')] });
+    await save.respond({ data: book('1', { title: 'B!' }) });
     expect([read.init.signal?.aborted, held.title, store.peekAll('book')]).toEqual([true, 'B!', [held]]);
   });
 
-  test('a refused delete comes back; an accepted one is not revived by a late answer', async () => {
+  test('a refused delete comes back; an accepted one is not revived by a late response', async () => {
     const { store, held, nextRequest } = withBook({ title: 'A' });
     const refused = held.destroyRecord().then(undefined, () => {});
-    await (await nextRequest()).answer({ errors: [{ detail: 'In use' }] }, 422);
+    await (await nextRequest()).respond({ errors: [{ detail: 'In use' }] }, 422);
     await refused;
     expect(held.isDeleted).toBe(false);
 
@@ -367,9 +370,9 @@ describe('saving', () => {
     const late = await nextRequest();
     const destroyed = held.destroyRecord();
     const request = await nextRequest();
-    await request.answer('', 204);
+    await request.respond('', 204);
     await destroyed;
-    await late.answer({ data: [book('1')] });
+    await late.respond({ data: [book('1')] });
 
     expect([request.line, await poll, store.peekAll('book')]).toEqual([`DELETE ${API}/books/1`, [], []]);
     expect([held.isDeleted, held.title, held.getValue('title'), held.getValue('genres')]).toEqual([
@@ -388,17 +391,17 @@ describe('saving', () => {
     store.push({ data: { type: 'authors', id: '5' } });
     Object.assign(held, { title: 'B', authorId: '5' });
     const saved = held.save();
-    await (await nextRequest()).answer('', 204);
+    await (await nextRequest()).respond('', 204);
     await saved;
 
-    await late.answer({
+    await late.respond({
       data: [book('1', { title: 'A' }, { author: to('authors', '4'), editor: to('authors', '4') })],
     });
     await poll;
     expect([held.title, held.authorId, held.editorId]).toEqual(['B', '5', '4']);
 
     const nextPoll = store.query('book');
-    await (await nextRequest()).answer({ data: [book('1', { title: 'C' })] });
+    await (await nextRequest()).respond({ data: [book('1', { title: 'C' })] });
     await nextPoll;
     expect(held.title).toBe('C');
   });
@@ -412,7 +415,7 @@ describe('saving', () => {
       included: [{ type: 'authors', id: '5' }],
     });
 
-    await (await nextRequest()).answer({ data: { type: 'authors', id: '5' } });
+    await (await nextRequest()).respond({ data: { type: 'authors', id: '5' } });
     await run;
     expect([store.peekAll('author'), held.author, held.editor, author.books]).toEqual([
       [author],
@@ -440,7 +443,7 @@ describe('relationships', () => {
     const request = await nextRequest();
     expect(request.line).toBe(`GET ${API}/authors?filter[id]=5,6&page[limit]=2`);
 
-    await request.answer({ data: [{ type: 'authors', id: '5', attributes: { name: 'Ann' } }] });
+    await request.respond({ data: [{ type: 'authors', id: '5', attributes: { name: 'Ann' } }] });
     expect([names, requests]).toEqual([['Ann', undefined], []]);
   });
 
@@ -457,10 +460,10 @@ describe('relationships', () => {
     const run = author.reloadHasManyTask.perform('books', ['genres'], { page: { limit: 2 } });
 
     const first = await nextRequest();
-    await first.answer({ data: [book('1'), book('2')] });
+    await first.respond({ data: [book('1'), book('2')] });
     expect(author.idsOf('books')).toEqual(['99', '1', '2']);
     const second = await nextRequest();
-    await second.answer({ data: [book('3')] });
+    await second.respond({ data: [book('3')] });
 
     expect(second.line).toBe(`GET ${API}/authors/5/books?include=genres&page[offset]=2&page[limit]=2`);
     expect(await run).toEqual(author.books);
@@ -482,7 +485,7 @@ describe('relationships', () => {
     const [author] = store.push({ data: { type: 'authors', id: '5' } }, 'author') as [Author];
 
     const run = author.reloadHasManyTask.perform('books', [], { page: { limit: 2 } });
-    for (const page of pages) await (await nextRequest()).answer({ data: page.map((id) => book(id)) });
+    for (const page of pages) await (await nextRequest()).respond({ data: page.map((id) => book(id)) });
 
     expect((await run).map(({ id }) => id)).toEqual(ids);
   });

@@ -82,17 +82,17 @@ class User {
     return this.window.save().then(undefined, (failure: unknown) => failure);
   }
 
-  /** Answers all that this user has asked for, and what they ask next. */
+  /** Responds to all that this user has asked for, and what they ask next. */
   async serve({ refuses = false } = {}): Promise<void> {
     await settled();
 
     for (let request = this.scripted.requests.shift(); request; request = this.scripted.requests.shift()) {
       const body = request.body as { data: OutgoingResource } | undefined;
       if (body && refuses) {
-        await request.answer({ errors: [{ detail: 'No' }] }, 422);
+        await request.respond({ errors: [{ detail: 'No' }] }, 422);
       } else {
         if (body) this.server.write(body.data);
-        await request.answer({ data: this.server.window });
+        await request.respond({ data: this.server.window });
       }
     }
   }
@@ -157,8 +157,8 @@ test('a to-many that cannot be included is read at its own address', async () =>
   const saving = user.save();
 
   await settled();
-  await requests.shift()?.answer({ errors: [{ detail: 'Unknown include' }] }, 400);
-  await requests.shift()?.answer({ data: [KEPT, 'theirs'].map((id) => ({ type: 'genres', id })) });
+  await requests.shift()?.respond({ errors: [{ detail: 'Unknown include' }] }, 400);
+  await requests.shift()?.respond({ data: [KEPT, 'theirs'].map((id) => ({ type: 'genres', id })) });
   const save = requests.shift()?.body as { data: OutgoingResource };
 
   expect(save.data.relationships.genres).toMatchObject({

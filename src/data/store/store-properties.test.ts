@@ -86,7 +86,7 @@ class World {
     const { action, side, pick } = step;
     if (action === 'push') return this.#push(step);
     if (action === 'create') return void this.store.create(side.type);
-    if (action === 'accept' || action === 'refuse') return this.#answer(step);
+    if (action === 'accept' || action === 'refuse') return this.#respond(step);
 
     const record = this.all(side.type)[pick];
     if (!record || (record.isDeleted && action !== 'rollback')) return;
@@ -147,14 +147,14 @@ class World {
     this.#forgetIfUndone();
   }
 
-  async #answer({ action, pick }: Step): Promise<void> {
+  async #respond({ action, pick }: Step): Promise<void> {
     const [request] = this.scripted.requests.splice(pick % (this.scripted.requests.length || 1), 1);
     if (!request) return;
 
     const sent = request.body as { data: OutgoingResource } | undefined;
-    if (action === 'refuse') await request.answer({ errors: [{ detail: 'No' }] }, 422);
-    else if (sent) await request.answer({ data: { id: String(this.#nextId++), ...sent.data } });
-    else await request.answer('', 204);
+    if (action === 'refuse') await request.respond({ errors: [{ detail: 'No' }] }, 422);
+    else if (sent) await request.respond({ data: { id: String(this.#nextId++), ...sent.data } });
+    else await request.respond('', 204);
 
     this.check();
     this.#forgetSettled();

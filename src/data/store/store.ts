@@ -20,7 +20,7 @@ import { OnDemandLoader } from './on-demand-loader';
 import { RecordSaver } from './record-saver';
 
 export interface FindQuery extends Query {
-  /** Waits for the server's answer even when the record is held. */
+  /** Waits for the server's response even when the record is held. */
   reload?: boolean;
 }
 
@@ -47,7 +47,7 @@ export class Store extends Service {
     return this.#holdings.cache.peekAll(type) as readonly RecordOf<Name>[];
   }
 
-  /** A held record is answered at once and refreshed behind it, unless `reload` is set. */
+  /** A held record is returned at once, and refreshed behind it, unless `reload` is set. */
   find<Name extends RecordName>(type: Name, id: string, options: FindQuery = {}): Run<RecordOf<Name>> {
     const { reload, ...parameters } = options;
     const query = Object.keys(parameters).length > 0 ? parameters : undefined;
@@ -85,7 +85,7 @@ export class Store extends Service {
     });
   }
 
-  /** Takes in a document as if it were the answer to a query for `type`, and answers its primary records. */
+  /** Takes in a document as if it were the response to a query for `type`, and returns its primary records. */
   push<Name extends RecordName>(document: WireDocument, type: Name): RecordOf<Name>[];
   push(document: WireDocument): BaseModel[];
   push(document: WireDocument, type?: string): unknown[] {

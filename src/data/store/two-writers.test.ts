@@ -1,4 +1,4 @@
-// Two users edit the same books. The server takes each user's requests in order, and its answers arrive in any order.
+// Two users edit the same books. The server takes each user's requests in order, and its responses arrive in any order.
 import { settled } from '@testing/platform-app';
 import { PROPERTY_RUNS } from '@testing/property-runs';
 import { type ScriptedRequest, scriptedStore } from '@testing/scripted-store';
@@ -73,7 +73,7 @@ interface Exchange {
   read?: (typeof READS)[number];
   /** For a save: the book, and what its user had edited. */
   save?: { id: Id; edits: Values };
-  served?: { answer: unknown; values: Values };
+  served?: { response: unknown; values: Values };
 }
 
 /** One user's store, and what it must show: their own edit, else the value from the request that went out last. */
@@ -122,7 +122,7 @@ class User {
 
     const list = read === 'author' ? server.authors : IDS.map((id) => server.book(id));
     exchange.served = {
-      answer: { data: save ? server.book(save.id) : list },
+      response: { data: save ? server.book(save.id) : list },
       values: new Map(server.values),
     };
     return save?.edits ?? new Map();
@@ -130,7 +130,7 @@ class User {
 
   async refuseNext(): Promise<void> {
     const index = this.exchanges.findIndex(({ served }) => !served);
-    if (index >= 0) await this.exchanges.splice(index, 1)[0]?.request.answer({ errors: [] }, 422);
+    if (index >= 0) await this.exchanges.splice(index, 1)[0]?.request.respond({ errors: [] }, 422);
   }
 
   async deliver(pick: number): Promise<void> {
@@ -142,7 +142,7 @@ class User {
     const arrivedAt = ++this.#time;
 
     for (const key of save ? keysOf([save.id]) : keysOf(IDS, read === 'author' ? ['authorId'] : FIELDS)) {
-      // What a save wrote holds against every read that went out before its answer came.
+      // What a save wrote holds against every read that went out before its response came.
       const rank = save?.edits.has(key) ? arrivedAt : sentAt;
       const value = served.values.get(key) ?? 0;
 
@@ -152,7 +152,7 @@ class User {
       }
       if (save && save.edits.get(key) === this.#edits.get(key)) this.#edits.delete(key);
     }
-    await request.answer(served.answer);
+    await request.respond(served.response);
   }
 
   check(): void {
@@ -189,7 +189,7 @@ const steps = fc.array(
   { maxLength: 100, size: 'max' },
 );
 
-test("with a second writer and answers in any order, nobody's edit is lost and no newer value is undone", async () => {
+test("with a second writer and responses in any order, nobody's edit is lost and no newer value is undone", async () => {
   const property = fc.asyncProperty(steps, async (taken) => {
     const server = new BookServer();
     const users = [new User(server), new User(server)] as const;

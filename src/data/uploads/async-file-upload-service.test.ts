@@ -12,7 +12,7 @@ class Scan extends record('scan', { attachedTo: belongsTo('notable', { polymorph
 test.each([
   [200, true],
   [422, false],
-])('files are attached when their uploads have ended (answer %i)', async (status, isAttached) => {
+])('files are attached when their uploads have ended (status %i)', async (status, isAttached) => {
   const { app, store, requests, nextRequest } = scriptedStore([...Object.values(sampleRecords), Scan]);
   const [fileAttachment, owner] = store.push({
     data: [
@@ -31,7 +31,7 @@ test.each([
 
   uploader.isUploading = false;
   const request = await nextRequest();
-  await request.answer('', status);
+  await request.respond('', status);
 
   expect(request.body).toMatchObject({
     data: { relationships: { 'attached-to': { data: { type: 'authors', id: '1' } } } },

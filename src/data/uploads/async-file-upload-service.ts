@@ -24,7 +24,7 @@ export class AsyncFileUploadService extends Service {
 
   /**
    * Waits for the uploads that are still under way, attaches their files to a saved record, and
-   * answers whether every file is attached. A refusal is flashed. It goes on when the form has gone.
+   * returns whether every file is attached. A refusal is flashed. It goes on when the form has gone.
    */
   setAttachedTo(uploaders: readonly Uploader[], owner: BaseModel, onAttached?: () => void): Run<boolean> {
     return unlinked(() => spawn(this, () => this.attach(uploaders, owner, onAttached)));

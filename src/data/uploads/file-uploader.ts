@@ -3,7 +3,7 @@ import type { RecordOf } from '@core/store/record-types';
 import type { Flow, Run } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
 import { fromPromise } from '@core/tasks/waits';
-import { unreadableAnswer } from '../server/read-answer';
+import { unreadableResponse } from '../server/read-response';
 import { resourcePath, Server } from '../server/server';
 import { Store } from '../store/store';
 
@@ -12,7 +12,7 @@ const MAX_CONCURRENT_UPLOADS = 3;
 /** A photo sent from a job site may take minutes. */
 const UPLOAD_TIME_LIMIT_MS = 10 * 60_000;
 
-/** Sends a file's bytes to the server, which answers an attachment that belongs to no record yet. */
+/** Sends a file's bytes to the server, which returns an attachment that belongs to no record yet. */
 export class FileUploader extends Service {
   private readonly queue = task(
     this,
@@ -42,7 +42,7 @@ export class FileUploader extends Service {
     store.push(document);
 
     const attachment = store.peek('file-attachment', [document.data].flat()[0]?.id ?? '');
-    if (!attachment) throw unreadableAnswer();
+    if (!attachment) throw unreadableResponse();
     return attachment;
   }
 }

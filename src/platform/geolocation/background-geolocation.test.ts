@@ -69,7 +69,7 @@ test.each([
   [503, 1],
   [401, 1],
   [422, 0],
-])('a position answered with %i leaves %i waiting', async (status, waiting) => {
+])('a position that gets %i leaves %i waiting', async (status, waiting) => {
   const shell = new SimulatedShell();
   shell.positions.uploadStatus = status;
   const geolocation = await launch(shell);

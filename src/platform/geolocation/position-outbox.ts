@@ -15,7 +15,7 @@ const BUNDLE_LENGTH = 100;
 // Together about a working day's driving without a connection.
 const PREFERENCE_KEYS = range(0, 49).map((index) => `undeliveredPositions${index || ''}`);
 
-// The server will never take a position that it answers this way, and it must not block those behind it.
+// The server will never take a position that it refuses this way, and it must not block those behind it.
 const REFUSED_FOR_GOOD = [400, 409, 422];
 
 /** Positions that are stored under one key, so that a new one does not store thousands of older ones again. */
@@ -109,7 +109,7 @@ export class PositionOutbox extends Owner {
     for (let sent = 1, next = this.#oldest; next; sent++, next = this.#oldest) {
       const status = await this.#shell.positions.post(target, next);
       if (status >= 300 && !REFUSED_FOR_GOOD.includes(status)) {
-        throw new Error(`The server answered a position with status ${status}`);
+        throw new Error(`The server responded to a position with status ${status}`);
       }
 
       this.#remove(next);

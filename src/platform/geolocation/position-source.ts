@@ -52,6 +52,6 @@ export interface PositionSource {
   getProviderState(): Promise<ProviderState>;
   onProviderChange(listener: (state: ProviderState) => void): Unsubscribe;
 
-  /** A request that also works in the background. Answers its HTTP status, and rejects without an answer. */
+  /** A request that also works in the background. Returns its HTTP status, and rejects without a response. */
   post(target: UploadTarget, position: Position): Promise<number>;
 }

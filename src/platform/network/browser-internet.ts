@@ -5,7 +5,7 @@ import { Internet } from './internet';
 const PROBE_TIMEOUT = 15_000;
 const RETRY_DELAY = 5000;
 
-/** A browser calls itself online on any network, so a return counts only once the page's own host answers. */
+/** A browser calls itself online on any network, so a return counts only once the page's own host responds. */
 export class BrowserInternet extends Internet {
   #retry?: ReturnType<typeof setTimeout>;
   #probe?: AbortController;
@@ -38,9 +38,9 @@ export class BrowserInternet extends Internet {
       );
   }
 
-  #settle(probe: AbortController, wasAnswered: boolean): void {
+  #settle(probe: AbortController, hasResponse: boolean): void {
     if (probe !== this.#probe) return;
-    if (wasAnswered) return this.changes.emit('ONLINE');
+    if (hasResponse) return this.changes.emit('ONLINE');
     if (!navigator.onLine) return this.changes.emit('OFFLINE');
 
     this.#retry = setTimeout(() => this.reconnect(), RETRY_DELAY);

@@ -14,7 +14,7 @@ export abstract class Internet extends Service {
 
   async fetchJson(address: string, init?: RequestInit): Promise<unknown> {
     const response = await this.fetch(address, init);
-    if (!response.ok) throw new Error(`${new URL(address).host} answered with status ${response.status}`);
+    if (!response.ok) throw new Error(`${new URL(address).host} responded with status ${response.status}`);
 
     return response.json();
   }

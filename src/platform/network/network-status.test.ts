@@ -38,7 +38,7 @@ test('a phone that starts without a connection is known to be offline', async ()
   expect(network.state).toBe('ONLINE');
 });
 
-test('a browser is back online only when its host answers, and keeps trying', async () => {
+test('a browser is back online only when its host responds, and keeps trying', async () => {
   freezeTime();
   const { app } = platformApp();
   const internet = new BrowserInternet(app);

@@ -28,7 +28,7 @@ export class NetworkStatus extends Service {
     return this.#changes.add(listener);
   }
 
-  /** Runs `work` once: now, or when the network is back. Answers a function that withdraws it. */
+  /** Runs `work` once: now, or when the network is back. Returns a function that withdraws it. */
   runOnNetworkReconnect(work: () => void): Unsubscribe {
     if (!this.isOffline) {
       work();

@@ -1,17 +1,17 @@
 import { Internet } from './internet';
 
-/** Reaches nobody. A test sets `answer`, and changes the connection with `changes.emit('OFFLINE')`. */
+/** Reaches nobody. A test sets `respond`, and changes the connection with `changes.emit('OFFLINE')`. */
 export class StandInInternet extends Internet {
   readonly requests: { address: string; init?: RequestInit }[] = [];
   reconnectCount = 0;
 
-  answer: (address: string, init?: RequestInit) => Response | Promise<Response> = (address) => {
-    throw new TypeError(`Nobody answers at ${address}`);
+  respond: (address: string, init?: RequestInit) => Response | Promise<Response> = (address) => {
+    throw new TypeError(`Nobody responds at ${address}`);
   };
 
   async fetch(address: string, init?: RequestInit): Promise<Response> {
     this.requests.push({ address, init });
-    return this.answer(address, init);
+    return this.respond(address, init);
   }
 
   reconnect(): void {

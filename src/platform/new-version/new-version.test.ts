@@ -11,8 +11,8 @@ test('only another version in the file counts as new, and a failed check does no
   const watcher = app.use(NewVersion);
   watcher.start();
 
-  async function isNewAfter(answer: typeof internet.answer) {
-    internet.answer = answer;
+  async function isNewAfter(respond: typeof internet.respond) {
+    internet.respond = respond;
     await vi.advanceTimersByTimeAsync(60_000);
     await settled();
     return watcher.isNewVersionAvailable;

@@ -7,7 +7,7 @@ import { Page } from '../page/page';
 
 const DEFAULT_INTERVAL = 60_000;
 
-// A captive portal or a catch-all route answers with a page, which must not pass for a version.
+// A captive portal or a catch-all route responds with a page, which must not pass for a version.
 const VERSION = /^[\w.+-]{1,64}$/;
 const SCRIPT_OR_STYLE = /^[\w./-]+\.(js|css)$/gm;
 
@@ -66,7 +66,7 @@ export class NewVersion extends Service {
   /** Of a file beside the host page. */
   async #read(name: string, init?: RequestInit): Promise<string> {
     const response = await this.use(Internet).fetch(new URL(name, this.use(Page).address).href, init);
-    if (!response.ok) throw new Error(`${name} was answered with status ${response.status}`);
+    if (!response.ok) throw new Error(`${name} came with status ${response.status}`);
 
     return response.text();
   }

@@ -42,7 +42,7 @@ export abstract class Page extends Service {
     return `${webClientUrl.replace(/\/+$/, '')}/${new URL(this.address).hash}`;
   }
 
-  /** Opens a web, mail or phone address in the window named `target`. Answers false for any other kind. */
+  /** Opens a web, mail or phone address in the window named `target`. Returns false for any other kind. */
   openOutside(address: string, target = '_blank'): boolean {
     if (!OPENABLE_ADDRESS.test(address)) return false;
 
@@ -52,7 +52,7 @@ export abstract class Page extends Service {
     return true;
   }
 
-  /** Leaves the client for a web address, with no way Back to the current one. Answers false for any other kind. */
+  /** Leaves the client for a web address, with no way Back to the current one. Returns false for any other kind. */
   leaveFor(address: string): boolean {
     if (!isWebAddress(address)) return false;
 

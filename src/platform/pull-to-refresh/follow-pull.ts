@@ -5,7 +5,7 @@ interface PullHandlers {
   onRelease(): void;
 }
 
-/** Follows one finger's downward pull on an element. Answers a function that stops it. */
+/** Follows one finger's downward pull on an element. Returns a function that stops it. */
 export function followPull(element: HTMLElement, handlers: PullHandlers): () => void {
   const stop = new AbortController();
   const options = { passive: true, signal: stop.signal };

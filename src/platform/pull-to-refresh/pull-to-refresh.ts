@@ -21,13 +21,13 @@ export class PullToRefresh extends Service {
   #mainContainer?: HTMLElement;
   #scrollers: HTMLElement[] = [];
 
-  /** Binds the gesture to the page's main container. Answers a function that releases it. */
+  /** Binds the gesture to the page's main container. Returns a function that releases it. */
   bindMainContainer(element: HTMLElement): () => void {
     this.#mainContainer = element;
     return this.#bind(element, () => window.scrollY);
   }
 
-  /** A scrolling element takes the gesture over, until the answered function gives it back. */
+  /** A scrolling element takes the gesture over, until the returned function gives it back. */
   bindScroller(element: HTMLElement): () => void {
     this.#scrollers = [...this.#scrollers, element];
     const release = this.#bind(element, () => element.scrollTop);

@@ -12,7 +12,7 @@ export class Device extends Service {
   @tracked accessor id = '';
   @tracked accessor languageTag = '';
 
-  /** Answers `id`. It never rejects, since nobody can sign in without it. */
+  /** Returns `id`. It never rejects, since nobody can sign in without it. */
   readonly whenIdentified: Promise<string> = this.#identify();
 
   async #identify(): Promise<string> {

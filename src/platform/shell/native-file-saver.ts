@@ -30,7 +30,7 @@ export class NativeFileSaver extends Service {
     }
   }
 
-  /** Answers the saved file's URI. */
+  /** Returns the saved file's URI. */
   async saveFile(content: Blob, fileName: string): Promise<string> {
     const dataUrl = await readAsDataUrl(content);
     // Names are made of titles that users typed, which must not choose the folder.

@@ -64,7 +64,7 @@ export interface PhoneShell {
   readonly dialogs: {
     alert(notice: { title: string; message: string }): Promise<void>;
     confirm(question: Confirmation): Promise<boolean>;
-    /** An action sheet; answers the index of the chosen option. */
+    /** An action sheet; returns the index of the chosen option. */
     choose(title: string, options: readonly string[]): Promise<number>;
   };
 
@@ -83,21 +83,21 @@ export interface PhoneShell {
   };
 
   readonly files: {
-    /** Makes missing folders, and answers the file's URI. */
+    /** Makes missing folders, and returns the file's URI. */
     write(path: string, dataUrl: string, directory: 'documents' | 'cache'): Promise<string>;
-    /** Android only. Answers the copy's URI. */
+    /** Android only. Returns the copy's URI. */
     copyToDownloads(path: string): Promise<string>;
     open(uri: string): Promise<void>;
   };
 
-  /** Photos are JPEG. Backing out answers none. */
+  /** Photos are JPEG. Backing out returns none. */
   readonly camera: {
     takePhoto(options: PhotoOptions): Promise<Blob[]>;
     pickPhotos(options: PhotoOptions): Promise<Blob[]>;
   };
 
   readonly push: {
-    /** Asks for permission, and answers this phone's registration token, or null when refused. */
+    /** Asks for permission, and returns this phone's registration token, or null when refused. */
     register(): Promise<string | null>;
     unregister(): Promise<void>;
     onMessage(listener: (message: PushMessage) => void): Unsubscribe;

@@ -15,7 +15,7 @@ export interface PhotoChoice {
 
 /** A file input cannot reach the camera from inside the phone shell; this can. */
 export class PhotoChooser extends Service {
-  /** Asks for a source and answers its photos: none when the user backs out or it fails. */
+  /** Asks for a source and returns its photos: none when the user backs out or it fails. */
   async choose({ shouldResize, isVerboseLoggingEnabled }: PhotoChoice = {}): Promise<File[]> {
     const { shell } = this.use(Native);
     if (!shell) return [];

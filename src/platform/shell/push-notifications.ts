@@ -48,7 +48,7 @@ export class PushNotifications extends Service {
     if (shell) this.onDestroy(shell.push.onMessage((message) => this.#sort(message)));
   }
 
-  /** Answers the token, or null when the user refuses or the registration fails. */
+  /** Returns the token, or null when the user refuses or the registration fails. */
   async register(): Promise<string | null> {
     try {
       this.token = (await this.use(Native).shell?.push.register()) ?? null;

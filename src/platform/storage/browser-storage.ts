@@ -12,7 +12,7 @@ export class BrowserStorage extends Service {
     return this.#items.get(key) ?? null;
   }
 
-  /** Answers false when the text could be kept only until the page closes. */
+  /** Returns false when the text could be kept only until the page closes. */
   setItem(key: string, text: string): boolean {
     this.#items.set(key, text);
     return true;

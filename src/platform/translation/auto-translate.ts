@@ -2,7 +2,7 @@
 const UNTRANSLATED = '[translate="no"], textarea, script, style';
 
 /**
- * Translates the texts inside an element, now and as they change, until the answered function is called, which
+ * Translates the texts inside an element, now and as they change, until the returned function is called, which
  * brings the English back. Only the values of text nodes are written, since React owns the nodes.
  */
 export function autoTranslate(element: Element, translate: (text: string) => Promise<string>): () => void {

@@ -4,7 +4,7 @@ import { Translator } from './translator';
 
 const ADDRESS = 'https://translation.googleapis.com/language/translate/v2';
 
-interface Answer {
+interface Translations {
   data: { translations: { translatedText: string }[] };
 }
 
@@ -13,12 +13,12 @@ export class CloudTranslator extends Translator {
   override async translateAll(texts: readonly string[], from: string, to: string): Promise<string[]> {
     const query = new URLSearchParams({ key: this.use(Configuration).googleTranslateKey ?? '' });
 
-    const answer = (await this.use(Internet).fetchJson(`${ADDRESS}?${query}`, {
+    const response = (await this.use(Internet).fetchJson(`${ADDRESS}?${query}`, {
       method: 'POST',
       headers: { 'Content-Type': 'application/json' },
       body: JSON.stringify({ q: texts, source: from, target: to, format: 'text' }),
-    })) as Answer;
+    })) as Translations;
 
-    return answer.data.translations.map(({ translatedText }) => translatedText);
+    return response.data.translations.map(({ translatedText }) => translatedText);
   }
 }

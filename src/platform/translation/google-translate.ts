@@ -30,7 +30,7 @@ export class GoogleTranslate extends Service {
     this.toLang = languageOf(locale);
   }
 
-  /** Answers an empty text when there is no translation, and when the service fails. */
+  /** Returns an empty text when there is no translation, and when the service fails. */
   async translate(text: string, from = 'en', to = this.toLang): Promise<string> {
     if (from === to || !text.trim()) return '';
 

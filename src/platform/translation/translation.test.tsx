@@ -52,7 +52,7 @@ test('a failure leaves the text alone, is reported and is not cached', async () 
 test('the outside service is asked for plain text, a hundred texts at a time', async () => {
   const { app, internet } = platformApp({ configuration: { googleTranslateKey: 'KEY' } });
   app.provide(Translator, () => new CloudTranslator(app));
-  internet.answer = (_address, init) => {
+  internet.respond = (_address, init) => {
     const { q, format } = JSON.parse(init?.body as string) as { q: string[]; format: string };
     return Response.json({
       data: { translations: q.map((text) => ({ translatedText: `${format} ${text}` })) },
@@ -90,14 +90,14 @@ test('an element follows its changing content and the language, and React keeps 
 
 test('a slow translation does not overwrite a newer text', async () => {
   const { sent, wrapper } = setUp('es');
-  let answerFirst = (_translations: string[]) => {};
-  sent.mockReturnValueOnce(new Promise((resolve) => (answerFirst = resolve)));
+  let respondFirst = (_translations: string[]) => {};
+  sent.mockReturnValueOnce(new Promise((resolve) => (respondFirst = resolve)));
 
   const { container, rerender } = render(<Panel>Late</Panel>, { wrapper });
   await settled();
   rerender(<Panel>Done</Panel>);
   await waitFor(() => expect(container.textContent).toBe('Hecho'));
-  answerFirst(['Tarde']);
+  respondFirst(['Tarde']);
   await settled();
 
   expect(container.textContent).toBe('Hecho');

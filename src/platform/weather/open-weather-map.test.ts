@@ -6,7 +6,7 @@ import { Weather } from './weather';
 test('asks for the hourly forecast in imperial units', async () => {
   const { app, internet } = platformApp({ configuration: { 'open-weather-map': 'KEY' } });
   const weather = [{ main: 'Rain', description: 'light rain' }];
-  internet.answer = () => Response.json({ list: [{ dt: 5, main: { temp: 71 }, pop: 0.4, weather }] });
+  internet.respond = () => Response.json({ list: [{ dt: 5, main: { temp: 71 }, pop: 0.4, weather }] });
 
   expect(await new OpenWeatherMap(app).hourlyForecast(41.5, -87.25)).toMatchObject([
     { dt: 5, temperature: 71, chanceOfPrecipitation: 0.4, condition: 'Rain' },

@@ -23,11 +23,11 @@ export class OpenWeatherMap extends Weather {
     });
 
     this.use(ExternalServiceLogger).log('OpenWeatherMap', 'hourly forecast', { latitude, longitude });
-    const answer = (await this.use(Internet).fetchJson(`${ADDRESS}?${query}`, { signal })) as {
+    const response = (await this.use(Internet).fetchJson(`${ADDRESS}?${query}`, { signal })) as {
       list?: Entry[];
     };
 
-    return (answer.list ?? []).map(({ dt, main, wind, pop, weather }) => ({
+    return (response.list ?? []).map(({ dt, main, wind, pop, weather }) => ({
       dt,
       temperature: main.temp,
       windSpeed: wind?.speed ?? 0,

@@ -2,11 +2,11 @@ import { startServices } from '@testing/start-services';
 import { expect, test } from 'vitest';
 
 test('only a branch manager may choose every status, and nobody any before they are known', async () => {
-  const { store, answered } = await startServices();
+  const { store, networkIdle } = await startServices();
   const certification = store.create('certification', { status: 'approved' });
   expect(certification.newStatuses).toEqual([]);
 
-  await answered();
+  await networkIdle();
   await expect.poll(() => certification.newStatuses).toEqual(['editing', 'submitted']);
   expect(certification.isStatusIncludedInNewStatuses).toBe(false);
 

@@ -62,7 +62,7 @@ export class Comment extends record(
   /** Saves it, then links the files that were added while composing. A file that is refused is flashed. */
   @lazy get saveTask(): Task<void> {
     return task(this as Comment, function* (): Flow {
-      // Taken first, since the answer lists only the files that are linked already.
+      // Taken first, since the response lists only the files that are linked already.
       const files = (this.getValue('fileAttachments') ?? []) as RecordOf<'file-attachment'>[];
 
       yield* this.save({ include: COMMENT_SAVE_INCLUDES });

@@ -11,5 +11,5 @@ export class CostCodeTruckingCostSummary extends record(
     broker: belongsTo('broker'),
     createdBy: belongsTo('user', { readOnly: true }),
   },
-  { isAnswer: true },
+  { isInquiry: true },
 ) {}

@@ -18,7 +18,7 @@ export class JobCostCodeReference extends record(
     costCodes: json({ readOnly: true }),
     jobProductionPlan: belongsTo('job-production-plan'),
   },
-  { isAnswer: true },
+  { isInquiry: true },
 ) {
   get sourceDescription(): string {
     return 'Heavy Job';

@@ -37,7 +37,7 @@ export function filePlan({ attributes, relationships: links }: ResourceData, con
     );
 }
 
-/** Puts an arriving requirement into the cell of its resource and day. That needs its classification in the answer. */
+/** Puts an arriving requirement into the cell of its resource and day. That needs its classification in the response. */
 export function fileRequirement(
   kind: 'labor' | 'equipment',
   requirement: ResourceData,
@@ -46,7 +46,7 @@ export function fileRequirement(
   const { attributes, relationships: links } = requirement;
   const held = context.app.use(Store).peek(`${FOLDER}.${kind}-requirement`, requirement.id);
 
-  // A partial answer never clears a date.
+  // A partial response never clears a date.
   for (const name of REQUIREMENT_DATES) if (held?.[name] && !attributes[name]) attributes[name] = undefined;
 
   const classification = context.find(links.resourceClassification);

@@ -2,7 +2,7 @@ import { startServices } from '@testing/start-services';
 import { expect, test } from 'vitest';
 import { CustomerTruckers } from './customer-truckers';
 
-test('a link made or removed later changes the answer', async () => {
+test('a link made or removed later changes the result', async () => {
   const { app, store, demo } = await startServices({ as: 'planner' });
   const customerId = demo.db.add('customers', { 'company-name': 'Zinnia', broker: 1 }).id;
   const isLinked = (truckerId: string) =>

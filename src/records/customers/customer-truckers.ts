@@ -9,7 +9,7 @@ export class CustomerTruckers extends Service {
     holds: (link) => link.customerId === customer,
   }));
 
-  /** Answers nothing for a customer without any links. */
+  /** Returns nothing for a customer without any links. */
   readonly getIsCustomerTruckerTask = task(
     this,
     { policy: 'enqueue' },

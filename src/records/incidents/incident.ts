@@ -57,7 +57,7 @@ interface IncidentMeta {
   version_changes: readonly unknown[];
 }
 
-/** An event that disturbed or endangered the work. Ask for this type; the server answers with the subtypes. */
+/** An event that disturbed or endangered the work. Ask for this type; the server returns the subtypes. */
 export class Incident extends record(
   'incident',
   {

@@ -16,5 +16,5 @@ export class ProductionIncidentDetector extends record(
     incidents: list<DetectedIncident>({ readOnly: true }),
     jobProductionPlan: belongsTo('job-production-plan'),
   },
-  { isAnswer: true },
+  { isInquiry: true },
 ) {}

@@ -44,7 +44,7 @@ export class InventoryChange extends record(
     endingAmountTons: number,
     mostRecentInventoryEstimate: belongsTo('inventory-estimate'),
   },
-  { isAnswer: true },
+  { isInquiry: true },
 ) {
   get displayAt() {
     return this.estimateAt;

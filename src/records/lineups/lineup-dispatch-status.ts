@@ -11,5 +11,5 @@ export class LineupDispatchStatus extends record(
     date: day,
     offeredPct: number({ readOnly: true }),
   },
-  { isAnswer: true },
+  { isInquiry: true },
 ) {}

@@ -13,7 +13,7 @@ export class MaterialMixDesignMatch extends record(
     materialMixDesigns: hasMany('material-mix-design', { readOnly: true }),
     materialMixDesignsDetails: list<{ id: Numeric; precedence: number }>({ readOnly: true }),
   },
-  { isAnswer: true },
+  { isInquiry: true },
 ) {
   get materialSiteIds(): readonly string[] {
     return this.idsOf('materialSites');

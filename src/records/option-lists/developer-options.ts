@@ -11,7 +11,7 @@ export class DeveloperOptions extends Service {
 
   readonly certifiedWeighersOf = recordLists(this, 'developer-certified-weigher', (developer) => ({
     query: { filter: { developer, 'is-active': true }, include: 'user' },
-    holds: (weigher, wasAnswered) => (wasAnswered || weigher.developerId === developer) && weigher.isActive,
+    holds: (weigher, wasReturned) => (wasReturned || weigher.developerId === developer) && weigher.isActive,
     orderBy: (weigher) => weigher.user?.name,
     refreshes: 'all',
   }));

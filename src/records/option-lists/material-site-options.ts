@@ -17,7 +17,7 @@ export class MaterialSiteOptions extends Service {
     orderBy: (site) => site.name,
   }));
 
-  /** Answers light copies. The filter takes `broker`, `operating_status`, `q` and so on. */
+  /** Returns light copies. The filter takes `broker`, `operating_status`, `q` and so on. */
   search(filter: object) {
     return this.use(QueryAll).perform('material-sites-list.material-site', {
       filter,

@@ -25,7 +25,7 @@ export class MaterialTypeOptions extends Service {
       include: 'parent-material-type',
       sort: 'qualified-name',
     },
-    holds: (type, wasAnswered) => wasAnswered && !type.parentMaterialTypeId,
+    holds: (type, wasReturned) => wasReturned && !type.parentMaterialTypeId,
   }));
 
   readonly unavailabilities = new RecordList(this, 'material-type-unavailability', { query: {} });

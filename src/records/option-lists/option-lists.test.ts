@@ -16,7 +16,7 @@ import { UserLoader } from './user-loader';
 
 const idsOf = (records: readonly { id: string }[] = []) => records.map(({ id }) => id).toSorted();
 
-test('every list and search is one that the server answers', async () => {
+test('every list and search is one that the server knows', async () => {
   const { app, demo } = await startServices();
   demo.db.add('user-credential-classifications', { name: 'Flagger', organization: 'Customer|1' });
 

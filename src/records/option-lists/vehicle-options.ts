@@ -13,6 +13,6 @@ export class TractorOptions extends Service {
 export class TrailerOptions extends Service {
   readonly forTrucker = recordLists(this, 'trailer', (trucker) => ({
     query: { filter: { trucker, 'in-service': true }, include: 'trucker,tractor,trailer-classification' },
-    holds: (trailer, wasAnswered) => wasAnswered && trailer.inService && trailer.truckerId === trucker,
+    holds: (trailer, wasReturned) => wasReturned && trailer.inService && trailer.truckerId === trucker,
   }));
 }

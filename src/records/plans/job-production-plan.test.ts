@@ -159,7 +159,7 @@ test('notes when its values were computed, or else received', async () => {
 });
 
 test('only shifts that nobody can have worked are cancellable, without a request for each one’s offers', async () => {
-  const { store, demo, answered } = await startServices();
+  const { store, demo, networkIdle } = await startServices();
   const shift = (id: string, minutesFromNow: number, relationships = {}, attributes = {}) => ({
     type: 'job-schedule-shifts',
     id,
@@ -189,7 +189,7 @@ test('only shifts that nobody can have worked are cancellable, without a request
   const plan = store.peek('job-production-plan', '1');
   let cancellable: string[] | undefined;
   onTestFinished(autorun(() => (cancellable = plan?.cancellableJobScheduleShifts.map(({ id }) => id))));
-  await answered();
+  await networkIdle();
 
   expect(cancellable).toEqual(['1', '2']);
   expect(demo.requests.filter(({ address }) => address.includes('tender-job-schedule-shifts'))).toEqual([]);

@@ -3,7 +3,7 @@ import type { Maybe } from '@lib/values/presence';
 
 export interface ZonedPlan {
   readonly timeZoneId?: Maybe<string>;
-  /** The server's answer for a plan that may have no zone of its own. Light copies and new plans lack it. */
+  /** What the server says for a plan that may have no zone of its own. Light copies and new plans lack it. */
   readonly goodEnoughTimeZoneId?: Maybe<string>;
 }
 

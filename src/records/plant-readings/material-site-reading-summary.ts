@@ -35,7 +35,7 @@ export class MaterialSiteReadingSummary extends record(
     durationSeconds: number({ readOnly: true }),
     tableRows: list<WireRow>({ readOnly: true }),
   },
-  { isAnswer: true },
+  { isInquiry: true },
 ) {
   get rows(): ReadingRow[] {
     return this.tableRows.flatMap((row) => {

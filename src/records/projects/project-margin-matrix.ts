@@ -11,7 +11,7 @@ export class ProjectMarginMatrix extends record(
     scenarios: list<Scenario>({ readOnly: true }),
     project: belongsTo('project', { inverse: 'projectMarginMatrix' }),
   },
-  { isAnswer: true },
+  { isInquiry: true },
 ) {
   @cached get parsedScenarios(): TotaledScenario[] {
     return this.scenarios.map(withTotals);

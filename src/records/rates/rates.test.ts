@@ -102,12 +102,12 @@ test('a copied rate gets adjustments of its own, and its source keeps those that
 });
 
 test("the choices of rates and constraints are the server's", async () => {
-  const { app, answered } = await startServices();
+  const { app, networkIdle } = await startServices();
   const rates = app.use(RateMetadata);
   const constraints = app.use(DriverDayTimeCardConstraintMetadata);
   expect(rates.importances).toEqual(['low', 'default', 'high', 'high_001']);
 
-  await answered();
+  await networkIdle();
   expect([rates.statuses, rates.importances]).toEqual([
     ['active', 'inactive'],
     ['low', 'default', 'high'],

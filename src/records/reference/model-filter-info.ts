@@ -24,9 +24,9 @@ export class ModelFilterInfo extends record(
     options: json<readonly FilterOptions[]>({ readOnly: true }),
     createdAt: dateTime({ readOnly: true }),
   },
-  { isAnswer: true },
+  { isInquiry: true },
 ) {
-  /** Nothing, rather than an empty list, until the server has answered for this filter. */
+  /** Nothing, rather than an empty list, until the server has responded for this filter. */
   pairsOf(filter: string): FilterOptions['options'] | undefined {
     const pairs = this.options?.find((entry) => entry.filter === filter)?.options;
     const kind = lookUp(FILTER_OPTIONS_TO_MOCK, filter);
@@ -35,7 +35,7 @@ export class ModelFilterInfo extends record(
     return kind && masking.isOn ? pairs?.map(([value, label]) => [value, masking.mock(kind, label)]) : pairs;
   }
 
-  /** `optionsOf('trucker', 'companyName')` answers `{ id, companyName }` objects. */
+  /** `optionsOf('trucker', 'companyName')` returns `{ id, companyName }` objects. */
   optionsOf<Label extends string>(filter: string, label: Label): Record<'id' | Label, string>[] | undefined {
     return this.pairsOf(filter)?.map(
       ([id, text = String(id)]) => ({ id: String(id), [label]: text }) as Record<'id' | Label, string>,

@@ -16,7 +16,7 @@ export class TableSummary extends record(
     headers: list<string>({ readOnly: true }),
     values: list<readonly unknown[]>({ readOnly: true }),
   },
-  { abstract: true, isAnswer: true },
+  { abstract: true, isInquiry: true },
 ) {
   @cached get rows(): Record<string, unknown>[] {
     return keyedRows(this.headers, this.values);

@@ -4,7 +4,7 @@ import { isBlank, type Maybe } from '@lib/values/presence';
 import { ReportCard } from './report-card';
 import { type Cell, type Dimension, numberIn, WEIGHT_COLUMN } from './subjects';
 
-/** The answer to a shift summary. */
+/** The response to a shift summary. */
 interface Summary {
   headers: Maybe<readonly string[]>;
   values: Maybe<readonly (readonly Cell[])[]>;

@@ -16,5 +16,5 @@ export class ShiftSummary extends record(
     headers: list<string>({ readOnly: true }),
     values: list<readonly (string | number | boolean | null)[]>({ readOnly: true }),
   },
-  { isAnswer: true },
+  { isInquiry: true },
 ) {}

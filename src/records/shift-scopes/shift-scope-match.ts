@@ -11,5 +11,5 @@ export class ShiftScopeMatch extends record(
     matchSummary: json({ readOnly: true }),
     matchDetails: json({ readOnly: true }),
   },
-  { isAnswer: true },
+  { isInquiry: true },
 ) {}

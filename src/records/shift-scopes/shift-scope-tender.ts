@@ -11,5 +11,5 @@ export class ShiftScopeTender extends record(
     rate: belongsTo('rate'),
     tenders: hasMany('tender', { readOnly: true }),
   },
-  { isAnswer: true },
+  { isInquiry: true },
 ) {}

@@ -13,7 +13,7 @@ export class DownMinutesEstimate extends record(
     minutes: number({ readOnly: true }),
     tenderJobScheduleShift: belongsTo('tender-job-schedule-shift'),
   },
-  { isAnswer: true },
+  { isInquiry: true },
 ) {
   @lazy get validations(): Validations {
     return validations(this, () => ({ tenderJobScheduleShift: validates.presence() }));

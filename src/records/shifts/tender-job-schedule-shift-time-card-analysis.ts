@@ -12,5 +12,5 @@ export class TenderJobScheduleShiftTimeCardAnalysis extends record(
     timeCardEndAtConfidence: boolean,
     tenderJobScheduleShift: belongsTo('tender-job-schedule-shift', { sync: true }),
   },
-  { isAnswer: true },
+  { isInquiry: true },
 ) {}

@@ -12,7 +12,7 @@ export class LoginCodeRedemption extends record(
     deviceId: string,
     authToken: string({ readOnly: true }),
   },
-  { isAnswer: true },
+  { isInquiry: true },
 ) {
   @lazy get validations(): Validations {
     return validations(this, () => ({

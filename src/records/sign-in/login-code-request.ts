@@ -16,7 +16,7 @@ export class LoginCodeRequest extends record(
     result: string({ readOnly: true }),
     contactMethodsNotFound: list<string>({ clientOnly: true }),
   },
-  { isAnswer: true },
+  { isInquiry: true },
 ) {
   get isContactNotFound(): boolean {
     return this.contactMethodsNotFound.includes(this.contactMethod ?? '');

@@ -14,7 +14,7 @@ export class UserSearch extends record(
     onlyAdminOrMember: boolean({ default: false }),
     matchingUser: belongsTo('user', { readOnly: true }),
   },
-  { isAnswer: true },
+  { isInquiry: true },
 ) {
   @lazy get validations(): Validations {
     return validations(this, () => ({

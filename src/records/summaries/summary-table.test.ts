@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { SummaryTable } from './summary-table';
 
-const answer = {
+const response = {
   levels: ['broker', 'customer'],
   headers: ['broker', 'broker_name', 'customer', 'customer_name', 'tons_sum'],
   values: [
@@ -13,11 +13,11 @@ const answer = {
 };
 
 test('the total is kept apart from the groups, but a group with one blank level is not taken for it', () => {
-  const table = new SummaryTable({ ...answer, hasTotal: true });
+  const table = new SummaryTable({ ...response, hasTotal: true });
 
   expect(table.rows.map((row) => row.tons_sum)).toEqual([10, 99, 5]);
   expect(table.total?.tons_sum).toBe(114);
-  expect(new SummaryTable(answer).rows).toHaveLength(4);
+  expect(new SummaryTable(response).rows).toHaveLength(4);
 });
 
 test('a group without a value in its only level stays beside the total, so that the rows add up to it', () => {
@@ -33,7 +33,7 @@ test('a group without a value in its only level stays beside the total, so that 
 });
 
 test('lookups and member lists take the first row of an id, whether it is given as text or as a number', () => {
-  const table = new SummaryTable({ ...answer, hasTotal: true });
+  const table = new SummaryTable({ ...response, hasTotal: true });
 
   expect(table.getMetric(['1', 7], 'tons_sum')).toBe(10);
   expect(table.getMetric([1, 8], 'tons_sum')).toBeUndefined();

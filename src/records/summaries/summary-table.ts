@@ -6,7 +6,7 @@ import type { Cell } from '../report-cards/subjects';
 /** One group of a summary, by the server's column names: `row.tons_sum`. */
 export type SummaryRow = Readonly<Record<string, Cell>>;
 
-interface Answer {
+interface SummaryResponse {
   /** What the rows are grouped by. */
   levels: readonly string[];
   headers: readonly string[];
@@ -17,7 +17,7 @@ interface Answer {
 
 const PRODUCT_PREFIX = 'Ovan ';
 
-/** The server's answer to a summary, ready to be read. */
+/** The server's response to a summary, ready to be read. */
 export class SummaryTable {
   readonly levels: readonly string[];
   readonly headers: readonly string[];
@@ -27,7 +27,7 @@ export class SummaryTable {
   readonly rows: readonly SummaryRow[];
   readonly total: SummaryRow | undefined;
 
-  constructor({ levels, headers, values, hasTotal }: Answer) {
+  constructor({ levels, headers, values, hasTotal }: SummaryResponse) {
     this.levels = levels;
     this.headers = headers;
     this.values = values;

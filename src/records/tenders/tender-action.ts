@@ -38,7 +38,7 @@ export class TenderAction extends record(
     return false;
   }
 
-  /** Asked for with the save, so that the answer brings the tender's new history. */
+  /** Asked for with the save, so that the response brings the tender's new history. */
   get statusChangeIncludes() {
     return ['tender', 'tender.tender-status-changes', 'tender.tender-status-changes.changed-by'];
   }

@@ -1,7 +1,7 @@
 import { belongsTo, string, boolean, json } from '@core/store/fields';
 import { record } from '@data/records/record';
 
-/** Saving one has the server read the text of a photo. The result is in the answer. */
+/** Saving one has the server read the text of a photo. The result is in the response. */
 export class Textraction extends record(
   'textraction',
   {
@@ -10,5 +10,5 @@ export class Textraction extends record(
     isOk: boolean({ readOnly: true }),
     data: json({ readOnly: true }),
   },
-  { isAnswer: true },
+  { isInquiry: true },
 ) {}

@@ -18,7 +18,7 @@ export class MaterialTransactionProduction {
   @tracked accessor materialTransactions: readonly Ticket[];
   readonly timeZoneId: string;
 
-  /** Gives each ticket its `cumTons`, and answers the tons with and without a plan. */
+  /** Gives each ticket its `cumTons`, and returns the tons with and without a plan. */
   readonly calculateCumulativeTonsTask = task(this, function* (): Flow<{ onPlan: number; offPlan: number }> {
     const tickets = this.inTimeOrder;
     yield* all(tickets.flatMap((ticket) => [ticket.loadTons(), ticket.load('jobProductionPlan')]));

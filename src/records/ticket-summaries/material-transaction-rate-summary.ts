@@ -43,7 +43,7 @@ export class MaterialTransactionRateSummary extends record(
     descriptiveStatistics: json<Statistics>({ readOnly: true }),
     sparseDescriptiveStatistics: json<Statistics>({ readOnly: true }),
   },
-  { isAnswer: true },
+  { isInquiry: true },
 ) {
   get totalTons() {
     return sumBy(this.sparseResults, 'tons_sum');

@@ -48,6 +48,6 @@ function* changeStatusIfAllowed(
   const type = getMaterialTransactionActionModelNameFromNewStatus(status);
   const action = ticket.use(Store).create(type, { materialTransaction: ticket, comment });
 
-  // The answer brings the ticket along, with its new status.
+  // The response brings the ticket along, with its new status.
   return yield* trySave(action, {}, { include: 'material-transaction' });
 }

@@ -100,7 +100,7 @@ export class MaterialTransaction extends record(
     return inspection !== undefined && floatEqual(inspection.tonsAccepted, this.tons);
   }
 
-  /** Answers the statuses to which the server would move it now. */
+  /** Returns the statuses to which the server would move it now. */
   @lazy get newStatusOptionsTask() {
     return task(this, function* (): Flow<TicketStatus[]> {
       yield* this.reload({ meta: metaQuery('material-transaction', 'new_status_options') });
@@ -108,7 +108,7 @@ export class MaterialTransaction extends record(
     });
   }
 
-  /** Links it to a shift, or without one unlinks it. Answers whether every save went through. */
+  /** Links it to a shift, or without one unlinks it. Returns whether every save went through. */
   @lazy get setTenderJobScheduleShiftTask() {
     return task(this, { policy: 'enqueue' }, function* (shift?: { id: string } | null): Flow<boolean> {
       return yield* linkTicketToShift(this, shift?.id ?? null);

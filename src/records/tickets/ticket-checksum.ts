@@ -45,7 +45,7 @@ export class TicketChecksum extends record(
     /** Other plans that claim the same job numbers. */
     clashingJobProductionPlans: hasMany('job-production-plan', { readOnly: true }),
   },
-  { isAnswer: true },
+  { isInquiry: true },
 ) {
   get clashes() {
     return new ClashingJobProductionPlanList(

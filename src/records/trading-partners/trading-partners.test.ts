@@ -7,7 +7,7 @@ test.each([
 ] as const)(
   'the vendor id of a trucker who is active (%s) is warned of, but allowed',
   async (isActive, warnings) => {
-    const { store, demo, answered } = await startServices({
+    const { store, demo, networkIdle } = await startServices({
       prepare: ({ db }) => db.get('truckers', 1).set({ 'is-active': isActive }),
     });
     const vendor = await store.find('broker-vendor', '2');
@@ -17,7 +17,7 @@ test.each([
     await expect
       .poll(() => demo.requests.at(-1))
       .toMatchObject({ address: expect.stringContaining('V-2211'), status: 200 });
-    await answered();
+    await networkIdle();
 
     expect(vendor.validations.isValid).toBe(true);
     expect(vendor.validations.warningMessages).toEqual(warnings);

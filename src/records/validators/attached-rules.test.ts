@@ -7,7 +7,7 @@ import { assert, expect, test } from 'vitest';
 interface Case {
   type: RecordName;
   field: string;
-  /** Makes sure that the server has a record, and answers the values of a second one that collides with it. */
+  /** Makes sure that the server has a record, and returns the values of a second one that collides with it. */
   colliding: (db: Rows) => object;
   /** Makes the second one differ. */
   change: object;

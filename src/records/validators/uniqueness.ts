@@ -50,7 +50,7 @@ export function* findOthers<Model extends Candidate>(
 export function uniqueness<Model extends Candidate>(record: Model, rule: Uniqueness<Model>): AsyncRule {
   const { filter, message, collides = () => true, query, debounce, isWarning } = rule;
 
-  // Also on the id: an answer that crossed the record's first save has found the record itself.
+  // Also on the id: a response that crossed the record's first save has found the record itself.
   const dependsOn = { ...filter, ownId: record.id };
 
   return validates.async({ dependsOn, debounce, isWarning }, function* (): Flow<Verdict> {

@@ -66,8 +66,8 @@ async function start(options: AppOptions) {
     prepare: linkFirstCustomer,
     ...options,
   });
-  const { app, router, answered } = started;
-  const settle = () => act(() => answered().then(() => router.settled()));
+  const { app, router, networkIdle } = started;
+  const settle = () => act(() => networkIdle().then(() => router.settled()));
 
   async function isAdmittedTo(address: string): Promise<boolean> {
     const flashMessages = app.use(FlashMessages);
@@ -244,7 +244,7 @@ test('a refused user asks for neither the organization nor, managing no customer
 
 test("a manager's deep link waits for the branch before it is judged", async () => {
   let release = () => {};
-  const { router, answered } = await startApp({
+  const { router, networkIdle } = await startApp({
     as: 'planner',
     at: `${B}/for-cop`,
     mounts,
@@ -252,7 +252,7 @@ test("a manager's deep link waits for the branch before it is judged", async () 
   });
 
   release();
-  await act(answered);
+  await act(networkIdle);
   expect(router.current?.address).toBe(`${B}/for-cop`);
 });
 

@@ -24,7 +24,7 @@ const UNABLE = 'Unable to get location';
 
 /** Where this phone or browser is right now. */
 export class CurrentPosition extends Service {
-  /** Answers real coordinates or fails with a `PositionError`: nobody can mistake an empty answer for a fix. */
+  /** Returns real coordinates or fails with a `PositionError`: nobody can mistake an empty result for a fix. */
   locate(): Run<Coordinates> {
     return spawn(this, function* () {
       const { latitude, longitude } = yield* this.getCurrentPositionTask.perform();
@@ -34,7 +34,7 @@ export class CurrentPosition extends Service {
     });
   }
 
-  /** Without a source of positions its answer is empty. */
+  /** Without a source of positions its result is empty. */
   private readonly getCurrentPositionTask = task(this, function* (): Flow<Partial<Coordinates>> {
     try {
       const { shell } = this.use(Native);

@@ -44,7 +44,7 @@ export class LocationPermissions extends Service {
     return this.provider?.accuracyAuthorization === 'Full';
   }
 
-  /** Answers whether the rationale is accepted. `force` asks even after "Don't Ask Again". */
+  /** Returns whether the rationale is accepted. `force` asks even after "Don't Ask Again". */
   readonly showPermissionRationaleDialogTask = task(
     this,
     { policy: 'enqueue' },
@@ -59,7 +59,7 @@ export class LocationPermissions extends Service {
     },
   );
 
-  /** Answers whether positions may be taken. */
+  /** Returns whether positions may be taken. */
   readonly refreshPermissionStatusTask = task(this, function* (force?: boolean): Flow<boolean> {
     const { shell } = this.use(Native);
     if (!shell || !(yield* this.showPermissionRationaleDialogTask.perform(force))) return false;

@@ -65,7 +65,7 @@ export abstract class OrganizationRoute<
     this.show(NOTHING_IN_VIEW);
   }
 
-  /** Keeps the first answer of a membership query that it is handed the parameters for. */
+  /** Keeps the first result of a membership query that it is handed the parameters for. */
   protected *findMembership(ask: (query: Query) => Run<readonly Membership[]>): Flow {
     const filter = { organization: this.id, user: this.sessionUser.userId };
     const [membership = null] = yield* ask({ filter, include: 'organization,user' });

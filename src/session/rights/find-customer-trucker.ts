@@ -9,7 +9,7 @@ export function* findCustomerTrucker(
   memberships: readonly { organizationId: string | null }[],
   truckerId: string,
 ): Flow<RecordOf<'customer-trucker'> | undefined> {
-  // An empty filter would answer every customer's links.
+  // An empty filter would return every customer's links.
   const customerIds = compact(memberships.map(({ organizationId }) => organizationId));
   if (customerIds.length === 0) return undefined;
 

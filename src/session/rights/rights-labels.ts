@@ -10,7 +10,7 @@ export type RightLabel = string | readonly RightLabel[];
 
 interface Host {
   readonly app: App;
-  /** The server's answer, on the records that have one. */
+  /** The server's verdict, on the records that have one. */
   readonly currentUserCanApprove?: Maybe<boolean>;
 }
 

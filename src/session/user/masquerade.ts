@@ -79,9 +79,9 @@ export class Masquerade extends Service {
     try {
       await this.use(Server).send(request);
     } catch (failure) {
-      // If only the answer got lost, the server has switched. The new page learns from it whom it acts as.
-      const isUnanswered = failure instanceof ServerError && failure.status === undefined;
-      if (!isUnanswered || this.use(NetworkStatus).isOffline) throw failure;
+      // If only the response got lost, the server has switched. The new page learns from it whom it acts as.
+      const hasNoResponse = failure instanceof ServerError && failure.status === undefined;
+      if (!hasNoResponse || this.use(NetworkStatus).isOffline) throw failure;
     }
     this.#tellOtherTabs();
   }

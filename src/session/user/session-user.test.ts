@@ -114,8 +114,8 @@ test('the server says whom the user may change', async () => {
   const { app } = await startSession({ as: 'driver' });
   const { canUpdateUserTask } = app.use(CurrentUser);
 
-  const answers = await Promise.all(['5', '2', ''].map((id) => canUpdateUserTask.perform(id)));
-  expect(answers).toEqual([true, false, false]);
+  const results = await Promise.all(['5', '2', ''].map((id) => canUpdateUserTask.perform(id)));
+  expect(results).toEqual([true, false, false]);
 });
 
 test("a phone's name keeps only printable ASCII", () => {

@@ -173,9 +173,9 @@ test('a page that Back brings out of the browser’s memory follows a masquerade
   expect(page.reloadCount).toBe(1);
 });
 
-test('a masquerade whose answer got lost does not leave the old page at work', async () => {
+test('a masquerade whose response got lost does not leave the old page at work', async () => {
   const { app, demo, page } = await startApp({ at: '/browse/yard', mounts });
-  demo.faults.add({ path: '/masquerade', drop: 'answer', times: 1 });
+  demo.faults.add({ path: '/masquerade', drop: 'response', times: 1 });
 
   await act(async () => app.use(Masquerade).enterMasqueradeModeTask.perform('5'));
 

@@ -34,7 +34,7 @@ const OPEN_ROUTES = new Set(['to', 'not-found']);
 
 const INTENTION_LASTS_MS = 30 * 60_000;
 
-/** A server or a phone's plugin that never answers must not keep the user signed in. */
+/** A server or a phone's plugin that never responds must not keep the user signed in. */
 const CLEAN_UP_MS = 3000;
 
 /** Signing in and out, and the gate before every route. */

@@ -16,12 +16,12 @@ const PLANT = {
   addressLongitude: '-87.86',
 };
 
-/** Places are asked of the gallery's own host, so they are found only where a server answers there. */
+/** Places are asked of the gallery's own host, so they are found only where a server responds there. */
 export function AddressesGallery() {
   const [app] = useState(() => {
     const connected = new App();
     const { internet } = provideStandIns(connected, { configuration: { host: location.origin } });
-    internet.answer = (address, init) => fetch(address, init);
+    internet.respond = (address, init) => fetch(address, init);
     return connected;
   });
   const [address, setAddress] = useState(NO_ADDRESS);

@@ -10,7 +10,7 @@ import { observer } from 'mobx-react-lite';
 import { Btn, type BtnProps } from './btn';
 
 interface ClickOptions {
-  /** The button is busy until the run or promise that this answers has ended. */
+  /** The button is busy until the run or promise that this returns has ended. */
   onClick: () => unknown;
   /** Counts down before it acts, and a second click in that time calls it off. */
   isCancellable?: boolean;

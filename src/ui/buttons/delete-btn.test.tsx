@@ -32,38 +32,38 @@ function setUp() {
     </AppContext>,
   );
 
-  /** Answers the one request under way, and says what it was for. */
-  const answer = (body?: unknown, status = 200) =>
+  /** Responds to the one request under way, and says what it was for. */
+  const respond = (body?: unknown, status = 200) =>
     act(async () => {
       const request = await nextRequest();
       expect(requests).toEqual([]);
-      await request.answer(body, status);
+      await request.respond(body, status);
 
       return request.line.replace('DELETE https://server.test/v1/', '');
     });
 
   press('Delete Author');
 
-  return { app, authors, requests, afterDestroy, answer, unmount };
+  return { app, authors, requests, afterDestroy, respond, unmount };
 }
 
 test('destroys dependents first, one at a time, and finishes even when its row has gone', async () => {
-  const { authors, afterDestroy, answer, unmount } = setUp();
+  const { authors, afterDestroy, respond, unmount } = setUp();
 
   press('Confirm Delete');
-  const paths = [await answer()];
+  const paths = [await respond()];
   unmount();
-  while (paths.length < 6) paths.push(await answer());
+  while (paths.length < 6) paths.push(await respond());
 
   expect(paths).toEqual(['books/1', 'biographies/1', 'authors/1', 'books/2', 'biographies/2', 'authors/2']);
   expect(afterDestroy).toHaveBeenCalledExactlyOnceWith(authors);
 });
 
 test('stops at a refusal, which is shown, and does not report success', async () => {
-  const { app, requests, afterDestroy, answer } = setUp();
+  const { app, requests, afterDestroy, respond } = setUp();
 
   press('Confirm Delete');
-  await answer({ errors: [{ status: '422', detail: 'The book is lent' }] }, 422);
+  await respond({ errors: [{ status: '422', detail: 'The book is lent' }] }, 422);
 
   expect(await screen.findByRole('button', { name: 'Delete Author' })).toBeVisible();
   expect(flashTexts(app)).toEqual(['The book is lent']);

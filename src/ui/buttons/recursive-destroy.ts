@@ -9,7 +9,7 @@ export type Destroyable = BaseModel & { dependentDestroy?: readonly string[] };
 
 /**
  * Destroys records after their dependents, one request at a time, and stops at the first refusal. It is a service
- * because the row whose button asked is usually gone before the last answer.
+ * because the row whose button asked is usually gone before the last response.
  */
 export class RecursiveDestroy extends Service {
   perform(

@@ -86,7 +86,7 @@ export type FormState = Pick<
 
 const DOUBLE_CLICK_MS = 500;
 
-/** An outside service that does not answer must not keep the user from saving. */
+/** An outside service that does not respond must not keep the user from saving. */
 const UNFINISHED_MS = 5000;
 
 export class FormController<Model extends object, Saved = unknown> extends ViewState<
@@ -194,11 +194,11 @@ export class FormController<Model extends object, Saved = unknown> extends ViewS
     });
   }
 
-  /** Answers whether the form was saved. A second submit while one is under way is dropped. */
+  /** Returns whether the form was saved. A second submit while one is under way is dropped. */
   readonly submitTask = task(this, { policy: 'drop' }, (action?: string) => this.validateAndSend(action));
 
   /**
-   * A quick server answers between the two halves of a double click, and on a slow line the form stays until the next
+   * A quick server responds between the two halves of a double click, and on a slow line the form stays until the next
    * page has come. A second press in that time must not create a twin.
    */
   private readonly justCreatedTask = task(this, { policy: 'restartable' }, function* () {

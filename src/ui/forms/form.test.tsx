@@ -72,9 +72,9 @@ function renderCrew(options: Partial<FormOptions<Crew>> & { notice?: string } = 
 }
 
 function slowSave(crew: Crew) {
-  let answer = () => {};
-  crew.save.mockImplementation(() => new Promise<void>((resolve) => (answer = resolve)));
-  return () => answer();
+  let respond = () => {};
+  crew.save.mockImplementation(() => new Promise<void>((resolve) => (respond = resolve)));
+  return () => respond();
 }
 
 const button = (name: string) => screen.getByRole('button', { name });
@@ -137,7 +137,7 @@ describe('submitting', () => {
   it.each([true, false])('saves once however often it is asked (new: %s)', async (isNew) => {
     const afterSubmit = vi.fn();
     const { user, crew, name } = renderCrew({ isNew, afterSubmit });
-    const answer = slowSave(crew);
+    const respond = slowSave(crew);
 
     await user.dblClick(button('Save'));
     await user.keyboard('{Control>}s{/Control}');
@@ -145,7 +145,7 @@ describe('submitting', () => {
     expect(name).toBeDisabled();
     expect(afterSubmit).not.toHaveBeenCalled();
 
-    answer();
+    respond();
     await waitFor(() => expect(afterSubmit).toHaveBeenCalledOnce());
     expect(crew.save).toHaveBeenCalledOnce();
   });
@@ -211,12 +211,12 @@ describe('submitting', () => {
     expect(scrolled.mock.contexts).toEqual([screen.getByText('No connection').closest('[role=alert]')]);
   });
 
-  it('says that a new record may have been saved when no answer came and nothing identifies it', async () => {
+  it('says that a new record may have been saved when no response came and nothing identifies it', async () => {
     const { user, crew } = renderCrew();
-    crew.save.mockRejectedValue(perhapsSaved(new ServerError([{ detail: 'No answer.' }])));
+    crew.save.mockRejectedValue(perhapsSaved(new ServerError([{ detail: 'No response.' }])));
 
     await user.click(button('Save'));
-    await screen.findByText(/^No answer\. It may have been saved all the same/);
+    await screen.findByText(/^No response\. It may have been saved all the same/);
   });
 
   it('shows the message of a failure that has no error list', async () => {
@@ -248,22 +248,22 @@ describe('submitting', () => {
   it('does not go on once the form has gone', async () => {
     const afterSubmit = vi.fn();
     const { user, crew, unmount } = renderCrew({ afterSubmit });
-    const answer = slowSave(crew);
+    const respond = slowSave(crew);
 
     await user.click(button('Save'));
     unmount();
-    answer();
+    respond();
     await new Promise((resolve) => setTimeout(resolve));
     expect(afterSubmit).not.toHaveBeenCalled();
   });
 
   it('takes every step of a submit although the form has gone, those of its own tasks too', async () => {
     const sent: string[] = [];
-    let answer = () => {};
+    let respond = () => {};
 
     class Sheet extends ViewState {
       readonly sendTask = task(this, { policy: 'enqueue' }, function* (row: string): Flow {
-        yield* fromPromise(() => new Promise<void>((resolve) => (answer = resolve)));
+        yield* fromPromise(() => new Promise<void>((resolve) => (respond = resolve)));
         sent.push(row);
       });
 
@@ -280,7 +280,7 @@ describe('submitting', () => {
     await user.click(button('Save'));
     unmount();
     for (const count of [1, 2]) {
-      answer();
+      respond();
       await waitFor(() => expect(sent).toHaveLength(count));
     }
   });

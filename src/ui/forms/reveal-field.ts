@@ -8,7 +8,7 @@ export function fieldIn(form: Element | null, attribute: string): HTMLElement | 
   );
 }
 
-/** Scrolls to a field of a form and puts the cursor in it. Answers whether the form shows that field. */
+/** Scrolls to a field of a form and puts the cursor in it. Returns whether the form shows that field. */
 export function revealField(form: Element | null, attribute: string): boolean {
   const field = fieldIn(form, attribute);
 

@@ -21,7 +21,7 @@ export class AutosaveGroup {
   /** For the texts that cannot be read, which never reach their editors. */
   readonly entries = new Entries('typing');
 
-  /** Answers how to leave again. */
+  /** Returns how to leave again. */
   join(member: Member): () => void {
     this.members = [...this.members, member];
 
@@ -32,7 +32,7 @@ export class AutosaveGroup {
     return WEIGHTIEST_FIRST.find((state) => this.members.some((one) => one.saveState === state)) ?? 'idle';
   }
 
-  /** Answers whether everything was stored. */
+  /** Returns whether everything was stored. */
   *saveAll(): Flow<boolean> {
     for (const member of this.members) member.flush();
     yield* waitUntil(() => this.saveState !== 'saving');

@@ -24,9 +24,9 @@ const bookData = (attributes: object, id = '1') => ({
   data: { type: 'books', id, attributes: { ...attributes } },
 });
 
-const accept = (request: ScriptedRequest, body?: object) => act(() => request.answer(body));
+const accept = (request: ScriptedRequest, body?: object) => act(() => request.respond(body));
 const refuse = (request: ScriptedRequest) =>
-  act(() => request.answer({ errors: [{ status: '422', detail: 'title - is taken' }] }, 422));
+  act(() => request.respond({ errors: [{ status: '422', detail: 'title - is taken' }] }, 422));
 
 const BookSettings = observer(function BookSettings({ book }: { book: Book }) {
   return (
@@ -198,7 +198,7 @@ describe('editing in place', () => {
     ['refused', refuse, 12, 1],
   ])(
     'reads an attribute by its dashed key, and again after a save that was %s',
-    async (_, answer, held, editors) => {
+    async (_, respond, held, editors) => {
       const onSave = vi.fn();
       const { user, nextRequest } = setUp(() => (
         <InlineAttributeEditor<number> modelName="book" id="1" attribute="pageCount" onSave={onSave}>
@@ -216,7 +216,7 @@ describe('editing in place', () => {
       // The record is held, so it is only refreshed behind the save.
       const [save, refresh] = [await nextRequest(), await nextRequest()];
       expect(save.body).toMatchObject({ data: { attributes: { 'page-count': 120 } } });
-      await answer(save);
+      await respond(save);
       await accept(refresh, bookData({}));
       await accept(await nextRequest(), bookData({ 'page-count': held }));
 

@@ -7,7 +7,7 @@ import { type AutosaveOptions, useAutosave } from './use-autosave';
 
 interface Options extends Pick<AutosaveOptions<unknown>, 'typingPause'> {
   label?: string;
-  /** Sent with the save, for what the answer should include. */
+  /** Sent with the save, for what the response should include. */
   query?: Query;
   /** Called after each successful save, even when the editor has gone by then. */
   afterSave?: () => void;

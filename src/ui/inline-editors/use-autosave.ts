@@ -45,7 +45,7 @@ class Autosave<Value> extends ViewState<AutosaveOptions<Value> & { group: Autosa
 
   private lastSent: Draft<Value> | undefined;
 
-  /** The last draft that got no answer. Unlike a refused one, it is worth sending again. */
+  /** The last draft that got no response. Unlike a refused one, it is worth sending again. */
   private undelivered: Draft<Value> | undefined;
 
   // Not owned by the view: a save that was asked for is sent, and undone if refused, after the editor has gone.

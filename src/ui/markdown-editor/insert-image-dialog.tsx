@@ -10,7 +10,7 @@ import { observer } from 'mobx-react-lite';
 import { FileTrigger } from 'react-aria-components';
 import { addressRules } from './address-rules';
 
-/** Stores a picture and answers its address. */
+/** Stores a picture and returns its address. */
 export type UploadImage = (file: File) => Step<string>;
 
 interface Props {

@@ -64,7 +64,7 @@ export class ReferenceEditor extends ViewState<Props> {
     this.deleting = null;
   };
 
-  /** Answers the server's refusal, if any. */
+  /** Returns the server's refusal, if any. */
   readonly destroyTask = task(this, { policy: 'drop' }, function* (record: BaseModel) {
     const { list, afterDestroy } = this.props;
     const name = nameOf(record, list);

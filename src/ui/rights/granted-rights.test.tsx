@@ -33,7 +33,7 @@ test('rights that share a label name it once, or not at all when asked not to', 
   expect(draw(session, { granted, highlightPermission: false })).toBeEmptyDOMElement();
 });
 
-test("a record's own answer grants a right; one without a label is reported", async () => {
+test("a record's own verdict grants a right; one without a label is reported", async () => {
   const session = await startSession({ as: 'driver' });
   const resolver = rightsLabels({ app: session.app, currentUserCanApprove: true });
 

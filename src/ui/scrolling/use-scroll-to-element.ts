@@ -7,7 +7,7 @@ export interface ScrollOptions {
   duration?: number;
 }
 
-/** Answers a function that scrolls the page until an element is at the top of the window. */
+/** Returns a function that scrolls the page until an element is at the top of the window. */
 export function useScrollToElement() {
   const scroller = useService(Scroller);
 

@@ -19,7 +19,7 @@ interface Found<Item> {
 
 /**
  * The props that make a `RecordSelect` or `RecordMultiSelect` ask the server, for use in an `observer`. Nothing
- * loads until the list opens. `query` gets the text as it was typed, and only its latest answer counts.
+ * loads until the list opens. `query` gets the text as it was typed, and only its latest response counts.
  */
 export function useServerSearch<Item>(
   query: (text: string) => Run<readonly Item[]> | Flow<readonly Item[]>,
@@ -39,7 +39,7 @@ export function useServerSearch<Item>(
     } catch (failure) {
       return {
         records: [],
-        emptyText: `Search failed: ${errorObjectsOf(failure)[0]?.detail ?? 'no answer'}`,
+        emptyText: `Search failed: ${errorObjectsOf(failure)[0]?.detail ?? 'no response'}`,
       };
     }
   });

@@ -59,7 +59,7 @@ export function matchesSearch(setting: SettingOption, searchText: string): boole
   return labelOf(setting).toLowerCase().includes(searchText.trim().toLowerCase());
 }
 
-/** What an editor's answer writes into the record. */
+/** What an editor's value writes into the record. */
 export function valuesToWrite(setting: SettingOption, values: SettingValues): SettingValues {
   const { attribute, explicitAttribute = attribute, setTransform } = setting;
   if (!(attribute in values)) return values;

@@ -17,7 +17,7 @@ interface LoadedProps<T> {
   from: Loadable<T>;
   /** In place of the usual rows of labels and values. */
   skeleton?: ReactNode;
-  /** Shown when the load answers nothing. */
+  /** Shown when the load returns nothing. */
   empty?: EmptyStateProps;
   isInset?: boolean;
   children: (value: NonNullable<T>) => ReactNode;

@@ -20,7 +20,7 @@ export interface RowOptions {
 export interface RowDetails<Item> {
   /** Names the row in the label of its button. */
   labelOf: (item: Item) => string;
-  /** A row for which it answers nothing has no button. */
+  /** A row for which it returns nothing has no button. */
   render: (item: Item) => ReactNode;
   /** Keeps every row unfolded. */
   isShowingAll?: boolean;

@@ -30,7 +30,7 @@ export abstract class RouterHistory extends Service {
     this.#shownPosition = this.position;
   }
 
-  /** Takes back a move that was refused, leaving the entries as they are. Answers whether there was one. */
+  /** Takes back a move that was refused, leaving the entries as they are. Returns whether there was one. */
   revert(): boolean {
     const steps = (this.#shownPosition ?? this.position) - this.position;
     if (steps !== 0) this.go(steps);

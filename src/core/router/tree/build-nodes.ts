@@ -9,7 +9,7 @@ export interface TreeDeclaration {
   mounts?: readonly Mount[];
 }
 
-/** Answers the root of the declared tree. Throws when two attachments claim one name. */
+/** Returns the root of the declared tree. Throws when two attachments claim one name. */
 export function buildNodes({ names = [], paths = {}, mounts = [] }: TreeDeclaration): RouteNode {
   const root = new RouteNode();
   const attachments = mounts.flatMap((mount) => mount.attachments);

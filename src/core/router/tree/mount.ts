@@ -1,8 +1,8 @@
 import type { FullRouteName, RouteName } from '../route-name';
 
 /**
- * Answers a module that exports one `routeView`, one `Route` class or one plain component,
- * or answers that thing itself.
+ * Returns a module that exports one `routeView`, one `Route` class or one plain component,
+ * or returns that thing itself.
  */
 export type ScreenLoader = () => Promise<object>;
 

@@ -121,7 +121,7 @@ test('criteria of an abandoned edit do not go out with the next save, and only d
   await user.type(screen.getByLabelText('Shifts'), '1{Enter}');
   await user.click(await screen.findByRole('button', { name: /^Remove #1/ }));
 
-  // The answer to a look-up does not bring back what was removed meanwhile, nor take what was typed.
+  // The response to a look-up does not bring back what was removed meanwhile, nor take what was typed.
   await user.type(screen.getByLabelText('Shifts'), '2{Enter}');
   await screen.findByRole('button', { name: /^Remove #2/ });
   const release = demo.faults.hold({ path: '/v1/tender-job-schedule-shifts' });

@@ -23,7 +23,7 @@ import { loadingProps } from '@ui/selects/loading-props';
 import { idOptions } from '@ui/selects/option';
 import { Select } from '@ui/selects/select';
 import { observer } from 'mobx-react-lite';
-import { ServerAnswer } from './server-answer';
+import { ServerValue } from './server-value';
 
 const SETTLING_MS = 1000;
 const UNIT_INCLUDES =
@@ -39,7 +39,7 @@ interface Props {
 class MatchQuestion extends ViewState<Props> {
   @tracked accessor rateAgreementId: string | null = null;
   @tracked accessor rateId: string | null = null;
-  @tracked accessor answer: RecordOf<'shift-scope-match'> | undefined;
+  @tracked accessor match: RecordOf<'shift-scope-match'> | undefined;
 
   readonly validations: Validations = validations(this, () => ({
     rateId: validates.presence({ description: 'Rate' }),
@@ -52,18 +52,18 @@ class MatchQuestion extends ViewState<Props> {
 
   readonly setRate = (id: string | null): void => {
     this.rateId = id;
-    this.answer = undefined;
+    this.match = undefined;
   };
 
   *save(): Flow {
     const store = this.use(Store);
 
-    this.answer = undefined;
+    this.match = undefined;
 
     // A link to a tender has to name its kind.
     const tenderModelName = this.props.perspective === 'truckers' ? 'broker-tender' : 'customer-tender';
 
-    this.answer = yield* saveValues(
+    this.match = yield* saveValues(
       store.create('shift-scope-match', {
         rateId: this.rateId,
         tenderId: this.props.tenderId,
@@ -78,7 +78,7 @@ export const ShiftScopeMatchForm = observer(function ShiftScopeMatchForm(props: 
   const queryAll = useService(QueryAll);
   const question = useViewState(MatchQuestion, props);
   const form = useForm({ model: question });
-  const { answer } = question;
+  const { match } = question;
 
   const { current: agreements } = useComputedTask(
     [props.organizationId, props.perspective],
@@ -125,16 +125,16 @@ export const ShiftScopeMatchForm = observer(function ShiftScopeMatchForm(props: 
           </FormGrid>
         </Form>
       </CardBody>
-      {answer &&
+      {match &&
         (
           [
-            ['Matches', answer.matches],
-            ['Summary', answer.matchSummary],
-            ['Details', answer.matchDetails],
+            ['Matches', match.matches],
+            ['Summary', match.matchSummary],
+            ['Details', match.matchDetails],
           ] as const
         ).map(([label, value]) => (
           <CardRow key={label} label={label}>
-            <ServerAnswer value={value} />
+            <ServerValue value={value} />
           </CardRow>
         ))}
     </>

@@ -143,13 +143,13 @@ test.each([
   ['whoever asked', 5, true],
   ['other readers of a public question', 2, false],
 ])('an answer has one verdict, which is not for all: %s', async (_who, askedBy, mayJudge) => {
-  const { demo, answered } = await startApp({
+  const { demo, networkIdle } = await startApp({
     as: 'driver',
     at: '/browse/questions/1',
     prepare: ({ db }) =>
       db.get('questions', 1).set({ 'is-public': true, 'asked-by': askedBy, 'created-by': askedBy }),
   });
-  await act(answered);
+  await act(networkIdle);
 
   expect(screen.getAllByText(demo.db.get('questions', 1).text('content'))).not.toEqual([]);
   expect(screen.queryByRole('radio', { name: 'No' }) !== null).toBe(mayJudge);

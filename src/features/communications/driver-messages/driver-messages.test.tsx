@@ -10,7 +10,7 @@ import { DriverMessagesCard } from './driver-messages-card';
 const driver = DEMO_USERS.driver.id;
 
 test('a watched driver’s new message gives one notice, and what was there before gives none', async () => {
-  const { app, demo, answered } = await startSession({ as: 'operations' });
+  const { app, demo, networkIdle } = await startSession({ as: 'operations' });
   const { db } = demo;
   const { calendar } = db;
   const [day] = db
@@ -33,7 +33,7 @@ test('a watched driver’s new message gives one notice, and what was there befo
   for (let pass = 0; pass < 2; pass++) {
     // Another choice polls at once.
     watch.narrowTo([]);
-    await answered();
+    await networkIdle();
     await vi.waitFor(() => expect(shown()).toEqual(['Flat tyre']));
   }
 

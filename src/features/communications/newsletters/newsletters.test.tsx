@@ -36,7 +36,7 @@ async function startDraft() {
 }
 
 test('publishing notifies each reader once, and a later save notifies nobody', async () => {
-  const { user, newsletter, messages, answered, demo } = await startDraft();
+  const { user, newsletter, messages, networkIdle, demo } = await startDraft();
 
   await press(user, 'Publish');
   await press(user, /^Publish Now/);
@@ -50,7 +50,7 @@ test('publishing notifies each reader once, and a later save notifies nobody', a
   await user.type(screen.getByRole('textbox', { name: 'Body' }), ' Always.');
   await press(user, 'Save');
   await screen.findByText('Newsletter saved');
-  await answered();
+  await networkIdle();
   expect(newsletter.text('body')).toBe('Close them. Always.');
   expect(messages()).toHaveLength(1);
 });

@@ -29,7 +29,7 @@ export class AttentionList<Item> extends Load<readonly Item[]> {
 
   readonly retry = (): void => this.task.start();
 
-  /** For another filter, to which what was loaded before is no answer. */
+  /** For another filter, of which nothing has been loaded yet. */
   readonly startOver = (): void => {
     this.task.reset();
     this.task.start();

@@ -152,7 +152,7 @@ export class Attention extends Service {
 
   private *loadUnprocessedBatches(): Flow<RecordOf<'organization-invoices-batch'>[]> {
     const customerIds = (yield* this.managedCustomers()).map(({ id }) => id);
-    // Without an organization the server would answer every batch.
+    // Without an organization the server would return every batch.
     if (customerIds.length === 0) return [];
 
     return yield* this.use(QueryAll).perform('organization-invoices-batch', {

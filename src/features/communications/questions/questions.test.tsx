@@ -49,13 +49,13 @@ test('a better answer that is left at once is saved to the question that it was 
 });
 
 test('the people who asked are found by name, and the choice narrows the list', async () => {
-  const { user, demo, answered, router, visit } = await startApp({ at: '/browse/questions' });
+  const { user, demo, networkIdle, router, visit } = await startApp({ at: '/browse/questions' });
 
   await user.click(await screen.findByRole('combobox', { name: /^Asked By/ }));
   expect(screen.queryByRole('option')).toBeNull();
   await user.keyboard('dale');
   await user.click(await screen.findByRole('option', { name: /Dale/ }));
-  await answered();
+  await networkIdle();
 
   const own = demo.db.where('questions', { 'asked-by': 5 });
   const list = within(await screen.findByRole('list', { name: 'Questions' }));
@@ -63,7 +63,7 @@ test('the people who asked are found by name, and the choice narrows the list', 
   expect(router.current?.query).toEqual({ askedBy: '5' });
 
   await visit('/browse/questions?isTriaged=true');
-  await answered();
+  await networkIdle();
   const addresses = demo.requests.map(({ address }) => decodeURIComponent(address));
   expect(addresses).toContainEqual(expect.stringContaining('filter[is-triaged]=true'));
 });

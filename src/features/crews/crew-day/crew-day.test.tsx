@@ -72,7 +72,7 @@ test('a crew member confirms the assignment and submits the time sheet', async (
 });
 
 test('a time sheet is not offered to somebody who may not submit it', async () => {
-  const { show, store, demo, working, answered } = await startWithCrews();
+  const { show, store, demo, working, networkIdle } = await startWithCrews();
   const sheet = demo.db.add('time-sheets', { subject: working, status: 'editing' });
   const timeSheet = await store.find('time-sheet', sheet.id);
 
@@ -80,7 +80,7 @@ test('a time sheet is not offered to somebody who may not submit it', async () =
   sheet.set({ status: 'approved' });
   show(<TimeSheetSubmit timeSheet={timeSheet} />);
   await waitFor(() => expect(demo.requests.at(-1)?.address).toContain('current_user_can_submit'));
-  await act(answered);
+  await act(networkIdle);
 
   expect(screen.queryByRole('button', { name: 'Submit Time Sheet' })).toBeNull();
 });

@@ -25,7 +25,7 @@ export const AssigneeSelect = observer(function AssigneeSelect({
       : equipment.forBranch(customer?.brokerId);
   const candidates = new Set(requirement.assignmentCandidates);
   const { last: lastAsked } = fetchCandidates;
-  const isUnanswered = lastAsked?.isError && lastAsked.args[0] === requirement;
+  const hasFailed = lastAsked?.isError && lastAsked.args[0] === requirement;
 
   return (
     <Select<string>
@@ -35,9 +35,7 @@ export const AssigneeSelect = observer(function AssigneeSelect({
       isClearable
       blankLabel="Open"
       emptyText={
-        isUnanswered
-          ? 'Could not ask who is free. Open the list again to retry.'
-          : 'None is free at that time'
+        hasFailed ? 'Could not ask who is free. Open the list again to retry.' : 'None is free at that time'
       }
       {...loadingProps(resources)}
       isLoading={resources.isLoading || fetchCandidates.isRunning}

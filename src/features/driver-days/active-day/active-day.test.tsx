@@ -33,9 +33,9 @@ function controlTimers() {
 
 test('a poll that brings nothing new draws no shift card', async () => {
   const passMinute = controlTimers();
-  const { demo, answered } = await startApp({ as: 'driver', at: '/now' });
+  const { demo, networkIdle } = await startApp({ as: 'driver', at: '/now' });
   await card(/Collector Road/);
-  await answered();
+  await networkIdle();
 
   const drawn: string[] = [];
   const asked = demo.requests.length;
@@ -43,7 +43,7 @@ test('a poll that brings nothing new draws no shift card', async () => {
     spy((event) => event.type === 'reaction' && /ShiftCard/.test(event.name) && void drawn.push(event.name)),
   );
   await passMinute();
-  await answered();
+  await networkIdle();
 
   expect(demo.requests.slice(asked).some(({ address }) => address.startsWith(SHIFTS))).toBe(true);
   expect(drawn).toEqual([]);
@@ -179,9 +179,9 @@ test('an administrator who does not drive can look at a driver’s day', async (
 
 test('a poll announces a new shift, a new comment and a moved site once each, and keeps what is typed', async () => {
   const passMinute = controlTimers();
-  const { app, user, demo, answered } = await startApp({ as: 'driver', at: '/now' });
+  const { app, user, demo, networkIdle } = await startApp({ as: 'driver', at: '/now' });
   await user.type(await screen.findByRole('textbox', { name: 'Comment' }), 'Half a tho');
-  await answered();
+  await networkIdle();
   expect(flashTexts(app)).toEqual([]);
 
   const { db } = demo;
@@ -195,7 +195,7 @@ test('a poll announces a new shift, a new comment and a moved site once each, an
   await passMinute();
 
   await card(/Test Strip/);
-  await answered();
+  await networkIdle();
   expect(
     flashTexts(app)
       .filter((text) => /new shift|Call me/.test(text))
@@ -219,7 +219,7 @@ test('a poll announces a new shift, a new comment and a moved site once each, an
 
 test('an answer that has been begun is not sent to another trucker who writes meanwhile', async () => {
   const passMinute = controlTimers();
-  const { user, demo, answered } = await startApp({
+  const { user, demo, networkIdle } = await startApp({
     as: 'driver',
     at: '/now',
     prepare({ db }) {
@@ -232,7 +232,7 @@ test('an answer that has been begun is not sent to another trucker who writes me
   const day = liveShiftOf(db).one('trucker-shift-set');
   await card(/Test Strip/);
   await user.type(await screen.findByRole('textbox', { name: 'Comment' }), 'Late');
-  await answered();
+  await networkIdle();
 
   db.add('comments', {
     commentable: db.all('trucker-shift-sets').at(-1),
@@ -247,22 +247,22 @@ test('an answer that has been begun is not sent to another trucker who writes me
 
 test('the track of the shift under way is brought up to date while it is showing', async () => {
   const passMinute = controlTimers();
-  const { user, demo, answered } = await startApp({ as: 'driver', at: '/now' });
+  const { user, demo, networkIdle } = await startApp({ as: 'driver', at: '/now' });
   await user.click(await button('Track of the Shift Under Way'));
   await screen.findByRole('region', { name: "The driver's track" }, { timeout: 30_000 });
-  await answered();
+  await networkIdle();
 
   const asked = demo.requests.length;
   await passMinute();
-  await answered();
+  await networkIdle();
   expect(demo.requests.slice(asked).some(({ address }) => address.includes('driver-movements'))).toBe(true);
 });
 
 test('a day whose shifts are taken away keeps nothing of them, and asks for nothing with blank ids', async () => {
   const passMinute = controlTimers();
-  const { demo, answered } = await startApp({ as: 'driver', at: '/now' });
+  const { demo, networkIdle } = await startApp({ as: 'driver', at: '/now' });
   await screen.findByText('Tractor Readings');
-  await answered();
+  await networkIdle();
 
   for (const shift of demo.db.where('tender-job-schedule-shifts', {
     'seller-operations-contact': demo.db.get('users', 5),
@@ -270,11 +270,11 @@ test('a day whose shifts are taken away keeps nothing of them, and asks for noth
     shift.set({ 'seller-operations-contact': null });
   await passMinute();
   await screen.findByText('No shifts on this day');
-  await answered();
+  await networkIdle();
 
   const asked = demo.requests.length;
   await passMinute();
-  await answered();
+  await networkIdle();
   expect(screen.queryByText('Tractor Readings')).toBeNull();
   expect(
     demo.requests

@@ -79,9 +79,9 @@ const TICKET_INCLUDES: IncludeTree = [
 
 const idsOf = (records: readonly { id: string }[]) => records.map(({ id }) => id);
 
-/** The held list when the answer has the same records, so that a quiet poll draws nothing. */
-const renewed = <T>(held: readonly T[], answer: readonly T[]) =>
-  compareShallow(held, answer) ? held : answer;
+/** The held list when the response has the same records, so that a quiet poll draws nothing. */
+const renewed = <T>(held: readonly T[], loaded: readonly T[]) =>
+  compareShallow(held, loaded) ? held : loaded;
 
 /** One driver's day, kept current. Another date or driver gets a new one, so nothing of the old can linger or come late. */
 export class ActiveDay

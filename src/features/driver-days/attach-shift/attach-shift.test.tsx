@@ -6,7 +6,7 @@ import { expect, test } from 'vitest';
 import { AttachShift } from './attach-shift';
 
 test('only a shift that can join the day is added, also by the id of its customer shift, and never by a double click', async () => {
-  const { user, store, show, demo, answered } = await startPiece();
+  const { user, store, show, demo, networkIdle } = await startPiece();
   const { db } = demo;
   const dayId = liveShiftOf(db).one('trucker-shift-set')?.id ?? '';
   const driverDay = await store.find('trucker-shift-set', dayId, { include: 'trucker,driver' });
@@ -33,7 +33,7 @@ test('only a shift that can join the day is added, also by the id of its custome
   await user.dblClick(screen.getByRole('button', { name: 'Find Shift' }));
   const add = await screen.findByRole('button', { name: 'Add Shift' });
   await user.click(add);
-  await answered();
+  await networkIdle();
   expect(shift.one('trucker-shift-set')?.id).not.toBe(dayId);
 
   await waitFor(async () => {

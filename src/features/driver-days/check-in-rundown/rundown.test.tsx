@@ -34,15 +34,15 @@ test('a check-in is nearby up to one mile, and an unknown distance says nothing'
 });
 
 test('the details of a list that was shown before are not loaded again, but the list is', async () => {
-  const { demo, visit, answered } = await startApp({ as: 'planner', at: AT });
+  const { demo, visit, networkIdle } = await startApp({ as: 'planner', at: AT });
   await rows();
-  await answered();
+  await networkIdle();
   await visit('/browse/branches/1/driver-days');
 
   const asked = demo.requests.length;
   await visit(AT);
   await rows();
-  await answered();
+  await networkIdle();
   const shifts = demo.requests
     .slice(asked)
     .filter(({ address }) => address.startsWith('/v1/job-schedule-shifts'));

@@ -131,7 +131,7 @@ test('a planner finds the day whose cards overlap, and opens it', async () => {
 });
 
 test('a day’s overtime is put on all of its cards although the page is left at once', async () => {
-  const { user, demo, visit, answered } = await startApp({ as: 'planner' });
+  const { user, demo, visit, networkIdle } = await startApp({ as: 'planner' });
   const { calendar } = demo.db;
   await visit(`${AT}?startOn=${calendar.day(-6)}&endOn=${calendar.day(-4)}&showShiftOverlaps=true`);
   const overlap = await screen.findByText('Overlaps 30min');
@@ -152,7 +152,7 @@ test('a day’s overtime is put on all of its cards although the page is left at
   await user.click(dialog.getByRole('button', { name: 'Save' }));
   await visit('/browse/branches/1/job-production-plans');
   release();
-  await answered();
+  await networkIdle();
   await waitFor(() =>
     expect(saved()).toEqual(['service-type', 'time-cards/', 'service-type', 'time-cards/']),
   );
@@ -262,13 +262,13 @@ test('a shift that joins a listed day shows its job', async () => {
 });
 
 test('reloading the list refreshes what it has, and asks for the rest once', async () => {
-  const { demo, visit, answered } = await startApp({ as: 'planner', at: AT });
+  const { demo, visit, networkIdle } = await startApp({ as: 'planner', at: AT });
   await screen.findAllByRole('list', { name: /^Shifts of/ });
-  await answered();
+  await networkIdle();
 
   const asked = demo.requests.length;
   await visit(`${AT}?withMissingTimeCardApprovals=true`);
-  await answered();
+  await networkIdle();
   // The rows in view also ask for their shortfalls, after a pause.
   const days = demo.requests
     .slice(asked)
@@ -295,12 +295,12 @@ test('a trucker that a colleague has renamed shows its new name on the next visi
 });
 
 test("a trucker's list keeps to its own drivers, whatever truckers the address names", async () => {
-  const { demo, answered } = await startApp({
+  const { demo, networkIdle } = await startApp({
     as: 'planner',
     at: `/browse/branches/1/truckers/1/driver-days?truckers=2`,
   });
   await screen.findAllByRole('list', { name: /^Shifts of/ });
-  await answered();
+  await networkIdle();
 
   const asked = demo.requests.filter(({ address }) => address.startsWith('/v1/trucker-shift-sets?'));
   expect(asked.every(({ address }) => address.includes('filter[trucker]=1'))).toBe(true);

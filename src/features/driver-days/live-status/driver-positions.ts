@@ -37,8 +37,8 @@ export class DriverPositions {
 
     const found: Estimate[] = [];
     for (const ids of chunk(uniq(driverIds), DRIVERS_PER_REQUEST)) {
-      // One answer holds every driver that was asked for, whatever the limit says.
-      const answer = yield* this.owner.app.use(Store).query('user-location-estimate', {
+      // One response holds every driver that was asked for, whatever the limit says.
+      const response = yield* this.owner.app.use(Store).query('user-location-estimate', {
         filter: {
           user: ids.join(','),
           latest_event_at: addMinutes(asOf, 2).toISOString(),
@@ -49,7 +49,7 @@ export class DriverPositions {
         meta: { user: 'is_transmitting_location' },
         page: { limit: 1 },
       });
-      found.push(...answer);
+      found.push(...response);
     }
 
     const others = this.estimates.filter(({ userId }) => !driverIds.includes(userId ?? ''));

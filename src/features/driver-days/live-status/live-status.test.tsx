@@ -55,7 +55,7 @@ test('tickets that were voided or turned down are no loads, neither for the stat
 });
 
 test('a trucker groups its drivers by job, filters them and opens one', async () => {
-  const { user, router, demo, answered } = await startApp({
+  const { user, router, demo, networkIdle } = await startApp({
     as: 'planner',
     at: '/browse/branches/1/truckers/2/driver-day-status?groupBy=planId',
   });
@@ -70,7 +70,7 @@ test('a trucker groups its drivers by job, filters them and opens one', async ()
   await user.keyboard('{Escape}');
   await waitFor(() => expect(screen.queryByRole('list', { name: /Granite/ })).toBeNull());
 
-  await answered();
+  await networkIdle();
   // The list may be drawn anew at this moment, and a row that it replaces opens nothing.
   await waitFor(async () => {
     const row = within(screen.getByRole('list', { name: job }))
@@ -87,9 +87,9 @@ test('a trucker groups its drivers by job, filters them and opens one', async ()
 
 test('a poll loads only changes, draws no row for nothing, and raises one alert for a new comment', async () => {
   const passMinute = controlTimers();
-  const { app, demo, answered } = await startApp({ as: 'planner', at: AT });
+  const { app, demo, networkIdle } = await startApp({ as: 'planner', at: AT });
   await rows('Drivers');
-  await answered();
+  await networkIdle();
   expect(flashTexts(app)).toEqual([]);
 
   const drawn: string[] = [];
@@ -101,7 +101,7 @@ test('a poll loads only changes, draws no row for nothing, and raises one alert 
   );
   const asked = demo.requests.length;
   await passMinute();
-  await answered();
+  await networkIdle();
   const changes = demo.requests
     .slice(asked)
     // The title bar counts shifts too.
@@ -114,14 +114,14 @@ test('a poll loads only changes, draws no row for nothing, and raises one alert 
   demo.db.add('comments', { commentable: day, body: '<b>Flat tire</b>', 'created-by': driver });
   demo.db.add('comments', { commentable: day, body: 'From the office', 'created-by': 1 });
   await passMinute();
-  await answered();
+  await networkIdle();
   expect(flashTexts(app).filter((text) => /tire|office/.test(text))).toEqual([
     expect.stringContaining('<b>Flat tire</b>'),
   ]);
   expect(document.title).toMatch(/^1 NEW \| Driver Day Status/);
 
   await passMinute();
-  await answered();
+  await networkIdle();
   expect(flashTexts(app).filter((text) => text.includes('tire')).length).toBeLessThan(2);
 });
 
@@ -162,9 +162,9 @@ test('a shift that is called off counts no longer, also when its driver has anot
 });
 
 test('a driver with two driver days counts with both', async () => {
-  const { user, demo, answered } = await startApp({ as: 'planner', at: AT });
+  const { user, demo, networkIdle } = await startApp({ as: 'planner', at: AT });
   const all = (await rows('Drivers')).length;
-  await answered();
+  await networkIdle();
   const expected = screen.getByText(/^of \d+ expected$/).textContent;
 
   const driver = liveShiftOf(demo.db).one('seller-operations-contact');
@@ -189,7 +189,7 @@ test("a driver's shifts stand in order of time, whichever was planned first", ()
 
 test('a driver who is at work since last night keeps the loads of the evening, and can be refreshed alone', async () => {
   const nightOf = (db: Rows) => db.where('job-production-plans', { 'job-name': 'Overnight Grinding' })[0];
-  const { user, demo, answered } = await startApp({
+  const { user, demo, networkIdle } = await startApp({
     as: 'planner',
     at: AT,
     prepare: ({ db }) =>
@@ -210,7 +210,7 @@ test('a driver who is at work since last night keeps the loads of the evening, a
   await user.click(row ?? document.body);
   // The page's own button has no text.
   const refresh = await screen.findByText('Refresh', undefined, { timeout: 30_000 });
-  await answered();
+  await networkIdle();
 
   plan?.many('job-schedule-shifts')[0]?.set({ 'start-at': demo.db.calendar.at(-1, '20:15') });
   await user.click(refresh);
@@ -219,20 +219,20 @@ test('a driver who is at work since last night keeps the loads of the evening, a
 
 test('a poll that moves an open driver to another group keeps what is being typed, and brings the track up to date', async () => {
   const passMinute = controlTimers();
-  const { user, demo, answered } = await startApp({ as: 'planner', at: `${AT}?groupBy=siteEventType` });
+  const { user, demo, networkIdle } = await startApp({ as: 'planner', at: `${AT}?groupBy=siteEventType` });
   const shift = liveShiftOf(demo.db);
   const name = shift.one('seller-operations-contact')?.text('name') ?? '';
   const row = () =>
     screen.getAllByText(name).flatMap((each) => each.closest('button') ?? [])[0] as HTMLElement;
   const group = () => row().closest('ul')?.getAttribute('aria-label');
   await screen.findByText('Arrive Site');
-  await answered();
+  await networkIdle();
   const before = group();
 
   await user.click(row());
   const comment = await screen.findByPlaceholderText(/^Write a comment/, undefined, { timeout: 30_000 });
   await user.type(comment, 'Hi');
-  await answered();
+  await networkIdle();
   const asked = demo.requests.length;
 
   demo.db.add('site-events', {
@@ -242,7 +242,7 @@ test('a poll that moves an open driver to another group keeps what is being type
     'tender-job-schedule-shift': shift,
   });
   await passMinute();
-  await answered();
+  await networkIdle();
   expect(comment.isConnected).toBe(true);
   expect([comment.textContent, group()]).toEqual(['Hi', before]);
   expect(demo.requests.slice(asked).some(({ address }) => address.includes('driver-movements'))).toBe(true);
@@ -252,11 +252,11 @@ test('a poll that moves an open driver to another group keeps what is being type
 });
 
 test('a refresh that fails for one driver does not show beneath the next', async () => {
-  const { user, demo, answered } = await startApp({ as: 'planner', at: AT });
+  const { user, demo, networkIdle } = await startApp({ as: 'planner', at: AT });
   const [first, second] = await rows('Drivers');
   await user.click(first ?? document.body);
   const refresh = await screen.findByText('Refresh', undefined, { timeout: 30_000 });
-  await answered();
+  await networkIdle();
 
   demo.faults.add({ path: SHIFTS, status: 422, detail: 'Not now' });
   await user.click(refresh);
@@ -287,9 +287,9 @@ test('closing a group leaves the others open, and opening one closes them and pi
 });
 
 test('another day is loaded whole, also after a failure', async () => {
-  const { user, demo, answered } = await startApp({ as: 'planner', at: AT });
+  const { user, demo, networkIdle } = await startApp({ as: 'planner', at: AT });
   await rows('Drivers');
-  await answered();
+  await networkIdle();
 
   demo.faults.add({ path: SHIFTS, drop: true });
   const asked = demo.requests.length;
@@ -300,14 +300,14 @@ test('another day is loaded whole, also after a failure', async () => {
   demo.faults.clear();
   await user.click(retry);
   await rows('Drivers');
-  await answered();
+  await networkIdle();
   expect(demo.requests.slice(asked).some(({ address }) => address.includes('updated-at-min'))).toBe(false);
 });
 
 test('a past day has no present positions, and says when its site events are missing', async () => {
-  const { user, demo, router, answered } = await startApp({ as: 'planner', at: AT });
+  const { user, demo, router, networkIdle } = await startApp({ as: 'planner', at: AT });
   await rows('Drivers');
-  await answered();
+  await networkIdle();
 
   demo.faults.add({ path: '/v1/site-events', status: 500 });
   await user.click(screen.getByRole('button', { name: 'Previous day' }));
@@ -318,7 +318,7 @@ test('a past day has no present positions, and says when its site events are mis
   await user.click(first ?? document.body);
   const asked = demo.requests.length;
   await user.click((await screen.findAllByRole('button', { name: 'Refresh' })).at(-1) ?? document.body);
-  await answered();
+  await networkIdle();
   const refreshed = demo.requests.slice(asked).map(({ address }) => address);
   expect(refreshed.some((address) => address.startsWith(SHIFTS))).toBe(true);
   // Those of today may still be coming in, some drivers at a time.

@@ -115,7 +115,7 @@ test('a ticket whose quantity is refused leaves neither itself nor its trip', as
   await waitFor(() => expect(counts()).toEqual(before));
 });
 
-test('a ticket whose answers get lost is made once, on its trip and with its tons, if need be by the next click', async () => {
+test('a ticket whose responses get lost is made once, on its trip and with its tons, if need be by the next click', async () => {
   const { app, store, demo, db, plan, shift, ticket } = await openChart();
   const load = {
     jobSite: await store.find('job-site', plan.one('job-site')?.id ?? ''),
@@ -134,11 +134,11 @@ test('a ticket whose answers get lost is made once, on its trip and with its ton
   const counts = () => [...['trips', 'material-transactions'].map((type) => db.all(type).length), made()];
   const [trips = 0, tickets = 0] = counts();
 
-  demo.faults.add({ method: 'POST', path: '/v1/material-transactions', drop: 'answer', times: 1 });
+  demo.faults.add({ method: 'POST', path: '/v1/material-transactions', drop: 'response', times: 1 });
   expect(await click(2)).toBeDefined();
   expect(counts()).toEqual([trips + 1, tickets + 1, 1]);
 
-  demo.faults.add({ path: '/material-transactions', drop: 'answer', times: 2 });
+  demo.faults.add({ path: '/material-transactions', drop: 'response', times: 2 });
   expect(await click(3)).toBeUndefined();
   expect(await click(3)).toBeDefined();
   expect(counts()).toEqual([trips + 2, tickets + 2, 2]);

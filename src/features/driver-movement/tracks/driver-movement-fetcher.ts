@@ -97,7 +97,7 @@ export class DriverMovementFetcher extends Service {
     const body = { data: { type: WIRE_TYPE, attributes: { id, 'bust-cache': false }, relationships } };
 
     try {
-      const answer = yield* fromPromise((signal) =>
+      const response = yield* fromPromise((signal) =>
         this.use(Server).document({
           method: 'POST',
           path: resourcePath(WIRE_TYPE),
@@ -106,7 +106,7 @@ export class DriverMovementFetcher extends Service {
           signal,
         }),
       );
-      if (answer.data) this.use(Store).push(answer);
+      if (response.data) this.use(Store).push(response);
     } catch (failure) {
       // The caller has the held movement, which stays as it is.
       if (!(failure instanceof ServerError)) throw failure;

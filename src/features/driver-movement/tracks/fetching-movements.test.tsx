@@ -39,7 +39,7 @@ async function start() {
 }
 
 test('a recent movement is returned at once and refreshed in place; a failed refresh changes nothing', async () => {
-  const { fetch, live, posts, demo, store, clock, answered } = await start();
+  const { fetch, live, posts, demo, store, clock, networkIdle } = await start();
   const movement = await fetch({ ...live, include: ['job-site', 'time-card'] });
   const before = movement?.maxEventAt;
   expect(new URL(posts()[0]?.address ?? '', 'http://x').searchParams.get('include')).toBe(
@@ -49,7 +49,7 @@ test('a recent movement is returned at once and refreshed in place; a failed ref
   clock.advance(5 * 60_000);
   demo.faults.add({ method: 'POST', path: PATH, status: 500, times: 1 });
   expect(await fetch(live)).toBe(movement);
-  await answered();
+  await networkIdle();
   expect(movement?.maxEventAt).toEqual(before);
 
   await fetch(live);
@@ -58,16 +58,16 @@ test('a recent movement is returned at once and refreshed in place; a failed ref
 });
 
 test('an old movement is final unless forced, and a blank id asks nothing', async () => {
-  const { fetch, past, posts, answered } = await start();
+  const { fetch, past, posts, networkIdle } = await start();
 
   expect(await fetch({ ...past, shiftId: '' })).toBeUndefined();
   await fetch(past);
   await fetch(past);
-  await answered();
+  await networkIdle();
   expect(posts()).toHaveLength(1);
 
   await fetch({ ...past, forceReload: true });
-  await answered();
+  await networkIdle();
   expect(posts()).toHaveLength(2);
 });
 

@@ -63,7 +63,7 @@ export const MovementTimeline = observer(function MovementTimeline({ of, startDa
   const [isHidingFinancials, setHidingFinancials] = useState(false);
   const [selectedEquipments, setSelectedEquipments] = useState<readonly string[]>([]);
 
-  // Moves of other days are no answer: until these have come, nothing says that none were made.
+  // Moves of other days say nothing here: until these have come, nothing says that none were made.
   const { current: loading } = useComputedTask(
     {
       ...of,

@@ -31,8 +31,8 @@ test('a manager deletes a rental', async () => {
 });
 
 test('a member who is no manager cannot open a new rental', async () => {
-  const { router, answered } = await startApp({ as: 'operations', at: `${RENTALS}/new` });
-  await answered();
+  const { router, networkIdle } = await startApp({ as: 'operations', at: `${RENTALS}/new` });
+  await networkIdle();
 
   await waitFor(() => expect(router.current?.path).not.toBe(`${RENTALS}/new`));
 });

@@ -72,8 +72,8 @@ test('a tractor on a shift cannot be deleted', async () => {
 });
 
 test('a driver is denied the fleet', async () => {
-  const { router, answered } = await startApp({ as: 'driver', at: TRACTORS });
-  await answered();
+  const { router, networkIdle } = await startApp({ as: 'driver', at: TRACTORS });
+  await networkIdle();
 
   await waitFor(() => expect(router.current?.path).not.toBe(TRACTORS));
 });

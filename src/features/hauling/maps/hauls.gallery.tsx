@@ -28,7 +28,7 @@ export function HaulsGallery() {
   const [app] = useState(() => {
     const connected = new App();
     const { internet } = provideStandIns(connected, { configuration: { host: location.origin } });
-    internet.answer = (address, init) => fetch(address, init);
+    internet.respond = (address, init) => fetch(address, init);
     return connected;
   });
 

@@ -134,7 +134,7 @@ export class FastMenuState extends ViewState<FastMenuProps> {
     return this.#search.searchTask.isRunning;
   }
 
-  /** The answers that did not come, so that their absence does not pass for "none found". */
+  /** The responses that did not come, so that their absence does not pass for "none found". */
   get errors() {
     return this.#search.searchTask.serverErrors;
   }

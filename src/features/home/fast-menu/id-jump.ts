@@ -48,7 +48,7 @@ export class IdJump extends Service {
 
       return record && linkTo(record, this.app);
     } catch (failure) {
-      // What the server would not look for is not there; without an answer nobody knows.
+      // What the server would not look for is not there; without a response nobody knows.
       if (!isRefusal(failure)) throw failure;
       return undefined;
     }

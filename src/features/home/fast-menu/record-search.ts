@@ -42,7 +42,7 @@ export class RecordSearch extends Service {
     return SEARCH_KIND_NAMES.filter((kind) => searchKind(kind).isSearchable(user));
   }
 
-  /** Prepared once for each answer of the server, so that a keystroke only compares texts. */
+  /** Prepared once for each response of the server, so that a keystroke only compares texts. */
   @cached private get entries(): readonly Entry[] {
     const router = this.use(Router);
 

@@ -5,7 +5,7 @@ import { expect, test } from 'vitest';
 const page = () => within(screen.getByRole('main'));
 
 test('a branch member sees controlled organizations once each, and can hide all but their own', async () => {
-  const { user, answered } = await startApp({
+  const { user, networkIdle } = await startApp({
     as: 'planner',
     at: '/browse',
     prepare({ db }) {
@@ -20,7 +20,7 @@ test('a branch member sees controlled organizations once each, and can hide all 
   const listed = async () =>
     (await page().findAllByRole('link', { name: /^Test/ })).map((link) => link.textContent);
 
-  await answered();
+  await networkIdle();
   expect(await listed()).toEqual(['Test Controlled', 'Test Own']);
 
   await user.click(page().getByRole('switch', { name: 'Show controlled organizations' }));
@@ -46,8 +46,8 @@ test.each([
 });
 
 test("a driver is led to their calendar, and not to their manager's pages", async () => {
-  const { answered } = await startApp({ as: 'driver', at: '/now' });
-  await answered();
+  const { networkIdle } = await startApp({ as: 'driver', at: '/now' });
+  await networkIdle();
 
   expect(page().getByRole('link', { name: 'My Calendar' })).toHaveAttribute(
     'href',

@@ -52,8 +52,8 @@ test('a link with only the id leads to the page, where status and tags are saved
 test.each(['administrative', 'efficiency', 'liability', 'production'])(
   'the page of an incident of the type "%s" has its history and its subscribers',
   async (type) => {
-    const { demo, answered } = await openIncident('Broker|1', 'planner', type);
-    await answered();
+    const { demo, networkIdle } = await openIncident('Broker|1', 'planner', type);
+    await networkIdle();
 
     expect(screen.queryByText(/could not be loaded/)).toBeNull();
     expect(demo.requests.filter(({ status }) => status === 400)).toEqual([]);

@@ -20,7 +20,7 @@ export class IncidentsPoll
   @tracked accessor errors: readonly ErrorObject[] = [];
 
   /** The store also holds incidents that were abandoned since, and those the server no longer sends. */
-  @tracked private accessor answered: readonly ReportIncident[] | undefined;
+  @tracked private accessor loaded: readonly ReportIncident[] | undefined;
 
   private readonly pollTask = task(this, { policy: 'restartable', captureErrors: true }, function* (): Flow {
     if (this.props.jobProductionPlanIds.length === 0) return;
@@ -36,7 +36,7 @@ export class IncidentsPoll
     const { jobProductionPlanIds: ids } = this.props;
     if (ids.length === 0) return [];
 
-    const listed = this.answered?.filter(
+    const listed = this.loaded?.filter(
       ({ jobProductionPlanId, status }) =>
         ids.includes(jobProductionPlanId ?? '') && LISTED_INCIDENT_STATUSES.includes(status ?? ''),
     );
@@ -53,7 +53,7 @@ export class IncidentsPoll
 
   private *fetchIncidents(): Flow {
     try {
-      this.answered = yield* this.use(QueryAll).perform('incident.report.incident', {
+      this.loaded = yield* this.use(QueryAll).perform('incident.report.incident', {
         filter: {
           status: LISTED_INCIDENT_STATUSES,
           has_parent: false,

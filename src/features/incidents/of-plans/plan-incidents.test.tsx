@@ -43,14 +43,14 @@ function start() {
 test('lists the plan’s own incidents, and drops one that was abandoned meanwhile', async () => {
   vi.useFakeTimers({ shouldAdvanceTime: true, toFake: ['setTimeout', 'clearTimeout'] });
   onTestFinished(() => void vi.useRealTimers());
-  const { demo, answered } = await start();
+  const { demo, networkIdle } = await start();
   const list = await screen.findByRole('list', { name: 'Incidents' });
   expect(
     within(list)
       .getAllByRole('listitem')
       .map((row) => row.textContent),
   ).toEqual([expect.stringContaining('Cones blew over')]);
-  await answered();
+  await networkIdle();
 
   demo.db.get('incidents', 901).set({ status: 'abandoned' });
   await act(() => vi.advanceTimersByTimeAsync(10_000));

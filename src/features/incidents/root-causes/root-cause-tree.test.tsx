@@ -6,7 +6,7 @@ import { expect, test } from 'vitest';
 import { RootCauseTree } from './root-cause-tree';
 
 test('a cause gets a cause beneath it and an action item, and a refused triage is taken back', async () => {
-  const { app, user, demo, store, answered } = await startApp({
+  const { app, user, demo, store, networkIdle } = await startApp({
     as: 'planner',
     at: '/browse/branches/1/management',
   });
@@ -24,7 +24,7 @@ test('a cause gets a cause beneath it and an action item, and a refused triage i
 
   demo.faults.add({ method: 'PATCH', status: 422, times: 1 });
   await user.click(top.getByRole('checkbox', { name: 'Triaged' }));
-  await answered();
+  await networkIdle();
   await waitFor(() => expect(incident.rootCauses[0]?.isTriaged).toBe(false));
 
   await user.click(top.getByRole('button', { name: 'Ask Why' }));

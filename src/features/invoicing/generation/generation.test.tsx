@@ -66,7 +66,7 @@ test('a run for a whole branch names its truckers and links the invoices that it
   );
 });
 
-test("a generation's page that got no answer at first still follows the run to its end", async () => {
+test("a generation's page that got no response at first still follows the run to its end", async () => {
   const { demo, user, visit } = await startApp({ as: 'planner' });
   const run = demo.db.add('invoice-generations', { organization: 'Broker|1', status: 'Processing' });
   demo.faults.add({ path: '/v1/invoice-generations', status: 503, detail: 'Busy', times: 1 });

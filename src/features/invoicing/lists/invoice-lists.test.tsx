@@ -23,8 +23,8 @@ test.each([
   [`${B}/invoice-batches?start-date=2030-03-10`, 'filter[created-at]=2030-03-10'],
   [`${B}/invoice-batches?start-date=2030-03-10&end-date=2030-03-20`, 'filter[created-at-min]=2030-03-09'],
 ])('%s asks for %s', async (at, expected) => {
-  const { demo, answered } = await startApp({ as: 'planner', at });
-  await answered();
+  const { demo, networkIdle } = await startApp({ as: 'planner', at });
+  await networkIdle();
 
   await waitFor(() => expect(demo.requests.map(({ address }) => address).join(' ')).toContain(expected));
   expect(demo.requests.filter(({ status }) => status === 400)).toEqual([]);

@@ -161,7 +161,7 @@ test('what a plan counts in loads adds nothing to the tons that are left', async
   expect(plan.remainingQuantity).toBe(780);
 });
 
-test('a lookup that came to nothing lets the next one through, a fresh answer is shared, and a truck without a way has no cost', async () => {
+test('a lookup that came to nothing lets the next one through, a fresh response is shared, and a truck without a way has no cost', async () => {
   const { store, demo } = await startServices();
   const rows = await store.query('jobs-locator.job-production-plan', {
     filter: { id: livePlanOf(demo.db).id },

@@ -160,7 +160,7 @@ test.each([
   ['Add Shifts', 'dialog', 'Cancel'],
   ['Set Expectations', 'card', /^Shifts of/],
 ])('%s stays open when the rest of its plan is accepted meanwhile', async (action, place, leave) => {
-  const { user, demo, answered } = await startApp({ at: WINDOW });
+  const { user, demo, networkIdle } = await startApp({ at: WINDOW });
   const isAccepted = (shift: Row) => !!shift.one('accepted-broker-tender-job-schedule-shift');
   const plan = demo.db
     .all('lineup-job-production-plans')
@@ -172,7 +172,7 @@ test.each([
     ) as Row;
   const link = () => screen.queryByText(plan.text('job-name'), { exact: false, selector: 'li a span' });
   await screen.findByRole('list', { name: 'Plans' });
-  await answered();
+  await networkIdle();
 
   for (const shift of plan.many('job-schedule-shifts'))
     if (!isAccepted(shift)) shift.set({ 'cancelled-at': demo.db.calendar.now });
@@ -184,7 +184,7 @@ test.each([
   await user.click(await screen.findByRole('menuitem', { name: action }));
   const opened = place === 'dialog' ? await screen.findByRole('dialog') : card;
   release();
-  await answered();
+  await networkIdle();
   expect(opened.isConnected).toBe(true);
 
   await user.click(within(opened).getByRole('button', { name: leave }));

@@ -171,7 +171,7 @@ test('a refused delete keeps the row, and a shift that was never tendered is del
 });
 
 test("the customer's own truckers are told from the rest, and a lineup without dispatches asks for none", async () => {
-  const { answered, demo, db, click, choose, plan, wanted } = await start(isAccepted, (row) => {
+  const { networkIdle, demo, db, click, choose, plan, wanted } = await start(isAccepted, (row) => {
     for (const dispatch of row.many('lineup-job-production-plan.lineup.lineup-dispatches')) dispatch.remove();
   });
   const tender = wanted[0]?.one('accepted-broker-tender-job-schedule-shift.tender');
@@ -184,7 +184,7 @@ test("the customer's own truckers are told from the rest, and a lineup without d
   await choose(wanted[0], 'Cancel Shift or Tender');
   await screen.findByRole('button', { name: 'Confirm Cancellation' });
   await waitFor(() => expect(demo.requests.at(-1)?.address).toContain('truckers'));
-  await answered();
+  await networkIdle();
   expect(isTold()).toBe(false);
   await click('Keep');
 
@@ -196,7 +196,7 @@ test("the customer's own truckers are told from the rest, and a lineup without d
   await click('More actions for the shifts');
   await click('Dispatches', 'menuitem');
   await screen.findByRole('dialog', { name: 'Dispatches' });
-  await answered();
+  await networkIdle();
   expect(demo.requests.filter(({ address }) => /filter\[id\]=(&|$)/.test(address))).toEqual([]);
 });
 
@@ -369,8 +369,8 @@ test("a driver who is moved onto a shift lines it up as the customer's shifts ar
 
 test('a move that has begun keeps its dialog open, and goes on when the user leaves', async () => {
   const { demo, plan, click, user, shifts } = await start(isUntendered);
-  let answer = () => {};
-  const until = new Promise<void>((resolve) => (answer = resolve));
+  let respond = () => {};
+  const until = new Promise<void>((resolve) => (respond = resolve));
 
   await click('More actions for the shifts');
   await click('Move Drivers Here', 'menuitem');
@@ -382,7 +382,7 @@ test('a move that has begun keeps its dialog open, and goes on when the user lea
   expect(screen.queryByRole('dialog')).not.toBeNull();
 
   cleanup();
-  answer();
+  respond();
   await waitFor(() => expect(plan.many('job-schedule-shifts')).toHaveLength(shifts.length + 1));
   await waitFor(() =>
     expect(plan.many('job-schedule-shifts').at(-1)?.one('lineup-job-schedule-shift.driver')).toBeTruthy(),
@@ -391,8 +391,8 @@ test('a move that has begun keeps its dialog open, and goes on when the user lea
 
 test('cancelling several shifts goes on when the user leaves', async () => {
   const { demo, click, wanted } = await start(isAccepted);
-  let answer = () => {};
-  const until = new Promise<void>((resolve) => (answer = resolve));
+  let respond = () => {};
+  const until = new Promise<void>((resolve) => (respond = resolve));
   demo.faults.add({ method: 'POST', path: '/v1/tender-job-schedule-shift-cancellations', until });
 
   await click('More actions for the shifts');
@@ -403,7 +403,7 @@ test('cancelling several shifts goes on when the user leaves', async () => {
   await waitFor(() => expect(demo.requests.at(-1)?.address).toContain('cancellations'));
 
   cleanup();
-  answer();
+  respond();
   await waitFor(() => expect(wanted.every((shift) => shift.get('cancelled-at'))).toBe(true));
 });
 

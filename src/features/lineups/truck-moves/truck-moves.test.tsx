@@ -65,7 +65,7 @@ test('the ten chains that save the most are kept, best first, and a detour count
 });
 
 test('trucks cannot move to a plan that a colleague has put on another day, or deleted', async () => {
-  const { app, demo, store, answered, clock } = await startSession({ as: 'operations' });
+  const { app, demo, store, networkIdle, clock } = await startSession({ as: 'operations' });
   const { db } = demo;
   const live = livePlanOf(db);
   const [moved, deleted] = db
@@ -75,12 +75,12 @@ test('trucks cannot move to a plan that a colleague has put on another day, or d
   const day = new DaySummaries(app, { plan, branchId: '1' });
   const held = async () => {
     day.loadSummariesForToday.reload();
-    await answered();
+    await networkIdle();
     const ids = day.loadSummariesForToday.value?.map(({ id }) => id);
     return [moved, deleted].map(({ id }) => ids?.includes(id));
   };
   day.setUp();
-  await answered();
+  await networkIdle();
   expect(await held()).toEqual([true, true]);
 
   clock.advance(60_000);

@@ -14,7 +14,7 @@ const META_KEY = 'trucker_assignment_statistics';
 export class LineupTruckerAssignmentStats extends Service {
   @tracked private accessor known: ReadonlyMap<string, unknown> = new Map();
 
-  /** An empty answer is not kept, so the next call asks again. */
+  /** An empty response is not kept, so the next call asks again. */
   fetchStatistics = task(
     this,
     { policy: 'enqueue' },

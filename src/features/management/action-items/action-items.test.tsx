@@ -43,7 +43,7 @@ async function start(at: string, options?: AppOptions) {
     },
     ...options,
   });
-  await started.answered();
+  await started.networkIdle();
 
   return started;
 }
@@ -103,7 +103,7 @@ test('a search shows only what the server found', async () => {
   await waitFor(() => expect(listed()).toBe('late'));
 });
 
-test('a user’s search never shows the answer to the last one', async () => {
+test('a user’s search never shows the result of the last one', async () => {
   const { demo, visit } = await start(`${MINE}all&q=late`);
   await waitFor(() => expect(listed()).toBe('late'));
 
@@ -118,7 +118,7 @@ test('a user’s search never shows the answer to the last one', async () => {
 test('a poll that brings nothing new draws no row', async () => {
   vi.useFakeTimers({ shouldAdvanceTime: true, toFake: ['setTimeout', 'clearTimeout'] });
   onTestFinished(() => void vi.useRealTimers());
-  const { demo, answered } = await start(LIST);
+  const { demo, networkIdle } = await start(LIST);
   const drawn: string[] = [];
   onTestFinished(
     spy(
@@ -128,7 +128,7 @@ test('a poll that brings nothing new draws no row', async () => {
 
   async function pass() {
     await act(() => vi.advanceTimersByTimeAsync(60_000));
-    await answered();
+    await networkIdle();
   }
 
   await pass();
@@ -143,7 +143,7 @@ test('a poll that brings nothing new draws no row', async () => {
 test('an item that a colleague has given away or deleted leaves the open list, the last one with the tenth poll', async () => {
   vi.useFakeTimers({ shouldAdvanceTime: true, toFake: ['setTimeout', 'clearTimeout'] });
   onTestFinished(() => void vi.useRealTimers());
-  const { demo, answered } = await start(LIST, {
+  const { demo, networkIdle } = await start(LIST, {
     prepare({ db }) {
       for (const item of db.all('action-items')) item.remove();
       for (let index = 0; index < 30; index++)
@@ -157,7 +157,7 @@ test('an item that a colleague has given away or deleted leaves the open list, t
   });
   const pass = async () => {
     await act(() => vi.advanceTimersByTimeAsync(60_000));
-    await answered();
+    await networkIdle();
   };
   const row = (index: number) => demo.db.where('action-items', { title: `Zeta ${index}` })[0];
   act(() => screen.getByRole('button', { name: /^(load|show) more/i }).click());
@@ -175,12 +175,12 @@ test('an item that a colleague has given away or deleted leaves the open list, t
 });
 
 test('only a user’s own visit counts as viewed', async () => {
-  const { app, visit, answered } = await start('/browse/users/8/action-items?selectedTab=all');
+  const { app, visit, networkIdle } = await start('/browse/users/8/action-items?selectedTab=all');
   const viewedAt = () => app.use(UiStorage).get('lastViewedOpenActionItemsAt');
   expect(viewedAt()).toBeUndefined();
 
   await visit(`${MINE}all`);
-  await answered();
+  await networkIdle();
   await waitFor(() => expect(viewedAt()).toBeDefined());
 });
 
@@ -237,11 +237,11 @@ test('cancelling a new item leads to the list, and leaves nothing behind', async
 });
 
 test('a refused completion or delete claims nothing, and does not go out with the next save', async () => {
-  const { app, user, demo, answered } = await start(`${LIST}/901`);
+  const { app, user, demo, networkIdle } = await start(`${LIST}/901`);
   demo.faults.add({ method: 'PATCH', path: '/v1/action-items', status: 422, detail: 'Locked', times: 2 });
 
   await user.click(await screen.findByRole('button', { name: 'Mark Complete' }));
-  await answered();
+  await networkIdle();
   await user.click(button('More actions'));
   await user.click(await screen.findByRole('menuitem', { name: 'Delete' }));
   await user.click(await screen.findByRole('button', { name: 'Delete Action Item' }));
@@ -256,10 +256,10 @@ test('a refused completion or delete claims nothing, and does not go out with th
 });
 
 test('the team has one responsible person, and lines are added one after another', async () => {
-  const { app, user, demo, answered } = await start(`${LIST}/901`);
+  const { app, user, demo, networkIdle } = await start(`${LIST}/901`);
   await screen.findByRole('list', { name: 'Team' });
   await pickOption(user, 'Add a team member', 'Omar Whitlock');
-  await answered();
+  await networkIdle();
   await pickOption(user, 'Responsible person', 'Omar Whitlock');
   await waitFor(() => expect(flashTexts(app)).toEqual(['Omar Whitlock is now the responsible person!']));
 

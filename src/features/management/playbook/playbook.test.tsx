@@ -224,7 +224,7 @@ test('the owner filter narrows the playbook', async () => {
 });
 
 test('a branch and a customer with one id keep their objectives and their people apart', async () => {
-  const { user, demo, answered } = await startApp({
+  const { user, demo, networkIdle } = await startApp({
     as: 'admin',
     at: '/monitor/admin/vantrel?organization=Customer%7C1',
     prepare({ db }) {
@@ -240,7 +240,7 @@ test('a branch and a customer with one id keep their objectives and their people
   await user.click(screen.getByRole('button', { name: "Details of The customer's" }));
   await user.click(await screen.findByRole('button', { name: /Its win$/ }));
   await screen.findByText('Customer-success captain');
-  await answered();
+  await networkIdle();
   expect(demo.requests.filter(({ address }) => address.includes('team_member_options'))).toEqual([]);
 });
 

@@ -75,10 +75,10 @@ test('the tons of the last day or filters never pass for those of the next', asy
   await pickOption(user, 'Raw materials for', 'All days');
   await rowsOf('Raw materials');
 
-  const answer = demo.faults.hold({ method: 'POST', path: '/v1/material-mix-design-matches' });
+  const respond = demo.faults.hold({ method: 'POST', path: '/v1/material-mix-design-matches' });
   await pickOption(user, 'Raw materials for', /Mar 9/);
   expect(screen.queryByRole('table', { name: 'Raw materials' })).toBeNull();
-  answer();
+  respond();
   await rowsOf('Raw materials');
 
   const release = demo.faults.hold({ path: '/v1/job-production-plans' });

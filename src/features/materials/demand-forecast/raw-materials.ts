@@ -30,7 +30,7 @@ interface MixDesignComponent {
 export interface RawMaterials {
   components: MixDesignComponent[];
   withoutMixDesigns: MixLookup[];
-  /** The server did not answer, so whether these have a design is not known. */
+  /** The server did not respond, so whether these have a design is not known. */
   failed: MixLookup[];
 }
 

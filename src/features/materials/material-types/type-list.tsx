@@ -181,14 +181,14 @@ function useApplicableDesign(type: MaterialType, siteIds: readonly string[] = []
   );
 
   const [failure] = findTask.serverErrors;
-  const answer: Maybe<string> = findTask.isRunning
+  const outcome: Maybe<string> = findTask.isRunning
     ? 'Looking up the mix design…'
     : failure
       ? `The mix design could not be looked up: ${failure.detail}`
       : findTask.lastValue;
 
   return {
-    text: isSameValue(findTask.last?.args[0], siteIds) ? answer : undefined,
+    text: isSameValue(findTask.last?.args[0], siteIds) ? outcome : undefined,
     find: () => findTask.start(siteIds),
   };
 }

@@ -87,7 +87,7 @@ export function* loadTicketsWithoutDesign(
       include: [...TRIP_AND_TONS].join(','),
     });
 
-    // A ticket on the border of two weeks is in both answers.
+    // A ticket on the border of two weeks is in both responses.
     found = uniqBy([...found, ...tickets.filter((ticket) => ticket.isCounted)], 'id');
     onWeek(found);
   }

@@ -27,7 +27,7 @@ export const TicketsMissingMixDesigns = observer(function TicketsMissingMixDesig
   });
   const types = uniqBy(compact(tickets.map(({ materialType }) => materialType)), 'id');
 
-  // The weeks that were answered stay when a later one fails.
+  // The weeks that have arrived stay when a later one fails.
   const found: Loadable<typeof types> = {
     value: types,
     isLoading: load.isComputing,

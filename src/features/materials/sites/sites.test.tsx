@@ -70,14 +70,14 @@ test('a portable plant moves: only its new location produces', async () => {
 });
 
 test("a supplier's sites are narrowed by material with one request", async () => {
-  const { user, demo, answered } = await startApp({ as: 'planner', at: SITES });
+  const { user, demo, networkIdle } = await startApp({ as: 'planner', at: SITES });
   await screen.findByText('Elgin Asphalt Plant');
-  await answered();
+  await networkIdle();
   const countBefore = demo.requests.length;
 
   await pickOption(user, 'Material source', 'Takes in');
   await waitFor(() => expect(screen.queryByText('Kestrel Portable Plant')).toBeNull());
-  await answered();
+  await networkIdle();
   const added = demo.requests.slice(countBefore).filter(({ address }) => address.includes('/material-sites'));
   expect(added).toHaveLength(1);
 });

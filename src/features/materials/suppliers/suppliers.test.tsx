@@ -49,9 +49,12 @@ test('the plans of a day open on today, and a supplier without an active site sh
 });
 
 test("the branch's sites are narrowed without a request, and a new site type clears the supplier", async () => {
-  const { user, demo, answered } = await startApp({ as: 'planner', at: '/browse/branches/1/material-sites' });
+  const { user, demo, networkIdle } = await startApp({
+    as: 'planner',
+    at: '/browse/branches/1/material-sites',
+  });
   await screen.findByText('Batavia Quarry');
-  await answered();
+  await networkIdle();
   const requestCount = demo.requests.length;
 
   await pickOption(user, 'Material supplier', 'Kestrel Asphalt Products');

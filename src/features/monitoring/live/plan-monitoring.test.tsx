@@ -159,7 +159,7 @@ test('refused values leave the records, a failed mix lookup is asked again, and 
 });
 
 test('a detected incident that goes on is saved without an end, and a calculator that keeps failing is given up', async () => {
-  const { demo, plan, visit, click, answered } = await startMonitor();
+  const { demo, plan, visit, click, networkIdle } = await startMonitor();
   const startAt = plan.many('material-transactions').at(-1)?.text('transaction-at');
   const calculations = () =>
     demo.requests.filter(
@@ -184,7 +184,7 @@ test('a detected incident that goes on is saved without an end, and a calculator
   for (let pass = 1; pass <= 4; pass++) {
     await click('Pause');
     await click('Follow');
-    await answered();
+    await networkIdle();
   }
   expect(calculations() - before).toBe(2 * 3);
 
@@ -216,17 +216,17 @@ test('a plan whose display units are refused is monitored in tons', async () => 
 });
 
 test('an unknown plan is not found, and without a day no plans are looked for', async () => {
-  const { demo, answered } = await startApp({
+  const { demo, networkIdle } = await startApp({
     at: '/browse/branches/1/monitor/job-production-plan-monitoring?planId=999999',
   });
   expect(await screen.findByText('Plan not found')).toBeTruthy();
 
   const searches = () => demo.requests.filter(({ address }) => address.includes('start-on')).length;
-  await answered();
+  await networkIdle();
   const before = searches();
   expect(before).toBeGreaterThan(0);
   fireEvent.change(screen.getByRole('textbox', { name: 'Date' }), { target: { value: '' } });
-  await answered();
+  await networkIdle();
   expect(searches()).toBe(before);
 });
 

@@ -7,7 +7,7 @@ const CLASSIFICATION = '/1/trucker-certification-classifications/1';
 
 async function start(path: string, options?: AppOptions) {
   const started = await startApp({ as: 'planner', at: `${DEVELOPERS}${path}`, ...options });
-  await started.answered();
+  await started.networkIdle();
 
   return started;
 }

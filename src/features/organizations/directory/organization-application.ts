@@ -25,7 +25,7 @@ export class OrganizationApplication extends ViewState<Props> {
   private application: RecordOf<'customer-application' | 'trucker-application'> | undefined;
   private sentValues: string | undefined;
 
-  /** Answers the id of the new company. */
+  /** Returns the id of the new company. */
   *submit(company: CompanyValues): Flow<string> {
     this.organizationId ??= yield* this.approve(yield* this.apply(company));
 

@@ -31,7 +31,7 @@ export interface OrganizationListProps<Kind extends ListedKind> {
   /** Fixed for the life of the list. */
   modelName: Kind;
   filter: Readonly<Record<string, unknown>>;
-  /** Narrows what the server has answered. */
+  /** Narrows what the server has returned. */
   filterFn?: (organization: Listed<Kind>) => boolean;
   selectedBusinessUnitId?: Maybe<string>;
   /** Names each customer's business units. */

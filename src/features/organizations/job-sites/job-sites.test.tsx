@@ -23,7 +23,7 @@ async function start(path: string, options?: AppOptions) {
     },
     ...options,
   });
-  await started.answered();
+  await started.networkIdle();
 
   return started;
 }

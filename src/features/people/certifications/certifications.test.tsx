@@ -74,7 +74,7 @@ test.each([
   ['to another screen', TYPES],
   ['to another requirement', '/browse/branches/1/certification-requirements/902/edit'],
 ])('who has gone on %s while a requirement is being deleted stays there', async (_, elsewhere) => {
-  const { user, demo, router, visit, answered } = await startApp({
+  const { user, demo, router, visit, networkIdle } = await startApp({
     at: '/browse/branches/1/certification-requirements/901/edit',
     prepare({ db }) {
       for (const id of [901, 902])
@@ -89,7 +89,7 @@ test.each([
   release();
 
   await waitFor(() => expect(demo.db.find('certification-requirements', 901)).toBeUndefined());
-  await answered();
+  await networkIdle();
   await router.settled();
   expect(router.current?.path).toBe(elsewhere);
 });

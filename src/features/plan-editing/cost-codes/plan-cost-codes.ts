@@ -12,7 +12,7 @@ import { importCostCode, type ImportedCostCode } from './imported-cost-codes';
 /** The id of a cost code, or one that is still to be imported. */
 export type CostCodeChoice = string | ImportedCostCode;
 
-/** Imports the choice if need be, and lists it on the plan. Answers its id, unless it is the one selected already. */
+/** Imports the choice if need be, and lists it on the plan. Returns its id, unless it is the one selected already. */
 export function* chooseCostCode(
   plan: Plan,
   choice: CostCodeChoice,

@@ -47,7 +47,7 @@ export class CrewRequirementForm {
     if (shownHolderId === undefined) this.shownHolderId = this.requirement?.resourceId;
   }
 
-  /** Answers the requirement only once it is saved. After a refusal the values stay staged, and the record is as it was. */
+  /** Returns the requirement only once it is saved. After a refusal the values stay staged, and the record is as it was. */
   readonly saveTask = task(this, { policy: 'enqueue' }, function* ({ throwErrors = false } = {}): Flow<
     Requirement | undefined
   > {

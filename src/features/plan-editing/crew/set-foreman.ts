@@ -9,7 +9,7 @@ export const FOREMAN = 'Foreman';
 
 /**
  * Puts the user into the plan's first open foreman position, or into a new one.
- * Answers false when they are no laborer of that classification, and so could not be assigned.
+ * Returns false when they are no laborer of that classification, and so could not be assigned.
  */
 export function* setForeman(plan: Plan, userId: string): Flow<boolean> {
   const queryAll = plan.use(QueryAll);

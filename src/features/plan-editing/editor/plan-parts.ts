@@ -84,7 +84,7 @@ export class PlanParts extends Service {
   ) {
     return recordLists(this, type, (planId) => ({
       query: { filter: { [planFilter]: planId }, include, meta },
-      holds: (part, wasAnswered) => wasAnswered || part.jobProductionPlanId === planId,
+      holds: (part, wasReturned) => wasReturned || part.jobProductionPlanId === planId,
       refreshes: 'all',
     }));
   }

@@ -8,7 +8,7 @@ import type { Maybe } from '@lib/values/presence';
 import type { PlanMaterial, PlanMaterialSite } from './plan-material';
 import { savePlanSite } from './save-plan-site';
 
-/** Answers whether the material is gone. */
+/** Returns whether the material is gone. */
 export function* removeMaterial(plan: Plan, material: PlanMaterial): Flow<boolean> {
   const { relatedJobProductionPlanMaterialSite: site, materialTypeId } = material;
 
@@ -37,7 +37,7 @@ export function* removeSite(plan: Plan, site: PlanMaterialSite): Flow {
   yield* tryDelete(site, { failureType: 'warning' });
 }
 
-/** Answers whether none is left. */
+/** Returns whether none is left. */
 export function* removeAllMaterials(plan: Plan): Flow<boolean> {
   const materials = yield* plan.use(PlanParts).materials(plan.id).load();
   yield* stopStartingAt(

@@ -152,7 +152,7 @@ test.each([
 });
 
 test('a saved plan is given nothing that was not entered, and loses no link that was not loaded', async () => {
-  const { app, demo, store, answered } = await startSession({ as: 'planner' });
+  const { app, demo, store, networkIdle } = await startSession({ as: 'planner' });
   const row = addPlan(demo.db.get('job-sites', 1), { 'business-unit': null, planner: 2 });
   demo.db.add('business-unit-customers', { customer: row.one('customer'), 'business-unit': 1 });
   const plan = await store.find('job-production-plan', row.id, {
@@ -161,7 +161,7 @@ test('a saved plan is given nothing that was not entered, and loses no link that
 
   const form = new JobProductionPlanForm(app, { customerId: '1', plan });
   form.setUp();
-  await answered();
+  await networkIdle();
   expect(form.linkedBusinessUnitIds).toEqual([]);
   form.setJobName('Renamed');
   await spawn(form, () => form.save());

@@ -91,7 +91,7 @@ export class BalanceState extends ViewState<PlanEditorProps> {
       this.use(FlashMessages).success(`Step 1: Existing ${removedCount} shifts removed from the plan`);
   });
 
-  /** All that the server's answer depends on. */
+  /** All that the server's response depends on. */
   private get inputs(): string {
     const { plan } = this.props;
 

@@ -101,7 +101,7 @@ test('a plan that is being worked says how its deliveries compare with what shou
 });
 
 test('an emptied risk is deleted and not saved after that, and new text makes a new one', async () => {
-  const { demo, plan, row, show, user, answered } = await startWithPlan((planRow) => {
+  const { demo, plan, row, show, user, networkIdle } = await startWithPlan((planRow) => {
     for (const risk of planRow.many('job-production-plan-safety-risks')) risk.remove();
     planRow.db.add('job-production-plan-safety-risks', {
       'job-production-plan': planRow,
@@ -113,12 +113,12 @@ test('an emptied risk is deleted and not saved after that, and new text makes a 
   const box = await screen.findByRole('textbox', { name: 'Risk 1' });
   await user.clear(box);
   await user.tab();
-  await answered();
+  await networkIdle();
   expect(demo.requests.map(({ method }) => method).filter((method) => method !== 'GET')).toEqual(['DELETE']);
 
   await user.type(box, 'Traffic');
   await user.tab();
-  await answered();
+  await networkIdle();
   expect(row.many('job-production-plan-safety-risks').map((risk) => risk.text('description'))).toEqual([
     'Traffic',
   ]);

@@ -179,7 +179,7 @@ export class ActivityFeedState extends ViewState<ActivityFeedProps> {
       const held = VERSIONED_PARTS.map((part) => ({ ...part, ids: this.props.plan.idsOf(part.list) })).filter(
         ({ ids }) => ids.length > 0,
       );
-      const answers = yield* all(
+      const responses = yield* all(
         held.map(({ type, ids, metaKey }) =>
           this.use(QueryAll).perform(`${FEED}.${type}`, {
             filter: { id: ids.join(',') },
@@ -189,7 +189,7 @@ export class ActivityFeedState extends ViewState<ActivityFeedProps> {
       );
 
       for (const [index, { subject }] of held.entries()) {
-        for (const part of answers[index] ?? []) this.gather(subject, part.meta.version_changes);
+        for (const part of responses[index] ?? []) this.gather(subject, part.meta.version_changes);
       }
     },
   );

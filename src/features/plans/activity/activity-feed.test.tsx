@@ -23,11 +23,11 @@ async function startFeed() {
   piece.show(<Probe />);
 
   const feed = states.at(-1) as ActivityFeedState;
-  await piece.answered();
+  await piece.networkIdle();
 
   const fetchAgain = async () => {
     feed.fetchActivityFeed();
-    await piece.answered();
+    await piece.networkIdle();
   };
   const shown = () => feed.items.flatMap((item) => (item.kind === 'comment' ? item.comment.body : []));
 
@@ -114,7 +114,7 @@ test('whoever has turned version changes on sees all changes at first', async ()
 });
 
 test('one poll runs however often the feed is fetched', async () => {
-  const { demo, fetchAgain, answered } = await startFeed();
+  const { demo, fetchAgain, networkIdle } = await startFeed();
 
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'], shouldAdvanceTime: true });
   onTestFinished(() => void vi.useRealTimers());
@@ -123,7 +123,7 @@ test('one poll runs however often the feed is fetched', async () => {
 
   const before = demo.requests.length;
   await vi.advanceTimersByTimeAsync(181_000);
-  await answered();
+  await networkIdle();
 
   expect(demo.requests.length - before).toBe(2);
 });

@@ -32,7 +32,7 @@ async function startDryRun() {
   return { ...piece, form, findApply, apply };
 }
 
-test('changes that got no answer cannot be applied again without another dry run', async () => {
+test('changes that got no response cannot be applied again without another dry run', async () => {
   const { demo, findApply, apply } = await startDryRun();
   const button = await findApply();
   demo.faults.add({ method: 'POST', path: '/v1/job-production-plan-change-sets', drop: true });

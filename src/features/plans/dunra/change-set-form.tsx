@@ -39,7 +39,7 @@ export const ChangeSetForm = observer(function ChangeSetForm({ customerId }: { c
     try {
       yield* run(true);
     } catch (failure) {
-      // Without an answer the plans may have changed all the same. Only another dry run tells.
+      // Without a response the plans may have changed all the same. Only another dry run tells.
       if (isOutage(failure)) drafts.lastAttempts.set(customerId, { changeSet: tried, values: {} });
       throw failure;
     }

@@ -21,7 +21,7 @@ const INSPECTOR_PAGE_LIMIT = 50;
 
 const choiceOf = ({ id, name }: Named) => ({ value: String(id), label: name ?? '' });
 
-/** What a change set may look for and what it may set. Nothing is kept: every run changes the answers. */
+/** What a change set may look for and what it may set. Nothing is kept: every run changes what is found. */
 export class ChangeSetOptions extends Service {
   /** The values of one filter that occur among the customer's plans. */
   *onPlans(customer: string, filterKey: string): Choices {

@@ -11,7 +11,7 @@ export type ResultPlan = RecordOf<'job-production-plan'> | RecordOf<'job-product
 const POLL_MS = 1000;
 const IDS_PER_REQUEST = 100;
 
-/** Waits until the server has processed a change set, and answers its plans by id. */
+/** Waits until the server has processed a change set, and returns its plans by id. */
 export function* followChangeSet(changeSet: ChangeSet): Flow<Map<string, ResultPlan>> {
   if (!changeSet.processedAt) yield* changeSet.reload();
   yield* pollUntil(changeSet, changeSet, { every: POLL_MS, until: ({ processedAt }) => !!processedAt });

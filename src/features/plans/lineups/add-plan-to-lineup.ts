@@ -3,7 +3,7 @@ import type { Flow } from '@core/tasks/run';
 import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
 
-/** The answer brings the lineup with all its plans. */
+/** The response brings the lineup with all its plans. */
 export const PLACED_PLAN_QUERY = { include: 'lineup,lineup.lineup-job-production-plans' };
 
 /** Fails when the server refuses, for a caller that shows the reasons itself. */

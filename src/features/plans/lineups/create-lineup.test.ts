@@ -28,8 +28,8 @@ test("a customer's brokered default is asked for once, but again after a failure
   const ask = app.use(CustomerLineupIsBrokered).defaultCustomerLineupJobScheduleShiftIsBrokered;
   demo.faults.add({ path: '/v1/customers/1', status: 422, times: 1 });
 
-  const answers = await Promise.all(['', '1', '1', '1'].map((id) => ask.perform(id)));
+  const results = await Promise.all(['', '1', '1', '1'].map((id) => ask.perform(id)));
 
-  expect(answers).toEqual([false, undefined, true, true]);
+  expect(results).toEqual([false, undefined, true, true]);
   expect(demo.requests.filter(({ address }) => address.includes('is_brokered'))).toHaveLength(2);
 });

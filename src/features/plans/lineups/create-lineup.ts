@@ -10,7 +10,7 @@ import { planZone } from '@records/plans/plan-zone';
 import { PLACED_PLAN_QUERY } from './add-plan-to-lineup';
 
 export class CreateLineup extends Service {
-  /** Creates the lineup into which a plan fits. Answers its id, or null after a refusal, which the user has been shown. */
+  /** Creates the lineup into which a plan fits. Returns its id, or null after a refusal, which the user has been shown. */
   createLineupTask = task(
     this,
     { policy: 'enqueue' },
@@ -30,7 +30,7 @@ export class CreateLineup extends Service {
     },
   );
 
-  /** Answers whether the plan is now on the lineup. */
+  /** Returns whether the plan is now on the lineup. */
   addPlanTask = task(this, function* (lineupId: string, jobProductionPlanId: string): Flow<boolean> {
     return yield* trySave(
       this.use(Store).create('lineup-job-production-plan', { lineupId, jobProductionPlanId }),

@@ -42,8 +42,8 @@ test.each(['activity?view=plans', 'plans'])(
   "a developer's project lists its plans on %s without links to pages that refuse its people",
   async (page) => {
     const at = `${BRANCH}/developers/1/projects/1/${page}`;
-    const { answered } = await startApp({ as: 'developer', at });
-    await answered();
+    const { networkIdle } = await startApp({ as: 'developer', at });
+    await networkIdle();
 
     expect(await screen.findAllByText(/26-101/)).not.toEqual([]);
     expect(document.querySelector('a[href*="job-production-plans/"]')).toBeNull();

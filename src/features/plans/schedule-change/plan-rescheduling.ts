@@ -24,8 +24,8 @@ export class PlanRescheduling {
     const entries: ScheduleChangeEntry[] = [];
 
     for (const step of steps) {
-      const answered = yield* this.saveScheduleChange({ ...step, ...skips, skipPersistence: true });
-      entries.push(...answered.filter(({ via }) => steps.length === 1 || via === step.timeKind));
+      const changes = yield* this.saveScheduleChange({ ...step, ...skips, skipPersistence: true });
+      entries.push(...changes.filter(({ via }) => steps.length === 1 || via === step.timeKind));
     }
     return entries;
   }
@@ -54,7 +54,7 @@ export class PlanRescheduling {
     return (this.#shiftMove ??= new ShiftMove(yield* this.queryShifts()));
   }
 
-  /** Reloads the plan and its copies. A change stands whether or not these answer. */
+  /** Reloads the plan and its copies. A change stands whether or not they can be had. */
   *refresh(): Flow {
     const { plan } = this;
     const summary = plan.use(JobProductionPlanSummaryService);

@@ -55,7 +55,7 @@ export class ScheduleChangeForm extends ViewState<ScheduleChangeProps> {
   readonly starts = new ChosenStarts(this);
   private readonly rescheduling = new PlanRescheduling(this.plan);
 
-  /** The last change got no answer, and may have moved the plan all the same. */
+  /** The last change got no response, and may have moved the plan all the same. */
   private isUncertain = false;
 
   override setUp(): void {
@@ -203,7 +203,7 @@ export class ScheduleChangeForm extends ViewState<ScheduleChangeProps> {
     }
   }
 
-  /** A colleague, or an earlier try without an answer, may have moved the plan since its times were taken. */
+  /** A colleague, or an earlier try without a response, may have moved the plan since its times were taken. */
   private *catchUp(): Flow {
     const { plan, starts, isUncertain } = this;
     const before = this.advancedStart;
@@ -225,7 +225,7 @@ export class ScheduleChangeForm extends ViewState<ScheduleChangeProps> {
     return (this.advancedTimeKind === 'job_site' ? null : oldMaterialSiteStartAt) ?? oldJobSiteStartAt;
   }
 
-  /** Answers whether the work went through. */
+  /** Returns whether the work went through. */
   private *warnOfRefusal(work: (this: this) => Flow): Flow<boolean> {
     try {
       yield* work.call(this);

@@ -103,7 +103,7 @@ test('"Shifts Only" leaves the plan where it is', async () => {
 });
 
 test.each(['material_site', 'advanced'] as const)(
-  'a change of the kind "%s" that was stored without an answer is not made again by a retry',
+  'a change of the kind "%s" that was stored without a response is not made again by a retry',
   async (kind) => {
     const { demo, row, form } = await startForm({ 'start-time': '06:00' });
 

@@ -8,7 +8,7 @@ import { useFormValues } from '@ui/forms/use-form-values';
 import { TextArea } from '@ui/inputs/text-area';
 import { observer } from 'mobx-react-lite';
 
-/** A hold is broadcast, so the answer brings the plan's messages along. */
+/** A hold is broadcast, so the response brings the plan's messages along. */
 export const WITH_BROADCASTS = {
   include: 'job-production-plan-broadcast-messages,job-production-plan-broadcast-messages.created-by',
   meta: { 'job-production-plan': 'default_job_production_plan_broadcast_message_recipients' },

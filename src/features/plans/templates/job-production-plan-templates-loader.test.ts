@@ -16,9 +16,9 @@ test("an organization's templates are asked for once, or again after a failure",
   await fetchFor('2');
 
   const requestCount = demo.requests.length;
-  const answers = await Promise.all([fetchFor('1'), fetchFor('1')]);
+  const results = await Promise.all([fetchFor('1'), fetchFor('1')]);
 
   expect(templateCount).toBeGreaterThan(0);
-  expect(answers.map((templates) => templates.length)).toEqual([templateCount, templateCount]);
+  expect(results.map((templates) => templates.length)).toEqual([templateCount, templateCount]);
   expect(demo.requests).toHaveLength(requestCount + 1);
 });

@@ -29,7 +29,7 @@ const queryFor = (kind: OrganizationKind, id: string) => ({
   page: { limit: 25 },
 });
 
-/** Asks for each organization's templates once, and from then on answers from the store. */
+/** Asks for each organization's templates once, and from then on takes them from the store. */
 export class JobProductionPlanTemplatesLoader extends Service {
   private readonly lists = { broker: this.listsOf('broker'), customer: this.listsOf('customer') };
 

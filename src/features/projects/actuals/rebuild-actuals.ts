@@ -3,7 +3,7 @@ import type { Flow } from '@core/tasks/run';
 import { sleep } from '@core/tasks/waits';
 import { saveValues } from '@data/persistence/save-values';
 
-/** The server rebuilds after it has answered. */
+/** The server rebuilds after it has responded. */
 const REBUILD_MS = 2000;
 
 /**

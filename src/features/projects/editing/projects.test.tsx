@@ -70,18 +70,18 @@ test('a project from the list tells whether it needs certifications, also once t
     prepare: ({ db }) =>
       void db.get('projects', 1).set({ 'is-time-card-payroll-certification-required-explicit': true }),
   });
-  const answer = async () =>
+  const shownRule = async () =>
     (await screen.findByText('Time cards need a payroll certification')).parentElement?.textContent;
 
   await screen.findByRole('link', { name: app.demo.db.get('projects', 1).text('name') });
   await app.visit(`${PROJECTS}/1`);
-  expect(await answer()).toMatch(/Yes$/);
+  expect(await shownRule()).toMatch(/Yes$/);
 
   await app.visit(`${PROJECTS}/1/edit`);
   await fill(app, 'Number', 'P-7001');
   await save(app);
   await screen.findByText('P-7001');
-  expect(await answer()).toMatch(/Yes$/);
+  expect(await shownRule()).toMatch(/Yes$/);
 });
 
 test("a customer's manager is asked for from the third letter on", async () => {
@@ -92,7 +92,7 @@ test("a customer's manager is asked for from the third letter on", async () => {
 
   await app.user.click(await screen.findByRole('combobox', { name: /Project manager/ }));
   await app.user.keyboard('Em');
-  await app.answered();
+  await app.networkIdle();
   expect(searches()).toHaveLength(before);
 
   await app.user.keyboard('i');
@@ -122,7 +122,7 @@ test("a trucker's exemption is kept although the user leaves at once", async () 
 
   await app.user.click(checkbox as HTMLElement);
   await app.visit(PROJECTS);
-  await app.answered();
+  await app.networkIdle();
 
   expect(
     app.demo.db
@@ -133,7 +133,7 @@ test("a trucker's exemption is kept although the user leaves at once", async () 
 });
 
 test("a customer's page of the project has that customer's cost codes only", async () => {
-  const { demo, answered } = await startApp({
+  const { demo, networkIdle } = await startApp({
     as: 'planner',
     at: '/browse/branches/1/customers/1/projects/1',
     prepare({ db }) {
@@ -144,7 +144,7 @@ test("a customer's page of the project has that customer's cost codes only", asy
   });
 
   await screen.findByRole('heading', { name: 'Cost Codes' });
-  await answered();
+  await networkIdle();
 
   expect(screen.queryByText(/999-B/)).toBeNull();
   expect(demo.requests.find(({ address }) => address.includes('/project-cost-codes'))?.address).toContain(

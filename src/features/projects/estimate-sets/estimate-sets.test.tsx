@@ -16,7 +16,7 @@ async function openForm(name: string) {
     },
   });
   await app.user.click(await screen.findByRole('button', { name }));
-  await app.answered();
+  await app.networkIdle();
 
   return { ...app, sets: () => app.demo.db.get('projects', 1).many('project-estimate-sets') };
 }

@@ -48,7 +48,7 @@ test('a cost unfolds into what was recorded, beside the bid or the forecast', as
 });
 
 test('a rebuild asks for each item in turn, and then shows the costs again, also when refused', async () => {
-  const { demo, store, show, user, answered } = await startPiece();
+  const { demo, store, show, user, networkIdle } = await startPiece();
   const row = demo.db.all('project-phase-cost-item-actuals')[0]?.one('job-production-plan');
   const items = row?.many('job-production-plan-project-phase-revenue-items') ?? [];
   const costs = () => screen.getAllByRole('table').map((table) => table.textContent);
@@ -59,7 +59,7 @@ test('a rebuild asks for each item in turn, and then shows the costs again, also
   const before = costs();
 
   await user.click(button);
-  await answered();
+  await networkIdle();
 
   expect(demo.requests.filter(({ method }) => method === 'PATCH')).toHaveLength(items.length);
   await expect.poll(costs).toEqual(before);

@@ -115,7 +115,7 @@ test('an item that is added before the estimate sets have come asks for no estim
 
   await click(app, 'New Revenue Item');
   release();
-  await app.answered();
+  await app.networkIdle();
 
   expect(dialog().getByRole('textbox', { name: /^Description/ })).toBeDefined();
   expect(dialog().queryByRole('textbox', { name: 'Price per unit' })).toBeNull();
@@ -442,7 +442,7 @@ test('the costs of a deleted actual no longer count', async () => {
 });
 
 test('a source link that failed to load is tried again', async () => {
-  const { store, demo, show, user, answered } = await startPiece();
+  const { store, demo, show, user, networkIdle } = await startPiece();
   const row = demo.db
     .all('project-phase-cost-item-actuals')
     .find((each) => each.one('cost-code-allocation')?.type.includes('time-sheet'));
@@ -450,7 +450,7 @@ test('a source link that failed to load is tried again', async () => {
 
   demo.faults.add({ method: 'GET', status: 500, times: 1 });
   await user.hover(screen.getByRole('button', { name: 'Load Link' }));
-  await answered();
+  await networkIdle();
   await user.click(await screen.findByRole('button', { name: /failed/ }));
 
   expect(await screen.findByText(/\(Time Sheet\)/)).toBeDefined();

@@ -34,7 +34,7 @@ export class MarginMatrices extends ViewState<{ projectIds: readonly string[] }>
     },
   );
 
-  /** Asks for the matrices that were never asked for, and answers the projects whose figures are still to come. */
+  /** Asks for the matrices that were never asked for, and returns the projects whose figures are still to come. */
   private *fetchPending(projectIds: readonly string[]): Flow<string[]> {
     if (projectIds.length === 0) return [];
 

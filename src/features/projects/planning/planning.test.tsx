@@ -160,7 +160,7 @@ test('an end before the start saves nothing and keeps the dialog', async () => {
 });
 
 test('a planned quantity keeps its decimals, and a rebuild brings what the row has done', async () => {
-  const { user, demo, answered } = await startApp({
+  const { user, demo, networkIdle } = await startApp({
     as: 'planner',
     at: '/browse/branches/1/projects/1/revenue-item-planning',
     prepare: ({ db }) => db.all('project-phase-revenue-item-actuals').forEach((row) => row.remove()),
@@ -173,7 +173,7 @@ test('a planned quantity keeps its decimals, and a rebuild brings what the row h
 
   await user.clear(input as HTMLElement);
   await user.type(input as HTMLElement, `${typed}{Tab}`);
-  await answered();
+  await networkIdle();
   expect(demo.requests.findLast(({ method }) => method === 'PATCH')?.body).toMatchObject({
     data: { attributes: { quantity: Number(typed) } },
   });

@@ -29,8 +29,8 @@ class AttachmentLists extends ViewState {
   /** By "42|JobProductionPlan". */
   readonly byOwner = recordLists(this, 'file-attachment', (owner) => ({
     query: { filter: { 'by-attached-to': owner }, include: 'created-by,attached-to' },
-    holds: (file, wasAnswered) =>
-      wasAnswered || ownerKey(file.attachedToId, file.attachedToModelName) === owner,
+    holds: (file, wasReturned) =>
+      wasReturned || ownerKey(file.attachedToId, file.attachedToModelName) === owner,
     refreshes: { sinceFilter: 'updated-at-min' },
   }));
 }

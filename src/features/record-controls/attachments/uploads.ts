@@ -72,14 +72,14 @@ export class Uploads extends ViewState<UploadsOptions> {
   }
 
   /**
-   * Starts failed uploads again, waits for all under way, and answers whether the record holds every file. Those that
+   * Starts failed uploads again, waits for all under way, and returns whether the record holds every file. Those that
    * fail stay listed, and a notice names them.
    */
   attachTo(owner: BaseModel): Run<boolean> {
     return this.errands.performUnlinked(() => this.attachAll(owner));
   }
 
-  /** The same for a save that is under way, so that the files follow it even if the form has gone by its answer. */
+  /** The same for a save that is under way, so that the files follow it even if the form has gone when its response comes. */
   attachOnceSaved(saving: Run<BaseModel>): Run<boolean> {
     return this.errands.performUnlinked(() => this.attachAfter(saving));
   }

@@ -103,7 +103,7 @@ test('a refresh drops what was deleted elsewhere', async () => {
   await waitFor(() => expect(screen.queryByText('Gate code is 4411')).toBeNull());
 });
 
-test('another record shows its comments although a retry for the last one has no answer yet', async () => {
+test('another record shows its comments although a retry for the last one has no response yet', async () => {
   const { demo, store, show, user } = await startPiece();
   demo.db.add('comments', { body: 'Use the east gate', commentable: 'JobProductionPlan|2', 'created-by': 2 });
   const plans = [await store.find('job-production-plan', '1'), await store.find('job-production-plan', '2')];

@@ -62,9 +62,9 @@ test('only a processed export downloads, under a default name if it has none; a 
 });
 
 test('neither the list nor a new export asks for more than it shows', async () => {
-  const { demo, answered } = await startApp({ as: 'planner', at: EXPORTS });
+  const { demo, networkIdle } = await startApp({ as: 'planner', at: EXPORTS });
   await screen.findByText(/accepted ticket/);
-  await answered();
+  await networkIdle();
 
   const fieldsOf = (type: string) => {
     const ofType = demo.requests.map(({ address }) => decodeURIComponent(address).split(`/v1/${type}?`)[1]);
@@ -101,7 +101,7 @@ test.each([
   },
 );
 
-test('project actuals count as sent although their list is left before the answer', async () => {
+test('project actuals count as sent although their list is left before the response', async () => {
   const { user, demo, show } = await startPiece({ as: 'planner' });
   const plan = demo.db.get('job-production-plans', 1).set({ 'job-number': '24-100' });
   demo.db.add('project-actuals-exports', {
@@ -122,7 +122,7 @@ test('project actuals count as sent although their list is left before the answe
 });
 
 test('a file that stays in processing is asked for seven times, and then the user is told', async () => {
-  const { demo, show, answered } = await startPiece({ as: 'planner' });
+  const { demo, show, networkIdle } = await startPiece({ as: 'planner' });
   const stuck = demo.db.add('time-sheets-exports', { organization: 'Broker|1', status: 'processing' });
   const reloads = () =>
     demo.requests.filter(({ address }) => address.includes(`/time-sheets-exports/${stuck.id}`));
@@ -132,7 +132,7 @@ test('a file that stays in processing is asked for seven times, and then the use
 
   for (const [pass, seconds] of [11, 12, 14, 18, 26, 42, 74].entries()) {
     await waitFor(() => expect(reloads()).toHaveLength(pass + 1));
-    await act(answered);
+    await act(networkIdle);
     await act(() => vi.advanceTimersByTimeAsync(seconds * 1000));
   }
 

@@ -8,7 +8,7 @@ import { MaterialSupplierPicker } from './material-pickers';
 import { TruckerPicker } from './organization-pickers';
 
 test('a picker tries a failed load again when it opens, and reports the id', async () => {
-  const { demo, show, user, answered } = await startPiece();
+  const { demo, show, user, networkIdle } = await startPiece();
   const onChange = vi.fn<(id: string) => void>();
   const name = demo.db.get('truckers', 1).text('company-name');
 
@@ -19,7 +19,7 @@ test('a picker tries a failed load again when it opens, and reports the id', asy
   await user.click(screen.getByRole('combobox'));
   await screen.findByText(/Closed for lunch/, { selector: 'output' });
   await user.keyboard('{Escape}');
-  await answered();
+  await networkIdle();
 
   await user.click(screen.getByRole('combobox'));
   await user.click(await screen.findByRole('option', { name }));

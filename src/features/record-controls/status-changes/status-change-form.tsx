@@ -29,7 +29,7 @@ interface Props {
   reason?: { Picker: ComponentType<InputProps<string>>; isRequired: boolean };
   /** Offers to go without one of the server's checks: "Do not check the certifications". */
   waiverLabel?: string;
-  /** Usually makes the status's action record and answers `saveStatusAction` of it. */
+  /** Usually makes the status's action record and returns `saveStatusAction` of it. */
   submit: (values: StatusChangeValues) => Step;
   /** The status has changed, or the user gave up. */
   onClose: () => void;

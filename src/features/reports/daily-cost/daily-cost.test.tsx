@@ -22,7 +22,7 @@ test.each([
 });
 
 test("a customer's yesterday agrees with its time cards, also without the shifts that have none", async () => {
-  const { demo, user, answered } = await startApp({
+  const { demo, user, networkIdle } = await startApp({
     as: 'customer',
     at: CUSTOMER,
     prepare({ db }) {
@@ -45,7 +45,7 @@ test("a customer's yesterday agrees with its time cards, also without the shifts
   );
   expect(screen.queryByText('Trucker Amount')).toBeNull();
 
-  await act(answered);
+  await act(networkIdle);
   const askedCount = demo.requests.length;
   await pickOption(user, 'Shifts', 'With a time card');
   await waitFor(() => expect(figure('Shifts')).toBe(String(cards.length)));

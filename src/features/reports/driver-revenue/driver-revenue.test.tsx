@@ -83,9 +83,12 @@ test('by vehicle, the approved cards that were entered in the period can be chos
 });
 
 test('a cleared filter shows every card with its lines, without another request', async () => {
-  const { demo, user, answered } = await startApp({ as: 'trucker', at: `${TRUCKER}/driver-revenue-report` });
+  const { demo, user, networkIdle } = await startApp({
+    as: 'trucker',
+    at: `${TRUCKER}/driver-revenue-report`,
+  });
   const table = await screen.findByRole('table', { name: 'Driver Days' });
-  await answered();
+  await networkIdle();
   const rows = within(table).getAllByText('Hour').length;
   const reportRequests = () =>
     demo.requests.filter(({ address }) => /trucker-shift-sets|quantities/.test(address));
@@ -112,9 +115,9 @@ test('other dates are not narrowed to a day of those before them', async () => {
 });
 
 test('driver days stand by day, the newest first, and then by driver, until another order is chosen', async () => {
-  const { user, answered } = await startApp({ as: 'trucker', at: `${TRUCKER}/driver-revenue-report` });
+  const { user, networkIdle } = await startApp({ as: 'trucker', at: `${TRUCKER}/driver-revenue-report` });
   const table = await screen.findByRole('table', { name: 'Driver Days' });
-  await answered();
+  await networkIdle();
 
   const shown = () =>
     within(table)
@@ -134,7 +137,7 @@ test('driver days stand by day, the newest first, and then by driver, until anot
 });
 
 test('drivers of one name have a total each', async () => {
-  const { user, answered } = await startApp({
+  const { user, networkIdle } = await startApp({
     as: 'trucker',
     at: `${TRUCKER}/driver-revenue-report`,
     prepare({ db }) {
@@ -142,7 +145,7 @@ test('drivers of one name have a total each', async () => {
     },
   });
   const table = await screen.findByRole('table', { name: 'Driver Days' });
-  await answered();
+  await networkIdle();
   await user.click(screen.getByRole('switch', { name: 'Group by Driver' }));
 
   expect(within(table).getAllByRole('row', { name: /^Ann Lee/ }).length).toBeGreaterThan(1);
@@ -160,14 +163,14 @@ test("another trucker's drivers are all shown, whichever was chosen before", asy
 });
 
 test("a branch's first drivers show while those of another trucker are still awaited", async () => {
-  const { demo, visit, answered } = await startApp({ as: 'planner', at: '/browse/branches/1/monitor' });
+  const { demo, visit, networkIdle } = await startApp({ as: 'planner', at: '/browse/branches/1/monitor' });
   const other = demo.db.where('truckers', { broker: demo.db.get('brokers', 1) }).at(-1);
   const release = demo.faults.hold({ path: `having-trucker-membership-with]=${other?.id}` });
 
   await visit('/browse/branches/1/monitor/driver-revenue-report');
   await screen.findByRole('table', { name: 'Driver Days' });
   release();
-  await answered();
+  await networkIdle();
 
   const asked = demo.requests.flatMap(
     ({ address }) => /filter\[driver-id\]=([\d,]+)/.exec(decodeURIComponent(address))?.[1]?.split(',') ?? [],
@@ -189,7 +192,7 @@ test("a card's latest change counts, in whatever order they come", async () => {
 });
 
 test('a driver who may see rates sees their own revenue alone', async () => {
-  const { demo, answered } = await startApp({
+  const { demo, networkIdle } = await startApp({
     as: 'driver',
     at: `${TRUCKER}/driver-revenue-report`,
     prepare({ db }) {
@@ -198,7 +201,7 @@ test('a driver who may see rates sees their own revenue alone', async () => {
     },
   });
   const table = await screen.findByRole('table', { name: 'Driver Days' });
-  await answered();
+  await networkIdle();
 
   expect(within(table).getAllByText('Dale Kowalczyk').length).toBeGreaterThan(1);
   expect(within(table).queryByText('Elena Ferrell')).toBeNull();

@@ -6,8 +6,8 @@ import { expect, test } from 'vitest';
 const UTILIZATION = '/browse/branches/1/monitor/driver-utilization';
 
 test('the operations staff are turned away to their branch', async () => {
-  const { app, router, answered } = await startApp({ as: 'operations', at: UTILIZATION });
-  await act(answered);
+  const { app, router, networkIdle } = await startApp({ as: 'operations', at: UTILIZATION });
+  await act(networkIdle);
 
   expect(router.current?.path).toBe('/browse/branches/1');
   expect(flashTexts(app)).toContain('You do not have permission to view that screen.');

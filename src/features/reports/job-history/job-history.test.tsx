@@ -16,7 +16,7 @@ test("a branch's history opens on a month, and the plan that is pointed at is a 
 });
 
 test('working out the balances can be stopped', async () => {
-  const { user, demo, answered } = await startApp({ as: 'planner', at: HISTORY });
+  const { user, demo, networkIdle } = await startApp({ as: 'planner', at: HISTORY });
   const calculators = 'job-production-plan-supply-demand-balance-calculators';
   const release = demo.faults.hold({ method: 'POST', path: `/v1/${calculators}` });
 
@@ -24,7 +24,7 @@ test('working out the balances can be stopped', async () => {
   await screen.findByText(/^0 of \d+$/);
   await user.click(screen.getByRole('button', { name: 'Stop' }));
   release();
-  await answered();
+  await networkIdle();
 
   screen.getByRole('button', { name: 'Work Out' });
   expect(demo.db.all(calculators).length).toBeLessThanOrEqual(1);

@@ -16,16 +16,16 @@ test.each([
   ['admin', true],
   ['planner', false],
 ] as const)('the monitor of all branches admits the %s: %s', async (as, isAdmitted) => {
-  const { router, answered } = await startApp({ as, at: '/monitor/admin' });
-  await answered();
+  const { router, networkIdle } = await startApp({ as, at: '/monitor/admin' });
+  await networkIdle();
 
   expect(router.isActive('monitor')).toBe(isAdmitted);
 });
 
 test('a section’s address leads to one of its own reports, or else to the index', async () => {
   const monitor = '/browse/branches/1/customers/1/monitor';
-  const { router, answered } = await startApp({ as: 'planner', at: `${monitor}/volume` });
-  await answered();
+  const { router, networkIdle } = await startApp({ as: 'planner', at: `${monitor}/volume` });
+  await networkIdle();
 
   expect(router.current?.path).toMatch(new RegExp(`^${monitor}(/volume/.+)?$`));
 });

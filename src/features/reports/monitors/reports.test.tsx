@@ -30,11 +30,11 @@ describe('Shift Analytics', () => {
   const ANALYTICS = `${BRANCH}/monitor/shifts`;
 
   test('sends the branch and the filters of the address, and the default for what is malformed', async () => {
-    const { demo, answered } = await startApp({
+    const { demo, networkIdle } = await startApp({
       as: 'planner',
       at: `${ANALYTICS}?startOn=2024-13-45&levels=customer,nonsense,date&trucker=2&job-number=24-1&businessUnit=1`,
     });
-    await answered();
+    await networkIdle();
 
     await waitFor(() =>
       expect(asked(demo)).toMatchObject([
@@ -48,12 +48,12 @@ describe('Shift Analytics', () => {
   });
 
   test('a sort drops the total row and asks for nothing; a further level asks again', async () => {
-    const { user, demo, router, answered } = await startApp({ as: 'planner', at: ANALYTICS });
+    const { user, demo, router, networkIdle } = await startApp({ as: 'planner', at: ANALYTICS });
     const table = await screen.findByRole('table', { name: 'Shifts' });
     expect(firstCells(table).at(-1)).toBe('Total');
 
     await user.click(within(table).getByRole('button', { name: 'Tons' }));
-    await answered();
+    await networkIdle();
     expect(firstCells(table)).not.toContain('Total');
     expect(router.current?.query.sort).toBe('-tons_sum');
     expect(asked(demo)).toHaveLength(1);
@@ -64,8 +64,8 @@ describe('Shift Analytics', () => {
     expect(asked(demo).at(-1)?.groupBy).toEqual(['trucker', 'driver']);
   });
 
-  test('a slow answer never replaces a newer one, and a refusal leaves the figures beside the error', async () => {
-    const { demo, visit, answered } = await startApp({ as: 'planner', at: ANALYTICS });
+  test('a slow response never replaces a newer one, and a refusal leaves the figures beside the error', async () => {
+    const { demo, visit, networkIdle } = await startApp({ as: 'planner', at: ANALYTICS });
     const table = await screen.findByRole('table', { name: 'Shifts' });
 
     const release = demo.faults.hold({ ...SHIFT_SUMMARIES, times: 1 });
@@ -73,7 +73,7 @@ describe('Shift Analytics', () => {
     await visit(`${ANALYTICS}?levels=customer`);
     await within(table).findByRole('button', { name: 'Customer' });
     release();
-    await act(answered);
+    await act(networkIdle);
     expect(firstCells(table)).toContain('Tri-Cities Paving');
 
     demo.faults.add({ ...SHIFT_SUMMARIES, status: 422, detail: 'Too many days' });
@@ -210,14 +210,14 @@ describe('trucking report cards', () => {
   const CARDS = `${BRANCH}/monitor/trucking-report-cards`;
 
   test('a trucker’s card leads to its drivers’ and theirs to each day’s, with the period and the stockpiling kept', async () => {
-    const { user, demo, router, answered } = await startApp({
+    const { user, demo, router, networkIdle } = await startApp({
       as: 'planner',
       at: `${CARDS}?startDate=2000-01-01&excludeStockpiling=false`,
     });
 
     await user.click(await screen.findByRole('button', { name: 'Maldonado Trucking' }));
     await screen.findByRole('table', { name: 'By Driver' });
-    await answered();
+    await networkIdle();
 
     expect(router.current?.query).toMatchObject({ startDate: '2000-01-01', excludeStockpiling: 'false' });
     expect(asked(demo).map(({ groupBy, filters }) => [groupBy, filters])).toEqual([
@@ -287,12 +287,12 @@ describe('trucking report cards', () => {
 
 test('a burst of changes of the time card overview asks once for each summary, and the split alone for its own', async () => {
   const address = `${BRANCH}/monitor/time-cards`;
-  const { demo, visit, answered } = await startApp({ as: 'planner', at: `${BRANCH}/monitor` });
+  const { demo, visit, networkIdle } = await startApp({ as: 'planner', at: `${BRANCH}/monitor` });
 
   await visit(`${address}?selectedSplitBy=trucker`);
   await visit(`${address}?selectedSplitBy=planner`);
   await screen.findByRole('table', { name: 'Time Cards by Planner' });
-  await answered();
+  await networkIdle();
   expect(asked(demo).map(({ groupBy }) => String(groupBy))).toEqual(['broker', 'planner']);
 
   await visit(address);

@@ -66,7 +66,7 @@ export function* loadStarts(owner: { app: App }, { startOn, endOn, filter }: Req
   const kinds = yield* kindsOfIncident(owner);
   const incidents: StartIncident[] = [];
   for (const group of chunk(plans.data, PLANS_PER_REQUEST)) {
-    const answer = yield* fetchAll(owner, 'v1/production-incidents', {
+    const response = yield* fetchAll(owner, 'v1/production-incidents', {
       filter: {
         job_production_plan: group.map(({ id }) => id).join(','),
         ...(kinds && { kind: kinds.join(',') }),
@@ -74,7 +74,7 @@ export function* loadStarts(owner: { app: App }, { startOn, endOn, filter }: Req
       fields: INCIDENT_FIELDS,
       include: 'job-production-plan,created-by',
     });
-    incidents.push(...incidentsFrom(answer));
+    incidents.push(...incidentsFrom(response));
   }
 
   return plansFrom(plans, incidents);

@@ -59,7 +59,7 @@ test('a plan that another pushes onto the next page is listed once', async () =>
 
   for (const ids of [idsUpTo(10), ['10', '11'], [], []]) {
     const data = ids.map((id) => ({ type: 'job-production-plans', id }));
-    await (await nextRequest()).answer({ data });
+    await (await nextRequest()).respond({ data });
   }
 
   expect((await load).map(({ id }) => id)).toEqual(idsUpTo(11));

@@ -5,7 +5,7 @@ import { sortBy } from '@lib/lists/sort-by';
 import { uniq } from '@lib/lists/uniq';
 import { compact, type Maybe } from '@lib/values/presence';
 
-/** A paged answer, with what it included. */
+/** A paged response, with what it included. */
 export interface Collected {
   data: readonly WireResource[];
   included: readonly WireResource[];
@@ -75,10 +75,10 @@ function timeIn(resource: WireResource, key: string): Date | null {
   return text ? toDate(text) : null;
 }
 
-export function incidentsFrom(answer: Collected): StartIncident[] {
-  const { idOf, find } = readerOf(answer);
+export function incidentsFrom(response: Collected): StartIncident[] {
+  const { idOf, find } = readerOf(response);
 
-  return answer.data.map((incident) => ({
+  return response.data.map((incident) => ({
     id: incident.id,
     planId: idOf(incident, 'job-production-plan'),
     kind: textIn(incident, 'kind'),
@@ -89,11 +89,11 @@ export function incidentsFrom(answer: Collected): StartIncident[] {
   }));
 }
 
-export function plansFrom(answer: Collected, incidents: readonly StartIncident[]): PlanStart[] {
-  const { idOf, find, pointingAt } = readerOf(answer);
+export function plansFrom(response: Collected, incidents: readonly StartIncident[]): PlanStart[] {
+  const { idOf, find, pointingAt } = readerOf(response);
   const incidentsByPlan = groupToMap(incidents, ({ planId }) => planId);
 
-  return answer.data.map((plan) => {
+  return response.data.map((plan) => {
     const startAt = timeIn(plan, 'start-at');
     const ofPlan = incidentsByPlan.get(plan.id) ?? [];
     const segments = sortBy(pointingAt(plan, 'job-production-plan-segments'), (segment) =>

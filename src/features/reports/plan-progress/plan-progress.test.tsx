@@ -43,7 +43,7 @@ test('tickets that were taken back are not counted', async () => {
 });
 
 test('once a plan has other tons, its tickets alone are asked for again', async () => {
-  const { demo, app, answered } = await startApp({ as: 'planner', at: PROGRESS });
+  const { demo, app, networkIdle } = await startApp({ as: 'planner', at: PROGRESS });
   await waitFor(async () => expect(await ticketCounts()).not.toContain('-'));
 
   const asked = () =>
@@ -59,7 +59,7 @@ test('once a plan has other tons, its tickets alone are asked for again', async 
 
   ticket?.set({ 'is-voided': true });
   act(() => app.use(PageRefresh).trigger());
-  await answered();
+  await networkIdle();
 
   await waitFor(() => expect(asked().slice(before.length)).toEqual([ticket?.one('job-production-plan')?.id]));
 });

@@ -38,11 +38,11 @@ test('the total is the sum of the rows, and a refusal leaves no figures of earli
 });
 
 test('the organization wins over a filter of the address, and what is no filter counts for nothing', async () => {
-  const { demo, visit, answered } = await startApp({
+  const { demo, visit, networkIdle } = await startApp({
     as: 'planner',
     at: `${JOBS}?filters=${encodeURIComponent('{"broker":"2","job_number":"24","customer":null}')}`,
   });
-  await answered();
+  await networkIdle();
   expect(asked(demo)[0]?.filters).toEqual({ status: 'approved,complete', broker: '1', job_number: '24' });
 
   for (const malformed of ['{"job_number":', '[1]', '"x"', '7']) {
@@ -91,11 +91,11 @@ test('a base material is sent by its true name while private information is hidd
 });
 
 test('a preset counts its days from today, and stays in the address', async () => {
-  const { user, demo, router, answered } = await startApp({ as: 'planner', at: JOBS });
+  const { user, demo, router, networkIdle } = await startApp({ as: 'planner', at: JOBS });
   await screen.findByRole('table', { name: 'Job Summary' });
 
   await pickOption(user, 'Preset', 'Planners, Last 90 Days');
-  await answered();
+  await networkIdle();
   expect(router.current?.query).toMatchObject({
     startDateOffset: '-90',
     endDateOffset: '-1',

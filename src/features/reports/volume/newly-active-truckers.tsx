@@ -54,7 +54,7 @@ interface TableProps {
 const TruckerTable = observer(function TruckerTable({ truckers, days }: TableProps) {
   const format = useFormatDateTime();
 
-  // Without an answer the truckers still show.
+  // Without a response the truckers still show.
   const shifts = useSummary('shift-summary', {
     ...days,
     groupBy: ['trucker'],

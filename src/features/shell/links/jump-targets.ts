@@ -9,7 +9,7 @@ export interface JumpTarget {
   routeName: FullRouteName;
   type: RecordName;
   include: string;
-  paramsOf: (answer: WireDocument<WireResource>) => NavigationOptions['params'];
+  paramsOf: (response: WireDocument<WireResource>) => NavigationOptions['params'];
   /** For those whom the screen would refuse. */
   elsewhere?: JumpTarget;
 }

@@ -15,7 +15,7 @@ const TIME_CARD = `${TRUCKER}.shifts.show.time-cards.show`;
 
 const to = (type: string, id: string) => ({ data: { type, id } });
 
-const ANSWERS: Record<string, object> = {
+const RESPONSES: Record<string, object> = {
   '/v1/job-production-plans/9': {
     data: { type: 'job-production-plans', id: '9', relationships: { customer: to('customers', '4') } },
     included: [{ type: 'customers', id: '4', relationships: { broker: to('brokers', '2') } }],
@@ -35,8 +35,8 @@ const ANSWERS: Record<string, object> = {
 
 class CannedFetch extends ServerFetch {
   override fetch(url: string): Promise<Response> {
-    const answer = ANSWERS[new URL(url).pathname];
-    return Promise.resolve(new Response(JSON.stringify(answer ?? {}), { status: answer ? 200 : 404 }));
+    const response = RESPONSES[new URL(url).pathname];
+    return Promise.resolve(new Response(JSON.stringify(response ?? {}), { status: response ? 200 : 404 }));
   }
 }
 
@@ -84,7 +84,7 @@ test("a record's type and id lead to its page, and a type without a page says so
 });
 
 test("a link to a time card leads a customer's approver, who may not see the trucker, to the customer's side", async () => {
-  const { router, answered, visit, demo } = await startApp({
+  const { router, networkIdle, visit, demo } = await startApp({
     as: 'customer',
     at: '/browse',
     prepare({ db }) {
@@ -98,7 +98,7 @@ test("a link to a time card leads a customer's approver, who may not see the tru
     );
 
   await visit(`/jump-to?routeName=${TIME_CARD}&id=${card?.id}`);
-  await answered();
+  await networkIdle();
   expect(router.current?.path).toMatch(
     new RegExp(`^/browse/branches/1/customers/1/shifts/\\d+/time-cards/${card?.id}$`),
   );

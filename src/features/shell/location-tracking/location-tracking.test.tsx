@@ -51,7 +51,7 @@ async function startPhone(options: AppOptions, shell = new SimulatedShell()) {
 }
 
 test('a driver on a shift is tracked through a loss of network, until the shift ends', async () => {
-  const { shell, pass, dialogTitles, answered } = await startPhone({ prepare: putDriverOnShift });
+  const { shell, pass, dialogTitles, networkIdle } = await startPhone({ prepare: putDriverOnShift });
   const { positions } = shell;
 
   expect(dialogTitles()).toEqual(['Use your location in the background']);
@@ -60,7 +60,7 @@ test('a driver on a shift is tracked through a loss of network, until the shift 
   act(() => shell.setConnected(false));
   await screen.findByText('You are offline');
   positions.moveTo(41.7, -87.9);
-  await act(answered);
+  await act(networkIdle);
   expect(positions.uploads).toHaveLength(0);
 
   act(() => shell.setConnected(true));
@@ -122,12 +122,12 @@ test.each([
 ])(
   'a push with %s asks, starts tracking without a shift, and ends after eight hours',
   async (key, title, awake) => {
-    const { shell, pass, dialogTitles, answered } = await startPhone({ prepare: freeDriver });
+    const { shell, pass, dialogTitles, networkIdle } = await startPhone({ prepare: freeDriver });
     expect(shell.positions.watching).toBeNull();
 
     shell.receivePush({ [key]: 'start' });
     await waitFor(() => expect(shell.positions.watching).not.toBeNull());
-    await act(answered);
+    await act(networkIdle);
     expect(dialogTitles()[0]).toBe(title);
 
     await pass(7.9);
@@ -142,7 +142,7 @@ test('tracking that was asked for outlasts a reload of the page', async () => {
   const first = await startPhone({ prepare: freeDriver });
   first.shell.receivePush({ locationTrackingAction: 'start' });
   await waitFor(() => expect(first.shell.storedPreferences.isTracking).toBe('true'));
-  await act(first.answered);
+  await act(first.networkIdle);
   cleanup();
 
   const shell = new SimulatedShell();
@@ -154,12 +154,12 @@ test('tracking that was asked for outlasts a reload of the page', async () => {
 });
 
 test('a request from before a shift does not prolong the tracking after it', async () => {
-  const { shell, pass, answered } = await startPhone({
+  const { shell, pass, networkIdle } = await startPhone({
     prepare: (demo) => putDriverOnShift(demo, 7 * 60, 9 * 60),
   });
   shell.receivePush({ locationTrackingAction: 'start' });
   await waitFor(() => expect(shell.positions.watching).not.toBeNull());
-  await act(answered);
+  await act(networkIdle);
 
   await pass(8.1);
   expect(shell.positions.watching).not.toBeNull();
@@ -195,7 +195,7 @@ test("a masquerade as a driver neither tracks nor registers for push, and ends t
   shell.storedPreferences = { isTracking: 'true', permissionRationaleAccepted: 'true' };
   shell.positions.watching = { title: '', message: '', distanceFilter: 0 };
 
-  const { demo, answered } = await startApp({
+  const { demo, networkIdle } = await startApp({
     at: '/now',
     shell,
     prepare(server) {
@@ -204,7 +204,7 @@ test("a masquerade as a driver neither tracks nor registers for push, and ends t
     },
   });
   await waitFor(() => expect(shell.storedPreferences.isTracking).toBe('false'));
-  await act(answered);
+  await act(networkIdle);
 
   expect([shell.positions.watching, shell.callsTo('register')]).toEqual([null, []]);
   expect(demo.db.where('devices', { identifier: 'simulated-android' })).toEqual([]);
@@ -219,8 +219,8 @@ test.each([
   const positions = Array.from({ length: left }, (_, time) => ({ ...shell.positions.current, time }));
   shell.storedPreferences = { undeliveredPositions: JSON.stringify({ positions }) };
 
-  const { answered } = await startPhone({ prepare: putDriverOnShift }, shell);
-  await act(answered);
+  const { networkIdle } = await startPhone({ prepare: putDriverOnShift }, shell);
+  await act(networkIdle);
 
   expect(shell.positions.uploads).toHaveLength(sent);
 });

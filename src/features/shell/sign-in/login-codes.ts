@@ -51,7 +51,7 @@ export class LoginCodes extends Service {
     return request;
   }
 
-  /** Answers the access token. */
+  /** Returns the access token. */
   *redeem(code: string): Flow<string | null | undefined> {
     const redemption = this.use(Store).create('login-code-redemption', {
       code,

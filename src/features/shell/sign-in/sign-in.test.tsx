@@ -42,7 +42,7 @@ test('a deep link leads through sign-in and back, and leaves no code in the stor
 });
 
 const path = '/v1/login-code-requests';
-const answer = { data: { type: 'login-code-requests', id: '1', attributes: { result: 'queued' } } };
+const response = { data: { type: 'login-code-requests', id: '1', attributes: { result: 'queued' } } };
 
 test.each([
   ['paula', undefined, 'Please enter registered email or phone to continue'],
@@ -50,7 +50,7 @@ test.each([
   ['planner@example.com', { path, status: 500 }, 'You may be offline or have server.test blocked.'],
   [
     'planner@example.com',
-    { path, status: 201, body: JSON.stringify(answer) },
+    { path, status: 201, body: JSON.stringify(response) },
     'There was an unexpected response',
   ],
 ])('asking for a code for %s says why none comes (%#)', async (contact, fault, message) => {

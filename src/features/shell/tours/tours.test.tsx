@@ -7,7 +7,7 @@ const PLANS = '/browse/branches/1/job-production-plans';
 const button = (name: string) => screen.findByRole('button', { name });
 
 test('a tour leads through the parts on the screen, and is offered until it is finished', async () => {
-  const { user, demo, visit, clock, answered } = await startApp({
+  const { user, demo, visit, clock, networkIdle } = await startApp({
     as: 'operations',
     at: PLANS,
     prepare({ db }) {
@@ -34,7 +34,7 @@ test('a tour leads through the parts on the screen, and is offered until it is f
   await visit('/browse');
   await visit(PLANS);
   clock.advance(5000);
-  await answered();
+  await networkIdle();
   expect(screen.queryByRole('button', { name: 'Start Tour' })).toBeNull();
 });
 

@@ -82,13 +82,13 @@ test('while assignments are drafts, "Remove driver" takes off the draft, and ask
 
 test('two drops on a slow server both hold, and a refused one springs back with its reason', async () => {
   const { app, user, demo, shifts, driver, trailer } = await start();
-  let answer = () => {};
-  demo.faults.add({ method: 'PATCH', times: 1, until: new Promise<void>((resolve) => (answer = resolve)) });
+  let respond = () => {};
+  demo.faults.add({ method: 'PATCH', times: 1, until: new Promise<void>((resolve) => (respond = resolve)) });
 
   await dragByKeys(user, driver.text('name'), 'Assign to 6:30');
   await user.click(screen.getByText('Trailers', { selector: 'button *, button' }));
   await dragByKeys(user, `Trailer ${trailer.text('number')}`, 'Assign to 6:30');
-  answer();
+  respond();
   await waitFor(() =>
     expect([shifts.open.one(DRIVER), shifts.open.one('trailer')]).toEqual([driver, trailer]),
   );
@@ -144,13 +144,13 @@ test('a poll asks for changes since the last load began, and another day is load
   expect(cardAt('6:00').getByRole('button', { name: driver.text('name') })).toBeTruthy();
   expect(asked('seller-operations-contact-draft').at(-1)).toContain('updated-at-min');
 
-  let answer = () => {};
+  let respond = () => {};
   const tomorrow = `[start-date]=${demo.db.calendar.day(1)}`;
-  demo.faults.add({ path: tomorrow, until: new Promise<void>((resolve) => (answer = resolve)) });
+  demo.faults.add({ path: tomorrow, until: new Promise<void>((resolve) => (respond = resolve)) });
   await user.click(screen.getByRole('button', { name: 'Next day' }));
   expect(screen.queryByRole('list', { name: /Evening Patching/ })).toBeNull();
 
-  answer();
+  respond();
   await screen.findByRole('list', { name: /Evening Patching/ });
   expect(cardAt('6:30').getByRole('button', { name: 'Add driver' })).toBeTruthy();
   expect(asked(tomorrow)[0]).not.toContain('updated-at-min');

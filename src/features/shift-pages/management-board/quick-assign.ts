@@ -72,12 +72,12 @@ export class QuickAssign extends BoardPart<Board> {
       const ids = uniq(compact(open.map(({ jobProductionPlan }) => jobProductionPlan?.id)));
       if (ids.length === 0) return new Map();
 
-      const answers = yield* this.use(Fetch).metaForCollection(
+      const found = yield* this.use(Fetch).metaForCollection(
         'job-production-plan',
         ids,
         'recent_drivers_on_job,-default',
       );
-      return new Map(answers.map(({ id, meta }) => [id, driverIdsOf(meta['recent_drivers_on_job'])]));
+      return new Map(found.map(({ id, meta }) => [id, driverIdsOf(meta['recent_drivers_on_job'])]));
     },
   );
 }

@@ -296,12 +296,12 @@ describe('a queued assignment', () => {
 });
 
 test('what somebody else has queued in this browser waits until they sign in again', async () => {
-  const { app, answered } = await start();
+  const { app, networkIdle } = await start();
   const queued = [{ jobScheduleShiftId: '7', autoAcceptTender: true, userId: 'somebody else' }];
   app.use(UiStorage).set('asyncDriverAssignments', queued);
 
   await app.use(AsyncDriverAssigner).resumeTask.perform();
-  await answered();
+  await networkIdle();
   expect(app.use(UiStorage).get('asyncDriverAssignments')).toEqual(queued);
 });
 

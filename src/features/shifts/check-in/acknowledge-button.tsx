@@ -8,7 +8,7 @@ import { ClickTaskButton } from '@ui/buttons/click-task-button';
 interface Props extends BtnLook {
   /** The working shift. */
   shift: { id: string };
-  /** The full record shows the answer by itself; reload a light copy here. */
+  /** The full record shows it by itself; reload a light copy here. */
   afterSave?: () => void;
 }
 

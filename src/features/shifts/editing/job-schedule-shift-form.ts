@@ -130,7 +130,7 @@ export class JobScheduleShiftForm extends draftOf('job-schedule-shift', FIELDS, 
       this.startAtMin = this.startAtMax = isFlexible ? this.startAt : null;
   };
 
-  /** Answers the saved shifts, earliest first. */
+  /** Returns the saved shifts, earliest first. */
   *save(): Flow<readonly Shift[]> {
     if (!this.isNew && this.source && this.startAt) return [yield* this.update(this.source, this.startAt)];
 

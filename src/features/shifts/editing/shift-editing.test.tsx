@@ -163,14 +163,14 @@ test("a shift that is taken from its trucker does not keep the trucker's driver"
   expect(linedUp.one('driver')).toBeUndefined();
 });
 
-test('a split whose answer got lost is not made twice', async () => {
+test('a split whose response got lost is not made twice', async () => {
   const { show, user, demo, store, db, plan, endings, shifts } = await startWithPlan();
   const { id } = db.add('job-schedule-shifts', {
     job: plan.one('zombie-job'),
     'start-at': plan.text('start-at'),
     'expected-material-transaction-count': 5,
   });
-  demo.faults.add({ method: 'POST', path: '/v1/job-schedule-shift-splits', drop: 'answer', times: 1 });
+  demo.faults.add({ method: 'POST', path: '/v1/job-schedule-shift-splits', drop: 'response', times: 1 });
 
   show(<SplitShiftDialog shift={await store.find('job-schedule-shift', id)} {...endings} />);
   await user.type(await screen.findByRole('textbox', { name: 'Loads' }), '2');

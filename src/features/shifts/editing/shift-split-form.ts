@@ -95,7 +95,7 @@ export class ShiftSplitForm extends ViewState<{
     }
   }
 
-  /** A colleague may have split the shift already, or an earlier try whose answer got lost. */
+  /** A colleague may have split the shift already, or an earlier try whose response got lost. */
   private *checkWhatIsLeft(): Flow {
     const { shift } = this.props;
     const whatIsLeft = () =>

@@ -22,7 +22,7 @@ async function start() {
         .map(({ address }) => address.includes('updated-at-min')),
     nextPass: async () => {
       await vi.advanceTimersByTimeAsync(30_000);
-      await piece.answered();
+      await piece.networkIdle();
     },
   };
 }

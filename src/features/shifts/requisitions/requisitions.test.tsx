@@ -27,7 +27,7 @@ test('of three requisitions two are refused for one reason: that shows once, and
 
 test('a requisition that stays open is asked nine times quickly, then slowly, and not after six minutes', async () => {
   vi.useFakeTimers({ shouldAdvanceTime: true, toFake: ['setTimeout', 'clearTimeout'] });
-  const { demo, clock, show, user, answered } = await startPiece({ as: 'planner' });
+  const { demo, clock, show, user, networkIdle } = await startPiece({ as: 'planner' });
   const { shift } = addWorkingShift(demo.db, demo.db.calendar.at(-1));
 
   show(<RequisitionButton shift={shift} />);
@@ -39,7 +39,7 @@ test('a requisition that stays open is asked nine times quickly, then slowly, an
   async function checksAfter(times: number, pause: number) {
     for (let done = 0; done < times; done++) {
       await vi.advanceTimersByTimeAsync(pause);
-      await answered();
+      await networkIdle();
     }
 
     return demo.requests.filter(({ address }) =>

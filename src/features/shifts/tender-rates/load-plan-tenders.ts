@@ -4,7 +4,7 @@ import type { Plan } from '@features/plans/frame/plan';
 import { chunk } from '@lib/lists/chunk';
 import { uniq } from '@lib/lists/uniq';
 
-/** The answer for one plan is large already. */
+/** The response for one plan is large already. */
 const PLANS_PER_REQUEST = 5;
 
 const UNITS = 'job-production-plan-service-type-unit-of-measures';

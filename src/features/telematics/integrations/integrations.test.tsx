@@ -34,7 +34,7 @@ test('a trucker is turned away from the integrations', async () => {
 });
 
 test('a trailer is matched by a drag and by the list, and a refused match is undone', async () => {
-  const { user, demo, answered } = await startApp({
+  const { user, demo, networkIdle } = await startApp({
     as: 'planner',
     at: `${INTEGRATIONS}/geotab-vehicle-matcher`,
     prepare({ db }) {
@@ -53,7 +53,7 @@ test('a trailer is matched by a drag and by the list, and a refused match is und
 
   demo.faults.add({ method: 'PATCH', status: 422, detail: 'The provider is busy', times: 1 });
   await dragByKeys(user, 'ab-1', 'Match with G-7');
-  await act(answered);
+  await act(networkIdle);
   expect(open.getByText('ab-1')).toBeVisible();
   expect(vehicle?.one('trailer')).toBeUndefined();
 
@@ -69,7 +69,7 @@ test('a trailer is matched by a drag and by the list, and a refused match is und
 });
 
 test('a refused switch of a supplier’s integration goes back', async () => {
-  const { user, demo, answered } = await startApp({
+  const { user, demo, networkIdle } = await startApp({
     as: 'planner',
     at: `${BRANCH}/material-suppliers/1/integrations`,
     prepare: ({ db }) => db.get('material-suppliers', 1).set({ 'material-transaction-integration': false }),
@@ -78,7 +78,7 @@ test('a refused switch of a supplier’s integration goes back', async () => {
   const supplier = demo.db.get('material-suppliers', 1);
 
   await user.click(integration);
-  await act(answered);
+  await act(networkIdle);
   expect(supplier.flag('material-transaction-integration')).toBe(true);
 
   demo.faults.add({ method: 'PATCH', status: 422, detail: 'Not now', times: 1 });

@@ -34,7 +34,7 @@ type Summary = RecordOf<typeof TYPE>;
 
 /** A plan's loads for their inspector. What was loaded last serves while there is no connection. */
 export class InspectedPlan extends ViewState<{ planId: string }> {
-  /** When the server last answered with the loads. */
+  /** When the server last returned the loads. */
   @tracked accessor lastUpdatedAt: Date | null = null;
   /** Where the inspector stands. */
   @tracked accessor position: { lat: number; lng: number } | undefined;

@@ -33,7 +33,7 @@ class FileLookup extends ViewState<Props> {
     const { file } = this.props;
     const until = () => !!file.csv;
 
-    // The held record takes its text from the answer.
+    // The held record takes its text from the response.
     yield* poll(this, { every: POLL_MS, mostPasses: MAX_PASSES, isGated: false, until }, function* () {
       yield* this.use(Store).query(`corvane-${file.direction}-material-transaction-export`, {
         filter: { id: file.id },

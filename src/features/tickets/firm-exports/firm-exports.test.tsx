@@ -58,7 +58,7 @@ test('Estrant’s form refuses days in the wrong order, stays open after a refus
 });
 
 test('Corvane’s file is asked for five times, five seconds apart, and again when the user says so', async () => {
-  const { user, app, demo, answered } = await startApp({
+  const { user, app, demo, networkIdle } = await startApp({
     as: 'supplier',
     at: `${EXPORTS}/corvane-export`,
     configuration: { firmSuppliers: { corvane: '1' } },
@@ -83,7 +83,7 @@ test('Corvane’s file is asked for five times, five seconds apart, and again wh
 
   const pass = async () => {
     await act(() => vi.advanceTimersByTimeAsync(5000));
-    await act(answered);
+    await act(networkIdle);
   };
   for (const passes of [1, 2, 3, 4, 5, 5]) {
     await pass();

@@ -5,7 +5,7 @@ import { expect, onTestFinished, test, vi } from 'vitest';
 import { InspectionResultFlash } from './inspection-result-flash';
 
 test('waits for the verdict through a bad connection, and then asks no more', async () => {
-  const { demo, show, answered } = await startPiece();
+  const { demo, show, networkIdle } = await startPiece();
   const path = '/v1/material-transaction-inspections';
   const requests = () => demo.requests.filter(({ address }) => address.includes(path)).length;
   const ticket = demo.db.get('material-transaction-inspections', 1).one('material-transaction');
@@ -16,7 +16,7 @@ test('waits for the verdict through a bad connection, and then asks no more', as
   demo.faults.add({ path, status: 500, times: 1 });
 
   show(<InspectionResultFlash flash={new Flash(1, { data, sticky: true }, () => {})} />);
-  await answered();
+  await networkIdle();
   expect(screen.getByText('Waiting for the result…')).toBeVisible();
 
   await vi.advanceTimersByTimeAsync(5000);

@@ -215,7 +215,7 @@ export class InspectionsManager extends Service {
     }
   }
 
-  /** The server may have an inspection already, to which a second would be a twin. Returns false for as long as it does not answer. */
+  /** The server may have an inspection already, to which a second would be a twin. Returns false for as long as it does not respond. */
   private *fetchResumedInspections(): Flow<boolean> {
     if (this.resumedTicketIds.length === 0) return true;
     if (this.use(NetworkStatus).isOffline) return false;

@@ -149,7 +149,7 @@ export class TicketReview extends ViewState<Props> {
       businessUnit: presence(search.businessUnit),
       shiftJobNumber: presence(search.projectNumber.trim()),
     });
-    // A poll's answer may come after the user has searched for something else.
+    // A poll's response may come after the user has searched for something else.
     if (search === this.search) this.searchResults = found;
   }
 

@@ -34,7 +34,7 @@ it('leads a supplier from a link to its ticket, but turns it away from deleting'
   expect(screen.queryByRole('button', { name: 'Delete Ticket' })).toBeNull();
 });
 
-it('calls a ticket missing only when the server knows none, and not while it cannot answer', async () => {
+it('calls a ticket missing only when the server knows none, and not while it cannot tell', async () => {
   const { user, demo, visit, router } = await startApp({ as: 'operations' });
   const ticket = addLiveTicket(demo.db, 'submitted');
   const list = `/browse/branches/1/material-suppliers/${ticket.one('material-supplier')?.id}/material-transactions`;

@@ -49,7 +49,7 @@ export class CardEntry extends ViewState<{ timeCard: TimeCard }> {
     },
   );
 
-  /** Kept apart from the card, whose own list the server's answer to a save may replace. */
+  /** Kept apart from the card, whose own list the server's response to a save may replace. */
   @tracked accessor lines: readonly QuantityLine[] = [];
 
   private isSaving = false;

@@ -51,13 +51,13 @@ test('an invoiced card links to its invoice, and is unapproved only once that is
 });
 
 test("the driver's card is found although the shift's page was opened before it was entered", async () => {
-  const { visit, router, answered, demo } = await startApp({ as: 'planner' });
+  const { visit, router, networkIdle, demo } = await startApp({ as: 'planner' });
   const { db } = demo;
   const { shift } = addWorkingShift(db, db.calendar.at(-1, '07:00'));
   const shiftAt = `/browse/branches/1/truckers/${shift.one('accepted-trucker')?.id}/shifts/${shift.id}`;
 
   await visit(shiftAt);
-  await answered();
+  await networkIdle();
   const card = db.add('time-cards', { 'tender-job-schedule-shift': shift, status: 'submitted' });
   await visit(`${shiftAt}/time-cards/new`);
 

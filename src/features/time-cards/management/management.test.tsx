@@ -33,12 +33,12 @@ async function start() {
 }
 
 test('a past day shows only its own plans, and leaves out of the second pass only those of the first', async () => {
-  const { visit, answered, demo, plan, at } = await start();
+  const { visit, networkIdle, demo, plan, at } = await start();
   await visit(PAGE);
   await screen.findByRole('table', { name: 'Time cards' });
 
   await visit(at);
-  await answered();
+  await networkIdle();
 
   expect(within(await screen.findByRole('list', { name: 'Plans' })).getAllByRole('listitem')).toHaveLength(1);
   const second = demo.requests.findLast(({ address }) => /practically.start.on]/.test(address));
@@ -130,13 +130,13 @@ test('an approved card has its times changed, is allocated with its day, and is 
 });
 
 test('a one-click card that cannot be made says why', async () => {
-  const { visit, user, demo, answered, at } = await start();
+  const { visit, user, demo, networkIdle, at } = await start();
   await visit(at);
 
   await user.click(await screen.findByRole('checkbox', { name: 'Select all shifts without a card' }));
   await user.click(screen.getByRole('button', { name: 'Requisition 1 Time Card' }));
   await screen.findByText('Working');
-  await answered();
+  await networkIdle();
   demo.finishWork();
 
   expect(await screen.findAllByText('The driver has not checked in')).not.toEqual([]);

@@ -12,7 +12,7 @@ import type {
 export class SimulatedPositions implements PositionSource {
   /** What the user answers when asked. */
   permission: LocationPermission = 'Always';
-  /** What the server answers to a position. */
+  /** The server's response to a position. */
   uploadStatus = 201;
   /** Null for a phone that finds no position. */
   current: Position | null = positionAt(41.8781, -87.6298);

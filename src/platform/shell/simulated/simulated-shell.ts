@@ -143,12 +143,12 @@ export class SimulatedShell implements PhoneShell {
     return this.#call(name, () => {});
   }
 
-  #call<Values extends unknown[], Result>(name: string, answer: (...values: Values) => Result) {
+  #call<Values extends unknown[], Result>(name: string, resultOf: (...values: Values) => Result) {
     return async (...values: Values): Promise<Result> => {
       this.calls.push({ name, values });
       if (name in this.failures) throw this.failures[name];
 
-      return answer(...values);
+      return resultOf(...values);
     };
   }
 }

@@ -21,7 +21,7 @@ const SUBJECTS = [
 
 const ORGANIZATIONS = ['broker', 'customer', 'developer', 'material-supplier', 'trucker'];
 
-/** An incident as lists show it. Ask for this type: the server answers with the subtypes, whose field sets go along. */
+/** An incident as lists show it. Ask for this type: the server returns the subtypes, whose field sets go along. */
 export class ReportIncident extends lightCopy(
   'incident.report',
   'incident',

@@ -12,7 +12,7 @@ import {
   type WireTruck,
 } from './wire-balances';
 
-const ANSWER = { readOnly: true };
+const COMPUTED = { readOnly: true };
 
 /** Saved to have the server balance a plan's trucks now. */
 export class JobProductionPlanSupplyDemandBalanceCalculator extends record(
@@ -22,17 +22,17 @@ export class JobProductionPlanSupplyDemandBalanceCalculator extends record(
     useObservedSupplyParameters: boolean({ default: false }),
     jobProductionPlan: belongsTo('job-production-plan'),
 
-    plannedNonProductionTruckCount: number(ANSWER),
-    areTransactionPrerequisites: boolean(ANSWER),
-    transactionPrerequisites: list<Readonly<Record<string, boolean>>>(ANSWER),
-    actualMaterialTransactions: list<WireTransaction>(ANSWER),
-    plannedMaterialTransactions: list<WireTransaction>(ANSWER),
-    trucks: list<WireTruck>(ANSWER),
-    plannedTrucks: list<WireTruck>(ANSWER),
-    actualBalances: list<WireBalance>(ANSWER),
-    plannedBalances: list<WireBalance>(ANSWER),
+    plannedNonProductionTruckCount: number(COMPUTED),
+    areTransactionPrerequisites: boolean(COMPUTED),
+    transactionPrerequisites: list<Readonly<Record<string, boolean>>>(COMPUTED),
+    actualMaterialTransactions: list<WireTransaction>(COMPUTED),
+    plannedMaterialTransactions: list<WireTransaction>(COMPUTED),
+    trucks: list<WireTruck>(COMPUTED),
+    plannedTrucks: list<WireTruck>(COMPUTED),
+    actualBalances: list<WireBalance>(COMPUTED),
+    plannedBalances: list<WireBalance>(COMPUTED),
   },
-  { isAnswer: true },
+  { isInquiry: true },
 ) {
   @cached get coercedPlannedTransactions(): BalanceTransaction[] {
     return this.plannedMaterialTransactions.map(coerceTransaction);

@@ -1,7 +1,7 @@
 import { belongsTo, boolean, day } from '@core/store/fields';
 import { record } from '@data/records/record';
 
-/** Saved to copy a plan or a template to a day. The answer names the copy. */
+/** Saved to copy a plan or a template to a day. The response names the copy. */
 export class JobProductionPlanDuplication extends record('job-production-plan-duplication', {
   startOn: day,
   skipJobScheduleShifts: boolean({ default: false }),

@@ -10,5 +10,5 @@ export class JobProductionPlanSafetyRisksSuggestion extends record(
     risks: list<string>({ readOnly: true }),
     jobProductionPlan: belongsTo('job-production-plan'),
   },
-  { isAnswer: true },
+  { isInquiry: true },
 ) {}

@@ -17,7 +17,7 @@ export class JobProductionPlanMaterialTransactionSummary extends record(
     tonsByMaterialType: list<MaterialTypeTons>({ readOnly: true }),
     jobProductionPlan: belongsTo('job-production-plan'),
   },
-  { isAnswer: true },
+  { isInquiry: true },
 ) {
   get totalTons(): number {
     return sumBy(this.tonsByMaterialType, (entry) => entry.tons);

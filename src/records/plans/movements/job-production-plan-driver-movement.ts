@@ -42,7 +42,7 @@ export class JobProductionPlanDriverMovement extends record(
     materialSites: hasMany('material-site'),
     jobProductionPlanLocations: hasMany('job-production-plan-location'),
   },
-  { isAnswer: true },
+  { isInquiry: true },
 ) {
   @cached get relativeLocationFragmentValues(): PositionRow[][] {
     return this.relativeLocationFragmentStartIndexes.map((start, index, starts) =>

@@ -17,7 +17,7 @@ export class JobProductionPlanSummary extends record(
     headers: list<string>({ readOnly: true }),
     values: list<readonly unknown[]>({ readOnly: true }),
   },
-  { isAnswer: true },
+  { isInquiry: true },
 ) {
   /** One for each group, keyed by the columns in camel case: `tonsSum`. */
   @cached get rows(): Record<string, unknown>[] {

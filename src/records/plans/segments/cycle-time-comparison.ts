@@ -15,5 +15,5 @@ export class CycleTimeComparison extends record(
     percentiles: json<readonly number[]>({ readOnly: true }),
     roundTripDrivingMinutesMedian: number({ readOnly: true }),
   },
-  { isAnswer: true },
+  { isInquiry: true },
 ) {}

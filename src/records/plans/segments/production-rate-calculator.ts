@@ -20,7 +20,7 @@ export class ProductionRateCalculator extends record(
     /** In pounds per cubic foot. */
     density: number({ clientOnly: true }),
   },
-  { isAnswer: true },
+  { isInquiry: true },
 ) {
   /** In whole metric tonnes per hour. */
   get productionRate(): number | null {

@@ -18,7 +18,7 @@ export const CommunicationView = routeView(CommunicationRoute, ({ modelTask }) =
         <>
           {message.hasErrors && (
             <AlertBox tone="red" title="Not delivered">
-              {`The carrier answered with error ${message.details?.error_code}.`}
+              {`The carrier responded with error ${message.details?.error_code}.`}
             </AlertBox>
           )}
           <Card>

@@ -19,7 +19,7 @@ const IDS_PER_QUERY = 100;
 
 const SHARED_INCLUDES = ['job-production-plan', 'resource', 'resource-classification'];
 
-/** With its classification in the answer, a requirement finds its cell: the board never loads one without. */
+/** With its classification in the response, a requirement finds its cell: the board never loads one without. */
 const INCLUDES: Record<CrewType, readonly string[]> = {
   labor: [
     ...SHARED_INCLUDES,

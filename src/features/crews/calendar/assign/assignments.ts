@@ -115,12 +115,12 @@ export class Assignments extends ViewState<{ scheduler: CrewScheduler }> {
       const [first] = requirements;
       if (!first) return;
 
-      const answers = yield* this.use(Fetch).metaForCollection(
+      const found = yield* this.use(Fetch).metaForCollection(
         first.fullModelName,
         requirements.map(({ id }) => id),
         'assignment_candidates',
       );
-      const byId = new Map(answers.map(({ id, meta }) => [id, meta.assignment_candidates]));
+      const byId = new Map(found.map(({ id, meta }) => [id, meta.assignment_candidates]));
 
       for (const requirement of requirements)
         requirement.mergeMeta({ assignment_candidates: byId.get(requirement.id) ?? [] });

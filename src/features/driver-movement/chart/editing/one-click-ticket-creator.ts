@@ -31,7 +31,7 @@ interface Begun {
 
 /** Makes a whole ticket without a form: its trip on the shift, the ticket, and its quantity. */
 export class OneClickTicketCreator extends Service {
-  /** What has been saved of tickets whose next step got no answer, by shift and time. Another click goes on from there. */
+  /** What has been saved of tickets whose next step got no response, by shift and time. Another click goes on from there. */
   readonly #begun = new Map<string, Begun>();
 
   /** A refusal is flashed, and takes back what had been saved before it. Call it with `performUnlinked`. */
@@ -42,7 +42,7 @@ export class OneClickTicketCreator extends Service {
 
     const attempt = () => failuresOf([spawn(this, () => this.#create(load, begun))]);
     const [first] = yield* attempt();
-    // A ticket that was saved without an answer would show without its tons, and nothing would offer another click.
+    // A ticket that was saved without a response would show without its tons, and nothing would offer another click.
     const [failure] = isOutage(first) ? yield* attempt() : [first];
     if (!failure) return begun.ticket;
     if (!(failure instanceof ServerError)) throw failure;

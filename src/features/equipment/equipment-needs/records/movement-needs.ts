@@ -4,7 +4,7 @@ import { lightCopy } from '@data/records/record';
 const FOLDER = 'equipment-movement';
 const SYNC = { sync: true } as const;
 
-/** Where a plan needs a machine, with the plan's crew to call. All of it comes in one answer. */
+/** Where a plan needs a machine, with the plan's crew to call. All of it comes in one response. */
 export class MovementNeed extends lightCopy(
   FOLDER,
   'equipment-requirement',

@@ -10,7 +10,7 @@ import { EmptyState } from '@ui/states/empty-state';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { incidentRanges } from '../chart-incident';
-import { COLORS, followedPoints, type Production, readingsAt } from './production-readings';
+import { followedPoints, type Production, PRODUCTION_COLORS, readingsAt } from './production-readings';
 
 /** A plan's production against its segments, with the values under the pointer; at first, the latest ones. */
 export const DerivedSegmentsChart = observer(function DerivedSegmentsChart(production: Production) {
@@ -33,12 +33,12 @@ export const DerivedSegmentsChart = observer(function DerivedSegmentsChart(produ
   const tonPoints = [...producedTons, ...plannedProfile, ...goalData];
 
   const legend = compact<LegendItem>([
-    hasTickets && { key: 'produced', label: 'Produced', color: COLORS.produced },
-    segmentData.length > 0 && { key: 'segments', label: 'Segments', color: COLORS.segments },
-    goalData.length > 0 && { key: 'goal', label: 'Plan from 1st ticket', color: COLORS.goal },
-    !!goalQuantity && { key: 'goal-quantity', label: 'Goal', color: COLORS.goalQuantity },
-    hasTickets && { key: 'rate', label: 'Production Rate', color: COLORS.rate },
-    incidents.length > 0 && { key: 'incidents', label: 'Incidents', color: COLORS.incident },
+    hasTickets && { key: 'produced', label: 'Produced', color: PRODUCTION_COLORS.produced },
+    segmentData.length > 0 && { key: 'segments', label: 'Segments', color: PRODUCTION_COLORS.segments },
+    goalData.length > 0 && { key: 'goal', label: 'Plan from 1st ticket', color: PRODUCTION_COLORS.goal },
+    !!goalQuantity && { key: 'goal-quantity', label: 'Goal', color: PRODUCTION_COLORS.goalQuantity },
+    hasTickets && { key: 'rate', label: 'Production Rate', color: PRODUCTION_COLORS.rate },
+    incidents.length > 0 && { key: 'incidents', label: 'Incidents', color: PRODUCTION_COLORS.incident },
   ]);
 
   const draw = (plot: Plot) => {
@@ -66,25 +66,35 @@ export const DerivedSegmentsChart = observer(function DerivedSegmentsChart(produ
             plot={plot}
             x={xScale(start)}
             width={xScale(end) - xScale(start)}
-            color={COLORS.incident}
+            color={PRODUCTION_COLORS.incident}
             stroke="none"
           />
         ))}
         {hasTickets && (
-          <Line xScale={xScale} yScale={rateScale} points={productionRateData} color={COLORS.rate} />
+          <Line
+            xScale={xScale}
+            yScale={rateScale}
+            points={productionRateData}
+            color={PRODUCTION_COLORS.rate}
+          />
         )}
-        <Line {...scales} points={goalLine} color={COLORS.goalQuantity} width={1} isDashed />
-        <Line {...scales} points={goalData} color={COLORS.goal} width={1} />
-        <Line {...scales} points={plannedProfile} color={COLORS.segments} />
-        <Dots {...scales} points={segmentData} color={COLORS.segments} radius={4} />
-        <Line {...scales} points={producedTons} color={COLORS.produced} />
-        <Dots {...scales} points={producedTons} color={COLORS.produced} radius={plot.width < 400 ? 2 : 3.5} />
+        <Line {...scales} points={goalLine} color={PRODUCTION_COLORS.goalQuantity} width={1} isDashed />
+        <Line {...scales} points={goalData} color={PRODUCTION_COLORS.goal} width={1} />
+        <Line {...scales} points={plannedProfile} color={PRODUCTION_COLORS.segments} />
+        <Dots {...scales} points={segmentData} color={PRODUCTION_COLORS.segments} radius={4} />
+        <Line {...scales} points={producedTons} color={PRODUCTION_COLORS.produced} />
+        <Dots
+          {...scales}
+          points={producedTons}
+          color={PRODUCTION_COLORS.produced}
+          radius={plot.width < 400 ? 2 : 3.5}
+        />
 
         <Marker
           plot={plot}
           x={xScale(point.x)}
           y={yScale(point.y)}
-          color={hasTickets ? COLORS.produced : COLORS.segments}
+          color={hasTickets ? PRODUCTION_COLORS.produced : PRODUCTION_COLORS.segments}
         />
         <PointerLayer
           plot={plot}

@@ -34,7 +34,7 @@ export interface Reading {
   color?: ColorName;
 }
 
-export const COLORS = {
+export const PRODUCTION_COLORS = {
   produced: 'green',
   goal: 'blue',
   goalQuantity: 'pink',
@@ -64,17 +64,21 @@ export function readingsAt(production: Production, time: Date): Reading[] {
     {
       label: 'Planned Tons (from 1st transaction time)',
       value: goal ? tons(goal.y) : 'None',
-      color: COLORS.goal,
+      color: PRODUCTION_COLORS.goal,
     },
     ...(hasTickets ? performanceReadings(point.y, goal?.y) : []),
-    { label: 'Active Incident', value: incident ? incidentText(incident) : 'None', color: COLORS.incident },
+    {
+      label: 'Active Incident',
+      value: incident ? incidentText(incident) : 'None',
+      color: PRODUCTION_COLORS.incident,
+    },
     segment?.datum && {
       label: 'Active Segment',
       value: compact([
         segment.datum.description,
         segment.datum.isProductive ? 'Productive' : 'Unproductive',
       ]).join(': '),
-      color: COLORS.segments,
+      color: PRODUCTION_COLORS.segments,
     },
   ]);
 }
@@ -87,18 +91,18 @@ function outputReadings({ span, productionRateData }: Production, point: TimePoi
     {
       label: 'Cumulative Rate',
       value: hours > 0 ? `${tons(point.y / hours)} per hour` : '-',
-      color: COLORS.rate,
+      color: PRODUCTION_COLORS.rate,
     },
-    { label: 'Produced Tons', value: tons(point.y), color: COLORS.produced },
+    { label: 'Produced Tons', value: tons(point.y), color: PRODUCTION_COLORS.produced },
     {
       label: 'Produced Tons(1 hour back)',
       value: isPresent(hourBack) ? tons(hourBack) : '-',
-      color: COLORS.produced,
+      color: PRODUCTION_COLORS.produced,
     },
     {
       label: 'Instantaneous Rate',
       value: isPresent(hourBack) ? tons(point.y - hourBack) : '-',
-      color: COLORS.rate,
+      color: PRODUCTION_COLORS.rate,
     },
   ];
 }

@@ -33,7 +33,7 @@ export class NewIncidentRoute extends Route {
   open(incident: Incident): void {
     const isSplit =
       this.family?.subject === 'job-production-plan' && incident.tenderJobScheduleShiftAsSubjectId;
-    // The answer names its parts, and does not bring them along.
+    // The response names its parts, and does not bring them along.
     const [firstPart] = isSplit ? incident.idsOf('children') : [];
 
     this.transitionTo('~incidents.show', { params: { incident_id: firstPart ?? incident.id } });

@@ -21,7 +21,7 @@ import { tonsOfMaterial } from '@records/plans/materials/planned-materials';
 import { observable } from 'mobx';
 import type { LocatorShift } from './locator-shift';
 
-/** Both answers of the maps for one way share one time stamp. */
+/** Both responses of the maps for one way share one time stamp. */
 interface MovementImpact {
   distance?: number | null;
   drivingTime?: number | null;

@@ -18,7 +18,7 @@ export function addTeamMemberToActionItem(
   });
 }
 
-/** The server takes the flag off whoever had it, so the whole team comes back with the answer. */
+/** The server takes the flag off whoever had it, so the whole team comes back with the response. */
 export function* setResponsible(member: TeamMember, isResponsiblePerson: boolean): Flow {
   yield* saveValues(
     member,

@@ -39,15 +39,15 @@ const QUERY = { sort: '-created-at', include: ACTION_ITEM_INDEX_INCLUDES } satis
 
 /** The action items that concern one user, on the tab or in the search that the address names. */
 export class UserActionItems extends ViewState<{ userId: string; screen: UserActionItemsScreen }> {
-  @tracked private accessor answers: Readonly<Partial<Record<string, ActionItem[]>>> = {};
+  @tracked private accessor results: Readonly<Partial<Record<string, ActionItem[]>>> = {};
 
   private readonly pages = new InfiniteScroll(this, 'action-item');
 
   private readonly loadTask = task(this, { policy: 'restartable', captureErrors: true }, function* (): Flow {
-    const { answerKey } = this;
+    const { resultKey } = this;
     const items = yield* this.load();
 
-    this.answers = { ...this.answers, [answerKey]: items };
+    this.results = { ...this.results, [resultKey]: items };
   });
 
   override setUp(): void {
@@ -72,13 +72,13 @@ export class UserActionItems extends ViewState<{ userId: string; screen: UserAct
     if (this.isPaged) return this.pages;
 
     const { isRunning, serverErrors, start } = this.loadTask;
-    return { value: this.answers[this.answerKey], isLoading: isRunning, errors: serverErrors, retry: start };
+    return { value: this.results[this.resultKey], isLoading: isRunning, errors: serverErrors, retry: start };
   }
 
   get items(): ActionItem[] {
     const { statusFilters, kindFilters, responsiblePerson } = this.props.screen;
 
-    return (this.isPaged ? this.heldItems : (this.answers[this.answerKey] ?? [])).filter(
+    return (this.isPaged ? this.heldItems : (this.results[this.resultKey] ?? [])).filter(
       (item) =>
         !item.isActionItemDeleted &&
         isChosen(statusFilters, item.status) &&
@@ -93,8 +93,8 @@ export class UserActionItems extends ViewState<{ userId: string; screen: UserAct
     return q.trim() ? SEARCH : selectedTab;
   }
 
-  /** Each search has its own answer, so that none stands under the next one's text. */
-  private get answerKey(): string {
+  /** Each search has its own result, so that none stands under the next one's text. */
+  private get resultKey(): string {
     return `${this.shown}/${this.props.screen.q.trim()}`;
   }
 

@@ -15,7 +15,7 @@ interface Question {
   customerId?: Maybe<string>;
 }
 
-interface Answer extends Question {
+interface Result extends Question {
   /** Of job schedule shifts. */
   ids: readonly string[];
 }
@@ -24,8 +24,8 @@ const SCOPE = ['startAtMin', 'startAtMax', 'customerId'] as const;
 
 /** Which shifts can take a release. All releases of one order match the same shifts, so an order is asked about once. */
 export class ShiftsMatchingRelease extends Service {
-  /** The latest answer for each purchase order. */
-  @tracked accessor releases: readonly Answer[] = [];
+  /** The latest result for each purchase order. */
+  @tracked accessor releases: readonly Result[] = [];
 
   readonly fetchJobScheduleShiftsMatchingRelease = task(
     this,
@@ -34,7 +34,7 @@ export class ShiftsMatchingRelease extends Service {
       const { releaseId, purchaseOrderId, startAtMin, startAtMax, customerId } = question;
       if (!purchaseOrderId) return [];
 
-      const known = this.releases.find((answer) => answer.purchaseOrderId === purchaseOrderId);
+      const known = this.releases.find((result) => result.purchaseOrderId === purchaseOrderId);
       if (known && SCOPE.every((key) => (known[key] ?? null) === (question[key] ?? null))) return known.ids;
 
       const zone = this.use(Clock).timeZoneId;
@@ -45,7 +45,7 @@ export class ShiftsMatchingRelease extends Service {
         ...(startAtMax && { 'start-at-max': endOfDay(startAtMax, zone).toISOString() }),
       });
 
-      this.releases = [...this.releases.filter((answer) => answer !== known), { ...question, ids }];
+      this.releases = [...this.releases.filter((result) => result !== known), { ...question, ids }];
       return ids;
     },
   );

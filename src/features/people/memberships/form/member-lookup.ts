@@ -48,7 +48,7 @@ export class MemberLookup extends ViewState<{ membership: Membership; person: Us
     this.lookups[contact].start();
   }
 
-  *waitForAnswers(): Flow {
+  *waitForLookups(): Flow {
     yield* waitUntil(() => !this.isSearchingForExistingUser);
   }
 

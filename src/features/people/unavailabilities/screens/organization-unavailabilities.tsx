@@ -41,7 +41,7 @@ export const OrganizationUnavailabilities = observer(function OrganizationUnavai
     'end-at-min': startOfDay(first, timeZoneId).toISOString(),
   };
 
-  // Until the answer for these weeks has come, nobody can be called away or available.
+  // Until the response for these weeks has come, nobody can be called away or available.
   const { current, retry } = useComputedTask(filter, function* () {
     return yield* queryAll.perform('resource-unavailability', { filter, include: 'resource' });
   });

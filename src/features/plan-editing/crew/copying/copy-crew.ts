@@ -29,7 +29,7 @@ export interface CopyOptions {
 }
 
 /**
- * Copies requirements to other plans, and answers what the server refused; one refusal does not stop the rest.
+ * Copies requirements to other plans, and returns what the server refused; one refusal does not stop the rest.
  * It fails only before anything is copied, so that a second try makes no twins: when a target cannot be loaded, or cannot take
  * the source's start offset.
  */

@@ -54,7 +54,7 @@ const CycleFields = observer(function CycleFields({ form }: Props) {
   const isHaul = (haul: Pick<SegmentForm, 'origin' | 'materialSite'>) =>
     model.origin === haul.origin && model.materialSite === haul.materialSite;
 
-  /** Answers the haul when it has no route. */
+  /** Returns the haul when it has no route. */
   const estimateTask = useTask({ policy: 'drop' }, function* () {
     const { origin, materialSite, drivingMinutesPerCycle } = model;
     const haul = { origin, materialSite };

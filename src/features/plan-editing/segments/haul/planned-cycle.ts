@@ -39,7 +39,7 @@ export function netProductiveCycleTime(segment: CycleSegment, plan: CyclePlan): 
   return (Math.trunc(drivingMinutesPerCycle) + materialSiteMinutesPerCycle + minutesPerTruck) / efficiency;
 }
 
-/** The observed values stand for the 10th percentile, the 20th and so on. Answers that of the nearest. */
+/** The observed values stand for the 10th percentile, the 20th and so on. Returns that of the nearest. */
 export function percentileOf(minutes: number | null, percentiles: Maybe<readonly number[]>): number | null {
   if (minutes === null || !percentiles) return null;
 

@@ -61,10 +61,10 @@ export function optionsOf(
   plans: readonly SummaryPlan[],
 ): Option<string>[] {
   const { filters, pairsOf } = SOURCES[kind];
-  const answers = Object.entries(filters).map(([filter, suffix]) =>
+  const listed = Object.entries(filters).map(([filter, suffix]) =>
     info?.pairsOf(filter)?.map(([id, label]): Pair => [`${id}${suffix}`, label]),
   );
-  const pairs = answers.every((answer) => answer !== undefined) ? answers.flat() : plans.flatMap(pairsOf);
+  const pairs = listed.every((each) => each !== undefined) ? listed.flat() : plans.flatMap(pairsOf);
   const options = pairs.flatMap(([value, label]) =>
     value ? { value: String(value), label: label ?? String(value) } : [],
   );

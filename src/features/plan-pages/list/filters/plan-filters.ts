@@ -36,7 +36,7 @@ export class PlanFilters {
     return this.plans().filter((plan) => tests.every((test) => test(plan)));
   }
 
-  /** Answers whether the server named the options. When it did not, the earlier ones stay. */
+  /** Returns whether the server named the options. When it did not, the earlier ones stay. */
   *fetchOptions(scopeFilters: Record<string, string>): Flow<boolean> {
     const info = this.owner
       .use(Store)

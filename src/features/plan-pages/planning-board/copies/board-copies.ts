@@ -24,7 +24,7 @@ const NOT_COPIED_WITH_LINEUP: readonly Maybe<string>[] = ['abandoned', 'scrapped
  * although that is left, no copy must miss its lineup, and no lineup its plans.
  */
 export class BoardCopies extends BoardPart<Board> {
-  /** Answers the new plan's id, unless the copy was refused. */
+  /** Returns the new plan's id, unless the copy was refused. */
   private duplicatePlanToDate(day: Maybe<Day>, planId: string): Run<Maybe<string>> {
     if (!day) {
       this.flashMessages.warning('start on must be present');
@@ -64,14 +64,14 @@ export class BoardCopies extends BoardPart<Board> {
     }
   }
 
-  /** Answers the days that were refused. */
+  /** Returns the days that were refused. */
   duplicateMultiPlanTask = task(this, function* (planId: string, days: readonly Day[]): Flow<Day[]> {
-    const answers = yield* all(days.map((day) => this.duplicatePlanToDate(day, planId)));
-    const copyIds = compact(answers);
+    const results = yield* all(days.map((day) => this.duplicatePlanToDate(day, planId)));
+    const copyIds = compact(results);
     yield* this.showCopies(copyIds);
 
     if (copyIds.length > 0) this.flashMessages.success(`Duplicated to ${countOf(copyIds.length, 'day')}`);
-    return days.filter((_, index) => !answers[index]);
+    return days.filter((_, index) => !results[index]);
   });
 
   /** Without a lineup, each customer's copies get a new one. */
@@ -134,7 +134,7 @@ export class BoardCopies extends BoardPart<Board> {
     );
   }
 
-  /** Copies a lineup's plans, and answers the ids of the copies that were made. */
+  /** Copies a lineup's plans, and returns the ids of the copies that were made. */
   *copyPlaced(plans: readonly BoardPlan[], day: Day): Flow<string[]> {
     const dayFor = (plan: BoardPlan) => (this.board.lineups.isOfNightBefore(plan) ? addDays(day, 1) : day);
 

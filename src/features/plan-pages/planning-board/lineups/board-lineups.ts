@@ -115,7 +115,7 @@ export class BoardLineups extends BoardPart<Board> {
     return assign(lineup, { timeZoneId, date, timeLabel });
   }
 
-  /** Answers the new lineup's id, unless it was refused. */
+  /** Returns the new lineup's id, unless it was refused. */
   *createLineup(values: LineupValues): Flow<string | undefined> {
     yield* sleep(PAUSE_BEFORE_SAVE_MS);
     const lineup = this.build(values);
@@ -169,7 +169,7 @@ export class BoardLineups extends BoardPart<Board> {
     );
   }
 
-  /** Answers whether all were placed. */
+  /** Returns whether all were placed. */
   *place(lineupId: string, planIds: readonly string[]): Flow<boolean> {
     const models = this.placementsFor(lineupId, planIds);
 

@@ -66,7 +66,7 @@ export class PlanMoves extends BoardPart<Board> {
     yield* lineups.reloadThoseHolding(planIds);
   }
 
-  /** Answers whether the plan now stands on that day. */
+  /** Returns whether the plan now stands on that day. */
   *changeSchedule(plan: RecordOf<'job-production-plan'>, day: Day): Flow<boolean> {
     if (plan.startOn === day) return true;
 

@@ -111,7 +111,7 @@ export class BoardScreen extends filteredScreen({
     this.endOn = endOn;
   };
 
-  /** The test of all the filters at once. The server has applied some, but the store holds earlier answers too. */
+  /** The test of all the filters at once. The server has applied some, but the store holds earlier responses too. */
   get planTest(): (plan: BoardPlan) => boolean {
     const { selectedStatus: status, selectedWindow: time, selectedOtherFilters: others } = this;
     const text = this.jobNameOrNumber.trim();

@@ -33,27 +33,27 @@ export class TemplatesScreen extends filteredScreen(
 export class TemplatesRoute extends Route {
   override screen = this.screenState(TemplatesScreen);
 
-  /** Each visit asks once, for a template that was made a moment ago. The filters only narrow that answer. */
-  private answer: { organizationId: string; templates: TemplatePlan[] } | undefined;
+  /** Each visit asks once, for a template that was made a moment ago. The filters only narrow what was loaded. */
+  private loaded: { organizationId: string; templates: TemplatePlan[] } | undefined;
 
   override modelTask = modelTask(this, function* (): Flow<TemplatePlan[]> {
     const { organizationModelName, organizationId } = planOwnerOf(this.params);
     const loader = this.use(JobProductionPlanTemplatesLoader);
 
-    if (this.answer?.organizationId !== organizationId) {
-      this.answer = {
+    if (this.loaded?.organizationId !== organizationId) {
+      this.loaded = {
         organizationId,
         templates: yield* loader.reload(organizationModelName, organizationId),
       };
     }
 
     return sortBy(
-      this.answer.templates.filter((template) => this.screen.matches(template)),
+      this.loaded.templates.filter((template) => this.screen.matches(template)),
       'label',
     );
   });
 
   override deactivate(): void {
-    this.answer = undefined;
+    this.loaded = undefined;
   }
 }

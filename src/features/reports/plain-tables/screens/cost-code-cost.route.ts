@@ -8,7 +8,7 @@ import { reportScreen } from '@ui/reports/report-screen';
 
 class CostCodeCostScreen extends reportScreen(THIS_YEAR) {}
 
-/** As the server answers it. Customers share a row where they use the same code. */
+/** As the server returns it. Customers share a row where they use the same code. */
 export interface CostCodeCost {
   code: string;
   description: Maybe<string>;

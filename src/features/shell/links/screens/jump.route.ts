@@ -46,7 +46,7 @@ export abstract class JumpRoute extends Route {
     const { data, included } = yield* fromPromise((signal) =>
       this.use(Server).document({ ...request, signal }),
     );
-    if (!data || Array.isArray(data)) throw new Error('The answer holds no single record');
+    if (!data || Array.isArray(data)) throw new Error('The response holds no single record');
 
     return { to: routeName, params: paramsOf({ data, included }) };
   }

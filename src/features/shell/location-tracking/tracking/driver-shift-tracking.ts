@@ -42,7 +42,7 @@ export class DriverShiftTracking extends Service {
       const isPeriodOver = trackingTurnsOffAt !== null && trackingTurnsOffAt <= this.use(Clock).now();
 
       if (this.activeShiftQueryFailed) {
-        // Without an answer things stay as they are, but not for ever.
+        // Without a response things stay as they are, but not for ever.
         if (isPeriodOver) tracking.shouldTrackUser = false;
       } else if (tracking.shouldTrackUser) {
         if (isPeriodOver || !tracking.isTracking) yield* tracking.turnOnBothTrackingTask.perform();

@@ -54,7 +54,7 @@ export class LineupPlacement extends ViewState<ShiftFormData & { isCreating: boo
     return this.isWanted && !this.edited && !this.props.plan.lineupId;
   }
 
-  /** Answers the lineup shifts that were saved. Refusals are shown as notices: the shifts themselves are stored. */
+  /** Returns the lineup shifts that were saved. Refusals are shown as notices: the shifts themselves are stored. */
   *place(shifts: readonly Shift[]): Flow<LineupShift[]> {
     if (!this.isWanted) return [];
 

@@ -39,7 +39,7 @@ export interface CloseOutScope {
   selectedCustomer?: string;
 }
 
-type Answers = { shifts: readonly Shift[] } & Record<
+type OpenWork = { shifts: readonly Shift[] } & Record<
   'submission' | 'approval' | 'audit' | 'payroll',
   readonly Card[]
 >;
@@ -61,7 +61,7 @@ export class CloseOutLists extends Owner {
   @tracked accessor lastRefreshedAt: Date | undefined;
   /** Grows when cards were changed elsewhere on the page, so that a shown dashboard loads again. */
   @tracked accessor changes = 0;
-  @tracked private accessor answers: Answers | undefined;
+  @tracked private accessor loaded: OpenWork | undefined;
 
   private readonly clock = this.use(Clock);
   private readonly holdings = this.use(Holdings);
@@ -102,30 +102,30 @@ export class CloseOutLists extends Owner {
   }
 
   get shiftsWithoutTimeCards(): Shift[] {
-    return this.onThoseDays(this.answers?.shifts);
+    return this.onThoseDays(this.loaded?.shifts);
   }
 
   get timeCardsRequiringSubmission(): Card[] {
     const now = this.clock.now();
 
-    return this.onThoseDays(this.answers?.submission).filter(
+    return this.onThoseDays(this.loaded?.submission).filter(
       ({ status, submitAt }) =>
         (status === 'editing' || status === 'rejected') && !(submitAt && submitAt > now),
     );
   }
 
   get timeCardsRequiringApproval(): Card[] {
-    return this.onThoseDays(this.answers?.approval).filter(({ status }) => status === 'submitted');
+    return this.onThoseDays(this.loaded?.approval).filter(({ status }) => status === 'submitted');
   }
 
   get timeCardsRequiringAudit(): Card[] {
-    return this.onThoseDays(this.answers?.audit).filter(
+    return this.onThoseDays(this.loaded?.audit).filter(
       (card) => card.isAuditingTimeCardApprovals && card.status === 'approved' && !card.isAudited,
     );
   }
 
   get timeCardsRequiringPayrollCertification(): Card[] {
-    return this.onThoseDays(this.answers?.payroll).filter((card) => card.isPayrollCertificationRequired);
+    return this.onThoseDays(this.loaded?.payroll).filter((card) => card.isPayrollCertificationRequired);
   }
 
   *load(): Flow {
@@ -145,7 +145,7 @@ export class CloseOutLists extends Owner {
 
     this.lastRefreshedAt = undefined;
     this.loadedAtMoment = this.holdings.cache.history.moment;
-    this.answers = yield* all({
+    this.loaded = yield* all({
       shifts: queryAll.perform('time-card.status.tender-job-schedule-shift', {
         filter: {
           cancelled: false,

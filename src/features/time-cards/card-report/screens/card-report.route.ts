@@ -75,7 +75,7 @@ export class CardReportRoute extends Route {
     const companyName = (this.use(NavHierarchy).customer ?? branch).companyName;
     const reported: ReportedCard[] = [];
 
-    // Cards of the same parties have the same answer, which may take a request.
+    // Cards of the same parties have the same rights, and to know these may take a request.
     const rights = new Map<string, boolean>();
 
     for (const card of cards) {

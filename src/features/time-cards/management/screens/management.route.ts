@@ -97,10 +97,10 @@ export class ManagementRoute extends Route {
   }
 
   @cached get plans(): ManagedPlan[] {
-    const answered = this.modelTask.value;
+    const listed = this.modelTask.value;
     // The shifts of a plan that was moved to another day are not loaded again, and would keep it here.
     const shown = this.use(ManagementLoader).heldPlans.filter(
-      (plan) => (!answered || answered.has(plan)) && this.isInScope(plan) && this.isChosen(plan),
+      (plan) => (!listed || listed.has(plan)) && this.isInScope(plan) && this.isChosen(plan),
     );
 
     return sortBy(

@@ -4,13 +4,13 @@ import type { RelationshipField } from '@core/store/relationship-field';
 import type { Reference, ResourceData } from '@core/store/resource-data';
 import type { Masking } from '../masking/masking';
 import type { WireDocument, WireReference, WireResource } from '../server/document';
-import { isReference, unreadableAnswer } from '../server/read-answer';
+import { isReference, unreadableResponse } from '../server/read-response';
 import type { LoadHooks } from './load-hooks';
 
-/** Under which record type an answer's resources land. */
+/** Under which record type a response's resources land. */
 export type Destination = (wireType: string) => RecordSchema;
 
-export interface Answer {
+export interface ConvertedResponse {
   /** The primary resources come first. */
   resources: ResourceData[];
   primaryCount: number;
@@ -18,12 +18,12 @@ export interface Answer {
 
 const keyOf = (type: string, id: string) => `${type}|${id}`;
 
-/** Converts one answer into the store's form. Nothing is stored here, so a faulty answer leaves no trace. */
-export class AnswerReader {
+/** Converts one response into the store's form. Nothing is stored here, so a faulty response leaves no trace. */
+export class ResponseReader {
   readonly #resources: ResourceData[] = [];
   readonly #hooked: { resource: ResourceData; hooks: LoadHooks; isPrimary: boolean }[] = [];
   readonly #schemas = new Map<string, RecordSchema>();
-  /** Links to copies that the answer's resources would not land in by themselves. */
+  /** Links to copies that the response's resources would not land in by themselves. */
   readonly #wantedCopies = new Map<string, { schema: RecordSchema; to: WireReference }>();
 
   constructor(
@@ -33,7 +33,7 @@ export class AnswerReader {
     private readonly masking?: Masking,
   ) {}
 
-  read({ data, included = [], meta }: WireDocument, primaryType?: RecordSchema): Answer {
+  read({ data, included = [], meta }: WireDocument, primaryType?: RecordSchema): ConvertedResponse {
     const primaries = [data ?? []].flat();
     for (const resource of primaries)
       this.#convert(resource, primaryType ?? this.#schemaFor(resource.type), true);
@@ -105,7 +105,7 @@ export class AnswerReader {
       if (data === null) {
         resource.relationships[field.name] = null;
       } else if (data !== undefined) {
-        if (Array.isArray(data) !== (field.kind === 'hasMany')) throw unreadableAnswer();
+        if (Array.isArray(data) !== (field.kind === 'hasMany')) throw unreadableResponse();
         resource.relationships[field.name] = Array.isArray(data)
           ? data.map((to) => this.#reference(field, to))
           : this.#reference(field, data);
@@ -114,7 +114,7 @@ export class AnswerReader {
   }
 
   #reference(field: RelationshipField, to: WireReference): Reference {
-    if (!isReference(to)) throw unreadableAnswer();
+    if (!isReference(to)) throw unreadableResponse();
 
     const id = String(to.id);
     const schema = field.relatedSchema(to.type);

@@ -2,8 +2,8 @@ import { type ErrorObject, ServerError } from '@core/errors/server-error';
 import { isJsonObject } from '@lib/values/objects';
 import type { WireDocument } from './document';
 
-export function unreadableAnswer(): ServerError {
-  return new ServerError([{ detail: 'The server sent an answer that could not be read.' }]);
+export function unreadableResponse(): ServerError {
+  return new ServerError([{ detail: 'The server sent a response that could not be read.' }]);
 }
 
 /** `undefined` for anything that is not JSON. */
@@ -21,11 +21,11 @@ export function isReference(value: unknown): boolean {
 }
 
 export function asDocument(body: unknown): WireDocument {
-  if (!isJsonObject(body)) throw unreadableAnswer();
+  if (!isJsonObject(body)) throw unreadableResponse();
 
   const { data, included = [] } = body;
   const hasData = data === null || (Array.isArray(data) ? data.every(isReference) : isReference(data));
-  if (!hasData || !Array.isArray(included) || !included.every(isReference)) throw unreadableAnswer();
+  if (!hasData || !Array.isArray(included) || !included.every(isReference)) throw unreadableResponse();
 
   return body as unknown as WireDocument;
 }
@@ -54,6 +54,6 @@ function errorObject(httpStatus: number, entry: unknown): ErrorObject {
   return {
     ...error,
     status: String(status),
-    detail: detail ?? `The server answered with status ${httpStatus}.`,
+    detail: detail ?? `The server responded with status ${httpStatus}.`,
   };
 }

@@ -3,7 +3,7 @@ import { humanize } from '@lib/text/casing';
 import type { ReactNode } from 'react';
 
 /** A value whose shape only the server knows, as labelled text. */
-export function ServerAnswer({ value }: { value: unknown }): ReactNode {
+export function ServerValue({ value }: { value: unknown }): ReactNode {
   if (typeof value === 'boolean') return yesNo(value);
   if (typeof value === 'string' || typeof value === 'number') return value;
   if (!value || typeof value !== 'object') return null;
@@ -13,7 +13,7 @@ export function ServerAnswer({ value }: { value: unknown }): ReactNode {
       {Object.entries(value).map(([key, each]) => (
         <li key={key}>
           {!Array.isArray(value) && <span className="text-ink-muted">{humanize(key)}: </span>}
-          <ServerAnswer value={each} />
+          <ServerValue value={each} />
         </li>
       ))}
     </ul>

@@ -18,10 +18,10 @@ function library() {
     Author,
   ];
 
-  async function save(record: Book, answer?: object) {
+  async function save(record: Book, response?: object) {
     const run = record.save();
     const request = await nextRequest();
-    await request.answer(answer, answer ? 200 : 204);
+    await request.respond(response, response ? 200 : 204);
     await run;
   }
 
@@ -43,7 +43,7 @@ test.each<[string, (held: Library) => PromiseLike<unknown>, unknown]>([
 
   book.author = next;
   await save(book);
-  await slow.answer({ data });
+  await slow.respond({ data });
   await reading;
 
   expect([former.books, next.books]).toEqual([[], [book]]);
@@ -56,7 +56,7 @@ test("a record that was just created stays in its owner's list, beside what a sl
   const slow = await nextRequest();
 
   await save(store.create('book', { author: next }), { data: ref('books', '3') });
-  await slow.answer({ data: [authorWith('5', ['2'])] });
+  await slow.respond({ data: [authorWith('5', ['2'])] });
   await reading;
   expect(next.idsOf('books')).toEqual(['2', '3']);
 
@@ -64,28 +64,28 @@ test("a record that was just created stays in its owner's list, beside what a sl
   expect(next.idsOf('books')).toEqual(['2']);
 });
 
-test('what the server changed in answer to a save is not undone by a slow read', async () => {
+test('what the server changed in response to a save is not undone by a slow read', async () => {
   const { store, book, save, nextRequest } = library();
   const reading = store.query('book');
   const slow = await nextRequest();
 
   book.printedAt = new Date(0);
   await save(book, { data: { ...ref('books', '1'), attributes: { status: 'printed' } } });
-  await slow.answer({ data: [{ ...ref('books', '1'), attributes: { status: 'draft', title: 'News' } }] });
+  await slow.respond({ data: [{ ...ref('books', '1'), attributes: { status: 'draft', title: 'News' } }] });
   await reading;
 
   expect(book).toMatchObject({ status: 'printed', title: 'News' });
 });
 
-test('a request that went out after a save may change what the server answered to it', async () => {
+test('a request that went out after a save may change what the server returned for it', async () => {
   const { store, book, nextRequest } = library();
   const saving = book.save();
   const first = await nextRequest();
   const reading = store.query('book');
   const second = await nextRequest();
 
-  await first.answer({ data: { ...ref('books', '1'), attributes: { sales: { total: 1 } } } });
-  await second.answer({ data: [{ ...ref('books', '1'), attributes: { sales: { total: 2 } } }] });
+  await first.respond({ data: { ...ref('books', '1'), attributes: { sales: { total: 1 } } } });
+  await second.respond({ data: [{ ...ref('books', '1'), attributes: { sales: { total: 2 } } }] });
   await Promise.all([saving, reading]);
 
   expect(book.sales).toEqual({ total: 2 });
@@ -97,9 +97,9 @@ test('a deleted record does not come back as a light copy that was still on its 
   const slow = await nextRequest();
 
   const deleting = book.destroyRecord();
-  await (await nextRequest()).answer('', 204);
+  await (await nextRequest()).respond('', 204);
   await deleting;
-  await slow.answer({ data: [ref('books', '1'), ref('books', '2')] });
+  await slow.respond({ data: [ref('books', '1'), ref('books', '2')] });
 
   expect((await reading).map(({ id }) => id)).toEqual(['2']);
 });
@@ -108,13 +108,13 @@ test('an older read keeps only the fields and meta keys that a newer one did not
   const { store, book, nextRequest } = library();
   const reads = [store.query('book'), store.query('book')];
   const [older, newer] = [await nextRequest(), await nextRequest()];
-  const answer = (attributes: object, meta: object) => ({
+  const response = (attributes: object, meta: object) => ({
     data: [{ ...ref('books', '1'), attributes, meta }],
   });
 
-  // The newer answer holds also where it only confirms the held value.
-  await newer.answer(answer({ title: 'New', status: 'draft' }, { rank: 2 }));
-  await older.answer(answer({ title: 'Old', status: 'printed', 'page-count': 90 }, { rank: 1, votes: 7 }));
+  // The newer response holds also where it only confirms the held value.
+  await newer.respond(response({ title: 'New', status: 'draft' }, { rank: 2 }));
+  await older.respond(response({ title: 'Old', status: 'printed', 'page-count': 90 }, { rank: 1, votes: 7 }));
   await Promise.all(reads);
 
   expect([book.title, book.status, book.pageCount, book.meta]).toEqual([
@@ -130,8 +130,8 @@ test("an older read of a relationship's address does not undo a newer one", asyn
   const reads = [former.reloadRelationship('books'), former.reloadRelationship('books')];
   const [older, newer] = [await nextRequest(), await nextRequest()];
 
-  await newer.answer({ data: [ref('books', '2')] });
-  await older.answer({ data: [ref('books', '1')] });
+  await newer.respond({ data: [ref('books', '2')] });
+  await older.respond({ data: [ref('books', '1')] });
   await Promise.all(reads);
 
   expect(former.idsOf('books')).toEqual(['2']);
@@ -142,8 +142,8 @@ test('a poll that was served during a slow save does not hide what the save made
   const runs = [book.save(), store.query('book')];
   const [save, poll] = [await nextRequest(), await nextRequest()];
 
-  await poll.answer({ data: [{ ...ref('books', '1'), attributes: { status: 'draft' } }] });
-  await save.answer({ data: { ...ref('books', '1'), attributes: { status: 'printed' } } });
+  await poll.respond({ data: [{ ...ref('books', '1'), attributes: { status: 'draft' } }] });
+  await save.respond({ data: { ...ref('books', '1'), attributes: { status: 'printed' } } });
   await Promise.all(runs);
 
   expect(book.status).toBe('printed');
