@@ -27,6 +27,7 @@ test('without a key or a network, an address is picked by search and by pin, and
     await map.getByTitle('Pin').dragTo(map, { targetPosition: { x: 150, y: 120 }, steps: 5 });
     await expect(address).toHaveValue(/^8[3-9]\d\d W Quarry Road/);
 
+    await page.goto(gallery.urlFor('hauls'));
     await expect(
       page.getByRole('region', { name: 'Route' }).locator('.leaflet-overlay-pane path'),
     ).toBeVisible();
