@@ -9,6 +9,7 @@ import { autorun } from 'mobx';
 import { expect, test } from 'vitest';
 import { FindAndLoadMissing } from '../caches/find-and-load-missing';
 import { pagedModelTask } from '../paging/paged-model-task';
+import { saveValues } from '../persistence/save-values';
 import { QueryAll } from './query-all';
 import { RecordList } from './record-list';
 
@@ -289,4 +290,16 @@ test('many are asked for in addresses that a server accepts', async () => {
   }
 
   expect(asked).toEqual([100, 100, 50]);
+});
+
+test('a save of what a colleague has deleted says so, and what lists it follows', async () => {
+  const { held, laborer, operator, query } = await start();
+  const first = (await query()).find(({ id }) => id === laborer.id);
+  laborer.remove();
+
+  await expect(saveValues(first ?? expect.fail(), { name: 'Labourer' })).rejects.toThrow(
+    'Somebody else has deleted this',
+  );
+  expect(held().map(({ id }) => id)).not.toContain(laborer.id);
+  expect(held().map(({ id }) => id)).toContain(operator.id);
 });

@@ -4,7 +4,8 @@ import { type Departure, pointsAt } from '@core/store/departure';
 import type { RecordNode } from '@core/store/record-node';
 import type { RecordSchema } from '@core/store/record-schema';
 import { NODE } from '@core/store/store-record';
-import type { Flow } from '@core/tasks/run';
+import type { Flow, Run } from '@core/tasks/run';
+import { spawn } from '@core/tasks/spawn';
 import { task } from '@core/tasks/task';
 import { fromPromise } from '@core/tasks/waits';
 import { groupToMap } from '@lib/lists/group-by';
@@ -210,6 +211,18 @@ export class Departures extends Service {
   noteMissing(type: string, id: string): void {
     const wasThere = this.#copiesOf(type, id).some((node) => this.#listed.has(node) || this.#found.has(node));
     if (wasThere) this.#letGo(type, id);
+  }
+
+  /** Whether the server no longer has a record that was there before. An outage leaves that open. */
+  isMissing({ modelName, id }: BaseModel): Run<boolean> {
+    return spawn(this, function* () {
+      try {
+        return (yield* this.#goneOf(this.#holdings.catalog.schema(modelName), [id], undefined)).length > 0;
+      } catch (failure) {
+        if (failure instanceof ServerError) return false;
+        throw failure;
+      }
+    });
   }
 
   #copiesOf(type: string, id: string): RecordNode[] {

@@ -97,7 +97,15 @@ export class Store extends Service {
   /** The `forced` fields go out even if they are unchanged. */
   save<Item extends BaseModel>(record: Item, query?: Query, forced?: readonly string[]): Run<Item> {
     const save = async () => {
-      await this.use(RecordSaver).save(record, query, forced);
+      const { id } = record;
+      try {
+        await this.use(RecordSaver).save(record, query, forced);
+      } catch (failure) {
+        // A server may also say so of a linked record, so it is asked.
+        if (id && isGone(failure) && (await this.use(Departures).isMissing(record)))
+          throw new ServerError([{ status: '410', detail: 'Somebody else has deleted this meanwhile.' }]);
+        throw failure;
+      }
       this.use(Departures).noteFound(record);
       return record;
     };

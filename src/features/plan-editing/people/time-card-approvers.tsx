@@ -19,7 +19,7 @@ export const TimeCardApprovers = observer(function TimeCardApprovers({ plan }: P
 
   return (
     <LinkedRecords
-      title="Time Card Approvers"
+      title="Time card approvers"
       subtitle="They approve this plan's time cards, besides the customer's managers."
       icon="user"
       type={APPROVER}

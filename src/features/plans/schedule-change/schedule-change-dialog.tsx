@@ -81,6 +81,12 @@ export const ScheduleChangeDialog = observer(function ScheduleChangeDialog(props
           </div>
         )}
 
+        {form.leftBehind && (
+          <AlertBox size="sm">
+            {form.leftBehind} have been delivered on the day that this plan leaves.
+          </AlertBox>
+        )}
+
         {scheduleChanges && (
           <ScheduleChangePreview scheduleChanges={scheduleChanges} timeZoneId={form.timeZoneId} />
         )}

@@ -6,12 +6,14 @@ import { task } from '@core/tasks/task';
 import { ViewState } from '@core/views/view-state';
 import { saveValues } from '@data/persistence/save-values';
 import { toTheEnd } from '@data/persistence/to-the-end';
-import { minutesBetween } from '@lib/dates/instant';
+import { dayOf } from '@lib/dates/day';
+import { addMinutes, minutesBetween } from '@lib/dates/instant';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import type {
   ScheduleChangeEntry,
   TimeKind,
 } from '@records/plans/changes/job-production-plan-schedule-change';
+import { deliveredQuantity } from '@records/plans/delivered-quantity';
 import { startingAt } from '@records/plans/plan-start';
 import { planZone } from '@records/plans/plan-zone';
 import { SessionUser } from '@session/user/session-user';
@@ -89,6 +91,18 @@ export class ScheduleChangeForm extends ViewState<ScheduleChangeProps> {
     if (this.timeKind === 'shifts_only') return !!this.offsetMinutes;
 
     return !!this.firstJobSiteStartAt || this.steps.some(({ offsetSeconds }) => offsetSeconds !== 0);
+  }
+
+  /** What has been hauled on the day that the plan would leave. */
+  get leftBehind(): string {
+    const { plan, timeZoneId } = this;
+    const startAt = plan.startAt ?? plan.jobSiteStartAt;
+    const leavesDay = this.steps.some(
+      ({ offsetSeconds }) =>
+        startAt && dayOf(addMinutes(startAt, offsetSeconds / 60), timeZoneId) !== dayOf(startAt, timeZoneId),
+    );
+
+    return leavesDay ? deliveredQuantity(plan.tons) : '';
   }
 
   readonly setTimeKind = (kind: ChangeKind): void => {

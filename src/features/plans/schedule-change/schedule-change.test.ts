@@ -147,3 +147,24 @@ test('a proposed start on the evening before the job site begins is saved for th
     jobSiteStart,
   ]);
 });
+
+test('a plan that has been hauled says so before it leaves its day, and not when its hour is corrected', async () => {
+  const { demo, row, form } = await startForm({ 'start-time': '06:00' });
+  demo.db.add('material-unit-of-measure-quantities', {
+    'material-transaction': demo.db.add('material-transactions', {
+      'job-production-plan': row,
+      status: 'accepted',
+    }),
+    'unit-of-measure': demo.db.where('unit-of-measures', { name: 'Ton' })[0],
+    quantity: 20,
+  });
+  await form.plan.reload();
+  const startAt = (days: number, time: string) =>
+    new Date(demo.db.calendar.at(addDays(row.text('start-on'), days), time));
+
+  form.starts.setMaterialSiteStartAt(startAt(0, '08:00'));
+  expect(form.leftBehind).toBe('');
+
+  form.starts.setMaterialSiteStartAt(startAt(1, '06:00'));
+  expect(form.leftBehind).toBe('20 tons');
+});
