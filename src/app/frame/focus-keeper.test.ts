@@ -69,3 +69,18 @@ test('a form that goes once its slow save is through, and a choice that brings a
   if (section) section.innerHTML = '<input data-control aria-label="Kind">';
   await waitFor(() => expect(screen.getByRole('textbox', { name: 'Kind' })).toHaveFocus());
 });
+
+test('a form that Ctrl+S saves from its text area hands the focus back', async () => {
+  onTestFinished(() => document.body.replaceChildren());
+  document.body.innerHTML = `
+    <main tabindex="-1"><button>Add Cause</button><form><textarea data-control></textarea></form></main>`;
+  const { app } = platformApp();
+  app.use(FocusKeeper).start();
+
+  const area = screen.getByRole('textbox');
+  area.focus();
+  fireEvent.keyDown(area, { key: 's', ctrlKey: true });
+  area.closest('form')?.remove();
+
+  await waitFor(() => expect(screen.getByRole('button', { name: 'Add Cause' })).toHaveFocus());
+});

@@ -2,6 +2,7 @@ import { Service } from '@core/services/service';
 import { task } from '@core/tasks/task';
 import { sleep } from '@core/tasks/waits';
 import { listen } from '@platform/events/listen';
+import { isSaveShortcut } from '@ui/forms/use-save-shortcut';
 
 const FIELDS = '[data-control]:not(:disabled)';
 const CONTROLS = `${FIELDS}, button:not(:disabled), a[href]`;
@@ -34,7 +35,9 @@ export class FocusKeeper extends Service {
 
     // On a touch screen a focused field brings up the keyboard, over what the user is looking at.
     listen(this, 'pointerdown', (event) => event.pointerType !== 'touch' && follow(event), { capture: true });
-    listen(this, 'keydown', (event) => KEYS.has(event.key) && follow(event), { capture: true });
+    listen(this, 'keydown', (event) => (KEYS.has(event.key) || isSaveShortcut(event)) && follow(event), {
+      capture: true,
+    });
   }
 
   private readonly followTask = task(
@@ -76,7 +79,7 @@ export class FocusKeeper extends Service {
 function originOf(target: Element): HTMLElement | null {
   const opener = target.closest(CHOICES) && [...document.querySelectorAll<HTMLElement>(OPENED)].at(-1);
 
-  return opener || target.closest<HTMLElement>(':is(main, [role=dialog]) :is(button, input)');
+  return opener || target.closest<HTMLElement>(':is(main, [role=dialog]) :is(button, input, textarea)');
 }
 
 /** Something else on the page may have drawn fields meanwhile, so those beside the button come first. */

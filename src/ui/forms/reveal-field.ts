@@ -1,3 +1,4 @@
+import { firstControlIn } from '@ui/inputs/first-control';
 import { withoutIdSuffix } from './field-label';
 
 export function fieldIn(form: Element | null, attribute: string): HTMLElement | undefined {
@@ -12,7 +13,7 @@ export function fieldIn(form: Element | null, attribute: string): HTMLElement | 
 export function revealField(form: Element | null, attribute: string): boolean {
   const field = fieldIn(form, attribute);
 
-  field?.querySelector<HTMLElement>('input, textarea, button')?.focus({ preventScroll: true });
+  firstControlIn(field)?.focus({ preventScroll: true });
   field?.scrollIntoView({ block: 'nearest' });
 
   return !!field;

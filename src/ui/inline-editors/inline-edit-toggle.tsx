@@ -1,6 +1,7 @@
 import { useService } from '@core/services/use-service';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import { Icon } from '@ui/icons/icon';
+import { firstControlIn } from '@ui/inputs/first-control';
 import { cn } from '@ui/theme/cn';
 import { type ReactNode, useEffect, useRef, useState } from 'react';
 import { ClosesByEscape } from './closes-by-escape';
@@ -23,7 +24,7 @@ export function InlineEditToggle({ label, display, blankLabel = 'Not set', isDis
   const close = () => setMode('closed');
 
   useEffect(() => {
-    if (mode !== 'showing') frame.current?.querySelector<HTMLElement>('input, textarea, button')?.focus();
+    if (mode !== 'showing') firstControlIn(frame.current)?.focus();
   }, [mode]);
 
   function edit() {

@@ -12,6 +12,7 @@ import { useFormValues } from '@ui/forms/use-form-values';
 import { NumberInput } from '@ui/inputs/number-input';
 import { Switch } from '@ui/inputs/switch';
 import { TextInput } from '@ui/inputs/text-input';
+import { MarkdownEditor } from '@ui/markdown-editor/markdown-editor';
 import { Select } from '@ui/selects/select';
 import { observer } from 'mobx-react-lite';
 import type { ReactNode } from 'react';
@@ -191,6 +192,17 @@ describe('editing in place', () => {
     await user.click(screen.getByText('North'));
     expect(screen.getAllByText('Not editable')).not.toEqual([]);
     expect(screen.queryByText('Editor')).toBeNull();
+  });
+
+  it('puts the cursor in the text, not on the first button of its toolbar', async () => {
+    const { user } = renderKit(
+      <InlineEditToggle label="Note" display="Wet subgrade">
+        {() => <MarkdownEditor label="Note" value="" onChange={() => {}} />}
+      </InlineEditToggle>,
+    );
+
+    await user.click(screen.getByText('Wet subgrade'));
+    expect(screen.getByRole('textbox', { name: 'Note' })).toHaveFocus();
   });
 
   it.each([

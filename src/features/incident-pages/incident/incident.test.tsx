@@ -193,3 +193,31 @@ test('the approver’s comment shows with the incident, whose type is corrected 
   ]);
   await waitFor(() => expect(router.current?.path).toContain(`/incidents/${corrected?.id}`));
 });
+
+test('an incident that is recorded under another type stays as grave as it was, and keeps its tags', async () => {
+  const { user, demo } = await startApp({
+    as: 'planner',
+    at: '/browse/incidents/901',
+    prepare({ db }) {
+      const values = { broker: 1, subject: 'Customer|1', 'start-at': db.calendar.at(0, '08:00') };
+      const incident = db.add('safety-incidents', {
+        id: 901,
+        severity: 'high',
+        natures: ['property'],
+        ...values,
+      });
+      const tag = db.add('incident-tags', { name: 'Blind spot', slug: 'blind-spot' });
+      db.add('incident-tag-incidents', { incident, 'incident-tag': tag });
+    },
+  });
+
+  await user.click(await screen.findByRole('button', { name: 'More actions' }));
+  await user.click(await screen.findByRole('menuitem', { name: 'Correct the Type' }));
+  await pickOption(user, 'Type', 'Liability');
+  await user.click(await screen.findByRole('button', { name: 'Save' }));
+
+  await waitFor(() => expect(demo.db.get('safety-incidents', 901).text('status')).toBe('abandoned'));
+  const corrected = demo.db.all('liability-incidents').at(-1);
+  expect([corrected?.text('severity'), corrected?.get('natures')]).toEqual(['high', ['property']]);
+  await waitFor(() => expect(corrected?.one('incident-tags')?.text('name')).toBe('Blind spot'));
+});

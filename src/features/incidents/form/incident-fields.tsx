@@ -5,6 +5,7 @@ import type { OrganizationRef } from '@features/management/assignees/member-opti
 import { AttachmentField } from '@features/record-controls/attachments/attachment-field';
 import { RecordPicker } from '@features/record-controls/pickers/record-picker';
 import { EquipmentLoader } from '@records/equipment/equipment-loader';
+import { gradedIncident } from '@records/incidents/graded-incident';
 import { planZone } from '@records/plans/plan-zone';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { DateTimeInput } from '@ui/dates/date-time-input';
@@ -94,7 +95,7 @@ const ImpactFields = observer(function ImpactFields({ form }: Pick<IncidentEdito
   const safety = incident.isA('safety-incident') ? incident : undefined;
   const liability = incident.isA('liability-incident') ? incident : undefined;
 
-  const graded = safety ?? liability;
+  const graded = gradedIncident(incident);
   const timed = incident.isA('production-incident') ? incident : liability;
   const priced = incident.isA('administrative-incident') ? incident : timed;
 

@@ -13,6 +13,7 @@ import { addDaysInZone, instantAt, isValidTime } from '@lib/dates/time-of-day';
 import { daysInZone } from '@lib/dates/time-ranges';
 import type { Maybe } from '@lib/values/presence';
 import { Clock } from '@platform/clock/clock';
+import { gradedIncident } from '@records/incidents/graded-incident';
 import { IncidentMetadata } from '@records/incidents/incident-metadata';
 import { isIncidentType } from '@records/incidents/incident-types';
 import { planZone, type ZonedPlan } from '@records/plans/plan-zone';
@@ -35,6 +36,8 @@ export interface NewIncidentOptions {
   initial?: Partial<
     Pick<Incident, 'kind' | 'tenderJobScheduleShiftId' | 'startAt' | 'endAt' | 'description' | 'assigneeId'>
   >;
+  /** The incident that this one is to replace, which was recorded under the wrong type. */
+  replaced?: Incident;
 }
 
 /** Makes the record that a new incident's form edits, anew for each type, and drops it unless it was saved. */
@@ -46,7 +49,7 @@ export class IncidentFormHost extends ViewState<NewIncidentOptions> {
     const metadata = this.use(IncidentMetadata);
     yield* settled(metadata.load());
 
-    const { subject, type, initial } = this.props;
+    const { subject, type, initial, replaced } = this.props;
     const earlier = this.model;
     const incident: Incident | null =
       isIncidentType(type) && metadata.incidentTypes.includes(type) ? this.use(Store).create(type) : null;
@@ -56,10 +59,9 @@ export class IncidentFormHost extends ViewState<NewIncidentOptions> {
       if (subject.recordSchema.resource === 'job-production-plan') incident.jobProductionPlanId = subject.id;
 
       incident.startAt = startOfIncident(subject, this.use(Clock).now());
-      assign(
-        incident,
-        earlier?.isNew && earlier.subjectId === subject.id ? enteredIn(earlier) : { ...initial },
-      );
+      const entered = earlier?.isNew && earlier.subjectId === subject.id ? earlier : replaced;
+      if (entered) copyEntries(entered, incident);
+      else assign(incident, { ...initial });
     }
 
     this.model = incident;
@@ -76,8 +78,15 @@ export class IncidentFormHost extends ViewState<NewIncidentOptions> {
 }
 
 /** What stays true when the user picks another type. */
-function enteredIn({ description, startAt, endAt, assigneeId, tenderJobScheduleShiftId }: Incident) {
-  return { description, startAt, endAt, assigneeId, tenderJobScheduleShiftId };
+function copyEntries(from: Incident, to: Incident): void {
+  const { description, startAt, endAt, assigneeId, tenderJobScheduleShiftId } = from;
+  assign(to, { description, startAt, endAt, assigneeId, tenderJobScheduleShiftId });
+
+  const [graded, target] = [gradedIncident(from), gradedIncident(to)];
+  if (!graded || !target) return;
+
+  const natures = graded.natures.filter((nature) => target.validNatures?.includes(nature));
+  assign(target, { severity: graded.severity, natures });
 }
 
 function discard(incident: Maybe<Incident>): void {

@@ -19,18 +19,16 @@ interface Props extends Omit<NewIncidentOptions, 'type'>, Omit<IncidentFormProps
   /** For a host that keeps the type in its address. */
   onTypeChange?: (type: string) => void;
   isTypeFixed?: boolean;
-  /** One that is not offered. */
-  exceptType?: string;
 }
 
 /** Reports an incident about a plan, a shift, a site or an organization. From a dialog, a notice leads to it. */
 export const NewIncidentForm = observer(function NewIncidentForm(props: Props) {
-  const { subject, initial, onTypeChange, isTypeFixed, exceptType, dialogTitle, dialogDescription } = props;
+  const { subject, initial, replaced, onTypeChange, isTypeFixed, dialogTitle, dialogDescription } = props;
   const { incidentTypes } = useService(IncidentMetadata);
   const { announceSaved } = useService(IncidentNotices);
   const [ownType, setOwnType] = useState(props.type);
   const type = (onTypeChange ? props.type : ownType) ?? '';
-  const { model } = useViewState(IncidentFormHost, { subject, type, initial });
+  const { model } = useViewState(IncidentFormHost, { subject, type, initial, replaced });
 
   if (model === undefined) return dialogTitle ? null : <LoadingRows />;
 
@@ -39,7 +37,7 @@ export const NewIncidentForm = observer(function NewIncidentForm(props: Props) {
       label="Type"
       value={model?.modelName}
       options={incidentTypes
-        .filter((each) => each !== exceptType)
+        .filter((each) => each !== replaced?.modelName)
         .map((value) => ({ value, label: incidentTypeLabel(value) }))}
       onChange={onTypeChange ?? setOwnType}
       isRequired

@@ -4,6 +4,7 @@ import { validates } from '@core/validation/validates';
 import { trySave } from '@data/persistence/try-save';
 import type { Uploads } from '@features/record-controls/attachments/uploads';
 import { isBefore } from '@lib/dates/compare-dates';
+import { gradedIncident } from '@records/incidents/graded-incident';
 import type { FormController } from '@ui/forms/form-controller';
 import { useForm } from '@ui/forms/use-form';
 import { useIncidentUploads } from './incident-notices';
@@ -49,7 +50,5 @@ export function useIncidentEditor(
 }
 
 export function concernsEquipment(incident: Incident): boolean {
-  const hasNatures = incident.isA('safety-incident') || incident.isA('liability-incident');
-
-  return incident.kind === 'equipment' || (hasNatures && incident.natures.includes('property'));
+  return incident.kind === 'equipment' || !!gradedIncident(incident)?.natures.includes('property');
 }

@@ -6,6 +6,7 @@ import { trySave } from '@data/persistence/try-save';
 import { Store } from '@data/store/store';
 import { NewIncidentForm } from '@features/incidents/form/new-incident-form';
 import { incidentTypeLabel } from '@records/incidents/incident-title';
+import { followUp } from '@ui/forms/follow-up';
 import { observer } from 'mobx-react-lite';
 import type { Incident, IncidentProps } from './incident-props';
 
@@ -20,7 +21,7 @@ export const CorrectTypeDialog = observer(function CorrectTypeDialog({
   onClose,
 }: IncidentProps & { onClose: () => void }) {
   const navigate = useNavigate();
-  const { subject, startAt, endAt, description, assigneeId, tenderJobScheduleShiftId } = incident;
+  const { subject } = incident;
   const replaceTask = useTask(function* (corrected: Incident) {
     yield* replace(incident, corrected);
   });
@@ -30,10 +31,9 @@ export const CorrectTypeDialog = observer(function CorrectTypeDialog({
   return (
     <NewIncidentForm
       dialogTitle="Correct the Type"
-      dialogDescription={`It is recorded anew, with its files. Incident #${incident.id} is abandoned, and keeps its comments, causes and action items.`}
+      dialogDescription={`It is recorded anew, with its files and tags. Incident #${incident.id} is abandoned, and keeps its comments, causes and action items.`}
       subject={subject}
-      exceptType={incident.modelName}
-      initial={{ startAt, endAt, description, assigneeId, tenderJobScheduleShiftId }}
+      replaced={incident}
       afterSave={(corrected) => {
         replaceTask.start(corrected);
         onClose();
@@ -57,8 +57,21 @@ function replace(wrong: Incident, corrected: Incident): Run<void> {
       attachedToModelName: corrected.recordSchema.resource,
       attachedToId: corrected.id,
     });
+    yield* copyTags(wrong, corrected);
     // Each leads to the other, and so to what was said before.
     yield* say(wrong, `Recorded anew as ${nameOf(corrected)}.`);
     yield* say(corrected, `Recorded before as ${nameOf(wrong)}.`);
   });
+}
+
+function* copyTags(wrong: Incident, corrected: Incident): Flow {
+  const tags = wrong.incidentTags.filter((tag) => tag.suits(corrected));
+  if (tags.length === 0) return;
+
+  yield* trySave(
+    tags.map(({ id: incidentTagId }) =>
+      wrong.use(Store).create('incident-tag-incident', { incident: corrected, incidentTagId }),
+    ),
+  );
+  yield* followUp(corrected, () => corrected.reload({ include: 'incident-tags,incident-tag-incidents' }));
 }

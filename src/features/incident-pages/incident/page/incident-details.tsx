@@ -4,6 +4,7 @@ import { formatCurrency } from '@lib/numbers/format-number';
 import { formatQuantityIn } from '@lib/numbers/format-quantity';
 import { humanize } from '@lib/text/casing';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { gradedIncident } from '@records/incidents/graded-incident';
 import { incidentTypeLabel } from '@records/incidents/incident-title';
 import { CUSTOMER, TRUCKER } from '@session/navigation/perspectives';
 import { Card } from '@ui/cards/card';
@@ -39,7 +40,7 @@ export const IncidentDetails = observer(function IncidentDetails({ incident }: I
   const formatDateTime = useFormatDateTime();
   const { startAt, endAt, jobProductionPlan: plan, tenderJobScheduleShift: shift, equipment } = incident;
   const at = (instant: typeof startAt) => formatDateTime(instant, 'lll', { timeZone: incident.timeZoneId });
-  const hasNatures = incident.isA('safety-incident') || incident.isA('liability-incident');
+  const graded = gradedIncident(incident);
 
   const linked = useComputedTask(incident, function* (shown) {
     if (!shown.isReloadedForLink) yield* shown.reloadForLinkTask.perform();
@@ -50,8 +51,8 @@ export const IncidentDetails = observer(function IncidentDetails({ incident }: I
     <Card title="Details">
       <CardRow label="Type">{incidentTypeLabel(incident.modelName)}</CardRow>
       <CardRow label="Kind">{humanize(incident.kind)}</CardRow>
-      {hasNatures && <CardRow label="Natures">{incident.natures.map(humanize).join(', ')}</CardRow>}
-      {hasNatures && <CardRow label="Severity">{humanize(incident.severity)}</CardRow>}
+      {graded && <CardRow label="Natures">{graded.natures.map(humanize).join(', ')}</CardRow>}
+      {graded && <CardRow label="Severity">{humanize(graded.severity)}</CardRow>}
       <CardRow label="Start">{at(startAt)}</CardRow>
       <CardRow label="End">{endAt ? at(endAt) : 'Ongoing'}</CardRow>
       {endAt && (

@@ -23,9 +23,7 @@ export const IncidentTags = observer(function IncidentTags({ incident }: Inciden
   const allTags = useComputedTask(incident.isEditable, function* (isEditable) {
     return isEditable ? yield* queryAll.perform('incident-tag', {}) : [];
   });
-  const offered = (allTags.value ?? []).filter(
-    (tag) => !tags.includes(tag) && (tag.kinds.length === 0 || tag.kinds.includes(incident.kind ?? '')),
-  );
+  const offered = (allTags.value ?? []).filter((tag) => !tags.includes(tag) && tag.suits(incident));
 
   const toggleTask = useTask({ policy: 'drop' }, function* (incidentTagId: string) {
     const links = incident.incidentTagIncidents.filter((link) => link.incidentTagId === incidentTagId);
