@@ -98,7 +98,7 @@ function withoutEarlierKeys<T>(load: ComputedTask<T>): Loadable<T> {
       return isCurrent ? value : undefined;
     },
     get isLoading() {
-      return load.isComputing && !load.isCurrent;
+      return load.isComputing && !load.isCurrent && !load.hasStandingFailure;
     },
     get errors() {
       return load.errors;

@@ -11,6 +11,7 @@ export class GapWatch {
   readonly value = new Readers(() => this.updateSoon());
   readonly errors = new Readers(() => this.updateSoon());
 
+  private newest: Run<unknown> | undefined;
   private last: Run<unknown> | undefined;
   private reported: { failure: ServerError; withdraw?: () => void } | undefined;
 
@@ -19,15 +20,20 @@ export class GapWatch {
     private readonly retry: () => void,
   ) {}
 
-  /** Takes the load's newest run. */
+  /** Takes the load's newest run. Until a poll's pass is over, what the run before it came to still holds. */
   follow(run: Run<unknown> | undefined): void {
+    this.newest = run;
+    if (!run?.isPollPass) this.settle(run);
+
+    run?.onFinish(({ state }) => {
+      if (run.error instanceof ServerError && this.value.haveBeen) run.markAsHandled();
+      if (run === this.newest && state !== 'cancelled') this.settle(run);
+    });
+  }
+
+  private settle(run: Run<unknown> | undefined): void {
     this.last = run;
     this.updateSoon();
-
-    run?.onFinish(() => {
-      if (run.error instanceof ServerError && this.value.haveBeen) run.markAsHandled();
-      this.updateSoon();
-    });
   }
 
   /** Readers come and go during a render, where nothing may change. */
@@ -37,7 +43,8 @@ export class GapWatch {
 
   private update(): void {
     const failure = this.value.arePresent && !this.errors.arePresent ? this.last?.error : undefined;
-    if (failure === this.reported?.failure) return;
+    // The user is told once, however often a poll meets the same failure.
+    if (messageOf(failure) === messageOf(this.reported?.failure)) return;
 
     this.reported?.withdraw?.();
     this.reported =
@@ -46,6 +53,8 @@ export class GapWatch {
         : undefined;
   }
 }
+
+const messageOf = (failure: unknown) => (failure instanceof ServerError ? failure.message : undefined);
 
 /** The views that read one thing. */
 class Readers {

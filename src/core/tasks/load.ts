@@ -1,4 +1,4 @@
-import type { ErrorObject } from '@core/errors/server-error';
+import { type ErrorObject, errorObjectsOf } from '@core/errors/server-error';
 import { untracked } from 'mobx';
 import { GapWatch } from './gap-watch';
 import type { Loadable } from './loadable';
@@ -38,13 +38,15 @@ export abstract class Load<T, Args extends unknown[] = []> implements Loadable<T
   }
 
   get isLoading(): boolean {
-    return !this.isLoaded && this.isUnderWay;
+    return !this.isLoaded && this.isUnderWay && !this.hasStandingFailure;
   }
 
+  /** Why the last try failed. The message goes as soon as the user tries again, but not with each pass of a poll. */
   get errors(): readonly ErrorObject[] {
-    const { serverErrors } = this.task;
+    const { serverErrors, lastCompleted } = this.task;
     this.gapWatch.errors.join();
 
+    if (this.hasStandingFailure) return errorObjectsOf(lastCompleted?.error);
     return this.isUnderWay ? [] : serverErrors;
   }
 
@@ -57,6 +59,13 @@ export abstract class Load<T, Args extends unknown[] = []> implements Loadable<T
 
     // The count is read so that a run which ends at once still tells the reader.
     return this.task.performCount === 0 || this.task.isRunning || isOutdated;
+  }
+
+  /** What could not be loaded is looked for again by a poll, so that the failure stays on show. */
+  get hasStandingFailure(): boolean {
+    const { last, lastCompleted } = this.task;
+
+    return last?.isPollPass === true && lastCompleted?.isError === true && !this.noteRead();
   }
 
   /** The newest run was cancelled, as when its page was left. A reader sees that it has ended, and need not follow this. */

@@ -15,7 +15,7 @@ export type Outcome<T> =
   | { readonly state: 'cancelled' };
 
 // Mirrors the call stack, and is empty between turns: the run whose body is executing right now.
-let enclosing: { run?: Run<unknown>; report?: Reporter; outlivesOwners?: boolean } = {};
+let enclosing: { run?: Run<unknown>; report?: Reporter; outlivesOwners?: boolean; isPollPass?: boolean } = {};
 
 function within<T>(context: typeof enclosing, work: () => T): T {
   const outer = enclosing;
@@ -30,17 +30,22 @@ function within<T>(context: typeof enclosing, work: () => T): T {
 
 /** Runs started inside `work` are not cancelled with the task that calls this. */
 export function unlinked<T>(work: () => T): T {
-  return within({ report: enclosing.report, outlivesOwners: enclosing.outlivesOwners }, work);
+  return within({ ...enclosing, run: undefined }, work);
 }
 
 /** For runs that nobody waits for: they end with their owner, whoever starts them. */
 export function detached<T>(work: () => T): T {
-  return within({ report: enclosing.report }, work);
+  return within({ ...enclosing, run: undefined, outlivesOwners: undefined }, work);
 }
 
 /** Like `unlinked`, and these runs and all that they wait for do not end with their owners either. */
 export function outliving<T>(work: () => T): T {
-  return within({ report: enclosing.report, outlivesOwners: true }, work);
+  return within({ ...enclosing, run: undefined, outlivesOwners: true }, work);
+}
+
+/** Runs started inside `work` look again at what is showing, without the user having asked for it. */
+export function asPollPass<T>(work: () => T): T {
+  return within({ ...enclosing, isPollPass: true }, work);
 }
 
 /** Whether a run that is started here goes on, or even begins, once its owner has gone. */
@@ -57,6 +62,9 @@ export abstract class Run<out T> implements PromiseLike<T> {
   @tracked protected accessor hasBegun = false;
 
   readonly outlivesOwner = isOutliving();
+
+  /** Part of a poll's pass: see `asPollPass`. */
+  readonly isPollPass = enclosing.isPollPass === true;
 
   private readonly listeners = new Set<() => void>();
   private readonly children = new Set<Run<unknown>>();
@@ -165,7 +173,9 @@ export abstract class Run<out T> implements PromiseLike<T> {
 
   /** Runs that `work` starts become children of this one. */
   protected enclose<Result>(work: () => Result): Result {
-    return within({ run: this, report: this.report, outlivesOwners: this.outlivesOwner }, work);
+    const { report, outlivesOwner: outlivesOwners, isPollPass } = this;
+
+    return within({ run: this, report, outlivesOwners, isPollPass }, work);
   }
 
   protected reportFailure(failure: unknown): void {

@@ -38,6 +38,8 @@ export class Task<T = void, Args extends unknown[] = []> {
   /** The newest run that was not dropped. */
   @tracked accessor last: TaskRun<T, Args> | undefined;
   @tracked accessor lastSuccessful: TaskRun<T, Args> | undefined;
+  /** The last run that has succeeded or failed. */
+  @tracked accessor lastCompleted: TaskRun<T, Args> | undefined;
   @tracked accessor performCount = 0;
 
   /** The unfinished runs, oldest first. */
@@ -121,6 +123,7 @@ export class Task<T = void, Args extends unknown[] = []> {
       if (captureErrors) forgetCapturedBy(this.owner, captureErrors);
       this.last = undefined;
       this.lastSuccessful = undefined;
+      this.lastCompleted = undefined;
       this.performCount = 0;
     });
   }
@@ -149,6 +152,7 @@ export class Task<T = void, Args extends unknown[] = []> {
     run.onFinish(() => {
       this.runs = this.runs.filter((other) => other !== run);
       if (run.isSuccessful) this.lastSuccessful = run;
+      if (!run.isCancelled) this.lastCompleted = run;
       if (run === this.last && run.error instanceof ServerError && this.areErrorsShown) run.markAsHandled();
 
       this.beginQueued();

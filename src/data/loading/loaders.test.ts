@@ -6,7 +6,7 @@ import { computedTask } from '@core/tasks/computed-task';
 import { FailureReporter } from '@core/tasks/failure-reporter';
 import type { Loadable } from '@core/tasks/loadable';
 import { cancelTasksOf } from '@core/tasks/owned-runs';
-import type { Flow } from '@core/tasks/run';
+import { asPollPass, type Flow } from '@core/tasks/run';
 import { sleep } from '@core/tasks/waits';
 import { autorun } from 'mobx';
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
@@ -117,6 +117,26 @@ describe.each(Object.entries(LOADERS))('%s', (name, create) => {
     expect(reportGap).not.toHaveBeenCalled();
   });
 
+  test('keeps a failure on show while a poll looks again', async () => {
+    const { seen, reload, open } = setUp(create, readAll, 1, 2, 4, 5);
+    const close = open();
+
+    await arrive();
+    for (let times = 5; times > 0; times--) {
+      asPollPass(reload);
+      await arrive();
+    }
+    close();
+
+    expect(seen).toEqual([
+      'loading,nothing',
+      'at rest,nothing,Busy',
+      'at rest,load 3',
+      'at rest,load 3,Busy',
+      'at rest,load 6',
+    ]);
+  });
+
   test('begins anew for the next view when the last one took it along', async () => {
     const { owner, seen, open } = setUp(create, readAll);
 
@@ -140,10 +160,12 @@ describe.each(Object.entries(LOADERS))('%s', (name, create) => {
     expect(load.isLoading).toBe(start === undefined);
   });
 
-  test('tells of a gap where no view shows the failure, unless its own screen does', async () => {
-    const { reportGap, open } = setUp(create, ({ value }) => String(value), 1);
+  test('tells once of a gap where no view shows the failure, unless its own screen does', async () => {
+    const { reload, reportGap, open } = setUp(create, ({ value }) => String(value), 1, 2);
     const close = open();
 
+    await arrive();
+    asPollPass(reload);
     await arrive();
     close();
 

@@ -36,7 +36,7 @@ export class ModelTask<T> extends Load<T> {
 
   /** False until somebody starts it: only then is anything on its way. */
   override get isLoading(): boolean {
-    return this.isRunning && this.value === undefined;
+    return this.isRunning && this.value === undefined && !this.hasStandingFailure;
   }
 
   get isRunning(): boolean {

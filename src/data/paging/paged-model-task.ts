@@ -74,7 +74,7 @@ export class PagedModelTask<Item> implements PagedLoadable<Item> {
   }
 
   get isReloading(): boolean {
-    return this.isLoaded && this.firstPage.isRunning;
+    return this.firstPage.isRunning && this.value !== undefined;
   }
 
   start(): void {

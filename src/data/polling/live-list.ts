@@ -46,7 +46,7 @@ export class LiveList<Item> extends ComputedTask<readonly Item[]> {
   }
 
   override get isLoading(): boolean {
-    return this.isComputing && !this.isCurrent;
+    return this.isComputing && !this.isCurrent && !this.hasStandingFailure;
   }
 
   /** For "Refresh", and for records that join or leave the list without having changed themselves. */

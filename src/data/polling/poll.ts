@@ -1,6 +1,6 @@
 import { isOutage } from '@core/errors/server-error';
 import type { Owner } from '@core/services/owner';
-import type { Flow, Run } from '@core/tasks/run';
+import { asPollPass, type Flow, type Run } from '@core/tasks/run';
 import { spawn } from '@core/tasks/spawn';
 import { settled, sleep } from '@core/tasks/waits';
 import { PageRefresh } from './page-refresh';
@@ -24,7 +24,7 @@ export interface PollOptions {
 /**
  * Waits, makes a pass, and so on; the first load is the caller's. A pass is skipped while it is not
  * safe to poll. One that meets a bad connection or a busy server, or that the user's own reload replaces, is simply
- * followed by the next.
+ * followed by the next. What a pass loads again keeps showing meanwhile, and so does the failure of the last one.
  */
 export function poll<O extends Pick<Owner, 'app'>>(
   owner: O,
@@ -46,9 +46,11 @@ export function poll<O extends Pick<Owner, 'app'>>(
       if (isGated && !owner.app.use(PollGate).isSafeToPoll) continue;
 
       passCount++;
-      const made = spawn(owner, function* () {
-        yield* pass.call(owner);
-      });
+      const made = asPollPass(() =>
+        spawn(owner, function* () {
+          yield* pass.call(owner);
+        }),
+      );
       const outcome = yield* settled(made);
       if (outcome.state === 'failed' && !isOutage(outcome.error)) throw outcome.error;
     }

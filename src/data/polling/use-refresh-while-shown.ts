@@ -1,20 +1,28 @@
-import type { ComputedTask } from '@core/tasks/computed-task';
+import type { Loadable } from '@core/tasks/loadable';
+import type { Run } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
+import { settled } from '@core/tasks/waits';
 import { useViewState } from '@core/views/use-view-state';
 import { ViewState } from '@core/views/view-state';
 import { reaction } from 'mobx';
 import { PageRefresh } from './page-refresh';
-import { poll } from './poll';
+import { poll, type PollOptions } from './poll';
 
 const EVERY_MS = 60_000;
 
-type Load = Pick<ComputedTask<unknown>, 'retry' | 'wait'>;
+interface Props extends Pick<PollOptions, 'isGated'> {
+  load: Pick<Loadable<unknown>, 'retry'> & { wait: () => Run<unknown> };
+  every?: number;
+}
 
-class Refresher extends ViewState<{ load: Load }> {
+class Refresher extends ViewState<Props> {
   private readonly pollTask = task(this, function* () {
-    yield* poll(this, { every: EVERY_MS }, () => {
+    const { isGated, every = EVERY_MS } = this.props;
+
+    yield* poll(this, { every, isGated }, () => {
       this.props.load.retry();
-      return this.props.load.wait();
+      // The load itself shows a failure, and a refusal may be over by the next pass.
+      return settled(this.props.load.wait());
     });
   });
 
@@ -32,6 +40,6 @@ class Refresher extends ViewState<{ load: Load }> {
 }
 
 /** Loads a panel again each minute and at each `PageRefresh.trigger()`, behind what it is showing. */
-export function useRefreshWhileShown(load: Load): void {
-  useViewState(Refresher, { load });
+export function useRefreshWhileShown(load: Props['load'], options: Omit<Props, 'load'> = {}): void {
+  useViewState(Refresher, { ...options, load });
 }

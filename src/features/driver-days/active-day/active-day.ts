@@ -1,9 +1,10 @@
 import type { ErrorObject } from '@core/errors/server-error';
 import { tracked } from '@core/reactive/tracked';
+import { type ComputedTask, computedTask } from '@core/tasks/computed-task';
 import type { Loadable } from '@core/tasks/loadable';
 import type { Flow } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
-import { all } from '@core/tasks/waits';
+import { all, settled } from '@core/tasks/waits';
 import { ViewState } from '@core/views/view-state';
 import { QueryAll } from '@data/loading/query-all';
 import { isListed } from '@data/loading/record-list';
@@ -93,14 +94,12 @@ export class ActiveDay
   @tracked accessor haveCommentsLoaded = false;
   @tracked private accessor tickets: readonly DayTicket[] = [];
   @tracked private accessor broadcasts: readonly DayBroadcast[] = [];
-  @tracked private accessor hasLoaded = false;
 
   private readonly queryAll = this.use(QueryAll);
 
-  // Queued, because restarting would cancel the poll that waits for it.
-  private readonly fetchShiftsTask = task(
+  private readonly load: ComputedTask<void> = computedTask(
     this,
-    { policy: 'enqueue', captureErrors: true },
+    () => null,
     function* (): Flow {
       const shifts = yield* this.queryAll.perform('active-driver-day.tender-job-schedule-shift', {
         filter: { seller_operations_contact: this.props.driverId, start_date: this.props.date },
@@ -108,15 +107,14 @@ export class ActiveDay
         include: SHIFT_INCLUDES,
       });
 
-      if (this.hasLoaded)
-        this.announce(shifts.filter((shift) => !this.tenderJobScheduleShifts.includes(shift)));
+      const isFirst = !this.load.isLoaded;
+      if (!isFirst) this.announce(shifts.filter((shift) => !this.tenderJobScheduleShifts.includes(shift)));
       this.tenderJobScheduleShifts = renewed(this.tenderJobScheduleShifts, shifts);
 
       if (shifts.length === 0) this.driverDays = renewed(this.driverDays, []);
       else yield* all([this.fetchActiveDriverDayTask.perform(), this.fetchTicketsTask.perform()]);
 
-      if (!this.hasLoaded) fetchDialogs();
-      this.hasLoaded = true;
+      if (isFirst) fetchDialogs();
     },
   );
 
@@ -166,8 +164,10 @@ export class ActiveDay
   );
 
   private readonly pollForShiftsTask = task(this, function* (): Flow {
-    yield* this.fetchShiftsTask.perform();
-    yield* poll(this, { every: POLLING_INTERVAL }, () => this.fetchShiftsTask.perform());
+    yield* poll(this, { every: POLLING_INTERVAL }, () => {
+      this.load.retry();
+      return settled(this.load.wait());
+    });
   });
 
   override setUp(): void {
@@ -175,18 +175,18 @@ export class ActiveDay
   }
 
   get value(): readonly DayShift[] | undefined {
-    return this.hasLoaded ? sortByDate(this.tenderJobScheduleShifts, 'startAt') : undefined;
+    return this.load.isLoaded ? sortByDate(this.tenderJobScheduleShifts, 'startAt') : undefined;
   }
 
   get isLoading(): boolean {
-    return !this.hasLoaded && this.errors.length === 0;
+    return this.load.isLoading;
   }
 
   get errors(): readonly ErrorObject[] {
-    return this.fetchShiftsTask.serverErrors;
+    return this.load.errors;
   }
 
-  readonly reloadDriverDay = (): void => this.fetchShiftsTask.start();
+  readonly reloadDriverDay = (): void => this.load.retry();
   readonly retry = this.reloadDriverDay;
 
   /** The messages for everybody, and those that name the signed-in user. */

@@ -1,9 +1,10 @@
 import type { ErrorObject } from '@core/errors/server-error';
-import { tracked } from '@core/reactive/tracked';
 import type { RecordOf } from '@core/store/record-types';
+import { computedTask } from '@core/tasks/computed-task';
 import type { Loadable } from '@core/tasks/loadable';
 import type { Flow } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
+import { settled } from '@core/tasks/waits';
 import { useViewState } from '@core/views/use-view-state';
 import { ViewState } from '@core/views/view-state';
 import { poll } from '@data/polling/poll';
@@ -25,25 +26,28 @@ export interface CommentsPollerProps {
 
 /** The comments on one record, oldest first, kept current while they are shown. */
 export class CommentsPoller extends ViewState<CommentsPollerProps> implements Loadable<Comment[]> {
-  @tracked private accessor hasLoaded = false;
+  private readonly load = computedTask(
+    this,
+    () => [this.props.commentable?.id, this.props.commentable?.modelName],
+    function* () {
+      const { commentable, modelName } = this.props;
+      if (commentable?.id) yield* fetchCommentsOn(commentable, { modelName });
+    },
+  );
 
-  readonly queryTask = task(this, { policy: 'drop', captureErrors: true }, () => this.refresh());
+  private readonly pollTask = task(this, function* (): Flow {
+    const every = () => this.props.refreshInterval || DEFAULT_REFRESH_INTERVAL;
 
-  private readonly pollTask = task(this, { policy: 'restartable' }, function* (): Flow {
-    this.hasLoaded = false;
-    // A retry may still be asking for the last record's, and would keep this load from starting.
-    this.queryTask.cancelAll();
-    yield* this.queryTask.perform();
+    yield* poll(this, { every }, function* () {
+      if (this.isSavingAny) return;
 
-    const every = this.props.refreshInterval || DEFAULT_REFRESH_INTERVAL;
-    yield* poll(this, { every }, () => this.refreshUnlessSaving());
+      this.load.retry();
+      yield* settled(this.load.wait());
+    });
   });
 
   override setUp(): void {
-    this.watch(
-      () => [this.props.commentable?.id, this.props.commentable?.modelName],
-      () => this.pollTask.start(),
-    );
+    this.pollTask.start();
   }
 
   get value(): Comment[] {
@@ -53,28 +57,19 @@ export class CommentsPoller extends ViewState<CommentsPollerProps> implements Lo
   }
 
   get isLoading(): boolean {
-    return !this.hasLoaded && this.errors.length === 0;
+    return this.load.current.isLoading;
   }
 
   get errors(): readonly ErrorObject[] {
-    return this.queryTask.serverErrors;
+    return this.load.errors;
   }
 
-  readonly retry = (): void => this.queryTask.start();
+  readonly retry = (): void => this.load.retry();
 
-  private *refreshUnlessSaving(): Flow {
-    const isSaving = this.use(Store)
+  private get isSavingAny(): boolean {
+    return this.use(Store)
       .peekAll('comment')
       .some((comment) => comment.isSaveTaskRunning);
-
-    if (!isSaving) yield* this.queryTask.perform();
-  }
-
-  private *refresh(): Flow {
-    const { commentable, modelName } = this.props;
-
-    if (commentable?.id) yield* fetchCommentsOn(commentable, { modelName });
-    this.hasLoaded = true;
   }
 }
 

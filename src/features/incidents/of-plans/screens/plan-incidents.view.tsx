@@ -1,6 +1,5 @@
 import { useRoute } from '@core/router/use-route';
 import type { RecordOf } from '@core/store/record-types';
-import { useViewState } from '@core/views/use-view-state';
 import { NewIncidentForm } from '@features/incidents/form/new-incident-form';
 import { PlanRoute } from '@features/plans/frame/plan.route';
 import { formatJobLabel } from '@lib/labels/job-labels';
@@ -12,7 +11,7 @@ import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { DetectedProductionIncidents } from '../detected-production-incidents';
 import { IncidentListItem } from '../incident-list-item';
-import { IncidentsPoll } from '../incidents-poll';
+import { useIncidentsOfPlans } from '../use-incidents-of-plans';
 
 export const PlanIncidentsView = observer(function PlanIncidentsView() {
   const [isReporting, setReporting] = useState(false);
@@ -43,7 +42,7 @@ interface Props {
 }
 
 const PlanIncidents = observer(function PlanIncidents({ plan, isReporting, onDone }: Props) {
-  const incidents = useViewState(IncidentsPoll, { jobProductionPlanIds: [plan.id] });
+  const incidents = useIncidentsOfPlans([plan.id]);
 
   return (
     <>

@@ -1,7 +1,7 @@
 import { routeView } from '@core/router/route-view';
 import { useViewState } from '@core/views/use-view-state';
 import { IncidentListItem } from '@features/incidents/of-plans/incident-list-item';
-import { IncidentsPoll } from '@features/incidents/of-plans/incidents-poll';
+import { useIncidentsOfPlans } from '@features/incidents/of-plans/use-incidents-of-plans';
 import { ProductionChart } from '@features/monitoring/live/chart/production-chart';
 import { HeadlineFigures } from '@features/monitoring/live/panels/headline-figures';
 import { PlanMonitor } from '@features/monitoring/live/plan-monitor';
@@ -188,7 +188,7 @@ const Slide = observer(function Slide({ plan: { id, jobName } }: { plan: Summary
 });
 
 const Incidents = observer(function Incidents({ planIds }: { planIds: readonly string[] }) {
-  const incidents = useViewState(IncidentsPoll, { jobProductionPlanIds: planIds });
+  const incidents = useIncidentsOfPlans(planIds);
 
   return (
     <Card title="Incidents">

@@ -1,0 +1,35 @@
+import { useService } from '@core/services/use-service';
+import { type Loadable, mapLoadable } from '@core/tasks/loadable';
+import { useComputedTask } from '@core/views/use-computed-task';
+import { QueryAll } from '@data/loading/query-all';
+import { useRefreshWhileShown } from '@data/polling/use-refresh-while-shown';
+import { sortByDescending } from '@lib/lists/sort-by';
+import type { ReportIncident } from '@records/incidents/report/report-incidents';
+import { INCIDENT_REPORT_INCLUDES, LISTED_INCIDENT_STATUSES } from '@records/incidents/report/report-query';
+
+/** The incidents of some plans, newest first, kept current while they are shown, also on a wall. */
+export function useIncidentsOfPlans(planIds: readonly string[]): Loadable<ReportIncident[]> {
+  const queryAll = useService(QueryAll);
+
+  const load = useComputedTask(planIds, function* (ids) {
+    if (ids.length === 0) return [];
+
+    return yield* queryAll.perform('incident.report.incident', {
+      filter: { status: LISTED_INCIDENT_STATUSES, has_parent: false, 'job-production-plan': ids },
+      include: INCIDENT_REPORT_INCLUDES,
+      sort: '-start-at',
+    });
+  });
+  useRefreshWhileShown(load, { every: 10_000, isGated: false });
+
+  // A plan that is no longer among them, or an incident that was abandoned since, goes before the next load.
+  return mapLoadable(load, (incidents) =>
+    sortByDescending(
+      incidents.filter(
+        ({ jobProductionPlanId, status }) =>
+          planIds.includes(jobProductionPlanId ?? '') && LISTED_INCIDENT_STATUSES.includes(status ?? ''),
+      ),
+      ({ startAt }) => startAt?.getTime(),
+    ),
+  );
+}
