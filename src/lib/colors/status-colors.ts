@@ -13,7 +13,7 @@ const STATUSES_BY_COLOR: [ColorName, string][] = [
   ['green', 'on_track green'],
   ['indigo', 'rejected failed failing aspirational revisionable'],
   ['grey-light', 'expired abandoned inactive unmatched'],
-  ['orange', 'cancelled on_hold behind'],
+  ['orange', 'cancelled withdrawn on_hold behind'],
   ['pink', 'returned revised administrative-incident'],
   ['teal', 'sourced automated ready_for_work efficiency-incident'],
   ['purple', 'processed closed complete completed completed_on triaged resolved redeemed invoiced'],

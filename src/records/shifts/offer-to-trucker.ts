@@ -14,8 +14,6 @@ interface Offer<OfTender extends Tender> {
   brokerTender: Maybe<OfTender>;
 }
 
-const REFUSED = new Set<Maybe<string>>(['rejected', 'returned']);
-
 /** The offer that a trucker has accepted or may still answer. */
 export function standingOffer<OfTender extends Tender>(
   offers: readonly Offer<OfTender>[],
@@ -40,11 +38,7 @@ export function formerOffer<OfTender extends Tender>(
   return sortByDescending(sent, ({ createdAt }) => createdAt?.getTime())[0];
 }
 
-/** The same, if its trucker has turned it down or given it back. */
-export function refusedOffer<OfTender extends Tender>(
-  offers: readonly Offer<OfTender>[],
-): OfTender | undefined {
-  const former = formerOffer(offers);
-
-  return REFUSED.has(former?.status) ? former : undefined;
+/** How such an offer ended. Who takes one shift back leaves the tender's status as it was. */
+export function outcomeOf({ status }: Tender): string {
+  return status === 'rejected' || status === 'returned' ? status : 'withdrawn';
 }

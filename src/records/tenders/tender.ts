@@ -1,5 +1,6 @@
 import { belongsTo, boolean, dateTime, hasMany, string } from '@core/store/fields';
 import { record } from '@data/records/record';
+import { isWithdrawn } from './open-shifts';
 import { BUYER_MOVES, isAcceptedTenderStatus, SELLER_MOVES, type TenderStatus } from './tender-statuses';
 
 /** An offer of a job's shifts from a buyer to a seller. Its status changes only by saving a tender action. */
@@ -27,6 +28,6 @@ export class Tender extends record('tender', {
   }
 
   get sellerNewStatusOptions(): readonly TenderStatus[] {
-    return (this.status && SELLER_MOVES[this.status]) ?? [];
+    return (this.status && !isWithdrawn(this) && SELLER_MOVES[this.status]) || [];
   }
 }

@@ -8,6 +8,7 @@ import { countOf } from '@lib/text/pluralize';
 import { compact } from '@lib/values/presence';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
 import { ClassificationOptions } from '@records/option-lists/classification-options';
+import { isWithdrawn } from '@records/tenders/open-shifts';
 import { ListItem } from '@ui/lists/list-item';
 import { StatusBadge } from '@ui/status/status-badge';
 import { Facts } from '@ui/text/facts';
@@ -21,6 +22,7 @@ export const TenderListItem = observer(function TenderListItem({ tender }: { ten
   const formatDateTime = useFormatDateTime();
   const { job, tenderJobScheduleShifts: shifts } = tender;
   const [first] = sortByDate(shifts, 'startAt');
+  const status = isWithdrawn(tender) ? 'withdrawn' : tender.status;
 
   // The list of tenders brings their ids only.
   const { value: classes = [] } = useService(ClassificationOptions).allTrailers;
@@ -48,12 +50,7 @@ export const TenderListItem = observer(function TenderListItem({ tender }: { ten
           ]}
         />
       }
-      aside={
-        <StatusBadge
-          status={tender.status}
-          {...(!OPEN_STATUSES.includes(tender.status ?? '') && { tone: 'grey' })}
-        />
-      }
+      aside={<StatusBadge status={status} {...(!OPEN_STATUSES.includes(status ?? '') && { tone: 'grey' })} />}
     />
   );
 });

@@ -4,6 +4,7 @@ import type { Flow } from '@core/tasks/run';
 import { Store } from '@data/store/store';
 import { saveStatusAction } from '@features/record-controls/status-changes/save-status-action';
 import { StatusChangeForm } from '@features/record-controls/status-changes/status-change-form';
+import { isStillOffered } from '@features/shifts/tenders/is-still-offered';
 import { isStepForward, statusAction } from '@lib/labels/status-labels';
 import { getTenderActionModelNameFromNewStatus } from '@records/tenders/tender-action';
 import type { TenderStatus } from '@records/tenders/tender-statuses';
@@ -45,7 +46,10 @@ export const TenderStatusDialog = observer(function TenderStatusDialog({
         waiverLabel={canWaive ? "Do not check the trucker's certifications" : undefined}
         onClose={onClose}
         submit={function* ({ comment, isCheckWaived: skipCertificationValidation }): Flow {
-          yield* saveStatusAction(store.create(type, { tender, comment, skipCertificationValidation }));
+          const isAnswer = tender.status === 'offered' && newStatus !== 'cancelled';
+          const reloadShifts = () => tender.reloadRelationship('tenderJobScheduleShifts');
+          if (!isAnswer || (yield* isStillOffered(tender, reloadShifts)))
+            yield* saveStatusAction(store.create(type, { tender, comment, skipCertificationValidation }));
           yield* followUp(tender, reload);
         }}
       />

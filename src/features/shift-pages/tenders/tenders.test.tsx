@@ -46,6 +46,30 @@ test('a trucker answers an open offer; a refused answer stays chosen, with the r
   expect(flashTexts(app).join()).toMatch(/shifts? accepted/);
 });
 
+test('an offer that is withdrawn while its trucker answers is not accepted, and leaves the open ones', async () => {
+  const { app, user, demo, visit } = await startApp({ as: 'trucker' });
+  const tender = patching(demo.db, 'broker-tenders', 'offered');
+  const openBefore = demo.db.where('broker-tenders', {
+    seller: tender.one('seller'),
+    status: 'offered',
+  }).length;
+  await visit(`${TRUCKER}/tenders/${tender.id}`);
+
+  await user.click(await screen.findByRole('button', { name: 'Accept Tender' }));
+  for (const shift of tender.many('tender-job-schedule-shifts'))
+    shift.set({ 'cancelled-at': demo.db.calendar.now });
+  await user.click(within(screen.getByRole('dialog')).getByRole('button', { name: 'Accept Tender' }));
+
+  await screen.findByText('Withdrawn');
+  expect(screen.queryByRole('button', { name: 'Accept Tender' })).toBeNull();
+  expect(tender.text('status')).toBe('offered');
+  expect(flashTexts(app).join()).toContain('withdrawn by now');
+
+  await visit(`${TRUCKER}/tenders`);
+  const offers = within(await screen.findByRole('region', { name: 'Open offers' }));
+  expect(offers.getByText(/^Open offers/)).toHaveTextContent(`(${openBefore - 1})`);
+});
+
 test.each([
   [
     'shift-start-date=2030-05-14&shift-start-min=2030-01-01&shift-start-max=2030-01-09',

@@ -4,7 +4,6 @@ import { useTask } from '@core/views/use-task';
 import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
 import { SiteMarker } from '@features/hauling/maps/site-marker';
-import { sortByDate } from '@lib/dates/compare-dates';
 import { formatJobLabel } from '@lib/labels/job-labels';
 import { statusAction } from '@lib/labels/status-labels';
 import { uniq } from '@lib/lists/uniq';
@@ -24,6 +23,7 @@ import { MapView } from '@ui/maps/map-view';
 import { TextLink } from '@ui/navigation/text-link';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
+import { isStillOffered } from '../tenders/is-still-offered';
 import { tenderLink } from '../tenders/tender-link';
 import { OfferedShiftRow } from './offered-shift-row';
 import type { OfferedTender } from './records/offered-tender';
@@ -94,7 +94,7 @@ export const OfferedTenderCard = observer(function OfferedTenderCard({ tender, a
       <CardRow label="Deliver to">{joinPresent([jobSite?.name, jobSite?.addressBrief], ' · ')}</CardRow>
 
       <List aria-label="Offered shifts">
-        {sortByDate(tender.tenderJobScheduleShifts, 'startAt').map((shift) => (
+        {tender.openShifts.map((shift) => (
           <OfferedShiftRow key={shift.id} shift={shift} tender={tender} />
         ))}
       </List>
@@ -111,10 +111,13 @@ const AnswerBar = observer(function AnswerBar({ tender, afterSave }: Props) {
   const answer = newStatusAction && ANSWERS[newStatusAction];
   const verb = newStatusAction && statusAction(newStatusAction);
 
-  const shiftCount = countOf(tender.tenderJobScheduleShifts.length, 'shift');
+  const shiftCount = countOf(tender.openShifts.length, 'shift');
 
   const changeStatusTask = useTask({ policy: 'drop', captureErrors: true }, function* (): Flow {
     if (!answer) return;
+
+    const reloadShifts = () => tender.reloadRelationship('tenderJobScheduleShifts');
+    if (!(yield* isStillOffered(tender, reloadShifts))) return;
 
     const action = store.create(answer.type);
     action.pointAt('tender', tender);

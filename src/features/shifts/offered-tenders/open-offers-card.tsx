@@ -47,7 +47,7 @@ export const OpenOffersCard = observer(function OpenOffersCard({ branchId, truck
               <Facts
                 of={[
                   formatDateTime(tender.startAt, 'ddd, MMM D, LT', { timeZone: tender.timeZoneId }),
-                  countOf(tender.tenderJobScheduleShifts.length, 'shift'),
+                  countOf(tender.openShifts.length, 'shift'),
                   tender.job?.customer?.companyName,
                 ]}
               />

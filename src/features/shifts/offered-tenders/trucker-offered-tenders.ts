@@ -6,6 +6,7 @@ import { QueryAll } from '@data/loading/query-all';
 import { Store } from '@data/store/store';
 import { addDays, dayOf, startOfDay } from '@lib/dates/day';
 import { Clock } from '@platform/clock/clock';
+import { isWithdrawn } from '@records/tenders/open-shifts';
 import type { OfferedTender } from './records/offered-tender';
 
 export const OFFERED_TENDER = 'trucker-offered-tenders.broker-tender';
@@ -32,7 +33,7 @@ export class TruckerOfferedTenders extends Service {
   @cached get allOfferedTenders(): OfferedTender[] {
     return this.use(Store)
       .peekAll(OFFERED_TENDER)
-      .filter(({ status }) => status === 'offered');
+      .filter((tender) => tender.status === 'offered' && !isWithdrawn(tender));
   }
 
   fetchOfferedTendersTask = task(this, { policy: 'drop' }, function* (truckerId?: string): Flow {

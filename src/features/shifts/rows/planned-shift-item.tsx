@@ -4,7 +4,7 @@ import { joinPresent } from '@lib/text/join';
 import { countOf } from '@lib/text/pluralize';
 import { isPresent, type Maybe } from '@lib/values/presence';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
-import { refusedOffer, standingOffer } from '@records/shifts/offer-to-trucker';
+import { formerOffer, outcomeOf, standingOffer } from '@records/shifts/offer-to-trucker';
 import { Badge } from '@ui/badges/badge';
 import { ListItem, type ListItemProps } from '@ui/lists/list-item';
 import { StatusBadge } from '@ui/status/status-badge';
@@ -85,8 +85,9 @@ function progressOf({
     return <StatusBadge status="cancelled" />;
   if (statuses?.is_accepted) return <StatusBadge status="accepted" />;
   if (statuses?.is_offered) return <StatusBadge status="offered" />;
-  const refusal = refusedOffer(offers)?.status ?? (statuses?.is_rejected && 'rejected');
-  if (refusal) return <StatusBadge status={refusal} />;
+  const former = formerOffer(offers);
+  if (former) return <StatusBadge status={outcomeOf(former)} />;
+  if (statuses?.is_rejected) return <StatusBadge status="rejected" />;
   if (statuses?.is_ordered) return <Badge tone="blue">Ordered</Badge>;
 
   return <Badge>{lineupJobScheduleShift?.trucker ? 'Lined up' : 'Planned'}</Badge>;
@@ -98,7 +99,7 @@ function assignmentOf({
   lineupJobScheduleShift: linedUp,
   tenderJobScheduleShifts: offers,
 }: PlannedShift): string {
-  const asked = (standingOffer(offers) ?? refusedOffer(offers))?.seller;
+  const asked = (standingOffer(offers) ?? formerOffer(offers))?.seller;
   const isLaterChoice = !!asked && !!linedUp?.trucker && linedUp.trucker.id !== asked.id;
   const linedUpDriver = isLaterChoice ? null : linedUp?.driver?.name;
 

@@ -1,4 +1,4 @@
-import { ServerError } from '@core/errors/server-error';
+import { isOutage, ServerError } from '@core/errors/server-error';
 import { tracked } from '@core/reactive/tracked';
 import { computedTask } from '@core/tasks/computed-task';
 import type { Flow, Run } from '@core/tasks/run';
@@ -53,6 +53,8 @@ export class CardEntry extends ViewState<{ timeCard: TimeCard }> {
   @tracked accessor lines: readonly QuantityLine[] = [];
 
   private isSaving = false;
+  /** The server may have made the card all the same. The next save finds it again. */
+  private isUnanswered = false;
   private hours = this.props.timeCard.hoursOfTimes;
 
   override setUp(): void {
@@ -114,12 +116,34 @@ export class CardEntry extends ViewState<{ timeCard: TimeCard }> {
     if (detail) throw new ServerError([{ status: '422', detail }]);
 
     const wasNew = card.isNew;
-    if (wasNew || card.hasDirtyAttributes) yield* card.save();
+    if (wasNew) yield* this.create(card);
+    else if (card.hasDirtyAttributes) yield* card.save();
     for (const line of this.lines) if (line.takesHoursOfTimes) line.quantity = card.hoursOfTimes;
     yield* all(this.lines.map((line) => line.save()));
     // The server works a card's totals out when the card itself is saved.
     if (!wasNew) yield* card.save();
 
     return card;
+  }
+
+  /** A shift is billed by one card, and the driver and the office may both be entering it. */
+  private *create(card: TimeCard): Flow {
+    const { tenderJobScheduleShift: shift } = card;
+    const others = shift && !this.isUnanswered ? yield* shift.reloadRelationship('timeCards') : [];
+    if (others.some(({ isNew }) => !isNew))
+      throw new ServerError([
+        {
+          status: '422',
+          detail:
+            'Somebody else has entered the time card of this shift meanwhile. Cancel this one to see it.',
+        },
+      ]);
+
+    try {
+      yield* card.save();
+    } catch (failure) {
+      this.isUnanswered = isOutage(failure);
+      throw failure;
+    }
   }
 }

@@ -192,3 +192,31 @@ test('a new card whose line is refused is not created twice, and an abandoned fo
     expect(store.peekAll('service-type-unit-of-measure-quantity').filter(({ isNew }) => isNew)).toEqual([]),
   );
 });
+
+test('a shift gets one time card, although its driver and the office enter one at the same time', async () => {
+  const { demo, store, show, user } = await startPiece();
+  const { shift: row } = addWorkingShift(demo.db, demo.db.calendar.at(-1, '07:00'));
+  const shift = await store.find('tender-job-schedule-shift', row.id);
+  const afterSave = vi.fn();
+  show(<TimeCardForm timeCard={await shift.newTimeCardTask.perform()} afterSave={afterSave} />);
+  const create = await screen.findByRole('button', { name: 'Create' });
+
+  // An answer that is lost does not make one's own card somebody else's.
+  demo.faults.add({ method: 'POST', path: '/v1/time-cards', drop: 'response', times: 1 });
+  await user.click(create);
+  await screen.findByRole('alert');
+  await user.click(create);
+  await waitFor(() => expect(afterSave).toHaveBeenCalled());
+  expect(row.many('time-cards')).toHaveLength(1);
+
+  cleanup();
+  const { shift: other } = addWorkingShift(demo.db, demo.db.calendar.at(-2, '07:00'));
+  const late = await store.find('tender-job-schedule-shift', other.id);
+  show(<TimeCardForm timeCard={await late.newTimeCardTask.perform()} afterSave={() => {}} />);
+  await screen.findByRole('button', { name: 'Create' });
+  demo.db.add('time-cards', { 'tender-job-schedule-shift': other });
+  await user.click(screen.getByRole('button', { name: 'Create' }));
+
+  expect(await screen.findByText(/Somebody else has entered the time card/)).toBeVisible();
+  expect(other.many('time-cards')).toHaveLength(1);
+});

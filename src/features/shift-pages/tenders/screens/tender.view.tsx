@@ -11,6 +11,7 @@ import { DEFAULT_TIME_ZONE_ID } from '@lib/dates/instant';
 import { formatJobLabel } from '@lib/labels/job-labels';
 import { isStepForward, statusAction } from '@lib/labels/status-labels';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { isWithdrawn } from '@records/tenders/open-shifts';
 import type { TenderStatus } from '@records/tenders/tender-statuses';
 import { SessionUser } from '@session/user/session-user';
 import { Btn } from '@ui/buttons/btn';
@@ -46,7 +47,7 @@ export const TenderView = observer(function TenderView() {
       header={(tender) => ({
         title: formatJobLabel(tender.job?.jobProductionPlan) || `Tender #${tenderId}`,
         subtitle: isTruckers ? (tender.seller?.companyName ?? 'Company Name') : tender.buyer?.companyName,
-        status: <StatusBadge status={tender.status} />,
+        status: <StatusBadge status={isWithdrawn(tender) ? 'withdrawn' : tender.status} />,
         actions: (
           <>
             {moves.map((status) => (

@@ -4,6 +4,7 @@ import { sortByDate } from '@lib/dates/compare-dates';
 import { type Day, dayOf } from '@lib/dates/day';
 import type { Maybe } from '@lib/values/presence';
 import { Clock } from '@platform/clock/clock';
+import { openShiftsOf } from '@records/tenders/open-shifts';
 
 const FOLDER = 'trucker-offered-tenders';
 const INCLUDED = { sync: true } as const;
@@ -19,8 +20,13 @@ export class OfferedTender extends lightCopy(FOLDER, 'broker-tender', ['status']
     return this.sellerId;
   }
 
+  /** The earliest first. */
+  get openShifts(): OfferedShift[] {
+    return sortByDate(openShiftsOf(this), 'startAt');
+  }
+
   get earliestTenderJobScheduleShift(): OfferedShift | undefined {
-    return sortByDate(this.tenderJobScheduleShifts, 'startAt')[0];
+    return this.openShifts[0];
   }
 
   get startAt(): Maybe<Date> {
@@ -37,10 +43,15 @@ export class OfferedTender extends lightCopy(FOLDER, 'broker-tender', ['status']
   }
 }
 
-export class OfferedShift extends lightCopy(FOLDER, 'tender-job-schedule-shift', ['startAt', 'timeZoneId'], {
-  jobScheduleShift: belongsTo('job-schedule-shift', INCLUDED),
-  lineupTrailerClassification: belongsTo('trailer-classification', INCLUDED),
-}) {
+export class OfferedShift extends lightCopy(
+  FOLDER,
+  'tender-job-schedule-shift',
+  ['startAt', 'timeZoneId', 'cancelledAt'],
+  {
+    jobScheduleShift: belongsTo('job-schedule-shift', INCLUDED),
+    lineupTrailerClassification: belongsTo('trailer-classification', INCLUDED),
+  },
+) {
   get tenderedTrailerClassification(): OfferedTrailerClassification | null {
     return this.lineupTrailerClassification;
   }
