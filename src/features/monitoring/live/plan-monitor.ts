@@ -1,9 +1,11 @@
-import { type ErrorObject, errorObjectsOf } from '@core/errors/server-error';
+import type { ErrorObject } from '@core/errors/server-error';
 import { tracked } from '@core/reactive/tracked';
 import type { RecordOf } from '@core/store/record-types';
+import { type ComputedTask, computedTask } from '@core/tasks/computed-task';
 import type { Loadable } from '@core/tasks/loadable';
-import type { Flow } from '@core/tasks/run';
+import type { Flow, Run } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
+import { settled } from '@core/tasks/waits';
 import { ViewState } from '@core/views/view-state';
 import { trySave } from '@data/persistence/try-save';
 import { type Changes, IncrementalLoad } from '@data/polling/incremental-load';
@@ -37,8 +39,6 @@ export interface MonitorProps {
 
 /** Loads one plan, keeps it current while it is live, and holds what the user has picked in it. Make a new one for another plan. */
 export class PlanMonitor extends ViewState<{ planId: string }> implements Loadable<MonitoredPlan | null> {
-  @tracked accessor value: MonitoredPlan | null | undefined;
-  @tracked accessor errors: readonly ErrorObject[] = [];
   @tracked accessor detectedIncidents: readonly DetectedIncident[] = [];
   @tracked accessor calculators: Partial<Record<Supply, Calculator>> = {};
 
@@ -47,15 +47,29 @@ export class PlanMonitor extends ViewState<{ planId: string }> implements Loadab
   @tracked accessor selectedIncident: MonitoredIncident | null = null;
   readonly checkedTransactions = new RowSelection<CountedTicket>();
 
+  private readonly load: ComputedTask<MonitoredPlan | null> = computedTask(
+    this,
+    () => null,
+    () => this.loadPlan(),
+  );
+
   readonly #incremental = new IncrementalLoad(this);
-  readonly #calculatorFailures = { planned: 0, actual: 0 };
+  #calculatorFailures = { planned: 0, actual: 0 };
 
   override setUp(): void {
     this.startTask.start();
   }
 
+  get value(): MonitoredPlan | null | undefined {
+    return this.load.value;
+  }
+
   get isLoading(): boolean {
-    return this.value === undefined && this.errors.length === 0;
+    return this.load.isLoading;
+  }
+
+  get errors(): readonly ErrorObject[] {
+    return this.load.errors;
   }
 
   get isPolling(): boolean {
@@ -93,9 +107,19 @@ export class PlanMonitor extends ViewState<{ planId: string }> implements Loadab
     this.selectedShift = this.selectedIncident?.tenderJobScheduleShift ?? null;
   }
 
-  /** With `force` the plan is loaded in full, and a calculator that has been given up is tried again. */
-  readonly refreshTask = task(this, { captureErrors: true }, function* (force: boolean): Flow {
-    yield* this.load(force);
+  /** With `force` the plan is loaded in full. */
+  readonly refreshTask = task(this, { policy: 'restartable' }, function* (force: boolean): Flow {
+    if (force) {
+      this.#incremental.forget();
+      // One more try for a calculator that has been given up.
+      const mostBefore = MOST_CALCULATOR_FAILURES - 1;
+      const { planned, actual } = this.#calculatorFailures;
+      this.#calculatorFailures = {
+        planned: Math.min(planned, mostBefore),
+        actual: Math.min(actual, mostBefore),
+      };
+    }
+    yield* settled(this.loadAgain());
   });
 
   /** Returns whether the incident was saved. */
@@ -130,8 +154,7 @@ export class PlanMonitor extends ViewState<{ planId: string }> implements Loadab
   );
 
   private readonly startTask = task(this, { policy: 'restartable' }, function* (): Flow {
-    this.errors = [];
-    yield* this.refreshTask.perform(false);
+    yield* settled(this.load.wait());
     this.pollTask.start(false);
   });
 
@@ -144,7 +167,7 @@ export class PlanMonitor extends ViewState<{ planId: string }> implements Loadab
       const until = () => !isAskedFor && this.value !== undefined && !this.value?.isLive;
 
       yield* poll(this, { every: POLL_MS, isGated: false, startsAtOnce: isAskedFor, until }, () =>
-        this.load(false),
+        this.loadAgain(),
       );
     },
   );
@@ -158,8 +181,8 @@ export class PlanMonitor extends ViewState<{ planId: string }> implements Loadab
     detector.unloadRecord();
   });
 
-  private readonly calculateTask = task(this, function* (supply: Supply, force: boolean): Flow {
-    if (this.#calculatorFailures[supply] >= MOST_CALCULATOR_FAILURES && !force) return;
+  private readonly calculateTask = task(this, function* (supply: Supply): Flow {
+    if (this.#calculatorFailures[supply] >= MOST_CALCULATOR_FAILURES) return;
 
     const calculator = this.use(Store).create('job-production-plan-supply-demand-balance-calculator', {
       jobProductionPlanId: this.props.planId,
@@ -175,25 +198,22 @@ export class PlanMonitor extends ViewState<{ planId: string }> implements Loadab
     if (earlier !== calculator) earlier?.unloadRecord();
   });
 
-  private *load(force: boolean): Flow {
-    try {
-      this.value = yield* this.#incremental.load(this.props.planId, (changes) => this.fetchPlan(changes), {
-        force,
-      });
-    } catch (failure) {
-      this.errors = errorObjectsOf(failure);
-      throw failure;
-    }
+  private loadAgain(): Run<unknown> {
+    this.load.retry();
+    return this.load.wait();
+  }
 
-    this.errors = [];
-    if (!this.value) return;
+  private *loadPlan(): Flow<MonitoredPlan | null> {
+    const plan = yield* this.#incremental.load(this.props.planId, (changes) => this.fetchPlan(changes));
+    if (!plan) return null;
 
-    this.value.tick = this.use(Clock).now();
+    plan.tick = this.use(Clock).now();
     this.detectTask.start();
-    if (!this.maySeeBalances) return;
-
-    this.calculateTask.start('planned', force);
-    this.calculateTask.start('actual', force);
+    if (this.maySeeBalances) {
+      this.calculateTask.start('planned');
+      this.calculateTask.start('actual');
+    }
+    return plan;
   }
 
   private *fetchPlan(changes: Changes): Flow<MonitoredPlan | null> {
