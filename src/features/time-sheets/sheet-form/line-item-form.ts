@@ -16,6 +16,7 @@ import type { Maybe } from '@lib/values/presence';
 import type { TimeSheet } from '@records/time-sheets/time-sheet';
 import { workedMinutes } from '@records/time-sheets/worked-minutes';
 import { draftOf } from '@ui/forms/draft';
+import { findStartedSheet } from './started-sheet';
 
 type LineItem = RecordOf<'time-sheet-line-item'>;
 
@@ -197,14 +198,11 @@ class MachineSheets extends Service {
     this,
     { policy: 'enqueue' },
     function* (machine: RecordOf<'equipment-requirement'>): Flow<TimeSheet> {
+      const subject = { subjectId: machine.id, subjectModelName: 'equipment-requirement' };
+
       return (
-        (yield* machine.load('timeSheet')) ??
-        (yield* saveValues(
-          this.use(Store).create('time-sheet', {
-            subjectId: machine.id,
-            subjectModelName: 'equipment-requirement',
-          }),
-        ))
+        (yield* findStartedSheet(this.app, subject)) ??
+        (yield* saveValues(this.use(Store).create('time-sheet', subject)))
       );
     },
   );

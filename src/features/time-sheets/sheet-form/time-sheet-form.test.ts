@@ -216,6 +216,42 @@ test('a machine has one sheet, whoever starts it while its own form is open', as
   expect(spansOf((await openMachine()).lineItems)).toEqual(['07:00-08:00', '08:00-16:00', '16:00-17:00']);
 });
 
+test.each([
+  ['a proposal gives way to them', undefined, ['08:00-16:00']],
+  ['an entry stays beside them', 'Paving', ['08:00-16:00', '08:00-16:00']],
+])(
+  'hours that a colleague has entered meanwhile make no second sheet: %s',
+  async (_case, description, shown) => {
+    const { app, store, demo } = await startSession();
+    const subject = demo.db.all('labor-requirements').find((row) => !row.one('time-sheet')) as Row;
+    const form = await spawn(store, () =>
+      openTimeSheetForm(app, {
+        subjectId: subject.id,
+        subjectModelName: 'crew-requirement',
+        startAt: at('08:00'),
+        endAt: at('16:00'),
+      }),
+    );
+    for (const item of form.lineItems) if (description) assign(item, { description });
+
+    const theirs = demo.db.add('time-sheets', { subject, status: 'editing' });
+    demo.db.add('time-sheet-line-items', {
+      'time-sheet': theirs,
+      'start-at': at('08:00').toISOString(),
+      'end-at': at('16:00').toISOString(),
+      'break-minutes': 30,
+    });
+
+    await expect(form.save()).rejects.toThrow('Somebody else has entered this time sheet');
+    expect(spansOf(form.lineItems)).toEqual(shown);
+
+    form.replaceLineItems(form.lineItems.slice(0, 1));
+    await form.save();
+    expect(demo.db.where('time-sheets', { subject })).toEqual([theirs]);
+    expect(theirs.many('time-sheet-line-items').map((item) => item.number('break-minutes'))).toEqual([30]);
+  },
+);
+
 test("a driver's new sheet leaves out a shift that was cancelled", async () => {
   const { app, store, demo } = await startSession();
   const shiftsOf = (day: Row) => day.many('tender-job-schedule-shifts');

@@ -1,4 +1,4 @@
-import { ServerError, errorObjectsOf } from '@core/errors/server-error';
+import { type ErrorObject, ServerError, errorObjectsOf } from '@core/errors/server-error';
 import { tracked } from '@core/reactive/tracked';
 import type { App } from '@core/services/app';
 import { Owner } from '@core/services/owner';
@@ -25,6 +25,7 @@ import { FlashMessages } from '@platform/flash/flash-messages';
 import type { TimeSheet } from '@records/time-sheets/time-sheet';
 import { type LineItemValues, TimeSheetLineItemForm } from './line-item-form';
 import { splitAroundJobSiteTimes } from './split-line-items';
+import { type Subject, findStartedSheet } from './started-sheet';
 
 type LineItemForm = TimeSheetLineItemForm;
 
@@ -40,10 +41,13 @@ const SAVE_INCLUDES = [
   'time-sheet-line-items.time-sheet-line-item-classification',
 ];
 
-export interface TimeSheetOptions {
+const ENTERED_TWICE: ErrorObject = {
+  status: '409',
+  detail: 'Somebody else has entered this time sheet meanwhile. Check the hours, then save again.',
+};
+
+export interface TimeSheetOptions extends Subject {
   timeSheet?: Maybe<TimeSheet>;
-  subjectId?: Maybe<string>;
-  subjectModelName?: Maybe<string>;
   /** The times of the first line item of an empty sheet. */
   startAt?: Maybe<Date>;
   endAt?: Maybe<Date>;
@@ -52,7 +56,8 @@ export interface TimeSheetOptions {
 
 /** Makes the form of a sheet, after loading its line items if the store has none. */
 export function* openTimeSheetForm(app: App, options: TimeSheetOptions): Flow<TimeSheetForm> {
-  const timeSheet = options.timeSheet ?? (yield* findStartedSheet(subjectOf(app, options)));
+  const isStarted = subjectOf(app, options)?.timeSheet?.isNew === false;
+  const timeSheet = options.timeSheet ?? (isStarted ? yield* findStartedSheet(app, options) : undefined);
 
   if (timeSheet && storedLineItems(timeSheet).length === 0)
     yield* app
@@ -69,20 +74,6 @@ function subjectOf(app: App, { subjectId, subjectModelName: name }: TimeSheetOpt
   if (name === 'trucker-shift-set' || name === 'job-production-plan') return store.peek(name, subjectId);
 
   return name?.endsWith('-requirement') ? store.peek('crew-requirement', subjectId) : undefined;
-}
-
-/** The sheet that a subject has got since the screen loaded. It may have gone again, so the server has the last word. */
-function* findStartedSheet(subject: ReturnType<typeof subjectOf>): Flow<TimeSheet | undefined> {
-  const held = subject?.timeSheet;
-
-  if (!held || held.isNew || held.isDeleted) return undefined;
-
-  const [sheet] = yield* held.use(QueryAll).perform('time-sheet', {
-    filter: { id: held.id },
-    include: 'time-sheet-line-items.cost-code',
-  });
-
-  return sheet;
 }
 
 function storedLineItems(timeSheet: TimeSheet): RecordOf<'time-sheet-line-item'>[] {
@@ -280,15 +271,27 @@ export class TimeSheetForm extends Owner {
     return JSON.stringify([this.notes, this.keptLineItems.map(({ key, values }) => [key, values])]);
   }
 
-  /** An operator's hours may have started a machine's sheet while its own form was open. A second one would hide them. */
+  /**
+   * The sheet may have been started while this form was open. Its hours join those entered here, unless they are for the
+   * same time: then the user compares them first, and a proposal that nobody touched gives way.
+   */
   private *joinStartedSheet(): Flow {
-    const started = yield* findStartedSheet(this.subject);
+    const started = yield* findStartedSheet(this.app, this.options);
 
     if (!started) return;
+
+    const stored = this.formsOf(storedLineItems(started));
+    const isEnteredTwice = stored.some((item) => this.keptLineItems.some((own) => overlap(item, own)));
+    const isProposal = !this.isEditedSinceSave;
+
     this.timeSheet = started;
     this.savedNotes = started.notes;
     this.notes ||= started.notes;
-    this.lineItems = [...this.formsOf(storedLineItems(started)), ...this.lineItems];
+    this.lineItems = isEnteredTwice && isProposal ? stored : [...stored, ...this.lineItems];
+
+    if (!isEnteredTwice) return;
+    this.savedEntry = this.entry;
+    throw new ServerError([ENTERED_TWICE]);
   }
 
   private *saveSheet(): Flow<TimeSheet> {
@@ -409,4 +412,8 @@ function conflicts(
   return stored === timeSheetLineItem
     ? startAt < from || endAt > until
     : [startAt, endAt].some((time) => from < time && time < until);
+}
+
+function overlap(a: LineItemForm, b: LineItemForm): boolean {
+  return Boolean(a.startAt && a.endAt && b.startAt && b.endAt && a.startAt < b.endAt && b.startAt < a.endAt);
 }

@@ -1,0 +1,28 @@
+import type { App } from '@core/services/app';
+import type { RecordOf } from '@core/store/record-types';
+import type { Flow } from '@core/tasks/run';
+import { QueryAll } from '@data/loading/query-all';
+import { classify } from '@lib/text/casing';
+import type { Maybe } from '@lib/values/presence';
+
+export interface Subject {
+  subjectId?: Maybe<string>;
+  subjectModelName?: Maybe<string>;
+}
+
+/** The sheet that a colleague, or an operator's hours, may have given the subject by now. A second one would hide it. */
+export function* findStartedSheet(
+  app: App,
+  { subjectId, subjectModelName: name }: Subject,
+): Flow<RecordOf<'time-sheet'> | undefined> {
+  if (!subjectId || !name) return undefined;
+
+  const type = name.endsWith('-requirement') ? 'CrewRequirement' : classify(name);
+  const [sheet] = yield* app.use(QueryAll).perform('time-sheet', {
+    filter: { subject: `${type}|${subjectId}` },
+    only: (each) => each.subjectId === subjectId,
+    include: 'subject,time-sheet-line-items.cost-code',
+  });
+
+  return sheet;
+}
