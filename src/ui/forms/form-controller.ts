@@ -229,20 +229,10 @@ export class FormController<Model extends object, Saved = unknown> extends ViewS
     name: Name,
     options: FieldOptions<Model, Name> = {},
   ): BoundField<Model[Name]> {
-    const field = this.fieldOf(this.model, name, options);
-    this.labels.set(withoutIdSuffix(name), field.label);
-
-    return {
-      ...field,
-      error: field.error ?? this.refusalOf(name),
-      onChange: (value) => {
-        field.onChange(value);
-        if (this.refusalOf(name)) this.revised = [...this.revised, name];
-      },
-    };
+    return this.fieldOf(this.model, name, options);
   }
 
-  /** Like `field`, for a related record or a row that is edited in the same form. */
+  /** Like `field`, also for a related record or a row that is edited in the same form. */
   fieldOf<Other extends object, Name extends FieldName<Other>>(
     model: Other,
     name: Name,
@@ -254,15 +244,21 @@ export class FormController<Model extends object, Saved = unknown> extends ViewS
     ]);
     const showsErrors = this.isValidated || alwaysDisplayValidation;
 
+    // The server's refusals, and the list of problems, speak of the form's own model.
+    const isOwn = Object.is(model, this.model);
+    if (isOwn) this.labels.set(withoutIdSuffix(name), label);
+    const refusal = isOwn ? this.refusalOf(name) : undefined;
+
     return {
       name,
       label,
       value: model[name],
-      error: showsErrors ? checks.flatMap((check) => check.messages)[0] : undefined,
+      error: (showsErrors ? checks.flatMap((check) => check.messages)[0] : undefined) ?? refusal,
       warning: checks.flatMap((check) => check.warningMessages)[0],
       isRequired: checks.some((check) => check.isRequired),
       isDisabled: this.isSubmitting,
       onChange: (value) => {
+        if (refusal) this.revised = [...this.revised, name];
         if (Reflect.get(model, 'isDeleted') === true) return;
 
         this.justCreatedTask.cancelAll();

@@ -39,6 +39,17 @@ class Crew {
   }));
 }
 
+/** Fields that several forms share are bound through `fieldOf`, also to the form's own model. */
+const SharedFields = observer(function SharedFields(options: FormOptions<Crew>) {
+  const form = useForm(options);
+
+  return (
+    <Form form={form}>
+      <TextInput {...form.fieldOf(options.model, 'jobName', { label: 'Road' })} />
+    </Form>
+  );
+});
+
 const CrewForm = observer(function CrewForm({
   label,
   notice,
@@ -96,6 +107,14 @@ describe('validation', () => {
 
     await user.keyboard('R');
     expect(screen.queryByRole('alert')).toBeNull();
+  });
+
+  it("calls a field by its label also where shared fields bind the form's own model", async () => {
+    const model = Object.assign(new Crew(), { jobName: '' });
+    const { user } = renderKit(<SharedFields model={model} />);
+
+    await user.click(button('Save'));
+    expect(screen.getByRole('alert')).toHaveTextContent(/^Road can't be blank$/);
   });
 
   it('lists faulty related records under one label, not by their own messages', async () => {

@@ -430,9 +430,11 @@ test('where a branch requires the right to edit rates, only a rate editor is off
   db.get('broker-settings', 1).set({ 'require-explicit-rate-editing-permission': true });
   membership?.set({ 'is-rate-editor': false });
 
-  await visit('/browse/users');
-  await visit(`${address}/rates/${night.id}/edit`);
-  await waitFor(() => expect(router.current?.address).toBe(address));
+  for (const form of [`rates/${night.id}/edit`, 'clone']) {
+    await visit('/browse/users');
+    await visit(`${address}/${form}`);
+    await waitFor(() => expect(router.current?.address).toBe(address));
+  }
   await screen.findByRole('list', { name: 'Rates' });
   expect(screen.queryByRole('button', { name: 'Add Rates' })).toBeNull();
 

@@ -85,6 +85,38 @@ test('a customer batches invoices, skips one, exports a file, and takes the comb
   screen.getByRole('checkbox', { name: 'All 1' });
 });
 
+test('invoices that a colleague has batched meanwhile are left out of a batch, and leave the list', async () => {
+  const { app, demo, user } = await startApp({
+    as: 'planner',
+    at: '/browse/branches/1/invoices/create-batch',
+  });
+  const [taken, open] = demo.db.where('broker-invoices', {
+    seller: demo.db.get('brokers', 1),
+    'broker-batching-status': 'never_processed',
+  });
+  for (const invoice of [taken, open])
+    await user.click(await screen.findByRole('checkbox', { name: `Select invoice #${invoice?.id}` }));
+
+  taken?.set({ 'broker-batching-status': 'processing' });
+  const release = demo.faults.hold({ method: 'POST', path: '/v1/organization-invoices-batches' });
+  await user.click(screen.getByRole('button', { name: 'Create Batch' }));
+  await waitFor(() =>
+    expect(screen.queryByRole('checkbox', { name: `Select invoice #${taken?.id}` })).toBeNull(),
+  );
+  release();
+
+  await waitFor(() => expect(flashTexts(app)).toContain('1 of 2 invoices left out: in a batch by now.'));
+  await waitFor(() =>
+    expect(
+      demo.db
+        .all('organization-invoices-batches')
+        .at(-1)
+        ?.many('invoices')
+        .map(({ id }) => id),
+    ).toEqual([open?.id]),
+  );
+});
+
 test("a reset on the search screen clears the list's filters too", async () => {
   const { user, visit, router } = await startApp({ as: 'planner', at: '/browse' });
   const list = '/browse/branches/1/invoice-batches';

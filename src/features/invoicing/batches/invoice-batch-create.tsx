@@ -26,6 +26,8 @@ type Invoice = RecordOf<'invoice'>;
 interface Props {
   party: Party;
   batchableInvoices: readonly Invoice[];
+  /** Reads the chosen invoices again, and leaves out those that may no longer be batched. */
+  stillBatchable: (chosen: readonly Invoice[]) => Flow<readonly Invoice[]>;
   onBatchCreate: (batchId: string) => void;
 }
 
@@ -67,6 +69,7 @@ export function InvoiceBatchCreate(props: Props) {
 const CreateBar = observer(function CreateBar({
   party,
   batchableInvoices,
+  stillBatchable,
   onBatchCreate,
   selection,
 }: Props & { selection: RowSelection<Invoice> }) {
@@ -74,7 +77,10 @@ const CreateBar = observer(function CreateBar({
   const chosen = selection.among(batchableInvoices);
 
   const create = useTask({ policy: 'drop', captureErrors: true }, function* (): Flow {
-    const batch = yield* createBatch(store, party, chosen);
+    const invoices = yield* stillBatchable(chosen);
+    if (invoices.length === 0) return;
+
+    const batch = yield* createBatch(store, party, invoices);
     selection.clear();
     onBatchCreate(batch.id);
   });

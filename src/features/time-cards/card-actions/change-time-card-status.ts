@@ -1,5 +1,6 @@
-import { ServerError } from '@core/errors/server-error';
+import { isRefusal, ServerError } from '@core/errors/server-error';
 import type { Flow } from '@core/tasks/run';
+import { settled } from '@core/tasks/waits';
 import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
 import type { Maybe } from '@lib/values/presence';
@@ -24,10 +25,17 @@ export function* changeTimeCardStatus(timeCard: TimeCard, { newStatus, ...values
   const verdict = newStatus === 'submitted' ? yield* checkImpliedStart(timeCard) : true;
   if (verdict !== true) throw new ServerError([{ detail: verdict }]);
 
-  yield* saveValues(timeCard.use(Store).create(type, { timeCardId: timeCard.id, ...values }));
-  yield* followUp(timeCard, () =>
-    timeCard.reload({ include: 'time-card-status-changes,time-card-status-changes.changed-by' }),
-  );
+  const reload = () =>
+    timeCard.reload({ include: 'time-card-status-changes,time-card-status-changes.changed-by' });
+
+  try {
+    yield* saveValues(timeCard.use(Store).create(type, { timeCardId: timeCard.id, ...values }));
+  } catch (failure) {
+    // Perhaps a colleague was faster. The card then shows who, and where it can go from there.
+    if (isRefusal(failure)) yield* settled(reload());
+    throw failure;
+  }
+  yield* followUp(timeCard, reload);
 }
 
 /** Where the user may move a card from its present status. The server has the last word. */

@@ -72,6 +72,23 @@ test.each([
   await waitFor(() => expect(screen.queryByText('No card')).toBeNull());
 });
 
+test('a decision that a colleague was faster to make shows with the refusal, and after a refresh', async () => {
+  const { visit, user, addCard, act, at } = await start();
+  const card = addCard('submitted');
+  await visit(at);
+  await act('Review');
+  await screen.findByRole('button', { name: 'Approve' });
+
+  card.set({ status: 'approved' });
+  await user.click(screen.getByRole('button', { name: 'Reject' }));
+  await screen.findByText(/cannot change from approved to rejected/);
+  await screen.findByRole('button', { name: 'Unapprove' });
+
+  card.set({ status: 'submitted' });
+  await user.click(screen.getByRole('button', { name: 'Refresh' }));
+  await screen.findByRole('button', { name: 'Approve' });
+});
+
 test('a plan that comes first after a refresh leaves what is being entered in another', async () => {
   const { visit, user, db, addCard, act, at } = await start();
   addCard('approved');

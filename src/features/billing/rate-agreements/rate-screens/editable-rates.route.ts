@@ -1,15 +1,7 @@
 import { Route } from '@core/router/route';
-import type { Flow } from '@core/tasks/run';
-import { requireEditable } from '@data/loading/record-behaviours';
-import { AgreementRoute } from '../screens/agreement.route';
+import { requireRateEditor } from '../rates/require-rate-editor';
 
 /** Around the forms of an agreement's rates. */
 export class EditableRatesRoute extends Route {
-  override behaviours = [
-    requireEditable(AgreementRoute, function* (agreement): Flow<boolean> {
-      yield* agreement.isEditableTask.wait();
-
-      return agreement.canEditRates;
-    }),
-  ];
+  override behaviours = [requireRateEditor()];
 }

@@ -1,8 +1,12 @@
 import { Route } from '@core/router/route';
 import type { Transition } from '@core/router/transition';
+import type { RecordOf } from '@core/store/record-types';
+import type { Flow } from '@core/tasks/run';
 import { modelTask } from '@data/loading/model-task';
 import { QueryAll } from '@data/loading/query-all';
+import { recheck } from '@data/persistence/recheck';
 import { InvoiceSearch } from '@features/invoicing/lists/invoice-search';
+import { partyOf } from '@features/invoicing/lists/invoicing-party';
 import { underscore } from '@lib/text/casing';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import { BATCHABLE_STATUSES } from '@records/invoices/invoice';
@@ -21,6 +25,22 @@ export class BatchableInvoicesRoute extends Route {
       meta: { [underscore(type)]: 'has_ticket_report' },
     });
   });
+
+  /** A colleague may have put some of them in a batch since the page was loaded. */
+  *stillBatchable(chosen: readonly RecordOf<'invoice'>[]): Flow<readonly RecordOf<'invoice'>[]> {
+    const { type } = partyOf(this);
+    const isBatchable = (invoice: RecordOf<'invoice'>) =>
+      BATCHABLE_STATUSES.some((status) => status === invoice.batchStatusFor(type));
+
+    const batchable = yield* recheck(this, chosen, {
+      noun: 'invoice',
+      load: (ids) => this.use(QueryAll).byIds(this.screen.invoiceType, ids),
+      whyNot: (invoice) => !isBatchable(invoice) && 'in a batch',
+    });
+
+    if (batchable.length < chosen.length) this.modelTask.reload();
+    return batchable;
+  }
 
   override beforeModel({ to: { params, query } }: Transition): void {
     if (BATCHABLE_STATUSES.some((status) => status === query['batch-status'])) return;

@@ -1,5 +1,6 @@
 import { useService } from '@core/services/use-service';
 import { useComputedTask } from '@core/views/use-computed-task';
+import { useRefreshWhileShown } from '@data/polling/use-refresh-while-shown';
 import { Store } from '@data/store/store';
 import { CostCodeSplit } from '@features/plans/cost-code-swap/cost-code-split';
 import { FileAttachments } from '@features/record-controls/attachments/file-attachments';
@@ -77,6 +78,7 @@ export const ShiftReview = observer(function ShiftReview({
   reload: () => void;
 }) {
   const loaded = useFullShift(shift.id, shift.timeCard?.id);
+  useRefreshWhileShown(loaded);
 
   return (
     <Loaded from={loaded}>

@@ -5,6 +5,7 @@ import { queryParam } from '@core/router/screen';
 import type { Flow } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
 import { modelTask } from '@data/loading/model-task';
+import { PageRefresh } from '@data/polling/page-refresh';
 import { poll } from '@data/polling/poll';
 import { recordFilters } from '@features/record-controls/pickers/record-filters';
 import { type Day, validDay } from '@lib/dates/day';
@@ -85,6 +86,12 @@ export class ManagementRoute extends Route {
   readonly reloadPlans = (): void => {
     this.keptPlanId = this.selectedPlan?.id;
     this.modelTask.reload();
+  };
+
+  /** With what the open panels show. */
+  readonly reloadAll = (): void => {
+    this.use(PageRefresh).trigger();
+    this.reloadPlans();
   };
 
   get range(): { startOn: Day; endOn: Day | null } {

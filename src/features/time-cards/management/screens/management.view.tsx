@@ -46,7 +46,7 @@ export const ManagementView = routeView(ManagementRoute, ({ route, screen, model
             value={{ startOn: range.startOn, endOn: range.endOn ?? range.startOn }}
             onChange={({ startOn, endOn }) => assign(screen, { startOn, endOn })}
           />
-          <Btn icon="refresh" aria-label="Refresh" onClick={route.reloadPlans} />
+          <Btn icon="refresh" aria-label="Refresh" onClick={route.reloadAll} />
         </>
       }
       toolbar={<ListFilters screen={screen} />}

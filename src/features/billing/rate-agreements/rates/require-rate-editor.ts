@@ -1,0 +1,13 @@
+import type { Behaviour } from '@core/router/behaviour';
+import type { Flow } from '@core/tasks/run';
+import { requireEditable } from '@data/loading/record-behaviours';
+import { AgreementRoute } from '../screens/agreement.route';
+
+/** For the forms that write an agreement's rates. */
+export function requireRateEditor(): Behaviour {
+  return requireEditable(AgreementRoute, function* (agreement): Flow<boolean> {
+    yield* agreement.isEditableTask.wait();
+
+    return agreement.canEditRates;
+  });
+}
