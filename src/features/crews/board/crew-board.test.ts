@@ -114,6 +114,20 @@ async function startBoard(values: Values = {}) {
 
 const settled = (object: { isWorking: boolean }) => waitFor(() => expect(object.isWorking).toBe(false));
 
+test('no plan counts as unassigned while the crews are still on their way', async () => {
+  const { board, demo, planOn } = await startBoard();
+  planOn(FRIDAY);
+  const release = demo.faults.hold({ path: '/v1/labor-requirements' });
+  board.setUp();
+  await board.plans.fetchPlansTask.wait();
+  await board.rows.fetchCrewsTask.wait();
+  expect(board.cells.unassignedOn(THURSDAY)).toEqual([]);
+
+  release();
+  await waitFor(() => expect(board.cells.unassignedOn(FRIDAY)).toHaveLength(1));
+  expect(board.cells.unassignedOn(THURSDAY)).toEqual([]);
+});
+
 test('a plan moves a day and to another foreman at once, and a reload agrees', async () => {
   const { board, start, ann, bob, planRow, requirement, rowOf, object, cell } = await startBoard();
   await start();

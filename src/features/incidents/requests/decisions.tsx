@@ -1,6 +1,6 @@
 import type { RecordOf } from '@core/store/record-types';
 import type { Flow, Run } from '@core/tasks/run';
-import { saveValues } from '@data/persistence/save-values';
+import { saveAction } from '@data/persistence/save-action';
 import { toTheEnd } from '@data/persistence/to-the-end';
 import { Store } from '@data/store/store';
 import { fetchCommentsOn } from '@features/record-controls/comments/comments-on';
@@ -33,9 +33,12 @@ export function decide(request: Request, decision: Decision, comment?: string): 
   const store = request.use(Store);
 
   return toTheEnd(store, function* (): Flow {
-    yield* saveValues(store.create(type, { incidentRequest: request }), comment ? { comment } : {});
+    const action = store.create(type, { incidentRequest: request });
+    const reload = () => request.reload({ include: REQUEST_INCLUDES });
+
+    yield* saveAction(action, reload, comment ? { comment } : {});
     request.use(FlashMessages).success(done);
-    yield* followUp(request, () => request.reload({ include: REQUEST_INCLUDES }));
+    yield* followUp(request, reload);
     // The server keeps it with the request.
     if (comment) yield* followUp(request, () => fetchCommentsOn(request));
   });

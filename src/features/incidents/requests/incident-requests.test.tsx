@@ -43,6 +43,18 @@ test('a request that somebody else has decided meanwhile is no longer pending', 
   await screen.findByText('No pending requests');
 });
 
+test('a decision that comes too late shows what a colleague has decided', async () => {
+  const { user, demo } = await startApp({ at: '/browse/branches/1/incident-requests/1' });
+  await user.click(await screen.findByRole('button', { name: 'Approve' }));
+  demo.db.get('incident-requests', 1).set({ status: 'rejected' });
+
+  await user.click(await screen.findByRole('button', { name: 'Approve Request' }));
+  await screen.findByText(/cannot change from rejected/);
+  await user.click(screen.getByRole('button', { name: 'Cancel' }));
+  await screen.findByText('Rejected');
+  expect(screen.queryByRole('button', { name: 'Approve' })).toBeNull();
+});
+
 test('an approved request leaves the pending list for the approved one, also when the list was left at once', async () => {
   const { user, demo, visit } = await startApp({ at: '/browse/branches/1/incident-requests' });
   const release = demo.faults.hold({ path: '/v1/incident-request-approvals' });

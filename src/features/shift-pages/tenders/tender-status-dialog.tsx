@@ -49,7 +49,10 @@ export const TenderStatusDialog = observer(function TenderStatusDialog({
           const isAnswer = tender.status === 'offered' && newStatus !== 'cancelled';
           const reloadShifts = () => tender.reloadRelationship('tenderJobScheduleShifts');
           if (!isAnswer || (yield* isStillOffered(tender, reloadShifts)))
-            yield* saveStatusAction(store.create(type, { tender, comment, skipCertificationValidation }));
+            yield* saveStatusAction(
+              store.create(type, { tender, comment, skipCertificationValidation }),
+              tender,
+            );
           yield* followUp(tender, reload);
         }}
       />

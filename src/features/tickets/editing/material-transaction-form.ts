@@ -216,7 +216,7 @@ export class MaterialTransactionForm extends ViewState<TicketFormProps> {
       const submission = this.use(Store).create('material-transaction-submission', {
         materialTransactionId: ticket.id,
       });
-      yield* saveStatusAction(submission);
+      yield* saveStatusAction(submission, ticket);
       this.use(FlashMessages).success('The ticket was submitted.');
     }
 

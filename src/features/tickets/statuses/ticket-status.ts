@@ -1,5 +1,5 @@
 import type { RecordOf } from '@core/store/record-types';
-import { type Flow, Run } from '@core/tasks/run';
+import type { Flow } from '@core/tasks/run';
 import { BaseModel } from '@data/records/base-model';
 import { Store } from '@data/store/store';
 import { saveStatusAction } from '@features/record-controls/status-changes/save-status-action';
@@ -48,13 +48,13 @@ export function saveTicketAction(
   status: ReachableTicketStatus,
   comment: string | null,
   skipNotOverlappingValidation = false,
-): Run<unknown> {
+): Flow<unknown> {
   const type = getMaterialTransactionActionModelNameFromNewStatus(status);
   const action = ticket.use(Store).create(type, { materialTransactionId: ticket.id, comment });
   if (skipNotOverlappingValidation && action.isA('material-transaction-acceptance'))
     action.skipNotOverlappingValidation = true;
 
-  return saveStatusAction(action);
+  return saveStatusAction(action, ticket);
 }
 
 /** A new status can change the shift's time cards, so those are reloaded too. */

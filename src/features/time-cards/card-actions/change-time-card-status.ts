@@ -1,7 +1,6 @@
-import { isRefusal, ServerError } from '@core/errors/server-error';
+import { ServerError } from '@core/errors/server-error';
 import type { Flow } from '@core/tasks/run';
-import { settled } from '@core/tasks/waits';
-import { saveValues } from '@data/persistence/save-values';
+import { saveAction } from '@data/persistence/save-action';
 import { Store } from '@data/store/store';
 import type { Maybe } from '@lib/values/presence';
 import type { TimeCard } from '@records/time-cards/time-card';
@@ -28,13 +27,7 @@ export function* changeTimeCardStatus(timeCard: TimeCard, { newStatus, ...values
   const reload = () =>
     timeCard.reload({ include: 'time-card-status-changes,time-card-status-changes.changed-by' });
 
-  try {
-    yield* saveValues(timeCard.use(Store).create(type, { timeCardId: timeCard.id, ...values }));
-  } catch (failure) {
-    // Perhaps a colleague was faster. The card then shows who, and where it can go from there.
-    if (isRefusal(failure)) yield* settled(reload());
-    throw failure;
-  }
+  yield* saveAction(timeCard.use(Store).create(type, { timeCardId: timeCard.id, ...values }), reload);
   yield* followUp(timeCard, reload);
 }
 

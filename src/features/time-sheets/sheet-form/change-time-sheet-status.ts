@@ -1,5 +1,5 @@
 import type { Flow } from '@core/tasks/run';
-import { saveValues } from '@data/persistence/save-values';
+import { saveAction } from '@data/persistence/save-action';
 import { Store } from '@data/store/store';
 import type { Maybe } from '@lib/values/presence';
 import type { TimeSheet } from '@records/time-sheets/time-sheet';
@@ -23,6 +23,8 @@ export function* changeTimeSheetStatus(
 ): Flow {
   const action = timeSheet.use(Store).create(TIME_SHEET_ACTION_TYPES[name], { timeSheetId: timeSheet.id });
 
-  yield* saveValues(action, { comment });
-  yield* followUp(timeSheet, () => timeSheet.reload(STATUS_QUERY));
+  const reload = () => timeSheet.reload(STATUS_QUERY);
+
+  yield* saveAction(action, reload, { comment });
+  yield* followUp(timeSheet, reload);
 }

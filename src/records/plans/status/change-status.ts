@@ -1,7 +1,7 @@
 import { ServerError } from '@core/errors/server-error';
 import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
-import { saveValues } from '@data/persistence/save-values';
+import { saveAction } from '@data/persistence/save-action';
 import type { Query } from '@data/server/query';
 import { Store } from '@data/store/store';
 import { FlashMessages } from '@platform/flash/flash-messages';
@@ -20,6 +20,7 @@ const HISTORY = 'job-production-plan-status-changes,job-production-plan-status-c
 
 export function* changeStatus(plan: RecordOf<'job-production-plan'>, change: StatusChange): Flow {
   const { newStatus, comment, jobProductionPlanCancellationReasonType: reason, meta } = change;
+  const reload = () => plan.reload({ include: HISTORY, meta });
   const action = plan
     .use(Store)
     .create(PLAN_TRANSITIONS[newStatus].action, { jobProductionPlanId: plan.id, comment });
@@ -28,7 +29,7 @@ export function* changeStatus(plan: RecordOf<'job-production-plan'>, change: Sta
   if ('skipValidateRequiredMixDesigns' in action)
     action.skipValidateRequiredMixDesigns = change.skipValidateRequiredMixDesigns ?? false;
 
-  yield* saveValues(action);
+  yield* saveAction(action, reload);
 
   if (newStatus === 'abandoned' || newStatus === 'cancelled') {
     plan
@@ -39,7 +40,7 @@ export function* changeStatus(plan: RecordOf<'job-production-plan'>, change: Sta
   }
 
   try {
-    yield* plan.reload({ include: HISTORY, meta });
+    yield* reload();
     if (plan.isPlanCancelledOrAbandoned && plan.jobScheduleShifts.length > 0)
       yield* plan.reloadRelationship('jobScheduleShifts');
   } catch (failure) {

@@ -92,7 +92,7 @@ export class BoardCells extends BoardPart<CrewBoard> {
   }
 
   private isUnassigned(plan: CrewPlan): boolean {
-    const { rows, screen } = this.board;
+    const { requirements, rows, screen } = this.board;
     if (screen.context === 'project') return !plan.projectId;
     if (screen.context === 'material-site') return plan.materialSites.length === 0;
 
@@ -103,7 +103,9 @@ export class BoardCells extends BoardPart<CrewBoard> {
     );
 
     // Every plan needs people, but not of every classification, and not every plan needs machines.
-    return chosen.length === 0 ? screen.crewType === 'labor' : wanted.some(({ isAssigned }) => !isAssigned);
+    return chosen.length === 0
+      ? screen.crewType === 'labor' && requirements.hasAssigned
+      : wanted.some(({ isAssigned }) => !isAssigned);
   }
 }
 

@@ -43,7 +43,13 @@ export class BoardRequirements extends BoardPart<CrewBoard> {
   @tracked accessor isShowingOverRequested = false;
 
   private readonly assigned = new IncrementalLoad(this);
+  @tracked private accessor loadedFor = '';
   private resourcePressureLoadedOnDays: readonly Day[] = [];
+
+  /** Until then a plan whose crew is on its way would count as one without a crew. */
+  get hasAssigned(): boolean {
+    return this.loadedFor === this.subject || this.fetchAssignedRequirementsTask.serverErrors.length > 0;
+  }
 
   override setUp(): void {
     const { plans, rows, viewport } = this.board;
@@ -88,9 +94,10 @@ export class BoardRequirements extends BoardPart<CrewBoard> {
   /** Everything once for these customers and days, and from then on what has changed. */
   readonly fetchAssignedRequirementsTask = task(this, { policy: 'restartable' }, function* (): Flow {
     const { customerIds, range } = this.board;
+    const { subject } = this;
     if (customerIds.length === 0) return;
 
-    yield* this.assigned.load(JSON.stringify([customerIds, range]), ({ 'updated-at-min': since }) => {
+    yield* this.assigned.load(subject, ({ 'updated-at-min': since }) => {
       const filter = {
         start_on_effective_min: range.startOn,
         start_on_effective_max: range.endOn,
@@ -101,6 +108,7 @@ export class BoardRequirements extends BoardPart<CrewBoard> {
 
       return all([this.queryRequirements(filter, 'equipment'), this.queryRequirements(filter, 'labor')]);
     });
+    this.loadedFor = subject;
   });
 
   /** With those that a colleague has taken off. */
@@ -134,6 +142,10 @@ export class BoardRequirements extends BoardPart<CrewBoard> {
 
     this.resourcePressureLoadedOnDays = uniq([...this.resourcePressureLoadedOnDays, ...visibleDays]);
   });
+
+  private get subject(): string {
+    return JSON.stringify([this.board.customerIds, this.board.range]);
+  }
 
   *reloadForPlans(planIds: readonly string[]): Flow {
     const filter = { job_production_plan: planIds.join(',') };
