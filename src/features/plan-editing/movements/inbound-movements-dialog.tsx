@@ -24,6 +24,7 @@ import {
 } from './equipment-movement-requirement-form';
 import { MovementLocations } from './movement-locations';
 import { SelectLocation } from './select-location';
+import { stillUnmoved } from './still-unmoved';
 
 interface Props {
   branchId: string;
@@ -105,11 +106,19 @@ const InboundMovementsForm = observer(function InboundMovementsForm({
       ),
     }),
     *submit() {
-      const [failure] = yield* failuresOf(forms.map((each) => spawn(nav, () => each.save())));
+      // A second try has made some already.
+      const needs = forms.flatMap(({ saved, inboundRequirement: need }) => (need && !saved ? need : []));
+      const unmoved = yield* stillUnmoved(nav, needs, 'inbound');
+      const wanted = forms.filter(
+        ({ saved, inboundRequirement: need }) => saved ?? unmoved.some(({ id }) => id === need?.id),
+      );
+
+      const [failure] = yield* failuresOf(wanted.map((each) => spawn(nav, () => each.save())));
       if (failure) throw failure;
+      return wanted.length;
     },
-    afterSubmit() {
-      flashMessages.success(`Created ${countOf(forms.length, 'move')}`);
+    afterSubmit(_values, count) {
+      if (count > 0) flashMessages.success(`Created ${countOf(count, 'move')}`);
       afterSave?.();
       onClose();
     },

@@ -1,4 +1,5 @@
 import { useService } from '@core/services/use-service';
+import type { Flow } from '@core/tasks/run';
 import { AttachmentField } from '@features/record-controls/attachments/attachment-field';
 import { useUploads } from '@features/record-controls/attachments/uploads';
 import { EquipmentPicker } from '@features/record-controls/pickers/crew-pickers';
@@ -15,6 +16,7 @@ import {
 } from './equipment-movement-requirement-form';
 import { MovementFields } from './movement-fields';
 import { ServedRequirement } from './served-requirement';
+import { stillUnmoved } from './still-unmoved';
 
 interface Props extends MovementSource {
   afterSave?: (movements: Movement[]) => void;
@@ -29,7 +31,14 @@ export const MovementDialog = observer(function MovementDialog({ afterSave, onCl
 
   const form = useForm({
     model,
-    submit: () => model.save(uploads),
+    *submit(): Flow<Movement[]> {
+      const { inboundRequirement, outboundRequirement, saved } = model;
+      const need = inboundRequirement ?? outboundRequirement;
+      const way = inboundRequirement ? 'inbound' : 'outbound';
+      if (need && !saved && (yield* stillUnmoved(app, [need], way)).length === 0) return [];
+
+      return yield* model.save(uploads);
+    },
     afterSubmit(_values, saved) {
       afterSave?.(saved);
       onClose();

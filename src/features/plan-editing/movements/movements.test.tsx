@@ -119,6 +119,18 @@ test("a plan's assigned machines are moved in together, each in the five hours b
   ]);
 });
 
+test('a machine that a colleague has planned to move meanwhile is not fetched twice', async () => {
+  const { show, user, db, needs, moves } = await startWithNeeds([1, 2]);
+  show(<InboundMovementsDialog branchId="1" requirements={needs} onClose={vi.fn()} />);
+  await pickOption(user, 'Pick up at', 'Main Yard');
+  db.add(MOVES, { broker: 1, equipment: 1, 'inbound-requirement': needs[0]?.id });
+
+  await user.click(await screen.findByRole('button', { name: 'Create Moves' }));
+  await screen.findByText('1 of 2 machines left out: planned to be moved by now.');
+  await screen.findByText('Created 1 move');
+  expect(moves().map((move) => move.one('equipment')?.id)).toEqual(['1', '2']);
+});
+
 test('a second try creates only the refused movement, and a job site becomes one location', async () => {
   const { app, store, demo } = await startPiece();
   const [locations, site] = [new MovementLocations(app, '1'), await store.find('job-site', '2')];
