@@ -85,6 +85,19 @@ test('a customer batches invoices, skips one, exports a file, and takes the comb
   screen.getByRole('checkbox', { name: 'All 1' });
 });
 
+test('a batch that a colleague has processed meanwhile shows so, with the refusal', async () => {
+  const { demo, user } = await startApp({ as: 'planner', at: '/browse/branches/1/invoice-batches/1' });
+  await user.click(await screen.findByRole('button', { name: 'Mark Processed' }));
+
+  demo.db.get('organization-invoices-batches', 1).set({ status: 'processed' });
+  const dialog = within(await screen.findByRole('dialog'));
+  await user.click(dialog.getByRole('button', { name: 'Mark Processed' }));
+  await dialog.findByText(/cannot change from processed/);
+  await user.click(dialog.getByRole('button', { name: 'Cancel' }));
+
+  await waitFor(() => expect(screen.queryByRole('button', { name: 'Mark Processed' })).toBeNull());
+});
+
 test('invoices that a colleague has batched meanwhile are left out of a batch, and leave the list', async () => {
   const { app, demo, user } = await startApp({
     as: 'planner',

@@ -56,7 +56,7 @@ const Address = observer(function Address({
     <>
       <div className="font-medium">{company?.companyName}</div>
       <div className="whitespace-pre-line text-ink-muted">
-        {company?.companyAddress?.split(',').join('\n')}
+        {company?.companyAddress?.replace(/,\s*/, '\n')}
       </div>
     </>
   );
