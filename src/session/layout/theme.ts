@@ -20,6 +20,17 @@ export class Theme extends Service {
     return inView ?? nav.membershipOrganization ?? nav.membershipBranch;
   }
 
+  /** Whether an organization within the branch is on its way. A logo is loaded when it is read, and the branch's would show for a moment only. */
+  private get isArriving(): boolean {
+    const nav = this.use(NavHierarchy);
+
+    return (
+      (!!nav.customerId && !nav.customer) ||
+      (!!nav.truckerId && !nav.trucker) ||
+      (!!nav.materialSupplierId && !nav.materialSupplier)
+    );
+  }
+
   @cached get colors(): ThemeColors {
     return themeColors(this.organizationContext?.primaryColor, this.isDarkMode);
   }
@@ -27,7 +38,7 @@ export class Theme extends Service {
   /** An SVG document as Base64, for the `src` of an image: there, whatever an organization put in it cannot run. */
   @cached get logoSvg(): string {
     const isHiding = this.use(LocalSettings).isOn(null, 'isHidingPrivateInformation');
-    const organization = isHiding ? null : this.organizationContext;
+    const organization = isHiding || this.isArriving ? null : this.organizationContext;
     const bytes = new TextEncoder().encode(
       organization?.logoSvg || organization?.logoSvgValue || FALLBACK_LOGO,
     );

@@ -50,6 +50,7 @@ export const Inspectors = observer(function Inspectors({ plan }: PlanEditorProps
             isLabelHidden
             model="user"
             from={members.current}
+            loadsWhenOpened
             labelOf="name"
             only={(user) => inspectors.every(({ userId }) => userId !== user.id)}
             value={null}

@@ -30,3 +30,23 @@ test('a search that failed does not claim to have found nothing', async () => {
   await screen.findByText('Refused');
   expect(screen.queryByText(/plans found/)).toBeNull();
 });
+
+test("a long day's plans arrive with all that their rows show", async () => {
+  const { demo, answered } = await startApp({
+    at: `${PLANS}?startOn=2020-06-10`,
+    prepare({ db, faults }) {
+      faults.add({ path: /include=.*page\[offset\]=100/, delay: 500 });
+      for (let number = 0; number < 110; number++)
+        addPlan(db.get('job-sites', 1), {
+          'start-on': '2020-06-10',
+          'start-time': number < 20 ? '05:00' : '09:00',
+        });
+    },
+  });
+
+  await screen.findByText(/^110 plans/);
+  await answered();
+
+  const partsOfOnePlan = demo.requests.filter(({ address }) => /job-production-plans\/\d+/.test(address));
+  expect(partsOfOnePlan).toEqual([]);
+});

@@ -2,8 +2,6 @@ import { cached } from '@core/reactive/cached';
 import { tracked } from '@core/reactive/tracked';
 import type { Owner } from '@core/services/owner';
 import type { Flow } from '@core/tasks/run';
-import { spawn } from '@core/tasks/spawn';
-import { all, waitUntil } from '@core/tasks/waits';
 import { QueryAll } from '@data/loading/query-all';
 import { Store } from '@data/store/store';
 import { belongsToOwner, ownerFilterOf } from '@features/plans/navigation/plan-owner';
@@ -14,7 +12,6 @@ import type { Day } from '@lib/dates/day';
 import { groupToMap } from '@lib/lists/group-by';
 import { sortBy, sortByDescending } from '@lib/lists/sort-by';
 import { uniq } from '@lib/lists/uniq';
-import { observable, runInAction } from 'mobx';
 import { PlanFilters } from './filters/plan-filters';
 import type { PlanSelections } from './filters/plan-selections';
 import { daysFilterOf, listedDaysOf, type PlanListScope } from './plan-list-scope';
@@ -126,28 +123,18 @@ export class PlanList {
     this.found = uniq([...matches, ...abandoned]);
   }
 
+  /**
+   * The slower figures come in a second pass, without what belongs to a plan. Asked for any earlier, it could bring plans that
+   * the first has not reached, and each of their rows would then ask for its own parts.
+   */
   private *query(filter: ServerFilter, onPageLoad?: (plans: SummaryPlan[]) => void): Flow<SummaryPlan[]> {
     const queryAll = this.owner.use(QueryAll);
-    const hasSome = observable.box<boolean>();
+    // In the order of `plansByDate`, so that later pages come below the rows that are showing.
+    const sort = `${this.source.scope.search ? '-' : ''}start-on,-start-time,id`;
 
-    const pages = queryAll.perform(SUMMARY_PLAN, {
-      ...SUMMARY_QUERY,
-      filter,
-      // In the order of `plansByDate`, so that later pages come below the rows that are showing.
-      sort: `${this.source.scope.search ? '-' : ''}start-on,-start-time,id`,
-      onPageLoad(page) {
-        runInAction(() => hasSome.set(hasSome.get() || page.length > 0));
-        onPageLoad?.(page);
-      },
-    });
+    const plans = yield* queryAll.perform(SUMMARY_PLAN, { ...SUMMARY_QUERY, filter, sort, onPageLoad });
+    if (plans.length > 0) yield* queryAll.perform(SUMMARY_PLAN, { filter, meta: SummaryPlan.asyncMeta });
 
-    // The slower figures are asked for as soon as there is a plan to show them on, not after the last page.
-    const figures = spawn(this.owner, function* () {
-      yield* waitUntil(() => hasSome.get() !== undefined);
-      if (hasSome.get()) yield* queryAll.perform(SUMMARY_PLAN, { filter, meta: SummaryPlan.asyncMeta });
-    });
-
-    const [plans] = yield* all([pages, figures]);
     return plans;
   }
 }

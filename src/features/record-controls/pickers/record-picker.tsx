@@ -23,6 +23,8 @@ const MIN_SEARCH_LENGTH = 2;
 export type PickerProps<Name extends RecordName> = Pick<SelectLook, 'blankLabel' | 'onCreate'> & {
   /** Narrows what is offered. A record that is chosen already still shows. */
   only?: (record: RecordOf<Name>) => boolean;
+  /** For what few change on a page that many open: the list is not asked for before. */
+  loadsWhenOpened?: boolean;
 } & (
     | (ClearableProps<string> & { isMultiple?: false; picksOnlyOption?: boolean })
     | (InputProps<readonly string[], string[]> & { isMultiple: true })
@@ -52,7 +54,9 @@ export const RecordPicker = observer(function RecordPicker<Name extends RecordNa
   props: PickerProps<Name> & PickerSource<Name>,
 ) {
   const { model, labelOf, descriptionOf, groupOf, only, search } = props;
-  const from = 'retry' in props.from ? props.from : atHand(props.from);
+  const [isWanted, setWanted] = useState(!props.loadsWhenOpened);
+  const source = isWanted ? props.from : [];
+  const from = 'retry' in source ? source : atHand(source);
   const store = useService(Store);
   const [searchText, setSearchText] = useState('');
 
@@ -86,7 +90,10 @@ export const RecordPicker = observer(function RecordPicker<Name extends RecordNa
     emptyText: searchFailure && `Search failed: ${searchFailure.detail}`,
     ...loadingProps(from),
     isLoading: from.isLoading || searchTask.isRunning,
-    onOpen: from.retry,
+    onOpen: () => {
+      setWanted(true);
+      from.retry();
+    },
     onSearch:
       search &&
       ((text: string) => {

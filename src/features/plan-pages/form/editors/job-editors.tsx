@@ -55,7 +55,9 @@ export const certifiedWeigherRow = attributeRow(
   'People',
   'certifiedWeigherId',
   { when: (plan) => !!plan.developerId },
-  (field, plan) => <CertifiedWeigherPicker {...field} developerId={plan.developerId} isClearable />,
+  (field, plan) => (
+    <CertifiedWeigherPicker {...field} developerId={plan.developerId} isClearable loadsWhenOpened />
+  ),
 );
 
 export const colorRow = attributeRow(

@@ -2,6 +2,7 @@ import { Route } from '@core/router/route';
 import { queryParam, Screen } from '@core/router/screen';
 import { modelTask } from '@data/loading/model-task';
 import { Store } from '@data/store/store';
+import { PlanRoute } from '@features/plans/frame/plan.route';
 
 const QUALITY_CONTROL =
   'job-production-plan-material-types.job-production-plan-material-type-quality-control-requirements';
@@ -55,6 +56,8 @@ export class EditPlanRoute extends Route {
       meta: META,
     });
 
+    // They come with the plan's page, which is asked for at the same time.
+    yield* this.enclosing(PlanRoute).modelTask.wait();
     const segments = yield* plan.load('jobProductionPlanSegments');
     for (const segment of segments) if (!segment.isSaving) segment.rollback();
 

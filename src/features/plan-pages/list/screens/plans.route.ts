@@ -4,7 +4,6 @@ import type { Flow } from '@core/tasks/run';
 import { spawn } from '@core/tasks/spawn';
 import { all, sleep } from '@core/tasks/waits';
 import { modelTask } from '@data/loading/model-task';
-import { BranchRoute } from '@session/perspectives/branch-route';
 import { CustomerRoute } from '@session/perspectives/customer-route';
 import { PlanSelections } from '../filters/plan-selections';
 import { PlanList, type PlanListDay } from '../plan-list';
@@ -13,7 +12,8 @@ import { PlanListScreen } from './plan-list-screen';
 /** Lets a burst of changes on the page settle before the server is asked. */
 const SETTLE_MS = 150;
 
-const ROWS_PER_STEP = 20;
+/** Enough for a phone. A wider screen takes the next step at once, with the first rows already showing. */
+const ROWS_PER_STEP = 8;
 
 export class PlansRoute extends Route {
   override screen = this.screenState(PlanListScreen);
@@ -30,8 +30,8 @@ export class PlansRoute extends Route {
     this.resetRowsOnChange();
     if (this.isRouteActive) yield* sleep(SETTLE_MS);
 
+    // A customer judges who may see its plans. A branch's are asked for together with the branch.
     if (this.params.customer_id) yield* this.enclosing(CustomerRoute).modelTask.wait();
-    else yield* this.enclosing(BranchRoute).modelTask.wait();
 
     yield* this.selectDefaultsOnce();
     yield* all([spawn(this, () => this.list.loadPlans()), spawn(this, () => this.list.loadFilterOptions())]);
