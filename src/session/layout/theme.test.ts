@@ -8,10 +8,10 @@ test("while a customer is on its way, its branch's logo is not asked for", async
   const nav = app.use(NavHierarchy);
   nav.branch = await store.find('broker', '1');
   nav.customerId = '1';
-  void app.use(Theme).logoSvg;
+  expect(app.use(Theme).logoSvg).toBeTruthy();
 
   nav.customer = await store.find('customer', '1');
-  void app.use(Theme).logoSvg;
+  expect(app.use(Theme).logoSvg).toBeTruthy();
   await answered();
 
   const logos = demo.requests.map(({ address }) => address).filter((address) => address.includes('logo_svg'));

@@ -1,14 +1,19 @@
 import { tracked } from '@core/reactive/tracked';
 import { Route } from '@core/router/route';
-import { queryParam, Screen } from '@core/router/screen';
 import type { Flow } from '@core/tasks/run';
 import { modelTask } from '@data/loading/model-task';
 import { QueryAll } from '@data/loading/query-all';
 import { Store } from '@data/store/store';
+import { AdminOptions } from '@features/communications/assistant/admin-options';
 import { addDays } from '@lib/dates/day';
 import { Clock } from '@platform/clock/clock';
-import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 import { SessionUser } from '@session/user/session-user';
+import { filters } from '@ui/filters/filters';
+import { namedAsWritten } from '@ui/filters/named-as-written';
+import type { Period } from '@ui/reports/periods';
+import { reportScreen } from '@ui/reports/report-screen';
+import { idOptions } from '@ui/selects/option';
+import { dateRangeOptions } from '../date-range-options';
 import {
   baseSet,
   filtersFor,
@@ -21,28 +26,46 @@ import {
 
 const DAYS_SHOWN = 30;
 
-export class TriageScreen extends Screen {
-  @queryParam({ refreshModel: true }) accessor assignedTo = '';
-  @queryParam({ refreshModel: true }) accessor isTriaged = false;
-  @queryParam({ replace: true }) accessor q = '';
+const LAST_DAYS = {
+  default: (today) => ({ startOn: addDays(today, -DAYS_SHOWN), endOn: today }),
+  presets: dateRangeOptions,
+  offersSingleDay: true,
+} satisfies Period;
 
+export class TriageScreen extends reportScreen(
+  LAST_DAYS,
+  namedAsWritten({
+    q: filters.search({ label: 'Search questions', isLocal: true, typingPause: 0 }),
+    isTriaged: filters.yesNo({
+      label: 'State',
+      default: 'false',
+      yes: 'Triaged',
+      no: 'Un-triaged',
+      isClearable: false,
+    }),
+    assignedTo: filters.choice({
+      label: 'Assigned to',
+      options: (screen) => idOptions(screen.use(AdminOptions).all.value ?? [], 'name'),
+      loadedBy: (screen) => screen.use(AdminOptions).all,
+    }),
+  }),
+) {
   @tracked accessor quickFilter: QuickFilter | null = null;
-  @tracked accessor range = this.#lastDays;
 
   /** The states of which this visit has loaded every question, and not just one administrator's. */
   readonly completeSets = new Set<QuestionsType>();
 
   get questionsType(): QuestionsType {
-    return this.isTriaged ? 'triaged' : 'un-triaged';
+    return this.isTriaged === 'true' ? 'triaged' : 'un-triaged';
   }
 
-  get filters(): QuickFilter[] {
+  get quickFilters(): QuickFilter[] {
     return filtersFor(this.#choice);
   }
 
   get selectedFilter(): QuickFilter {
-    const { quickFilter, filters, questionsType } = this;
-    return quickFilter && filters.includes(quickFilter) ? quickFilter : questionsType;
+    const { quickFilter, quickFilters, questionsType } = this;
+    return quickFilter && quickFilters.includes(quickFilter) ? quickFilter : questionsType;
   }
 
   /** Everything on show. */
@@ -53,7 +76,7 @@ export class TriageScreen extends Screen {
     return baseSet(this.use(Store).peekAll('triage-management-system.question'), this.#choice).filter(
       (question) =>
         passesFilter(question, this.selectedFilter, userId) &&
-        isCreatedWithin(question, this.range, timeZoneId),
+        isCreatedWithin(question, this.period, timeZoneId),
     );
   }
 
@@ -63,11 +86,6 @@ export class TriageScreen extends Screen {
       assignedTo: this.assignedTo,
       searchText: this.q.trim(),
     };
-  }
-
-  get #lastDays() {
-    const today = this.use(DateTimeFormatter).today();
-    return { startOn: addDays(today, -DAYS_SHOWN), endOn: today };
   }
 }
 
