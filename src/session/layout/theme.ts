@@ -20,7 +20,7 @@ export class Theme extends Service {
     return inView ?? nav.membershipOrganization ?? nav.membershipBranch;
   }
 
-  /** Whether an organization within the branch is on its way. A logo is loaded when it is read, and the branch's would show for a moment only. */
+  /** An organization within the branch is on its way. To read the branch's logo would load it, only to show it for a moment. */
   private get isArriving(): boolean {
     const nav = this.use(NavHierarchy);
 

@@ -43,7 +43,7 @@ const visibilityOf = ({ isWideOnly }: ActualsColumn) => (isWideOnly ? 'max-md:hi
 
 /** Those after "Cost Item". */
 const COLUMNS: readonly ActualsColumn[] = [
-  { title: 'Source', cell: (actual) => <CostItemActualSource actual={actual} /> },
+  { title: 'Source', isWideOnly: true, cell: (actual) => <CostItemActualSource actual={actual} /> },
   {
     title: 'Rev. Date',
     isWideOnly: true,

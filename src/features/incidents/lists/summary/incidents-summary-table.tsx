@@ -11,7 +11,7 @@ import { Card } from '@ui/cards/card';
 import { useMedia } from '@ui/layout/use-media';
 import { Loaded } from '@ui/states/loaded';
 import { Table } from '@ui/tables/table';
-import { Cell, HeaderCell, Row, TableHeader } from '@ui/tables/table-parts';
+import { Cell, HeaderCell, PINNED, PINNED_GROUND, Row, TableHeader } from '@ui/tables/table-parts';
 import { cn } from '@ui/theme/cn';
 import { observer } from 'mobx-react-lite';
 import { type ReactNode, useState } from 'react';
@@ -116,7 +116,7 @@ export const IncidentsSummaryTable = observer(function IncidentsSummaryTable({
                   );
                 })}
                 {heading(STOPPED_WORK, counted.length)}
-                <HeaderCell rowSpan={2} align="center" className="border-l">
+                <HeaderCell rowSpan={2} align="center" className={cn('border-l', PINNED)}>
                   Total
                 </HeaderCell>
               </tr>
@@ -142,7 +142,11 @@ export const IncidentsSummaryTable = observer(function IncidentsSummaryTable({
                           </Cell>
                         );
                       })}
-                      <Cell type="number" align="center" className="border-l font-semibold">
+                      <Cell
+                        type="number"
+                        align="center"
+                        className={cn('border-l font-semibold', PINNED, PINNED_GROUND)}
+                      >
                         {button([null, row], total, `${name}, Total: ${total}`)}
                       </Cell>
                     </Row>

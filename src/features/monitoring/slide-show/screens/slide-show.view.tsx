@@ -123,6 +123,7 @@ const Settings = observer(function Settings({ screen, plans, board }: Props & { 
         />
         <Select
           label="Project manager"
+          blankLabel="All"
           isClearable
           value={screen.selectedProjectManager}
           options={managers.map(({ id, name }) => ({ value: id, label: name ?? 'Unnamed' }))}
@@ -130,6 +131,7 @@ const Settings = observer(function Settings({ screen, plans, board }: Props & { 
         />
         <MultiSelect
           label="Materials"
+          blankLabel="All"
           value={splitCommaList(screen.materialTypes)}
           options={materials.map(({ id, displayName }) => ({ value: id, label: displayName ?? 'Unnamed' }))}
           onChange={(ids) => (screen.materialTypes = ids.join(','))}

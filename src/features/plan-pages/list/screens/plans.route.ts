@@ -12,16 +12,13 @@ import { PlanListScreen } from './plan-list-screen';
 /** Lets a burst of changes on the page settle before the server is asked. */
 const SETTLE_MS = 150;
 
-/** Enough for a phone. A wider screen takes the next step at once, with the first rows already showing. */
-const ROWS_PER_STEP = 8;
-
 export class PlansRoute extends Route {
   override screen = this.screenState(PlanListScreen);
 
   readonly list = new PlanList(this, this.screen, new PlanSelections(this.screen));
 
   /** Rows are drawn as the user scrolls to them. The count outlasts a visit, so that Back finds its place. */
-  @tracked accessor rowLimit = ROWS_PER_STEP;
+  @tracked accessor screensDrawn = 1;
 
   private lastAddress = '';
   private organizationWithDefaults = '';
@@ -44,7 +41,7 @@ export class PlansRoute extends Route {
   }
 
   readonly showMoreRows = (): void => {
-    this.rowLimit += ROWS_PER_STEP;
+    this.screensDrawn += 1;
   };
 
   readonly reload = (): void => {
@@ -54,7 +51,7 @@ export class PlansRoute extends Route {
 
   private resetRowsOnChange(): void {
     const address = JSON.stringify([this.params, this.screen.query]);
-    if (address !== this.lastAddress) this.rowLimit = ROWS_PER_STEP;
+    if (address !== this.lastAddress) this.screensDrawn = 1;
     this.lastAddress = address;
   }
 

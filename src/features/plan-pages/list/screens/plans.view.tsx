@@ -127,7 +127,7 @@ const PlansPage = observer(function PlansPage({ route }: { route: PlansRoute }) 
               days={days}
               mode={mode}
               showsCustomer={scope.organizationModelName === 'broker'}
-              rowLimit={route.rowLimit}
+              rowLimit={route.screensDrawn * (isPhone ? 8 : 20)}
               onReachEnd={route.showMoreRows}
             />
           )}
