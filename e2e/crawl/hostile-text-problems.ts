@@ -24,7 +24,12 @@ function injections(page: Page): Promise<string[]> {
 }
 
 /** A card or a dialog clips what it holds, so a row that is too wide loses its buttons without making the page scroll. */
-function cutOffContent(page: Page): Promise<string[]> {
+async function cutOffContent(page: Page): Promise<string[]> {
+  // In its first frame a dialog is drawn smaller than what it holds.
+  await page.evaluate(async () => {
+    await Promise.allSettled(document.getAnimations().map(({ finished }) => finished));
+  });
+
   return page.locator(CLIPPING).evaluateAll((cards) =>
     cards.flatMap((card) => {
       if (card.closest('body > :not(#root)') && card.getBoundingClientRect().right > innerWidth + 1)

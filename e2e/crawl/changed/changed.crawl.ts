@@ -21,6 +21,9 @@ const MOST_REPORTS = 5;
 /** A whole crawl makes one round of changes, and a crawl by name all of them. */
 const ROUNDS = crawlOptions.targets?.length ? KINDS.length : 1;
 
+/** For one round; after a failure it also tries each change alone. */
+const ROUND_LIMIT_MS = 300_000;
+
 const { index: worker, count: workerCount } = inject('share');
 const company = seededCompany();
 
@@ -30,7 +33,7 @@ const screens = chosenFrom(listScreens()).filter(({ name, isRepeat }) => {
 });
 
 for (const screen of screens.filter((_, index) => index % workerCount === worker)) {
-  it(`changed: ${screen.name}`, async ({ annotate }) => {
+  it(`changed: ${screen.name}`, { timeout: ROUNDS * ROUND_LIMIT_MS }, async ({ annotate }) => {
     const { address, rows } = planVisit(screen, company.db, company.crawlHints);
     const visit = { address, company, kept: rows.map(({ handle }) => handle) };
     const reason = DIFFERING[screen.name];

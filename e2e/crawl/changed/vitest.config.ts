@@ -10,7 +10,8 @@ export default defineConfig({
     ...base.test,
     include: ['e2e/crawl/changed/*.crawl.ts'],
     maxWorkers: workers,
-    testTimeout: 300_000,
+    // A row that fades out can still be read for a moment, and that moment is not on the crawl's clock.
+    environmentOptions: { happyDOM: { settings: { device: { prefersReducedMotion: 'reduce' } } } },
     // Each worker takes its share of the screens.
     projects: Array.from({ length: workers }, (_, index) => ({
       extends: true,

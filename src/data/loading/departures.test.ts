@@ -131,6 +131,62 @@ test('a question for one owner misses what another question brought', async () =
   expect(held().map(({ name }) => name)).toEqual(['Operator', 'Teamster']);
 });
 
+/** Books of the first author, or whichever else the question names. */
+function startAsking() {
+  const { app, store, nextRequest } = scriptedStore();
+  const ask = (filter: Filter) => app.use(QueryAll).perform('book', { filter });
+  const respond = async (ids: readonly string[]) => {
+    const author = { data: { type: 'authors', id: '1' } };
+    const data = ids.map((id) => ({ type: 'books', id, relationships: { author } }));
+    await (await nextRequest()).respond({ data });
+  };
+
+  return { store, nextRequest, ask, respond };
+}
+
+type Filter = Record<string, string>;
+
+test.each<[string, Filter, Filter]>([
+  ['the same question', { status: 'draft' }, { status: 'draft' }],
+  ['one for the same owners in another order', { author: '1,2' }, { author: '2,1' }],
+])(
+  'what a load brought is missed by the next one although it was cut short: %s',
+  async (_, first, second) => {
+    const { store, nextRequest, ask, respond } = startAsking();
+
+    // As when a row that has just come begins a load of its own.
+    const load = ask(first);
+    const stop = autorun(() => store.peekAll('book').length > 0 && load.cancel());
+    await respond(['1', '2']);
+    stop();
+    expect(load.isCancelled).toBe(true);
+
+    const again = ask(second);
+    await respond(['1']);
+    expect((await nextRequest()).line).toContain('filter[id]=2');
+    again.cancel();
+  },
+);
+
+test('a question for fewer owners misses what it brought for more, and only once', async () => {
+  const { nextRequest, ask, respond } = startAsking();
+  const load = async (author: string, ids: readonly string[], missing?: string) => {
+    const loading = ask({ author, status: 'draft' });
+    await respond(ids);
+    if (missing) {
+      const rereading = await nextRequest();
+      expect(rereading.line).toContain(`filter[id]=${missing}`);
+      await rereading.respond({ data: [{ type: 'books', id: missing }] });
+    }
+    await loading;
+  };
+
+  await load('1,2,3', ['1', '2']);
+  await load('1,2', ['1'], '2');
+  await load('1', ['1']);
+  await load('1,3', ['1']);
+});
+
 test('a record that came only with others stays although it may not be read by itself, and a listed one leaves', async () => {
   const { app, store, nextRequest } = scriptedStore();
   store.push({ data: { type: 'authors', id: '7', attributes: { name: 'Elm' } } });

@@ -24,6 +24,7 @@ const MOST_QUESTIONS = 500;
 const DISPUTE_MS = 10 * 60_000;
 
 interface FormerResponse {
+  readonly kind: string;
   readonly ids: readonly string[];
   /** Records that seem to belong to the response, but were found to exist outside it. */
   readonly outside: ReadonlySet<string>;
@@ -51,7 +52,23 @@ export class Departures extends Service {
   /** When a list no longer named a member that still names its owner. For a while, such a member is not asked for again. */
   readonly #disputes = new WeakMap<RecordNode, WeakMap<RecordNode, number>>();
 
-  /** Called before a question goes out. What it returns is called with the response. */
+  /**
+   * Called before a request goes out. What it returns is called with the response: that shows from now on, even if the
+   * load which asked for it is cut short.
+   */
+  expect(type: string, query: Query): (records: readonly BaseModel[]) => void {
+    const { moment } = this.#holdings.cache.history;
+
+    return (records) => {
+      for (const record of records) this.#listed.add(record[NODE]);
+      const question = this.#question(type, query);
+      const former = this.#formerResponse(question, moment);
+      const ids = new Set([...former.ids, ...records.map(({ id }) => id)]);
+      this.#remember(question, { ...former, ids: [...ids] });
+    };
+  }
+
+  /** Called before a load begins. What it returns is called at its end. */
   follow(type: string, query: Query): Settle {
     const { moment } = this.#holdings.cache.history;
     const settle = this.#settle.bind(this);
@@ -99,15 +116,12 @@ export class Departures extends Service {
   ): Flow {
     if (query.page?.offset) return;
 
-    const schema = this.#holdings.catalog.schema(type);
-    const question = new Question(schema, this.#hiddenUnless(schema), query);
-    const former = this.#responses.get(question.key) ?? { ids: [], outside: new Set(), moment };
-    const ids = records.map(({ id }) => id);
-    for (const record of records) this.#listed.add(record[NODE]);
+    const question = this.#question(type, query);
+    if (question.isForChanges) return;
 
-    if (question.isForChanges) {
-      return this.#remember(question, { ...former, ids: [...new Set([...former.ids, ...ids])] });
-    }
+    const known = this.#formerResponse(question, moment);
+    const former = isCut ? known : this.#takeOver(question, known);
+    const ids = records.map(({ id }) => id);
 
     // The rows behind the last one that came are beyond this page, wherever they are by now.
     const end = isCut ? former.ids.indexOf(ids.at(-1) ?? '') : -1;
@@ -115,15 +129,48 @@ export class Departures extends Service {
     const beyond = end < 0 ? [] : former.ids.slice(end + 1);
 
     const present = new Set([...ids, ...question.leftOut]);
-    const others = isCut ? [] : this.#othersDue(schema, question, former);
+    const others = isCut ? [] : this.#othersDue(question, former);
     const missing = [...new Set([...due, ...others])].filter((id) => !present.has(id));
     const unsettled = yield* this.#check(type, missing, query.include);
 
     this.#remember(question, {
+      kind: question.kind,
       ids: [...new Set([...ids, ...unsettled, ...beyond])],
       outside: new Set([...former.outside, ...missing].filter((id) => !present.has(id))),
       moment,
     });
+  }
+
+  #question(type: string, query: Query): Question {
+    const schema = this.#holdings.catalog.schema(type);
+    return new Question(schema, this.#hiddenUnless(schema), query);
+  }
+
+  #formerResponse({ key, kind }: Question, moment: number): FormerResponse {
+    return this.#responses.get(key) ?? { kind, ids: [], outside: new Set(), moment };
+  }
+
+  /** Adds what the same question has brought for other owners, as far as it belongs to these. */
+  #takeOver(question: Question, former: FormerResponse): FormerResponse {
+    const taken: string[] = [];
+    const isTaken = (id: string) => {
+      const record = this.#holdings.cache.peek(question.schema.name, id);
+      return record !== undefined && question.names(record[NODE]);
+    };
+
+    for (const [key, response] of this.#responses) {
+      if (key === question.key || response.kind !== question.kind) continue;
+
+      const named = new Set(response.ids.filter(isTaken));
+      if (named.size === 0) continue;
+      taken.push(...named);
+      this.#responses.set(key, { ...response, ids: response.ids.filter((id) => !named.has(id)) });
+    }
+    if (taken.length === 0) return former;
+
+    const response = { ...former, ids: [...new Set([...former.ids, ...taken])] };
+    this.#remember(question, response);
+    return response;
   }
 
   #remember({ key }: Question, response: FormerResponse): void {
@@ -135,8 +182,9 @@ export class Departures extends Service {
   }
 
   /** Records that no former response to this question has brought, but which show where its records do. */
-  #othersDue(schema: RecordSchema, question: Question, { outside, moment }: FormerResponse): string[] {
+  #othersDue(question: Question, { outside, moment }: FormerResponse): string[] {
     const { cache, catalog } = this.#holdings;
+    const { schema } = question;
 
     // Brought by other questions.
     const known = question.isPlain

@@ -68,27 +68,27 @@ export class QueryAll extends Service {
     type: Name,
     query: QueryAllQuery<RecordOf<Name>>,
   ): Flow<RecordOf<Name>[]> {
-    const settle = this.use(Departures).follow(type, query);
-    const records = yield* this.loadParts(type, query);
+    const { only = () => true, ...asked } = query;
+    const settle = this.use(Departures).follow(type, asked);
+    const records = yield* this.loadParts(type, asked);
 
     const limit = query.page?.limit ?? DEFAULT_PAGE_LIMIT;
     yield* settle(records, { isCut: query.loadSinglePage && records.length >= limit });
 
-    return records;
+    return records.filter(only);
   }
 
   private *loadParts<Name extends RecordName>(
     type: Name,
     whole: QueryAllQuery<RecordOf<Name>>,
   ): Flow<RecordOf<Name>[]> {
-    const { only = () => true, ...asked } = whole;
-    const { query, excess } = withShortNotId(asked);
+    const { query, excess } = withShortNotId(whole);
     const records = new Set<RecordOf<Name>>();
 
     for (const part of dividedByIds(query))
       for (const record of yield* this.loadPages(type, part)) if (!excess.has(record.id)) records.add(record);
 
-    return [...records].filter(only);
+    return [...records];
   }
 
   private *loadPages<Name extends RecordName>(

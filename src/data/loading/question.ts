@@ -15,13 +15,15 @@ const OF_CLOCK = /T\d\d:\d\d:(?!00\.000Z)[\d.]+Z$/;
 export class Question {
   /** The same for every query that should bring the same records. */
   readonly key: string;
+  /** The same whichever owners or ids the query names. A live screen names others whenever its list changes. */
+  readonly kind: string;
   readonly isForChanges: boolean;
   /** The caller holds these already, and wants only others. */
   readonly leftOut: readonly string[];
   private readonly conditions: readonly (readonly [key: string, value: unknown])[];
 
   constructor(
-    private readonly schema: RecordSchema,
+    readonly schema: RecordSchema,
     /** Further conditions that a question by id needs to bring all. */
     private readonly hiddenUnless: Readonly<Record<string, string>>,
     { filter = {}, sort, other }: Query,
@@ -29,9 +31,17 @@ export class Question {
     const given = Object.entries(filter).filter(([, value]) => value !== undefined);
     const lasting = given.filter(([key]) => !CHANGES_KEY.test(key) && !NOT_ID_KEY.test(key));
 
-    const asked = lasting.map(([key, value]) => [key, OF_CLOCK.test(String(value)) ? 'now' : value]);
+    const asked = Object.fromEntries(
+      lasting.map(([key, value]) => [key, OF_CLOCK.test(String(value)) ? 'now' : value]),
+    );
+    const general = lasting
+      .filter(([key]) => this.namesRecords(dasherized(key)))
+      .map(([key]) => [key, 'some']);
 
-    this.key = `${schema.name}?${queryString({ filter: Object.fromEntries(asked), sort, other })}`;
+    const textOf = (parts: Query['filter']) =>
+      `${schema.name}?${queryString({ filter: parts, sort, other })}`;
+    this.key = textOf(asked);
+    this.kind = textOf({ ...asked, ...Object.fromEntries(general) });
     this.isForChanges = given.some(([key, value]) => CHANGES_KEY.test(key) && value);
     this.leftOut = given.filter(([key]) => NOT_ID_KEY.test(key)).flatMap(([, value]) => listIn(value));
     this.conditions = lasting.map(([key, value]) => [dasherized(key), value]);
@@ -41,10 +51,14 @@ export class Question {
   get isPlain(): boolean {
     return (
       this.conditions.length > 0 &&
-      this.conditions.every(
-        ([key]) => key === 'id' || key in this.hiddenUnless || ownerField(this.schema, key) !== undefined,
-      )
+      this.conditions.every(([key]) => key in this.hiddenUnless || this.namesRecords(key))
     );
+  }
+
+  /** Whether it is one of the records, or belongs to one of the owners, that the question names. */
+  names(node: RecordNode): boolean {
+    const naming = this.conditions.filter(([key]) => this.namesRecords(key));
+    return naming.length > 0 && naming.every(([key, value]) => this.passes(node, key, listIn(value)));
   }
 
   /** `undefined` is "only the server can tell". */
@@ -52,6 +66,10 @@ export class Question {
     const verdicts = this.conditions.map(([key, value]) => this.passes(node, key, listIn(value)));
 
     return verdicts.includes(false) ? false : verdicts.includes(undefined) ? undefined : true;
+  }
+
+  private namesRecords(key: string): boolean {
+    return key === 'id' || ownerField(this.schema, key) !== undefined;
   }
 
   private passes(node: RecordNode, key: string, wanted: readonly string[]): boolean | undefined {

@@ -66,13 +66,12 @@ export class Store extends Service {
   query<Name extends RecordName>(type: Name, query: Query = {}): Run<QueryResult<RecordOf<Name>>> {
     return fromPromise(async (signal) => {
       const schema = await this.#holdings.schema(type);
-      return this.#holdings.read({
-        schema,
-        path: resourcePath(schema.wireType),
-        query,
-        signal,
-        expects: 'many',
-      });
+      const noteArrival = this.use(Departures).expect(type, query);
+      const path = resourcePath(schema.wireType);
+      const records = await this.#holdings.read({ schema, path, query, signal, expects: 'many' });
+
+      noteArrival(records);
+      return records;
     }, this) as Run<QueryResult<RecordOf<Name>>>;
   }
 
