@@ -65,25 +65,23 @@ export class CostCodeChoices extends ViewState<PlanEditorProps> {
     this.search(this.query);
   };
 
-  private readonly getCostCodesTask = task(
-    this,
-    { policy: 'restartable', captureErrors: true },
-    function* (q: string): Flow<readonly CostCode[]> {
-      if (q) yield* sleep(SEARCH_PAUSE);
+  private readonly getCostCodesTask = task(this, { policy: 'restartable' }, function* (q: string): Flow<
+    readonly CostCode[]
+  > {
+    if (q) yield* sleep(SEARCH_PAUSE);
 
-      const onPlan = this.planCostCodes.map(({ id }) => id).join(',');
+    const onPlan = this.planCostCodes.map(({ id }) => id).join(',');
 
-      return yield* this.use(QueryAll).perform('cost-code', {
-        filter: { 'not-id': onPlan || undefined, customer: this.props.plan.customerId, 'is-active': true, q },
-        sort: 'code',
-        include: 'customer',
-      });
-    },
-  );
+    return yield* this.use(QueryAll).perform('cost-code', {
+      filter: { 'not-id': onPlan || undefined, customer: this.props.plan.customerId, 'is-active': true, q },
+      sort: 'code',
+      include: 'customer',
+    });
+  });
 
   private readonly fetchHistoricalTask = task(
     this,
-    { policy: 'restartable', captureErrors: true },
+    { policy: 'restartable' },
     function* (jobNumber: string): Flow<CostCode[]> {
       const { customerId, startOn } = this.props.plan;
       const plans = yield* this.use(Store).query('job-production-plan', {
@@ -97,13 +95,9 @@ export class CostCodeChoices extends ViewState<PlanEditorProps> {
     },
   );
 
-  private readonly fetchImportedTask = task(
-    this,
-    { policy: 'restartable', captureErrors: true },
-    function* (jobNumber: string) {
-      return yield* saveValues(this.use(Store).create('job-cost-code-reference'), { jobNumber });
-    },
-  );
+  private readonly fetchImportedTask = task(this, { policy: 'restartable' }, function* (jobNumber: string) {
+    return yield* saveValues(this.use(Store).create('job-cost-code-reference'), { jobNumber });
+  });
 
   /** The groups come from three requests. They show together, so that no row moves from under the pointer. */
   private get isGathering(): boolean {

@@ -97,6 +97,25 @@ describe('picking a cost code', () => {
 
     expect(await screen.findAllByText(/Ledger locked/)).not.toEqual([]);
   });
+
+  it('goes on saying that the job’s imported codes could not be had while others are searched for', async () => {
+    const { plan, demo, show, user, networkIdle } = await startWithPlan();
+    demo.faults.add({
+      method: 'POST',
+      path: '/v1/job-cost-code-references',
+      status: 422,
+      detail: 'Ledger locked',
+    });
+    show(<PlanCostCodePicker label="Cost code" plan={plan} value={null} />);
+
+    await user.click(screen.getByRole('combobox', { name: 'Cost code' }));
+    await screen.findByText(/Ledger locked/);
+    await user.keyboard('agg');
+    await waitFor(() => expect(demo.requests.at(-1)?.address).toContain('agg'));
+    await networkIdle();
+
+    expect(screen.getByText(/Ledger locked/)).toBeTruthy();
+  });
 });
 
 it('removes only the cost codes that no segment uses', async () => {

@@ -43,7 +43,7 @@ export const AssignmentStatusCard = observer(function AssignmentStatusCard(props
               size="sm"
               icon="refresh"
               aria-label="Refresh status"
-              isPending={status.fetchShiftsTask.isRunning}
+              isPending={status.load.isComputing}
               onClick={status.refresh}
             />
           )}

@@ -1,5 +1,6 @@
 import { tracked } from '@core/reactive/tracked';
-import type { Loadable } from '@core/tasks/loadable';
+import { type ComputedTask, computedTask } from '@core/tasks/computed-task';
+import { type Loadable, mapLoadable } from '@core/tasks/loadable';
 import type { Flow } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
 import { all, settled, sleep, waitUntil } from '@core/tasks/waits';
@@ -30,10 +31,10 @@ export type StatusDay = ReturnType<AssignmentStatus['statusOf']>;
 
 /** What a trucker's dispatcher still has to deal with, from today on. Nothing is loaded while the card is folded. */
 export class AssignmentStatus extends ViewState<{ truckerId: string; isExpanded: boolean }> {
-  @tracked private accessor shifts: readonly Candidate[] | undefined;
   @tracked private accessor rejectedTenders: readonly OfferedTender[] = [];
   @tracked private accessor driverDays: readonly DuplicateDriverDay[] = [];
   private lastRefreshedAt = 0;
+  private isRefreshing = false;
 
   private readonly clock = this.use(Clock);
   private readonly poller = this.use(PostAssignmentDriverActionsPoller);
@@ -48,27 +49,25 @@ export class AssignmentStatus extends ViewState<{ truckerId: string; isExpanded:
     );
     this.watch(
       () => this.isLookingForDuplicates,
-      (isOn) => isOn && this.shifts && this.refresh(),
+      (isOn) => isOn && this.lastRefreshedAt > 0 && this.refresh(),
     );
   }
 
-  get days(): Loadable<StatusDay[]> {
-    const { isRunning, serverErrors } = this.fetchShiftsTask;
+  readonly load: ComputedTask<readonly Candidate[]> = computedTask(
+    this,
+    () => null,
+    () => this.loadAll(),
+  );
+  readonly days: Loadable<StatusDay[]> = mapLoadable(this.load, (shifts) => this.daysOf(shifts));
 
-    return {
-      value: this.shifts && this.daysOf(this.shifts),
-      isLoading: !this.shifts && (isRunning || serverErrors.length === 0),
-      errors: serverErrors,
-      retry: this.refresh,
-    };
-  }
-
+  /** Of the duplicates it asks only for what has changed. */
   readonly refresh = (): void => {
-    this.fetchShiftsTask.start(true);
+    this.isRefreshing = true;
+    this.load.retry();
   };
 
   statusOf(startOn: Day) {
-    const shifts = (this.shifts ?? []).filter((shift) => shift.startOn === startOn);
+    const shifts = (this.load.value ?? []).filter((shift) => shift.startOn === startOn);
     const unAcknowledgedShifts = alerts.getUnAcknowledgedShifts(alerts.getAssignedShifts(shifts));
     const overdue = alerts.getAssignedMoreThanADayAgo(unAcknowledgedShifts, this.clock.now());
 
@@ -92,36 +91,35 @@ export class AssignmentStatus extends ViewState<{ truckerId: string; isExpanded:
     };
   }
 
-  readonly fetchShiftsTask = task(
-    this,
-    { policy: 'restartable', captureErrors: true },
-    function* (force: boolean): Flow {
-      if (!this.props.isExpanded) return;
-
-      yield* sleep(100);
-      if (!force && this.shifts && this.clock.now().getTime() - this.lastRefreshedAt < FRESH_FOR_MS) return;
-
-      const { truckerId } = this.props;
-      const loaded = yield* all([
-        this.fetchShifts({ 'missing-assignment': true, trucker: truckerId }),
-        this.fetchShifts({ 'missing-driver-assignment-acknowledgement': true }),
-      ]);
-      const shifts = uniq(loaded.flat()).filter(({ acceptedTruckerId }) => acceptedTruckerId === truckerId);
-      if (this.isLookingForDuplicates) yield* this.fetchDuplicates(force);
-
-      this.askForAnswers(shifts);
-      yield* this.fetchTenders();
-      this.shifts = shifts;
-      this.lastRefreshedAt = this.clock.now().getTime();
-    },
-  );
-
   private readonly followTask = task(this, { policy: 'restartable' }, function* (): Flow {
-    const pass = () => settled(this.fetchShiftsTask.perform(false));
+    const age = this.clock.now().getTime() - this.lastRefreshedAt;
+    if (age >= FRESH_FOR_MS) this.load.retry();
 
-    yield* pass();
-    yield* poll(this, { every: FRESH_FOR_MS }, pass);
+    yield* poll(this, { every: FRESH_FOR_MS }, () => {
+      this.load.retry();
+      return settled(this.load.wait());
+    });
   });
+
+  private *loadAll(): Flow<readonly Candidate[]> {
+    // Several wishes in a row end in one load.
+    yield* sleep(100);
+
+    const { truckerId } = this.props;
+    const loaded = yield* all([
+      this.fetchShifts({ 'missing-assignment': true, trucker: truckerId }),
+      this.fetchShifts({ 'missing-driver-assignment-acknowledgement': true }),
+    ]);
+    const shifts = uniq(loaded.flat()).filter(({ acceptedTruckerId }) => acceptedTruckerId === truckerId);
+    if (this.isLookingForDuplicates) yield* this.fetchDuplicates(this.isRefreshing);
+
+    this.askForAnswers(shifts);
+    yield* this.fetchTenders();
+    this.lastRefreshedAt = this.clock.now().getTime();
+    this.isRefreshing = false;
+
+    return shifts;
+  }
 
   private get isLookingForDuplicates(): boolean {
     return this.use(LocalSettings).isOn(null, 'isPreventingOverlappingShifts');
