@@ -1,8 +1,8 @@
 // Every feature adds entries of its own, so only the whole tree shows whether they fit together. See docs/routes.md.
 import { createRouteTree } from '@app/routes/create-route-tree';
+import { listedPlaceOf, listsOnlySome } from '@features/shell/page-catalog/listed-pages';
+import { listingsOf } from '@features/shell/page-catalog/listings';
 import { groupToMap } from '@lib/lists/group-by';
-import { listedPlaceOf, listsOnlySome } from '@ui/sidebar/listed-pages';
-import { listingsOf } from '@ui/sidebar/listings';
 import { expect, test } from 'vitest';
 
 const listings = listingsOf(createRouteTree());

@@ -9,10 +9,12 @@ import type { App } from '@core/services/app';
 import { FailureReporter } from '@core/tasks/failure-reporter';
 import { BackTransition } from '@data/loading/back-transition';
 import { PollGate } from '@data/polling/poll-gate';
+import { ConflictDetails } from '@features/record-controls/conflicts/conflicting-records';
 import { UserZone } from '@platform/time/date-time-formatter';
 import { PageGuard } from '@session/guards/page-guard';
 import { Scroller } from '@session/layout/scroller';
 import { SessionUser } from '@session/user/session-user';
+import { ErrorDetails } from '@ui/errors/error-details';
 import { provideRecordTypes } from './record-types/provide-record-types';
 import { createRouteTree } from './routes/create-route-tree';
 import { ShownFailureReporter } from './start-up/shown-failure-reporter';
@@ -36,6 +38,7 @@ export function provideClient(app: App, { address, mounts }: ClientOptions = {})
     .provide(Admission, () => app.use(PageGuard))
     .provide(FailureReporter, () => new ShownFailureReporter(app))
     .provide(BackTransition, () => new ScrollerBackTransition(app))
+    .provide(ErrorDetails, () => new ConflictDetails(app))
     .provide(PollGate, () => new SessionPollGate(app))
     .provide(UserZone, () => new SessionUserZone(app));
 

@@ -1,9 +1,9 @@
 import { Router } from '@core/router/router';
 import { useService } from '@core/services/use-service';
+import { PageCatalog } from '@features/shell/page-catalog/page-catalog';
 import { Sidebar } from '@session/layout/sidebar';
 import { Btn } from '@ui/buttons/btn';
 import { useMedia } from '@ui/layout/use-media';
-import { PageCatalog } from '@ui/sidebar/page-catalog';
 import { PanelLeft } from 'lucide-react';
 import { observer } from 'mobx-react-lite';
 import { useEffect } from 'react';

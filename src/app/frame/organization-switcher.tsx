@@ -1,11 +1,11 @@
 import { useService } from '@core/services/use-service';
+import { MembershipOrgGroups } from '@features/shell/page-catalog/membership-org-groups';
+import { type ScopeName, SCOPES } from '@features/shell/page-catalog/scopes';
 import { Theme } from '@session/layout/theme';
 import { TitleBar } from '@session/layout/title-bar';
 import { SessionUser } from '@session/user/session-user';
 import { Icon } from '@ui/icons/icon';
 import { Menu, MenuItem, MenuSection, MenuSeparator } from '@ui/overlays/menu';
-import { MembershipOrgGroups } from '@ui/sidebar/membership-org-groups';
-import { type ScopeName, SCOPES } from '@ui/sidebar/scopes';
 import { observer } from 'mobx-react-lite';
 import { Button } from 'react-aria-components';
 import { PRODUCT_NAME } from '../start-up/use-document-state';

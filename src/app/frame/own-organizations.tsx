@@ -1,8 +1,8 @@
 import { Link } from '@core/router/link';
 import { useService } from '@core/services/use-service';
+import { MembershipOrgGroups } from '@features/shell/page-catalog/membership-org-groups';
+import { SCOPES } from '@features/shell/page-catalog/scopes';
 import { Icon } from '@ui/icons/icon';
-import { MembershipOrgGroups } from '@ui/sidebar/membership-org-groups';
-import { SCOPES } from '@ui/sidebar/scopes';
 import { observer } from 'mobx-react-lite';
 import { SIDEBAR_ROW } from './sidebar-page';
 

@@ -1,8 +1,8 @@
 import { Router } from '@core/router/router';
 import { useService } from '@core/services/use-service';
+import { PageCatalog } from '@features/shell/page-catalog/page-catalog';
 import { Btn } from '@ui/buttons/btn';
 import { Menu, MenuItem } from '@ui/overlays/menu';
-import { PageCatalog } from '@ui/sidebar/page-catalog';
 import { observer } from 'mobx-react-lite';
 
 /** Leads from a listed page to the hidden ones beside it, and from each of those to the others. */

@@ -3,15 +3,20 @@ import { tracked } from '@core/reactive/tracked';
 import { Router } from '@core/router/router';
 import { ViewState } from '@core/views/view-state';
 import { FastMenu } from '@features/shell/fast-menu/fast-menu';
+import { PageCatalog } from '@features/shell/page-catalog/page-catalog';
+import {
+  groupPages,
+  type PageOption,
+  type PageOptionGroup,
+  searchPages,
+} from '@features/shell/page-catalog/page-option';
+import { PageUsage } from '@features/shell/page-catalog/page-usage';
+import { type Scope, type ScopeName, SCOPES } from '@features/shell/page-catalog/scopes';
+import type { PageGroup } from '@features/shell/page-catalog/sidebar-entry';
 import { clamp } from '@lib/numbers/arithmetic';
 import { UiStorage } from '@platform/storage/ui-storage';
 import { Sidebar } from '@session/layout/sidebar';
 import { SessionUser } from '@session/user/session-user';
-import { PageCatalog } from '@ui/sidebar/page-catalog';
-import { groupPages, type PageOption, type PageOptionGroup, searchPages } from '@ui/sidebar/page-option';
-import { PageUsage } from '@ui/sidebar/page-usage';
-import { type Scope, type ScopeName, SCOPES } from '@ui/sidebar/scopes';
-import type { PageGroup } from '@ui/sidebar/sidebar-entry';
 import type { KeyboardEvent } from 'react';
 
 /** With more entries than a screen holds, only the groups of the daily work start open. */

@@ -1,9 +1,9 @@
 import { useViewState } from '@core/views/use-view-state';
+import type { PageOptionGroup } from '@features/shell/page-catalog/page-option';
+import type { ScopeName } from '@features/shell/page-catalog/scopes';
 import { useAutoTranslate } from '@platform/translation/use-auto-translate';
 import { Btn } from '@ui/buttons/btn';
 import { Icon } from '@ui/icons/icon';
-import type { PageOptionGroup } from '@ui/sidebar/page-option';
-import type { ScopeName } from '@ui/sidebar/scopes';
 import { cn } from '@ui/theme/cn';
 import { observer } from 'mobx-react-lite';
 import { OwnOrganizations } from './own-organizations';

@@ -1,7 +1,7 @@
 import { Link } from '@core/router/link';
+import type { PageOption } from '@features/shell/page-catalog/page-option';
 import { Badge } from '@ui/badges/badge';
 import { Icon } from '@ui/icons/icon';
-import type { PageOption } from '@ui/sidebar/page-option';
 import { ExpiringLabel } from '@ui/text/expiring-label';
 import { cn } from '@ui/theme/cn';
 import { Pin, PinOff } from 'lucide-react';

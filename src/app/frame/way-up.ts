@@ -1,8 +1,8 @@
 import { Router } from '@core/router/router';
 import type { App } from '@core/services/app';
+import { SCOPES, type ScopeName, scopesAround } from '@features/shell/page-catalog/scopes';
 import { TitleBar, type TitleLevel } from '@session/layout/title-bar';
 import { SessionUser } from '@session/user/session-user';
-import { SCOPES, type ScopeName, scopesAround } from '@ui/sidebar/scopes';
 
 const HOME: TitleLevel = { label: 'Home', link: { to: 'browse' } };
 

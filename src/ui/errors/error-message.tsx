@@ -1,18 +1,20 @@
 import type { ErrorObject } from '@core/errors/server-error';
+import { useService } from '@core/services/use-service';
 import { errorKind } from '@lib/labels/error-kind';
 import { errorSentence } from '@lib/labels/error-sentence';
 import { useAutoTranslate } from '@platform/translation/use-auto-translate';
-import { ConflictingRecords } from './conflicting-records';
+import { ErrorDetails } from './error-details';
 
 /** One error as a sentence, in the user's language, and the records that it names as being in the way. */
 export function ErrorMessage({ error }: { error: ErrorObject }) {
   const ref = useAutoTranslate();
+  const details = useService(ErrorDetails);
 
   if (errorKind(error) !== 'forbidden')
     return (
       <>
         <span ref={ref}>{errorSentence(error.detail)}</span>
-        <ConflictingRecords error={error} />
+        {details.of(error)}
       </>
     );
 

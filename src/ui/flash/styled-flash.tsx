@@ -1,11 +1,12 @@
 import type { RouteName } from '@core/router/route-name';
+import { useService } from '@core/services/use-service';
 import { errorSentence } from '@lib/labels/error-sentence';
 import type { Flash } from '@platform/flash/flash';
 import type { ReactNode } from 'react';
 import { Btn } from '../buttons/btn';
 import { BtnLinkTo } from '../buttons/btn-link-to';
 import { BtnWell } from '../buttons/btn-well';
-import { ConflictingRecords } from '../errors/conflicting-records';
+import { ErrorDetails } from '../errors/error-details';
 import { Icon, type IconSource } from '../icons/icon';
 import { Spinner } from '../loading/spinner';
 import { cn } from '../theme/cn';
@@ -37,6 +38,8 @@ export function StyledFlash<Data>({ flash, icon, actions, className, children }:
   // These two often pass a refusal on in the server's own words.
   const message = ['error', 'warning'].includes(flash.type) ? errorSentence(flash.message) : flash.message;
 
+  const details = useService(ErrorDetails);
+
   function act() {
     action?.();
     flash.exitMessage();
@@ -61,7 +64,7 @@ export function StyledFlash<Data>({ flash, icon, actions, className, children }:
         {label && <p className="font-semibold">{label}</p>}
         <div className={cn('max-h-[50vh] overflow-y-auto whitespace-pre-line', !label && 'font-medium')}>
           {children ?? message}
-          <ConflictingRecords error={{ detail: flash.message }} />
+          {details.of({ detail: flash.message })}
         </div>
 
         <BtnWell size="sm" variant="outline" className="mt-2.5">

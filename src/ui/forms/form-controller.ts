@@ -10,9 +10,9 @@ import { ViewState } from '@core/views/view-state';
 import { isPerhapsSaved, saveErrorText } from '@data/persistence/perhaps-saved';
 import { toTheEnd } from '@data/persistence/to-the-end';
 import { PageRefresh } from '@data/polling/page-refresh';
-import { conflictInError } from '@lib/labels/conflict-in-error';
 import { uniqBy } from '@lib/lists/uniq';
 import { camelize } from '@lib/text/casing';
+import { ErrorDetails } from '@ui/errors/error-details';
 import { Entries } from '@ui/inputs/entries';
 import { reaction } from 'mobx';
 import type { BoundField, FieldName } from './bound-field';
@@ -174,7 +174,7 @@ export class FormController<Model extends object, Saved = unknown> extends ViewS
   /** Only the view knows which fields there are. The list also names the records that are in the way. */
   readonly placeRefusals = (isShown: (refusal: FieldRefusal) => boolean): void => {
     this.placed = this.refusals
-      .filter((refusal) => isShown(refusal) && !conflictInError(refusal.error))
+      .filter((refusal) => isShown(refusal) && !this.use(ErrorDetails).of(refusal.error))
       .map(({ error }) => error);
   };
 

@@ -1,37 +1,12 @@
-import { formatNumber } from '@lib/numbers/format-number';
-import type { Maybe } from '@lib/values/presence';
-import { type MetricKey, metrics } from '@records/summaries/metrics';
-import { figureIn, type SummaryRow } from '@records/summaries/summary-table';
 import { Card } from '@ui/cards/card';
-import { CardCell, CardCells } from '@ui/cards/card-cells';
-import type { Column } from '@ui/tables/column';
+import { CardCells } from '@ui/cards/card-cells';
 import type { ReactNode } from 'react';
 
-/** The few headline figures with which a report begins: `CardCell`s or `MetricFigure`s. */
+/** The few headline figures with which a report begins: `CardCell`s. */
 export function Figures({ children }: { children: ReactNode }) {
   return (
     <Card>
       <CardCells>{children}</CardCells>
     </Card>
   );
-}
-
-export function MetricFigure({ row, metric }: { row: Maybe<SummaryRow>; metric: MetricKey }) {
-  return <CardCell label={metrics[metric].label}>{formatMetric(row, metric)}</CardCell>;
-}
-
-/** A metric's column. Its total comes from the server's row, since shares and driver days do not add up. */
-export function metricColumn(metric: MetricKey, total?: SummaryRow): Column<SummaryRow> {
-  return {
-    key: metric,
-    header: metrics[metric].label,
-    type: 'number',
-    format: metrics[metric].format,
-    value: (row) => figureIn(row, metric),
-    total: total && (() => formatMetric(total, metric)),
-  };
-}
-
-function formatMetric(row: Maybe<SummaryRow>, metric: MetricKey): string {
-  return formatNumber(figureIn(row, metric), metrics[metric].format);
 }

@@ -11,7 +11,7 @@ export interface RightRegistry {}
 
 export type RightName = keyof RightRegistry;
 
-/** How a route is listed in the sidebar. The router only carries it; `@ui/sidebar/sidebar-entry` gives it its other fields. */
+/** How a route is listed in the sidebar. The router only carries it; `@features/shell/page-catalog/sidebar-entry` gives it its other fields. */
 export interface SidebarEntry {
   /** Any one of these lets a user see the entry. They guard its page too, and what lies beneath, unless `admits` says otherwise. */
   rights?: readonly RightName[];

@@ -1,8 +1,8 @@
 import { useService } from '@core/services/use-service';
+import { PageCatalog } from '@features/shell/page-catalog/page-catalog';
 import { Card } from '@ui/cards/card';
 import { List } from '@ui/lists/list';
 import { ListItem } from '@ui/lists/list-item';
-import { PageCatalog } from '@ui/sidebar/page-catalog';
 import { observer } from 'mobx-react-lite';
 
 /** The administrators' main pages, and the way to the rest. */

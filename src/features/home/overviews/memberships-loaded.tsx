@@ -1,7 +1,7 @@
 import { useService } from '@core/services/use-service';
+import { MembershipOrgGroups } from '@features/shell/page-catalog/membership-org-groups';
 import { SessionUser } from '@session/user/session-user';
 import { BtnLinkTo } from '@ui/buttons/btn-link-to';
-import { MembershipOrgGroups } from '@ui/sidebar/membership-org-groups';
 import type { EmptyStateProps } from '@ui/states/empty-state';
 import { LoadedItems } from '@ui/states/loaded-items';
 import { observer } from 'mobx-react-lite';

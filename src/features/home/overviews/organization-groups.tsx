@@ -1,8 +1,8 @@
+import type { ListedOrganization } from '@features/shell/page-catalog/membership-org-groups';
+import { SCOPES } from '@features/shell/page-catalog/scopes';
 import { groupToMap } from '@lib/lists/group-by';
 import { Card } from '@ui/cards/card';
 import { List } from '@ui/lists/list';
-import type { ListedOrganization } from '@ui/sidebar/membership-org-groups';
-import { SCOPES } from '@ui/sidebar/scopes';
 import { OrganizationItem } from './organization-item';
 
 /** A card for each kind that is among the organizations. */

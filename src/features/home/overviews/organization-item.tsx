@@ -1,10 +1,10 @@
 import { useService } from '@core/services/use-service';
+import type { ListedOrganization } from '@features/shell/page-catalog/membership-org-groups';
+import { PageCatalog } from '@features/shell/page-catalog/page-catalog';
+import { SCOPES } from '@features/shell/page-catalog/scopes';
 import { CircleIcon } from '@ui/badges/circle-icon';
 import { BtnLinkTo } from '@ui/buttons/btn-link-to';
 import { ListItem } from '@ui/lists/list-item';
-import type { ListedOrganization } from '@ui/sidebar/membership-org-groups';
-import { PageCatalog } from '@ui/sidebar/page-catalog';
-import { SCOPES } from '@ui/sidebar/scopes';
 import { observer } from 'mobx-react-lite';
 
 const MAIN_PAGES_LIMIT = 4;

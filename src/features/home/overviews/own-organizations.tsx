@@ -1,8 +1,8 @@
 import { useService } from '@core/services/use-service';
+import { MembershipOrgGroups } from '@features/shell/page-catalog/membership-org-groups';
 import { BtnLinkTo } from '@ui/buttons/btn-link-to';
 import { Card } from '@ui/cards/card';
 import { List } from '@ui/lists/list';
-import { MembershipOrgGroups } from '@ui/sidebar/membership-org-groups';
 import { observer } from 'mobx-react-lite';
 import { MembershipsLoaded } from './memberships-loaded';
 import { OrganizationItem } from './organization-item';

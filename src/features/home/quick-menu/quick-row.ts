@@ -1,13 +1,13 @@
 import type { LinkTarget } from '@core/router/link-target';
 import { Router } from '@core/router/router';
 import type { App } from '@core/services/app';
+import { PageCatalog } from '@features/shell/page-catalog/page-catalog';
+import { searchPages } from '@features/shell/page-catalog/page-option';
+import type { ScopeName } from '@features/shell/page-catalog/scopes';
 import { containsText } from '@lib/text/search';
 import type { Maybe } from '@lib/values/presence';
 import { CUSTOMER, MATERIAL_SUPPLIER } from '@session/navigation/perspectives';
 import type { IconName } from '@ui/icons/icon-registry';
-import { PageCatalog } from '@ui/sidebar/page-catalog';
-import { searchPages } from '@ui/sidebar/page-option';
-import type { ScopeName } from '@ui/sidebar/scopes';
 
 export interface QuickOption {
   title: string;

@@ -1,8 +1,8 @@
 import { useService } from '@core/services/use-service';
+import { metricColumn } from '@features/reports/metrics/metrics-shown';
 import type { MetricKey } from '@records/summaries/metrics';
 import type { SummaryRow, SummaryTable } from '@records/summaries/summary-table';
 import { FinancialRights } from '@session/rights/financial-rights';
-import { metricColumn } from '@ui/reports/figures';
 import type { Column, Sort } from '@ui/tables/column';
 import { DataTable } from '@ui/tables/data-table';
 import { observer } from 'mobx-react-lite';

@@ -1,9 +1,9 @@
 import { useService } from '@core/services/use-service';
+import { metricColumn } from '@features/reports/metrics/metrics-shown';
 import { sortBy } from '@lib/lists/sort-by';
 import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 import { useSummary } from '@records/summaries/load-summary';
 import type { MetricKey } from '@records/summaries/metrics';
-import { metricColumn } from '@ui/reports/figures';
 import { Loaded } from '@ui/states/loaded';
 import { DataTable } from '@ui/tables/data-table';
 import { observer } from 'mobx-react-lite';

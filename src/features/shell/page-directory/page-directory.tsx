@@ -1,11 +1,11 @@
 import { useService } from '@core/services/use-service';
+import { PageCatalog } from '@features/shell/page-catalog/page-catalog';
+import { groupPages, type PageOption } from '@features/shell/page-catalog/page-option';
+import type { ScopeName } from '@features/shell/page-catalog/scopes';
+import { REPORT_HEADINGS } from '@features/shell/page-catalog/sidebar-entry';
 import { Card } from '@ui/cards/card';
 import { List } from '@ui/lists/list';
 import { ListItem } from '@ui/lists/list-item';
-import { PageCatalog } from '@ui/sidebar/page-catalog';
-import { groupPages, type PageOption } from '@ui/sidebar/page-option';
-import type { ScopeName } from '@ui/sidebar/scopes';
-import { REPORT_HEADINGS } from '@ui/sidebar/sidebar-entry';
 import { EmptyState, type EmptyStateProps } from '@ui/states/empty-state';
 import { observer } from 'mobx-react-lite';
 

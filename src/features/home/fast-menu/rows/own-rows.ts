@@ -1,9 +1,9 @@
 import { Router } from '@core/router/router';
 import type { App } from '@core/services/app';
+import { MembershipOrgGroups } from '@features/shell/page-catalog/membership-org-groups';
+import { SCOPES } from '@features/shell/page-catalog/scopes';
 import { containsText } from '@lib/text/search';
 import { SessionUser } from '@session/user/session-user';
-import { MembershipOrgGroups } from '@ui/sidebar/membership-org-groups';
-import { SCOPES } from '@ui/sidebar/scopes';
 import type { MenuRow } from '../menu-row';
 
 const MIN_SEARCH_LENGTH = 3;

@@ -1,12 +1,12 @@
 import { Service } from '@core/services/service';
+import { PageCatalog } from '@features/shell/page-catalog/page-catalog';
+import { type PageOption, searchPages } from '@features/shell/page-catalog/page-option';
+import { PageUsage } from '@features/shell/page-catalog/page-usage';
+import { type Scope, SCOPES } from '@features/shell/page-catalog/scopes';
 import { uniqBy } from '@lib/lists/uniq';
 import { containsText } from '@lib/text/search';
 import { UiStorage } from '@platform/storage/ui-storage';
 import { TitleBar } from '@session/layout/title-bar';
-import { PageCatalog } from '@ui/sidebar/page-catalog';
-import { type PageOption, searchPages } from '@ui/sidebar/page-option';
-import { PageUsage } from '@ui/sidebar/page-usage';
-import { type Scope, SCOPES } from '@ui/sidebar/scopes';
 import type { MenuRow } from '../menu-row';
 import { Shortcuts } from '../shortcuts';
 

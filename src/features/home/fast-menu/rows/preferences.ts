@@ -4,6 +4,7 @@ import { Service } from '@core/services/service';
 import type { Flow } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
 import { trySave } from '@data/persistence/try-save';
+import { MembershipOrgGroups } from '@features/shell/page-catalog/membership-org-groups';
 import { containsText } from '@lib/text/search';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import { Native } from '@platform/shell/native';
@@ -11,7 +12,6 @@ import { PushNotifications } from '@platform/shell/push-notifications';
 import { GoogleTranslate } from '@platform/translation/google-translate';
 import { PushRegistration } from '@session/user/push-registration';
 import { SessionUser } from '@session/user/session-user';
-import { MembershipOrgGroups } from '@ui/sidebar/membership-org-groups';
 import type { MenuRow } from '../menu-row';
 
 class PreferenceTasks extends Service {

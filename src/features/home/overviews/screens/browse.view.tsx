@@ -1,4 +1,5 @@
 import { useService } from '@core/services/use-service';
+import { MembershipOrgGroups } from '@features/shell/page-catalog/membership-org-groups';
 import { fuzzySearch } from '@lib/text/search';
 import { SessionUser } from '@session/user/session-user';
 import { AlertBox } from '@ui/alerts/alert-box';
@@ -6,7 +7,6 @@ import { CARD_SURFACE } from '@ui/cards/card-surface';
 import { SearchInput } from '@ui/inputs/search-input';
 import { Switch } from '@ui/inputs/switch';
 import { PageLayout } from '@ui/page/page-layout';
-import { MembershipOrgGroups } from '@ui/sidebar/membership-org-groups';
 import { EmptyState } from '@ui/states/empty-state';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';

@@ -2,6 +2,7 @@ import { routeView } from '@core/router/route-view';
 import { LatestReleaseNotes } from '@features/communications/release-notes/latest-release-notes';
 import { UpcomingMeetings } from '@features/management/meetings/lists/upcoming-meetings';
 import { LocationTrackingStatus } from '@features/shell/location-tracking/status/location-tracking-status';
+import { MembershipOrgGroups } from '@features/shell/page-catalog/membership-org-groups';
 import { formatDay } from '@lib/dates/format-in-zone';
 import { firstWord } from '@lib/text/words';
 import { SessionUser } from '@session/user/session-user';
@@ -10,7 +11,6 @@ import { useToday } from '@ui/dates/use-today';
 import { onDemand } from '@ui/loading/on-demand';
 import { useNow } from '@ui/motion/use-now';
 import { PageLayout } from '@ui/page/page-layout';
-import { MembershipOrgGroups } from '@ui/sidebar/membership-org-groups';
 import { OwnOrganizations } from '../own-organizations';
 import { NowRoute } from './now.route';
 

@@ -6,14 +6,14 @@ import { RecentOpenActionItems } from '@features/management/action-items/lists/r
 import { hasActionItems } from '@features/management/action-items/responsible-organization';
 import { isCompany } from '@features/management/companies/company';
 import { OrganizationPraises } from '@features/management/praises/organization-praises';
+import { MembershipOrgGroups } from '@features/shell/page-catalog/membership-org-groups';
+import { SCOPES, scopesAround } from '@features/shell/page-catalog/scopes';
 import { PageDirectory } from '@features/shell/page-directory/page-directory';
 import { OrganizationRoute } from '@session/perspectives/organization-route';
 import { SessionUser } from '@session/user/session-user';
 import { Card } from '@ui/cards/card';
 import { CardRow } from '@ui/cards/card-row';
 import { RecordPage } from '@ui/page/record-page';
-import { MembershipOrgGroups } from '@ui/sidebar/membership-org-groups';
-import { SCOPES, scopesAround } from '@ui/sidebar/scopes';
 import { observer } from 'mobx-react-lite';
 import { CustomerPlans } from '../customer-plans';
 import { OrganizationGroups } from '../organization-groups';

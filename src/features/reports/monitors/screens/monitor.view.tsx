@@ -1,8 +1,8 @@
 import { Router } from '@core/router/router';
 import { useService } from '@core/services/use-service';
+import { scopesAround } from '@features/shell/page-catalog/scopes';
 import { PageDirectory } from '@features/shell/page-directory/page-directory';
 import { PageLayout } from '@ui/page/page-layout';
-import { scopesAround } from '@ui/sidebar/scopes';
 import { observer } from 'mobx-react-lite';
 
 /** The index of every monitor. It lists the routes whose `sidebar` names a `reportHeading`. */

@@ -1,11 +1,12 @@
 import { routeView } from '@core/router/route-view';
+import { metricColumn, MetricFigure } from '@features/reports/metrics/metrics-shown';
 import { monitoredFilter } from '@features/reports/monitors/monitored';
 import { formatDay } from '@lib/dates/format-in-zone';
 import { padTwoDigits } from '@lib/numbers/number-texts';
 import { useSummary } from '@records/summaries/load-summary';
 import type { SummaryRow } from '@records/summaries/summary-table';
 import { ListFilters } from '@ui/filters/list-filters';
-import { Figures, metricColumn, MetricFigure } from '@ui/reports/figures';
+import { Figures } from '@ui/reports/figures';
 import { ReportPage } from '@ui/reports/report-page';
 import { DataTable } from '@ui/tables/data-table';
 import { CalendarVolumeRoute } from './calendar-volume.route';

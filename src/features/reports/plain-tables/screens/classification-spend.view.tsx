@@ -1,9 +1,10 @@
 import { routeView } from '@core/router/route-view';
+import { metricColumn, MetricFigure } from '@features/reports/metrics/metrics-shown';
 import { sortByDescending } from '@lib/lists/sort-by';
 import { useSummary } from '@records/summaries/load-summary';
 import { figureIn, nameIn } from '@records/summaries/summary-table';
 import { ListFilters } from '@ui/filters/list-filters';
-import { Figures, metricColumn, MetricFigure } from '@ui/reports/figures';
+import { Figures } from '@ui/reports/figures';
 import { ReportPage } from '@ui/reports/report-page';
 import { DataTable } from '@ui/tables/data-table';
 import { ClassificationSpendRoute } from './classification-spend.route';

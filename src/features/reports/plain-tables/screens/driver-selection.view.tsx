@@ -1,5 +1,6 @@
 import { routeView } from '@core/router/route-view';
 import { mapLoadable } from '@core/tasks/loadable';
+import { metricColumn, MetricFigure } from '@features/reports/metrics/metrics-shown';
 import type { DayRange } from '@lib/dates/day-ranges';
 import { formatDay } from '@lib/dates/format-in-zone';
 import { sortBy } from '@lib/lists/sort-by';
@@ -7,7 +8,7 @@ import { useSummary } from '@records/summaries/load-summary';
 import { nameIn } from '@records/summaries/summary-table';
 import { BtnToggle } from '@ui/buttons/btn-toggle';
 import { ListFilters } from '@ui/filters/list-filters';
-import { Figures, metricColumn, MetricFigure } from '@ui/reports/figures';
+import { Figures } from '@ui/reports/figures';
 import { ReportPage } from '@ui/reports/report-page';
 import { LoadedItems } from '@ui/states/loaded-items';
 import { DataTable } from '@ui/tables/data-table';

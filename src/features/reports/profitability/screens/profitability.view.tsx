@@ -1,4 +1,5 @@
 import { routeView } from '@core/router/route-view';
+import { metricColumn, MetricFigure } from '@features/reports/metrics/metrics-shown';
 import { formatDay } from '@lib/dates/format-in-zone';
 import { sortByDescending } from '@lib/lists/sort-by';
 import { formatNumber } from '@lib/numbers/format-number';
@@ -11,7 +12,7 @@ import { Card, CardBody } from '@ui/cards/card';
 import { CardCell } from '@ui/cards/card-cells';
 import { BarChart } from '@ui/charts/bar-chart';
 import { ListFilters } from '@ui/filters/list-filters';
-import { Figures, metricColumn, MetricFigure } from '@ui/reports/figures';
+import { Figures } from '@ui/reports/figures';
 import { ReportPage } from '@ui/reports/report-page';
 import type { Column } from '@ui/tables/column';
 import { DataTable } from '@ui/tables/data-table';

@@ -1,8 +1,9 @@
 import { routeView } from '@core/router/route-view';
+import { MetricFigure } from '@features/reports/metrics/metrics-shown';
 import { monitoredFilter } from '@features/reports/monitors/monitored';
 import { useSummary } from '@records/summaries/load-summary';
 import { ListFilters } from '@ui/filters/list-filters';
-import { Figures, MetricFigure } from '@ui/reports/figures';
+import { Figures } from '@ui/reports/figures';
 import { ReportPage } from '@ui/reports/report-page';
 import { LevelChart } from '../level-chart';
 import { LevelPicker } from '../level-picker';

@@ -1,11 +1,12 @@
 import { routeView } from '@core/router/route-view';
+import { metricColumn, MetricFigure } from '@features/reports/metrics/metrics-shown';
 import { monitoredFilter, monitoredLevel } from '@features/reports/monitors/monitored';
 import { formatKey } from '@lib/labels/key-labels';
 import { useSummary } from '@records/summaries/load-summary';
 import { nameIn } from '@records/summaries/summary-table';
 import { ServerErrors } from '@ui/errors/server-errors';
 import { ListFilters } from '@ui/filters/list-filters';
-import { Figures, metricColumn, MetricFigure } from '@ui/reports/figures';
+import { Figures } from '@ui/reports/figures';
 import { ReportPage } from '@ui/reports/report-page';
 import { DataTable } from '@ui/tables/data-table';
 import { MetricDefinitions, TIME_CARD_METRICS, TIME_CARD_METRICS_ON_PHONES } from '../metric-definitions';

@@ -1,5 +1,6 @@
 import { routeView } from '@core/router/route-view';
 import { useService } from '@core/services/use-service';
+import { metricColumn, MetricFigure } from '@features/reports/metrics/metrics-shown';
 import { monitoredFilter } from '@features/reports/monitors/monitored';
 import { useSummary } from '@records/summaries/load-summary';
 import { nameIn } from '@records/summaries/summary-table';
@@ -7,7 +8,7 @@ import { TRUCKER } from '@session/navigation/perspectives';
 import { FinancialRights } from '@session/rights/financial-rights';
 import { ListFilters } from '@ui/filters/list-filters';
 import { TextLink } from '@ui/navigation/text-link';
-import { Figures, metricColumn, MetricFigure } from '@ui/reports/figures';
+import { Figures } from '@ui/reports/figures';
 import { ReportPage } from '@ui/reports/report-page';
 import { DataTable } from '@ui/tables/data-table';
 import { NewlyActiveTruckers } from '../newly-active-truckers';

@@ -1,11 +1,12 @@
 import { routeView } from '@core/router/route-view';
+import { MetricFigure } from '@features/reports/metrics/metrics-shown';
 import { monitoredFilter, monitoredLevel } from '@features/reports/monitors/monitored';
 import { useSummary } from '@records/summaries/load-summary';
 import { figureIn } from '@records/summaries/summary-table';
 import { Card, CardBody } from '@ui/cards/card';
 import { BarChart } from '@ui/charts/bar-chart';
 import { ListFilters } from '@ui/filters/list-filters';
-import { Figures, MetricFigure } from '@ui/reports/figures';
+import { Figures } from '@ui/reports/figures';
 import { ReportPage } from '@ui/reports/report-page';
 import { Loaded } from '@ui/states/loaded';
 import { ContractorTable } from '../contractor-table';

@@ -6,18 +6,22 @@ import { QueryAll } from '@data/loading/query-all';
 import { type Conflict, conflictInError } from '@lib/labels/conflict-in-error';
 import { joinPresent } from '@lib/text/join';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { ErrorDetails, type RefusalText } from '@ui/errors/error-details';
 import { observer } from 'mobx-react-lite';
+import type { ReactNode } from 'react';
 
 type InTheWay = RecordOf<Conflict['type']>;
 
-/** The bookings or time sheets that a refusal names. Nothing for any other error. */
-export function ConflictingRecords({ error }: { error: { title?: string; detail: string } }) {
-  const conflict = conflictInError(error);
+/** Shows the bookings or time sheets that a refusal names. */
+export class ConflictDetails extends ErrorDetails {
+  override of(error: RefusalText): ReactNode {
+    const conflict = conflictInError(error);
 
-  return conflict && <Named {...conflict} />;
+    return conflict && <ConflictingRecords {...conflict} />;
+  }
 }
 
-const Named = observer(function Named({ type, ids }: Conflict) {
+const ConflictingRecords = observer(function RecordsOfConflict({ type, ids }: Conflict): ReactNode {
   const queryAll = useService(QueryAll);
   const formatDateTime = useFormatDateTime();
 

@@ -8,7 +8,7 @@ import {
   TRUCKER,
   USER,
 } from '@session/navigation/perspectives';
-import type { IconName } from '../icons/icon-registry';
+import type { IconName } from '@ui/icons/icon-registry';
 
 export interface Scope {
   /** The route that its pages lie under. */

@@ -1,7 +1,7 @@
 import type { LinkTarget } from '@core/router/link-target';
 import type { SidebarEntry } from '@core/router/tree/mount';
 import { fuzzySearch } from '@lib/text/search';
-import type { IconName } from '../icons/icon-registry';
+import type { IconName } from '@ui/icons/icon-registry';
 import { PAGE_GROUPS, type PageGroup } from './sidebar-entry';
 
 /** A sidebar entry, completed for one organization. */

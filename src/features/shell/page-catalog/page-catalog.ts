@@ -6,7 +6,7 @@ import { Service } from '@core/services/service';
 import { groupToMap } from '@lib/lists/group-by';
 import { RightsResolver } from '@session/rights/rights-resolver';
 import { SessionUser } from '@session/user/session-user';
-import { iconNameFor } from '../icons/icon-registry';
+import { iconNameFor } from '@ui/icons/icon-registry';
 import { listingsOf } from './listings';
 import type { PageOption } from './page-option';
 import { type ScopeName, SCOPES, scopesAround } from './scopes';

@@ -1,7 +1,7 @@
 import type { QueryValue } from '@core/router/link-target';
 import type { Params } from '@core/router/route-name';
 import type { SessionUser } from '@session/user/session-user';
-import type { IconName } from '../icons/icon-registry';
+import type { IconName } from '@ui/icons/icon-registry';
 import type { ListedTitle } from './listed-pages';
 import type { ScopeName } from './scopes';
 
