@@ -1,14 +1,18 @@
+import { cn } from '../theme/cn';
 import { Field } from './field';
 import type { InputProps } from './input-props';
 
-/** For a setting that takes effect at once. In a form that is submitted, a `Checkbox` says it better. */
+/**
+ * For a setting that takes effect at once. In a form that is submitted, a `Checkbox` says it better.
+ * On paper only the names of those that are on are left.
+ */
 export function Switch(props: InputProps<boolean>) {
   const { value, onChange, onCommit } = props;
 
   return (
-    <Field {...props} isInline>
+    <Field {...props} isInline className={cn(!value && 'print:hidden', props.className)}>
       {(control) => (
-        <span className="relative flex h-6 w-10 shrink-0 items-center sm:h-5 sm:w-8">
+        <span className="relative flex h-6 w-10 shrink-0 items-center sm:h-5 sm:w-8 print:hidden">
           <input
             {...control}
             type="checkbox"

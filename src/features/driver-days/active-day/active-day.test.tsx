@@ -12,9 +12,11 @@ import { act, screen, waitFor, within } from '@testing-library/react';
 import { flashTexts } from '@testing/flash-texts';
 import { startApp } from '@testing/start-app';
 import { startPiece } from '@testing/start-piece';
+import { startServices } from '@testing/start-services';
 import { onDemand } from '@ui/loading/on-demand';
 import { spy } from 'mobx';
 import { expect, onTestFinished, test, vi } from 'vitest';
+import { ActiveDay } from './active-day';
 
 const SHIFTS = '/v1/tender-job-schedule-shifts';
 const DAY_MS = 24 * 60 * 60_000;
@@ -283,6 +285,29 @@ test('a day whose shifts are taken away keeps nothing of them, and asks for noth
         /broadcast|comments|shift-sets|material-trans/.test(address.split('?')[0] ?? ''),
       ),
   ).toEqual([]);
+});
+
+test('a shift that is given to another driver stays while a ticket for it is being entered', async () => {
+  const { app, demo } = await startServices({ as: 'driver' });
+  const { calendar } = demo.db;
+  const shift = liveShiftOf(demo.db);
+  const day = new ActiveDay(app, { date: calendar.dayOf(shift.text('start-at')), driverId: '5' });
+  const shown = () => day.value?.find(({ id }) => id === shift.id);
+  const entries = day.entriesOf(await waitFor(() => shown() ?? Promise.reject(new Error('Not loaded'))));
+
+  entries.noteRows();
+  const count = day.value?.length ?? 0;
+  for (const each of demo.db.where('tender-job-schedule-shifts', { 'seller-operations-contact': 5 }))
+    each.set({ 'seller-operations-contact': 4 });
+  day.reloadDriverDay();
+  await waitFor(() => expect(day.value).toHaveLength(1));
+  expect(count).toBeGreaterThan(1);
+  expect(shown()).toBeDefined();
+
+  entries.settle();
+  day.reloadDriverDay();
+  await waitFor(() => expect(day.value).toEqual([]));
+  day.destroy();
 });
 
 test('stepping quickly ends on the right day without a notice, and a failed load offers a retry', async () => {

@@ -18,6 +18,7 @@ import { uniq } from '@lib/lists/uniq';
 import { compact } from '@lib/values/presence';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import { SessionUser } from '@session/user/session-user';
+import { Entries } from '@ui/inputs/entries';
 import { compareShallow } from 'mobx';
 import { fetchDialogs } from './dialogs';
 import type { DayBroadcast, DayShift, DriverDay } from './records/active-driver-day';
@@ -96,17 +97,19 @@ export class ActiveDay
   @tracked private accessor broadcasts: readonly DayBroadcast[] = [];
 
   private readonly queryAll = this.use(QueryAll);
+  private readonly entries = new Map<string, Entries>();
 
   private readonly load: ComputedTask<void> = computedTask(
     this,
     () => null,
     function* (): Flow {
-      const shifts = yield* this.queryAll.perform('active-driver-day.tender-job-schedule-shift', {
+      const assigned = yield* this.queryAll.perform('active-driver-day.tender-job-schedule-shift', {
         filter: { seller_operations_contact: this.props.driverId, start_date: this.props.date },
         meta: { tender_job_schedule_shift: 'position_in_planned_loadout', job: 'contacts' },
         include: SHIFT_INCLUDES,
       });
 
+      const shifts = [...assigned, ...this.begunWithout(assigned)];
       const isFirst = !this.load.isLoaded;
       if (!isFirst) this.announce(shifts.filter((shift) => !this.tenderJobScheduleShifts.includes(shift)));
       this.tenderJobScheduleShifts = renewed(this.tenderJobScheduleShifts, shifts);
@@ -205,6 +208,21 @@ export class ActiveDay
         isListed(ticket) &&
         !ticket.isInvalidated &&
         shifts.some(({ id }) => id === ticket.tenderJobScheduleShiftId),
+    );
+  }
+
+  /** What the driver has entered on a shift, and not saved yet. */
+  entriesOf(shift: DayShift): Entries {
+    const entries = this.entries.get(shift.id) ?? new Entries('typing');
+    this.entries.set(shift.id, entries);
+
+    return entries;
+  }
+
+  /** A shift that the office gives to somebody else stays until the driver has finished the ticket of the last load. */
+  private begunWithout(assigned: readonly DayShift[]): DayShift[] {
+    return this.tenderJobScheduleShifts.filter(
+      (shift) => !assigned.includes(shift) && this.entriesOf(shift).hasChanges,
     );
   }
 

@@ -9,6 +9,7 @@ import { Btn } from '@ui/buttons/btn';
 import { Card } from '@ui/cards/card';
 import { DateStepper } from '@ui/dates/date-stepper';
 import { useToday } from '@ui/dates/use-today';
+import { EntriesScope } from '@ui/inputs/entries-scope';
 import { onDemand } from '@ui/loading/on-demand';
 import { useNow } from '@ui/motion/use-now';
 import { useHoldTypingPlace } from '@ui/scrolling/use-hold-typing-place';
@@ -100,7 +101,9 @@ const DayOfDriver = observer(function DayOfDriver(props: { date: Day; driverId: 
           <div className="grid grid-cols-1 items-start gap-4 lg:grid-cols-[3fr_2fr]">
             <div ref={holdTypingPlace} className="grid min-w-0 grid-cols-1 gap-4">
               {shifts.map((shift) => (
-                <ActiveShiftCard key={shift.id} day={day} shift={shift} />
+                <EntriesScope key={shift.id} entries={day.entriesOf(shift)}>
+                  <ActiveShiftCard day={day} shift={shift} />
+                </EntriesScope>
               ))}
             </div>
             <div className="grid min-w-0 grid-cols-1 gap-4">

@@ -12,11 +12,14 @@ interface Props {
 export const CheckInSummary = observer(function CheckInSummary({ shifts, onClick }: Props) {
   const { notCheckedIn, lateCheckIns, checkedIn, notStarted } = summarizeCheckIns(shifts, useNow());
 
+  // Whoever came early counts once, so that the counts add up.
+  const awaited = notStarted.filter((shift) => !checkedIn.includes(shift));
+
   const counts = [
     [notCheckedIn.length, 'not checked in', 'red'],
     [lateCheckIns.length, 'late', 'orange'],
     [checkedIn.length, 'checked in', undefined],
-    [notStarted.length, 'not started', undefined],
+    [awaited.length, 'not started', undefined],
   ] as const;
 
   return (

@@ -30,11 +30,14 @@ import {
   TruckerActiveRoute,
 } from './active-shifts.route';
 
-const TOGGLES = [
+const GROUPINGS = [
   ['isGroupingByCustomer', 'Customer', 'Group By Customer', 'customer'],
   ['isGroupingByTrucker', 'Trucker', 'Group By Trucker', 'trucker'],
   ['isGroupingByMaterialSite', 'Material Site', 'Group By MaterialSite', 'material-site'],
   ['isGroupingByJobProductionPlan', 'Job', 'Group By Job', 'job-production-plan'],
+] as const;
+
+const VIEWS = [
   ['isRejectingCheckedIn', 'Not Checked-in', 'Not Checked-in', 'clock'],
   ['isShowingDriverMovements', 'Movement', 'Driver Movement', 'route'],
 ] as const;
@@ -148,19 +151,9 @@ const Toolbar = observer(function Toolbar({ board }: { board: ActiveBoard }) {
       />
       <BtnWell size="sm" isOneLineOnPhone>
         <span className="text-xs text-ink-muted">Group by</span>
-        {TOGGLES.map(([key, title, tooltip, icon]) => (
-          <BtnToggle
-            key={key}
-            size="sm"
-            icon={icon}
-            tooltip={tooltip}
-            activeIcon="check"
-            isActive={board.isOn(key)}
-            onClick={() => (board.toggles = toggled(board.toggles, key))}
-          >
-            {title}
-          </BtnToggle>
-        ))}
+        <Toggles board={board} of={GROUPINGS} />
+        <span className="text-xs text-ink-muted">Show</span>
+        <Toggles board={board} of={VIEWS} />
         <BtnGrp
           aria-label="Plan information"
           size="sm"
@@ -172,6 +165,27 @@ const Toolbar = observer(function Toolbar({ board }: { board: ActiveBoard }) {
       </BtnWell>
     </div>
   );
+});
+
+interface TogglesProps {
+  board: ActiveBoard;
+  of: typeof GROUPINGS | typeof VIEWS;
+}
+
+const Toggles = observer(function Toggles({ board, of }: TogglesProps) {
+  return of.map(([key, title, tooltip, icon]) => (
+    <BtnToggle
+      key={key}
+      size="sm"
+      icon={icon}
+      tooltip={tooltip}
+      activeIcon="check"
+      isActive={board.isOn(key)}
+      onClick={() => (board.toggles = toggled(board.toggles, key))}
+    >
+      {title}
+    </BtnToggle>
+  ));
 });
 
 interface GroupProps {
