@@ -30,7 +30,7 @@ function AutoHideTooltip({ content, placement, children }: TooltipProps) {
       <AriaTooltip
         placement={placement}
         offset={6}
-        className="max-w-64 rounded-md bg-ink px-2 py-1 text-xs font-medium text-canvas shadow-overlay data-entering:animate-fade-in"
+        className="max-w-64 rounded-md bg-ink px-2 py-1 text-xs font-medium text-canvas shadow-overlay data-entering:animate-fade-in print:hidden"
       >
         {content}
       </AriaTooltip>

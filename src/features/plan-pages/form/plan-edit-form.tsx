@@ -1,6 +1,7 @@
 import { useService } from '@core/services/use-service';
 import { useViewState } from '@core/views/use-view-state';
 import { isSearch, type PlanEditorProps } from '@features/plan-editing/editor/plan-editor';
+import { SetbackNotice } from '@features/plans/status/setback-notice';
 import { splitCommaList } from '@lib/lists/membership';
 import { ScrollManager } from '@session/layout/scroll-manager';
 import { AlertBox } from '@ui/alerts/alert-box';
@@ -72,6 +73,7 @@ export const PlanEditForm = observer(function PlanEditForm(props: Props) {
         {plan.meta.current_user_can_update === false && (
           <AlertBox tone="orange">You may not change this plan, so its changes will be refused.</AlertBox>
         )}
+        <SetbackNotice plan={plan} />
         <ServerErrors errors={state.serverErrors} />
 
         <AutosaveScope group={state.editors}>

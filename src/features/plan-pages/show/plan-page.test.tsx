@@ -1,13 +1,13 @@
 import type { Row } from '@demo/database/row';
 import { addPlan } from '@demo/domains/plans/add-plan';
 import { PLAN_SHOW_QUERY } from '@features/plans/frame/plan-show-query';
+import { SetbackNotice } from '@features/plans/status/setback-notice';
 import { PlanTimeCards } from '@features/time-cards/management/plan-time-cards';
 import { UserZone } from '@platform/time/date-time-formatter';
 import { act, screen, waitFor, within } from '@testing-library/react';
 import { startApp } from '@testing/start-app';
 import { startPiece } from '@testing/start-piece';
 import { expect, test } from 'vitest';
-import { SetbackNotice } from './actions/setback-notice';
 import { StartOnForm } from './editors/start-on-form';
 import { JobSiteTimes } from './sections/job-site-times';
 import { ProductionEstimate } from './sections/production-estimate';

@@ -27,7 +27,7 @@ const ProjectListFilter = observer(function ProjectListFilter({
     label: masking.shown(attribute === 'developer' ? 'company-name' : 'name', name),
   }));
 
-  return <Select {...props} {...(info && loadingProps(info))} options={options} />;
+  return <Select {...props} {...(info && loadingProps(info))} options={options} blankLabel="Select" />;
 });
 
 export function projectListFilter(attribute: Attribute): Filter {

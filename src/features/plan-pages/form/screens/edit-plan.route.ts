@@ -1,8 +1,13 @@
 import { Route } from '@core/router/route';
 import { queryParam, Screen } from '@core/router/screen';
+import type { Flow } from '@core/tasks/run';
+import { task } from '@core/tasks/task';
 import { modelTask } from '@data/loading/model-task';
+import { poll } from '@data/polling/poll';
 import { Store } from '@data/store/store';
+import { SEGMENT_INCLUDE } from '@features/plan-editing/editor/plan-parts';
 import { PlanRoute } from '@features/plans/frame/plan.route';
+import { PlanShifts } from '@features/shifts/plan-shifts/plan-shifts';
 
 const QUALITY_CONTROL =
   'job-production-plan-material-types.job-production-plan-material-type-quality-control-requirements';
@@ -31,6 +36,15 @@ const INCLUDE = [
   'job-production-plan-display-unit-of-measures',
   'job-production-plan-display-unit-of-measures.unit-of-measure',
 ];
+
+/** What colleagues may change meanwhile, besides. */
+const FOLLOWED = [
+  'job-production-plan-status-changes.changed-by',
+  'job-production-plan-status-changes.job-production-plan-cancellation-reason-type',
+  ...SEGMENT_INCLUDE.map((link) => `job-production-plan-segments.${link}`),
+];
+
+const REFRESH_INTERVAL = 60_000;
 
 const META = {
   job_production_plan:
@@ -63,6 +77,23 @@ export class EditPlanRoute extends Route {
 
     return plan;
   });
+
+  /** Several people plan one day. What somebody is typing stays in its field. */
+  private readonly refreshPollingTask = task(this, { policy: 'restartable' }, function* (): Flow {
+    yield* poll(this, { every: REFRESH_INTERVAL }, function* () {
+      const plan = yield* this.use(Store).find('job-production-plan', this.param('job_production_plan_id'), {
+        reload: true,
+        include: [...INCLUDE, ...FOLLOWED],
+        meta: META,
+      });
+
+      if (plan.requiresTrucking) yield* this.use(PlanShifts).fetchJobScheduleShiftsTask.perform(plan);
+    });
+  });
+
+  override activate(): void {
+    this.refreshPollingTask.start();
+  }
 
   /** A search left over from another plan would hide most of this one. */
   override deactivate(): void {

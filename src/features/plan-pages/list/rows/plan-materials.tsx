@@ -24,7 +24,7 @@ export const PlanMaterials = observer(function PlanMaterials({ plan, isEditable,
       {materials.map((material) => (
         <div key={material.id}>
           <p className="flex items-baseline gap-2">
-            <span className="truncate">{material.displayName ?? material.materialType?.displayName}</span>
+            <span className="line-clamp-2">{material.displayName ?? material.materialType?.displayName}</span>
             {materials.length > 1 && !!material.quantity && (
               <span className="max-w-1/2 shrink-0 truncate text-xs text-ink-muted tabular-nums @2xl:hidden @4xl:inline">
                 {formatQuantityIn(material.unitOfMeasure?.abbreviation, material.quantity)}
@@ -35,7 +35,7 @@ export const PlanMaterials = observer(function PlanMaterials({ plan, isEditable,
         </div>
       ))}
 
-      {siteNames && <p className="truncate text-xs text-ink-muted">{siteNames}</p>}
+      {siteNames && <p className="line-clamp-2 text-xs text-ink-muted">{siteNames}</p>}
     </div>
   );
 });
