@@ -20,6 +20,9 @@ interface AttributeEdit {
 
 const NO_META: Meta = Object.freeze({});
 
+/** From this length on, or with a second line, a text is taken for one that several people write. */
+const LONG_TEXT = 100;
+
 /** A value that asks the server for something is an edit, whatever the field held. */
 function isRequest({ declared }: AttributeField, value: unknown): boolean {
   return declared.sent === 'whenSet' && value !== null && value !== undefined;
@@ -148,20 +151,22 @@ export class RecordNode {
     return merge(edit.began, edit.value, saved);
   }
 
-  /** The edited lists and objects. A save replaces the whole of each. */
-  get editedObjects(): AttributeField[] {
-    const isObject = (value: unknown) =>
-      typeof value === 'object' && value !== null && !(value instanceof Date);
+  /** The edited lists, objects and long texts, in which several people may have written. A save replaces the whole of each. */
+  get editedWholes(): AttributeField[] {
+    const isWhole = (value: unknown) =>
+      typeof value === 'string'
+        ? value.length >= LONG_TEXT || value.includes('\n')
+        : typeof value === 'object' && value !== null && !(value instanceof Date);
 
     return this.schema.attributes.filter(({ name, declared }) => {
       const edit = this.edits?.get(name);
-      return edit && !declared.readOnly && (isObject(edit.value) || isObject(edit.began));
+      return edit && !declared.readOnly && (isWhole(edit.value) || isWhole(edit.began));
     });
   }
 
-  /** The edited objects that mean something only as a whole, and that somebody else has changed since. Each is named once. */
+  /** Those of them that mean something only as a whole, and that somebody else has changed since. Each is named once. */
   takeOvertakenEdits(): AttributeField[] {
-    return this.editedObjects.filter((field) => {
+    return this.editedWholes.filter((field) => {
       const edit = this.edits?.get(field.name);
       const saved = this.saved[field.slot];
       if (!edit || field.declared.merge || edit.began === undefined) return false;

@@ -88,8 +88,8 @@ export class RecordSaver extends Service {
 
   async #write(record: BaseModel, query?: Query, forced?: readonly string[]): Promise<void> {
     const toManys = editedToManys(record[NODE]);
-    const hasLists = toManys.length > 0 || record[NODE].editedObjects.length > 0;
-    if (record[NODE].id && hasLists) await this.#readAgain(record, toManys);
+    const hasWholes = toManys.length > 0 || record[NODE].editedWholes.length > 0;
+    if (record[NODE].id && hasWholes) await this.#readAgain(record, toManys);
 
     const { schema, id, fate } = record[NODE];
     if (fate === 'destroyed') throw new Error(`This ${schema.resource} was discarded and cannot be saved`);

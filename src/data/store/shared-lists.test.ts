@@ -1,6 +1,6 @@
 // Two users change the parts of one list or object, each from the copy that their own store holds.
 import { madeFrom } from '@core/store/edit-origins';
-import { hasMany, json, list, set } from '@core/store/fields';
+import { hasMany, json, list, set, string } from '@core/store/fields';
 import { eachKey } from '@core/store/merges';
 import { settled } from '@testing/platform-app';
 import { PROPERTY_RUNS } from '@testing/property-runs';
@@ -18,6 +18,7 @@ class Window extends record('shop-window', {
   shelves: set<{ id: string; length: number }>({ by: 'id' }),
   prices: json<Record<string, number>>({ merge: eachKey }),
   recipe: list<string>(),
+  minutes: string,
 }) {}
 
 declare module '@core/store/record-types' {
@@ -56,6 +57,7 @@ const FIRST = {
     shelves: [{ id: KEPT, length: 1 }],
     prices: { [KEPT]: 1 },
     recipe: ['sand', 'oil'],
+    minutes: 'Cones are short.\nRain after three.',
   },
   relationships: { genres: { data: [{ type: 'genres', id: KEPT }] } },
 };
@@ -167,29 +169,34 @@ test('a to-many that cannot be included is read at its own address', async () =>
   saving.catch(() => {});
 });
 
-describe('a recipe, whose parts mean something only together', () => {
-  const CHANGED = ['sand', 'lime'];
+describe('a recipe, whose parts mean something only together, and a text of several lines', () => {
   const refusal = {
     errors: [{ status: '409', detail: expect.stringContaining('Somebody else has changed') }],
   };
 
-  test('goes out in place of what a colleague has made of it only once the user knows of that', async () => {
-    const server = new WindowServer();
-    const user = new User(server);
-    user.window.recipe = ['sand', 'tar'];
-    server.write({ attributes: { recipe: CHANGED } });
+  test.each([
+    ['recipe', ['sand', 'tar'], ['sand', 'lime']],
+    ['minutes', 'Cones are short.\nOrder 40.', 'Cones are short.\nNight work is off.'],
+  ] as const)(
+    'the %s replace what a colleague has made of them only once the user knows of that',
+    async (name, mine, theirs) => {
+      const server = new WindowServer();
+      const user = new User(server);
+      Object.assign(user.window, { [name]: mine });
+      server.write({ attributes: { [name]: theirs } });
 
-    const refused = user.save();
-    await user.serve();
-    expect([await refused, server.window.attributes.recipe]).toEqual([
-      expect.objectContaining(refusal),
-      CHANGED,
-    ]);
+      const refused = user.save();
+      await user.serve();
+      expect([await refused, server.window.attributes[name]]).toEqual([
+        expect.objectContaining(refusal),
+        theirs,
+      ]);
 
-    const saved = user.save();
-    await user.serve();
-    expect([await saved, server.window.attributes.recipe]).toEqual([user.window, ['sand', 'tar']]);
-  });
+      const saved = user.save();
+      await user.serve();
+      expect([await saved, server.window.attributes[name]]).toEqual([user.window, mine]);
+    },
+  );
 
   test.each(['recipe', 'tags'] as const)(
     'and the %s of a form that was opened before the store learned of the change',
