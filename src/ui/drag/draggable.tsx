@@ -121,7 +121,7 @@ export function DragHandle({ label }: { label: string }) {
       ref={button}
       type="button"
       aria-label={`Pick up ${label}`}
-      className="flex size-6 shrink-0 cursor-grab items-center justify-center rounded-control text-ink-subtle hover:bg-hover touch:hidden"
+      className="flex size-6 shrink-0 cursor-grab items-center justify-center rounded-control text-ink-subtle hover:bg-hover touch:hidden print:hidden"
       onClick={press}
       onKeyDown={steer}
       onBlur={() => isHolding() && drag.cancel()}

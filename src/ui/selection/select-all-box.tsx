@@ -1,5 +1,6 @@
 import { observer } from 'mobx-react-lite';
 import { Checkbox } from '../inputs/checkbox';
+import { cn } from '../theme/cn';
 import type { RowSelection } from './row-selection';
 
 interface Props<Item> {
@@ -17,6 +18,7 @@ export const SelectAllBox = observer(function SelectAllBox<Item>({
   selection,
   items,
   label,
+  className,
   ...rest
 }: Props<Item>) {
   const count = selection.among(items).length;
@@ -25,6 +27,7 @@ export const SelectAllBox = observer(function SelectAllBox<Item>({
   return (
     <Checkbox
       {...rest}
+      className={cn('print:hidden', className)}
       label={label ?? (count > 0 ? `${count} selected` : 'Select all')}
       value={isWhole}
       isIndeterminate={count > 0 && !isWhole}

@@ -15,6 +15,7 @@ export const SelectBox = observer(function SelectBox<Item>({ selection, item, na
     <Checkbox
       label={`Select ${name}`}
       isLabelHidden
+      className="print:hidden"
       value={selection.has(item)}
       onChange={() => selection.toggle(item)}
     />
