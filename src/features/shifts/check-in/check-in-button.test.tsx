@@ -4,7 +4,13 @@ import { startPiece } from '@testing/start-piece';
 import { expect, test, vi } from 'vitest';
 import { CheckInButton } from './check-in-button';
 
-async function openCheckIn({ as, locate }: { as: 'driver' | 'planner'; locate: Promise<never> }) {
+interface CheckIn {
+  as: 'driver' | 'planner';
+  locate: Promise<never>;
+  hasCheckedIn?: boolean;
+}
+
+async function openCheckIn({ as, locate, hasCheckedIn }: CheckIn) {
   const piece = await startPiece({ as });
   const browser = piece.app.use(BrowserGeolocation);
   vi.spyOn(browser, 'isAvailable', 'get').mockReturnValue(true);
@@ -21,6 +27,8 @@ async function openCheckIn({ as, locate }: { as: 'driver' | 'planner'; locate: P
     timeZoneId: 'America/Chicago',
     sellerOperationsContactId: '5',
   };
+
+  if (hasCheckedIn) db.add('service-events', { kind: 'ready_to_work', 'tender-job-schedule-shift': row });
 
   const { unmount } = piece.show(<CheckInButton shift={shift} afterSave={afterSave} />);
   await piece.user.click(screen.getByRole('button', { name: 'Check In' }));
@@ -46,5 +54,12 @@ test('the office that checks a driver in does not record where the office is', a
 
   await waitFor(() => expect(afterSave).toHaveBeenCalledOnce());
   expect(getCurrent).not.toHaveBeenCalled();
+  expect(row.many('service-events')).toHaveLength(1);
+});
+
+test('the office does not check in a driver who has done so meanwhile', async () => {
+  const { row, afterSave } = await openCheckIn({ as: 'planner', locate: never, hasCheckedIn: true });
+
+  await waitFor(() => expect(afterSave).toHaveBeenCalledOnce());
   expect(row.many('service-events')).toHaveLength(1);
 });

@@ -1,4 +1,5 @@
 import { useApp } from '@core/services/use-service';
+import type { Flow } from '@core/tasks/run';
 import { validates } from '@core/validation/validates';
 import { useViewState } from '@core/views/use-view-state';
 import { saveValues } from '@data/persistence/save-values';
@@ -7,6 +8,7 @@ import { DriverShiftTracking } from '@features/shell/location-tracking/tracking/
 import { DEFAULT_TIME_ZONE_ID } from '@lib/dates/instant';
 import type { Maybe } from '@lib/values/presence';
 import { Clock } from '@platform/clock/clock';
+import { FlashMessages } from '@platform/flash/flash-messages';
 import { checkCheckInTime } from '@records/shifts/check-in-window';
 import { Btn } from '@ui/buttons/btn';
 import type { BtnLook } from '@ui/buttons/btn-look';
@@ -42,6 +44,13 @@ export function CheckInButton({ shift, afterSave, ...look }: Props & BtnLook) {
   );
 }
 
+function* hasCheckedIn(store: Store, shiftId: string): Flow<boolean> {
+  const include = 'service-events';
+  const shift = yield* store.find('tender-job-schedule-shift', shiftId, { include, reload: true });
+
+  return !!shift.readyToWorkServiceEvent;
+}
+
 const CheckInDialog = observer(function CheckInDialog({
   shift,
   afterSave,
@@ -60,6 +69,13 @@ const CheckInDialog = observer(function CheckInDialog({
     }),
     *submit(values) {
       const store = app.use(Store);
+
+      // The office may be looking at an older page. The driver's own word counts.
+      if (!finder.isWithTruck && (yield* hasCheckedIn(store, shift.id))) {
+        app.use(FlashMessages).info('The driver has checked in meanwhile.');
+        afterSave?.();
+        return;
+      }
 
       // A phone may search for half a minute. Whoever leaves meanwhile is checked in without a position.
       yield* finder.whenDone();

@@ -1,3 +1,4 @@
+import { PageRefresh } from '@data/polling/page-refresh';
 import { NavigationApps } from '@platform/maps/navigation-apps';
 import { screen, waitFor, within } from '@testing-library/react';
 import { startPiece } from '@testing/start-piece';
@@ -30,6 +31,17 @@ test('a completed stop leaves the route, until its completion is deleted', async
   }
 
   show(<TripStopsCard tripId={trip.id} canComplete canReopen />);
+  await screen.findAllByRole('button', { name: 'Complete Stop' });
+  const byOffice = demo.db.add('equipment-movement-stop-completions', {
+    stop: first,
+    'completed-at': demo.db.calendar.now,
+  });
+  app.use(PageRefresh).trigger();
+  await waitFor(() => expect(screen.getAllByRole('button', { name: 'Complete Stop' })).toHaveLength(2));
+  byOffice.remove();
+  app.use(PageRefresh).trigger();
+  await waitFor(() => expect(screen.getAllByRole('button', { name: 'Complete Stop' })).toHaveLength(3));
+
   await press('Complete Stop');
   await press('Complete', await screen.findByRole('dialog'));
   await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull());

@@ -1,6 +1,7 @@
 import { useService } from '@core/services/use-service';
 import type { RecordOf } from '@core/store/record-types';
 import { useComputedTask } from '@core/views/use-computed-task';
+import { useRefreshWhileShown } from '@data/polling/use-refresh-while-shown';
 import { Store } from '@data/store/store';
 import { sortBy } from '@lib/lists/sort-by';
 import { NavigationApps } from '@platform/maps/navigation-apps';
@@ -59,7 +60,7 @@ interface CardProps extends StopOptions {
   includes?: readonly string[];
 }
 
-/** Loads a trip afresh and shows its stops. */
+/** Loads a trip and shows its stops, also those that the driver or the office completes meanwhile. */
 export const TripStopsCard = observer(function TripStopsCard({
   tripId,
   includes = TRIP_INCLUDES,
@@ -70,6 +71,7 @@ export const TripStopsCard = observer(function TripStopsCard({
   const trip = useComputedTask(tripId, function* (id) {
     return yield* store.find('equipment-movement-trip', id, { include: includes.join(','), reload: true });
   });
+  useRefreshWhileShown(trip);
 
   return (
     <Card title="Stops">
