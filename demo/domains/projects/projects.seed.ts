@@ -1,6 +1,6 @@
 import type { Row } from '@demo/database/row';
 import { seed, type SeedTools } from '@demo/engine/seed';
-import { groupBy } from '@lib/lists/group-by';
+import { groupToMap } from '@lib/lists/group-by';
 import { sumBy } from '@lib/numbers/statistics';
 import { costCodesSeed } from '../cost-codes/cost-codes.seed';
 import { craftsSeed } from '../crews/crafts.seed';
@@ -107,7 +107,7 @@ function addProject(jobSite: Row, plans: readonly Row[], { db, calendar }: SeedT
 function addPhases(project: Row, scale: number): (readonly [PayItem, phaseItem: Row])[] {
   const { db } = project;
 
-  return Object.entries(groupBy(PAY_ITEMS, 'phase')).flatMap(([name, items], index) => {
+  return [...groupToMap(PAY_ITEMS, ({ phase }) => phase)].flatMap(([name, items], index) => {
     const phase = db.add('project-phases', { project, name, sequence: index });
 
     db.add('project-phase-dates-estimates', {

@@ -1,5 +1,4 @@
 import { seed } from '@demo/engine/seed';
-import { slugify } from '@lib/text/casing';
 import { LOVE_SLUG } from '@records/shift-feedback/shift-feedback-reason';
 import { shiftsSeed } from './shifts.seed';
 
@@ -18,7 +17,7 @@ export const shiftFeedbackSeed = seed('shift-feedback', [shiftsSeed], ({ db, cal
     db.add('shift-feedback-reasons', {
       kind,
       name,
-      slug: rating === 5 ? LOVE_SLUG : slugify(name),
+      slug: rating === 5 ? LOVE_SLUG : name.replaceAll(' ', '-').toLowerCase(),
       'default-rating': rating,
       'corrective-action': action,
       'has-bot': Boolean(bot),

@@ -1,6 +1,6 @@
 import type { Row } from '@demo/database/row';
 import { resource } from '@demo/engine/resource';
-import { groupBy } from '@lib/lists/group-by';
+import { groupToMap } from '@lib/lists/group-by';
 import { sumBy } from '@lib/numbers/statistics';
 import { type Leg, minutesOfLegs, roundsOf } from './itinerary';
 import { recordingsOf } from './recording';
@@ -26,7 +26,7 @@ export const observations = resource('driver-movement-observations', {
 });
 
 function byMaterialSite(observation: Row, part: 'materialSiteStay' | 'cycle') {
-  const groups = Object.entries(groupBy(cyclesOf(observation), 'materialSiteId'));
+  const groups = [...groupToMap(cyclesOf(observation), (each) => each.materialSiteId)];
 
   return Object.fromEntries(groups.map(([id, cycles]) => [id, cycles.map((cycle) => cycle[part])]));
 }

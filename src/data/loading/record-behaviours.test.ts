@@ -6,16 +6,12 @@ import { mount } from '@core/router/tree/mount';
 import { RouteTree } from '@core/router/tree/route-tree';
 import { task } from '@core/tasks/task';
 import { resolved } from '@core/tasks/waits';
+import { resolveFiltersFromRouteModels } from '@spare/loading/record-behaviours';
 import { flashTexts } from '@testing/flash-texts';
 import { scriptedStore } from '@testing/scripted-store';
 import { expect, test } from 'vitest';
 import { modelTask } from './model-task';
-import {
-  findRecordOrRedirect,
-  requireEditable,
-  resolveFiltersFromRouteModels,
-  rollbackOnDeactivate,
-} from './record-behaviours';
+import { findRecordOrRedirect, requireEditable, rollbackOnDeactivate } from './record-behaviours';
 
 class ShowRoute extends Route {
   override modelTask = modelTask(this, function* () {

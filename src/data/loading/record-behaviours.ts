@@ -150,27 +150,6 @@ export function* findRecordOrRedirect<Name extends RecordName>(
   }
 }
 
-/**
- * A filter of the ids of those named routes' records that enclose this route: `{ customer: '~customers.show' }`.
- * @public
- */
-export function* resolveFiltersFromRouteModels(
-  route: RouteMember,
-  routeNames: Record<string, RouteName>,
-): Flow<Record<string, string>> {
-  const filters: Record<string, string> = {};
-
-  for (const [key, name] of Object.entries(routeNames)) {
-    const other = route.routeFor(name);
-    if (!other || !route.node.chain.includes(other.node) || !(other.modelTask instanceof ModelTask)) continue;
-
-    const record: unknown = yield* other.modelTask.wait();
-    if (record instanceof BaseModel) filters[key] = record.id;
-  }
-
-  return filters;
-}
-
 function spoken(resource: string): string {
   return resource.replaceAll('-', ' ');
 }

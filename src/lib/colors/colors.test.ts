@@ -1,9 +1,10 @@
 import { materialTypeColor } from '@spare/colors/material-type-color';
 import { plannerColor, plannerPlanColor } from '@spare/colors/planner-colors';
+import { priorityColor } from '@spare/colors/status-colors';
 import { expect, test } from 'vitest';
 import { range } from '../lists/range';
 import { colorFromString } from './color-from-string';
-import { colorForStatus, priorityColor, signColor } from './status-colors';
+import { colorForStatus, signColor } from './status-colors';
 
 test('colours statuses, priorities, signs and materials, with a fall-back for the unknown', () => {
   expect(['not_started', 'overdue', false, 'constructor', null].map(colorForStatus)).toEqual([

@@ -28,8 +28,6 @@ const STATUS_COLORS = new Map(
   ),
 );
 
-const PRIORITY_COLORS = { 1: 'red', 2: 'red-light', 3: 'red-lighter', 4: 'red-lightest', 5: 'blue' } as const;
-
 const GRADE_COLORS = {
   'A+': 'green',
   A: 'green',
@@ -45,14 +43,6 @@ const DIRECTION_COLORS = { to: 'green', from: 'orange' } as const;
 
 export function colorForStatus(status: Maybe<string | boolean>): ColorName {
   return STATUS_COLORS.get(String(status)) ?? 'grey';
-}
-
-/**
- * Priority 1 is the most urgent.
- * @public
- */
-export function priorityColor(priority: Maybe<Numeric>): ColorName {
-  return lookUp(PRIORITY_COLORS, priority) ?? 'grey-light';
 }
 
 /** Green for the good sign, which for costs and delays is the negative one. */

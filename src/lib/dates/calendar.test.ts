@@ -1,3 +1,5 @@
+import { monthsBetween } from '@spare/dates/day';
+import { pickedDayRange, singleDayRange } from '@spare/dates/day-ranges';
 import { narrowShiftDates, widenShiftDates } from '@spare/dates/shift-date-filters';
 import { describe, expect, test } from 'vitest';
 import {
@@ -8,11 +10,10 @@ import {
   firstDayOf,
   isValidIsoDate,
   lastDayOf,
-  monthsBetween,
   startOfDay,
 } from './day';
 import { isNightTime } from './day-parts';
-import { dayBounds, namedDateRanges, pickedDayRange, singleDayRange } from './day-ranges';
+import { dayBounds, namedDateRanges } from './day-ranges';
 import { hoursBetween, isValidDate } from './instant';
 import { addDaysInZone, buildNewTime, instantAt, isValidTime } from './time-of-day';
 

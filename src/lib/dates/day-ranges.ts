@@ -1,4 +1,4 @@
-import { isPresent, type Maybe } from '../values/presence';
+import { type Maybe } from '../values/presence';
 import { addDays, type Day, endOfDay, startOfDay, validDay } from './day';
 
 export interface DayRange {
@@ -29,25 +29,6 @@ export function namedDateRanges(today: Day): NamedDateRange[] {
     { name: 'yesterday', startOn: yesterday, endOn: yesterday },
     { name: 'today', startOn: today, endOn: today },
   ];
-}
-
-/**
- * Undefined for a blank day, so that `assign(screen, singleDayRange(day, 1))` then changes nothing.
- * @public
- */
-export function singleDayRange(day: Maybe<Day>, offsetDays = 0): DayRange | undefined {
-  if (!isPresent(day)) return undefined;
-
-  const shifted = addDays(day, offsetDays);
-  return { startOn: shifted, endOn: shifted };
-}
-
-/**
- * Undefined until both ends are chosen.
- * @public
- */
-export function pickedDayRange({ start, end }: PickedDays): DayRange | undefined {
-  return isPresent(start) && isPresent(end) ? { startOn: start, endOn: end } : undefined;
 }
 
 /**

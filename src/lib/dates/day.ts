@@ -9,14 +9,6 @@ export const DATE_FORMAT = 'YYYY-MM-DD';
 
 type Period = 'week' | 'month' | 'quarter' | 'year';
 
-export interface MonthOfDays {
-  /** 1 to 12. */
-  month: number;
-  name: string;
-  year: number;
-  days: Day[];
-}
-
 // UTC has no clock changes, so whole days can be counted in it.
 const parse = (day: Day) => inZone(day, 'utc').startOf('day');
 const write = (dateTime: DateTime): Day => dateTime.toISODate() ?? '';
@@ -86,25 +78,4 @@ export function daysApart(first: Day, last: Day): number {
 export function daysBetween(first: Day, last: Day): Day[] {
   const laterDays = Array.from({ length: daysApart(first, last) }, (_, index) => addDays(first, index + 1));
   return [first, ...laterDays];
-}
-
-/**
- * Each calendar month that the range touches, with the range's days in it.
- * @public
- */
-export function monthsBetween(first: Day, last: Day): MonthOfDays[] {
-  const months: MonthOfDays[] = [];
-
-  for (let start = first; start && start <= last; start = addDays(lastDayOf('month', start), 1)) {
-    const { month, monthLong, year } = parse(start);
-    const monthEnd = lastDayOf('month', start);
-    months.push({
-      month,
-      name: monthLong ?? '',
-      year,
-      days: daysBetween(start, monthEnd < last ? monthEnd : last),
-    });
-  }
-
-  return months;
 }

@@ -1,9 +1,10 @@
+import { overlapMinutes } from '@spare/dates/time-ranges';
 import { alignToTimes, evenOutDates } from '@spare/dates/time-series';
 import { expect, test } from 'vitest';
 import { compareDates, pickByDate, sortByDate } from './compare-dates';
 import { addMinutes } from './instant';
 import { instantAt } from './time-of-day';
-import { endAfterMove, isWholeDayRange, normalizeEndAt, overlapMinutes } from './time-ranges';
+import { endAfterMove, isWholeDayRange, normalizeEndAt } from './time-ranges';
 
 const at = (minutes: number) => addMinutes('2024-03-10T06:00:00Z', minutes);
 

@@ -1,20 +1,7 @@
 import type { Maybe } from '../values/presence';
 import { dayOf, type Day } from './day';
-import {
-  addMinutes,
-  inZone,
-  MINUTES_PER_DAY,
-  toDate,
-  toMillis,
-  wholeMinutesBetween,
-  type Instant,
-} from './instant';
+import { addMinutes, inZone, MINUTES_PER_DAY, toDate, wholeMinutesBetween, type Instant } from './instant';
 import { addDaysInZone, timeOf } from './time-of-day';
-
-interface OpenRange {
-  startAt?: Maybe<Instant>;
-  endAt?: Maybe<Instant>;
-}
 
 /**
  * Brings an end into the day that follows the start, for forms in which only a time of day is typed. It moves by the zone's
@@ -56,19 +43,4 @@ export function isWholeDayRange(startAt: Instant, endAt: Instant, day: Day, zone
   const startsLate = dayOf(startAt, zone) === day && timeOf(startAt, zone) !== '00:00';
   const endsEarly = dayOf(endAt, zone) === day && timeOf(endAt, zone) !== '23:59';
   return !startsLate && !endsEarly;
-}
-
-/**
- * The whole minutes that `b` overlaps `a`, or null. An `a` without a start begins now.
- * A `b` without an end has lasted until now, and is counted to the end of `a`.
- * @public
- */
-export function overlapMinutes(a: OpenRange, b: OpenRange, now: Instant): number | null {
-  if (a.endAt == null || b.startAt == null) return null;
-
-  const [aStart, aEnd] = [toMillis(a.startAt ?? now), toMillis(a.endAt)];
-  const bStart = toMillis(b.startAt);
-  if (bStart >= aEnd || toMillis(b.endAt ?? now) <= aStart) return null;
-
-  return wholeMinutesBetween(Math.max(aStart, bStart), Math.min(aEnd, toMillis(b.endAt ?? aEnd)));
 }

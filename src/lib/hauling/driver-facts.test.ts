@@ -1,5 +1,6 @@
+import { hasInvoicedTimeCardDetails } from '@spare/hauling/driver-facts';
 import { expect, test } from 'vitest';
-import { hasInvoicedTimeCardDetails, isNewDriver } from './driver-facts';
+import { isNewDriver } from './driver-facts';
 
 test('a driver is new for the first three days', () => {
   const after = (driver_days: number) => ({ meta: { driver_experience: { driver_days } } });

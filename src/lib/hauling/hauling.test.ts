@@ -1,9 +1,10 @@
+import { materialSiteSearch } from '@spare/hauling/searches';
 import { modelNameForFilterKey } from '@spare/labels/model-name-for-filter-key';
 import { unitOfMeasureIcon } from '@spare/labels/unit-of-measure-icon';
 import { expect, test } from 'vitest';
 import { addMinutes } from '../dates/instant';
 import { rigHomeAddress } from './rig-home-address';
-import { crewSearch, materialSiteSearch, materialTypeSearch } from './searches';
+import { crewSearch, materialTypeSearch } from './searches';
 import { sortShifts, type SortableShift } from './sort-shifts';
 import { countedLoads, isInShiftWindow, unitOfMeasureQuantityTotal } from './tickets';
 import { isWorkDone } from './work-done';

@@ -2,7 +2,7 @@ import { containsText } from '../text/search';
 import { wordsOf } from '../text/words';
 import { isPresent, type Maybe } from '../values/presence';
 
-type Texts<Name extends string> = Partial<Record<Name, Maybe<string>>>;
+export type Texts<Name extends string> = Partial<Record<Name, Maybe<string>>>;
 
 /** Laborers or equipment that match any one word. A blank text keeps everybody. */
 export function crewSearch<T extends Texts<'nickname' | 'externalId' | 'classificationName'>>(
@@ -17,14 +17,6 @@ export function crewSearch<T extends Texts<'nickname' | 'externalId' | 'classifi
       words.some((word) => containsText(value, word)),
     ),
   );
-}
-
-/**
- * A blank text finds nothing.
- * @public
- */
-export function materialSiteSearch<T extends Texts<'name'>>(sites: readonly T[], text: Maybe<string>): T[] {
-  return isPresent(text) ? sites.filter((site) => containsText(site.name, text)) : [];
 }
 
 /** By part of a name, or by the exact external id. A blank text finds nothing. */

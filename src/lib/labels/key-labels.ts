@@ -19,20 +19,6 @@ export function formatMembershipRole(role: Maybe<string>): string {
   return kind ? `${organization} (${kind})` : organization;
 }
 
-/**
- * Names the field in a validation message: "This field is required" becomes "Start at is required".
- * @public
- */
-export function errorMessageForAttribute({
-  attribute,
-  message,
-}: {
-  attribute: string;
-  message: string;
-}): string {
-  return message.replace('This field', () => humanize(dasherize(attribute)));
-}
-
 /** The part after the last dot of a route name or a light copy's type. */
 export function lastSegment(dottedName: Maybe<string>): string | null {
   return dottedName?.split('.').at(-1) || null;

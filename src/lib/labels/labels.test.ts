@@ -1,16 +1,14 @@
+import { formatEquipmentNumbers, rigEquipmentNumber } from '@spare/labels/equipment-labels';
+import { errorMessageForAttribute } from '@spare/labels/key-labels';
+import { statusGerund } from '@spare/labels/status-labels';
+import { formatValue, shortAddress, starRatingLabel, tenderKind } from '@spare/labels/value-labels';
 import { expect, test } from 'vitest';
-import { formatEquipmentLabel, formatEquipmentNumbers, rigEquipmentNumber } from './equipment-labels';
+import { formatEquipmentLabel } from './equipment-labels';
 import { errorKind } from './error-kind';
 import { formatJobLabel } from './job-labels';
-import {
-  errorMessageForAttribute,
-  formatKey,
-  formatMembershipRole,
-  formatTitle,
-  titleFromRoute,
-} from './key-labels';
-import { statusAction, statusGerund, statusVerb } from './status-labels';
-import { formatValue, shortAddress, starRatingLabel, tenderKind, yesNo } from './value-labels';
+import { formatKey, formatMembershipRole, formatTitle, titleFromRoute } from './key-labels';
+import { statusAction, statusVerb } from './status-labels';
+import { yesNo } from './value-labels';
 
 test.each([
   [formatKey, 'jobSiteId', 'Job Site ID'],

@@ -3,7 +3,7 @@ import { lookUp } from '../values/objects';
 import type { Maybe } from '../values/presence';
 
 /** The change that leads to each status. */
-const CHANGES: Record<string, { verb: string; gerund?: string }> = {
+export const STATUS_CHANGES: Record<string, { verb: string; gerund?: string }> = {
   accepted: { verb: 'accept', gerund: 'accepting' },
   offered: { verb: 'offer' },
   cancelled: { verb: 'cancel', gerund: 'cancelling' },
@@ -43,14 +43,9 @@ export function isStepForward(status: string): boolean {
   return FORWARD.includes(status);
 }
 
-/** The server's own word for the change, in lower case. @public */
+/** The server's own word for the change, in lower case. @internal */
 export function statusVerb(status: Maybe<string>, record?: Maybe<{ modelName: string }>): string | undefined {
   if (status === 'failed' && record?.modelName === 'organization-invoices-batch-invoice')
     return 'Mark Import Error';
-  return lookUp(CHANGES, status)?.verb;
-}
-
-/** @public */
-export function statusGerund(status: Maybe<string>): string | undefined {
-  return lookUp(CHANGES, status)?.gerund;
+  return lookUp(STATUS_CHANGES, status)?.verb;
 }

@@ -1,8 +1,10 @@
+import { countOccurrences, groupBy } from '@spare/lists/group-by';
+import { sortByLetters } from '@spare/lists/sort-by';
 import { expect, test } from 'vitest';
 import { chunk } from './chunk';
-import { countOccurrences, groupBy, groupRecordsBy } from './group-by';
+import { groupRecordsBy } from './group-by';
 import { arraysEqual, commaListIncludes } from './membership';
-import { sortBy, sortByDescending, sortByLetters } from './sort-by';
+import { sortBy, sortByDescending } from './sort-by';
 import { uniq, uniqBy } from './uniq';
 
 test('uniq compares by text, and objects without a text of their own by identity', () => {

@@ -20,21 +20,6 @@ export function sortByDescending<T>(list: Maybe<readonly T[]>, ...keys: Key<NoIn
   return sortInDirection(list ?? [], keys, -1);
 }
 
-/**
- * A copy sorted by the letters alone, by character code: "12 Oak" sorts as "Oak". For names, use `sortBy`.
- * @public
- */
-export function sortByLetters<T>(list: Maybe<readonly T[]>, key: Key<NoInfer<T>, Maybe<string>>): T[] {
-  const lettersOf = (item: T) => {
-    const text = readKey(item, key) ?? '';
-    return text.replace(/[^A-Za-z]/g, '') || text;
-  };
-
-  return (list ?? []).toSorted(
-    (a, b) => Number(lettersOf(a) > lettersOf(b)) - Number(lettersOf(a) < lettersOf(b)),
-  );
-}
-
 function sortInDirection<T>(list: readonly T[], keys: Key<T>[], direction: 1 | -1): T[] {
   // Keys are often derived getters, so each is read once and not once for every comparison.
   const rows = list.map((item) => ({ item, values: keys.map((key) => readKey(item, key)) }));

@@ -1,9 +1,9 @@
 import { parseChatMarkup } from '@spare/markup/parse-chat-markup';
+import { circleMarkerIcon } from '@spare/markup/svg-data-url';
 import { expect, test } from 'vitest';
 import { emojiByName, emojiText } from './emoji';
 import { markdownText } from './markdown-text';
 import { splitMentions } from './split-mentions';
-import { circleMarkerIcon } from './svg-data-url';
 
 test('finds each mention once, the longest name first, in any letter case', () => {
   expect(splitMentions('@ann lee, @Ann and @Annette', ['Ann', 'Ann Lee', null])).toEqual([

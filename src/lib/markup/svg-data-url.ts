@@ -1,22 +1,4 @@
-import { escapeHtml } from './escape-html';
-
 /** An address for an `img`, where an SVG can run no script and load nothing. */
 export function svgDataUrl(svg: string): string {
   return `data:image/svg+xml;charset=utf-8,${encodeURIComponent(svg)}`;
-}
-
-/**
- * A red map marker with a label; its anchor is the circle's centre.
- * @public
- */
-export function circleMarkerIcon(label: string | number, size = 32) {
-  const half = size / 2;
-  const svg =
-    `<svg xmlns="http://www.w3.org/2000/svg" width="${size}" height="${size}">` +
-    `<circle cx="${half}" cy="${half}" r="${half}" fill="#FF0000" stroke="#FFFFFF" stroke-width="1.5"/>` +
-    `<text x="${half}" y="${0.67 * size}" font-family="-apple-system, Helvetica Neue, Helvetica, sans-serif" ` +
-    `font-size="${half}" font-weight="600" text-anchor="middle" fill="#FFFFFF">${escapeHtml(String(label))}</text>` +
-    `</svg>`;
-
-  return { url: svgDataUrl(svg), size: { width: size, height: size }, anchor: { x: half, y: half } };
 }

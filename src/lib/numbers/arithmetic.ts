@@ -22,16 +22,6 @@ export function clamp(value: number, min: number, max: number): number {
   return Math.min(Math.max(value, min), max);
 }
 
-/**
- * The change in whole percent between the whole parts of two values; null when there is nothing to compare with.
- * @public
- */
-export function percentChange(newValue: Maybe<Numeric>, oldValue: Maybe<Numeric>): number | null {
-  const now = Number.parseInt(String(newValue), 10);
-  const before = Number.parseInt(String(oldValue), 10);
-  return toNumber(Math.round((100 * (now - before)) / before));
-}
-
 /** Whether two amounts differ by no more than rounding explains. Null and "" count as 0. */
 export function floatEqual(a: Maybe<Numeric>, b: Maybe<Numeric>, tolerance = DEFAULT_TOLERANCE): boolean {
   return roundTo(Math.abs(Number(a) - Number(b)), 2) <= (tolerance || DEFAULT_TOLERANCE);

@@ -1,5 +1,6 @@
+import { percentChange } from '@spare/numbers/arithmetic';
 import { expect, test } from 'vitest';
-import { floatEqual, percentChange, roundTo, roundUpTo, safeDivide } from './arithmetic';
+import { floatEqual, roundTo, roundUpTo, safeDivide } from './arithmetic';
 import { formatNumber, type NumberFormat, withEvenDecimals } from './format-number';
 import { columnLetters, ordinal, padTwoDigits, signedNumber } from './number-texts';
 import { isNumeric, parseNumber } from './parse-number';

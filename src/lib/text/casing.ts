@@ -39,11 +39,3 @@ export function humanize(text: Maybe<string>): string {
 export function titleize(text: Maybe<string>): string {
   return (text ?? '').toLowerCase().replace(/(?<=^|[\s/-])\S/g, (letter) => letter.toUpperCase());
 }
-
-/**
- * "Main  Yard" gives "main-yard".
- * @public
- */
-export function slugify(text: Maybe<string>): string {
-  return (text ?? '').replace(/\s+/g, '-').toLowerCase();
-}

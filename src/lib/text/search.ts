@@ -1,29 +1,13 @@
 import { readKey, type Key } from '../lists/key';
-import { isPresent, type Maybe } from '../values/presence';
+import { type Maybe } from '../values/presence';
 import { wordsOf } from './words';
 
-type Text = Maybe<string>;
+export type Text = Maybe<string>;
 
 /** Whatever the letter case. */
 export function containsText(value: unknown, text: string): boolean {
   const isText = typeof value === 'string' || typeof value === 'number';
   return isText && String(value).toLowerCase().includes(text.toLowerCase());
-}
-
-/**
- * Elements whose value contains the whole text. A blank text finds nothing.
- * @public
- */
-export function searchByAttribute<T>(list: readonly T[], text: Text, key: Key<NoInfer<T>>): T[] {
-  return isPresent(text) ? list.filter((item) => containsText(readKey(item, key), text)) : [];
-}
-
-/**
- * Elements whose value contains every word of the text. A blank text keeps everything.
- * @public
- */
-export function searchWithSpaces<T>(list: readonly T[], text: Text, key: Key<NoInfer<T>>): T[] {
-  return fuzzySearch(list, text, [key]);
 }
 
 /** Elements that hold every word of the text under some key; without keys, in any of their own texts. */

@@ -1,10 +1,12 @@
+import { slugify } from '@spare/text/casing';
+import { searchByAttribute, searchWithSpaces } from '@spare/text/search';
+import { commonWordPrefix, stripPunctuation, underscoreToSpace } from '@spare/text/words';
 import { expect, test } from 'vitest';
-import { camelize, classify, dasherize, humanize, slugify, titleize, underscore } from './casing';
+import { camelize, classify, dasherize, humanize, titleize, underscore } from './casing';
 import { closestName, levenshteinDistance } from './edit-distance';
 import { allInitials, initials } from './initials';
 import { countOf, pluralize } from './pluralize';
-import { fuzzySearch, searchByAttribute, searchWithSpaces } from './search';
-import { commonWordPrefix, stripPunctuation, underscoreToSpace } from './words';
+import { fuzzySearch } from './search';
 
 test.each([
   [dasherize, 'jobSite_id', 'job-site-id'],

@@ -1,4 +1,3 @@
-import { roundTo } from '../numbers/arithmetic';
 import { toNumber, type Numeric } from '../numbers/parse-number';
 import type { Maybe } from '../values/presence';
 
@@ -22,23 +21,6 @@ export function formatMetersAsMiles(meters: number): string {
 export function milesToMeters(miles: Maybe<Numeric>): number | null {
   const number = toNumber(miles);
   return number === null ? null : number * METERS_PER_MILE;
-}
-
-/**
- * Keeps a distance in meters, such as a site's proximity, within a range given in miles.
- * @public
- */
-export function limitNumber(
-  meters: Maybe<Numeric>,
-  [minMiles, maxMiles]: readonly [number, number] = [0.1, 2],
-  { precision = 0 } = {},
-): number | null {
-  const number = toNumber(meters);
-  if (number === null) return null;
-
-  const raised = Math.max(number, minMiles * METERS_PER_MILE);
-  const max = maxMiles * METERS_PER_MILE;
-  return Math.round(raised) > max ? Math.floor(max) : roundTo(raised, precision);
 }
 
 /** The distance as the crow flies. Positions are longitude first. */

@@ -1,5 +1,6 @@
+import { limitNumber } from '@spare/units/distance';
 import { expect, test } from 'vitest';
-import { haversineDistance, limitNumber, truckDrivingMinutes } from './distance';
+import { haversineDistance, truckDrivingMinutes } from './distance';
 import { convertQuantityToMetric, tonsToCubicYards } from './quantity';
 
 test('keeps a proximity within its range of miles', () => {

@@ -12,11 +12,6 @@ export function isEmptyObject(value: unknown): boolean {
   return isObject(value) && value.constructor === Object && Object.keys(value).length === 0;
 }
 
-/** @public */
-export function keysToNullObject<Key extends string>(keys: readonly Key[]): Record<Key, null> {
-  return Object.fromEntries(keys.map((key) => [key, null])) as Record<Key, null>;
-}
-
 /** Reads a table by a key that came from outside, which may be missing or be a name such as "constructor". */
 export function lookUp<Value>(
   table: Readonly<Record<string, Value>>,

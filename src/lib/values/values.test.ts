@@ -1,6 +1,6 @@
+import { keysToNullObject } from '@spare/values/objects';
 import { truthy } from '@spare/values/truthy';
 import { expect, test } from 'vitest';
-import { keysToNullObject } from './objects';
 
 test('reads a flag that travelled as text, and leaves other values as they are', () => {
   expect(['true', 'false', 'null', '', 'yes', 0].map((value) => truthy(value))).toEqual([

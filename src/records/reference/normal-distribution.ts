@@ -1,9 +1,6 @@
 import { tracked } from '@core/reactive/tracked';
-import { transformed } from '@core/store/fields';
 import { validates } from '@core/validation/validates';
 import { type Validations, validations } from '@core/validation/validations';
-import { toNumber } from '@lib/numbers/parse-number';
-import { isObject } from '@lib/values/objects';
 
 type Amount = number | string | null;
 
@@ -28,28 +25,4 @@ export class NormalDistribution {
     this.mean = mean;
     this.standardDeviation = standardDeviation;
   }
-}
-
-/**
- * Declares an attribute that holds one: `loadMinutes: normalDistribution`.
- *
- * @public
- */
-export const normalDistribution = transformed<NormalDistribution | null>({
-  deserialize(wire) {
-    if (!isObject(wire)) return null;
-    return new NormalDistribution({
-      mean: amountOf(wire.mean),
-      standardDeviation: amountOf(wire.standard_deviation),
-    });
-  },
-  serialize: ({ className, mean, standardDeviation }) => ({
-    class_name: className,
-    mean: amountOf(mean),
-    standard_deviation: amountOf(standardDeviation),
-  }),
-});
-
-function amountOf(value: unknown): number | null {
-  return typeof value === 'number' || typeof value === 'string' ? toNumber(value) : null;
 }

@@ -1,6 +1,7 @@
+import { normalDistribution } from '@spare/records/reference/normal-distribution';
 import { startServices } from '@testing/start-services';
 import { expect, test } from 'vitest';
-import { NormalDistribution, normalDistribution } from './normal-distribution';
+import { NormalDistribution } from './normal-distribution';
 
 test('filter options are asked for as the common resource, and come with text ids', async () => {
   const { store, demo } = await startServices();

@@ -1,7 +1,7 @@
 import { spawn } from '@core/tasks/spawn';
+import { isSettingValueFromOrganization } from '@spare/records/settings/is-setting-value-from-organization';
 import { startServices } from '@testing/start-services';
 import { expect, test } from 'vitest';
-import { isSettingValueFromOrganization } from './is-setting-value-from-organization';
 
 test('a customer inherits what its own setting leaves blank, and false is its own value', async () => {
   const { store } = await startServices({

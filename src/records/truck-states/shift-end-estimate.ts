@@ -1,6 +1,5 @@
-import { sortByDate } from '@lib/dates/compare-dates';
 import { formatInZone } from '@lib/dates/format-in-zone';
-import { addHours, addMinutes, hoursBetween, wholeMinutesBetween } from '@lib/dates/instant';
+import { addHours, hoursBetween, wholeMinutesBetween } from '@lib/dates/instant';
 import type { HauledShift } from './truck-cycles';
 
 /** A plan, as far as it tells the minutes of a round at some time of its day. */
@@ -18,35 +17,6 @@ export interface ShiftEndEstimate {
   isLastTransactionAsphalt: boolean;
   timeForAsphaltTrip: number;
   shiftEndAt: Date;
-}
-
-/**
- * When a shift will end, going by its tickets. Nothing for a shift without them.
- *
- * @public
- */
-export function estimateShiftEnd(shift: HauledShift, plan: PacedPlan): ShiftEndEstimate | undefined {
-  const tickets = sortByDate(shift.tickets, 'transactionAt');
-  const last = tickets.at(-1);
-  if (!last) return undefined;
-
-  // Asphalt is ticketed as it is loaded, so the last load has yet to be delivered.
-  const isLastTransactionAsphalt = last.materialType?.isAsphalt ?? false;
-  const gap = wholeMinutesBetween((tickets.at(-2) ?? last).transactionAt, last.transactionAt);
-  const handling = plan.getSegmentAttribute(last.transactionAt, 'productionMinutesPerTruck');
-  const timeForAsphaltTrip = isLastTransactionAsphalt ? gap / 2 + 2 * handling : 0;
-
-  const doneAt = addMinutes(last.transactionAt, timeForAsphaltTrip);
-  const { duration, errors } = getAdjustedEndAtDuration(shift, doneAt, shift.impliedEndAt);
-
-  return {
-    endTime: addMinutes(doneAt, duration),
-    errors,
-    lastMaterialTransactionAt: last.transactionAt,
-    isLastTransactionAsphalt,
-    timeForAsphaltTrip,
-    shiftEndAt: shift.impliedEndAt,
-  };
 }
 
 /** Whole minutes up to the end. An end that is a day or more away is taken for a mistyped date, and moved back by whole days. */

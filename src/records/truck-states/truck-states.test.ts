@@ -1,9 +1,10 @@
 import { spawn } from '@core/tasks/spawn';
 import { addMinutes } from '@lib/dates/instant';
+import { estimateShiftEnd } from '@spare/records/truck-states/shift-end-estimate';
 import { startServices } from '@testing/start-services';
 import { expect, test } from 'vitest';
 import { initializeTruckState } from './initialize-truck-state';
-import { estimateShiftEnd, getAdjustedEndAtDuration, type PacedPlan } from './shift-end-estimate';
+import { getAdjustedEndAtDuration, type PacedPlan } from './shift-end-estimate';
 import { type HauledShift, truckCyclesOf } from './truck-cycles';
 import { truckStateLog } from './truck-state-log';
 

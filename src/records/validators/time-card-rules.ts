@@ -91,22 +91,6 @@ export function* checkImpliedStart(card: RecordOf<'time-card'>): Flow<Verdict> {
   );
 }
 
-/** @public */
-export function checkTimeCardApproved(card: Maybe<{ isApproved: boolean }>): Verdict {
-  return card?.isApproved || 'Time Card needs to be approved';
-}
-
 export function checkSomeTimeChanges(change: { hasSomeTimeChangesAttributes: boolean }): Verdict {
   return change.hasSomeTimeChangesAttributes || 'Must have at least one time change attribute set.';
-}
-
-/**
- * For an entry of a card's material quantities.
- * @public
- */
-export function checkMaterialTypeChosen(
-  unit: Maybe<{ isMaterial: boolean }>,
-  materialTypeId: unknown,
-): Verdict {
-  return !(unit?.isMaterial && isBlank(materialTypeId)) || 'Needs a material type to be selected';
 }

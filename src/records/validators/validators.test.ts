@@ -1,11 +1,12 @@
 import type { Rules, Verdict } from '@core/validation/rule';
 import { validations } from '@core/validation/validations';
 import { addMinutes } from '@lib/dates/instant';
+import { checkCoefficients, checkEndAfterStart } from '@spare/records/validators/planning-rules';
 import { startServices } from '@testing/start-services';
 import { describe, expect, test } from 'vitest';
 import { checkAttachableShift } from './driver-day-rules';
 import { checkEquipmentOnPlan, checkNatures } from './incident-rules';
-import { checkCoefficients, checkEndAfterStart, checkSegmentHasPurpose } from './planning-rules';
+import { checkSegmentHasPurpose } from './planning-rules';
 import { timeCardQuantities } from './time-card-rules';
 import { unique } from './unique';
 import { uniqueContact } from './unique-contact';

@@ -1,4 +1,4 @@
-import { freeHeight } from '@ui/layout/free-height';
+import { freeHeight } from '@spare/layout/free-height';
 import { useMeasure } from '@ui/layout/use-measure';
 import type { ReactNode } from 'react';
 

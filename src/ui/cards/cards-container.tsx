@@ -1,6 +1,5 @@
 import type { ReactNode } from 'react';
 import { heightBelow } from '../layout/free-height';
-import { Heading } from '../layout/heading';
 import { useMeasure } from '../layout/use-measure';
 import { cn } from '../theme/cn';
 
@@ -25,17 +24,5 @@ export function CardsContainer({ columns = 1, fillsWindow, className, children }
     >
       {children}
     </div>
-  );
-}
-
-/**
- * Names the cards below it, such as those of one day, and stays in view while they scroll by.
- * @public
- */
-export function CardSeparator({ children }: { children: ReactNode }) {
-  return (
-    <Heading className="sticky top-title-bar z-10 col-span-full -my-2 flex items-center gap-3 bg-canvas py-2 text-xs font-medium text-ink-muted before:grow before:border-t after:grow after:border-t">
-      {children}
-    </Heading>
   );
 }

@@ -1,3 +1,4 @@
+import { CardSeparator } from '@spare/cards/cards-container';
 import { StatusLabel } from '@spare/status/status-label';
 import { useState } from 'react';
 import { Btn } from '../buttons/btn';
@@ -10,7 +11,7 @@ import { Card, CardBody, CardSubheading } from './card';
 import { CardAddressRow } from './card-address-row';
 import { CardRow } from './card-row';
 import { CardSection } from './card-section';
-import { CardsContainer, CardSeparator } from './cards-container';
+import { CardsContainer } from './cards-container';
 import { FoldButton } from './fold-button';
 
 const NOW = new Date();

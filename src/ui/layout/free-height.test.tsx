@@ -1,6 +1,6 @@
+import { freeHeight } from '@spare/layout/free-height';
 import { render } from '@testing-library/react';
 import { expect, test, vi } from 'vitest';
-import { freeHeight } from './free-height';
 
 test('the fixed bars and their margins are taken from the window', () => {
   vi.spyOn(window, 'innerHeight', 'get').mockReturnValue(800);

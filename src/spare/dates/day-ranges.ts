@@ -1,0 +1,16 @@
+import { addDays, type Day } from '@lib/dates/day';
+import { type DayRange, type PickedDays } from '@lib/dates/day-ranges';
+import { isPresent, type Maybe } from '@lib/values/presence';
+
+/** Undefined for a blank day, so that `assign(screen, singleDayRange(day, 1))` then changes nothing. */
+export function singleDayRange(day: Maybe<Day>, offsetDays = 0): DayRange | undefined {
+  if (!isPresent(day)) return undefined;
+
+  const shifted = addDays(day, offsetDays);
+  return { startOn: shifted, endOn: shifted };
+}
+
+/** Undefined until both ends are chosen. */
+export function pickedDayRange({ start, end }: PickedDays): DayRange | undefined {
+  return isPresent(start) && isPresent(end) ? { startOn: start, endOn: end } : undefined;
+}

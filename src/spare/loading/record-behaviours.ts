@@ -1,0 +1,23 @@
+import { type RouteMember } from '@core/router/route-member';
+import { type RouteName } from '@core/router/route-name';
+import { type Flow } from '@core/tasks/run';
+import { ModelTask } from '@data/loading/model-task';
+import { BaseModel } from '@data/records/base-model';
+
+/** A filter of the ids of those named routes' records that enclose this route: `{ customer: '~customers.show' }`. */
+export function* resolveFiltersFromRouteModels(
+  route: RouteMember,
+  routeNames: Record<string, RouteName>,
+): Flow<Record<string, string>> {
+  const filters: Record<string, string> = {};
+
+  for (const [key, name] of Object.entries(routeNames)) {
+    const other = route.routeFor(name);
+    if (!other || !route.node.chain.includes(other.node) || !(other.modelTask instanceof ModelTask)) continue;
+
+    const record: unknown = yield* other.modelTask.wait();
+    if (record instanceof BaseModel) filters[key] = record.id;
+  }
+
+  return filters;
+}

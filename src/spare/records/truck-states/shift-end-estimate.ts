@@ -1,0 +1,36 @@
+import { sortByDate } from '@lib/dates/compare-dates';
+import { addMinutes, wholeMinutesBetween } from '@lib/dates/instant';
+import {
+  type PacedPlan,
+  type ShiftEndEstimate,
+  getAdjustedEndAtDuration,
+} from '@records/truck-states/shift-end-estimate';
+import { type HauledShift } from '@records/truck-states/truck-cycles';
+
+/**
+ * When a shift will end, going by its tickets. Nothing for a shift without them.
+ *
+ */
+export function estimateShiftEnd(shift: HauledShift, plan: PacedPlan): ShiftEndEstimate | undefined {
+  const tickets = sortByDate(shift.tickets, 'transactionAt');
+  const last = tickets.at(-1);
+  if (!last) return undefined;
+
+  // Asphalt is ticketed as it is loaded, so the last load has yet to be delivered.
+  const isLastTransactionAsphalt = last.materialType?.isAsphalt ?? false;
+  const gap = wholeMinutesBetween((tickets.at(-2) ?? last).transactionAt, last.transactionAt);
+  const handling = plan.getSegmentAttribute(last.transactionAt, 'productionMinutesPerTruck');
+  const timeForAsphaltTrip = isLastTransactionAsphalt ? gap / 2 + 2 * handling : 0;
+
+  const doneAt = addMinutes(last.transactionAt, timeForAsphaltTrip);
+  const { duration, errors } = getAdjustedEndAtDuration(shift, doneAt, shift.impliedEndAt);
+
+  return {
+    endTime: addMinutes(doneAt, duration),
+    errors,
+    lastMaterialTransactionAt: last.transactionAt,
+    isLastTransactionAsphalt,
+    timeForAsphaltTrip,
+    shiftEndAt: shift.impliedEndAt,
+  };
+}

@@ -1,0 +1,19 @@
+import { type Verdict } from '@core/validation/rule';
+import { type Maybe } from '@lib/values/presence';
+import { type Typed } from '@records/validators/planning-rules';
+
+/** Zero is allowed. */
+export function checkCoefficients(coefficients: Maybe<readonly Typed[]>): Verdict {
+  return !coefficients?.some((coefficient) => Number(coefficient) < 0) || 'Coefficients must be positive';
+}
+
+/** Only once the record has been saved. */
+export function checkEndAfterStart(record: {
+  isNew: boolean;
+  startAt: Maybe<Date>;
+  endAt: Maybe<Date>;
+}): Verdict {
+  const { isNew, startAt, endAt } = record;
+
+  return isNew || !startAt || !endAt || endAt >= startAt || 'End at should be past the start at time.';
+}
