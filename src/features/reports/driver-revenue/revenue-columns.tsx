@@ -31,6 +31,11 @@ export interface RevenueColumn {
   total?: (cards: readonly TimeCard[]) => string;
 }
 
+/** The total that each row ends with stays in view. */
+export function isPinned(column: RevenueColumn, columns: readonly RevenueColumn[]): boolean {
+  return !!column.isNumber && column === columns.at(-1);
+}
+
 const rigOf = ({ day, shift }: RevenueRow) => ({
   trailer: shift.trailer ?? day?.trailer,
   tractor: shift.tractor ?? day?.tractor ?? shift.trailer?.tractor,

@@ -7,12 +7,13 @@ import { Btn } from '@ui/buttons/btn';
 import { useMedia } from '@ui/layout/use-media';
 import { LoadedItems } from '@ui/states/loaded-items';
 import { DataTable } from '@ui/tables/data-table';
-import { Cell, Row, RowCell } from '@ui/tables/table-parts';
+import { Cell, PINNED, PINNED_GROUND, Row, RowCell } from '@ui/tables/table-parts';
 import { Description, DescriptionList } from '@ui/text/description-list';
+import { cn } from '@ui/theme/cn';
 import { observer } from 'mobx-react-lite';
 import { type ReactNode, useState } from 'react';
 import type { DriverDay, DriverRevenue, Shift, TimeCard } from './driver-revenue';
-import type { RevenueColumn, RevenueRow } from './revenue-columns';
+import { isPinned, type RevenueColumn, type RevenueRow } from './revenue-columns';
 
 interface Props {
   revenue: DriverRevenue;
@@ -100,7 +101,10 @@ export const ShiftRow = observer(function ShiftRow(props: ShiftRowProps) {
                 key={column.name}
                 type={column.isNumber && !isBlank(content) ? 'number' : undefined}
                 align={column.isNumber ? 'right' : 'left'}
-                className={column.isWideOnly ? 'max-sm:hidden' : undefined}
+                className={cn(
+                  column.isWideOnly && 'max-sm:hidden',
+                  isPinned(column, columns) && [PINNED, PINNED_GROUND],
+                )}
               >
                 {content}
               </Cell>

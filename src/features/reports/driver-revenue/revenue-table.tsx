@@ -6,11 +6,12 @@ import { Switch } from '@ui/inputs/switch';
 import { MultiSelect } from '@ui/selects/multi-select';
 import { nextSort } from '@ui/tables/column';
 import { Table } from '@ui/tables/table';
-import { Cell, HeaderCell, Row, RowCell, TableFooter, TableHeader } from '@ui/tables/table-parts';
+import { Cell, HeaderCell, PINNED, Row, RowCell, TableFooter, TableHeader } from '@ui/tables/table-parts';
+import { cn } from '@ui/theme/cn';
 import { observer } from 'mobx-react-lite';
 import { Fragment, useMemo } from 'react';
 import { type DriverRevenue, driverNameOf, firstDriverOf, type TimeCard } from './driver-revenue';
-import { type RevenueColumn, revenueColumns } from './revenue-columns';
+import { isPinned, type RevenueColumn, revenueColumns } from './revenue-columns';
 import { DriverDayRows, ShiftRow } from './revenue-rows';
 
 const HIDDEN_COLUMNS = ['driverRevenueHiddenColumns'];
@@ -34,6 +35,7 @@ export const RevenueTable = observer(function RevenueTable({ revenue }: { revenu
       title={perspective === 'driver' ? 'Driver Days' : 'Shifts'}
       size="sm"
       isExportable
+      hasPinnedColumn
       isIncomplete={revenue.loadTask.isRunning}
       actions={<Options {...{ revenue, tableColumns }} />}
     >
@@ -42,14 +44,15 @@ export const RevenueTable = observer(function RevenueTable({ revenue }: { revenu
           <HeaderCell className="w-0">
             <span className="sr-only">Tickets</span>
           </HeaderCell>
-          {columns.map(({ name, label, isNumber, isWideOnly }) => {
+          {columns.map((column) => {
+            const { name, label, isNumber, isWideOnly } = column;
             const sortColumn = sortColumns.find(({ key }) => key === name);
 
             return (
               <HeaderCell
                 key={name}
                 align={isNumber ? 'right' : 'left'}
-                className={isWideOnly ? 'max-sm:hidden' : undefined}
+                className={cn(isWideOnly && 'max-sm:hidden', isPinned(column, columns) && PINNED)}
                 sortDirection={sortColumn && revenue.sort.by === name ? revenue.sort.direction : undefined}
                 onSort={sortColumn && (() => (revenue.sort = nextSort(sortColumn, revenue.sort)))}
               >
@@ -129,14 +132,17 @@ const TotalRow = observer(function TotalRow({ label, cards, columns }: TotalRowP
   return (
     <Row isSummary>
       <Cell />
-      {columns.map(({ name, isNumber, isWideOnly, total }, index) => (
+      {columns.map((column, index) => (
         <Cell
-          key={name}
-          type={total && 'number'}
-          align={isNumber ? 'right' : 'left'}
-          className={isWideOnly ? 'max-sm:hidden' : undefined}
+          key={column.name}
+          type={column.total && 'number'}
+          align={column.isNumber ? 'right' : 'left'}
+          className={cn(
+            column.isWideOnly && 'max-sm:hidden',
+            isPinned(column, columns) && [PINNED, 'bg-inherit'],
+          )}
         >
-          {index === 0 ? label : total?.(cards)}
+          {index === 0 ? label : column.total?.(cards)}
         </Cell>
       ))}
     </Row>

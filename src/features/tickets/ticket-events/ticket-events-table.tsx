@@ -10,7 +10,6 @@ import {
 import { formatKey } from '@lib/labels/key-labels';
 import { groupToMap } from '@lib/lists/group-by';
 import { sortBy } from '@lib/lists/sort-by';
-import { joinPresent } from '@lib/text/join';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
 import { SiteEvent } from '@records/shifts/site-event';
 import { UserSourcedTicket } from '@records/user-sourced-tickets/user-sourced-ticket';
@@ -18,6 +17,7 @@ import { CUSTOMER } from '@session/navigation/perspectives';
 import { DeleteBtn } from '@ui/buttons/delete-btn';
 import { TextLink } from '@ui/navigation/text-link';
 import { DataTable } from '@ui/tables/data-table';
+import { Facts } from '@ui/text/facts';
 import { observer } from 'mobx-react-lite';
 import { TicketVerdict } from './ticket-verdict';
 
@@ -49,14 +49,15 @@ export const TicketEventsTable = observer(function TicketEventsTable({
   function eventsOf(ticket: UserSourcedTicket) {
     return eventsByTicket.get(ticket.id)?.map((event) => (
       <div key={event.id} className="flex items-center justify-between gap-2">
-        {joinPresent(
-          [
-            formatDateTime(event.eventAt, 'LT', zoneOf(ticket)),
-            formatKey(event.eventType),
-            formatKey(event.eventKind),
-          ],
-          ' · ',
-        )}
+        <span>
+          <Facts
+            of={[
+              formatDateTime(event.eventAt, 'LT', zoneOf(ticket)),
+              formatKey(event.eventType),
+              formatKey(event.eventKind),
+            ]}
+          />
+        </span>
         {canDelete && event.meta.current_user_can_destroy && <DeleteBtn model={event} size="xs" />}
       </div>
     ));
@@ -83,11 +84,13 @@ export const TicketEventsTable = observer(function TicketEventsTable({
           type: 'number',
           format: { precision: 2 },
           total: 'sum',
+          isWideOnly: true,
           value: (ticket) => ticket.tons,
         },
-        { header: 'Site events', cell: eventsOf },
+        { header: 'Site events', className: 'max-sm:min-w-40 max-sm:whitespace-normal', cell: eventsOf },
         {
           header: 'Inspected',
+          isWideOnly: true,
           value: (ticket) => ticket.isInspected,
           cell: (ticket) => <TicketVerdict ticketId={ticket.id} />,
         },

@@ -94,7 +94,7 @@ export const IncidentsSummaryTable = observer(function IncidentsSummaryTable({
     >
       <Loaded from={metadata}>
         {() => (
-          <Table aria-label="Incidents by type" size="sm">
+          <Table aria-label="Incidents by type" size="sm" hasPinnedColumn>
             <TableHeader>
               <tr>
                 <HeaderCell rowSpan={2}>Type</HeaderCell>

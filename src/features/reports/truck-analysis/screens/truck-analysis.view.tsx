@@ -14,7 +14,7 @@ import { DataTable } from '@ui/tables/data-table';
 import { TruckAnalysisRoute } from './truck-analysis.route';
 
 const namesOf = (names: readonly Maybe<string>[]) => uniq(compact(names)).join(', ');
-const WRAPS = 'min-w-24 whitespace-normal wrap-anywhere';
+const WRAPS = 'min-w-36 whitespace-normal wrap-anywhere';
 
 export const TruckAnalysisView = routeView(TruckAnalysisRoute, ({ route, screen, modelTask }) => {
   const formatDateTime = useFormatDateTime();
