@@ -75,6 +75,7 @@ export const RevenueItemPlanningRow = observer(function RevenueItemPlanningRow(p
               size="sm"
               icon="plus"
               isActive={additionalProjectPhaseRevenueItems.includes(phaseItem)}
+              tooltip="The next plan that you add for another item produces this one too"
               onClick={() => onMark(phaseItem)}
             >
               Plan Along

@@ -25,14 +25,19 @@ export const CopyToDaysDialog = observer(function CopyToDaysDialog(props: Props)
       {...{ title, description }}
       onClose={() => copyTask.isRunning || onClose()}
       actions={
-        <Btn
-          variant="primary"
-          isDisabled={days.length === 0}
-          isPending={copyTask.isRunning}
-          onClick={() => copyTask.start(days)}
-        >
-          {days.length > 0 ? `Copy to ${countOf(days.length, 'Day')}` : 'Copy'}
-        </Btn>
+        <>
+          <Btn isDisabled={copyTask.isRunning} onClick={onClose}>
+            Cancel
+          </Btn>
+          <Btn
+            variant="primary"
+            isDisabled={days.length === 0}
+            isPending={copyTask.isRunning}
+            onClick={() => copyTask.start(days)}
+          >
+            {days.length > 0 ? `Copy to ${countOf(days.length, 'Day')}` : 'Copy'}
+          </Btn>
+        </>
       }
     >
       <div className="flex flex-col gap-3">
