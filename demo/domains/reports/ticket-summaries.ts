@@ -3,7 +3,7 @@ import { resource } from '@demo/engine/resource';
 import { timeOf } from '@lib/dates/time-of-day';
 import { containsText } from '@lib/text/search';
 import { isHauledFromJob } from '../plans/segments';
-import { tonsOfTickets } from '../tickets/tickets';
+import { isCounted, tonsOfTickets } from '../tickets/tickets';
 import { calendarLevels, count, entity, fillIn, idAndName, meanOf, type Summary, sumOf } from './summary';
 
 const PLAN = 'job-production-plan';
@@ -14,7 +14,7 @@ function countedTickets(db: Rows): Row[] {
   return db
     .all('material-transactions')
     .filter((ticket) => ticket.get('transaction-at'))
-    .filter((ticket) => ticket.text('status') !== 'invalidated' && !ticket.flag('is-voided'));
+    .filter(isCounted);
 }
 
 const TICKETS = {

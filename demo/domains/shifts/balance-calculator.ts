@@ -1,7 +1,6 @@
 import type { Row } from '@demo/database/row';
 import { resource } from '@demo/engine/resource';
 import { addHours, addMinutes } from '@lib/dates/instant';
-import { isCountedTicket } from '@lib/hauling/tickets';
 import { roundTo } from '@lib/numbers/arithmetic';
 import { sumBy } from '@lib/numbers/statistics';
 import { humanize } from '@lib/text/casing';
@@ -15,7 +14,7 @@ import {
 } from '@records/plans/balances/wire-balances';
 import { jobSiteStartOf } from '../plans/plan-times';
 import { cycleParameterOf, isHauledFromJob, minutesOf, segmentsOf } from '../plans/segments';
-import { tonsOfTickets } from '../tickets/tickets';
+import { isCounted, tonsOfTickets } from '../tickets/tickets';
 
 const MOST_LOADS_OF_A_SEGMENT = 500;
 
@@ -175,11 +174,7 @@ function actualLoadsOf(plan: Row): WireLoad[] {
 
   return plan
     .many('material-transactions')
-    .filter(
-      (ticket) =>
-        ticket.text('transaction-at') &&
-        isCountedTicket({ status: ticket.text('status'), isVoided: ticket.flag('is-voided') }),
-    )
+    .filter((ticket) => ticket.text('transaction-at') && isCounted(ticket))
     .map((ticket) => {
       const at = ticket.text('transaction-at');
 

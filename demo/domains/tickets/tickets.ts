@@ -1,9 +1,14 @@
 import type { Row } from '@demo/database/row';
 import { resource } from '@demo/engine/resource';
+import { isCountedTicket } from '@lib/hauling/tickets';
 import { roundTo } from '@lib/numbers/arithmetic';
 import { sumBy } from '@lib/numbers/statistics';
 
-/** The tons of the tickets that count. */
+/** Whether the load has come to its job: neither refused nor voided. */
+export const isCounted = (ticket: Row) =>
+  isCountedTicket({ status: ticket.text('status'), isVoided: ticket.flag('is-voided') });
+
+/** The tons on these tickets, but for those that are no longer valid. */
 export function tonsOfTickets(tickets: readonly Row[]): number {
   const quantities = tickets
     .filter((ticket) => ticket.text('status') !== 'invalidated' && !ticket.flag('is-voided'))
@@ -52,7 +57,7 @@ export const shiftTickets = resource('tender-job-schedule-shifts', {
 });
 
 export const planTickets = resource('job-production-plans', {
-  computed: { tons: (plan) => tonsOfTickets(plan.many('material-transactions')) },
+  computed: { tons: (plan) => tonsOfTickets(plan.many('material-transactions').filter(isCounted)) },
 });
 
 const tonsRejectedIn = (inspection: Row) =>

@@ -242,6 +242,14 @@ test('a refused user asks for neither the organization nor, managing no customer
   expect(paths.filter((path) => /^\/v1\/(truckers|customers|customer-truckers)\b/.test(path))).toEqual([]);
 });
 
+test('somebody who is made a manager while at work is admitted without a reload of the client', async () => {
+  const { demo, sessionUser, isAdmittedTo } = await start({ as: 'operations', at: `${B}/open` });
+  demo.db.where('broker-memberships', { user: sessionUser.userId })[0]?.set({ kind: 'manager' });
+
+  expect(await isAdmittedTo(`${B}/for-managers`)).toBe(true);
+  expect(sessionUser.isManagerMemberOfBranch).toBe(true);
+});
+
 test("a manager's deep link waits for the branch before it is judged", async () => {
   let release = () => {};
   const { router, networkIdle } = await startApp({

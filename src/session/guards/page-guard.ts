@@ -4,6 +4,7 @@ import type { Transition } from '@core/router/transition';
 import type { RouteNode } from '@core/router/tree/route-node';
 import type { Flow, Run } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
+import { settled } from '@core/tasks/waits';
 import { Store } from '@data/store/store';
 import { lookUp } from '@lib/values/objects';
 import {
@@ -15,6 +16,7 @@ import {
   TRUCKER,
   USER,
 } from '../navigation/perspectives';
+import { OrganizationRoute } from '../perspectives/organization-route';
 import { findCustomerTrucker } from '../rights/find-customer-trucker';
 import type { Right } from '../rights/rights';
 import { RightsResolver } from '../rights/rights-resolver';
@@ -98,13 +100,29 @@ export class PageGuard extends Admission {
   }
 
   private readonly judgeTask = task(this, { policy: 'restartable' }, function* (to: Place): Flow {
+    const mayBeOutdated = this.#options.value !== undefined;
     yield* this.#options.wait();
 
     const { page, fallbackRoute } = this.guardsOf(to.node);
     if (this.#grants(page, to) || (yield* this.#managesCustomerOfTrucker(page, to))) return;
+    if (mayBeOutdated && (yield* this.#hasBeenGranted(page, to))) return;
 
     denyAdmission(this.use(Router), fallbackRoute && { fallbackRoute, params: to.params });
   });
+
+  /** Whether somebody has given the user the right since the client was started. */
+  *#hasBeenGranted(page: Admitted, to: Place): Flow<boolean> {
+    this.#options.retry();
+    yield* settled(this.#options.wait());
+    if (!this.#grants(page, to)) return false;
+
+    // The screens of the organization in view go by the membership that was found on entering it.
+    const router = this.use(Router);
+    for (const { route } of to.node.chain.map((node) => router.slotOf(node))) {
+      if (route instanceof OrganizationRoute) route.modelTask.reload();
+    }
+    return true;
+  }
 
   /** Of a trucker's own member, only the server knows this before the trucker is in view. */
   *#managesCustomerOfTrucker(page: Admitted, { params }: Place): Flow<boolean> {

@@ -107,6 +107,9 @@ test('a supplier finds a release by its whole token, keeps the ticket number thr
 
   await user.type(screen.getByRole('searchbox', { name: /Token/ }), 'draft1');
   await screen.findByText('No release has this token');
+  demo.db.get('material-purchase-order-releases', 902).set({ status: 'approved' });
+  press('Look Again');
+  await screen.findByRole('button', { name: 'Redeem DRAFT1' });
   await user.clear(screen.getByRole('searchbox', { name: /Token/ }));
   await user.type(screen.getByRole('searchbox', { name: /Token/ }), 'zq77a');
   await screen.findByText('No release has this token');

@@ -2,6 +2,7 @@ import { useService } from '@core/services/use-service';
 import type { RecordOf } from '@core/store/record-types';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { QueryAll } from '@data/loading/query-all';
+import { useRefreshWhileShown } from '@data/polling/use-refresh-while-shown';
 import { type Day, daysBetween } from '@lib/dates/day';
 import { formatDay } from '@lib/dates/format-in-zone';
 import type { MaterialSite } from '@records/sites/material-site';
@@ -50,6 +51,7 @@ export const Schedule = observer(function Schedule(props: Props) {
       include: INCLUDES,
     });
   });
+  useRefreshWhileShown(plans);
 
   return (
     <LoadedItems

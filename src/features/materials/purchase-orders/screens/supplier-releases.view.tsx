@@ -1,43 +1,51 @@
 import { routeView } from '@core/router/route-view';
+import { useRefreshWhileShown } from '@data/polling/use-refresh-while-shown';
+import { Btn } from '@ui/buttons/btn';
 import { SearchInput } from '@ui/inputs/search-input';
 import { LoadedList } from '@ui/lists/loaded-list';
 import { PageLayout } from '@ui/page/page-layout';
 import { ReleaseItem } from '../releases/release-item';
 import { SupplierReleasesRoute } from './supplier-releases.route';
 
-export const SupplierReleasesView = routeView(SupplierReleasesRoute, ({ route, screen, modelTask }) => (
-  <PageLayout
-    title="Material Purchase Orders"
-    subtitle="Redeem the release that a driver shows at the scale."
-    icon="purchase-order"
-    toolbar={
-      <SearchInput
-        placeholder="Token or release number"
-        value={screen.token}
-        debounce={0}
-        onSearch={(token) => (screen.token = token)}
-      />
-    }
-  >
-    <LoadedList
-      aria-label="Releases"
-      from={modelTask}
-      items={modelTask.value && route.releases}
-      empty={
-        screen.token
-          ? {
-              icon: 'search',
-              title: 'No release has this token',
-              description: 'Enter the whole token or release number.',
-            }
-          : {
-              icon: 'purchase-order',
-              title: 'No releases to redeem',
-              description: 'Releases show here once the branch has approved them.',
-            }
+export const SupplierReleasesView = routeView(SupplierReleasesRoute, ({ route, screen, modelTask }) => {
+  // A driver may stand at the scale with a release that has only just been approved.
+  useRefreshWhileShown(modelTask);
+
+  return (
+    <PageLayout
+      title="Material Purchase Orders"
+      subtitle="Redeem the release that a driver shows at the scale."
+      icon="purchase-order"
+      toolbar={
+        <SearchInput
+          placeholder="Token or release number"
+          value={screen.token}
+          debounce={0}
+          onSearch={(token) => (screen.token = token)}
+        />
       }
     >
-      {(release) => <ReleaseItem release={release} showsMaterial />}
-    </LoadedList>
-  </PageLayout>
-));
+      <LoadedList
+        aria-label="Releases"
+        from={modelTask}
+        items={modelTask.value && route.releases}
+        empty={
+          screen.token
+            ? {
+                icon: 'search',
+                title: 'No release has this token',
+                description: 'Enter the whole token or release number.',
+                action: <Btn onClick={modelTask.reload}>Look Again</Btn>,
+              }
+            : {
+                icon: 'purchase-order',
+                title: 'No releases to redeem',
+                description: 'Releases show here once the branch has approved them.',
+              }
+        }
+      >
+        {(release) => <ReleaseItem release={release} showsMaterial />}
+      </LoadedList>
+    </PageLayout>
+  );
+});

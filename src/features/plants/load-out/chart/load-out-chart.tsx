@@ -1,6 +1,7 @@
 import { timeOf } from '@lib/dates/time-of-day';
 import { formatJobName } from '@lib/labels/job-labels';
 import { formatNumber } from '@lib/numbers/format-number';
+import { countOf } from '@lib/text/pluralize';
 import { ChartTimeAxis } from '@ui/charts/axes';
 import { PointerLayer } from '@ui/charts/pointer-layer';
 import { nearest, timeScale } from '@ui/charts/scales';
@@ -174,7 +175,7 @@ const JobRow = observer(function JobRow(props: JobRowProps) {
     const load = loads[index];
     const totals = shippedBefore(loads, index).map(
       ({ materialTypeId, loads: count, tons }) =>
-        `${loadOut.typeOf(materialTypeId)?.shortNameForPlantView ?? 'Other material'}: ${formatNumber(tons, { precision: 1 })} tons, ${count} loads`,
+        `${loadOut.typeOf(materialTypeId)?.shortNameForPlantView ?? 'Other material'}: ${formatNumber(tons, { precision: 1 })} tons, ${countOf(count, 'load')}`,
     );
 
     return [name, load && timeOf(load.at, loadOut.timeZoneId), ...totals].join(' · ');
@@ -193,7 +194,10 @@ const JobRow = observer(function JobRow(props: JobRowProps) {
 
         const [x, end] = [xScale(startTime), xScale(endTime)];
         const [width, height] = [Math.max(end - x - 1, 1), ((quantityPerHour ?? 0) / topRate) * BAR_HEIGHT];
-        const label = `${segment.materialType?.shortNameForPlantView ?? 'Material'} · ${formatNumber(segment.quantity, { precision: 0 })} tons · ${formatNumber(quantityPerHour, { precision: 0 })}/h`;
+        const tons = `${formatNumber(segment.quantity, { precision: 0 })} tons`;
+        const material = `${segment.materialType?.shortNameForPlantView ?? 'Material'} · ${tons}`;
+        const label = `${material} · ${formatNumber(quantityPerHour, { precision: 0 })}/h`;
+        const fittingLabel = [label, material, tons].find((text) => end - x > text.length * 5.6);
 
         return (
           <g key={segment.id}>
@@ -202,9 +206,9 @@ const JobRow = observer(function JobRow(props: JobRowProps) {
               <rect {...{ x, width }} y={18} height={BAR_HEIGHT} rx={2} opacity={0.15} />
               <rect {...{ x, width, height }} y={18 + BAR_HEIGHT - height} rx={1} opacity={0.55} />
             </g>
-            {end - x > label.length * 5.6 && (
+            {fittingLabel && (
               <text x={x + 3} y={32} className="fill-ink">
-                {label}
+                {fittingLabel}
               </text>
             )}
           </g>

@@ -1,0 +1,22 @@
+import { PageRefresh } from '@data/polling/page-refresh';
+import { act, screen } from '@testing-library/react';
+import { startApp } from '@testing/start-app';
+import { expect, test } from 'vitest';
+
+test('a schedule that stays open follows what planners change', async () => {
+  const { app, demo } = await startApp({
+    as: 'supplier',
+    at: '/browse/branches/1/material-suppliers/1/schedule',
+  });
+  const [plan] = demo.db.where('job-production-plans', {
+    'job-name': 'Millbrook High School Lots',
+    'start-on': demo.db.calendar.today,
+  });
+  await screen.findAllByText(/^Millbrook High School Lots/);
+
+  plan?.many('job-production-plan-segments')[0]?.set({ quantity: 425 });
+  plan?.many('job-production-plan-material-types')[0]?.set({ quantity: 425 });
+  act(() => app.use(PageRefresh).trigger());
+
+  expect(await screen.findByText(/N50 Binder 19 mm 425 tons/)).toBeDefined();
+});
