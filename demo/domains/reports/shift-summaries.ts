@@ -1,7 +1,7 @@
 import type { Row } from '@demo/database/row';
 import { Random } from '@demo/engine/random';
 import { resource } from '@demo/engine/resource';
-import { tonsOfTickets } from '../tickets/tickets';
+import { isCounted, tonsOfTickets } from '../tickets/tickets';
 import {
   calendarLevels,
   count,
@@ -105,7 +105,7 @@ const SHIFTS: Summary = {
     driver_days: driverDays,
     hours_sum: hours,
     hours_per_driver_day: ratioOf(hours, driverDays),
-    tons_sum: sumOf((shift) => tonsOfTickets(shift.many('material-transactions'))),
+    tons_sum: sumOf((shift) => tonsOfTickets(shift.many('material-transactions').filter(isCounted))),
     revenue_sum: sumOf((shift) => cardOf(shift)?.number('revenue-amount')),
     cost_sum: sumOf((shift) => cardOf(shift)?.number('cost-amount')),
 

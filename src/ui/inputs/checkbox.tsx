@@ -8,7 +8,7 @@ export function Checkbox(props: InputProps<boolean> & { isIndeterminate?: boolea
   return (
     <Field {...props} isInline>
       {(control) => (
-        <span className="relative flex size-4 shrink-0 items-center justify-center touch:size-5">
+        <span className="relative flex size-4 shrink-0 items-center justify-center [print-color-adjust:exact] touch:size-5">
           <input
             {...control}
             ref={(input) => {

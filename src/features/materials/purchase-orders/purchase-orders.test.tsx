@@ -109,7 +109,15 @@ test('a supplier finds a release by its whole token, keeps the ticket number thr
   await screen.findByText('No release has this token');
   demo.db.get('material-purchase-order-releases', 902).set({ status: 'approved' });
   press('Look Again');
-  await screen.findByRole('button', { name: 'Redeem DRAFT1' });
+  await user.click(await screen.findByRole('button', { name: 'Redeem DRAFT1' }));
+
+  // The other scale is quicker.
+  demo.db.get('material-purchase-order-releases', 902).set({ status: 'redeemed' });
+  await user.type(screen.getByLabelText(/^Ticket number/i), '5511');
+  press('Redeem');
+  await screen.findAllByText(/already been redeemed/);
+  press('Cancel');
+  await waitFor(() => expect(screen.queryByRole('button', { name: 'Redeem DRAFT1' })).toBeNull());
   await user.clear(screen.getByRole('searchbox', { name: /Token/ }));
   await user.type(screen.getByRole('searchbox', { name: /Token/ }), 'zq77a');
   await screen.findByText('No release has this token');

@@ -1,7 +1,8 @@
 import { spawn } from '@core/tasks/spawn';
+import { PageRefresh } from '@data/polling/page-refresh';
 import { formatNumber } from '@lib/numbers/format-number';
 import { sumBy } from '@lib/numbers/statistics';
-import { screen } from '@testing-library/react';
+import { act, screen, waitFor } from '@testing-library/react';
 import { startPiece } from '@testing/start-piece';
 import { assert, expect, test } from 'vitest';
 import { loadSiteProduction } from './load-site-production';
@@ -20,22 +21,27 @@ async function start() {
 }
 
 test("a site's tons of the day are counted once each, on plan or off it", async () => {
-  const { show, site, day, tickets } = await start();
+  const { app, show, site, day, tickets } = await start();
   for (const ticket of tickets.slice(-2)) ticket.set({ 'job-production-plan': null });
 
   show(<MaterialSiteDayChart site={site} day={day} />);
 
-  for (const [label, isOnPlan] of [
-    ['On plan', true],
-    ['Off plan', false],
-  ] as const) {
+  async function expectTons(label: string, isOnPlan: boolean) {
     const counted = tickets.filter((row) => !!row.one('job-production-plan') === isOnPlan);
     const tons = sumBy(counted, (row) => row.number('net-weight-lbs')) / 2000;
+    const figure = await screen.findByText(label);
 
-    expect((await screen.findByText(label)).nextSibling?.textContent).toBe(
-      `${formatNumber(tons, { precision: 0 })} tons`,
+    await waitFor(() =>
+      expect(figure.nextSibling?.textContent).toBe(`${formatNumber(tons, { precision: 0 })} tons`),
     );
   }
+  await expectTons('On plan', true);
+  await expectTons('Off plan', false);
+
+  // Somebody takes a ticket off its plan while the chart is open.
+  tickets[0]?.set({ 'job-production-plan': null });
+  act(() => app.use(PageRefresh).trigger());
+  await expectTons('On plan', true);
 });
 
 test("the incidents of the day's plans come along, with the words of their tooltip", async () => {

@@ -1,5 +1,6 @@
 import type { RecordOf } from '@core/store/record-types';
 import { useComputedTask } from '@core/views/use-computed-task';
+import { useRefreshWhileShown } from '@data/polling/use-refresh-while-shown';
 import type { Day } from '@lib/dates/day';
 import { DEFAULT_TIME_ZONE_ID } from '@lib/dates/instant';
 import { Loaded } from '@ui/states/loaded';
@@ -13,13 +14,14 @@ interface Props {
   onSelectPlan?: (jobProductionPlanId: string | undefined) => void;
 }
 
-/** Loads a site's production on a day and draws it. */
+/** A site's production on a day, which follows the tickets as they come in. */
 export const MaterialSiteDayChart = observer(function MaterialSiteDayChart({
   site,
   day,
   onSelectPlan,
 }: Props) {
   const production = useComputedTask([site.id, day], () => loadSiteProduction(site, day));
+  useRefreshWhileShown(production);
   const timeZoneId = site.addressTimeZoneId ?? DEFAULT_TIME_ZONE_ID;
 
   return (

@@ -1,9 +1,10 @@
 import { useService } from '@core/services/use-service';
 import { validates } from '@core/validation/validates';
-import { saveValues } from '@data/persistence/save-values';
+import { saveAction } from '@data/persistence/save-action';
 import { Store } from '@data/store/store';
 import type { MaterialPurchaseOrderRelease } from '@records/purchase-orders/material-purchase-order-release';
 import { Btn } from '@ui/buttons/btn';
+import { followUp } from '@ui/forms/follow-up';
 import { FormDialog } from '@ui/forms/form-dialog';
 import { useForm } from '@ui/forms/use-form';
 import { useFormValues } from '@ui/forms/use-form-values';
@@ -85,10 +86,13 @@ const RedemptionDialog = observer(function RedemptionDialog({
     model: useFormValues({ ticketNumber: '' }),
     rules: () => ({ ticketNumber: validates.presence() }),
     submit: ({ ticketNumber }) =>
-      saveValues(store.create('material-purchase-order-release-redemption', { release, ticketNumber })),
-    afterSubmit() {
+      saveAction(store.create('material-purchase-order-release-redemption', { release, ticketNumber }), () =>
+        release.reloadReleaseTask.perform(),
+      ),
+    // Before the dialog closes, or it would hand the keyboard's place to a button that is about to vanish.
+    *afterSubmit() {
+      yield* followUp(release, () => release.reloadReleaseTask.perform());
       onClose();
-      release.reloadReleaseTask.start();
     },
   });
 
