@@ -30,6 +30,7 @@ import { getTimeCardActionModelNameFromNewStatus } from '@records/time-cards/tim
 import { SessionUser } from '@session/user/session-user';
 import { followUp } from '@ui/forms/follow-up';
 import { RowSelection } from '@ui/selection/row-selection';
+import { rememberBilled } from '../card-actions/billed-as-shown';
 import { CloseOuts } from './dashboard/close-out-lists';
 import { invoiceChunks } from './invoice-chunks';
 import { ApprovalCard } from './records/approval-card';
@@ -154,9 +155,12 @@ export class ApprovalsState extends ViewState<Props> {
       const type = getTimeCardActionModelNameFromNewStatus(newStatus);
       if (!type) return;
 
+      const hasChanged = rememberBilled(cards);
       const open = yield* this.recheck(
         cards,
-        (card) => newStatus === 'unapproved' && !card.canUnapprove && 'invoiced',
+        (card) =>
+          (newStatus === 'unapproved' && !card.canUnapprove && 'invoiced') ||
+          (newStatus === 'approved' && hasChanged(card) && 'changed'),
       );
       const changed = yield* this.changes.change(
         open,

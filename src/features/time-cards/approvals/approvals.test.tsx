@@ -157,6 +157,19 @@ test('a card that a colleague has rejected or billed meanwhile is neither approv
   expect(demo.db.all('invoice-generations').at(-1)?.get('time-card-ids')).toEqual([open?.id]);
 });
 
+test('a card that was lengthened since the list was loaded is not approved with the others', async () => {
+  const { user, cards } = await openCards('submitted');
+  cards[0]?.set({ 'end-at': cards[0].db.calendar.minutesAfter(0) });
+
+  await user.click(screen.getByRole('button', { name: 'Approve 3' }));
+  await user.click(await screen.findByRole('button', { name: 'Approve 3 Time Cards' }));
+
+  await screen.findByText('1 of 3 time cards left out: changed by now.');
+  await waitFor(() =>
+    expect(cards.map((card) => card.text('status'))).toEqual(['submitted', 'approved', 'approved']),
+  );
+});
+
 test('no invoices are generated until the cards could be marked as invoiceable', async () => {
   const { user, demo } = await openCards('approved');
   const generations = () =>

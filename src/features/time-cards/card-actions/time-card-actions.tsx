@@ -20,6 +20,7 @@ import { TextArea } from '@ui/inputs/text-area';
 import { StatusBadge } from '@ui/status/status-badge';
 import { StatusChangeDisplay } from '@ui/status/status-change-display';
 import { observer } from 'mobx-react-lite';
+import { expectBilledAsShown } from './billed-as-shown';
 import { changeTimeCardStatus, statusOptionsOf } from './change-time-card-status';
 
 const COMMENT = 'comment';
@@ -56,6 +57,7 @@ export const TimeCardActions = observer(function TimeCardActions({ timeCard, aft
       } else if (action && statusOptions.includes(action)) {
         const { createZeroPpuMissingRates } = values;
         const rates = action === 'approved' ? { createZeroPpuMissingRates } : {};
+        if (action === 'approved') yield* expectBilledAsShown(timeCard);
 
         yield* changeTimeCardStatus(timeCard, { newStatus: action, comment, ...rates });
         afterChange?.();
