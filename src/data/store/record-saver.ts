@@ -18,6 +18,7 @@ import type { Query } from '../server/query';
 import { asDocument, unreadableResponse } from '../server/read-response';
 import { resourcePath, Server } from '../server/server';
 import { Holdings } from './holdings';
+import { OVERTAKEN } from './overtaken';
 import { RelationshipLoader } from './relationship-loader';
 
 function editedToManys(node: RecordNode): RelationshipField[] {
@@ -42,7 +43,7 @@ async function unlessRefused(reading: PromiseLike<unknown>): Promise<boolean> {
 function overtakenError({ wireKey }: AttributeField): ErrorObject {
   return {
     status: '409',
-    detail: `${wireKey} - Somebody else has changed this meanwhile. Open it again to see their change, or save once more to put yours in its place.`,
+    detail: `${wireKey} - ${OVERTAKEN}`,
   };
 }
 

@@ -1,14 +1,16 @@
+import { ServerError } from '@core/errors/server-error';
 import { isSameValue } from '@core/reactive/is-same-value';
 import type { Rules } from '@core/validation/rule';
+import { OVERTAKEN } from '@data/store/overtaken';
 import { Btn } from '@ui/buttons/btn';
 import type { BoundField } from '@ui/forms/bound-field';
 import { Form } from '@ui/forms/form';
-import type { Step } from '@ui/forms/step';
+import { finish, type Step } from '@ui/forms/step';
 import { SubmitButton } from '@ui/forms/submit-button';
 import { useForm } from '@ui/forms/use-form';
 import { useFormValues } from '@ui/forms/use-form-values';
 import { observer } from 'mobx-react-lite';
-import type { ReactNode } from 'react';
+import { type ReactNode, useState } from 'react';
 import { InlineEditToggle } from './inline-edit-toggle';
 
 export interface InlineEditorProps<Value> {
@@ -40,11 +42,21 @@ const StagedEditor = observer(function StagedEditor<Value>(
   props: InlineEditorProps<Value> & { close: () => void },
 ) {
   const { label, value, rules, save, close, children } = props;
+  /** The text that the user began with, while a poll may bring a colleague's. A number may be one that the server works out anew. */
+  const [known, setKnown] = useState(value);
 
   const form = useForm({
     model: useFormValues<{ value: unknown }>({ value }),
     rules: () => ({ value: rules }),
-    submit: () => isSameValue(field.value, value) || save(field.value),
+    *submit() {
+      if (isSameValue(field.value, value)) return;
+      if (typeof value === 'string' && value !== known) {
+        setKnown(value);
+        throw new ServerError([{ status: '409', detail: OVERTAKEN }]);
+      }
+
+      yield* finish(save(field.value));
+    },
     afterSubmit: close,
   });
 

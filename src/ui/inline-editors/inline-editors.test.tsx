@@ -19,6 +19,7 @@ import type { ReactNode } from 'react';
 import { describe, expect, it, vi } from 'vitest';
 import { InlineAttributeEditor } from './inline-attribute-editor';
 import { InlineEditToggle } from './inline-edit-toggle';
+import { InlineEditor } from './inline-editor';
 import { useAutosaveField } from './use-autosave-field';
 
 const bookData = (attributes: object, id = '1') => ({
@@ -203,6 +204,26 @@ describe('editing in place', () => {
 
     await user.click(screen.getByText('Wet subgrade'));
     expect(screen.getByRole('textbox', { name: 'Note' })).toHaveFocus();
+  });
+
+  it('replaces what a colleague has written since it was opened only once the user knows of that', async () => {
+    const save = vi.fn();
+    const note = (value: string) => (
+      <InlineEditor label="Note" value={value} save={save}>
+        {(field) => <TextInput {...field} />}
+      </InlineEditor>
+    );
+    const { user, rerender } = renderKit(note('Wet'));
+    await user.click(screen.getByText('Wet'));
+    await user.type(screen.getByRole('textbox'), ' subgrade');
+    rerender(note('Dry'));
+
+    await user.click(screen.getByRole('button', { name: 'Save' }));
+    await screen.findByText(/Somebody else has changed this/);
+    expect(save).not.toHaveBeenCalled();
+
+    await user.click(screen.getByRole('button', { name: 'Save' }));
+    expect(save.mock.calls).toEqual([['Wet subgrade']]);
   });
 
   it.each([

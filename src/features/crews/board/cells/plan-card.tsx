@@ -51,6 +51,7 @@ export const BoardPlanCard = observer(function BoardPlanCard({ plan, row }: Prop
           <Checkbox
             label={`Select ${label}`}
             isLabelHidden
+            className="shrink-0"
             value={isSelected}
             onChange={() => selection.toggle(plan)}
           />
