@@ -4,7 +4,7 @@ import { expect, test } from './harness/test';
 const ONE_PIXEL =
   'iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mP8z8BQDwAEhQGAhKmMIQAAAABJRU5ErkJggg==';
 
-test("the report's PDF has a page for each photo, and none for a broken one", async ({
+test("the report's PDF has a page for each photo, and none for a broken one; printed, its many columns turn the sheet", async ({
   page,
   visit,
   demo,
@@ -38,4 +38,8 @@ test("the report's PDF has a page for each photo, and none for a broken one", as
 
   expect(download.suggestedFilename()).toMatch(/^time-card-report-\d{4}.*Z\.pdf$/);
   expect(pdf.match(/\/Type \/Page\n/g)).toHaveLength(3);
+
+  const printed = (await page.pdf({ preferCSSPageSize: true })).toString('latin1');
+  const [, width, height] = /\/MediaBox ?\[0 0 ([\d.]+) ([\d.]+)\]/.exec(printed) ?? [];
+  expect(Number(width)).toBeGreaterThan(Number(height));
 });

@@ -6,6 +6,7 @@ import { Native } from '@platform/shell/native';
 import { PageGuard } from '@session/guards/page-guard';
 import { Scroller } from '@session/layout/scroller';
 import { Session } from '@session/user/session';
+import { Printing } from '@ui/print/printing';
 import { FocusKeeper } from './frame/focus-keeper';
 import { ExpiredSession } from './start-up/expired-session';
 import { UnfinishedWork } from './start-up/unfinished-work';
@@ -20,6 +21,8 @@ export async function startClient(app: App): Promise<void> {
   app.use(NPlusOneReporter).start();
   app.use(Scroller).start();
   app.use(FocusKeeper).start();
+  // Listens from now on: Ctrl+P prints any page.
+  app.use(Printing);
   app.use(Router).start();
   app.use(UnfinishedWork).resumeTask.start();
 

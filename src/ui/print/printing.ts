@@ -11,6 +11,9 @@ const LOADING = 'main :is([aria-label="Loading"], [aria-busy="true"])';
 const CHECK_MS = 250;
 const MOST_CHECKS = 60;
 
+/** As far as browsers shrink a page to a sheet's width. They cut off the rest. */
+const UPRIGHT_WIDTH = 1100;
+
 /** Puts on paper what is open on the page: all of it is drawn, also far from the view, and what it loads is waited for. */
 export class Printing extends Service {
   /** Observable, so that a view can lay itself out for paper. */
@@ -35,7 +38,10 @@ export class Printing extends Service {
     super(app);
 
     // The browser's own menu waits for nothing: it lays out the paper as soon as these return.
-    listen(this, 'beforeprint', () => flushSync(() => (this.isPrinting = true)));
+    listen(this, 'beforeprint', () => {
+      flushSync(() => (this.isPrinting = true));
+      document.body.toggleAttribute('data-wide-paper', isTooWideUpright());
+    });
     listen(this, 'afterprint', () => flushSync(() => (this.isPrinting = false)));
 
     listen(this, 'keydown', (event) => {
@@ -51,4 +57,18 @@ export class Printing extends Service {
       this.printTask.start();
     });
   }
+}
+
+/** Whether a table, drawn as narrow as it can be, needs the sheet turned. */
+function isTooWideUpright(): boolean {
+  return [...document.querySelectorAll('main table')].some((table) => {
+    if (!(table instanceof HTMLElement)) return false;
+
+    const { width } = table.style;
+    table.style.width = '0';
+    const needed = table.offsetWidth;
+    table.style.width = width;
+
+    return needed > UPRIGHT_WIDTH;
+  });
 }

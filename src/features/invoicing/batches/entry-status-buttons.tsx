@@ -1,14 +1,15 @@
 import { useService } from '@core/services/use-service';
 import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
-import { saveValues } from '@data/persistence/save-values';
+import { spawn } from '@core/tasks/spawn';
+import { saveAction } from '@data/persistence/save-action';
 import { Store } from '@data/store/store';
 import { StatusChangeForm } from '@features/record-controls/status-changes/status-change-form';
 import { statusAction } from '@lib/labels/status-labels';
 import { getBatchInvoiceActionModelNameFromNewStatus } from '@records/invoice-batches/organization-invoices-batch-invoice-action';
 import { Btn } from '@ui/buttons/btn';
 import { followUp } from '@ui/forms/follow-up';
-import type { Step } from '@ui/forms/step';
+import { finish, type Step } from '@ui/forms/step';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import type { BatchEntry } from './records/batch-copies';
@@ -40,7 +41,7 @@ export const EntryStatusButtons = observer(function EntryStatusButtons({ entry, 
           description={`Invoice #${entry.invoiceId}`}
           onClose={() => setNewStatus(undefined)}
           submit={function* ({ comment }): Flow {
-            yield* saveValues(store.create(actionType), {
+            yield* saveAction(store.create(actionType), () => spawn(entry, () => finish(reload())), {
               organizationInvoicesBatchInvoiceId: entry.id,
               comment,
             });

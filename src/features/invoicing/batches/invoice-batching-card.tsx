@@ -41,7 +41,6 @@ export const InvoiceBatchingCard = observer(function InvoiceBatchingCard({
   const [store, queryAll] = [useService(Store), useService(QueryAll)];
   const [isMarking, setMarking] = useState(false);
   const unprocessed = useService(UnprocessedBatches);
-  const key = `${party.reference}|${invoice.id}`;
   const status = invoice.batchStatusFor(party.type);
   const isProcessable = () =>
     ['revised', 'never_processed'].includes(invoice.batchStatusFor(party.type) ?? '');
@@ -59,6 +58,7 @@ export const InvoiceBatchingCard = observer(function InvoiceBatchingCard({
   }
 
   function* markInvoiceAsProcessed({ comment }: { comment: string | null }): Flow {
+    const key = `${party.reference}|${invoice.id}`;
     const kept = unprocessed.byInvoice.get(key);
 
     // Somebody may have processed it from the batch's own page.
@@ -84,7 +84,7 @@ export const InvoiceBatchingCard = observer(function InvoiceBatchingCard({
     <Card
       title="Accounting"
       actions={
-        (isProcessable() || unprocessed.byInvoice.has(key)) && (
+        isProcessable() && (
           <Btn size="sm" onClick={() => setMarking(true)}>
             Mark Processed
           </Btn>

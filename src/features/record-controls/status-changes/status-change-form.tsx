@@ -1,18 +1,14 @@
-import { isRefusal } from '@core/errors/server-error';
-import { RouteContext } from '@core/router/route-context';
-import type { Flow } from '@core/tasks/run';
 import { validates } from '@core/validation/validates';
-import { reloadPage } from '@data/paging/reload-page';
 import { AlertBox } from '@ui/alerts/alert-box';
 import { FormDialog } from '@ui/forms/form-dialog';
-import { finish, type Step } from '@ui/forms/step';
+import type { Step } from '@ui/forms/step';
 import { useForm } from '@ui/forms/use-form';
 import { useFormValues } from '@ui/forms/use-form-values';
 import { Checkbox } from '@ui/inputs/checkbox';
 import type { InputProps } from '@ui/inputs/input-props';
 import { TextArea } from '@ui/inputs/text-area';
 import { observer } from 'mobx-react-lite';
-import { type ComponentType, use } from 'react';
+import type { ComponentType } from 'react';
 
 interface StatusChangeValues {
   comment: string | null;
@@ -43,23 +39,13 @@ interface Props {
 export const StatusChangeForm = observer(function StatusChangeForm(props: Props) {
   const { action, warning, requiresComment = false, reason, waiverLabel, submit, ...dialog } = props;
 
-  const route = use(RouteContext);
-
   const form = useForm({
     model: useFormValues<StatusChangeValues>({ comment: null, reasonId: null, isCheckWaived: false }),
     rules: () => ({
       reasonId: !!reason?.isRequired && validates.presence({ description: 'Reason' }),
       comment: requiresComment && validates.presence(),
     }),
-    *submit(values): Flow {
-      try {
-        yield* finish(submit({ ...values, comment: values.comment?.trim() || null }));
-      } catch (failure) {
-        // Perhaps a colleague was faster. The page behind then shows what has become of the record.
-        if (route && isRefusal(failure)) reloadPage(route);
-        throw failure;
-      }
-    },
+    submit: (values) => submit({ ...values, comment: values.comment?.trim() || null }),
     afterSubmit: dialog.onClose,
   });
 

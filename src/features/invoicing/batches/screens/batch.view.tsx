@@ -82,9 +82,13 @@ export const BatchView = routeView(BatchInvoicesRoute, ({ route, modelTask: entr
               warning="Its invoices will no longer be offered for batching."
               onClose={() => setMarking(false)}
               submit={function* ({ comment }): Flow {
-                yield* markProcessed(store, batch, comment);
-                load.reload();
-                entries.reload();
+                try {
+                  yield* markProcessed(store, batch, comment);
+                } finally {
+                  // After a refusal too, as a colleague may have been quicker.
+                  load.reload();
+                  entries.reload();
+                }
               }}
             />
           )}

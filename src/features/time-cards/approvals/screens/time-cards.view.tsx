@@ -28,7 +28,13 @@ export const TimeCardsView = routeView(TimeCardsRoute, ({ route, screen }) => {
       width="full"
       toolbar={<ListFilters screen={screen} />}
       actions={
-        <BtnLinkTo to={`${BRANCH}.invoices.time-card-report`} icon="report">
+        <BtnLinkTo
+          to={`${BRANCH}.invoices.time-card-report`}
+          query={
+            screen.startOn ? { 'start-on': screen.startOn, 'end-on': screen.endOn || screen.startOn } : {}
+          }
+          icon="report"
+        >
           Report
         </BtnLinkTo>
       }
@@ -56,7 +62,7 @@ export const TimeCardsView = routeView(TimeCardsRoute, ({ route, screen }) => {
         </Card>
       )}
       {state.timeCards.length > 0 && (
-        <div className="flex flex-wrap items-center gap-x-5 gap-y-2">
+        <div className="flex flex-wrap items-center gap-x-5 gap-y-2 print:hidden">
           <Btn
             size="sm"
             isPending={state.selectAllTask.isRunning}
