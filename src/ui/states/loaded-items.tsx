@@ -9,6 +9,7 @@ import { EmptyState, type EmptyStateProps } from './empty-state';
 import { FailedState } from './failed-state';
 import { ListedPages } from './listed-pages';
 import { LoadMore } from './load-more';
+import { useReloadOnReconnect } from './use-reload-on-reconnect';
 
 export interface LoadedItemsProps<Item> {
   from: Loadable<readonly Item[] | null | undefined> | PagedLoadable<Item>;
@@ -26,6 +27,7 @@ export interface LoadedItemsProps<Item> {
 export const LoadedItems = observer(function LoadedItems<Item>(props: LoadedItemsProps<Item>) {
   const { from, empty, skeleton, autoLoadLimit, children } = props;
   const { errors, retry } = from;
+  useReloadOnReconnect(from);
 
   const isInset = useIsInset(props.isInset);
   const surface = isInset ? CARD_SURFACE : undefined;

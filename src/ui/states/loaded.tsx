@@ -6,6 +6,7 @@ import { ServerErrors } from '../errors/server-errors';
 import { LoadingRows } from '../loading/loading-rows';
 import { EmptyState, type EmptyStateProps } from './empty-state';
 import { FailedState } from './failed-state';
+import { useReloadOnReconnect } from './use-reload-on-reconnect';
 
 const NOT_FOUND: EmptyStateProps = {
   icon: 'search',
@@ -33,6 +34,7 @@ export const Loaded = observer(function Loaded<T>({
 }: LoadedProps<T>) {
   const surface = useIsInset(isInset) ? CARD_SURFACE : undefined;
   const { value, errors, retry } = from;
+  useReloadOnReconnect(from);
 
   if (value != null) {
     return (

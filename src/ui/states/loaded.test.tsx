@@ -1,0 +1,28 @@
+import type { ErrorObject } from '@core/errors/server-error';
+import { act } from '@testing-library/react';
+import { renderKit } from '@testing/render-kit';
+import { expect, test, vi } from 'vitest';
+import { Loaded } from './loaded';
+import { LoadedItems } from './loaded-items';
+
+test.each<[string, ErrorObject, number]>([
+  ['what failed for want of a connection loads by itself', { detail: 'Not reached' }, 2],
+  ['what was refused does not', { detail: 'Not yours', status: '403' }, 0],
+])('once the network is back, %s', (_, error, loads) => {
+  const retry = vi.fn();
+  const from = { value: undefined, isLoading: false, errors: [error], retry };
+  const { internet } = renderKit(
+    <>
+      <Loaded from={from}>{() => null}</Loaded>
+      <LoadedItems from={from} empty={{ title: 'Nothing' }}>
+        {() => null}
+      </LoadedItems>
+    </>,
+  );
+
+  act(() => internet.changes.emit('OFFLINE'));
+  expect(retry).not.toHaveBeenCalled();
+
+  act(() => internet.changes.emit('ONLINE'));
+  expect(retry).toHaveBeenCalledTimes(loads);
+});

@@ -1,0 +1,16 @@
+import { useService } from '@core/services/use-service';
+import type { Loadable } from '@core/tasks/loadable';
+import { NetworkStatus } from '@platform/network/network-status';
+import { useEffect, useEffectEvent } from 'react';
+
+/** What failed for want of a connection loads again by itself once the network is back. For an observer. */
+export function useReloadOnReconnect({ errors, retry }: Pick<Loadable<unknown>, 'errors' | 'retry'>): void {
+  const network = useService(NetworkStatus);
+  const isWaiting = errors.some(({ status }) => status === undefined) && network.isOffline;
+  const reload = useEffectEvent(() => retry());
+
+  useEffect(
+    () => (isWaiting ? network.runOnNetworkReconnect(() => reload()) : undefined),
+    [isWaiting, network],
+  );
+}
