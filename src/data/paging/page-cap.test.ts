@@ -130,7 +130,9 @@ test('the page after a row was deleted skips none', async () => {
   const [first] = await pager.loadFirstPage({ filter, page: { limit: 20 } });
   await first?.destroyRecord();
 
-  expect(idsOf(await pager.loadNextPage())).toEqual(ids.slice(20, 40));
+  pager.loadMore();
+  await when(() => !pager.isRunning);
+  expect(idsOf(pager.records.slice(20))).toEqual(ids.slice(20, 40));
 });
 
 test.each([false, true])('removing one of 60 members leaves 59 (silent cap: %s)', async (isSilent) => {

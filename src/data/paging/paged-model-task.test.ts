@@ -90,6 +90,16 @@ test('a reload and a way back bring all the rows that were showing; a new visit 
   expect(server.pages.join(' ')).toBe('15@0 15@15 30@0 30@0 15@0');
 });
 
+test('all pages come although the list is just being loaded again', async () => {
+  const { owner, list, after, ids } = setUp(40);
+
+  await after(() => list.start());
+  list.reload();
+
+  expect(await spawn(owner, () => loadAllPages(list))).toBe(true);
+  expect(ids()).toEqual(idsUpTo(40));
+});
+
 test('a query may wait, and filtering a page leaves the offsets alone', async () => {
   const { owner, server } = setUp(5);
   const list = pagedModelTask(
@@ -115,15 +125,13 @@ test('a query may wait, and filtering a page leaves the offsets alone', async ()
   expect(list.records.map(({ id }) => id)).toEqual(['2', '3', '5']);
 });
 
-test("a view's pager returns each page, then the rest, and starts over with a new query", async () => {
+test("a view's pager returns the first page, then the rest, and starts over with a new query", async () => {
   const { owner, server } = setUp(7);
   const pager = new InfiniteScroll(owner, 'book');
 
   expect(await pager.loadFirstPage({ page: { limit: 2 } })).toHaveLength(2);
-  expect(await pager.loadNextPage()).toHaveLength(2);
   expect(await spawn(owner, () => loadAllPages(pager))).toBe(true);
-  expect(await pager.loadNextPage()).toEqual([]);
-  expect(pager.hasFetchedAllResults).toBe(true);
+  expect(pager.hasMore).toBe(false);
   expect(pager.value).toHaveLength(7);
 
   pager.start({ page: { limit: 5 } });

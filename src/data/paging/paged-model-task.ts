@@ -19,7 +19,7 @@ type QuerySource = () => Query | Flow<Query>;
 
 /** What a list route loads: the first page on entry, and each further one on demand. */
 export class PagedModelTask<Item> implements PagedLoadable<Item> {
-  private readonly firstPage: ModelTask<PagedList<Item>>;
+  protected readonly firstPage: ModelTask<PagedList<Item>>;
   private readonly nextPage: Task<void, [PagedList<Item>]>;
   private offsetReached = 0;
 
@@ -30,8 +30,10 @@ export class PagedModelTask<Item> implements PagedLoadable<Item> {
     private readonly owner: Owner,
     createList: () => PagedList<Item>,
     private readonly querySource: QuerySource,
+    /** Every page has the size that its query names, however far the user has come. */
+    private readonly keepsPageSize = false,
   ) {
-    this.firstPage = new ModelTask(owner, () => this.loadFirstPage(createList()));
+    this.firstPage = new ModelTask(owner, () => this.fetchFirstPage(createList()));
     this.nextPage = new Task(owner, { policy: 'restartable' }, (list) => this.loadPage(list));
   }
 
@@ -78,7 +80,8 @@ export class PagedModelTask<Item> implements PagedLoadable<Item> {
   }
 
   start(): void {
-    this.restoredLength = this.owner.use(BackTransition).hasBackTransition ? this.offsetReached : 0;
+    const isBack = !this.keepsPageSize && this.owner.use(BackTransition).hasBackTransition;
+    this.restoredLength = isBack ? this.offsetReached : 0;
     this.nextPage.reset();
     this.firstPage.start();
   }
@@ -116,7 +119,7 @@ export class PagedModelTask<Item> implements PagedLoadable<Item> {
     if (list) startShown(this.owner, this.nextPage, list);
   }
 
-  private *loadFirstPage(list: PagedList<Item>): Flow<PagedList<Item>> {
+  private *fetchFirstPage(list: PagedList<Item>): Flow<PagedList<Item>> {
     yield* this.loadPage(list, this.restoredLength);
     return list;
   }
@@ -124,8 +127,8 @@ export class PagedModelTask<Item> implements PagedLoadable<Item> {
   private *loadPage(list: PagedList<Item>, minimumLimit = 0): Flow {
     const source = this.querySource();
     const query = isFlow(source) ? yield* source : source;
-    const limit =
-      list.records.length > LARGE_PAGE_LIMIT ? LARGE_PAGE_LIMIT : (query.page?.limit ?? DEFAULT_PAGE_LIMIT);
+    const isLarge = !this.keepsPageSize && list.records.length > LARGE_PAGE_LIMIT;
+    const limit = isLarge ? LARGE_PAGE_LIMIT : (query.page?.limit ?? DEFAULT_PAGE_LIMIT);
 
     yield* list.loadPage(query, Math.max(limit, minimumLimit));
     this.offsetReached = list.currentOffset;
