@@ -43,9 +43,7 @@ export async function startServices(options: ServicesOptions = {}) {
   store.catalog.register(ALL_RECORD_TYPES);
   if (user) await app.use(AccessToken).persist(demo.accessTokenFor(emailAddressOf(user)));
 
-  const networkIdle = () => connection.idle();
-  // `answered` is its former name, for tests that are still on their way.
-  return { app, store, demo, clock, ...standIns, networkIdle, answered: networkIdle };
+  return { app, store, demo, clock, ...standIns, networkIdle: () => connection.idle() };
 }
 
 class RunningClock extends Clock {

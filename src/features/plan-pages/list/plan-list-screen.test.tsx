@@ -32,7 +32,7 @@ test('a search that failed does not claim to have found nothing', async () => {
 });
 
 test("a long day's plans arrive with all that their rows show", async () => {
-  const { demo, answered } = await startApp({
+  const { demo, networkIdle } = await startApp({
     at: `${PLANS}?startOn=2020-06-10`,
     prepare({ db, faults }) {
       faults.add({ path: /include=.*page\[offset\]=100/, delay: 500 });
@@ -45,7 +45,7 @@ test("a long day's plans arrive with all that their rows show", async () => {
   });
 
   await screen.findByText(/^110 plans/);
-  await answered();
+  await networkIdle();
 
   const partsOfOnePlan = demo.requests.filter(({ address }) => /job-production-plans\/\d+/.test(address));
   expect(partsOfOnePlan).toEqual([]);

@@ -201,7 +201,7 @@ test('a shift gets one time card, although its driver and the office enter one a
   show(<TimeCardForm timeCard={await shift.newTimeCardTask.perform()} afterSave={afterSave} />);
   const create = await screen.findByRole('button', { name: 'Create' });
 
-  // An answer that is lost does not make one's own card somebody else's.
+  // A response that is lost does not make one's own card somebody else's.
   demo.faults.add({ method: 'POST', path: '/v1/time-cards', drop: 'response', times: 1 });
   await user.click(create);
   await screen.findByRole('alert');
