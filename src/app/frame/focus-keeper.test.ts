@@ -20,6 +20,29 @@ test('a dialog that leaves with the button that opened it hands the focus to the
   await waitFor(() => expect(screen.getByRole('main')).toHaveFocus(), { timeout: 3000 });
 });
 
+test('a dialog that does away with the button that opened it hands the focus to the row of that button', async () => {
+  onTestFinished(() => document.body.replaceChildren());
+  document.body.innerHTML = `
+    <main tabindex="-1"><a href="#first">Home</a><ul><li><button>Assign</button></li></ul></main>`;
+  const { app } = platformApp();
+  app.use(FocusKeeper).start();
+  const press = (name: string) => {
+    const button = screen.getByRole('button', { name });
+    button.focus();
+    fireEvent.keyDown(button, { key: 'Enter' });
+  };
+
+  press('Assign');
+  document.body.insertAdjacentHTML('beforeend', '<div role="dialog"><button>Save</button></div>');
+  press('Save');
+  screen.getByRole('dialog').remove();
+  screen.getByRole('listitem').innerHTML = '<button>More actions</button>';
+
+  await waitFor(() => expect(screen.getByRole('button', { name: 'More actions' })).toHaveFocus(), {
+    timeout: 3000,
+  });
+});
+
 test.each([
   ['in view', 200, 'Hours'],
   ['far down the page', 2600, 'Previous day'],

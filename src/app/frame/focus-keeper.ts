@@ -8,6 +8,7 @@ const FIELDS = '[data-control]:not(:disabled)';
 const CONTROLS = `${FIELDS}, button:not(:disabled), a[href]`;
 const CHOICES = '[role=option], [role^=menuitem], [role=listbox], [aria-autocomplete]';
 const OPENED = '[aria-haspopup][aria-expanded=true]';
+const PLACES = 'li, tr, article, section';
 const KEYS = new Set(['Enter', ' ', 'Escape']);
 const CHECK_MS = 50;
 const CHECKS = 20;
@@ -20,8 +21,8 @@ const CHECKS_OF_FORM = 600;
  * its neighbours. Without this, a keyboard's user is left beside the new field, or nowhere.
  */
 export class FocusKeeper extends Service {
-  /** The last button pressed on the page itself. A dialog that closes was opened from it. */
-  private opener: HTMLElement | null = null;
+  /** The last button pressed on the page itself, and the row or card that it stands in. A dialog that closes was opened from it. */
+  private opener: { button: HTMLElement; place: Element | null } | undefined;
 
   start(): void {
     // Before the button acts, which is when it is let go.
@@ -29,7 +30,7 @@ export class FocusKeeper extends Service {
       const origin = target instanceof Element && originOf(target);
       if (!origin) return;
 
-      if (!origin.closest('[role=dialog]')) this.opener = origin;
+      if (!origin.closest('[role=dialog]')) this.opener = { button: origin, place: origin.closest(PLACES) };
       this.followTask.start(origin, ancestorsOf(origin), new Set(document.querySelectorAll(FIELDS)));
     };
 
@@ -67,8 +68,11 @@ export class FocusKeeper extends Service {
           const around = ancestors.find((element) => element.isConnected && element.querySelector(CONTROLS));
           if (around) return around.querySelector<HTMLElement>(CONTROLS)?.focus();
 
-          const opener = this.opener?.isConnected ? this.opener : document.querySelector('main');
-          return opener?.focus({ preventScroll: true });
+          const { button, place } = this.opener ?? {};
+          const next = button?.isConnected
+            ? button
+            : place?.isConnected && place.querySelector<HTMLElement>(CONTROLS);
+          return (next || document.querySelector('main'))?.focus({ preventScroll: true });
         }
       }
     },
