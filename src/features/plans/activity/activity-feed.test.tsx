@@ -1,5 +1,5 @@
 import { useViewState } from '@core/views/use-view-state';
-import { saveValues } from '@data/persistence/save-values';
+import { trySave } from '@data/persistence/try-save';
 import { addPlan } from '@demo/domains/plans/add-plan';
 import { SessionUser } from '@session/user/session-user';
 import { screen } from '@testing-library/react';
@@ -11,8 +11,9 @@ import { ActivityFeedState } from './activity-feed-state';
 async function startFeed() {
   const piece = await startPiece({ as: 'planner' });
   const row = addPlan(piece.demo.db.get('job-sites', 1), { status: 'approved' });
+  piece.demo.db.add('job-schedule-shifts', { job: row.one('zombie-job'), 'start-at': row.text('start-at') });
   const plan = await piece.store.find('job-production-plan', row.id, {
-    include: 'job-production-plan-segments',
+    include: ['job-production-plan-segments', 'job-production-plan-material-types', 'job-schedule-shifts'],
   });
 
   const states: ActivityFeedState[] = [];
@@ -77,16 +78,20 @@ test('a part’s change is listed once however often it is loaded, and only amon
   const { plan, feed, fetchAgain } = await startFeed();
   const changes = () => feed.items.flatMap((item) => (item.kind === 'version' ? item.change : []));
 
-  for (const segment of plan.jobProductionPlanSegments.slice(0, 1))
-    await saveValues(segment, { description: 'Wedge' });
+  await trySave(plan.jobProductionPlanSegments.slice(0, 1), { description: 'Wedge' });
+  await trySave(plan.jobProductionPlanMaterialTypes.slice(0, 1), { quantity: 77 });
+  await trySave(plan.jobScheduleShifts, { dispatchInstructions: 'Use Gate 2' });
   await fetchAgain();
   expect(changes()).toEqual([]);
 
   feed.selectedView = 'all';
   await fetchAgain();
   await fetchAgain();
-  expect(changes()).toMatchObject([
-    { subject: 'segment', changes: { description: [expect.anything(), 'Wedge'] } },
+  const edited = changes().map((change) => `${change.subject}: ${Object.keys(change.changes ?? {}).join()}`);
+  expect(edited.toSorted()).toEqual([
+    'material: quantity',
+    'segment: description',
+    'shift: dispatch_instructions',
   ]);
 });
 
