@@ -1,7 +1,7 @@
 import { hoursBetween, MS_PER_MINUTE } from '../dates/instant';
 import { roundTo } from '../numbers/arithmetic';
 
-export interface Load {
+export interface HauledLoad {
   transactionAt: Date;
   tons: number;
 }
@@ -14,7 +14,7 @@ export interface HourlyRate {
 }
 
 /** A point for each load after the first hour. The loads are in time order. */
-export function hourlyRates(loads: readonly Load[]): HourlyRate[] {
+export function hourlyRates(loads: readonly HauledLoad[]): HourlyRate[] {
   const minuteOf = (at: Date) => Math.floor(Number(at) / MS_PER_MINUTE);
 
   /** Returns the tons up to and including a minute, for minutes that never go back. */

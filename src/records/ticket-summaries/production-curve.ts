@@ -1,6 +1,6 @@
 import { addMinutes, addHours, startOfMinute } from '@lib/dates/instant';
 
-export interface Load {
+export interface ProducedLoad {
   at: Date;
   tons: number;
 }
@@ -15,7 +15,7 @@ export interface ProductionPoint {
 const minuteOf = (instant: Date) => startOfMinute(instant).getTime();
 
 /** A point for each minute from the first load to the last. The loads are in order of time. */
-export function minuteWiseProduction(loads: readonly Load[]): ProductionPoint[] | undefined {
+export function minuteWiseProduction(loads: readonly ProducedLoad[]): ProductionPoint[] | undefined {
   const [first, last] = [loads[0], loads.at(-1)];
   if (!first || !last) return undefined;
 

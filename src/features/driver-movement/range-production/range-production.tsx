@@ -1,7 +1,7 @@
 import type { IncidentSubject } from '@features/incidents/form/incident-form-host';
 import { NewIncidentForm } from '@features/incidents/form/new-incident-form';
 import { JobSiteTimeForm } from '@features/plans/job-site-times/job-site-time-form';
-import { hourlyRates, type Load } from '@lib/hauling/hourly-rates';
+import { type HauledLoad, hourlyRates } from '@lib/hauling/hourly-rates';
 import { formatNumber } from '@lib/numbers/format-number';
 import { mean, sumBy } from '@lib/numbers/statistics';
 import type { Maybe } from '@lib/values/presence';
@@ -13,7 +13,7 @@ import { encloses, type TimeRange } from '../tracks/track';
 interface Props {
   range: TimeRange;
   /** Of the plan or of one shift, in time order. */
-  loads: readonly Load[];
+  loads: readonly HauledLoad[];
   plan: IncidentSubject;
   shiftId?: Maybe<string>;
   driverId?: Maybe<string>;

@@ -11,10 +11,10 @@ import { CARD_SURFACE } from '@ui/cards/card-surface';
 import { Facts } from '@ui/text/facts';
 import { cn } from '@ui/theme/cn';
 import { observer } from 'mobx-react-lite';
-import { type Load, loadIdOf, tonsOfLoad } from './loads';
+import { type InspectedLoad, loadIdOf, tonsOfLoad } from './loads';
 
 interface Props {
-  load: Load;
+  load: InspectedLoad;
   zone: Maybe<string>;
   canInspect: boolean;
   position: { lat: number; lng: number } | undefined;

@@ -4,7 +4,7 @@ import type { Numeric } from '@lib/numbers/parse-number';
 import type { Maybe } from '@lib/values/presence';
 import type { InspectableTicket } from '@records/plans/readouts/job-production-plan-inspectable-summary';
 
-export interface Load extends InspectableTicket {
+export interface InspectedLoad extends InspectableTicket {
   /** Since the same truck's last load from the same place. */
   readonly cycleMinutes?: number;
 }
@@ -26,7 +26,7 @@ export const loadIdOf = (load: InspectableTicket): string => String(load.materia
 export const tonsOfLoad = ({ tons }: { tons: Maybe<Numeric> }): number => Number(tons) || 0;
 
 /** The accepted tickets in the order of their times. */
-export function loadsOf(tickets: readonly InspectableTicket[]): Load[] {
+export function loadsOf(tickets: readonly InspectableTicket[]): InspectedLoad[] {
   const lastLoadAt = new Map<string, string>();
 
   return sortBy(tickets, (ticket) => Date.parse(ticket.transaction_at))
