@@ -72,12 +72,14 @@ export const PlanGroup = observer(function PlanGroup(props: PlanGroupProps) {
           <TableHeader>
             <tr>
               <HeaderCell className="w-px">
-                <SelectAllBox
-                  selection={group.selection}
-                  items={selectable}
-                  label="Select all shifts without a card"
-                  isLabelHidden
-                />
+                {selectable.length > 0 && (
+                  <SelectAllBox
+                    selection={group.selection}
+                    items={selectable}
+                    label="Select all shifts without a card"
+                    isLabelHidden
+                  />
+                )}
               </HeaderCell>
               <HeaderCell>Driver</HeaderCell>
               {columns.map((column) => (

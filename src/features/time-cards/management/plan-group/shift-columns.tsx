@@ -124,7 +124,7 @@ export function shiftColumns(quantityLabels: readonly string[]): ShiftColumn[] {
       header: 'Status',
       isOnPhones: true,
       cell: ({ stage, timeCard: card, hasOverlap }, { reload }) => (
-        <div className="flex items-center gap-1.5 max-md:flex-col max-md:items-start">
+        <div className="flex flex-col items-start gap-1">
           {stage === 'no-status' ? (
             <span className="text-ink-muted">No card</span>
           ) : (
