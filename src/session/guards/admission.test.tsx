@@ -5,7 +5,7 @@ import { mount, type ScreenLoader } from '@core/router/tree/mount';
 import type { DemoUser } from '@demo/demo-users';
 import type { DemoServer } from '@demo/server/demo-server';
 import { FlashMessages } from '@platform/flash/flash-messages';
-import { act, screen } from '@testing-library/react';
+import { act, screen, waitFor } from '@testing-library/react';
 import { type AppOptions, startApp } from '@testing/start-app';
 import { describe, expect, test } from 'vitest';
 import { NavHierarchy } from '../navigation/nav-hierarchy';
@@ -248,6 +248,18 @@ test('somebody who is made a manager while at work is admitted without a reload 
 
   expect(await isAdmittedTo(`${B}/for-managers`)).toBe(true);
   expect(sessionUser.isManagerMemberOfBranch).toBe(true);
+});
+
+test('somebody who sets off elsewhere while a page is judged arrives there', async () => {
+  const { demo, router, settle } = await start({ as: 'operations', at: `${B}/open` });
+  const release = demo.faults.hold({ path: '/v1/broker-memberships' });
+  act(() => router.visit(`${B}/for-managers`));
+  await waitFor(() => expect(demo.requests.at(-1)?.address).toContain('-memberships'));
+  act(() => router.visit(`${B}/for-nobody-else`));
+  release();
+  await settle();
+
+  expect(router.current?.address).toBe(`${B}/for-nobody-else`);
 });
 
 test("a manager's deep link waits for the branch before it is judged", async () => {

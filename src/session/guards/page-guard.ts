@@ -93,6 +93,9 @@ export class PageGuard extends Admission {
 
   /** Holds the transition only while nothing that is known yet admits the user. */
   #judge({ to }: Transition): Run<void> | undefined {
+    // Whoever has set off elsewhere meanwhile is not to be turned away from there.
+    this.judgeTask.cancelAll();
+
     const { page } = this.guardsOf(to.node);
     if (!this.use(SessionUser).user || this.#grants(page, to)) return undefined;
 
