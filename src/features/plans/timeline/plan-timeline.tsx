@@ -41,7 +41,7 @@ export const PlanTimeline = observer(function PlanTimeline({ plan, className }: 
             <div className={cn('h-2 rounded-full', isProductive ? 'bg-accent' : 'bg-line-strong')} />
             <div className="mt-1.5 hidden pr-2 text-xs @min-[7.5rem]:block">
               <p className="truncate font-medium">{name}</p>
-              <p className="truncate text-ink-subtle">{span}</p>
+              <p className="text-balance text-ink-subtle">{span}</p>
             </div>
           </li>
         );
