@@ -359,3 +359,16 @@ test('a save of what a colleague has deleted says so, and what lists it follows'
   expect(held().map(({ id }) => id)).not.toContain(laborer.id);
   expect(held().map(({ id }) => id)).toContain(operator.id);
 });
+
+test('a server that repeats a row in place of another has not deleted that one', async () => {
+  const { app, store, nextRequest } = scriptedStore();
+  const rows = (...ids: string[]) => ({ data: ids.map((id) => ({ type: 'books', id })) });
+
+  for (const responses of [[rows('1', '2', '3')], [rows('1'), rows('2', '2')]]) {
+    const load = app.use(QueryAll).perform('book', { filter: { q: 'Roads' } });
+    for (const response of responses) await (await nextRequest()).respond(response);
+    await load;
+  }
+
+  expect(store.peekAll('book').map(({ id }) => id)).toEqual(['1', '2', '3']);
+});

@@ -236,8 +236,8 @@ export class Departures extends Service {
     const found = new Set(records.map(({ id }) => id));
     const gone = ids.filter((id) => !found.has(id));
 
-    // An address that passes over the ids says nothing of them.
-    return found.size > ids.length - gone.length ? [] : gone;
+    // An address that passes over the ids, or repeats rows in place of others, says nothing of them.
+    return records.length > ids.length - gone.length ? [] : gone;
   }
 
   get #now(): number {

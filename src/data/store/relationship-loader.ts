@@ -1,4 +1,4 @@
-import { ServerError } from '@core/errors/server-error';
+import { isRefusal, ServerError } from '@core/errors/server-error';
 import { Service } from '@core/services/service';
 import { isReceived, nodesOf } from '@core/store/links';
 import type { RecordNode } from '@core/store/record-node';
@@ -140,7 +140,9 @@ export class RelationshipLoader extends Service {
       spawn(this, () => this.#fetchOfType(type, some, query)),
     );
 
-    const [failure] = yield* failuresOf(loads);
+    // A refusal is final, so what may yet be had comes first.
+    const failures = yield* failuresOf(loads);
+    const failure = failures.find((each) => !isRefusal(each)) ?? failures[0];
     if (failure) throw failure;
 
     for (const node of nodes) this.#times.note(node);

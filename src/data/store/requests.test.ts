@@ -1,12 +1,13 @@
 import { ServerError } from '@core/errors/server-error';
 import { belongsTo, string } from '@core/store/fields';
+import { FailureReporter } from '@core/tasks/failure-reporter';
 import type { Flow } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
 import { settled } from '@testing/platform-app';
 import type { Author, Book } from '@testing/sample-records';
 import { scriptedStore } from '@testing/scripted-store';
 import { autorun } from 'mobx';
-import { describe, expect, test } from 'vitest';
+import { describe, expect, test, vi } from 'vitest';
 import { withFieldSets } from '../codec/field-sets';
 import { lightCopy } from '../records/record';
 
@@ -445,6 +446,20 @@ describe('relationships', () => {
 
     await request.respond({ data: [{ type: 'authors', id: '5', attributes: { name: 'Ann' } }] });
     expect([names, requests]).toEqual([['Ann', undefined], []]);
+  });
+
+  test('a type that is refused does not hide that another could not be loaded', async () => {
+    const { app, store, nextRequest } = scriptedStore();
+    const reportGap = vi.spyOn(app.use(FailureReporter), 'reportGap').mockReturnValue(() => {});
+    const data = book('1', {}, { author: to('authors', '5'), prequel: to('books', '9') });
+    const [held] = store.push({ data }, 'book') as [Book];
+    autorun(() => [held.author?.name, held.prequel?.title]);
+
+    const requests = [await nextRequest(), await nextRequest()];
+    await requests[0]?.respond({}, 403);
+    await requests[1]?.respond({}, 503);
+
+    expect(reportGap.mock.lastCall?.[0]).toMatchObject({ status: '503' });
   });
 
   test('a link is followed on the configured host only, page by page', async () => {

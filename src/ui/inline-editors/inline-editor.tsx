@@ -1,4 +1,4 @@
-import { ServerError } from '@core/errors/server-error';
+import { errorObjectsOf, ServerError } from '@core/errors/server-error';
 import { isSameValue } from '@core/reactive/is-same-value';
 import type { Rules } from '@core/validation/rule';
 import { OVERTAKEN } from '@data/store/overtaken';
@@ -26,6 +26,9 @@ export interface InlineEditorProps<Value> {
   children: (field: BoundField<Value>) => ReactNode;
 }
 
+/** The save itself has found a colleague's text, and said so. */
+const JUST_TOLD = Symbol('just told');
+
 /** One value, edited in place and saved on the user's word. */
 export function InlineEditor<Value>(props: InlineEditorProps<Value>) {
   const { label, value, blankLabel, isDisabled } = props;
@@ -43,19 +46,23 @@ const StagedEditor = observer(function StagedEditor<Value>(
 ) {
   const { label, value, rules, save, close, children } = props;
   /** The text that the user began with, while a poll may bring a colleague's. A number may be one that the server works out anew. */
-  const [known, setKnown] = useState(value);
+  const [known, setKnown] = useState<Value | typeof JUST_TOLD>(value);
 
   const form = useForm({
     model: useFormValues<{ value: unknown }>({ value }),
     rules: () => ({ value: rules }),
     *submit() {
       if (isSameValue(field.value, value)) return;
-      if (typeof value === 'string' && value !== known) {
-        setKnown(value);
-        throw new ServerError([{ status: '409', detail: OVERTAKEN }]);
-      }
+      const isNews = typeof value === 'string' && known !== JUST_TOLD && value !== known;
+      setKnown(value);
+      if (isNews) throw new ServerError([{ status: '409', detail: OVERTAKEN }]);
 
-      yield* finish(save(field.value));
+      try {
+        yield* finish(save(field.value));
+      } catch (failure) {
+        if (errorObjectsOf(failure).some(({ detail }) => detail.endsWith(OVERTAKEN))) setKnown(JUST_TOLD);
+        throw failure;
+      }
     },
     afterSubmit: close,
   });

@@ -226,6 +226,30 @@ describe('editing in place', () => {
     expect(save.mock.calls).toEqual([['Wet subgrade']]);
   });
 
+  it("replaces a text that only its save has found to be a colleague's at the second try", async () => {
+    const Editor = observer(function Editor({ book }: { book: Book }) {
+      return (
+        <InlineEditor label="Title" value={book.title} save={(title) => saveValues(book, { title })}>
+          {(field) => <MarkdownEditor {...field} />}
+        </InlineEditor>
+      );
+    });
+    const { user, book, store, nextRequest } = setUp((shown) => <Editor book={shown} />);
+    const theirs = bookData({ title: 'Their\ntext' });
+    act(() => void store.push(bookData({ title: 'Our\ntext' })));
+
+    await user.click(screen.getByText(/Our/));
+    await user.type(screen.getByRole('textbox'), '!');
+    await user.click(screen.getByRole('button', { name: 'Save' }));
+    await accept(await nextRequest(), theirs);
+    await screen.findByText(/Somebody else has changed this/);
+    expect(book.title).toBe('Their\ntext');
+
+    await user.click(screen.getByRole('button', { name: 'Save' }));
+    await accept(await nextRequest(), theirs);
+    expect((await nextRequest()).body).toMatchObject(bookData({ title: 'Our\ntext!' }));
+  });
+
   it.each([
     ['taken', accept, 120, 0],
     ['refused', refuse, 12, 1],
