@@ -11,6 +11,8 @@ export function* loadAllPages(pages: PagedLoadable<unknown>): Flow<boolean> {
 
   while (pages.hasMore) {
     pages.loadMore();
+    // The view that owns them has gone, so there will be no more.
+    if (!pages.isLoadingMore) return false;
     yield* idle();
   }
   return pages.errors.length === 0;

@@ -100,6 +100,18 @@ test('all pages come although the list is just being loaded again', async () => 
   expect(ids()).toEqual(idsUpTo(40));
 });
 
+test('loading all pages ends with the view that owns them', async () => {
+  const { app } = libraryServer(40);
+  const [view, table] = [new Owner(app), new Owner(app)];
+  const pager = new InfiniteScroll(view, 'book');
+  await pager.loadFirstPage();
+
+  const loading = spawn(table, () => loadAllPages(pager));
+  view.destroy();
+
+  expect(await loading).toBe(false);
+});
+
 test('a query may wait, and filtering a page leaves the offsets alone', async () => {
   const { owner, server } = setUp(5);
   const list = pagedModelTask(
