@@ -2,6 +2,7 @@ import { useService } from '@core/services/use-service';
 import { all } from '@core/tasks/waits';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { saveValues } from '@data/persistence/save-values';
+import { useRefreshWhileShown } from '@data/polling/use-refresh-while-shown';
 import { Store } from '@data/store/store';
 import type { Day } from '@lib/dates/day';
 import { formatDay } from '@lib/dates/format-in-zone';
@@ -38,6 +39,7 @@ export const MaterialSummary = observer(function MaterialSummary(props: Props) {
       totalSummary: ask([isOfSite ? 'material_site' : 'project']),
     });
   });
+  useRefreshWhileShown(load);
 
   return (
     // A project shows it on a page or a tab of its own, which bears the title.
