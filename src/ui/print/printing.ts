@@ -45,13 +45,9 @@ export class Printing extends Service {
     listen(this, 'afterprint', () => flushSync(() => (this.isPrinting = false)));
 
     listen(this, 'keydown', (event) => {
-      if (
-        event.key.toLowerCase() !== 'p' ||
-        !(event.ctrlKey || event.metaKey) ||
-        event.shiftKey ||
-        event.altKey
-      )
-        return;
+      // An event without a key comes when a browser fills in a form.
+      const isAsked = (event.ctrlKey || event.metaKey) && !event.shiftKey && !event.altKey;
+      if (!isAsked || event.defaultPrevented || event.key.toLowerCase() !== 'p') return;
 
       event.preventDefault();
       this.printTask.start();
