@@ -20,7 +20,7 @@ export class Question {
   readonly isForChanges: boolean;
   /** The caller holds these already, and wants only others. */
   readonly leftOut: readonly string[];
-  private readonly conditions: readonly (readonly [key: string, value: unknown])[];
+  private readonly conditions: readonly Condition[];
 
   constructor(
     readonly schema: RecordSchema,
@@ -44,26 +44,26 @@ export class Question {
     this.kind = textOf({ ...asked, ...Object.fromEntries(general) });
     this.isForChanges = given.some(([key, value]) => CHANGES_KEY.test(key) && value);
     this.leftOut = given.filter(([key]) => NOT_ID_KEY.test(key)).flatMap(([, value]) => listIn(value));
-    this.conditions = lasting.map(([key, value]) => [dasherized(key), value]);
+    this.conditions = lasting.map(([key, value]) => conditionOf(dasherized(key), value));
   }
 
   /** The question names nothing but ids and owners, so `admits` knows all that it should bring. */
   get isPlain(): boolean {
     return (
       this.conditions.length > 0 &&
-      this.conditions.every(([key]) => key in this.hiddenUnless || this.namesRecords(key))
+      this.conditions.every(({ key }) => key in this.hiddenUnless || this.namesRecords(key))
     );
   }
 
   /** Whether it is one of the records, or belongs to one of the owners, that the question names. */
   names(node: RecordNode): boolean {
-    const naming = this.conditions.filter(([key]) => this.namesRecords(key));
-    return naming.length > 0 && naming.every(([key, value]) => this.passes(node, key, listIn(value)));
+    const naming = this.conditions.filter(({ key }) => this.namesRecords(key));
+    return naming.length > 0 && naming.every((condition) => this.passes(node, condition));
   }
 
   /** `undefined` is "only the server can tell". */
   admits(node: RecordNode): boolean | undefined {
-    const verdicts = this.conditions.map(([key, value]) => this.passes(node, key, listIn(value)));
+    const verdicts = this.conditions.map((condition) => this.passes(node, condition));
 
     return verdicts.includes(false) ? false : verdicts.includes(undefined) ? undefined : true;
   }
@@ -72,24 +72,31 @@ export class Question {
     return key === 'id' || ownerField(this.schema, key) !== undefined;
   }
 
-  private passes(node: RecordNode, key: string, wanted: readonly string[]): boolean | undefined {
-    if (key === 'id') return wanted.includes(node.id);
+  private passes(node: RecordNode, { key, values, ownerIds }: Condition): boolean | undefined {
+    if (key === 'id') return values.has(node.id);
 
     const all = this.hiddenUnless[key];
-    if (all) return listIn(all).every((each) => wanted.includes(each)) || undefined;
+    if (all) return listIn(all).every((each) => values.has(each)) || undefined;
 
     const field = ownerField(node.schema, key);
     const owner = field && (node.savedLink(field) as RecordNode | null | undefined);
-    if (!owner) return undefined;
-
-    // "Customer|5" or "TimeCard|5+6", where the owner may be of several types.
-    return wanted.some((each) =>
-      each
-        .slice(each.indexOf('|') + 1)
-        .split('+')
-        .includes(owner.id),
-    );
+    return owner ? ownerIds.has(owner.id) : undefined;
   }
+}
+
+/** One key of the filter, read once for the thousands of records that it may be held against. */
+interface Condition {
+  readonly key: string;
+  readonly values: ReadonlySet<string>;
+  /** The ids in "5,6", and in "Customer|5" or "TimeCard|5+6", where the owner may be of several types. */
+  readonly ownerIds: ReadonlySet<string>;
+}
+
+function conditionOf(key: string, value: unknown): Condition {
+  const values = listIn(value);
+  const ownerIds = values.flatMap((each) => each.slice(each.indexOf('|') + 1).split('+'));
+
+  return { key, values: new Set(values), ownerIds: new Set(ownerIds) };
 }
 
 function ownerField({ relationships }: RecordSchema, wireKey: string) {
