@@ -4,8 +4,8 @@ import { useViewState } from '@core/views/use-view-state';
 import { ViewState } from '@core/views/view-state';
 import { modelTask } from '@data/loading/model-task';
 import { QueryAll } from '@data/loading/query-all';
-import { PageRefresh } from '@data/polling/page-refresh';
 import { poll } from '@data/polling/poll';
+import { useRefreshWhileShown } from '@data/polling/use-refresh-while-shown';
 import { Store } from '@data/store/store';
 import { sortByDescending } from '@lib/lists/sort-by';
 import { compact } from '@lib/values/presence';
@@ -15,7 +15,6 @@ import { observer } from 'mobx-react-lite';
 import { DispatchItem } from './dispatch-item';
 
 const FOLLOW_EVERY_MS = 2000;
-const RENEW_EVERY_MS = 60_000;
 
 interface Props {
   dispatchIds: readonly string[];
@@ -29,8 +28,7 @@ class DispatchListState extends ViewState<Props> {
   });
 
   override setUp(): void {
-    this.watch(() => [this.props.dispatchIds, this.use(PageRefresh).count], this.fullDispatches.reload);
-    this.renewTask.start();
+    this.watch(() => this.props.dispatchIds, this.fullDispatches.reload);
     this.watch(
       () => this.pendingIds,
       (ids) => ids.length > 0 && this.followTask.start(),
@@ -45,14 +43,6 @@ class DispatchListState extends ViewState<Props> {
   private get pendingIds(): string[] {
     return this.lineupDispatches.filter((dispatch) => dispatch.isPending).map(({ id }) => id);
   }
-
-  /** A dispatched shift leaves with its plan, also long after the dispatch was fulfilled. */
-  private readonly renewTask = task(this, function* (): Flow {
-    yield* poll(this, { every: RENEW_EVERY_MS }, () => {
-      this.fullDispatches.reload();
-      return this.fullDispatches.wait();
-    });
-  });
 
   private followTask = task(this, { policy: 'drop' }, function* (): Flow {
     const until = () => this.pendingIds.length === 0;
@@ -82,6 +72,8 @@ class DispatchListState extends ViewState<Props> {
 /** The newest first. It follows those that the server is still working on. */
 export const DispatchList = observer(function DispatchList(props: Props) {
   const { fullDispatches, lineupDispatches } = useViewState(DispatchListState, props);
+  // A dispatched shift leaves with its plan, also long after the dispatch was fulfilled.
+  useRefreshWhileShown(fullDispatches);
   if (props.dispatchIds.length === 0) return null;
 
   return (

@@ -39,11 +39,15 @@ test('a trucker answers an open offer; a refused answer stays chosen, with the r
   await user.click(offers.getAllByRole('button', { name: 'Accept' })[0] as HTMLElement);
   await user.click(offers.getByRole('button', { name: 'Yes, Accept' }));
   await offers.findByText('Insurance expired');
+
+  // Meanwhile the dispatcher takes one of each offer's two shifts back.
+  for (const tender of demo.db.where('broker-tenders', { status: 'offered' }))
+    tender.many('tender-job-schedule-shifts')[0]?.set({ 'cancelled-at': demo.db.calendar.now });
   await user.click(offers.getByRole('button', { name: 'Yes, Accept' }));
 
   await offers.findByText(`Open offers (${before - 1})`);
   expect(open()).toBe(before - 1);
-  expect(flashTexts(app).join()).toMatch(/shifts? accepted/);
+  expect(flashTexts(app).join()).toContain('1 shift accepted');
 });
 
 test('an offer that is withdrawn while its trucker answers is not accepted, and leaves the open ones', async () => {

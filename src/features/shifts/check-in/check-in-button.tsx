@@ -72,7 +72,7 @@ const CheckInDialog = observer(function CheckInDialog({
 
       // The office may be looking at an older page. The driver's own word counts.
       if (!finder.isWithTruck && (yield* hasCheckedIn(store, shift.id))) {
-        app.use(FlashMessages).info('The driver has checked in meanwhile.');
+        app.use(FlashMessages).info('The driver is checked in already.');
         afterSave?.();
         return;
       }

@@ -12,13 +12,14 @@ interface Props {
 export const CheckInSummary = observer(function CheckInSummary({ shifts, onClick }: Props) {
   const { notCheckedIn, lateCheckIns, checkedIn, notStarted } = summarizeCheckIns(shifts, useNow());
 
-  // Whoever came early counts once, so that the counts add up.
+  // Whoever came early or late counts once, so that the counts add up.
+  const onTime = checkedIn.filter((shift) => !lateCheckIns.includes(shift));
   const awaited = notStarted.filter((shift) => !checkedIn.includes(shift));
 
   const counts = [
     [notCheckedIn.length, 'not checked in', 'red'],
-    [lateCheckIns.length, 'late', 'orange'],
-    [checkedIn.length, 'checked in', undefined],
+    [lateCheckIns.length, 'checked in late', 'orange'],
+    [onTime.length, 'checked in', undefined],
     [awaited.length, 'not started', undefined],
   ] as const;
 

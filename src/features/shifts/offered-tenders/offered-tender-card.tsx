@@ -111,7 +111,7 @@ const AnswerBar = observer(function AnswerBar({ tender, afterSave }: Props) {
   const answer = newStatusAction && ANSWERS[newStatusAction];
   const verb = newStatusAction && statusAction(newStatusAction);
 
-  const shiftCount = countOf(tender.openShifts.length, 'shift');
+  const countShifts = () => countOf(tender.openShifts.length, 'shift');
 
   const changeStatusTask = useTask({ policy: 'drop', captureErrors: true }, function* (): Flow {
     if (!answer) return;
@@ -122,7 +122,7 @@ const AnswerBar = observer(function AnswerBar({ tender, afterSave }: Props) {
     const action = store.create(answer.type);
     action.pointAt('tender', tender);
     yield* saveValues(action);
-    flashMessages.success(`${titleOf(tender)}: ${shiftCount} ${newStatusAction}`);
+    flashMessages.success(`${titleOf(tender)}: ${countShifts()} ${newStatusAction}`);
 
     try {
       yield* followUp(tender, () =>
@@ -141,7 +141,7 @@ const AnswerBar = observer(function AnswerBar({ tender, afterSave }: Props) {
       <div className="flex flex-wrap items-center justify-end gap-2">
         {answer && (
           <output className="mr-auto font-medium">
-            {verb} {shiftCount}?
+            {verb} {countShifts()}?
           </output>
         )}
         {/* The place of the button that was pressed goes back, so that a second tap there never answers an offer. */}

@@ -2,7 +2,7 @@ import type { Owner } from '@core/services/owner';
 import type { Flow, Run } from '@core/tasks/run';
 import { recheck } from '@data/persistence/recheck';
 import type { Maybe } from '@lib/values/presence';
-import { openShiftsOf } from '@records/tenders/open-shifts';
+import { isWithdrawn, openShiftsOf } from '@records/tenders/open-shifts';
 
 interface Shift {
   readonly id: string;
@@ -16,11 +16,11 @@ interface Offer extends Pick<Owner, 'use'> {
 
 /** Whether an answer to an offer still means something. The user is told which shifts have been withdrawn meanwhile. */
 export function* isStillOffered(tender: Offer, reloadShifts: () => Run<readonly Shift[]>): Flow<boolean> {
-  const open = yield* recheck(tender, openShiftsOf(tender), {
+  yield* recheck(tender, openShiftsOf(tender), {
     noun: 'shift',
     load: reloadShifts,
     whyNot: ({ cancelledAt }) => !!cancelledAt && 'withdrawn',
   });
 
-  return open.length > 0;
+  return !isWithdrawn(tender);
 }

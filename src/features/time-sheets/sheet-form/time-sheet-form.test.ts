@@ -217,11 +217,12 @@ test('a machine has one sheet, whoever starts it while its own form is open', as
 });
 
 test.each([
-  ['a proposal gives way to them', undefined, ['08:00-16:00']],
-  ['an entry stays beside them', 'Paving', ['08:00-16:00', '08:00-16:00']],
+  ['a proposal gives way to them', undefined, false, ['08:00-16:00']],
+  ['an entry stays beside them', 'Paving', false, ['08:00-16:00', '08:00-16:00']],
+  ['so does one whose first save was refused', 'Paving', true, ['08:00-16:00', '08:00-16:00']],
 ])(
   'hours that a colleague has entered meanwhile make no second sheet: %s',
-  async (_case, description, shown) => {
+  async (_case, description, isRefusedFirst, shown) => {
     const { app, store, demo } = await startSession();
     const subject = demo.db.all('labor-requirements').find((row) => !row.one('time-sheet')) as Row;
     const form = await spawn(store, () =>
@@ -233,6 +234,11 @@ test.each([
       }),
     );
     for (const item of form.lineItems) if (description) assign(item, { description });
+
+    if (isRefusedFirst) {
+      demo.faults.add({ method: 'POST', path: '/v1/time-sheets', status: 422, detail: 'Taken', times: 1 });
+      await expect(form.save()).rejects.toThrow('Taken');
+    }
 
     const theirs = demo.db.add('time-sheets', { subject, status: 'editing' });
     demo.db.add('time-sheet-line-items', {

@@ -96,6 +96,8 @@ export class TimeSheetForm extends Owner {
   /** An allocation that the line items did not bring about is not this form's to delete. */
   private ownsAllocation: boolean;
   private savedNotes: Maybe<string>;
+  /** What the form opened with. */
+  private readonly firstEntry: string;
   /** What the latest save sent. */
   private savedEntry: string;
 
@@ -108,7 +110,7 @@ export class TimeSheetForm extends Owner {
     this.notes = this.savedNotes = options.timeSheet?.notes;
     this.lineItems = this.firstLineItems();
     this.ownsAllocation = this.lineItems.some(({ costCodeId }) => costCodeId);
-    this.savedEntry = this.entry;
+    this.firstEntry = this.savedEntry = this.entry;
   }
 
   readonly validations: Validations = validations(this, () => ({
@@ -282,7 +284,7 @@ export class TimeSheetForm extends Owner {
 
     const stored = this.formsOf(storedLineItems(started));
     const isEnteredTwice = stored.some((item) => this.keptLineItems.some((own) => overlap(item, own)));
-    const isProposal = !this.isEditedSinceSave;
+    const isProposal = this.entry === this.firstEntry;
 
     this.timeSheet = started;
     this.savedNotes = started.notes;
