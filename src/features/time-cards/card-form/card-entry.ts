@@ -32,6 +32,8 @@ export function timesProblem(
   return undefined;
 }
 
+const timesOf = ({ startAt, endAt }: TimeCard) => `${startAt?.getTime()} ${endAt?.getTime()}`;
+
 /** A card while its form is open: it gets the lines that it lacks, and loses what was not saved when the form goes. */
 export class CardEntry extends ViewState<{ timeCard: TimeCard }> {
   readonly prepared = computedTask(
@@ -53,8 +55,8 @@ export class CardEntry extends ViewState<{ timeCard: TimeCard }> {
   @tracked accessor lines: readonly QuantityLine[] = [];
 
   private isSaving = false;
-  /** The server may have made the card all the same. The next save finds it again. */
-  private isUnanswered = false;
+  /** The times of creates that got no response. The server may have made that card, and the next save then finds it again. */
+  private readonly unansweredTimes = new Set<string>();
   private hours = this.props.timeCard.hoursOfTimes;
 
   override setUp(): void {
@@ -129,8 +131,8 @@ export class CardEntry extends ViewState<{ timeCard: TimeCard }> {
   /** A shift is billed by one card, and the driver and the office may both be entering it. */
   private *create(card: TimeCard): Flow {
     const { tenderJobScheduleShift: shift } = card;
-    const others = shift && !this.isUnanswered ? yield* shift.reloadRelationship('timeCards') : [];
-    if (others.some(({ isNew }) => !isNew))
+    const cards = shift ? yield* shift.reloadRelationship('timeCards') : [];
+    if (cards.some((each) => !each.isNew && !this.unansweredTimes.has(timesOf(each))))
       throw new ServerError([
         {
           status: '422',
@@ -139,10 +141,11 @@ export class CardEntry extends ViewState<{ timeCard: TimeCard }> {
         },
       ]);
 
+    const times = timesOf(card);
     try {
       yield* card.save();
     } catch (failure) {
-      this.isUnanswered = isOutage(failure);
+      if (isOutage(failure)) this.unansweredTimes.add(times);
       throw failure;
     }
   }

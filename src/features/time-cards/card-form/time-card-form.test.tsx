@@ -214,6 +214,9 @@ test('a shift gets one time card, although its driver and the office enter one a
   const late = await store.find('tender-job-schedule-shift', other.id);
   show(<TimeCardForm timeCard={await late.newTimeCardTask.perform()} afterSave={() => {}} />);
   await screen.findByRole('button', { name: 'Create' });
+  demo.faults.add({ method: 'POST', path: '/v1/time-cards', drop: true, times: 1 });
+  await user.click(screen.getByRole('button', { name: 'Create' }));
+  await screen.findByRole('alert');
   demo.db.add('time-cards', { 'tender-job-schedule-shift': other });
   await user.click(screen.getByRole('button', { name: 'Create' }));
 
