@@ -78,6 +78,26 @@ test("the old shift's pre-approval ends where the new shift begins", async () =>
   expect(ends.map((end) => end && new Date(end))).toEqual([undefined, addHours(startAt, 1)]);
 });
 
+test('whoever was given the old shift meanwhile is not moved in place of the picked driver', async () => {
+  const { app, left, row, plan: jobProductionPlan, movableDriverOptions, startAt } = await start();
+  const moves = new DriverMoves(app, {
+    jobProductionPlan,
+    movableDriverOptions: movableDriverOptions.slice(0, 1),
+    startAt,
+    isBrokered: true,
+    startsPicked: true,
+    onComplete() {},
+  });
+  moves.setUp();
+  const [form] = moves.jssForms;
+  await waitFor(() => expect(form?.leftShift).toBeDefined());
+
+  left[0]?.set({ 'seller-operations-contact': 4 });
+  await moves.moveDriversTask.perform();
+  expect(form?.errors[0]?.detail).toMatch(/changed the driver/);
+  expect(row.many('zombie-job.job-schedule-shifts')).toHaveLength(1);
+});
+
 test('a driver who is booked for a later shift starts no earlier, and can be taken off it', async () => {
   const { show, user, left, row, startAt, movableDriverOptions } = await start(24 * 60);
   let isComplete = false;

@@ -1,4 +1,4 @@
-import { type ErrorObject, errorObjectsOf } from '@core/errors/server-error';
+import { type ErrorObject, ServerError, errorObjectsOf } from '@core/errors/server-error';
 import { tracked } from '@core/reactive/tracked';
 import { App } from '@core/services/app';
 import { Owner } from '@core/services/owner';
@@ -46,6 +46,7 @@ export class MovedDriverShiftForm extends Owner {
 
   private readonly store = this.use(Store);
   private hasOwnStart = false;
+  private driverId: Maybe<string>;
 
   constructor(app: App, { driverOption, startAt, startSite, jobScheduleShift }: Options) {
     super(app);
@@ -136,12 +137,19 @@ export class MovedDriverShiftForm extends Owner {
     );
   }
 
-  findLeftShift() {
-    return this.store.find('tender-job-schedule-shift', this.leftShiftId, {
+  /** Fails once a colleague has given it to another driver, who must not be moved in place of the picked one. */
+  *findLeftShift(): Flow<RecordOf<'tender-job-schedule-shift'>> {
+    const left = yield* this.store.find('tender-job-schedule-shift', this.leftShiftId, {
       reload: true,
       include:
         'accepted-trucker,seller-operations-contact,trailer,time-cards,job-schedule-shift.job.job-production-plan',
     });
+
+    this.driverId ??= left.sellerOperationsContactId;
+    if (!left.cancelledAt && left.sellerOperationsContactId !== this.driverId)
+      throw new ServerError([{ detail: 'Somebody else has changed the driver of the shift to be left.' }]);
+
+    return left;
   }
 
   private *keepingErrors(work: (this: this) => Flow): Flow {
