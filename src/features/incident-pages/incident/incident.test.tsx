@@ -213,6 +213,8 @@ test('an incident that is recorded under another type stays as grave as it was, 
 
   await user.click(await screen.findByRole('button', { name: 'More actions' }));
   await user.click(await screen.findByRole('menuitem', { name: 'Correct the Type' }));
+  // Picked by mistake, this one has no severity.
+  await pickOption(user, 'Type', 'Production');
   await pickOption(user, 'Type', 'Liability');
   await user.click(await screen.findByRole('button', { name: 'Save' }));
 

@@ -11,7 +11,7 @@ import type { Day } from '@lib/dates/day';
 import { startOfMinute } from '@lib/dates/instant';
 import { addDaysInZone, instantAt, isValidTime } from '@lib/dates/time-of-day';
 import { daysInZone } from '@lib/dates/time-ranges';
-import type { Maybe } from '@lib/values/presence';
+import { compact, type Maybe } from '@lib/values/presence';
 import { Clock } from '@platform/clock/clock';
 import { gradedIncident } from '@records/incidents/graded-incident';
 import { IncidentMetadata } from '@records/incidents/incident-metadata';
@@ -59,9 +59,10 @@ export class IncidentFormHost extends ViewState<NewIncidentOptions> {
       if (subject.recordSchema.resource === 'job-production-plan') incident.jobProductionPlanId = subject.id;
 
       incident.startAt = startOfIncident(subject, this.use(Clock).now());
-      const entered = earlier?.isNew && earlier.subjectId === subject.id ? earlier : replaced;
-      if (entered) copyEntries(entered, incident);
-      else assign(incident, { ...initial });
+      const entered = earlier?.isNew && earlier.subjectId === subject.id ? earlier : undefined;
+      if (!entered) assign(incident, { ...initial });
+      // What the type picked in between does not have is still known from the incident that is replaced.
+      for (const source of compact([replaced, entered])) copyEntries(source, incident);
     }
 
     this.model = incident;

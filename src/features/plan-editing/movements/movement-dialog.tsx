@@ -32,10 +32,11 @@ export const MovementDialog = observer(function MovementDialog({ afterSave, onCl
   const form = useForm({
     model,
     *submit(): Flow<Movement[]> {
-      const { inboundRequirement, outboundRequirement, saved } = model;
+      // Only what the dialog was opened for: a plan that was picked as the drop may await a move already.
+      const { inboundRequirement, outboundRequirement } = source.initial ?? {};
       const need = inboundRequirement ?? outboundRequirement;
       const way = inboundRequirement ? 'inbound' : 'outbound';
-      if (need && !saved && (yield* stillUnmoved(app, [need], way)).length === 0) return [];
+      if (need && !model.saved && (yield* stillUnmoved(app, [need], way)).length === 0) return [];
 
       return yield* model.save(uploads);
     },

@@ -7,7 +7,7 @@ import { screen, waitFor } from '@testing-library/react';
 import { pickOption } from '@testing/pick-option';
 import { startPiece } from '@testing/start-piece';
 import { expect, test, vi } from 'vitest';
-import { EquipmentMovementRequirementForm } from './equipment-movement-requirement-form';
+import { EquipmentMovementRequirementForm, outboundValues } from './equipment-movement-requirement-form';
 import { InboundMovementsDialog } from './inbound-movements-dialog';
 import { MovementDialog } from './movement-dialog';
 import { MovementLocations } from './movement-locations';
@@ -129,6 +129,28 @@ test('a machine that a colleague has planned to move meanwhile is not fetched tw
   await screen.findByText('1 of 2 machines left out: planned to be moved by now.');
   await screen.findByText('Created 1 move');
   expect(moves().map((move) => move.one('equipment')?.id)).toEqual(['1', '2']);
+});
+
+test('a machine that leaves one plan can go on to another that awaits a move already', async () => {
+  const { show, user, db, store, site, needs } = await startWithNeeds([null]);
+  const target = db.get('equipment-requirements', needs[0]?.id ?? '');
+  target.set({ 'mobilization-method': 'lowboy' });
+  target.one('job-production-plan')?.set({ 'job-name': 'Elm Court' });
+  db.add(MOVES, { broker: 1, equipment: 2, 'inbound-requirement': target });
+  const { id } = db.add('equipment-requirements', {
+    'job-production-plan': addPlan(site, { 'start-on': '2031-05-11' }),
+    'resource-classification': 3,
+    resource: 1,
+  });
+
+  const leaving = await store.find('equipment-requirement', id, { include: 'resource,job-production-plan' });
+  const [origin] = await store.query('equipment-movement-requirement-location', { filter: { broker: '1' } });
+  const initial = { ...outboundValues(leaving), origin, destinationAtMax: new Date('2031-05-12T15:00:00Z') };
+  show(<MovementDialog brokerId="1" initial={initial} onClose={vi.fn()} />);
+  await pickOption(user, 'Drop at', /^Elm Court/);
+  await user.click(screen.getByRole('button', { name: 'Save' }));
+
+  await waitFor(() => expect(db.where(MOVES, { 'outbound-requirement': id })).toHaveLength(1));
 });
 
 test('a second try creates only the refused movement, and a job site becomes one location', async () => {
