@@ -226,8 +226,10 @@ test('a trip that was driven stays, with its shifts and its machines', async () 
   await finish(tasks.bulkAssignAndDispatchTripsTask.perform([trip], assignment));
   db.add('time-cards', { 'tender-job-schedule-shift': workingShifts()[0] });
 
-  await finish(tasks.cancelTripTask.perform(trip));
+  // Nothing is asked. A card may also come while the question stands open.
+  await finish(tasks.askToCancelTask.perform(trip));
   expect(flashes().at(-1)).toBe('A shift of this trip has a time card, so it cannot be cancelled.');
+  await finish(tasks.cancelTripTask.perform(trip));
   expect(workingShifts()[0]?.get('cancelled-at')).toBeFalsy();
   expect(needs[0]?.one('resource')?.id).toBe('5');
 });

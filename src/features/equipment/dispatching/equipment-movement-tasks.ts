@@ -62,9 +62,12 @@ export class EquipmentMovementTasks extends Service {
   });
 
   readonly askToCancelTask = task(this, function* (trip: Trip): Flow {
+    const message = yield* describeCallOff(trip);
+    if (message === null) return;
+
     const isSure = yield* this.use(Confirm).ask({
       title: 'Cancel this trip?',
-      message: yield* describeCallOff(trip),
+      message,
       confirmLabel: 'Cancel Trip',
       isDestructive: true,
     });

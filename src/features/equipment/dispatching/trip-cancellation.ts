@@ -38,10 +38,13 @@ function* findAffected(trip: Trip) {
   };
 }
 
-/** What `callOff` would do now, in words. */
-export function* describeCallOff(trip: Trip): Flow<string> {
+/** What `callOff` would do now, in words. Null if it is too late for that, which the user has been told. */
+export function* describeCallOff(trip: Trip): Flow<string | null> {
   const { plan, needs, shifts, isWorked } = yield* findAffected(trip);
-  if (isWorked) return WORKED;
+  if (isWorked) {
+    trip.use(FlashMessages).warning(WORKED);
+    return null;
+  }
   if (!plan) return 'It has not been dispatched, so nothing else changes.';
 
   const actions = yield* fetchCurrentUserActions(trip.use(Store), plan.id);
