@@ -1,6 +1,9 @@
 import { act, screen, waitFor, within } from '@testing-library/react';
 import { startApp } from '@testing/start-app';
+import { startPiece } from '@testing/start-piece';
+import { observer } from 'mobx-react-lite';
 import { expect, onTestFinished, test, vi } from 'vitest';
+import { useIncidentsOfPlans } from './use-incidents-of-plans';
 
 const INCIDENTS = '/browse/branches/1/customers/1/job-production-plans/901/incidents';
 
@@ -56,6 +59,23 @@ test('lists the plan’s own incidents, and drops one that was abandoned meanwhi
   await act(() => vi.advanceTimersByTimeAsync(10_000));
 
   await screen.findByText('No incidents on this plan');
+});
+
+test('plans are not said to have no incidents while theirs are on their way', async () => {
+  const { demo, show } = await startPiece({ as: 'planner' });
+  const Count = observer(function CountOf({ planIds }: { planIds: readonly string[] }) {
+    const { value } = useIncidentsOfPlans(planIds);
+    return <p>{value ? `${value.length} incidents` : 'Loading'}</p>;
+  });
+
+  const { rerender } = show(<Count planIds={[]} />);
+  await screen.findByText('0 incidents');
+
+  const release = demo.faults.hold({ path: '/v1/incidents' });
+  rerender(<Count planIds={['1']} />);
+  await screen.findByText('Loading');
+  release();
+  await screen.findByText(/incidents/);
 });
 
 test('a detected gap is recorded with its lost minutes, and a refusal leaves nothing behind', async () => {

@@ -23,13 +23,15 @@ export function useIncidentsOfPlans(planIds: readonly string[]): Loadable<Report
   useRefreshWhileShown(load, { every: 10_000, isGated: false });
 
   // A plan that is no longer among them, or an incident that was abandoned since, goes before the next load.
-  return mapLoadable(load, (incidents) =>
+  const listed = (incidents: readonly ReportIncident[]) =>
     sortByDescending(
       incidents.filter(
         ({ jobProductionPlanId, status }) =>
           planIds.includes(jobProductionPlanId ?? '') && LISTED_INCIDENT_STATUSES.includes(status ?? ''),
       ),
       ({ startAt }) => startAt?.getTime(),
-    ),
-  );
+    );
+
+  // That other plans had none says nothing of these.
+  return mapLoadable(listed(load.value ?? []).length > 0 ? load : load.current, listed);
 }
