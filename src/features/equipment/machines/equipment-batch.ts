@@ -7,6 +7,7 @@ import { type Validations, validations } from '@core/validation/validations';
 import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
 import { Batch, piecesOf } from '@features/equipment/batches/batch';
+import { randomId } from '@lib/text/random-id';
 import { compact, type Maybe } from '@lib/values/presence';
 import { draftOf } from '@ui/forms/draft';
 
@@ -39,7 +40,7 @@ export class EquipmentRow extends draftOf('equipment', FIELDS, {
     equipment ?? values,
   defaults: () => ({ isActive: true }),
 }) {
-  readonly key = crypto.randomUUID();
+  readonly key = randomId();
   @tracked accessor record = this.props.equipment;
   @tracked accessor serverErrors: readonly ErrorObject[] = [];
 

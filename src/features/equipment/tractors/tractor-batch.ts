@@ -7,6 +7,7 @@ import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
 import { Batch, piecesOf } from '@features/equipment/batches/batch';
 import { vehicleNumberRules } from '@features/equipment/vehicles/vehicle-number-rules';
+import { randomId } from '@lib/text/random-id';
 import type { Maybe } from '@lib/values/presence';
 import { draftOf } from '@ui/forms/draft';
 
@@ -41,7 +42,7 @@ class TractorRow extends draftOf('tractor', FIELDS, {
   from: ({ tractor, values }: RowProps) => tractor ?? values,
   defaults: () => ({ inService: true, apportioned: false }),
 }) {
-  readonly key = crypto.randomUUID();
+  readonly key = randomId();
   readonly record = this.props.tractor;
   @tracked accessor serverErrors: readonly ErrorObject[] = [];
 

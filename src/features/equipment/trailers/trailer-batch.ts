@@ -8,6 +8,7 @@ import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
 import { Batch, piecesOf } from '@features/equipment/batches/batch';
 import { vehicleNumberRules } from '@features/equipment/vehicles/vehicle-number-rules';
+import { randomId } from '@lib/text/random-id';
 import type { Maybe } from '@lib/values/presence';
 import { draftOf } from '@ui/forms/draft';
 import { isDefaultTrailer, saveIsDefault } from './default-trailer';
@@ -42,7 +43,7 @@ class TrailerRow extends draftOf('trailer', FIELDS, {
   from: ({ trailer, values }: RowProps) => trailer ?? values,
   defaults: () => ({ inService: true }),
 }) {
-  readonly key = crypto.randomUUID();
+  readonly key = randomId();
   @tracked accessor record = this.props.trailer;
   @tracked accessor serverErrors: readonly ErrorObject[] = [];
   /** Undefined until the user says, so that a row follows when another one becomes the default. */

@@ -19,6 +19,7 @@ import type { Day } from '@lib/dates/day';
 import { addHours } from '@lib/dates/instant';
 import { instantAt } from '@lib/dates/time-of-day';
 import { sortBy } from '@lib/lists/sort-by';
+import { randomId } from '@lib/text/random-id';
 import { compact } from '@lib/values/presence';
 
 type Stop = RecordOf<'equipment-movement-stop'>;
@@ -29,7 +30,7 @@ const FIRST_PICKUP_TIME = '07:00';
 const USUAL_HOURS = 5;
 
 export class EquipmentMovementTripStopForm {
-  readonly key = crypto.randomUUID();
+  readonly key = randomId();
   @tracked accessor location: MovementLocation | null;
 
   readonly validations: Validations = validations(this, () => ({
@@ -53,7 +54,7 @@ interface MoveSource extends MovementSource {
 
 /** One machine's ride: a movement that knows the stops where it is picked up and dropped. */
 export class EquipmentMovementTripRequirementForm extends EquipmentMovementRequirementForm {
-  readonly key = crypto.randomUUID();
+  readonly key = randomId();
   @tracked accessor pickup: EquipmentMovementTripStopForm | null;
   @tracked accessor drop: EquipmentMovementTripStopForm | null;
 

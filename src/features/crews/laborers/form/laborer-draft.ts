@@ -7,6 +7,7 @@ import { validations, type Validations } from '@core/validation/validations';
 import { isListed } from '@data/loading/record-list';
 import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
+import { randomId } from '@lib/text/random-id';
 import { compact, isBlank, type Maybe } from '@lib/values/presence';
 import { draftOf } from '@ui/forms/draft';
 
@@ -27,7 +28,7 @@ export class LaborerDraft extends draftOf(
     defaults: () => ({ isActive: true }),
   },
 ) {
-  readonly key = crypto.randomUUID();
+  readonly key = randomId();
   laborer = this.props.laborer;
 
   /** Whatever business unit is linked besides these was added by a colleague, and stays. */
