@@ -1,7 +1,7 @@
 import { addMinutes, wholeMinutesBetween } from '@lib/dates/instant';
 import { sumBy } from '@lib/numbers/statistics';
 
-interface Load {
+interface TimedLoad {
   at: Date;
   /** What the plan had hauled with this load. */
   tonsTotal: number;
@@ -18,7 +18,7 @@ export interface Trend {
 
 /** The least-squares line through the last two loads of each truck. None while there are too few, or at a slower pace. */
 export function trendOf(
-  loads: readonly Load[],
+  loads: readonly TimedLoad[],
   truckCount: number,
   { mostMinutesPerTon = Infinity } = {},
 ): Trend | undefined {
