@@ -73,6 +73,23 @@ test('a bulk change needs a status, and an incident that refuses it keeps its ow
   expect(within(screen.getByRole('list', { name: 'Incidents' })).getByText('Parked')).toBeTruthy();
 });
 
+test('a bulk change is made although the page is left while the incidents are read again', async () => {
+  const { user, demo, visit } = await startApp({
+    as: 'operations',
+    at: `${REPORT}&assigneeId=None`,
+    prepare,
+  });
+  await user.click(await screen.findByRole('checkbox', { name: 'Select Rain' }));
+  await pickOption(user, 'New status', 'Closed');
+
+  const release = demo.faults.hold({ method: 'GET', path: '/v1/incidents' });
+  await user.click(screen.getByRole('button', { name: 'Change Status' }));
+  await visit('/browse');
+  release();
+
+  await waitFor(() => expect(demo.db.get('incidents', 902).text('status')).toBe('closed'));
+});
+
 test('the report sends its flags and job number as the server spells them, and forgets its days on leaving', async () => {
   const { demo, visit, router } = await startApp({ at: `${REPORT}&jobNumber=77&missingEndAt=true`, prepare });
   await screen.findByText('No incidents on these days');

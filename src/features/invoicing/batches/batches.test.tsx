@@ -130,6 +130,24 @@ test('invoices that a colleague has batched meanwhile are left out of a batch, a
   );
 });
 
+test('a batch is made although the page is left while its invoices are read again', async () => {
+  const { demo, user, visit } = await startApp({
+    as: 'planner',
+    at: '/browse/branches/1/invoices/create-batch',
+  });
+  const batches = () => demo.db.all('organization-invoices-batches');
+  const countBefore = batches().length;
+  const [box] = await screen.findAllByRole('checkbox', { name: /^Select invoice/ });
+  await user.click(box ?? document.body);
+
+  const release = demo.faults.hold({ method: 'GET', path: '/v1/broker-invoices' });
+  await user.click(screen.getByRole('button', { name: 'Create Batch' }));
+  await visit('/browse');
+  release();
+
+  await waitFor(() => expect(batches()).toHaveLength(countBefore + 1));
+});
+
 test("a reset on the search screen clears the list's filters too", async () => {
   const { user, visit, router } = await startApp({ as: 'planner', at: '/browse' });
   const list = '/browse/branches/1/invoice-batches';

@@ -2,6 +2,7 @@ import { useService } from '@core/services/use-service';
 import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
 import { useTask } from '@core/views/use-task';
+import { toTheEnd } from '@data/persistence/to-the-end';
 import { Store } from '@data/store/store';
 import { InvoiceRow } from '@features/invoicing/lists/invoice-row';
 import type { Party } from '@features/invoicing/lists/invoicing-party';
@@ -77,10 +78,12 @@ const CreateBar = observer(function CreateBar({
   const chosen = selection.among(batchableInvoices);
 
   const create = useTask({ policy: 'drop', captureErrors: true }, function* (): Flow {
-    const invoices = yield* stillBatchable(chosen);
-    if (invoices.length === 0) return;
+    const batch = yield* toTheEnd(store, function* () {
+      const invoices = yield* stillBatchable(chosen);
+      return invoices.length > 0 && (yield* createBatch(store, party, invoices));
+    });
+    if (!batch) return;
 
-    const batch = yield* createBatch(store, party, invoices);
     selection.clear();
     onBatchCreate(batch.id);
   });

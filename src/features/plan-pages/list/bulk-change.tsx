@@ -2,6 +2,7 @@ import { useService } from '@core/services/use-service';
 import { useTask } from '@core/views/use-task';
 import { QueryAll } from '@data/loading/query-all';
 import { hasNewStatus, recheck } from '@data/persistence/recheck';
+import { toTheEnd } from '@data/persistence/to-the-end';
 import { trySave } from '@data/persistence/try-save';
 import { Store } from '@data/store/store';
 import type { SummaryPlan } from '@features/plans/summary/records/summary-plan';
@@ -38,22 +39,25 @@ export const BulkChange = observer(function BulkChange({ mode, plans, onChanged 
   const changeTask = useTask(
     { policy: 'drop' },
     function* (chosen: readonly SummaryPlan[], newStatus: BulkStatus) {
-      const changed = yield* recheck(store, chosen, {
-        noun: 'plan',
-        load: (ids) => queryAll.byIds(SUMMARY_PLAN, ids, { filter: { status: statuses.join(',') } }),
-        whyNot: hasNewStatus(chosen),
+      const hasChanged = yield* toTheEnd(store, function* () {
+        const changed = yield* recheck(store, chosen, {
+          noun: 'plan',
+          load: (ids) => queryAll.byIds(SUMMARY_PLAN, ids, { filter: { status: statuses.join(',') } }),
+          whyNot: hasNewStatus(chosen),
+        });
+        if (changed.length === 0) return false;
+
+        const actions = changed.map(({ id }) =>
+          store.create(PLAN_TRANSITIONS[newStatus].action, { jobProductionPlanId: id }),
+        );
+        yield* trySave(actions, {}, { successMessage: `${countOf(changed.length, 'plan')} ${newStatus}.` });
+
+        // A refused plan stays ticked, to be tried again.
+        mode.selection.untick(changed.filter((_, index) => actions[index]?.id));
+        return true;
       });
 
-      if (changed.length === 0) return;
-
-      const actions = changed.map(({ id }) =>
-        store.create(PLAN_TRANSITIONS[newStatus].action, { jobProductionPlanId: id }),
-      );
-      yield* trySave(actions, {}, { successMessage: `${countOf(changed.length, 'plan')} ${newStatus}.` });
-
-      // A refused plan stays ticked, to be tried again.
-      mode.selection.untick(changed.filter((_, index) => actions[index]?.id));
-      onChanged();
+      if (hasChanged) onChanged();
     },
   );
 

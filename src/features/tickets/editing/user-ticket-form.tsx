@@ -3,6 +3,7 @@ import { useTask } from '@core/views/use-task';
 import { useViewState } from '@core/views/use-view-state';
 import { QueryAll } from '@data/loading/query-all';
 import { recheck } from '@data/persistence/recheck';
+import { toTheEnd } from '@data/persistence/to-the-end';
 import { AttachmentField } from '@features/record-controls/attachments/attachment-field';
 import { useUploads } from '@features/record-controls/attachments/uploads';
 import { isSkewed } from '@features/tickets/linking/is-skewed';
@@ -162,12 +163,14 @@ const DeleteDraftBtn = observer(function DeleteDraftBtn({
     const question = { title: 'Delete this draft?', confirmLabel: 'Delete', isDestructive: true };
     if (!(yield* app.use(Confirm).ask(question))) return;
 
-    const [draft] = yield* recheck(app, [{ id: ticketId }], {
-      noun: 'ticket',
-      load: (ids) => app.use(QueryAll).byIds('material-transaction', ids),
-      whyNot: ({ status }) => status !== 'editing' && status,
+    yield* toTheEnd(app, function* () {
+      const [draft] = yield* recheck(app, [{ id: ticketId }], {
+        noun: 'ticket',
+        load: (ids) => app.use(QueryAll).byIds('material-transaction', ids),
+        whyNot: ({ status }) => status !== 'editing' && status,
+      });
+      if (draft) yield* app.use(TripMoves).deleteTransaction(draft);
     });
-    if (draft) yield* app.use(TripMoves).deleteTransaction(draft);
     afterDelete();
   });
 

@@ -12,6 +12,7 @@ import { pagedModelTask } from '@data/paging/paged-model-task';
 import { BulkRun } from '@data/persistence/bulk-run';
 import { hasNewStatus, recheck } from '@data/persistence/recheck';
 import { saveValues } from '@data/persistence/save-values';
+import { toTheEnd } from '@data/persistence/to-the-end';
 import { trySave } from '@data/persistence/try-save';
 import type { Query } from '@data/server/query';
 import { Store } from '@data/store/store';
@@ -192,29 +193,32 @@ export class ApprovalsState extends ViewState<Props> {
     this,
     { policy: 'drop' },
     function* (chosen: readonly ApprovalCard[]): Flow {
-      const branch = yield* this.store.find('broker', this.props.branchId);
-      const invoicedBefore = new Set(chosen.filter(({ isInvoiced }) => isInvoiced));
-      const cards = yield* this.recheck(
-        chosen,
-        (card) =>
-          (card.isInvoiced && !invoicedBefore.has(card) && 'invoiced') ||
-          (card.lacksRate && 'without a rate'),
-      );
-
-      if (
-        this.explicitIsInvoiceableWhenApproved &&
-        !(yield* trySave(cards, { explicitIsInvoiceableWhenApproved: true }))
-      )
-        return;
-
-      const byTrucker = [...groupToMap(cards, (card) => card.truckerId ?? '')];
-      const [failure] = yield* failuresOf(
-        byTrucker.map(([truckerId, group]) => spawn(this, () => this.generateFor(branch, truckerId, group))),
-      );
-
-      if (failure) throw failure;
+      yield* toTheEnd(this, () => this.generateInvoices(chosen));
     },
   );
+
+  private *generateInvoices(chosen: readonly ApprovalCard[]): Flow {
+    const branch = yield* this.store.find('broker', this.props.branchId);
+    const invoicedBefore = new Set(chosen.filter(({ isInvoiced }) => isInvoiced));
+    const cards = yield* this.recheck(
+      chosen,
+      (card) =>
+        (card.isInvoiced && !invoicedBefore.has(card) && 'invoiced') || (card.lacksRate && 'without a rate'),
+    );
+
+    if (
+      this.explicitIsInvoiceableWhenApproved &&
+      !(yield* trySave(cards, { explicitIsInvoiceableWhenApproved: true }))
+    )
+      return;
+
+    const byTrucker = [...groupToMap(cards, (card) => card.truckerId ?? '')];
+    const [failure] = yield* failuresOf(
+      byTrucker.map(([truckerId, group]) => spawn(this, () => this.generateFor(branch, truckerId, group))),
+    );
+
+    if (failure) throw failure;
+  }
 
   /** Several people approve and bill: a card is left out that has another status by now, or of which `whyNot` tells something. */
   private recheck(

@@ -241,6 +241,19 @@ test('a card that was invoiced meanwhile keeps its approval', async () => {
   expect(billed.text('status')).toBe('approved');
 });
 
+test('invoices are generated although the page is left while the cards are read again', async () => {
+  const { user, demo, visit } = await openCards('approved');
+  const generations = () => demo.db.all('invoice-generations');
+  const countBefore = generations().length;
+
+  const release = demo.faults.hold({ method: 'GET', path: '/v1/time-cards' });
+  await user.click(screen.getByRole('button', { name: 'Generate Invoices for 3' }));
+  await visit('/browse');
+  release();
+
+  await waitFor(() => expect(generations().length).toBeGreaterThan(countBefore));
+});
+
 test('a card without a rate holds up no others, whose invoices are then named', async () => {
   const { user, demo, cards } = await openCards('approved');
   const [unpriced, ...priced] = cards as [Row, ...Row[]];

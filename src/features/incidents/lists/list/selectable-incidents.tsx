@@ -2,6 +2,7 @@ import { useService } from '@core/services/use-service';
 import { useTask } from '@core/views/use-task';
 import { QueryAll } from '@data/loading/query-all';
 import { hasNewStatus, recheck } from '@data/persistence/recheck';
+import { toTheEnd } from '@data/persistence/to-the-end';
 import { trySave } from '@data/persistence/try-save';
 import { countOf } from '@lib/text/pluralize';
 import { IncidentMetadata } from '@records/incidents/incident-metadata';
@@ -40,18 +41,20 @@ export const SelectableIncidents = observer(function SelectableIncidents({ incid
   const changeTask = useTask({ policy: 'drop' }, function* () {
     if (!status) return;
 
-    const changed = yield* recheck(queryAll, selected, {
-      noun: 'incident',
-      load: (ids) => queryAll.byIds('incident.report.incident', ids),
-      whyNot: hasNewStatus(selected),
-    });
-    if (changed.length === 0) return;
+    yield* toTheEnd(queryAll, function* () {
+      const changed = yield* recheck(queryAll, selected, {
+        noun: 'incident',
+        load: (ids) => queryAll.byIds('incident.report.incident', ids),
+        whyNot: hasNewStatus(selected),
+      });
+      if (changed.length === 0) return;
 
-    yield* trySave(
-      changed,
-      { status },
-      { force: true, successMessage: `${countOf(changed.length, 'incident')} changed` },
-    );
+      yield* trySave(
+        changed,
+        { status },
+        { force: true, successMessage: `${countOf(changed.length, 'incident')} changed` },
+      );
+    });
     // Incidents that were refused have their old status again, and stay selected for another try.
     selection.untick(selected.filter((incident) => incident.status === status));
   });

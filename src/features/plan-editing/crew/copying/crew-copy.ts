@@ -52,15 +52,7 @@ export class CrewCopy extends ViewState<CrewCopyProps> {
   readonly applyAssignmentsTask = task(this, { policy: 'drop' }, function* (): Flow {
     const proposals = this.proposalsToApply;
 
-    const open: Requirement[] = [];
-    for (const type of RESOURCE_TYPES) open.push(...(yield* this.stillOpen(type, proposals)));
-
-    const toSave = proposals.filter(({ requirement }) => open.includes(requirement));
-    const saved = yield* all(toSave.map(({ form }) => form.saveTask.perform()));
-    if (!saved.every(Boolean)) return;
-
-    if (open.length === proposals.length) this.use(FlashMessages).success('Crew assigned.');
-    this.props.onClose();
+    if (yield* toTheEnd(this, () => this.apply(proposals))) this.props.onClose();
   });
 
   @cached get targets(): readonly Plan[] {
@@ -111,6 +103,19 @@ export class CrewCopy extends ViewState<CrewCopyProps> {
       load: () => loadRequirements(this.props.plan, type),
       whyNot: ({ isAssigned }) => isAssigned && 'filled',
     });
+  }
+
+  /** Returns whether none was refused. */
+  private *apply(proposals: readonly Proposal[]): Flow<boolean> {
+    const open: Requirement[] = [];
+    for (const type of RESOURCE_TYPES) open.push(...(yield* this.stillOpen(type, proposals)));
+
+    const toSave = proposals.filter(({ requirement }) => open.includes(requirement));
+    const saved = yield* all(toSave.map(({ form }) => form.saveTask.perform()));
+    const areSaved = saved.every(Boolean);
+
+    if (areSaved && open.length === proposals.length) this.use(FlashMessages).success('Crew assigned.');
+    return areSaved;
   }
 
   private *copyFrom(source: Plan): Flow {
