@@ -50,6 +50,21 @@ test('a trucker answers an open offer; a refused answer stays chosen, with the r
   expect(flashTexts(app).join()).toContain('1 shift accepted');
 });
 
+test('an accepted offer stays accepted although the page is left at once', async () => {
+  const { user, demo, visit } = await startApp({ as: 'trucker', at: `${TRUCKER}/tenders` });
+  const open = () => demo.db.where('broker-tenders', { status: 'offered' }).length;
+  const before = open();
+  const offers = within(await screen.findByRole('region', { name: 'Open offers' }));
+  await user.click(offers.getAllByRole('button', { name: 'Accept' })[0] as HTMLElement);
+
+  const release = demo.faults.hold({ method: 'GET', path: '/v1/broker-tenders' });
+  await user.click(offers.getByRole('button', { name: 'Yes, Accept' }));
+  await visit('/browse');
+  release();
+
+  await waitFor(() => expect(open()).toBe(before - 1));
+});
+
 test('an offer that is withdrawn while its trucker answers is not accepted, and leaves the open ones', async () => {
   const { app, user, demo, visit } = await startApp({ as: 'trucker' });
   const tender = patching(demo.db, 'broker-tenders', 'offered');

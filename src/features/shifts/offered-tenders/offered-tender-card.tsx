@@ -2,6 +2,7 @@ import { useService } from '@core/services/use-service';
 import type { Flow } from '@core/tasks/run';
 import { useTask } from '@core/views/use-task';
 import { saveValues } from '@data/persistence/save-values';
+import { toTheEnd } from '@data/persistence/to-the-end';
 import { Store } from '@data/store/store';
 import { SiteMarker } from '@features/hauling/maps/site-marker';
 import { formatJobLabel } from '@lib/labels/job-labels';
@@ -116,13 +117,18 @@ const AnswerBar = observer(function AnswerBar({ tender, afterSave }: Props) {
   const changeStatusTask = useTask({ policy: 'drop', captureErrors: true }, function* (): Flow {
     if (!answer) return;
 
-    const reloadShifts = () => tender.reloadRelationship('tenderJobScheduleShifts');
-    if (!(yield* isStillOffered(tender, reloadShifts))) return;
+    const isAnswered = yield* toTheEnd(tender, function* () {
+      const reloadShifts = () => tender.reloadRelationship('tenderJobScheduleShifts');
+      if (!(yield* isStillOffered(tender, reloadShifts))) return false;
 
-    const action = store.create(answer.type);
-    action.pointAt('tender', tender);
-    yield* saveValues(action);
-    flashMessages.success(`${titleOf(tender)}: ${countShifts()} ${newStatusAction}`);
+      const action = store.create(answer.type);
+      action.pointAt('tender', tender);
+      yield* saveValues(action);
+
+      flashMessages.success(`${titleOf(tender)}: ${countShifts()} ${newStatusAction}`);
+      return true;
+    });
+    if (!isAnswered) return;
 
     try {
       yield* followUp(tender, () =>
