@@ -303,6 +303,8 @@ test('a shift that is given to another driver stays while a ticket for it is bei
   await waitFor(() => expect(day.value).toHaveLength(1));
   expect(count).toBeGreaterThan(1);
   expect(shown()).toBeDefined();
+  // The day of that shift is the other driver's, with its messages.
+  await waitFor(() => expect(day.driverDays).toEqual([]));
 
   entries.settle();
   day.reloadDriverDay();

@@ -114,16 +114,20 @@ export class ActiveDay
       if (!isFirst) this.announce(shifts.filter((shift) => !this.tenderJobScheduleShifts.includes(shift)));
       this.tenderJobScheduleShifts = renewed(this.tenderJobScheduleShifts, shifts);
 
-      if (shifts.length === 0) this.driverDays = renewed(this.driverDays, []);
-      else yield* all([this.fetchActiveDriverDayTask.perform(), this.fetchTicketsTask.perform()]);
+      // The day of a shift that was given away is another driver's.
+      if (assigned.length === 0) this.driverDays = renewed(this.driverDays, []);
+      yield* all([
+        ...(assigned.length > 0 ? [this.fetchActiveDriverDayTask.perform(assigned)] : []),
+        ...(shifts.length > 0 ? [this.fetchTicketsTask.perform()] : []),
+      ]);
 
       if (isFirst) fetchDialogs();
     },
   );
 
-  private readonly fetchActiveDriverDayTask = task(this, function* (): Flow {
+  private readonly fetchActiveDriverDayTask = task(this, function* (assigned: readonly DayShift[]): Flow {
     const days = yield* this.queryAll.perform('active-driver-day.trucker-shift-set', {
-      filter: { shifts: idsOf(this.tenderJobScheduleShifts).join(',') },
+      filter: { shifts: idsOf(assigned).join(',') },
       include: DRIVER_DAY_INCLUDES.join(','),
       sort: 'id',
     });
