@@ -312,6 +312,24 @@ test('a shift that is given to another driver stays while a ticket for it is bei
   day.destroy();
 });
 
+test('a broadcast that was hidden no longer shows on the days of its drivers', async () => {
+  const { app, demo } = await startServices({ as: 'driver' });
+  const { db } = demo;
+  for (const [message, isHidden] of Object.entries({ 'Use gate 1': true, 'Use gate 2': false }))
+    db.add('job-production-plan-broadcast-messages', {
+      'job-production-plan': livePlanOf(db),
+      message,
+      'is-hidden': isHidden,
+    });
+
+  const date = db.calendar.dayOf(liveShiftOf(db).text('start-at'));
+  const day = new ActiveDay(app, { date, driverId: '5' });
+  const shown = () => day.value && day.broadcastMessages.map(({ message }) => message);
+  await waitFor(() => expect(shown()).toContain('Use gate 2'));
+  expect(shown()).not.toContain('Use gate 1');
+  day.destroy();
+});
+
 test('stepping quickly ends on the right day without a notice, and a failed load offers a retry', async () => {
   const { app, user, demo } = await startApp({ as: 'driver', at: '/now' });
   await card(/Collector Road/);

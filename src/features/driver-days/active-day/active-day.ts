@@ -196,12 +196,14 @@ export class ActiveDay
   readonly reloadDriverDay = (): void => this.load.retry();
   readonly retry = this.reloadDriverDay;
 
-  /** The messages for everybody, and those that name the signed-in user. */
+  /** The messages for everybody, and those that name the signed-in user. Hidden ones are left out. */
   get broadcastMessages(): DayBroadcast[] {
     const { userId } = this.use(SessionUser);
 
     return sortByDate(
-      this.broadcasts.filter(({ userIds }) => !userIds?.length || userIds.some((id) => id === userId)),
+      this.broadcasts.filter(
+        ({ isHidden, userIds }) => !isHidden && (!userIds?.length || userIds.some((id) => id === userId)),
+      ),
       'createdAt',
     );
   }

@@ -166,6 +166,7 @@ export class DayBroadcast extends lightCopy(FOLDER, 'job-production-plan-broadca
   'createdBy',
   'jobProductionPlan',
   'userIds',
+  'isHidden',
 ]) {}
 
 export class DayJobSite extends lightCopy(
