@@ -36,10 +36,6 @@ test("a driver's day takes in a new shift and outlasts a lost signal, without lo
   await expect(comment).toHaveValue('Half a tho');
 
   await page.context().setOffline(false);
-  await page
-    .getByRole('button', { name: /Try again/i })
-    .first()
-    .click();
   await expect(page.getByText('This may be out of date')).toBeHidden();
 
   const readings = page.getByRole('dialog');

@@ -191,9 +191,11 @@ const PlanCrew = observer(function PlanCrew({ plan, crew, isShowingLineItems }: 
 
   const copyTask = useTask({ policy: 'drop' }, function* (source: Plan): Flow {
     setIsImporting(false);
-    if (sheets.list.length === 0) yield* openTask.perform(withoutSheet);
-
-    const count = yield* cloneTimeSheetsFromSourcePlan(plan.app, sheets.list, source.id);
+    // New ones show once they have the copied hours, which would replace what was typed before.
+    const isOpening = sheets.list.length === 0;
+    const copies = isOpening ? yield* openCrewSheets(plan, withoutSheet) : sheets.list;
+    const count = yield* cloneTimeSheetsFromSourcePlan(plan.app, copies, source.id);
+    if (isOpening) sheets.add(copies);
     if (count === 0) plan.use(FlashMessages).warning('Nobody in this crew had the same role on that plan.');
   });
 
