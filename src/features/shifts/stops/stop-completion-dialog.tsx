@@ -6,6 +6,8 @@ import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
 import { AttachmentField } from '@features/record-controls/attachments/attachment-field';
 import { useUploads } from '@features/record-controls/attachments/uploads';
+import { uniq } from '@lib/lists/uniq';
+import { joinPresent } from '@lib/text/join';
 import type { Maybe } from '@lib/values/presence';
 import { Clock } from '@platform/clock/clock';
 import { DateTimeInput } from '@ui/dates/date-time-input';
@@ -43,11 +45,19 @@ export const StopCompletionDialog = observer(function StopCompletionDialog({
       // A phone may search for half a minute. Whoever leaves meanwhile completes the stop without a position.
       yield* finder.whenDone();
 
+      // The driver and the office may both complete a stop. It has one completion, with what each of them entered.
+      const completion =
+        (yield* stop.reloadRelationship('stopCompletion')) ??
+        store.create('equipment-movement-stop-completion', { stop });
+
       yield* uploads.attachOnceSaved(
-        saveValues(store.create('equipment-movement-stop-completion', { stop }), {
-          ...values,
-          latitude: finder.position?.latitude.toString(),
-          longitude: finder.position?.longitude.toString(),
+        saveValues(completion, {
+          completedAt: values.completedAt,
+          note: joinPresent(uniq([completion.note, values.note]), '\n'),
+          ...(finder.position && {
+            latitude: finder.position.latitude.toString(),
+            longitude: finder.position.longitude.toString(),
+          }),
         }),
       );
       afterSave?.();

@@ -62,3 +62,26 @@ test('a completed stop leaves the route, until its completion is deleted', async
   await waitFor(() => expect(screen.getAllByRole('button', { name: 'Complete Stop' })).toHaveLength(3));
   expect(await route()).toEqual(['40,-88', '41,-88', '42,-88']);
 });
+
+test('a stop that the office and the driver complete at once has one completion, with both notes', async () => {
+  const { demo, show, user } = await startPiece({ as: 'planner' });
+  const trip = demo.db.add('equipment-movement-trips', { broker: 1 });
+  const stop = demo.db.add('equipment-movement-stops', { trip });
+  const press = async (name: string) => user.click(await screen.findByRole('button', { name }));
+
+  show(<TripStopsCard tripId={trip.id} canComplete />);
+  await press('Complete Stop');
+  await user.type(await screen.findByRole('textbox', { name: 'Note' }), 'Left at the gate');
+  demo.db.add('equipment-movement-stop-completions', {
+    stop,
+    'completed-at': demo.db.calendar.now,
+    note: 'Driver called',
+  });
+  await press('Complete');
+  await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull());
+
+  const completions = demo.db
+    .all('equipment-movement-stop-completions')
+    .filter((row) => row.one('stop') === stop);
+  expect(completions.map((row) => row.text('note'))).toEqual(['Driver called\nLeft at the gate']);
+});
