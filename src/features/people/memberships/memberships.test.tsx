@@ -57,6 +57,19 @@ test('typing on past a known address adds the new person, once, even after a ref
   ]);
 }, 20_000);
 
+test('a new person whom a colleague adds meanwhile gets no second account', async () => {
+  const { user, demo } = await startApp({ as: 'planner', at: `${MEMBERS}/new` });
+  await user.type(await textbox('Email address'), 'ann@x.co');
+  await user.type(await textbox('Name'), 'Ann New');
+  await screen.findByText('A new account is made in this name.');
+
+  demo.db.add('users', { name: 'Ann Lee', 'email-address': 'ann@x.co' });
+  await user.click(screen.getByRole('button', { name: 'Save' }));
+
+  await screen.findByRole('heading', { name: 'Ann Lee' });
+  expect(demo.db.where('users', { 'email-address': 'ann@x.co' })).toHaveLength(1);
+}, 20_000);
+
 test('a new person becomes a member, although the form is left while their account is made', async () => {
   const { user, demo, visit } = await startApp({ as: 'planner', at: `${MEMBERS}/new` });
   await user.type(await textbox('Name'), 'Ann New');

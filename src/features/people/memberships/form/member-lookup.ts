@@ -48,8 +48,13 @@ export class MemberLookup extends ViewState<{ membership: Membership; person: Us
     this.lookups[contact].start();
   }
 
-  *waitForLookups(): Flow {
+  /** For just before the save: a colleague may have added the same new person meanwhile. */
+  *lookAgain(): Flow {
     yield* waitUntil(() => !this.isSearchingForExistingUser);
+
+    if (this.foundUser || !this.props.person.isNew) return;
+    yield* this.find('emailAddress');
+    yield* this.find('mobileNumber');
   }
 
   /** What is saved is a copy, because leaving the form drops the membership that is edited there. */
@@ -69,7 +74,10 @@ export class MemberLookup extends ViewState<{ membership: Membership; person: Us
 
   private *lookUp(contact: Contact): Flow {
     yield* sleep(TYPING_PAUSE);
+    yield* this.find(contact);
+  }
 
+  private *find(contact: Contact): Flow {
     const { emailAddress, mobileNumber, mobileNumberWithPrefix } = this.props.person;
 
     if (contact === 'emailAddress' && isEmailAddress(emailAddress)) {

@@ -30,7 +30,7 @@ export const NewMembershipForm = observer(function NewMembershipForm({ membershi
         () => !lookup.isAmbiguous || 'The email address and the mobile number belong to different users.',
       ),
     }),
-    beforeValidate: () => lookup.waitForLookups(),
+    beforeValidate: () => lookup.lookAgain(),
     submit: () => lookup.save(),
     afterSubmit: (_draft, saved) => navigate('~memberships.show', { params: { membership_id: saved.id } }),
   });
