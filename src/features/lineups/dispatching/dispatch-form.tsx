@@ -5,6 +5,7 @@ import { sleep } from '@core/tasks/waits';
 import { useViewState } from '@core/views/use-view-state';
 import { ViewState } from '@core/views/view-state';
 import { uniq } from '@lib/lists/uniq';
+import { joinPresent } from '@lib/text/join';
 import { countOf } from '@lib/text/pluralize';
 import { compact } from '@lib/values/presence';
 import { FlashMessages } from '@platform/flash/flash-messages';
@@ -22,8 +23,8 @@ const COUNTDOWN_SECONDS = 3;
 const LEFT_TOO_SOON = 'Nothing was dispatched, because you left before the countdown had ended.';
 
 interface Props {
-  /** The lineup shifts that wait for a dispatch. Each of their lineups gets one. */
-  waiting: readonly ViewLineupShift[];
+  /** The lineup shifts that wait for a dispatch. Each of their lineups gets one. Nothing until all of them are known. */
+  waiting: readonly ViewLineupShift[] | undefined;
   /** Also after a refusal, since other lineups may have gone out. */
   afterDispatch: () => void;
 }
@@ -56,7 +57,7 @@ class DispatchFormState extends ViewState<Props> {
 
   createDispatchTask = task(this, { policy: 'drop' }, function* (): Flow {
     const { comment, autoOfferCustomerTenders, autoOfferTruckerTenders } = this;
-    const { waiting } = this.props;
+    const { waiting = [] } = this.props;
     // The shifts may have been held back during the countdown.
     if (waiting.length === 0) return;
 
@@ -84,8 +85,9 @@ class DispatchFormState extends ViewState<Props> {
 export const DispatchForm = observer(function DispatchForm(props: Props) {
   const form = useViewState(DispatchFormState, props);
   const isInitiatingDispatch = form.initiateDispatchTask.isRunning;
-  const count = props.waiting.length;
-  const readyLabel = count > 0 ? `Dispatch ${countOf(count, 'shift')}` : 'No shifts ready';
+  const count = props.waiting?.length;
+  const readyLabel =
+    count === 0 ? 'No shifts ready' : joinPresent(['Dispatch', count && countOf(count, 'shift')], ' ');
 
   return (
     <CardBody className="grid grid-cols-1 gap-3">
@@ -122,7 +124,7 @@ export const DispatchForm = observer(function DispatchForm(props: Props) {
         <Btn
           variant="primary"
           className="grow"
-          isDisabled={count === 0}
+          isDisabled={!count}
           isPending={form.createDispatchTask.isRunning}
           onClick={form.initiateDispatchTask.start}
         >

@@ -143,6 +143,16 @@ test('shifts that have left the lineup with their plans are no longer ready to d
   await screen.findByRole('button', { name: 'No shifts ready' });
 });
 
+test('nothing is offered for a dispatch, nor denied, before all shifts have come', async () => {
+  const { demo, visit } = await startApp({ at: '/browse' });
+  const release = demo.faults.hold({ path: '/v1/lineup-job-schedule-shifts' });
+  await visit(WINDOW);
+
+  expect(await screen.findByRole('button', { name: 'Dispatch' })).toBeDisabled();
+  release();
+  await screen.findByRole('button', { name: /^Dispatch \d+ shifts/ });
+});
+
 test('the page follows what colleagues do with its shifts', async () => {
   vi.useFakeTimers({ shouldAdvanceTime: true, toFake: ['setTimeout', 'clearTimeout'] });
   const { demo } = await startApp({ at: WINDOW });

@@ -104,7 +104,7 @@ export const LineupPage = observer(function LineupPage({ screen, branchId, shown
         <Scenarios show={show} />
         <LineupPlans />
         <TendersCard />
-        {window && <DispatchBar waitingCount={show.shiftsWaitingForDispatch.length} />}
+        {window && <DispatchBar waitingCount={show.shiftsWaitingForDispatch?.length ?? 0} />}
       </PageLayout>
 
       {isRequestingSummary && window && (

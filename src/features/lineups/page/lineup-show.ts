@@ -198,7 +198,10 @@ export class LineupShow extends ViewState<LineupShowProps> {
     return countedShiftsOf(this.allJobProductionPlans);
   }
 
-  @cached get shiftsWaitingForDispatch(): ViewLineupShift[] {
+  /** Nothing until all of them have come, since a dispatch takes them all. */
+  @cached get shiftsWaitingForDispatch(): ViewLineupShift[] | undefined {
+    if (!this.loadLineupPlansTask.value) return undefined;
+
     const lineupIds = new Set<unknown>(this.lineups.map(({ id }) => id));
 
     return this.use(Store)
