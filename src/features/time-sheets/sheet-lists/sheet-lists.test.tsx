@@ -1,3 +1,4 @@
+import { PageRefresh } from '@data/polling/page-refresh';
 import type { Row } from '@demo/database/row';
 import { addDays } from '@lib/dates/day';
 import { sumBy } from '@lib/numbers/statistics';
@@ -153,4 +154,30 @@ test('driver days get sheets in bulk; a refused one stays open, as does one edit
   expect(
     (await screen.findByRole('table', { name: 'Line Items' })).querySelector('tfoot')?.textContent,
   ).toContain(hours.toFixed(2));
+});
+
+test("a crew's list follows the sheets that colleagues enter", async () => {
+  const { app, demo, visit } = await startApp({ at: '/browse' });
+  const requirement = demo.db
+    .all('labor-requirements')
+    .findLast(
+      (each) =>
+        each.one('resource') &&
+        each.one('time-sheet') &&
+        each.one('job-production-plan.customer')?.flag('is-expecting-crew-requirement-time-sheets'),
+    ) as Row;
+  const plan = requirement.one('job-production-plan') as Row;
+  const day = plan.text('start-on');
+  requirement.one('time-sheet')?.remove();
+
+  await visit(
+    `/browse/branches/1/customers/${plan.one('customer')?.id}/time-sheets?startDate=${day}&endDate=${day}`,
+  );
+  const crew = await screen.findByRole('list', { name: `Crew of ${plan.text('job-name')}` });
+  const statuses = () => within(crew).queryAllByText('Submitted').length;
+  const before = statuses();
+
+  demo.db.add('time-sheets', { subject: requirement, status: 'submitted' });
+  app.use(PageRefresh).trigger();
+  await waitFor(() => expect(statuses()).toBe(before + 1));
 });

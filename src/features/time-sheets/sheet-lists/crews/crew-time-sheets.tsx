@@ -7,6 +7,7 @@ import { useTask } from '@core/views/use-task';
 import { useViewState } from '@core/views/use-view-state';
 import { QueryAll } from '@data/loading/query-all';
 import { Fetch } from '@data/persistence/fetch';
+import { useRefreshWhileShown } from '@data/polling/use-refresh-while-shown';
 import { formatDay } from '@lib/dates/format-in-zone';
 import { groupToMap } from '@lib/lists/group-by';
 import { uniq } from '@lib/lists/uniq';
@@ -69,6 +70,17 @@ export const CrewTimeSheets = observer(function CrewTimeSheets({ brokerId, from,
     () => (loaded ?? []).filter((each) => (isShowingUnassigned || each.isAssigned) && (only?.(each) ?? true)),
     [loaded, only, isShowingUnassigned],
   );
+
+  // Colleagues enter sheets too. Read by id, the same rows stay, and with them an open editor.
+  const queryAll = useService(QueryAll);
+  const renewed = useComputedTask(
+    narrowed.map(({ id }) => id),
+    function* (ids) {
+      yield* queryAll.byIds('crew-requirement', ids, { include: REQUIREMENT_INCLUDES });
+    },
+  );
+  useRefreshWhileShown(renewed);
+
   const requirements = narrowed.filter(
     (each) =>
       (!classification || each.classificationName === classification) &&

@@ -6,6 +6,7 @@ import { all } from '@core/tasks/waits';
 import { useTask } from '@core/views/use-task';
 import { useViewState } from '@core/views/use-view-state';
 import { QueryAll } from '@data/loading/query-all';
+import { useRefreshWhileShown } from '@data/polling/use-refresh-while-shown';
 import { formatNumber } from '@lib/numbers/format-number';
 import { countOf } from '@lib/text/pluralize';
 import { compact } from '@lib/values/presence';
@@ -36,6 +37,7 @@ import { odometerMiles } from '../driver-days/driver-summaries';
 import { DriverDaysRoute } from './driver-days.route';
 
 export const DriverDaysView = routeView(DriverDaysRoute, ({ route, screen, modelTask }) => {
+  useRefreshWhileShown(modelTask);
   const { isManagerOfTrucker } = useService(SessionUser);
   const [tab, setTab] = useState('manage');
   const [isShowingLineItems, setIsShowingLineItems] = useState(false);
