@@ -9,7 +9,7 @@ interface Props {
   children: ReactNode;
 }
 
-/** A page's last child while it is in a mode, such as selecting rows. It stays in view, and leads out of the mode. */
+/** Leads through a mode of the page, such as selecting rows, and out of it. Write it before those rows. */
 export function ModeBar({ label, onDone, children }: Props) {
   return (
     <StickyBar label={label}>

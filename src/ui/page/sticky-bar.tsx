@@ -8,13 +8,16 @@ interface Props {
   children: ReactNode;
 }
 
-/** The last child of a page, or of a column, at whose lower edge it stays in view until the end of that is reached. */
+/**
+ * Shows at the end of its column, and in view until that is reached. Write it before the column's long list all the same,
+ * so that the keyboard need not go through every row to get to it.
+ */
 export function StickyBar({ label, className, children }: Props) {
   return (
     <section
       aria-label={label}
       className={cn(
-        'sticky bottom-[calc(var(--tab-bar-height,0px)+1rem)] z-20 flex flex-wrap items-center gap-3 rounded-card border bg-raised px-gutter py-3 shadow-overlay',
+        'sticky bottom-[calc(var(--tab-bar-height,0px)+1rem)] z-20 order-last flex flex-wrap items-center gap-3 rounded-card border bg-raised px-gutter py-3 shadow-overlay',
         className,
       )}
     >

@@ -57,14 +57,14 @@ export const SelectableTable = observer(function SelectableTable<Item extends ob
         {controls}
       </div>
 
-      <DataTable {...table} columns={allColumns} />
-
       {selected.length > 0 && (
         <ModeBar label={`Selected ${noun}s`} onDone={selection.clear}>
           <span className="font-medium">{countOf(selected.length, noun)} selected</span>
           {bulkActions(selected, selection.clear)}
         </ModeBar>
       )}
+
+      <DataTable {...table} columns={allColumns} />
     </div>
   );
 });

@@ -13,11 +13,13 @@ import type { ReactNode } from 'react';
 import readWorkbook from 'read-excel-file/universal';
 import { expect, test, vi } from 'vitest';
 import { Avatar } from '../badges/avatar';
+import { Btn } from '../buttons/btn';
 import { LoadedItems } from '../states/loaded-items';
 import { Property } from '../text/property';
 import type { Column } from './column';
 import { DataTable } from './data-table';
 import { readTable } from './read-table';
+import { SelectableTable } from './selectable-table';
 import { writeCsv } from './write-csv';
 
 const JOBS = [
@@ -64,6 +66,22 @@ test('a column sorts both ways, with blanks last', async () => {
   await user.click(screen.getByRole('button', { name: 'Cost' }));
   expect(costs()).toEqual(['Cost', -20, 1000.5, '-', 980.5]);
   expect(screen.getByRole('columnheader', { name: 'Cost' })).toHaveAttribute('aria-sort', 'ascending');
+});
+
+test('by keyboard, what can be done with the ticked rows comes before the rows', async () => {
+  const { user } = renderKit(
+    <SelectableTable
+      noun="job"
+      nameOf={({ name }) => name}
+      rows={JOBS}
+      columns={COLUMNS}
+      bulkActions={() => <Btn>Approve</Btn>}
+    />,
+  );
+
+  await user.click(screen.getByRole('checkbox', { name: /^Select all/ }));
+  await user.tab();
+  expect(screen.getByRole('button', { name: 'Approve' })).toHaveFocus();
 });
 
 test('on a phone a row and the total unfold to the columns that are left out, which an export keeps once', async () => {

@@ -60,9 +60,9 @@ export const CrewBoardPage = observer(function CrewBoardPage() {
             errors={failed.flatMap(({ errors }) => errors)}
             onRetry={() => failed.forEach(({ retry }) => retry())}
           />
+          {selection.isSelecting && <SelectionBar />}
           <BoardGrid />
           {isShowingForecast && <BoardForecast />}
-          {selection.isSelecting && <SelectionBar />}
         </>
       )}
     </PageLayout>

@@ -65,13 +65,12 @@ export const BoardPage = observer(function BoardPage() {
         onRetry={reload}
       />
       {bulkMove.isMovingPlans && <BulkMovePanel />}
+      {plans.isBulkChanging && <SelectionBar />}
 
       <div className="flex gap-4 max-lg:flex-col lg:items-start">
         {plans.isShowingTemplates && <Templates />}
         <BoardDays />
       </div>
-
-      {plans.isBulkChanging && <SelectionBar />}
     </PageLayout>
   );
 });

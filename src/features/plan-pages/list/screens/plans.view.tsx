@@ -112,6 +112,8 @@ const PlansPage = observer(function PlansPage({ route }: { route: PlansRoute }) 
         </TourTarget>
       }
     >
+      <ListModeBar mode={mode} plans={plans} onChanged={route.reload} />
+
       <TourTarget abbreviation="plan-rows">
         <LoadedItems
           from={modelTask}
@@ -133,8 +135,6 @@ const PlansPage = observer(function PlansPage({ route }: { route: PlansRoute }) 
           )}
         </LoadedItems>
       </TourTarget>
-
-      <ListModeBar mode={mode} plans={plans} onChanged={route.reload} />
 
       {isBroadcasting && (
         <BroadcastToPlans planIds={plans.map(({ id }) => id)} onClose={() => setBroadcasting(false)} />

@@ -94,6 +94,7 @@ export const TimeCardsView = routeView(TimeCardsRoute, ({ route, screen }) => {
           />
         </div>
       )}
+      <BulkActions state={state} />
       <LoadedItems
         from={state.list}
         items={state.filteredTimeCards}
@@ -106,7 +107,6 @@ export const TimeCardsView = routeView(TimeCardsRoute, ({ route, screen }) => {
       >
         {() => <ApprovalsTable state={state} isShowingAttachments={screen.isShowingAttachments} />}
       </LoadedItems>
-      <BulkActions state={state} />
     </PageLayout>
   );
 });
