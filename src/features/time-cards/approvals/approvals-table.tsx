@@ -4,13 +4,15 @@ import { getBestUrl } from '@records/attachments/best-url';
 import { isImageFile } from '@records/attachments/file-names';
 import { Badge } from '@ui/badges/badge';
 import { ErrorMessage } from '@ui/errors/error-message';
+import { useMedia } from '@ui/layout/use-media';
 import { ImageViewer } from '@ui/media/image-viewer';
 import { StatusBadge } from '@ui/status/status-badge';
 import { DataTable } from '@ui/tables/data-table';
+import { DO_NOT_EXPORT } from '@ui/tables/read-table';
 import { tickColumn } from '@ui/tables/tick-column';
 import { observer } from 'mobx-react-lite';
 import { ApprovalsState } from './approvals-state';
-import { CARD_COLUMNS, LAST_CHANGE_COLUMN } from './card-columns';
+import { DRIVER_COLUMN, LAST_CHANGE_COLUMN, TIMES_COLUMN, WORK_COLUMNS } from './card-columns';
 import { ApprovalCard } from './records/approval-card';
 
 interface Props {
@@ -20,6 +22,7 @@ interface Props {
 
 export const ApprovalsTable = observer(function ApprovalsTable({ state, isShowingAttachments }: Props) {
   const rows = state.filteredTimeCards;
+  const isPhone = useMedia().isXs;
 
   return (
     <DataTable
@@ -30,7 +33,28 @@ export const ApprovalsTable = observer(function ApprovalsTable({ state, isShowin
       rowOptions={(card) => ({ tone: state.refusals.has(card) ? 'red' : undefined })}
       columns={[
         tickColumn({ selection: state.selection, nameOf: (card) => `time card ${card.id}` }),
-        ...CARD_COLUMNS,
+        DRIVER_COLUMN,
+        // A phone has no room for a third column, and the status must be in view.
+        isPhone
+          ? {
+              ...TIMES_COLUMN,
+              cell: (card) => (
+                <>
+                  {TIMES_COLUMN.cell?.(card)}
+                  <div className={DO_NOT_EXPORT}>
+                    <CardStatus card={card} state={state} />
+                  </div>
+                </>
+              ),
+            }
+          : TIMES_COLUMN,
+        {
+          header: 'Status',
+          isWideOnly: true,
+          value: (card) => card.status,
+          cell: (card) => <CardStatus card={card} state={state} />,
+        },
+        ...WORK_COLUMNS,
         {
           header: 'Quantities',
           isWideOnly: true,
@@ -42,25 +66,6 @@ export const ApprovalsTable = observer(function ApprovalsTable({ state, isShowin
               </div>
             )),
         },
-        {
-          header: 'Status',
-          value: (card) => card.status,
-          cell: (card) => (
-            <>
-              <StatusBadge status={card.status} /> {card.isInvoiced && <Badge>Invoiced</Badge>}{' '}
-              {card.lacksRate && <Badge tone="red">No rate</Badge>}
-              {state.refusals.get(card)?.map((error) => (
-                <p
-                  key={error.detail}
-                  role="alert"
-                  className="mt-1 w-48 text-xs whitespace-normal text-danger-ink"
-                >
-                  <ErrorMessage error={error} />
-                </p>
-              ))}
-            </>
-          ),
-        },
         LAST_CHANGE_COLUMN,
         {
           header: 'Photos',
@@ -70,6 +75,27 @@ export const ApprovalsTable = observer(function ApprovalsTable({ state, isShowin
         },
       ]}
     />
+  );
+});
+
+const CardStatus = observer(function CardStatus({
+  card,
+  state,
+}: {
+  card: ApprovalCard;
+  state: ApprovalsState;
+}) {
+  return (
+    <div className="flex max-w-28 flex-wrap gap-1 whitespace-normal sm:max-w-48">
+      <StatusBadge status={card.status} />
+      {card.isInvoiced && <Badge>Invoiced</Badge>}
+      {card.lacksRate && <Badge tone="red">No rate</Badge>}
+      {state.refusals.get(card)?.map((error) => (
+        <p key={error.detail} role="alert" className="w-full text-xs text-danger-ink">
+          <ErrorMessage error={error} />
+        </p>
+      ))}
+    </div>
   );
 });
 

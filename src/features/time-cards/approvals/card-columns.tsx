@@ -8,14 +8,20 @@ import { observer } from 'mobx-react-lite';
 import type { ReactNode } from 'react';
 import { ApprovalCard } from './records/approval-card';
 
-/** Who worked where and when. The driver's name leads to the card's page. */
-export const CARD_COLUMNS: readonly Column<ApprovalCard>[] = [
-  {
-    header: 'Driver',
-    value: (card) => card.jobScheduleShift?.assignment.driver_name,
-    cell: (card) => <Driver card={card} />,
-  },
-  { header: 'Times', value: (card) => card.startAt, cell: (card) => <Times card={card} /> },
+/** The driver's name leads to the card's page. */
+export const DRIVER_COLUMN: Column<ApprovalCard> = {
+  header: 'Driver',
+  value: (card) => card.jobScheduleShift?.assignment.driver_name,
+  cell: (card) => <Driver card={card} />,
+};
+
+export const TIMES_COLUMN: Column<ApprovalCard> = {
+  header: 'Times',
+  value: (card) => card.startAt,
+  cell: (card) => <Times card={card} />,
+};
+
+export const WORK_COLUMNS: readonly Column<ApprovalCard>[] = [
   {
     header: 'Job',
     isWideOnly: true,

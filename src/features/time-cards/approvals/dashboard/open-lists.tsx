@@ -21,7 +21,7 @@ import { DataTable } from '@ui/tables/data-table';
 import { Facts } from '@ui/text/facts';
 import { observer } from 'mobx-react-lite';
 import { SHIFT_META } from '../approvals-state';
-import { CARD_COLUMNS, LAST_CHANGE_COLUMN } from '../card-columns';
+import { DRIVER_COLUMN, LAST_CHANGE_COLUMN, TIMES_COLUMN, WORK_COLUMNS } from '../card-columns';
 
 const NOTHING_OPEN = { icon: 'check', title: 'Nothing is open here', isCompact: true } as const;
 
@@ -92,7 +92,9 @@ export const ReviewList = observer(function ReviewList({
           aria-label="Time cards to review"
           rows={rows}
           columns={[
-            ...CARD_COLUMNS,
+            DRIVER_COLUMN,
+            TIMES_COLUMN,
+            ...WORK_COLUMNS,
             LAST_CHANGE_COLUMN,
             {
               header: 'Audit',
