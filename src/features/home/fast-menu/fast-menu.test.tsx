@@ -77,6 +77,18 @@ test("a developer's people find its projects, and their pages, under their own o
   await waitFor(() => expect(router.current?.path).toBe('/browse/branches/1/developers/1/projects/1'));
 });
 
+test("a supplier's page opens at once for whoever has one supplier", async () => {
+  const { user, router } = await openMenu({ as: 'supplier', at: '/browse' });
+
+  await user.keyboard('demand forecast');
+  await screen.findByRole('row', { name: /^Material Demand Forecast/, selected: true });
+  await user.keyboard('{Enter}');
+
+  await waitFor(() =>
+    expect(router.current?.path).toMatch(/material-suppliers\/1\/material-demand-forecast$/),
+  );
+});
+
 test('what is no page of the sidebar is searched for everywhere', async () => {
   const { user, demo } = await startApp({ as: 'planner', at: '/browse/branches/1' });
   const customer = demo.db.get('customers', 1).text('company-name');

@@ -64,29 +64,33 @@ export class SharedPages extends Service {
 
     return this.all
       .filter(({ title }) => containsText(title.replaceAll(' ', ''), text.replaceAll(' ', '')))
-      .map((page) => ({
-        key: `page-${page.kind}-${page.title}`,
-        group: 'Pages',
-        title: page.title,
-        subtitle: `Select ${nounOf(page.kind)}…`,
-        icon: page.icon,
-        onSelect: () => onPick(page),
-      }));
+      .map((page) => {
+        const only = this.onlyChoiceFor(page);
+
+        return {
+          key: `page-${page.kind}-${page.title}`,
+          group: 'Pages',
+          title: page.title,
+          subtitle: only ? only.title : `Select ${nounOf(page.kind)}…`,
+          icon: page.icon,
+          ...(only ? { link: only.link } : { onSelect: () => onPick(page) }),
+        };
+      });
+  }
+
+  /** Whoever belongs to one organization of a kind, and to no branch, has no others to choose from. */
+  private onlyChoiceFor(page: SharedPage): MenuRow | undefined {
+    const { isAdmin, membershipOptions } = this.use(SessionUser);
+    if (isAdmin || membershipOptions.hasAccessToAnyBroker) return undefined;
+
+    const own = this.ownChoicesFor(page);
+    return own.length === 1 ? own[0] : undefined;
   }
 
   /** The user's own organizations and what was found, each leading to the chosen page. */
-  choicesFor({ kind, link }: SharedPage, text: string): MenuRow[] {
-    const scope = this.scopes.find(([each]) => each === kind)?.[1];
-    const own = this.use(MembershipOrgGroups)
-      .own.filter((org) => org.scope === scope && containsText(org.name, text))
-      .map((org) => ({
-        key: org.link.to && `${kind}-${idOf(org.link)}`,
-        group: 'My Orgs',
-        title: org.name,
-        subtitle: org.branchName,
-        icon: SCOPES[org.scope].icon,
-        link: { ...link, params: org.link.params },
-      }));
+  choicesFor(page: SharedPage, text: string): MenuRow[] {
+    const { kind, link } = page;
+    const own = this.ownChoicesFor(page).filter(({ title }) => containsText(title, text));
     const found = (text ? this.#search.find(text, kind) : this.#search.all(kind)).map(({ record }) => ({
       ...hitRow(kind, record, searchKind(kind).plural),
       link: { ...link, params: record.link.params },
@@ -94,10 +98,30 @@ export class SharedPages extends Service {
 
     const choices = uniqBy([...own, ...found], 'key');
     // The one in view is the likeliest.
+    const scope = this.scopeOf(kind);
     const inView = scope && this.use(Router).resolve({ to: SCOPES[scope].route });
     const isInView = ({ key }: MenuRow) => key === `${kind}-${inView?.path.split('/').at(-1)}`;
 
     return [...choices.filter(isInView), ...choices.filter((choice) => !isInView(choice))];
+  }
+
+  private ownChoicesFor({ kind, link }: SharedPage): MenuRow[] {
+    const scope = this.scopeOf(kind);
+
+    return this.use(MembershipOrgGroups)
+      .own.filter((org) => org.scope === scope)
+      .map((org) => ({
+        key: `${kind}-${idOf(org.link)}`,
+        group: 'My Orgs',
+        title: org.name,
+        subtitle: org.branchName,
+        icon: SCOPES[org.scope].icon,
+        link: { ...link, params: org.link.params },
+      }));
+  }
+
+  private scopeOf(kind: SearchKindName): SharedScope | undefined {
+    return this.scopes.find(([each]) => each === kind)?.[1];
   }
 
   /** A developer's people see projects under their own organization. */
