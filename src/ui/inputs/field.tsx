@@ -58,8 +58,21 @@ export function Field({ children, isInline, ...field }: Props) {
     </FieldLayout>
   );
 
+  const isMarkAlone = isLabelHidden && !isInline;
+  const isCaptionHidden = isLabelHidden && (!saveState || (isMarkAlone && saveState === 'idle'));
+
   const caption = (
-    <div className={isLabelHidden && !saveState ? 'sr-only' : 'flex items-center gap-2'}>
+    <div
+      className={cn(
+        isCaptionHidden ? 'sr-only' : 'flex items-center gap-2',
+        // On the control's lower edge it takes no line of its own, and moves nothing when it comes and goes.
+        isMarkAlone &&
+          !isCaptionHidden &&
+          !message &&
+          !hint &&
+          'pointer-events-none absolute right-2 bottom-0 z-1 translate-y-1/2 rounded-sm bg-surface px-1',
+      )}
+    >
       <label
         id={`${id}-label`}
         htmlFor={id}
@@ -143,7 +156,6 @@ export function Field({ children, isInline, ...field }: Props) {
     );
   }
 
-  // Beneath the control, the mark of a field without a visible label comes and goes without moving it.
   return (
     <div {...frame('flex flex-col gap-1.5')}>
       {!isLabelHidden && caption}
