@@ -83,6 +83,19 @@ test("a colleague's new maximum outlasts a save that changes only the note", asy
   expect(preApproval.text('note')).toBe('Long ticket');
 });
 
+test('of two people who pre-approve a shift at once, the second is told', async () => {
+  const { show, user, db, row, shift } = await start();
+
+  show(<PreApprovalCard shift={shift} />);
+  await user.click(await screen.findByRole('button', { name: 'Pre-approve' }));
+  await user.type(await screen.findByRole('textbox', { name: /^Note/ }), 'Long ticket');
+  db.add('time-card-pre-approvals', { 'tender-job-schedule-shift': row });
+  await user.click(screen.getByRole('button', { name: 'Pre-approve' }));
+
+  await screen.findByText(/Shift may only have one time card pre-approval/);
+  expect(db.where('time-card-pre-approvals', { note: 'Long ticket' })).toHaveLength(0);
+});
+
 async function startOnSubmittedCard() {
   const piece = await start();
   const { show, user, db, row } = piece;
