@@ -1,8 +1,14 @@
-// A form may hold a copy of a list or an object while its record gets newer values. What the user has changed is then
-// the difference from that copy, and not from what the record holds when the form is saved.
+// A form may hold a copy of a list, an object or a text while its record gets newer values. What the user has changed is
+// then the difference from that copy, and not from what the record holds when the form is saved.
+
+interface TextEdit {
+  origin: unknown;
+  edited: unknown;
+}
 
 const origins = new WeakMap<object, object>();
-const successors = new WeakMap<object, object>();
+/** By record and field, since equal texts cannot be told apart. */
+const textEdits = new WeakMap<object, Map<string, TextEdit>>();
 
 const isObject = (value: unknown): value is object => typeof value === 'object' && value !== null;
 
@@ -12,13 +18,21 @@ export function madeFrom<Value>(origin: unknown, edited: Value): Value {
   return edited;
 }
 
-export function originOf(edited: unknown): object | undefined {
-  const origin = isObject(edited) ? origins.get(edited) : undefined;
-  return origin && (successors.get(origin) ?? origin);
+/** Says the same of a field of `record`, whose value may also be a text. */
+export function fieldMadeFrom(record: object, name: string, origin: unknown, edited: unknown): void {
+  madeFrom(origin, edited);
+  if (origin === undefined || typeof (edited || origin) !== 'string') return;
+
+  const edits = textEdits.get(record) ?? new Map<string, TextEdit>();
+  textEdits.set(record, edits.set(name, { origin, edited }));
 }
 
-/** The user has been told what became of the origin, and may now replace it. */
-export function renewOrigin(edited: unknown, present: unknown): void {
-  const origin = isObject(edited) ? origins.get(edited) : undefined;
-  if (origin && isObject(present)) successors.set(origin, present);
+/** What the value that is being written into a field was made from; undefined when nobody has said so. */
+export function takeOrigin(record: object | undefined, name: string, edited: unknown): unknown {
+  const edits = record && textEdits.get(record);
+  const edit = edits?.get(name);
+  edits?.delete(name);
+
+  if (edit && (edit.edited ?? null) === (edited ?? null)) return edit.origin;
+  return isObject(edited) ? origins.get(edited) : undefined;
 }

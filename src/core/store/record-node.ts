@@ -1,5 +1,5 @@
 import { _isComputingDerivation, createAtom, type IAtom, runInAction } from 'mobx';
-import { originOf, renewOrigin } from './edit-origins';
+import { takeOrigin } from './edit-origins';
 import { isSameJson } from './is-same-json';
 import type { Link } from './links';
 import type { RecordCache } from './record-cache';
@@ -45,6 +45,8 @@ export class RecordNode {
   localLinks: Map<string, Link> | undefined = undefined;
   /** Types given to polymorphic relationships that still wait for an id. */
   pendingTypes: Map<string, RecordSchema> | undefined = undefined;
+  /** What others have made of a value, in its wire form, once a refused save has told the user of it. */
+  #told: Map<string, unknown> | undefined = undefined;
   /** The list last read of each to-many, so that an unchanged one keeps its identity. */
   lastLists: Map<string, readonly StoreRecord[]> | undefined = undefined;
 
@@ -112,7 +114,8 @@ export class RecordNode {
         this.saved[field.slot] = value;
       } else {
         const earlier = this.edits?.get(name);
-        const began = originOf(value) ?? (earlier ? earlier.began : this.saved[field.slot]);
+        const origin = takeOrigin(this.record, name, value);
+        const began = origin !== undefined ? origin : earlier ? earlier.began : this.saved[field.slot];
         (this.edits ??= new Map()).set(name, { value, began });
         this.dropSettledEdits();
         this.notify('#edits');
@@ -172,18 +175,22 @@ export class RecordNode {
       if (!edit || field.declared.merge || edit.began === undefined) return false;
 
       // In its wire form, since an equal value may have been made anew from another response.
-      const wireForm = (value: unknown) => value && field.declared.transform.serialize(value);
+      const wireForm = (value: unknown) => (value ? field.declared.transform.serialize(value) : null);
       const [began, edited, present] = [edit.began, edit.value, saved].map(wireForm);
+      const known = [began, edited, this.#told?.get(field.name)];
 
       edit.began = saved;
-      renewOrigin(edit.value, saved);
-      return !isSameJson(began, present) && !isSameJson(edited, present);
+      if (known.some((value) => isSameJson(value, present))) return false;
+
+      (this.#told ??= new Map()).set(field.name, present);
+      return true;
     });
   }
 
   /** The server has accepted an edit, and has it as `sent`. An edit made since the save began stays. */
   commitEdit(field: AttributeField, edited: unknown, sent: unknown): void {
     this.saved[field.slot] = sent;
+    this.#told?.delete(field.name);
     if (this.#wireValues) this.#wireValues[field.name] = undefined;
 
     if (Object.is(this.edits?.get(field.name)?.value, edited)) this.edits?.delete(field.name);

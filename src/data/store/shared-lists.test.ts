@@ -1,5 +1,5 @@
 // Two users change the parts of one list or object, each from the copy that their own store holds.
-import { madeFrom } from '@core/store/edit-origins';
+import { fieldMadeFrom, madeFrom } from '@core/store/edit-origins';
 import { hasMany, json, list, set, string } from '@core/store/fields';
 import { eachKey } from '@core/store/merges';
 import { settled } from '@testing/platform-app';
@@ -231,4 +231,30 @@ describe('a recipe, whose parts mean something only together, and a text of seve
       );
     },
   );
+
+  test('and the text of such a form, whose refused save is not refused again', async () => {
+    const server = new WindowServer();
+    const user = new User(server);
+    const opened = user.window.minutes;
+    const submit = async () => {
+      const minutes = `${opened}\nOrder 40.`;
+      fieldMadeFrom(user.window, 'minutes', opened, minutes);
+      const saving = saveValues(user.window, { minutes }).then(undefined, (failure: unknown) => failure);
+      await user.serve();
+      return saving;
+    };
+
+    server.write({ attributes: { minutes: 'Night work is off.' } });
+    const reload = user.window.reload();
+    await user.serve();
+    await reload;
+
+    expect(await submit()).toEqual(expect.objectContaining(refusal));
+    expect([user.window.minutes, server.window.attributes.minutes]).toEqual([
+      'Night work is off.',
+      'Night work is off.',
+    ]);
+    expect(await submit()).toBe(user.window);
+    expect(server.window.attributes.minutes).toBe('Cones are short.\nRain after three.\nOrder 40.');
+  });
 });

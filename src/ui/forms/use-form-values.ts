@@ -1,4 +1,4 @@
-import { madeFrom } from '@core/store/edit-origins';
+import { fieldMadeFrom } from '@core/store/edit-origins';
 import { changedValues } from '@data/records/changed-values';
 import type { Maybe } from '@lib/values/presence';
 import { observable } from 'mobx';
@@ -29,6 +29,6 @@ export function editsOf<Values extends object>(values: Values, edited: Maybe<obj
   if (!edited || !initial) return { ...values };
 
   const edits = changedValues(initial, values);
-  for (const name in edits) madeFrom(initial[name], edits[name]);
+  for (const name in edits) fieldMadeFrom(edited, name, initial[name], edits[name]);
   return edits;
 }

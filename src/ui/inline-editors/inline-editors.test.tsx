@@ -11,6 +11,7 @@ import { useForm } from '@ui/forms/use-form';
 import { useFormValues } from '@ui/forms/use-form-values';
 import { NumberInput } from '@ui/inputs/number-input';
 import { Switch } from '@ui/inputs/switch';
+import { TextArea } from '@ui/inputs/text-area';
 import { TextInput } from '@ui/inputs/text-input';
 import { MarkdownEditor } from '@ui/markdown-editor/markdown-editor';
 import { Select } from '@ui/selects/select';
@@ -38,6 +39,10 @@ const BookSettings = observer(function BookSettings({ book }: { book: Book }) {
       <Select {...useAutosaveField(book, 'authorId')} options={[{ value: '7', label: 'Ann' }]} />
     </>
   );
+});
+
+const LongTitle = observer(function LongTitle({ book }: { book: Book }) {
+  return <TextArea {...useAutosaveField(book, 'title')} />;
 });
 
 function setUp(view: (book: Book) => ReactNode = (book) => <BookSettings book={book} />) {
@@ -79,6 +84,26 @@ describe('an editor that saves at once', () => {
     expect(screen.getByText('Saved')).toBeVisible();
     expect(book.title).toBe('Roads II');
     expect(requests).toEqual([]);
+  });
+
+  it('replaces a long text that a colleague has changed meanwhile only once the user knows of that', async () => {
+    const { user, book, store, nextRequest } = setUp((shown) => <LongTitle book={shown} />);
+    const theirs = bookData({ title: 'Their\ntext' });
+    act(() => void store.push(bookData({ title: 'Our\ntext' })));
+
+    await user.type(screen.getByLabelText('Title'), '!');
+    act(() => void store.push(theirs));
+    await user.tab();
+    await accept(await nextRequest(), theirs);
+    await screen.findByText(/Somebody else has changed this/);
+    expect([book.title, screen.getByLabelText<HTMLTextAreaElement>('Title').value]).toEqual([
+      'Their\ntext',
+      'Our\ntext!',
+    ]);
+
+    await user.click(screen.getByRole('button', { name: 'Try again' }));
+    await accept(await nextRequest(), theirs);
+    expect((await nextRequest()).body).toMatchObject(bookData({ title: 'Our\ntext!' }));
   });
 
   it('saves without the field being left when it is given a typing pause', async () => {

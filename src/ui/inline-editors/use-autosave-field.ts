@@ -1,3 +1,4 @@
+import { fieldMadeFrom } from '@core/store/edit-origins';
 import { saveValidValues } from '@data/persistence/save-values';
 import type { BaseModel } from '@data/records/base-model';
 import type { Query } from '@data/server/query';
@@ -33,7 +34,8 @@ export function useAutosaveField<Model extends BaseModel, Name extends FieldName
     subject: record,
     typingPause,
     value: record[name],
-    *save(value) {
+    *save(value, began) {
+      fieldMadeFrom(record, name, began, value);
       yield* saveValidValues(record, valuesWith(value), query);
       afterSave?.();
     },

@@ -22,8 +22,8 @@ export interface AutosaveOptions<Value> {
   label: string;
   /** What is saved now. It shows whenever there is no draft. */
   value: Value;
-  /** Must leave `value` as it was when it fails; `saveValues` does. */
-  save: (value: Value) => Step;
+  /** Must leave the saved value as it was when it fails; `saveValues` does. `began` is that value as it was when the user set out to change it. */
+  save: (value: Value, began: Value | undefined) => Step;
   /** Whose value this is. When that changes, a waiting draft is saved to the one it was typed for. */
   subject?: unknown;
   /** Saves when the value has been left alone for this many milliseconds, without waiting for the field to be left. */
@@ -32,7 +32,9 @@ export interface AutosaveOptions<Value> {
 
 interface Draft<Value> {
   readonly value: Value;
-  readonly save: (value: Value) => Step;
+  /** Shared by all drafts of one text that is being typed, until one of them is saved. */
+  readonly began: { value?: Value };
+  readonly save: AutosaveOptions<Value>['save'];
   readonly subject: unknown;
   readonly label: string;
 }
@@ -121,7 +123,7 @@ class Autosave<Value> extends ViewState<AutosaveOptions<Value> & { group: Autosa
   private readonly change = (value: Value): void => {
     const { save, subject, label, typingPause } = this.props;
 
-    this.draft = { value, save, subject, label };
+    this.draft = { value, began: this.draft?.began ?? { value: this.props.value }, save, subject, label };
     if (typingPause !== undefined) this.pauseTask.start(typingPause);
   };
 
@@ -158,13 +160,14 @@ class Autosave<Value> extends ViewState<AutosaveOptions<Value> & { group: Autosa
 
   private *save(draft: Draft<Value>): Flow {
     try {
-      yield* finish(draft.save(draft.value));
+      yield* finish(draft.save(draft.value, draft.began.value));
     } catch (failure) {
       return this.isDestroyed || draft.subject !== this.props.subject
         ? this.failUnseen(draft, failure)
         : this.failAtField(draft, failure);
     }
 
+    draft.began.value = undefined;
     if (draft === this.draft) this.draft = undefined;
     this.savedMarkTask.start();
   }
@@ -189,7 +192,9 @@ class Autosave<Value> extends ViewState<AutosaveOptions<Value> & { group: Autosa
 
     const isReplaced = draft !== this.lastSent && draft.subject === this.lastSent?.subject;
     if (!isReplaced)
-      this.use(StrandedDrafts).keepTask.start(draft.label, failure, () => draft.save(draft.value));
+      this.use(StrandedDrafts).keepTask.start(draft.label, failure, () =>
+        draft.save(draft.value, draft.began.value),
+      );
   }
 }
 

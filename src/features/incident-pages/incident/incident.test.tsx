@@ -194,7 +194,7 @@ test('the approver’s comment shows with the incident, whose type is corrected 
   await waitFor(() => expect(router.current?.path).toContain(`/incidents/${corrected?.id}`));
 });
 
-test('an incident that is recorded under another type stays as grave as it was, and keeps its tags', async () => {
+test('an incident that is recorded under another type keeps its severity, tags, causes and action items', async () => {
   const { user, demo } = await startApp({
     as: 'planner',
     at: '/browse/incidents/901',
@@ -208,6 +208,16 @@ test('an incident that is recorded under another type stays as grave as it was, 
       });
       const tag = db.add('incident-tags', { name: 'Blind spot', slug: 'blind-spot' });
       db.add('incident-tag-incidents', { incident, 'incident-tag': tag });
+      const cause = db.add('root-causes', { incident, title: 'Hit a pole' });
+      const deeper = db.add('root-causes', { incident, title: 'No spotter', 'root-cause': cause });
+      db.add('action-items', {
+        id: 902,
+        title: 'Train spotters',
+        source: incident,
+        incident,
+        'root-cause': deeper,
+        'responsible-organization': 'Broker|1',
+      });
     },
   });
 
@@ -222,4 +232,13 @@ test('an incident that is recorded under another type stays as grave as it was, 
   const corrected = demo.db.all('liability-incidents').at(-1);
   expect([corrected?.text('severity'), corrected?.get('natures')]).toEqual(['high', ['property']]);
   await waitFor(() => expect(corrected?.one('incident-tags')?.text('name')).toBe('Blind spot'));
+
+  const item = demo.db.get('action-items', 902);
+  await waitFor(() => expect(item.one('incident')?.id).toBe(corrected?.id));
+  expect([item.one('root-cause.incident')?.id, item.one('root-cause.root-cause')?.text('title')]).toEqual([
+    corrected?.id,
+    'Hit a pole',
+  ]);
+  await screen.findByRole('listitem', { name: 'No spotter' });
+  expect(await screen.findAllByText('Train spotters')).toHaveLength(2);
 });

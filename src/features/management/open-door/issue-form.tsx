@@ -12,7 +12,7 @@ import { SessionUser } from '@session/user/session-user';
 import { Form } from '@ui/forms/form';
 import { FormSection } from '@ui/forms/form-section';
 import { useForm } from '@ui/forms/use-form';
-import { useFormValues } from '@ui/forms/use-form-values';
+import { editsOf, useFormValues } from '@ui/forms/use-form-values';
 import { Checkbox } from '@ui/inputs/checkbox';
 import { MarkdownEditor } from '@ui/markdown-editor/markdown-editor';
 import { observer } from 'mobx-react-lite';
@@ -34,11 +34,11 @@ export const IssueForm = observer(function IssueForm({ issue, company, onDone }:
     model: useFormValues({ description: issue?.description ?? '', status: issue?.status ?? 'reported' }),
     rules: () => ({ description: validates.presence({ message: 'Please fill out this field' }) }),
     isNew: !issue,
-    submit({ description, status }) {
+    submit(values) {
       const record = issue ?? store.create('open-door-issue', { reportedById: userId, ...ownedBy(company) });
 
       return uploads.attachOnceSaved(
-        saveValues(record, { description, status }, { include: 'organization,reported-by' }),
+        saveValues(record, editsOf(values, issue), { include: 'organization,reported-by' }),
       );
     },
     afterSubmit() {

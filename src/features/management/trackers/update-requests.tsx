@@ -14,7 +14,7 @@ import { DeleteBtn } from '@ui/buttons/delete-btn';
 import { DateInput } from '@ui/dates/date-input';
 import { FormDialog } from '@ui/forms/form-dialog';
 import { useForm } from '@ui/forms/use-form';
-import { useFormValues } from '@ui/forms/use-form-values';
+import { editsOf, useFormValues } from '@ui/forms/use-form-values';
 import { Checkbox } from '@ui/inputs/checkbox';
 import { TextArea } from '@ui/inputs/text-area';
 import { observer } from 'mobx-react-lite';
@@ -89,14 +89,20 @@ const RequestDialog = observer(function RequestDialog({
       isAdminOnly: false,
     }),
     rules: () => ({ requestedFromId: validates.presence(), dueOn: validates.presence() }),
-    *submit({ requestedFromId, dueOn, requestNote, updateNote, postAsComment, isAdminOnly }): Flow {
+    *submit(values): Flow {
+      const { updateNote, postAsComment, isAdminOnly } = values;
+      // Whoever corrects the question must not take away the update that has come meanwhile.
+      const edits = editsOf(values, request);
+      delete edits.postAsComment;
+      delete edits.isAdminOnly;
+
       yield* saveValues(
         request ??
           store.create('action-item-tracker-update-request', {
             actionItemTracker: tracker,
             requestedById: userId,
           }),
-        { requestedFromId, dueOn, requestNote, updateNote },
+        edits,
         { include: 'requested-by,requested-from,action-item-tracker' },
       );
 

@@ -1,5 +1,7 @@
 import { Service } from '@core/services/service';
 import type { RecordName, RecordOf } from '@core/store/record-types';
+import type { Flow } from '@core/tasks/run';
+import { allSettled } from '@core/tasks/waits';
 import { recordLists } from '@data/loading/record-list';
 
 /** The types whose records belong to a plan. */
@@ -76,6 +78,20 @@ export class PlanParts extends Service {
     'project-phase-revenue-item.project-phase-cost-items',
     'project-phase-revenue-item.project-phase-cost-items.cost-code',
   ]);
+
+  /** Loads again what has been shown of a plan. Its materials and segments come with the plan itself. */
+  *refresh(planId: string): Flow {
+    const shown = [
+      this.locations(planId),
+      this.costCodes(planId),
+      this.displayUnits(planId),
+      this.billableUnits(planId),
+      this.cohorts(planId),
+      this.revenueItems(planId),
+    ].filter((list) => list.value);
+
+    yield* allSettled<unknown>(shown.map((list) => list.reload()));
+  }
 
   private listsOf<Name extends PartName>(
     type: Name,

@@ -3,10 +3,28 @@ import { screen } from '@testing-library/react';
 import { startApp } from '@testing/start-app';
 import { expect, onTestFinished, test, vi } from 'vitest';
 
-test('the form follows what colleagues do to the plan, and keeps what is being typed', async () => {
+function useJumpingTime() {
   // Runs with the real time, and can jump ahead.
   vi.useFakeTimers({ shouldAdvanceTime: true, toFake: ['setTimeout', 'clearTimeout'] });
   onTestFinished(() => void vi.useRealTimers());
+}
+
+test('a location that a colleague adds to the plan comes to the form', async () => {
+  useJumpingTime();
+  const { demo, visit } = await startApp({ as: 'planner' });
+  const plan = addPlan(demo.db.get('job-sites', 1), { status: 'submitted' });
+  await visit(
+    `/browse/branches/1/customers/1/job-production-plans/${plan.id}/edit?s=materials_and_sites&search=locations`,
+  );
+  await screen.findByText('No locations yet');
+
+  demo.db.add('job-production-plan-locations', { 'job-production-plan': plan, name: 'North gate' });
+  await vi.advanceTimersByTimeAsync(60_000);
+  await screen.findByText('North gate');
+});
+
+test('the form follows what colleagues do to the plan, and keeps what is being typed', async () => {
+  useJumpingTime();
   const { user, demo, visit } = await startApp({ as: 'planner' });
   const row = addPlan(demo.db.get('job-sites', 1), { status: 'submitted', 'job-number': '26-1' });
   await visit(`/browse/branches/1/customers/1/job-production-plans/${row.id}/edit?s=job_parameters`);

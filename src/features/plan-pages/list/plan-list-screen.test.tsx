@@ -6,19 +6,20 @@ import { expect, test } from 'vitest';
 
 const PLANS = '/browse/branches/1/job-production-plans';
 
-test("a night's work is marked with its day on the next one, and counts on its own", async () => {
+test("a night's work is marked with its day on the next one, and counts on its own, as no cancelled plan does", async () => {
   await startApp({
     at: `${PLANS}?startOn=2020-06-10`,
     prepare: ({ db }) => {
       const site = db.get('job-sites', 1);
       addPlan(site, { 'job-name': 'Overnight', 'start-on': '2020-06-09' }, KINDS_OF_WORK.night);
       addPlan(site, { 'job-name': 'Early', 'start-on': '2020-06-10' });
+      addPlan(site, { 'job-name': 'Rained out', 'start-on': '2020-06-10', status: 'cancelled' });
     },
   });
 
   const row = (await screen.findByRole('link', { name: 'Overnight' })).closest('li');
   expect(row).toHaveTextContent('Tue, Jun 9');
-  expect(screen.getByText(/^1 plan · .* · 1 from the night before$/)).toBeVisible();
+  expect(screen.getByText(/^1 plan · .* · 1 called off · 1 from the night before$/)).toBeVisible();
 });
 
 test('a search that failed does not claim to have found nothing', async () => {

@@ -38,6 +38,13 @@ test("a project's only set backs a new one, but never itself", async () => {
   ]);
 });
 
+test('what a set comes to in its phases is compared with the whole of its revenue items', async () => {
+  await startApp({ as: 'planner', at: `${PROJECT}/estimate-sets` });
+
+  const bid = within(await screen.findByRole('row', { name: /^Bid/ }));
+  expect(bid.getByText(/^of \$[\d,]+ in Revenue Items$/)).toBeVisible();
+});
+
 test('a name that another set has is refused, and its own is not', async () => {
   const { user, sets } = await openForm('New Estimate Set');
   const name = dialog().getByRole('textbox', { name: /Name/ });

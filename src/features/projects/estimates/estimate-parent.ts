@@ -33,6 +33,14 @@ export function costEntriesOf(
   );
 }
 
+/** What a revenue item's whole quantity comes to, whether or not its phases have been given all of it. */
+export function revenueOf(entry: Maybe<RevenueItemEstimates>): number {
+  return (
+    (toNumber(entry?.project_revenue_item_price_estimate_price_per_unit) ?? 0) *
+    (entry?.project_revenue_item_quantity_estimate_estimate?.mean ?? 0)
+  );
+}
+
 export function phaseQuantityOf(entry: Maybe<PhaseRevenueItemEstimates>): Maybe<number> {
   return entry?.project_phase_revenue_item_quantity_estimate_estimate?.mean;
 }

@@ -45,6 +45,17 @@ test('a past day shows only its own plans, and leaves out of the second pass onl
   expect(second?.address.match(/not.id]=([\d,]*)/)?.[1]).toBe(plan.id);
 });
 
+test('a shift says how many of its loads its tons are of', async () => {
+  const { visit, db, shift, at } = await start();
+  for (const status of ['accepted', 'submitted']) {
+    const trip = db.add('trips', { 'tender-job-schedule-shift': shift });
+    db.add('material-transactions', { status, trip, 'transaction-at': shift.get('start-at') });
+  }
+
+  await visit(at);
+  await screen.findByText('1 accepted');
+});
+
 test('a shift that was cancelled since the last load leaves the page', async () => {
   const { visit, user, demo, db, shift, at } = await start();
   await visit(at);

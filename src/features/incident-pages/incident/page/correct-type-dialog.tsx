@@ -9,6 +9,7 @@ import { incidentTypeLabel } from '@records/incidents/incident-title';
 import { followUp } from '@ui/forms/follow-up';
 import { observer } from 'mobx-react-lite';
 import type { Incident, IncidentProps } from './incident-props';
+import { moveFindings } from './move-findings';
 
 /** A branch's own incidents are all of one type. */
 export function hasChoiceOfType({ subject, subjectModelName, status, isEditable }: Incident): boolean {
@@ -31,7 +32,7 @@ export const CorrectTypeDialog = observer(function CorrectTypeDialog({
   return (
     <NewIncidentForm
       dialogTitle="Correct the Type"
-      dialogDescription={`It is recorded anew, with its files and tags. Incident #${incident.id} is abandoned, and keeps its comments, causes and action items.`}
+      dialogDescription={`It is recorded anew, with its files, tags, causes and action items. Incident #${incident.id} is abandoned, and keeps its comments.`}
       subject={subject}
       replaced={incident}
       afterSave={(corrected) => {
@@ -61,6 +62,7 @@ function replace(wrong: Incident, corrected: Incident): Run<void> {
     // Each leads to the other, and so to what was said before.
     yield* say(wrong, `Recorded anew as ${nameOf(corrected)}.`);
     yield* say(corrected, `Recorded before as ${nameOf(wrong)}.`);
+    yield* moveFindings(wrong, corrected);
   });
 }
 

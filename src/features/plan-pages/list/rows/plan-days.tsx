@@ -61,6 +61,7 @@ const DayHeader = observer(function DayHeader({
   // A night's work is listed on both of its days, and counts on the first.
   const starting = jobProductionPlans.filter((plan) => plan.startOn === startOn);
   const going = starting.filter((plan) => !isCalledOff(plan));
+  const calledOffCount = starting.length - going.length;
   const carriedOverCount = jobProductionPlans.length - starting.length;
   const isThisYear = startOn.slice(0, 4) === today.slice(0, 4);
 
@@ -72,12 +73,13 @@ const DayHeader = observer(function DayHeader({
       {nickname && <Badge tone={startOn === today ? 'accent' : 'grey'}>{nickname}</Badge>}
       <p className="text-[0.8125rem] text-ink-muted tabular-nums sm:ml-auto">
         {[
-          countOf(starting.length, 'plan'),
+          countOf(going.length, 'plan'),
           countOf(
             sumBy(going, (plan) => plan.liveShifts.length),
             'truck',
           ),
           `${formatNumber(sumBy(going, 'quantityViaMaterialTypes'), { format: '0,0' })} tons`,
+          ...(calledOffCount > 0 ? [`${calledOffCount} called off`] : []),
           ...(carriedOverCount > 0 ? [`${carriedOverCount} from the night before`] : []),
         ].join(' · ')}
       </p>

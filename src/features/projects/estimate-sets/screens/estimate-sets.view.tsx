@@ -1,7 +1,9 @@
 import { useParam } from '@core/router/use-route';
 import { useService } from '@core/services/use-service';
+import { revenueOf } from '@features/projects/estimates/estimate-parent';
 import { type EstimateSet, ProjectFigures } from '@features/projects/figures/project-figures';
 import { profitTotalsByEstimateSet } from '@features/projects/profit/profit-totals';
+import { formatNumber } from '@lib/numbers/format-number';
 import { sumBy } from '@lib/numbers/statistics';
 import { containsText } from '@lib/text/search';
 import { Badge } from '@ui/badges/badge';
@@ -26,7 +28,27 @@ const RoleBadge = observer(function RoleBadge({ set }: { set: EstimateSet }) {
 function totalsOf(set: EstimateSet) {
   const totals = profitTotalsByEstimateSet([set]).flatMap((phase) => phase.totals);
 
-  return { revenue: sumBy(totals, 'totalRevenue'), cost: sumBy(totals, 'totalCost') };
+  return {
+    revenue: sumBy(totals, 'totalRevenue'),
+    cost: sumBy(totals, 'totalCost'),
+    itemRevenue: sumBy(set.effectiveEstimates, revenueOf),
+  };
+}
+
+/** What the phases come to, and what the revenue items do when the phases have not been given all of them. */
+function revenueCell({ revenue, itemRevenue }: ReturnType<typeof totalsOf>) {
+  const isSpread = Math.round(revenue) === Math.round(itemRevenue);
+
+  return (
+    <>
+      {formatNumber(revenue, DOLLARS.format)}
+      {!isSpread && (
+        <span className="block text-xs text-ink-subtle">
+          of {formatNumber(itemRevenue, DOLLARS.format)} in Revenue Items
+        </span>
+      )}
+    </>
+  );
 }
 
 export const EstimateSetsView = observer(function EstimateSetsView() {
@@ -72,7 +94,13 @@ export const EstimateSetsView = observer(function EstimateSetsView() {
                 ),
               },
               { header: 'Backed by', isWideOnly: true, value: ({ set }) => set.backupEstimateSet?.name },
-              { header: 'Revenue', ...DOLLARS, isWideOnly: true, value: ({ revenue }) => revenue },
+              {
+                header: 'Revenue',
+                ...DOLLARS,
+                isWideOnly: true,
+                value: ({ revenue }) => revenue,
+                cell: revenueCell,
+              },
               { header: 'Cost', ...DOLLARS, isWideOnly: true, value: ({ cost }) => cost },
               { header: 'Profit', ...DOLLARS, value: ({ revenue, cost }) => revenue - cost },
               {

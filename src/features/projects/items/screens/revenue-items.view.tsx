@@ -2,7 +2,12 @@ import { routeView } from '@core/router/route-view';
 import { useNavigate } from '@core/router/use-route';
 import { useService } from '@core/services/use-service';
 import { Store } from '@data/store/store';
-import { phaseCostOf, revenueEntryOf, type RevenueItem } from '@features/projects/estimates/estimate-parent';
+import {
+  phaseCostOf,
+  revenueEntryOf,
+  revenueOf,
+  type RevenueItem,
+} from '@features/projects/estimates/estimate-parent';
 import { EstimateSetChoice, useEstimateSet } from '@features/projects/estimates/estimate-set-choice';
 import { ratioOf, UNIT_PRICE } from '@features/projects/figures/figure-formats';
 import type { EstimateSet } from '@features/projects/figures/project-figures';
@@ -39,7 +44,7 @@ function rowOf(item: RevenueItem, set: Maybe<EstimateSet>) {
     price,
     quantity,
     phases,
-    revenue: (price ?? 0) * (quantity ?? 0),
+    revenue: revenueOf(entry),
     cost: sumBy(phases, phaseCostOf),
   };
 }

@@ -68,6 +68,18 @@ function timeCell(own: Maybe<Date>, implied: Maybe<Date>, slackMinutes: number, 
   );
 }
 
+/** The tons are of accepted loads only, so the row says how many those are. */
+function loadsCell({ loadTimes, acceptedLoadCount }: ManagedShift) {
+  return (
+    <>
+      {loadTimes.length}
+      {acceptedLoadCount < loadTimes.length && (
+        <div className="text-xs text-ink-muted">{acceptedLoadCount} accepted</div>
+      )}
+    </>
+  );
+}
+
 export function shiftColumns(quantityLabels: readonly string[]): ShiftColumn[] {
   return [
     optional('Equipment', ({ tractor, trailer }) => joinPresent([tractor?.number, trailer?.number], ' · ')),
@@ -101,7 +113,7 @@ export function shiftColumns(quantityLabels: readonly string[]): ShiftColumn[] {
     ),
     { header: 'Hours', type: 'number', cell: ({ timeCard }) => decimal(timeCard?.totalHours) },
     optional('Tons', ({ tons }) => decimal(tons), 'number'),
-    optional('Loads', ({ loadTimes }) => loadTimes.length, 'number'),
+    optional('Loads', loadsCell, 'number'),
     ...quantityLabels.map((label): ShiftColumn => ({
       header: label,
       type: 'number',

@@ -5,7 +5,7 @@ import type { LoadContext } from '@data/codec/load-hooks';
 import { lightCopy } from '@data/records/record';
 import { sortByDate } from '@lib/dates/compare-dates';
 import { sortShifts } from '@lib/hauling/sort-shifts';
-import { isCountedTicket } from '@lib/hauling/tickets';
+import { acceptedLoads, isCountedTicket } from '@lib/hauling/tickets';
 import { toNumber } from '@lib/numbers/parse-number';
 import { compact } from '@lib/values/presence';
 import { impliedEndAt, impliedStartAt } from '@records/shifts/implied-times';
@@ -54,6 +54,11 @@ export class ManagedShift extends lightCopy(
     const counted = this.materialTransactions.filter(isCountedTicket);
 
     return compact(sortByDate(counted, 'transactionAt').map(({ transactionAt }) => transactionAt));
+  }
+
+  /** The tons are those of these tickets only. */
+  get acceptedLoadCount(): number {
+    return acceptedLoads(this.materialTransactions).length;
   }
 
   get tons(): number | null {
