@@ -32,8 +32,8 @@ test('a copy brings timings, credentials and operators, and can skip what is the
   });
   place(sourceRow, machine, { 'labor-requirement': operator });
 
-  expect(await copy(crews, { isCopyingTimings: true })).toEqual([]);
-  expect(await copy(crews, { skipExistingAssignments: true })).toEqual([]);
+  expect(await copy(crews, { isCopyingTimings: true })).toEqual({ wantedCount: 2, refusals: [] });
+  expect(await copy(crews, { skipExistingAssignments: true })).toEqual({ wantedCount: 0, refusals: [] });
 
   const labor = targetRow.many('labor-requirements');
   expect(labor.map((row) => [row.get('start-at'), row.get('end-at')])).toEqual([
@@ -58,7 +58,8 @@ test('a template adds only the open positions that the plan lacks, whoever fills
   place(targetRow, hand);
   place(targetRow, hand, { resource: null });
 
-  for (const _ of [1, 2]) expect(await copy(crews, { skipExistingAssignments: true })).toEqual([]);
+  for (const wantedCount of [1, 0])
+    expect(await copy(crews, { skipExistingAssignments: true })).toEqual({ wantedCount, refusals: [] });
   expect(targetRow.many('labor-requirements')).toHaveLength(3);
 });
 
@@ -69,7 +70,7 @@ test('a double booking leaves a labor position open and drops the equipment', as
   place(sourceRow, hire('Laborer', 1));
   place(sourceRow, machine);
 
-  expect(await copy(crews, {})).toHaveLength(2);
+  expect((await copy(crews, {})).refusals).toHaveLength(2);
   expect(targetRow.many('labor-requirements').map((row) => row.one('resource'))).toEqual([undefined]);
   expect(targetRow.many('equipment-requirements')).toEqual([]);
 });

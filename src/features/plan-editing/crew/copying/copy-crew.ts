@@ -28,12 +28,19 @@ export interface CopyOptions {
   skipExistingAssignments: boolean;
 }
 
+interface CopyResult {
+  /** How many were to be made: none where all was there already. */
+  wantedCount: number;
+  /** What the server refused. */
+  refusals: readonly ErrorObject[];
+}
+
 /**
- * Copies requirements to other plans, and returns what the server refused; one refusal does not stop the rest.
+ * Copies requirements to other plans. One refusal does not stop the rest.
  * It fails only before anything is copied, so that a second try makes no twins: when a target cannot be loaded, or cannot take
  * the source's start offset.
  */
-export function* copyCrew(options: CopyOptions): Flow<ErrorObject[]> {
+export function* copyCrew(options: CopyOptions): Flow<CopyResult> {
   const { source, targets, requirements, isCopyingTimings, skipExistingAssignments } = options;
   const offset = source.defaultCrewRequirementStartAtOffsetMinutes;
   const steps: { target: Plan; resourceType: ResourceType; existing: readonly Requirement[] }[] = [];
@@ -48,10 +55,13 @@ export function* copyCrew(options: CopyOptions): Flow<ErrorObject[]> {
   }
 
   const refusals: ErrorObject[] = [];
+  let wantedCount = 0;
 
   for (const { target, resourceType, existing } of steps) {
     const ofType = requirements.filter((original) => original.crewType === resourceType);
     const wanted = skipExistingAssignments ? missingFrom(existing, ofType) : ofType;
+
+    wantedCount += wanted.length;
 
     const outcomes = yield* all(
       wanted.map((original) => spawn(target, () => copyRequirement(original, target, options))),
@@ -59,7 +69,7 @@ export function* copyCrew(options: CopyOptions): Flow<ErrorObject[]> {
     refusals.push(...outcomes.flat());
   }
 
-  return refusals;
+  return { wantedCount, refusals };
 }
 
 /**

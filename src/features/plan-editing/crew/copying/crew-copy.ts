@@ -121,7 +121,7 @@ export class CrewCopy extends ViewState<CrewCopyProps> {
   private *copyFrom(source: Plan): Flow {
     const { isCopyingTimings, isValidatingOverlapping, skipExistingAssignments } = this;
 
-    const refusals = yield* copyCrew({
+    const { wantedCount, refusals } = yield* copyCrew({
       source,
       targets: this.targets,
       requirements: this.crewRequirementsToCopy,
@@ -131,7 +131,8 @@ export class CrewCopy extends ViewState<CrewCopyProps> {
     });
 
     const flashMessages = this.use(FlashMessages);
-    if (refusals.length === 0) flashMessages.success('Crew copied.');
+    if (wantedCount === 0) flashMessages.info('Nothing was copied: all of it was there already.');
+    else if (refusals.length === 0) flashMessages.success('Crew copied.');
     else
       flashMessages.add({
         type: 'warning',
