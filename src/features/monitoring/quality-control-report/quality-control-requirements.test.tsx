@@ -1,4 +1,5 @@
 import { fireEvent, screen, waitFor, within } from '@testing-library/react';
+import { pickOption } from '@testing/pick-option';
 import { startApp } from '@testing/start-app';
 import { expect, test } from 'vitest';
 
@@ -35,8 +36,7 @@ test('a site in the address narrows the rows, and the other sites stay on offer'
   const { user } = await startApp({ at: '/browse/branches/1/quality-control-requirements?sites=0-M' });
   expect(await screen.findByText('Nothing matches these filters')).toBeVisible();
 
-  await user.click(screen.getByRole('combobox', { name: 'Site' }));
-  await user.click(await screen.findByRole('option', { name: 'Elgin Asphalt Plant' }));
+  await pickOption(user, 'Site', 'Elgin Asphalt Plant');
 
   const [, ...rows] = within(await screen.findByRole('table', { name: 'Requirements' })).getAllByRole('row');
   expect(rows.every((row) => row.textContent.includes('Elgin Asphalt Plant'))).toBe(true);

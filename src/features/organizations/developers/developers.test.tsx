@@ -1,4 +1,5 @@
 import { screen, waitFor, within } from '@testing-library/react';
+import { pickOption } from '@testing/pick-option';
 import { type AppOptions, startApp } from '@testing/start-app';
 import { expect, test } from 'vitest';
 
@@ -13,11 +14,6 @@ async function start(path: string, options?: AppOptions) {
 }
 
 const button = (name: string | RegExp) => screen.getByRole('button', { name });
-
-async function pick(user: Awaited<ReturnType<typeof start>>['user'], name: RegExp, option: string) {
-  await user.click(await screen.findByRole('combobox', { name }));
-  await user.click(await screen.findByRole('option', { name: option }));
-}
 
 test('the list is narrowed by external id', async () => {
   await start('?external-developer-id=HRB', {
@@ -65,13 +61,13 @@ test('a trucker is certified, a trailer gets a multiplier of 0, and a refused ch
   });
 
   await user.click(await screen.findByRole('button', { name: 'New Certification' }));
-  await pick(user, /Trucker/, 'Aardvark Hauling');
+  await pickOption(user, /Trucker/, 'Aardvark Hauling');
   await user.click(button('Save'));
   await user.click(await screen.findByRole('link', { name: 'Aardvark Hauling' }));
 
   await user.click(await screen.findByRole('button', { name: 'New Multiplier' }));
-  await pick(user, /Trailer/, 'A1');
-  await pick(user, /Multiplier/, '0.00');
+  await pickOption(user, /Trailer/, 'A1');
+  await pickOption(user, /Multiplier/, '0.00');
   await user.click(button('Save'));
   const multipliers = await screen.findByRole('list', { name: 'Trailer multipliers' });
   expect(demo.db.all('developer-trucker-certification-multipliers').at(-1)?.get('multiplier')).toBe(0);
@@ -79,7 +75,7 @@ test('a trucker is certified, a trailer gets a multiplier of 0, and a refused ch
   await user.click(await within(multipliers).findByRole('button'));
   await user.click(await screen.findByRole('menuitem', { name: 'Edit' }));
   demo.faults.add({ method: 'PATCH', status: 422, detail: 'The period is closed' });
-  await pick(user, /Multiplier/, '0.02');
+  await pickOption(user, /Multiplier/, '0.02');
   await user.click(button('Save'));
   await screen.findByText('The period is closed');
   await user.click(button('Cancel'));
@@ -90,7 +86,7 @@ test('a trucker is certified, a trailer gets a multiplier of 0, and a refused ch
 test("a developer's manager adds a certification requirement, but is refused its edit screen", async () => {
   const { user, demo, visit } = await start('/1/certification-requirements/new', { as: 'developer' });
 
-  await pick(user, /Certification type/, 'Signed Hauling Agreement');
+  await pickOption(user, /Certification type/, 'Signed Hauling Agreement');
   await user.click(button('Save'));
   await screen.findByRole('heading', { name: 'Signed Hauling Agreement' });
   expect(demo.db.all('certification-requirements').at(-1)?.one('required-by')?.type).toBe('developers');

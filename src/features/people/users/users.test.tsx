@@ -110,8 +110,7 @@ test('a chosen language takes the place of the earlier one, and translates oneâ€
       .map((each) => each.one('language')?.text('name'));
   expect(defaults()).toEqual(['English']);
 
-  await user.click(await screen.findByRole('combobox', { name: 'Language' }));
-  await user.click(await screen.findByRole('option', { name: 'Polish' }));
+  await pickOption(user, 'Language', 'Polish');
   await user.click(await button('Save'));
 
   await waitFor(() => expect(app.use(GoogleTranslate).toLang).toBe('pl'));

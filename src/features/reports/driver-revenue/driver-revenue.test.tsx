@@ -94,8 +94,7 @@ test('a cleared filter shows every card with its lines, without another request'
     demo.requests.filter(({ address }) => /trucker-shift-sets|quantities/.test(address));
   const askedCount = reportRequests().length;
 
-  await user.click(screen.getByRole('combobox', { name: 'Shown: driver' }));
-  await user.click(await screen.findByRole('option', { name: 'Dale Kowalczyk' }));
+  await pickOption(user, 'Shown: driver', 'Dale Kowalczyk');
   await waitFor(() => expect(within(table).getAllByText('Hour').length).toBeLessThan(rows));
   await user.click(screen.getByRole('option', { name: 'Dale Kowalczyk' }));
 
