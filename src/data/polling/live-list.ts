@@ -1,8 +1,8 @@
 import type { Owner } from '@core/services/owner';
 import { ComputedTask } from '@core/tasks/computed-task';
 import type { Flow } from '@core/tasks/run';
-import { arraysEqual } from '@lib/lists/membership';
 import { uniq } from '@lib/lists/uniq';
+import { compareShallow } from 'mobx';
 import { type Changes, IncrementalLoad } from './incremental-load';
 
 interface Source<Item> {
@@ -27,7 +27,7 @@ export class LiveList<Item> extends ComputedTask<readonly Item[]> {
       const loaded = yield* fetch(changes);
       const items = changes['updated-at-min'] ? uniq([...held, ...loaded]) : loaded;
 
-      return arraysEqual(items, held) ? held : items;
+      return compareShallow(items, held) ? held : items;
     }
 
     super(owner, subject, function* () {

@@ -3,9 +3,9 @@ import type { RecordOf } from '@core/store/record-types';
 import { BoardPart } from '@core/views/board-part';
 import type { CrewPlan } from '@features/crews/crew-plans/crew-plan-filters';
 import type { Day } from '@lib/dates/day';
-import { arraysEqual } from '@lib/lists/membership';
 import type { Maybe } from '@lib/values/presence';
 import type { AssignableRequirement } from '@records/crew-assignment/requirements';
+import { compareShallow } from 'mobx';
 import type { CrewBoard } from '../board';
 import { type BoardRow, isCrewRow, isHeldBy, isProjectRow } from '../rows/row-rules';
 import { PlanCopy } from './plan-copy';
@@ -65,7 +65,7 @@ export class BoardPlanObject extends BoardPart<CrewBoard> {
   setShifts(shifts: readonly Shift[]): void {
     const uncancelled = shifts.filter(({ isNotCancelled }) => isNotCancelled);
 
-    if (!arraysEqual(uncancelled, this.uncancelledShifts)) this.uncancelledShifts = uncancelled;
+    if (!compareShallow(uncancelled, this.uncancelledShifts)) this.uncancelledShifts = uncancelled;
   }
 
   /** Forgets what was planned, and what came of it. */

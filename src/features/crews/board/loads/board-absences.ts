@@ -9,10 +9,10 @@ import { trySave } from '@data/persistence/try-save';
 import type { CrewAbsences } from '@features/crews/crew-plans/crew-clashes';
 import { type Day, dayOf, daysApart, endOfDay, startOfDay } from '@lib/dates/day';
 import { addDaysInZone } from '@lib/dates/time-of-day';
-import { arraysEqual } from '@lib/lists/membership';
 import { Clock } from '@platform/clock/clock';
 import { periodsOnDay } from '@records/crews/unavailability-days';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
+import { compareShallow } from 'mobx';
 import type { CrewBoard } from '../board';
 import type { CrewRow } from '../rows/row-rules';
 
@@ -52,8 +52,8 @@ export class BoardAbsences extends BoardPart<CrewBoard> {
       }),
     ]);
 
-    if (!arraysEqual(periods, this.periods)) this.periods = periods;
-    if (!arraysEqual(ofMachines, this.ofMachines)) this.ofMachines = ofMachines;
+    if (!compareShallow(periods, this.periods)) this.periods = periods;
+    if (!compareShallow(ofMachines, this.ofMachines)) this.ofMachines = ofMachines;
   });
 
   /** By whole days of the board, which may begin at another time than the device's, keeping its times of day. */

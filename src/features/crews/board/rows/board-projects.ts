@@ -13,8 +13,8 @@ import { Store } from '@data/store/store';
 import { sortBy } from '@lib/lists/sort-by';
 import { uniq } from '@lib/lists/uniq';
 import { compact } from '@lib/values/presence';
+import { compareShallow } from 'mobx';
 import type { CrewBoard } from '../board';
-import { isSameList } from '../cells/shown-list';
 
 const PROJECT = 'crew-assignment-only.project';
 const ACTION_ITEM = 'crew-assignment-only.action-item';
@@ -45,7 +45,7 @@ export class BoardProjects extends BoardPart<CrewBoard> {
     });
 
     const sorted = sortBy(found, 'developerName');
-    if (!isSameList(sorted, this.projects)) this.projects = sorted;
+    if (!compareShallow(sorted, this.projects)) this.projects = sorted;
 
     this.fetchProjectActionItemsTask.start();
     return sorted;
