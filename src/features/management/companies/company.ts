@@ -3,7 +3,7 @@ import type { RecordOf } from '@core/store/record-types';
 import type { Maybe } from '@lib/values/presence';
 import { BRANCH, CUSTOMER, TRUCKER } from '@session/navigation/perspectives';
 
-/** The kinds of organization that have an open door and praises, and where their pages lie. */
+/** The kinds of organization that hold meetings and have an open door and praises, and where their pages lie. */
 export const COMPANY_ROUTES = { broker: BRANCH, customer: CUSTOMER, trucker: TRUCKER } as const;
 
 export interface Company {

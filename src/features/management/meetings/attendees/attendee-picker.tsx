@@ -1,14 +1,14 @@
 import { useService } from '@core/services/use-service';
 import { memberChoices, useMemberOptions } from '@features/management/assignees/member-options';
+import type { Company } from '@features/management/companies/company';
 import { sortBy } from '@lib/lists/sort-by';
 import { SessionUser } from '@session/user/session-user';
 import { loadingProps } from '@ui/selects/loading-props';
 import { Select } from '@ui/selects/select';
 import { observer } from 'mobx-react-lite';
-import type { MeetingHost } from '../meeting-host';
 
 interface Props {
-  host: MeetingHost;
+  host: Company;
   existingUserIds: readonly string[];
   onPick: (userId: string, name: string) => void;
 }

@@ -8,6 +8,7 @@ import { validates } from '@core/validation/validates';
 import { type Validations, validations } from '@core/validation/validations';
 import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
+import type { Company } from '@features/management/companies/company';
 import type { Day } from '@lib/dates/day';
 import { addMinutes, minutesBetween } from '@lib/dates/instant';
 import { sortBy } from '@lib/lists/sort-by';
@@ -17,13 +18,12 @@ import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { SessionUser } from '@session/user/session-user';
 import { draftOf } from '@ui/forms/draft';
 import { type Attendance, EXPECTED, nameOfAttendee, newAttendance } from '../attendees/attendance';
-import type { MeetingHost } from '../meeting-host';
 import { problemWithTimes, timesOn } from './meeting-times';
 
 type Meeting = RecordOf<'meeting'>;
 
 export interface MeetingDraftProps {
-  host: MeetingHost;
+  host: Company;
   /** The one to edit. */
   meeting?: Meeting;
   /** The one that a new meeting copies. */

@@ -4,7 +4,7 @@ import { Badge } from '@ui/badges/badge';
 import { ListItem } from '@ui/lists/list-item';
 import { Facts } from '@ui/text/facts';
 import { observer } from 'mobx-react-lite';
-import { meetingLink } from '../meeting-host';
+import { meetingLink } from './meeting-link';
 
 interface Props {
   meeting: RecordOf<'meeting'>;

@@ -1,5 +1,6 @@
 import type { RecordOf } from '@core/store/record-types';
 import { useViewState } from '@core/views/use-view-state';
+import type { Company } from '@features/management/companies/company';
 import { FileAttachments } from '@features/record-controls/attachments/file-attachments';
 import { CommentThread } from '@features/record-controls/comments/comment-thread';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
@@ -8,7 +9,6 @@ import { Card, CardBody } from '@ui/cards/card';
 import { CardRow } from '@ui/cards/card-row';
 import { Markdown } from '@ui/text/markdown';
 import { observer } from 'mobx-react-lite';
-import type { MeetingHost } from '../meeting-host';
 import { MeetingAttendees } from './meeting-attendees';
 import { MeetingChanges } from './meeting-changes';
 import { MeetingActionItems, MeetingTranscript } from './meeting-notes';
@@ -21,7 +21,7 @@ const TIMES = [
 
 interface Props {
   meeting: RecordOf<'meeting'>;
-  host: MeetingHost;
+  host: Company;
 }
 
 export const MeetingPage = observer(function MeetingPage({ meeting, host }: Props) {

@@ -1,9 +1,9 @@
 import type { RecordOf } from '@core/store/record-types';
-import type { MeetingHost } from '../meeting-host';
+import type { Company } from '@features/management/companies/company';
 import type { MeetingChanges } from './meeting-changes';
 
 export interface MeetingPartProps {
   meeting: RecordOf<'meeting'>;
-  host: MeetingHost;
+  host: Company;
   changes: MeetingChanges;
 }

@@ -1,10 +1,10 @@
 import { useNavigate, useRoute } from '@core/router/use-route';
+import { companyOf } from '@features/management/companies/company';
 import { listOrHome } from '@session/guards/list-or-home';
 import { DeleteBtn } from '@ui/buttons/delete-btn';
 import { RecordPage } from '@ui/page/record-page';
 import { observer } from 'mobx-react-lite';
 import { MeetingForm } from '../form/meeting-form';
-import { meetingHostOf } from '../meeting-host';
 import { MeetingRoute } from './meeting.route';
 
 export const EditMeetingView = observer(function EditMeetingView() {
@@ -29,7 +29,7 @@ export const EditMeetingView = observer(function EditMeetingView() {
     >
       {(meeting) => (
         <MeetingForm
-          host={meetingHostOf(route)}
+          host={companyOf(route)}
           meeting={meeting}
           afterSave={show}
           onCancel={() => show(meeting)}

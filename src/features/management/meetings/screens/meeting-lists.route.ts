@@ -7,6 +7,7 @@ import { QueryAll } from '@data/loading/query-all';
 import { pagedModelTask } from '@data/paging/paged-model-task';
 import { Store } from '@data/store/store';
 import { referenceTo } from '@features/management/action-items/responsible-organization';
+import { companyOf } from '@features/management/companies/company';
 import { addDays, endOfDay, isValidIsoDate, startOfDay } from '@lib/dates/day';
 import { dayBounds, type DayRange } from '@lib/dates/day-ranges';
 import { sortByDescending } from '@lib/lists/sort-by';
@@ -17,7 +18,6 @@ import { filters } from '@ui/filters/filters';
 import { namedAsWritten } from '@ui/filters/named-as-written';
 import { reportScreen } from '@ui/reports/report-screen';
 import { ATTENDED_INCLUDES, attendedMeetings } from '../lists/attended-meetings';
-import { meetingHostOf } from '../meeting-host';
 
 type Meeting = RecordOf<'meeting'>;
 
@@ -40,7 +40,7 @@ export class MeetingsRoute extends Route {
   override modelTask = modelTask(this, function* (): Flow<readonly Meeting[]> {
     return yield* this.use(QueryAll).perform('meeting', {
       filter: {
-        organization: referenceTo(meetingHostOf(this)),
+        organization: referenceTo(companyOf(this)),
         ...dayBounds('start-at', this.screen.period, this.use(Clock).timeZoneId),
       },
       include: 'organization,organizer',

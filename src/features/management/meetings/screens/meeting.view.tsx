@@ -1,16 +1,16 @@
 import { useRoute } from '@core/router/use-route';
+import { COMPANY_ROUTES, companyOf } from '@features/management/companies/company';
 import { Badge } from '@ui/badges/badge';
 import { BtnLinkTo } from '@ui/buttons/btn-link-to';
 import { RecordPage } from '@ui/page/record-page';
 import { observer } from 'mobx-react-lite';
-import { MEETING_ROUTES, meetingHostOf } from '../meeting-host';
 import { MeetingPage } from '../page/meeting-page';
 import { MeetingRoute } from './meeting.route';
 
 export const MeetingView = observer(function MeetingView() {
   const route = useRoute(MeetingRoute);
-  const host = meetingHostOf(route);
-  const meetings = MEETING_ROUTES[host.type];
+  const host = companyOf(route);
+  const meetings = `${COMPANY_ROUTES[host.type]}.meetings` as const;
 
   return (
     <RecordPage

@@ -3,11 +3,11 @@ import { queryParam, Screen } from '@core/router/screen';
 import type { Flow } from '@core/tasks/run';
 import { modelTask } from '@data/loading/model-task';
 import { Store } from '@data/store/store';
+import { companyOf } from '@features/management/companies/company';
 import { addHours } from '@lib/dates/instant';
 import { buildNewTime } from '@lib/dates/time-of-day';
 import { Clock } from '@platform/clock/clock';
 import type { MeetingDraftProps } from '../form/meeting-draft';
-import { meetingHostOf } from '../meeting-host';
 import { MEETING_QUERY } from '../page/meeting-query';
 
 class NewMeetingScreen extends Screen {
@@ -20,7 +20,7 @@ export class NewMeetingRoute extends Route {
   override modelTask = modelTask(this, function* (): Flow<MeetingDraftProps> {
     const store = this.use(Store);
     const clock = this.use(Clock);
-    const host = meetingHostOf(this);
+    const host = companyOf(this);
     const { sourceMeetingId } = this.screen;
 
     const organization = yield* store.find(host.type, host.id);

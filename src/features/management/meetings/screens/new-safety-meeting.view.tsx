@@ -1,10 +1,10 @@
 import { routeView } from '@core/router/route-view';
+import { companyOf } from '@features/management/companies/company';
 import { instantAt } from '@lib/dates/time-of-day';
 import { formatJobLabel } from '@lib/labels/job-labels';
 import { planZone } from '@records/plans/plan-zone';
 import { RecordPage } from '@ui/page/record-page';
 import { MeetingForm } from '../form/meeting-form';
-import { meetingHostOf } from '../meeting-host';
 import { NewSafetyMeetingRoute } from './new-safety-meeting.route';
 
 const USUAL_START = '07:00';
@@ -20,7 +20,7 @@ export const NewSafetyMeetingView = routeView(NewSafetyMeetingRoute, ({ route, m
     {(plan) => (
       <MeetingForm
         isSafetyMeeting
-        host={meetingHostOf(route)}
+        host={companyOf(route)}
         safetyMeetingOf={plan}
         initial={{
           subject: `Safety meeting: ${formatJobLabel(plan)}`,

@@ -1,0 +1,10 @@
+import type { LinkTarget } from '@core/router/link-target';
+import type { RecordOf } from '@core/store/record-types';
+import { companyPage } from '@features/management/companies/company';
+
+/** A meeting's page under its own organization, from anywhere. */
+export function meetingLink({ id, organization }: RecordOf<'meeting'>): LinkTarget | undefined {
+  const page = companyPage(organization);
+
+  return page && { to: `${page.route}.meetings.show`, params: { ...page.params, meeting_id: id } };
+}
