@@ -8,7 +8,7 @@ import { useId, useState } from 'react';
 import type { TimeRange } from '../tracks/track';
 import type { ChartTickets } from './editing/chart-tickets';
 import type { ChartTrips } from './editing/chart-trips';
-import { type Frame, ROW_HEIGHT } from './frame';
+import { type Frame, pointWithin, ROW_HEIGHT } from './frame';
 import { RowLabel } from './layers/bar';
 import { CursorLayer, MarkedRangeLayer, ReadOutLayer } from './layers/cursor-layer';
 import { IncidentsLayer } from './layers/incidents-layer';
@@ -55,10 +55,7 @@ export const ChartDrawing = observer(function ChartDrawing(
     yScale: scaleLinear([0, chart.topMiles], [trackHeight, HEADROOM]).clamp(true),
     rowAt: (index) => trackHeight + GAP + (index + 0.5) * ROW_HEIGHT,
     formatTime: (at) => formatInZone(at, TIME_PATTERN, timeZoneId),
-    pointOf({ clientX, clientY }) {
-      const { left = 0, top = 0 } = origin?.getBoundingClientRect() ?? {};
-      return { x: clientX - left, y: clientY - top };
-    },
+    pointOf: (event) => pointWithin(origin, event),
   };
   const layer = { chart, frame };
 

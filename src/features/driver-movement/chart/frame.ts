@@ -6,6 +6,8 @@ import type { ScaleLinear, ScaleTime } from 'd3-scale';
 /** The height of each row under the track: stops and drives, trips, time cards. */
 export const ROW_HEIGHT = 30;
 
+type PointerPosition = Pick<PointerEvent, 'clientX' | 'clientY'>;
+
 /** What every layer draws with. */
 export interface Frame {
   /** The track and the rows under it. */
@@ -16,8 +18,15 @@ export interface Frame {
   /** The middle of a row under the track, counted from 0. */
   rowAt: (index: number) => number;
   /** Where a pointer is within the plot. */
-  pointOf: (event: { clientX: number; clientY: number }) => { x: number; y: number };
+  pointOf: (event: PointerPosition) => { x: number; y: number };
   formatTime: (at: Date) => string;
+}
+
+/** Where a pointer is, from the upper left corner of an element. */
+export function pointWithin(element: Element | null, { clientX, clientY }: PointerPosition) {
+  const { left = 0, top = 0 } = element?.getBoundingClientRect() ?? {};
+
+  return { x: clientX - left, y: clientY - top };
 }
 
 /** To the nearest minute. */

@@ -1,3 +1,4 @@
+import { type Frame, pointWithin } from '@features/driver-movement/chart/frame';
 import { Grip, TimeHandle } from '@features/driver-movement/chart/layers/time-handle';
 import type { TimeRange } from '@features/driver-movement/tracks/track';
 import { paletteColor } from '@lib/colors/palette';
@@ -23,10 +24,7 @@ export function TimeBrush({ plot, xScale, range, formatTime, onChange }: Props) 
   const [moving, setMoving] = useState<'startAt' | 'endAt' | null>(null);
   const [first = range.startAt, last = range.endAt] = xScale.domain();
 
-  function pointOf({ clientX, clientY }: { clientX: number; clientY: number }) {
-    const { left = 0, top = 0 } = origin.current?.getBoundingClientRect() ?? {};
-    return { x: clientX - left, y: clientY - top };
-  }
+  const pointOf: Frame['pointOf'] = (event) => pointWithin(origin.current, event);
 
   function startDrawing(event: PointerEvent) {
     const { x } = pointOf(event);

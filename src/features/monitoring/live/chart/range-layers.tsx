@@ -1,3 +1,4 @@
+import { type Frame, pointWithin } from '@features/driver-movement/chart/frame';
 import { Grip, TimeHandle } from '@features/driver-movement/chart/layers/time-handle';
 import { encloses } from '@features/driver-movement/tracks/track';
 import { incidentRanges } from '@features/hauling/charts/chart-incident';
@@ -76,10 +77,7 @@ export const RangeLayer = observer(function RangeLayer({ chart, plot, xScale, fo
   const range = chart.selectedRange;
   if (!range) return null;
 
-  function pointOf({ clientX, clientY }: { clientX: number; clientY: number }) {
-    const { left = 0, top = 0 } = origin.current?.getBoundingClientRect() ?? {};
-    return { x: clientX - left, y: clientY - top };
-  }
+  const pointOf: Frame['pointOf'] = (event) => pointWithin(origin.current, event);
 
   function grab({ currentTarget, pointerId, clientX }: PointerEvent) {
     currentTarget.setPointerCapture(pointerId);
