@@ -6,14 +6,13 @@ import type { Day } from '@lib/dates/day';
 import { uniq } from '@lib/lists/uniq';
 import { compact } from '@lib/values/presence';
 import { plannedMaterials } from '@records/plans/materials/planned-materials';
-import { LoadedItems } from '@ui/states/loaded-items';
-import { DataTable } from '@ui/tables/data-table';
 import { observer } from 'mobx-react-lite';
 import {
   BillOfMaterialsCalculator,
   type MaterialRequirement,
   sumRequirements,
 } from './bill-of-materials-calculator';
+import { RawMaterialsTable } from './raw-materials-table';
 
 interface Props {
   materialSiteId: string;
@@ -53,27 +52,5 @@ export const RawMaterialRequirements = observer(function RawMaterialRequirements
     return sumRequirements(found);
   });
 
-  return (
-    <LoadedItems
-      from={requirements}
-      empty={{ title: 'No raw materials are needed on this day', isCompact: true }}
-    >
-      {(rows) => (
-        <DataTable
-          title="Raw Materials"
-          rows={rows}
-          rowKey={({ materialType }) => materialType.id}
-          columns={[
-            { header: 'Material', value: ({ materialType }) => materialType.displayName },
-            {
-              header: 'Change in stock (tons)',
-              type: 'number',
-              value: ({ tons }) => tons,
-              format: { format: '0,0.0' },
-            },
-          ]}
-        />
-      )}
-    </LoadedItems>
-  );
+  return <RawMaterialsTable from={requirements} emptyTitle="No raw materials are needed on this day" />;
 });

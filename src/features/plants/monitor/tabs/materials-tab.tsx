@@ -6,13 +6,13 @@ import {
   type MaterialRequirement,
   sumRequirements,
 } from '@features/materials/mix-designs/bill-of-materials-calculator';
+import { RawMaterialsTable } from '@features/materials/mix-designs/raw-materials-table';
 import { formatJobName } from '@lib/labels/job-labels';
 import { groupToMap } from '@lib/lists/group-by';
 import { sortByDescending } from '@lib/lists/sort-by';
 import { sumBy } from '@lib/numbers/statistics';
 import { Badge } from '@ui/badges/badge';
 import { Loaded } from '@ui/states/loaded';
-import { LoadedItems } from '@ui/states/loaded-items';
 import { DataTable } from '@ui/tables/data-table';
 import { observer } from 'mobx-react-lite';
 import type { SiteDay } from '../site-day';
@@ -147,24 +147,5 @@ const RawMaterials = observer(function RawMaterials({ day }: { day: SiteDay }) {
     return sumRequirements(found);
   });
 
-  return (
-    <LoadedItems from={requirements} empty={{ title: 'No raw materials are needed', isCompact: true }}>
-      {(rows) => (
-        <DataTable
-          title="Raw Materials"
-          rows={rows}
-          rowKey={({ materialType }) => materialType.id}
-          columns={[
-            { header: 'Material', value: ({ materialType }) => materialType.displayName },
-            {
-              header: 'Change in stock (tons)',
-              type: 'number',
-              value: (row) => row.tons,
-              format: { format: '0,0.0' },
-            },
-          ]}
-        />
-      )}
-    </LoadedItems>
-  );
+  return <RawMaterialsTable from={requirements} emptyTitle="No raw materials are needed" />;
 });
