@@ -1,21 +1,17 @@
 import { useService } from '@core/services/use-service';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { Fetch } from '@data/persistence/fetch';
-import { type Formatter, useFormatters } from '@features/record-controls/formatters/use-formatters';
 import { dayBounds } from '@lib/dates/day-ranges';
 import { countOf } from '@lib/text/pluralize';
 import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
-import { BtnLinkTo } from '@ui/buttons/btn-link-to';
-import { Card, CardBody } from '@ui/cards/card';
+import { Card } from '@ui/cards/card';
 import { DateRangeFilter } from '@ui/dates/date-range-filter';
 import { ServerErrors } from '@ui/errors/server-errors';
-import { LoadedItems } from '@ui/states/loaded-items';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
-import { CreateExport } from '../create-export';
 import type { Export } from '../formatted-file';
-import { FormatterOptions } from '../formatter-options';
+import { NewExport, noFormatterYet } from '../new-export';
 
 const FORMATTER_TYPE = 'MaterialTransactionsExportFormatter';
 
@@ -31,8 +27,6 @@ export const NewTicketExport = observer(function NewTicketExport({ brokerId, aft
   const today = useService(DateTimeFormatter).today(zone);
 
   const [days, setDays] = useState({ startOn: today, endOn: today });
-  const [selectedFormatter, setSelectedFormatter] = useState<Formatter>();
-  const formatters = useFormatters({ brokerId, formatterType: FORMATTER_TYPE });
 
   const filter = {
     broker: brokerId,
@@ -47,41 +41,23 @@ export const NewTicketExport = observer(function NewTicketExport({ brokerId, aft
 
   return (
     <Card title="New Export">
-      <LoadedItems
-        from={formatters}
-        empty={{
-          title: 'No formatter for tickets',
-          description: 'A formatter decides what the file looks like.',
-          action: (
-            <BtnLinkTo to="~organization-formatters" query={{ selectedFormatterType: FORMATTER_TYPE }}>
-              Write a Formatter
-            </BtnLinkTo>
-          ),
-        }}
+      <NewExport
+        modelName="material-transactions-export"
+        formatterType={FORMATTER_TYPE}
+        selectedResources={current ?? []}
+        empty={noFormatterYet(FORMATTER_TYPE, 'No formatter for tickets')}
+        {...{ brokerId, afterSave }}
       >
-        {(organizationFormatters) => (
-          <CardBody className="grid grid-cols-1 gap-4">
-            <DateRangeFilter
-              label="Tickets of"
-              offersSingleDay
-              className="sm:max-w-xs"
-              hint={current ? countOf(current.length, 'accepted ticket') : tickets.isComputing && 'Counting…'}
-              value={days}
-              onChange={setDays}
-            />
-            <ServerErrors errors={tickets.errors} onRetry={tickets.retry} />
-
-            <div className="flex flex-wrap items-end justify-between gap-4">
-              <FormatterOptions {...{ organizationFormatters, selectedFormatter, setSelectedFormatter }} />
-              <CreateExport
-                modelName="material-transactions-export"
-                selectedResources={current ?? []}
-                {...{ selectedFormatter, afterSave }}
-              />
-            </div>
-          </CardBody>
-        )}
-      </LoadedItems>
+        <DateRangeFilter
+          label="Tickets of"
+          offersSingleDay
+          className="sm:max-w-xs"
+          hint={current ? countOf(current.length, 'accepted ticket') : tickets.isComputing && 'Counting…'}
+          value={days}
+          onChange={setDays}
+        />
+        <ServerErrors errors={tickets.errors} onRetry={tickets.retry} />
+      </NewExport>
     </Card>
   );
 });

@@ -1,15 +1,12 @@
 import { routeView } from '@core/router/route-view';
 import type { RecordOf } from '@core/store/record-types';
-import { CreateExport } from '@features/record-controls/exports/create-export';
 import { Exports } from '@features/record-controls/exports/exports';
 import type { Export } from '@features/record-controls/exports/formatted-file';
-import { FormatterOptions } from '@features/record-controls/exports/formatter-options';
-import { type Formatter, useFormatters } from '@features/record-controls/formatters/use-formatters';
+import { NewExport, noFormatterYet } from '@features/record-controls/exports/new-export';
 import { formatDay } from '@lib/dates/format-in-zone';
 import { formatJobName } from '@lib/labels/job-labels';
 import { countOf } from '@lib/text/pluralize';
-import { BtnLinkTo } from '@ui/buttons/btn-link-to';
-import { Card, CardBody } from '@ui/cards/card';
+import { Card } from '@ui/cards/card';
 import { PageLayout } from '@ui/page/page-layout';
 import { RowSelection } from '@ui/selection/row-selection';
 import { SelectAllBox } from '@ui/selection/select-all-box';
@@ -43,8 +40,6 @@ export const ActualsExportsView = routeView(ActualsExportsRoute, ({ route, model
 /** Puts the ticked plans through one of the branch's formatters, and lists the files that hold any of the plans. */
 const PlanExports = observer(function PlanExports(props: { brokerId: string; plans: readonly Plan[] }) {
   const { brokerId, plans } = props;
-  const formatters = useFormatters({ brokerId, formatterType: FORMATTER_TYPE });
-  const [selectedFormatter, setSelectedFormatter] = useState<Formatter>();
   const [selection] = useState(() => new RowSelection<Plan>());
   const [newest, setNewest] = useState<Export>();
   const selected = selection.among(plans);
@@ -52,30 +47,14 @@ const PlanExports = observer(function PlanExports(props: { brokerId: string; pla
   return (
     <div className="grid grid-cols-1 gap-4">
       <Card title="New Export" subtitle={`${countOf(selected.length, 'plan')} selected`}>
-        <LoadedItems
-          from={formatters}
-          empty={{
-            title: 'No formatter for project actuals',
-            description: 'A formatter decides what the file looks like.',
-            action: (
-              <BtnLinkTo to="~organization-formatters" query={{ selectedFormatterType: FORMATTER_TYPE }}>
-                Write a Formatter
-              </BtnLinkTo>
-            ),
-          }}
-        >
-          {(organizationFormatters) => (
-            <CardBody className="flex flex-wrap items-end justify-between gap-4">
-              <FormatterOptions {...{ organizationFormatters, selectedFormatter, setSelectedFormatter }} />
-              <CreateExport
-                modelName="project-actuals-export"
-                selectedResources={selected}
-                afterSave={setNewest}
-                {...{ selectedFormatter }}
-              />
-            </CardBody>
-          )}
-        </LoadedItems>
+        <NewExport
+          modelName="project-actuals-export"
+          formatterType={FORMATTER_TYPE}
+          selectedResources={selected}
+          afterSave={setNewest}
+          brokerId={brokerId}
+          empty={noFormatterYet(FORMATTER_TYPE, 'No formatter for project actuals')}
+        />
       </Card>
       <DataTable
         title="Plans"

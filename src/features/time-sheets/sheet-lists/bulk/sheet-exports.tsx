@@ -2,19 +2,16 @@ import { useService } from '@core/services/use-service';
 import type { Flow } from '@core/tasks/run';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { QueryAll } from '@data/loading/query-all';
-import { CreateExport } from '@features/record-controls/exports/create-export';
 import { Exports } from '@features/record-controls/exports/exports';
 import type { Export } from '@features/record-controls/exports/formatted-file';
-import { FormatterOptions } from '@features/record-controls/exports/formatter-options';
-import { useFormatters, type Formatter } from '@features/record-controls/formatters/use-formatters';
+import { NewExport } from '@features/record-controls/exports/new-export';
 import { countOf } from '@lib/text/pluralize';
 import { TimeSheet } from '@records/time-sheets/time-sheet';
 import { Badge } from '@ui/badges/badge';
 import { Btn } from '@ui/buttons/btn';
-import { Card, CardBody } from '@ui/cards/card';
+import { Card } from '@ui/cards/card';
 import { ServerErrors } from '@ui/errors/server-errors';
 import { RowSelection } from '@ui/selection/row-selection';
-import { LoadedItems } from '@ui/states/loaded-items';
 import { StatusBadge } from '@ui/status/status-badge';
 import { DataTable } from '@ui/tables/data-table';
 import { tickColumn } from '@ui/tables/tick-column';
@@ -29,8 +26,6 @@ interface Props {
 /** Puts the ticked sheets through one of the branch's formatters, and lists the files that hold any of the sheets. */
 export const SheetExports = observer(function SheetExports({ brokerId, timeSheets }: Props) {
   const queryAll = useService(QueryAll);
-  const formatters = useFormatters({ brokerId, formatterType: 'TimeSheetsExportFormatter' });
-  const [selectedFormatter, setSelectedFormatter] = useState<Formatter>();
   const [selection] = useState(() => new RowSelection<TimeSheet>());
   const [newest, setNewest] = useState<Export>();
   const ids = timeSheets.map(({ id }) => id).join(',');
@@ -48,25 +43,17 @@ export const SheetExports = observer(function SheetExports({ brokerId, timeSheet
   return (
     <div className="grid grid-cols-1 gap-4">
       <Card title="New Export" subtitle={`${countOf(selected.length, 'time sheet')} selected`}>
-        <LoadedItems
-          from={formatters}
+        <NewExport
+          modelName="time-sheets-export"
+          formatterType="TimeSheetsExportFormatter"
+          selectedResources={selected}
+          afterSave={setNewest}
+          brokerId={brokerId}
           empty={{
             title: 'No formatter for time sheets',
             description: 'The branch writes one to say what the file looks like.',
           }}
-        >
-          {(organizationFormatters) => (
-            <CardBody className="flex flex-wrap items-end justify-between gap-4">
-              <FormatterOptions {...{ organizationFormatters, selectedFormatter, setSelectedFormatter }} />
-              <CreateExport
-                modelName="time-sheets-export"
-                selectedFormatter={selectedFormatter}
-                selectedResources={selected}
-                afterSave={setNewest}
-              />
-            </CardBody>
-          )}
-        </LoadedItems>
+        />
       </Card>
       <ServerErrors errors={exported.errors} onRetry={exported.retry} />
       <DataTable
