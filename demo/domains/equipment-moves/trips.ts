@@ -1,5 +1,6 @@
 import type { Row } from '@demo/database/row';
 import { type Filter, resource } from '@demo/engine/resource';
+import { placeInSequence, renumber } from '@demo/engine/sequence';
 import { movesOf, stopsOf } from './add-trip';
 
 const DEPARTURE = 'origin-at-min';
@@ -69,18 +70,9 @@ export const stops = resource('equipment-movement-stops', {
   onDelete: (stop) => renumber(othersOf(stop)),
 });
 
-/** At the position that it asks for, or else last. */
 function place(stop: Row): void {
-  const others = othersOf(stop);
-  const position = stop.get('sequence-position');
-
-  renumber(others.toSpliced(typeof position === 'number' ? position : others.length, 0, stop));
+  placeInSequence(stop, othersOf(stop));
 }
 
 const othersOf = (stop: Row) =>
   stop.many('trip').flatMap((trip) => stopsOf(trip).filter((other) => other !== stop));
-
-function renumber(ordered: readonly Row[]): void {
-  for (const [index, stop] of ordered.entries())
-    stop.set({ 'sequence-index': index, 'sequence-position': null });
-}

@@ -1,5 +1,6 @@
 import type { Row } from '@demo/database/row';
 import { resource } from '@demo/engine/resource';
+import { placeInSequence, renumber } from '@demo/engine/sequence';
 import { sortBy } from '@lib/lists/sort-by';
 import { durationOf } from '@records/plans/segments/rundown';
 import { truckCycleOf } from '@records/plans/segments/truck-cycle';
@@ -58,22 +59,10 @@ function cycleMinutesOf(segment: Row): number | null {
   }).netProductiveCycleTime;
 }
 
-/** At the position that it asks for, or else last. */
 function place(segment: Row): void {
-  const others = othersOf(segment);
-  const position = segment.get('sequence-position');
-
-  renumber(
-    others.toSpliced(typeof position === 'number' ? Math.max(0, position) : others.length, 0, segment),
-  );
+  placeInSequence(segment, othersOf(segment));
 }
 
 function othersOf(segment: Row): Row[] {
   return segmentsOf(segment.one('job-production-plan')).filter((other) => other !== segment);
-}
-
-/** A position is a request, and is cleared so that a later save does not repeat it. */
-function renumber(ordered: readonly Row[]): void {
-  for (const [index, segment] of ordered.entries())
-    segment.set({ 'sequence-index': index, 'sequence-position': null });
 }

@@ -1,6 +1,7 @@
 import type { Row } from '@demo/database/row';
 import type { Context } from '@demo/engine/context';
 import { resource } from '@demo/engine/resource';
+import { placeInSequence } from '@demo/engine/sequence';
 import { membersOf } from '../people/members';
 
 const createdOn = (praise: Row) => praise.db.calendar.dayOf(praise.text('created-at'));
@@ -33,13 +34,11 @@ export const cultureValues = resource('culture-values', {
 
 /** Puts it where its `sequence-position` asks, a new one last, and numbers the organization's values from 0. */
 export function placeValue(value: Row): void {
-  const ordered = value.db
+  const others = value.db
     .where('culture-values', { organization: value.one('organization') })
     .filter((other) => other !== value)
     .toSorted((one, other) => one.number('sequence-index') - other.number('sequence-index'));
-  const place = value.get('sequence-position') ?? value.get('sequence-index') ?? ordered.length;
+  const index = value.get('sequence-index');
 
-  ordered.splice(Number(place), 0, value);
-  for (const [index, each] of ordered.entries())
-    each.set({ 'sequence-index': index, 'sequence-position': null });
+  placeInSequence(value, others, typeof index === 'number' ? index : undefined);
 }
