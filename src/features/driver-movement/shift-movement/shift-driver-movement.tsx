@@ -11,6 +11,7 @@ import type { DriverMovementChartProps } from '../chart/chart-props';
 import { DriverMovementChart } from '../chart/driver-movement-chart';
 import type { ShiftMovement } from '../tracks/driver-movement-fetcher';
 import { MovementMap } from '../tracks/movement-map';
+import { ticketsOfShift } from '../tracks/tickets-of-shift';
 import type { Sample } from '../tracks/track';
 import { useDriverMovement } from '../tracks/use-driver-movement';
 import { MeasuredLoads } from './measured-loads';
@@ -56,13 +57,8 @@ const LoadedMovement = observer(function LoadedMovement(props: ChartProps & { mo
   const [highlighted, setHighlighted] = useState<readonly Sample[] | null>(null);
   if (movement.relativeLocationValues.length === 0) return <EmptyState {...NO_POSITIONS} />;
 
-  // The chart loads the shift's tickets and trips. Peeking spares fetching the trips of all other tickets in the store.
-  const ofShift = store
-    .peekAll('material-transaction')
-    .filter(
-      ({ tripId }) =>
-        store.peek('trip', tripId)?.tenderJobScheduleShiftId === movement.tenderJobScheduleShiftId,
-    );
+  // The chart loads them.
+  const ofShift = ticketsOfShift(store, movement.tenderJobScheduleShiftId);
   const tickets = (props.materialTransactions ?? sortBy(ofShift, 'transactionAt')).filter(
     (ticket) => !ticket.isNew && ticket.isNotInvalidated,
   );

@@ -4,6 +4,7 @@ import { DriverMovementChart } from '@features/driver-movement/chart/driver-move
 import { DriverMovementAnalysis } from '@features/driver-movement/ticket-analysis/driver-movement-analysis';
 import type { ShiftMovement } from '@features/driver-movement/tracks/driver-movement-fetcher';
 import { MovementMap } from '@features/driver-movement/tracks/movement-map';
+import { ticketsOfShift } from '@features/driver-movement/tracks/tickets-of-shift';
 import { trackOf } from '@features/driver-movement/tracks/track';
 import {
   TICKET_MOVEMENT_INCLUDES,
@@ -43,12 +44,7 @@ const Recording = observer(function Recording({
   movement,
 }: TicketProps & { movement: ShiftMovement }) {
   const store = useService(Store);
-  const ofShift = store
-    .peekAll('material-transaction')
-    .filter(
-      ({ tripId }) =>
-        store.peek('trip', tripId)?.tenderJobScheduleShiftId === movement.tenderJobScheduleShiftId,
-    );
+  const ofShift = ticketsOfShift(store, movement.tenderJobScheduleShiftId);
   const coordinates = useMemo(
     () =>
       computed(() =>
