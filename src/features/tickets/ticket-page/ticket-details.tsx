@@ -2,22 +2,18 @@ import { Link } from '@core/router/link';
 import { useService } from '@core/services/use-service';
 import { RouteMap } from '@features/hauling/maps/route-map';
 import { FileAttachments } from '@features/record-controls/attachments/file-attachments';
-import { TicketDiversion } from '@features/tickets/diversions/ticket-diversion';
-import { TicketSalesCustomer } from '@features/tickets/editing/ticket-sales-customer';
 import { ShiftAssignmentDialog } from '@features/tickets/linking/shift-assignment-dialog';
-import { TicketPreload } from '@features/tickets/preloads/ticket-preload';
 import { ShiftTickets } from '@features/tickets/shift-tickets/shift-tickets';
 import type { TicketProps } from '@features/tickets/statuses/ticket-status';
 import { TicketStatusChanges } from '@features/tickets/statuses/ticket-status-changes';
-import { TripTickets } from '@features/tickets/trips/trip-tickets';
 import { isTicketInShiftWindow } from '@lib/hauling/tickets';
 import { SessionUser } from '@session/user/session-user';
 import { AlertBox } from '@ui/alerts/alert-box';
 import { Btn } from '@ui/buttons/btn';
 import { Card, CardBody } from '@ui/cards/card';
-import { CardRow } from '@ui/cards/card-row';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
+import { BookingRows } from './booking-rows';
 import { isUnplannedMaterial } from './ticket-checks';
 import { TicketFacts } from './ticket-facts';
 import { TicketMovement } from './ticket-movement';
@@ -122,20 +118,7 @@ const Booking = observer(function Booking({ ticket, brokerId, reload }: Props) {
         </Btn>
       }
     >
-      {ticket.trip && (
-        <CardRow label="Trip">
-          <TripTickets trip={ticket.trip} />
-        </CardRow>
-      )}
-      <CardRow label="Sold to">
-        <TicketSalesCustomer {...{ ticket, brokerId }} />
-      </CardRow>
-      <CardRow label="Diversion">
-        <TicketDiversion {...{ ticket, brokerId }} />
-      </CardRow>
-      <CardRow label="Preload">
-        <TicketPreload {...{ ticket, brokerId }} />
-      </CardRow>
+      <BookingRows {...{ ticket, brokerId }} />
 
       {isLinking && (
         <ShiftAssignmentDialog

@@ -2,16 +2,13 @@ import { useService } from '@core/services/use-service';
 import type { Flow } from '@core/tasks/run';
 import { PageRefresh } from '@data/polling/page-refresh';
 import type { PlanProps } from '@features/plans/frame/plan';
-import { TicketDiversion } from '@features/tickets/diversions/ticket-diversion';
 import { EditTicketDialog } from '@features/tickets/editing/ticket-dialogs';
-import { TicketSalesCustomer } from '@features/tickets/editing/ticket-sales-customer';
 import { TicketInspection } from '@features/tickets/inspections/ticket-inspection';
 import { ShiftAssignmentDialog } from '@features/tickets/linking/shift-assignment-dialog';
-import { TicketPreload } from '@features/tickets/preloads/ticket-preload';
 import type { TicketProps } from '@features/tickets/statuses/ticket-status';
 import { TicketStatusActions } from '@features/tickets/statuses/ticket-status-actions';
 import { TicketStatusChanges } from '@features/tickets/statuses/ticket-status-changes';
-import { TripTickets } from '@features/tickets/trips/trip-tickets';
+import { BookingRows } from '@features/tickets/ticket-page/booking-rows';
 import { materialTransactionIncludes } from '@records/tickets/material-transaction-includes';
 import { Btn } from '@ui/buttons/btn';
 import { CardBody } from '@ui/cards/card';
@@ -38,20 +35,7 @@ export const TicketTools = observer(function TicketTools({ plan, ticket }: PlanP
 
   return (
     <>
-      {ticket.trip && (
-        <CardRow label="Trip">
-          <TripTickets trip={ticket.trip} />
-        </CardRow>
-      )}
-      <CardRow label="Sold to">
-        <TicketSalesCustomer {...{ ticket, brokerId }} />
-      </CardRow>
-      <CardRow label="Diversion">
-        <TicketDiversion {...{ ticket, brokerId }} />
-      </CardRow>
-      <CardRow label="Preload">
-        <TicketPreload {...{ ticket, brokerId }} />
-      </CardRow>
+      <BookingRows {...{ ticket, brokerId }} />
       <CardRow label="History">
         <TicketStatusChanges ticket={ticket} />
       </CardRow>
