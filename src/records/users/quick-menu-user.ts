@@ -1,5 +1,6 @@
 import type { LinkTarget } from '@core/router/link-target';
 import { lightCopy } from '@data/records/record';
+import { containsText } from '@lib/text/search';
 import type { Maybe } from '@lib/values/presence';
 
 /** Fewer digits than this would match half of the phone book. */
@@ -31,9 +32,7 @@ export class QuickMenuUser extends lightCopy('quick-menu.search', 'user', [
     const digits = digitsOf(text);
 
     return (
-      [this.name?.replaceAll(' ', ''), this.emailAddress].some((each) =>
-        each?.toLowerCase().includes(text),
-      ) ||
+      [this.name?.replaceAll(' ', ''), this.emailAddress].some((each) => containsText(each, text)) ||
       (digits.length >= MIN_PHONE_DIGITS && digitsOf(this.mobileNumber).endsWith(digits))
     );
   }

@@ -9,6 +9,7 @@ import { record } from '@data/records/record';
 import { Store } from '@data/store/store';
 import { DEFAULT_TIME_ZONE_ID } from '@lib/dates/instant';
 import { uniq } from '@lib/lists/uniq';
+import { containsText } from '@lib/text/search';
 import { isPresent, type Maybe } from '@lib/values/presence';
 import { ORGANIZATION_TYPES } from '../organizations/organization-types';
 import { uniqueContact } from '../validators/unique-contact';
@@ -119,10 +120,7 @@ export class User extends record(
   }
 
   matchesNameEmailOrMobileNumber(word: string): boolean {
-    const wanted = word.toLowerCase();
-    return [this.name, this.emailAddress, this.mobileNumber].some((text) =>
-      text?.toLowerCase().includes(wanted),
-    );
+    return [this.name, this.emailAddress, this.mobileNumber].some((text) => containsText(text, word));
   }
 
   /** Takes any organization record, a light copy too. The server is asked: the memberships held may be only some. */

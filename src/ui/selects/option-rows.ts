@@ -1,3 +1,4 @@
+import { containsText } from '@lib/text/search';
 import type { Option } from './option';
 
 export interface Heading {
@@ -13,12 +14,11 @@ export interface CreateRow {
 export type Row<Value> = Option<Value> | Heading | CreateRow;
 
 export function matchingOptions<Value>(options: readonly Option<Value>[], text: string) {
-  const wanted = text.trim().toLowerCase();
+  const wanted = text.trim();
   if (!wanted) return options;
 
   return options.filter(
-    ({ label, description }) =>
-      label.toLowerCase().includes(wanted) || description?.toLowerCase().includes(wanted),
+    ({ label, description }) => containsText(label, wanted) || containsText(description, wanted),
   );
 }
 

@@ -1,5 +1,6 @@
 import type { BaseModel } from '@data/records/base-model';
 import { humanize, underscore } from '@lib/text/casing';
+import { containsText } from '@lib/text/search';
 import type { Step } from '@ui/forms/step';
 import type { ReactNode } from 'react';
 
@@ -56,7 +57,7 @@ export function labelOf({ label, attribute, attributeType }: SettingOption): str
 }
 
 export function matchesSearch(setting: SettingOption, searchText: string): boolean {
-  return labelOf(setting).toLowerCase().includes(searchText.trim().toLowerCase());
+  return containsText(labelOf(setting), searchText.trim());
 }
 
 /** What an editor's value writes into the record. */

@@ -16,6 +16,7 @@ import {
 import type { Day } from '@lib/dates/day';
 import { MS_PER_MINUTE } from '@lib/dates/instant';
 import { sortByDescending } from '@lib/lists/sort-by';
+import { containsText } from '@lib/text/search';
 import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 
 const PLAN = 'crew-requirement.read-only.job-production-plan';
@@ -105,7 +106,7 @@ export class CrewOfDay extends ViewState<CrewOfDayProps> {
   }
 
   private matchesSearch(requirement: ReadOnlyRequirement): boolean {
-    const query = this.searchQuery.trim().toLowerCase();
+    const query = this.searchQuery.trim();
     const texts = [
       requirement.resource?.nickname,
       requirement.crewType === 'equipment' ? requirement.resource?.externalId : null,
@@ -113,6 +114,6 @@ export class CrewOfDay extends ViewState<CrewOfDayProps> {
       requirement.jobProductionPlan?.jobName,
     ];
 
-    return !query || texts.some((text) => text?.toLowerCase().includes(query));
+    return !query || texts.some((text) => containsText(text, query));
   }
 }

@@ -143,7 +143,7 @@ export class QuickMenuState extends ViewState<{ onClose: () => void }> {
   #detailOf({ title }: QuickRow, text: string): string | undefined {
     if (text.startsWith(`${title}:`)) return text.slice(title.length + 1);
 
-    const isDetail = text.startsWith(this.fixedBy) && !title.toLowerCase().includes(text.toLowerCase());
+    const isDetail = text.startsWith(this.fixedBy) && !containsText(title, text);
     return isDetail ? text.slice(this.fixedBy.length) : undefined;
   }
 

@@ -11,6 +11,7 @@ import { Store } from '@data/store/store';
 import { LineupOfPlan } from '@features/plans/lineups/lineup-of-plan';
 import { startSiteKey, startSiteValues } from '@features/shifts/editing/start-site-key';
 import { without } from '@lib/lists/membership';
+import { containsText } from '@lib/text/search';
 import type { Maybe } from '@lib/values/presence';
 import { Clock } from '@platform/clock/clock';
 import { FlashMessages } from '@platform/flash/flash-messages';
@@ -85,13 +86,13 @@ export class DriverMoves extends ViewState<DriverMovesProps> {
   }
 
   get filteredMovableDrivers(): MovableDriverOption[] {
-    const query = this.driverSearchQuery.toLowerCase();
+    const query = this.driverSearchQuery;
 
     return this.props.movableDriverOptions.filter(
       (option) =>
         !query ||
         [option.driver_name, option.trailer_number, option.tractor_number].some((text) =>
-          text?.toLowerCase().includes(query),
+          containsText(text, query),
         ),
     );
   }

@@ -8,6 +8,7 @@ import { Store } from '@data/store/store';
 import { dayOf } from '@lib/dates/day';
 import { addHours } from '@lib/dates/instant';
 import { sortBy } from '@lib/lists/sort-by';
+import { containsText } from '@lib/text/search';
 import { compact, type Maybe } from '@lib/values/presence';
 import { Clock } from '@platform/clock/clock';
 import type { Point } from '@platform/maps/geometry';
@@ -78,7 +79,7 @@ export class SelectLocationState extends ViewState<SelectLocationProps> {
 
   readonly searchTask = task(this, { policy: 'restartable' }, function* (text: string): Flow {
     yield* sleep(TYPING_PAUSE_MS);
-    this.searchText = text.trim().toLowerCase();
+    this.searchText = text.trim();
 
     if (this.searchText.length >= SHORTEST_SEARCH) yield* this.locations.query({ q: text.trim() });
   });
@@ -124,10 +125,7 @@ export class SelectLocationState extends ViewState<SelectLocationProps> {
       })),
     ];
 
-    return [
-      ...places.filter(({ label }) => label.toLowerCase().includes(this.searchText)),
-      ...this.newPlaces,
-    ];
+    return [...places.filter(({ label }) => containsText(label, this.searchText)), ...this.newPlaces];
   }
 
   private get newPlaces(): Choice[] {

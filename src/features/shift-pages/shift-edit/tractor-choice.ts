@@ -5,6 +5,7 @@ import { ViewState } from '@core/views/view-state';
 import { saveValidValues } from '@data/persistence/save-values';
 import type { Shift } from '@features/shifts/frame/shift';
 import { sortBy } from '@lib/lists/sort-by';
+import { containsText } from '@lib/text/search';
 
 type Tractor = RecordOf<'tractor'>;
 
@@ -50,10 +51,8 @@ export function tractorsMatching<Each extends Pick<Tractor, 'number'>>(
   tractors: readonly Each[],
   text: string,
 ): Each[] {
-  const words = text.toLowerCase().split(' ');
-  const matches = tractors.filter(({ number }) =>
-    words.some((word) => (number ?? '').toLowerCase().includes(word)),
-  );
+  const words = text.split(' ');
+  const matches = tractors.filter(({ number }) => words.some((word) => containsText(number ?? '', word)));
 
   return sortBy(matches, 'number');
 }

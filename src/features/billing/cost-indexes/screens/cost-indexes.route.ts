@@ -4,6 +4,7 @@ import type { Flow } from '@core/tasks/run';
 import { modelTask } from '@data/loading/model-task';
 import { QueryAll } from '@data/loading/query-all';
 import { Store } from '@data/store/store';
+import { containsText } from '@lib/text/search';
 import type { CostIndex } from '@records/rates/cost-index';
 
 export class CostIndexesScreen extends Screen {
@@ -26,13 +27,13 @@ export class CostIndexesRoute extends Route {
   });
 
   get costIndexes(): CostIndex[] {
-    const search = this.screen.costIndexSearchQuery.toLowerCase();
+    const { costIndexSearchQuery: search } = this.screen;
 
     return this.use(Store)
       .peekAll('cost-index')
       .filter(
         ({ isNew, brokerId, name }) =>
-          !isNew && brokerId === this.branchId && (name ?? '').toLowerCase().includes(search),
+          !isNew && brokerId === this.branchId && containsText(name ?? '', search),
       );
   }
 }

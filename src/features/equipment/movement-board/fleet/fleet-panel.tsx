@@ -5,6 +5,7 @@ import { EquipmentMarker } from '@features/equipment/machines/equipment-marker';
 import { groupToMap } from '@lib/lists/group-by';
 import { toggled } from '@lib/lists/membership';
 import { sortBy } from '@lib/lists/sort-by';
+import { containsText } from '@lib/text/search';
 import { compact } from '@lib/values/presence';
 import { boundsOf, latLngOf } from '@platform/maps/geometry';
 import { EquipmentLoader } from '@records/equipment/equipment-loader';
@@ -116,7 +117,5 @@ const FleetMap = observer(function FleetMap({ pieces }: { pieces: readonly Piece
 });
 
 function matches({ nickname, externalId }: Piece, text: string): boolean {
-  const wanted = text.trim().toLowerCase();
-
-  return [nickname, externalId].some((value) => value?.toLowerCase().includes(wanted));
+  return [nickname, externalId].some((value) => containsText(value, text.trim()));
 }

@@ -7,6 +7,7 @@ import { MovementTabs } from '@features/equipment/dispatching/movement-tabs';
 import { MovementLocations } from '@features/plan-editing/movements/movement-locations';
 import { NewLocationDialog } from '@features/plan-editing/movements/new-location-dialog';
 import { sortBy } from '@lib/lists/sort-by';
+import { containsText } from '@lib/text/search';
 import { latLngOf } from '@platform/maps/geometry';
 import { Btn } from '@ui/buttons/btn';
 import { Card } from '@ui/cards/card';
@@ -40,9 +41,7 @@ export const MovementLocationsView = observer(function MovementLocationsView() {
     });
   });
   const all = loading.value ? sortBy(locations.held, 'name') : [];
-  const shown = all.filter(({ name }) =>
-    (name ?? '').toLowerCase().includes(searchText.trim().toLowerCase()),
-  );
+  const shown = all.filter(({ name }) => containsText(name ?? '', searchText.trim()));
   const center = latLngOf(selected ?? all[0] ?? {}) ?? undefined;
 
   /** Another location at the very same place counts as the same. */

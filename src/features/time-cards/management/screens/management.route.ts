@@ -12,6 +12,7 @@ import { type Day, validDay } from '@lib/dates/day';
 import { formatJobLabel } from '@lib/labels/job-labels';
 import { sortBy, sortByDescending } from '@lib/lists/sort-by';
 import { uniq } from '@lib/lists/uniq';
+import { containsText } from '@lib/text/search';
 import { type Maybe, compact } from '@lib/values/presence';
 import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 import { fullWidth } from '@session/layout/container';
@@ -170,7 +171,7 @@ export class ManagementRoute extends Route {
         screen.selectedServiceTypeUnitOfMeasureId,
         plan.jobProductionPlanServiceTypeUnitOfMeasures.map((link) => link.serviceTypeUnitOfMeasureId),
       ) &&
-      formatJobLabel(plan).toLowerCase().includes(screen.jobNameOrNumberQuery.trim().toLowerCase()) &&
+      containsText(formatJobLabel(plan), screen.jobNameOrNumberQuery.trim()) &&
       (!screen.filterPlansByPrevailingWage || Boolean(plan.isPrevailingWage)) &&
       (!screen.showOnlyPlansWithStake || plan.currentUserHasStake)
     );

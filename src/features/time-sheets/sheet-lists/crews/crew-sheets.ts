@@ -7,6 +7,7 @@ import { trySave } from '@data/persistence/try-save';
 import { loadProjectCosts } from '@features/time-sheets/sheet-form/project-costs';
 import { TimeSheetForm, openTimeSheetForm } from '@features/time-sheets/sheet-form/time-sheet-form';
 import { joinPresent } from '@lib/text/join';
+import { containsText } from '@lib/text/search';
 import type { Maybe } from '@lib/values/presence';
 import { OpenSheet } from '../bulk/open-sheets';
 
@@ -38,12 +39,12 @@ export function matchesSearch(
   { resource, jobProductionPlan: plan }: Requirement,
   searchText: string,
 ): boolean {
-  const text = searchText.trim().toLowerCase();
+  const text = searchText.trim();
   const searched = resource
     ? [joinPresent([resource.nickname, resource.externalId], ' '), plan?.jobName, plan?.jobNumber]
     : [];
 
-  return !text || searched.some((each) => each?.toLowerCase().includes(text));
+  return !text || searched.some((each) => containsText(each, text));
 }
 
 function formOf(requirement: Requirement): Flow<TimeSheetForm> {
