@@ -1,12 +1,9 @@
 import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
 import { QueryAll } from '@data/loading/query-all';
-import type { BaseModel } from '@data/records/base-model';
+import { referenceTo } from '@data/server/reference-to';
 import { Store } from '@data/store/store';
-import { classify } from '@lib/text/casing';
 import type { Maybe } from '@lib/values/presence';
-
-const referenceTo = ({ modelName, id }: BaseModel) => `${classify(modelName)}|${id}`;
 
 /** The entry of a branch or a trucker in a customer's books: the one held, else the server's, else a new one. */
 export function* findCustomerVendor(
@@ -21,7 +18,10 @@ export function* findCustomerVendor(
   const held = store.peekAll('customer-vendor').find(isTheirs);
   if (held) return held;
 
-  const filter = { organization: referenceTo(customer), partner: referenceTo(partner) };
+  const filter = {
+    organization: referenceTo({ type: customer.modelName, id: customer.id }),
+    partner: referenceTo({ type: partner.modelName, id: partner.id }),
+  };
   const [found] = yield* customer.use(QueryAll).perform('customer-vendor', {
     filter,
     include: 'organization,partner',

@@ -1,5 +1,5 @@
 import type { RouteMember } from '@core/router/route-member';
-import { referenceTo } from '@features/management/action-items/responsible-organization';
+import { referenceTo } from '@data/server/reference-to';
 import { type Company, companyOf } from '@features/management/companies/company';
 import type { Newsletter } from '@records/content/newsletter';
 import { ADMIN } from '@session/navigation/perspectives';

@@ -1,6 +1,6 @@
 import type { RouteMember } from '@core/router/route-member';
 import type { RecordOf } from '@core/store/record-types';
-import { classify } from '@lib/text/casing';
+import { referenceTo } from '@data/server/reference-to';
 import type { Maybe } from '@lib/values/presence';
 import { BRANCH, CUSTOMER, MATERIAL_SUPPLIER } from '@session/navigation/perspectives';
 
@@ -31,11 +31,6 @@ export function organizationOf(route: RouteMember): ResponsibleOrganization {
     return { type: 'material-supplier', id: route.param('material_supplier_id') };
 
   return { type: 'broker', id: route.param('branch_id') };
-}
-
-/** As the server's filters name it: "Customer|1". */
-export function referenceTo({ type, id }: { type: Maybe<string>; id: Maybe<string> }): string {
-  return `${classify(type ?? '')}|${id ?? ''}`;
 }
 
 export function responsibleReferenceOf(item: RecordOf<'action-item'>): string {

@@ -1,6 +1,6 @@
 import { Service } from '@core/services/service';
 import { recordLists } from '@data/loading/record-list';
-import { referenceTo } from '@features/management/action-items/responsible-organization';
+import { referenceTo } from '@data/server/reference-to';
 
 export class CultureValueOptions extends Service {
   /** By the organization's reference: "Customer|1". */

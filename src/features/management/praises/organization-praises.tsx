@@ -1,8 +1,8 @@
 import { useService } from '@core/services/use-service';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { QueryAll } from '@data/loading/query-all';
+import { referenceTo } from '@data/server/reference-to';
 import { Store } from '@data/store/store';
-import { referenceTo } from '@features/management/action-items/responsible-organization';
 import { type Company, COMPANY_ROUTES } from '@features/management/companies/company';
 import { sortByDescending } from '@lib/lists/sort-by';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';

@@ -1,7 +1,7 @@
 import { useService } from '@core/services/use-service';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { Fetch } from '@data/persistence/fetch';
-import { referenceTo } from '@features/management/action-items/responsible-organization';
+import { referenceTo } from '@data/server/reference-to';
 import type { Company } from '@features/management/companies/company';
 import { CultureValueOptions } from '@features/management/culture-values/culture-value-options';
 import { uniqBy } from '@lib/lists/uniq';

@@ -1,5 +1,5 @@
 import { validates } from '@core/validation/validates';
-import { classify } from '@lib/text/casing';
+import { referenceTo } from '@data/server/reference-to';
 import { fields } from '@ui/reference-lists/fields';
 import { type ReferenceList, referenceList } from '@ui/reference-lists/reference-list';
 
@@ -20,7 +20,7 @@ export function credentialTypeList(
       const organizationId = route.param(ID_PARAMS[owner]);
 
       return {
-        filter: { organization: `${classify(owner)}|${organizationId}` },
+        filter: { organization: referenceTo({ type: owner, id: organizationId }) },
         values: { organizationModelName: owner, organizationId },
       };
     },

@@ -2,8 +2,8 @@ import { useService } from '@core/services/use-service';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { QueryAll } from '@data/loading/query-all';
 import { BaseModel } from '@data/records/base-model';
+import { referenceTo } from '@data/server/reference-to';
 import { formatPeriod } from '@features/people/certifications/format-period';
-import { classify } from '@lib/text/casing';
 import { Clock } from '@platform/clock/clock';
 import { ListItem } from '@ui/lists/list-item';
 import { LoadedList } from '@ui/lists/loaded-list';
@@ -17,7 +17,7 @@ export const CertificationRequirementList = observer(function CertificationRequi
 }) {
   const queryAll = useService(QueryAll);
   const zone = useService(Clock).timeZoneId;
-  const owner = `${classify(requiredBy.recordSchema.resource)}|${requiredBy.id}`;
+  const owner = referenceTo({ type: requiredBy.recordSchema.resource, id: requiredBy.id });
 
   const requirements = useComputedTask(owner, function* () {
     return yield* queryAll.perform('certification-requirement', {

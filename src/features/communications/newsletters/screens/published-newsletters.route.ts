@@ -1,7 +1,7 @@
 import { Route } from '@core/router/route';
 import { modelTask } from '@data/loading/model-task';
 import { QueryAll } from '@data/loading/query-all';
-import { referenceTo } from '@features/management/action-items/responsible-organization';
+import { referenceTo } from '@data/server/reference-to';
 import { DEFAULT_TIME_ZONE_ID } from '@lib/dates/instant';
 import { sortByDescending } from '@lib/lists/sort-by';
 import { uniqBy } from '@lib/lists/uniq';

@@ -1,4 +1,5 @@
 import { useService } from '@core/services/use-service';
+import { referenceTo } from '@data/server/reference-to';
 import { memberChoices, useMemberOptions } from '@features/management/assignees/member-options';
 import { AttachmentField } from '@features/record-controls/attachments/attachment-field';
 import { useUploadImage } from '@features/record-controls/attachments/use-upload-image';
@@ -13,7 +14,7 @@ import { MultiSelect } from '@ui/selects/multi-select';
 import { keyOptions } from '@ui/selects/option';
 import { Select } from '@ui/selects/select';
 import { observer } from 'mobx-react-lite';
-import { type NamedOrganization, referenceTo, responsibleReferenceOf } from '../responsible-organization';
+import { type NamedOrganization, responsibleReferenceOf } from '../responsible-organization';
 import type { ActionItemEditor } from './action-item-editor';
 
 export const ActionItemFields = observer(function ActionItemFields({

@@ -1,6 +1,7 @@
 import { useService } from '@core/services/use-service';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { QueryAll } from '@data/loading/query-all';
+import { referenceTo } from '@data/server/reference-to';
 import { Store } from '@data/store/store';
 import { sortByDescending } from '@lib/lists/sort-by';
 import { ACTION_ITEM_INDEX_INCLUDES } from '@records/action-items/action-item';
@@ -10,7 +11,6 @@ import { LoadedList } from '@ui/lists/loaded-list';
 import { observer } from 'mobx-react-lite';
 import {
   MANAGEMENT_ROUTES,
-  referenceTo,
   type ResponsibleOrganization,
   responsibleReferenceOf,
 } from '../responsible-organization';

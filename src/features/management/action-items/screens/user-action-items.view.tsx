@@ -2,6 +2,7 @@ import { assign } from '@core/reactive/assign';
 import { routeView } from '@core/router/route-view';
 import { useRoute } from '@core/router/use-route';
 import { useViewState } from '@core/views/use-view-state';
+import { referenceTo } from '@data/server/reference-to';
 import { UserRoute } from '@session/perspectives/user-route';
 import { Card } from '@ui/cards/card';
 import { emptyOrNoMatches } from '@ui/filters/empty-or-no-matches';
@@ -15,7 +16,7 @@ import { observer } from 'mobx-react-lite';
 import { ActionItemListItem } from '../lists/action-item-list-item';
 import { TAB_TITLES, UserActionItems } from '../of-user/user-action-items';
 import type { UserActionItemsScreen } from '../of-user/user-action-items-screen';
-import { hasActionItems, organizationName, referenceTo } from '../responsible-organization';
+import { hasActionItems, organizationName } from '../responsible-organization';
 import { UserActionItemsRoute } from './user-action-items.route';
 
 const TABS = Object.entries(TAB_TITLES).map(([id, label]) => ({ id, label }));
