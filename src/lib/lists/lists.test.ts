@@ -4,7 +4,7 @@ import { expect, test } from 'vitest';
 import { chunk } from './chunk';
 import { groupRecordsBy } from './group-by';
 import { arraysEqual, commaListIncludes } from './membership';
-import { sortBy, sortByDescending } from './sort-by';
+import { sortBy, sortByCharacterCode, sortByDescending } from './sort-by';
 import { uniq, uniqBy } from './uniq';
 
 test('uniq compares by text, and objects without a text of their own by identity', () => {
@@ -28,6 +28,12 @@ test('sorts a copy, stably, by several keys, with missing values first', () => {
   expect(ids(sortBy(trucks, 'name'))).toEqual([3, 2, 1]);
   expect(ids(sortBy(trucks, 'tons', (truck) => truck.name))).toEqual([2, 1, 3]);
   expect(ids(sortByDescending(trucks, 'tons'))).toEqual([3, 1, 2]);
+  expect(sortByCharacterCode(['oak', 'Pine', null, 'Elm'], (text) => text)).toEqual([
+    null,
+    'Elm',
+    'Pine',
+    'oak',
+  ]);
   expect(sortByLetters(['1 oak', '2 Pine', '9 Elm', '7'], (text) => text)).toEqual([
     '7',
     '9 Elm',

@@ -20,6 +20,13 @@ export function sortByDescending<T>(list: Maybe<readonly T[]>, ...keys: Key<NoIn
   return sortInDirection(list ?? [], keys, -1);
 }
 
+/** An ascending copy by character code: capitals come before small letters. */
+export function sortByCharacterCode<T>(list: Maybe<readonly T[]>, key: Key<NoInfer<T>, Maybe<string>>): T[] {
+  const textOf = (item: T) => readKey(item, key) ?? '';
+
+  return (list ?? []).toSorted((a, b) => Number(textOf(a) > textOf(b)) - Number(textOf(a) < textOf(b)));
+}
+
 function sortInDirection<T>(list: readonly T[], keys: Key<T>[], direction: 1 | -1): T[] {
   // Keys are often derived getters, so each is read once and not once for every comparison.
   const rows = list.map((item) => ({ item, values: keys.map((key) => readKey(item, key)) }));

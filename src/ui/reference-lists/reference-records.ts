@@ -3,7 +3,7 @@ import type { Flow } from '@core/tasks/run';
 import { QueryAll } from '@data/loading/query-all';
 import type { BaseModel } from '@data/records/base-model';
 import { Store } from '@data/store/store';
-import { sortBy } from '@lib/lists/sort-by';
+import { sortBy, sortByCharacterCode } from '@lib/lists/sort-by';
 import { nameOf, type ReferenceList } from './reference-list';
 
 export function* loadWholeList(list: ReferenceList, route: RouteMember): Flow<readonly BaseModel[]> {
@@ -25,9 +25,7 @@ export function heldRecords(list: ReferenceList, route: RouteMember): readonly B
       common.every(([key, value]) => Reflect.get(record, key) === value),
   );
 
-  return list.isOrderExact
-    ? records.toSorted((a, b) => Number(name(a) > name(b)) - Number(name(a) < name(b)))
-    : sortBy(records, list.orderBy ?? name);
+  return list.isOrderExact ? sortByCharacterCode(records, name) : sortBy(records, list.orderBy ?? name);
 }
 
 export function createRecord(list: ReferenceList, route: RouteMember): BaseModel {

@@ -1,7 +1,7 @@
 import { useNavigate } from '@core/router/use-route';
 import { useService } from '@core/services/use-service';
+import { sortByCharacterCode } from '@lib/lists/sort-by';
 import { UnitOptions } from '@records/option-lists/unit-options';
-import type { ServiceTypeUnitOfMeasure } from '@records/units/service-type-unit-of-measure';
 import { DeleteBtn } from '@ui/buttons/delete-btn';
 import { Form } from '@ui/forms/form';
 import { FormSection } from '@ui/forms/form-section';
@@ -21,9 +21,10 @@ export const CohortForm = observer(function CohortForm({ cohort }: { cohort: Coh
   const toList = () => navigate('~service-type-unit-of-measure-cohorts');
   const form = useForm({ model: cohort, afterSubmit: toList });
 
-  // By character codes, so capitals come before small letters.
-  const sortText = (unit: ServiceTypeUnitOfMeasure) => `${unit.serviceType?.name}${unit.unitOfMeasureName}`;
-  const sorted = (units.value ?? []).toSorted((a, b) => (sortText(a) < sortText(b) ? -1 : 1));
+  const sorted = sortByCharacterCode(
+    units.value,
+    ({ serviceType, unitOfMeasureName }) => `${serviceType?.name}${unitOfMeasureName}`,
+  );
   const choices = { ...loadingProps(units), options: idOptions(sorted, 'label') };
 
   return (

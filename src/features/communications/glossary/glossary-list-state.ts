@@ -1,7 +1,7 @@
 import { tracked } from '@core/reactive/tracked';
 import { ViewState } from '@core/views/view-state';
 import { InfiniteScroll } from '@data/paging/infinite-scroll';
-import { sortByDescending } from '@lib/lists/sort-by';
+import { sortByCharacterCode, sortByDescending } from '@lib/lists/sort-by';
 import { isPresent } from '@lib/values/presence';
 import type { GlossaryTerm } from '@records/content/glossary-term';
 import { SessionUser } from '@session/user/session-user';
@@ -47,9 +47,10 @@ export class GlossaryListState extends ViewState<GlossaryListOptions> {
     const terms = held.filter(({ id }) => !this.deletedIds.includes(id));
     if (this.similar) return sortByDescending(terms, 'similarity');
 
-    return terms
-      .filter(({ definition }) => this.canEdit || isPresent(definition))
-      .toSorted((one, other) => byCharacterCode(one.term ?? '', other.term ?? ''));
+    return sortByCharacterCode(
+      terms.filter(({ definition }) => this.canEdit || isPresent(definition)),
+      'term',
+    );
   }
 
   /** The terms that have a recording. */
@@ -101,9 +102,4 @@ export class GlossaryListState extends ViewState<GlossaryListOptions> {
     if (next) this.selectedId = next.id;
     else this.stopPlayingAll();
   };
-}
-
-/** Capitals come before small letters. */
-function byCharacterCode(one: string, other: string): number {
-  return Number(one > other) - Number(one < other);
 }

@@ -4,6 +4,7 @@ import { QueryAll } from '@data/loading/query-all';
 import { Fetch } from '@data/persistence/fetch';
 import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
+import { sortByCharacterCode } from '@lib/lists/sort-by';
 import { uniqBy } from '@lib/lists/uniq';
 import { humanize, underscore } from '@lib/text/casing';
 import { compact, type Maybe } from '@lib/values/presence';
@@ -54,9 +55,7 @@ export class ChangeSetOptions extends Service {
   }
 
   *planners(customerId: string): Choices {
-    const planners = yield* this.fromMeta('customer', customerId, 'planner_options');
-
-    return planners.toSorted((a, b) => Number(a.label > b.label) - Number(a.label < b.label));
+    return sortByCharacterCode(yield* this.fromMeta('customer', customerId, 'planner_options'), 'label');
   }
 
   *newStatuses(): Choices {

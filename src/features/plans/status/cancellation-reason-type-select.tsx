@@ -2,6 +2,7 @@ import { useService } from '@core/services/use-service';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { QueryAll } from '@data/loading/query-all';
 import { type PickerProps, RecordPicker } from '@features/record-controls/pickers/record-picker';
+import { sortByCharacterCode } from '@lib/lists/sort-by';
 import { observer } from 'mobx-react-lite';
 
 const REASON_TYPE = 'job-production-plan-cancellation-reason-type';
@@ -12,10 +13,7 @@ export const CancellationReasonTypeSelect = observer(function CancellationReason
   const queryAll = useService(QueryAll);
 
   const reasonTypes = useComputedTask(REASON_TYPE, function* (type) {
-    const types = yield* queryAll.perform(type);
-
-    // By character code: capitals come first.
-    return types.toSorted((a, b) => ((a.name ?? '') < (b.name ?? '') ? -1 : 1));
+    return sortByCharacterCode(yield* queryAll.perform(type), 'name');
   });
 
   return (
