@@ -135,9 +135,10 @@ test('a scenario is solved again within new limits, applied despite a refusal, a
   );
 });
 
-test('a solution is applied to every shift, also to those that are still loading when the user leaves', async () => {
+/** The card of tomorrow's scenarios, whose solution has just arrived. */
+async function solveTomorrow() {
   vi.useFakeTimers({ shouldAdvanceTime: true, toFake: ['setTimeout', 'clearTimeout'] });
-  const { user, demo, store, show } = await startPiece({ as: 'planner' });
+  const { app, user, demo, store, show } = await startPiece({ as: 'planner' });
   const date = demo.db.calendar.day(1);
   show(
     <ScenariosCard
@@ -151,6 +152,12 @@ test('a solution is applied to every shift, also to those that are still loading
   await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull());
   demo.finishWork();
   await vi.advanceTimersByTimeAsync(5000);
+
+  return { app, user, demo, store, click };
+}
+
+test('a solution is applied to every shift, also to those that are still loading when the user leaves', async () => {
+  const { user, demo, store, click } = await solveTomorrow();
   const release = demo.faults.hold({ method: 'GET', path: '/v1/lineup-job-schedule-shifts' });
   await click('Apply');
   await user.click(within(await screen.findByRole('alertdialog')).getByRole('button', { name: 'Apply' }));
@@ -170,22 +177,8 @@ test('a solution is applied to every shift, also to those that are still loading
 });
 
 test('a solution leaves alone what colleagues have assigned or dispatched since the page was opened', async () => {
-  vi.useFakeTimers({ shouldAdvanceTime: true, toFake: ['setTimeout', 'clearTimeout'] });
-  const { app, user, demo, store, show } = await startPiece({ as: 'planner' });
+  const { app, user, demo, store, click } = await solveTomorrow();
   const { db } = demo;
-  const date = db.calendar.day(1);
-  show(
-    <ScenariosCard
-      {...{ brokerId: '1', customerId: undefined, date, window: 'day', lineupJobScheduleShifts: [] }}
-    />,
-  );
-  const click = async (name: string) => user.click(await screen.findByRole('button', { name }));
-
-  await click('Generate');
-  await click('Solve');
-  await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull());
-  demo.finishWork();
-  await vi.advanceTimersByTimeAsync(5000);
   await screen.findByRole('button', { name: 'Apply' });
   const { assignments = [] } = store.peekAll('lineup-scenario-solution').at(-1) ?? {};
   const ids = assignments.map((each) => String(each.lineup_job_schedule_shift_id));
