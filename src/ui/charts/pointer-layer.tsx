@@ -1,4 +1,3 @@
-import { clamp } from '@lib/numbers/arithmetic';
 import type { KeyboardEvent, PointerEvent } from 'react';
 import type { Plot } from './chart';
 
@@ -23,19 +22,21 @@ export function PointerLayer({ plot, label, stops, index, valueText, onMove, onL
     onMove(clientX - currentTarget.getBoundingClientRect().left);
   }
 
+  // Points at one position are one stop: the chart could not tell which of them is meant.
   function step(event: KeyboardEvent) {
-    const targets: Record<string, number> = {
-      ArrowLeft: index - 1,
-      ArrowRight: index + 1,
-      Home: 0,
-      End: Infinity,
+    const here = stops[index] ?? -Infinity;
+    const targets: Record<string, () => number | undefined> = {
+      ArrowLeft: () => stops.findLast((stop) => stop < here) ?? stops[0],
+      ArrowRight: () => stops.find((stop) => stop > here) ?? stops.at(-1),
+      Home: () => stops[0],
+      End: () => stops.at(-1),
     };
     const target = targets[event.key];
     if (event.key === 'Enter') onPick?.();
-    if (target === undefined) return;
+    if (!target) return;
 
     event.preventDefault();
-    onMove(stops[clamp(target, 0, stops.length - 1)] ?? 0);
+    onMove(target() ?? 0);
   }
 
   return (

@@ -253,7 +253,7 @@ const JobRow = observer(function JobRow(props: JobRowProps) {
           stops={loadPlaces}
           index={shippedIndex}
           valueText={shippedIndex < 0 ? undefined : totalsAt(shippedIndex)}
-          onMove={(x) => show(loadPlaces.indexOf(nearest(loadPlaces, x, (place) => place) ?? 0))}
+          onMove={(x) => show(loadPlaces.lastIndexOf(nearest(loadPlaces, x, (place) => place) ?? 0))}
           onLeave={() => show(-1)}
         />
       )}
