@@ -6,12 +6,12 @@ import { Btn } from '@ui/buttons/btn';
 import { useToday } from '@ui/dates/use-today';
 import type { Tone } from '@ui/theme/tone';
 import { observer } from 'mobx-react-lite';
-import { GridCredential, GridCredentialType } from '../records/credential-grid';
-import { CredentialsGridState, type GridPerson } from './credentials-grid-state';
+import { GridCredential, GridCredentialType, GridUser } from '../records/credential-grid';
+import { CredentialsGridState } from './credentials-grid-state';
 
 interface Props {
   grid: CredentialsGridState;
-  person: GridPerson;
+  person: GridUser;
   type: GridCredentialType;
   onSelect: (credentialId: string) => void;
 }

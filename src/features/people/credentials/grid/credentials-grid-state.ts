@@ -11,9 +11,9 @@ import { Store } from '@data/store/store';
 import { sortBy } from '@lib/lists/sort-by';
 import { uniqBy } from '@lib/lists/uniq';
 import { containsText } from '@lib/text/search';
-import { type Maybe, compact } from '@lib/values/presence';
+import { compact } from '@lib/values/presence';
 import { DateTimeFormatter } from '@platform/time/date-time-formatter';
-import { GridCredentialType } from '../records/credential-grid';
+import { GridCredentialType, GridUser } from '../records/credential-grid';
 
 export interface GridFilters {
   isFilteringLaborers: boolean;
@@ -21,10 +21,13 @@ export interface GridFilters {
   isHidingUnusedClassifications: boolean;
 }
 
-export interface GridPerson {
-  id: string;
-  name: Maybe<string>;
-}
+const LABORER_INCLUDES = [
+  'user',
+  'user.user-credentials',
+  'user.user-credentials.user',
+  'user.user-credentials.user-credential-classification',
+  'user.user-credentials.user-credential-classification.organization',
+].join(',');
 
 /** A customer's people against its credential types. */
 export class CredentialsGridState extends ViewState<{ customerId: string; filters: GridFilters }> {
@@ -38,14 +41,14 @@ export class CredentialsGridState extends ViewState<{ customerId: string; filter
     return yield* all({
       types: queryAll.perform('user-credential.grid.user-credential-classification', {
         filter,
-        include: 'user-credentials,user-credentials.user,organization',
+        include: 'user-credentials,user-credentials.user,user-credentials.user.user-credentials,organization',
         sort: 'name',
       }),
       memberships: queryAll.perform('user-credential.grid.customer-membership', {
         filter: { organization: customerId },
         include: 'user,organization',
       }),
-      laborers: queryAll.perform('laborer-for-selection', { filter, include: 'user' }),
+      laborers: queryAll.perform('user-credential.grid.laborer', { filter, include: LABORER_INCLUDES }),
     });
   });
 
@@ -62,7 +65,8 @@ export class CredentialsGridState extends ViewState<{ customerId: string; filter
     const shown = yield* settled(
       store.query('user-credential.grid.user-credential', {
         filter: { id },
-        include: 'user-credential-classification,user',
+        include:
+          'user-credential-classification,user-credential-classification.organization,user,user.user-credentials',
       }),
     );
 
@@ -77,14 +81,14 @@ export class CredentialsGridState extends ViewState<{ customerId: string; filter
     );
   }
 
-  @cached get people(): GridPerson[] {
+  @cached get people(): GridUser[] {
     const { laborers = [], memberships = [] } = this.loadTask.value ?? {};
     const { isFilteringLaborers, isFilteringActiveLaborers } = this.props.filters;
 
     const shownLaborers = laborers.filter(({ isActive }) => isActive || !isFilteringActiveLaborers);
     const holders = isFilteringLaborers || isFilteringActiveLaborers ? shownLaborers : memberships;
 
-    return sortBy(uniqBy(compact(holders.map(({ user }): GridPerson | null => user)), 'id'), 'name');
+    return sortBy(uniqBy(compact(holders.map(({ user }) => user)), 'id'), 'name');
   }
 
   /** A type is unused when none of the people shown holds it. */
@@ -98,7 +102,7 @@ export class CredentialsGridState extends ViewState<{ customerId: string; filter
   }
 
   /** Of the types that are showing. */
-  credentialIdsOf({ id }: GridPerson): string[] {
+  credentialIdsOf({ id }: GridUser): string[] {
     return this.shownTypes.flatMap((type) =>
       type.userCredentials.filter(({ userId }) => userId === id).map((credential) => credential.id),
     );

@@ -8,8 +8,9 @@ import type { Column } from '@ui/tables/column';
 import { DataTable } from '@ui/tables/data-table';
 import { observer } from 'mobx-react-lite';
 import { CredentialDialog } from '../credential-dialog';
+import { GridUser } from '../records/credential-grid';
 import { CredentialCell } from './credential-cell';
-import { CredentialsGridState, type GridFilters, type GridPerson } from './credentials-grid-state';
+import { CredentialsGridState, type GridFilters } from './credentials-grid-state';
 
 const SWITCHES = [
   { flag: 'isFilteringLaborers', label: 'Laborers Only' },
@@ -33,12 +34,12 @@ export const CredentialsGrid = observer(function CredentialsGrid({
 }: Props) {
   const grid = useViewState(CredentialsGridState, { customerId, filters });
 
-  const columns: Column<GridPerson>[] = [
+  const columns: Column<GridUser>[] = [
     { header: 'Name', value: ({ name }) => name, className: 'min-w-36 whitespace-normal' },
     ...grid.shownTypes.map((type) => ({
       key: type.id,
       header: type.name ?? '',
-      cell: (person: GridPerson) => <CredentialCell {...{ grid, person, type, onSelect }} />,
+      cell: (person: GridUser) => <CredentialCell {...{ grid, person, type, onSelect }} />,
     })),
     {
       header: 'Actions',

@@ -13,9 +13,18 @@ export class GridCustomer extends lightCopy(
   { extends: GridOrganization },
 ) {}
 
-export class GridUser extends lightCopy(FOLDER, 'user', ['name']) {}
+export class GridUser extends lightCopy(FOLDER, 'user', ['name'], {
+  userCredentials: hasMany('user-credential', { inverse: 'user' }),
+}) {}
 
 export class GridMembership extends lightCopy(FOLDER, 'customer-membership', ['user', 'organization']) {}
+
+export class GridLaborer extends lightCopy(FOLDER, 'laborer', [
+  'nickname',
+  'organization',
+  'isActive',
+  'user',
+]) {}
 
 export class GridCredentialType extends lightCopy(
   FOLDER,
