@@ -6,6 +6,8 @@ import type { Flow } from '@core/tasks/run';
 import { FindAndLoadMissing } from '@data/caches/find-and-load-missing';
 import { integerIds } from '@data/records/integer-ids';
 import { record } from '@data/records/record';
+import { Store } from '@data/store/store';
+import { sortBy } from '@lib/lists/sort-by';
 
 type BillableUnit = RecordOf<'service-type-unit-of-measure'>;
 
@@ -17,13 +19,16 @@ export class ServiceTypeUnitOfMeasureCohort extends record('service-type-unit-of
   customer: belongsTo('customer'),
   trigger: belongsTo('service-type-unit-of-measure'),
 }) {
-  /** The members. Those that are not held yet are fetched. */
+  /** The members, as they are listed. Those that are not held yet are fetched, and come last. */
   @lazy get serviceTypeUnitOfMeasures(): ComputedTask<BillableUnit[]> {
     return computedTask(
       this as ServiceTypeUnitOfMeasureCohort,
       () => this.serviceTypeUnitOfMeasureIds,
       function* (ids): Flow<BillableUnit[]> {
-        return yield* this.use(FindAndLoadMissing).all('service-type-unit-of-measure', ids);
+        const order = sortBy(ids, (id) => !this.use(Store).peek('service-type-unit-of-measure', id));
+        const units = yield* this.use(FindAndLoadMissing).all('service-type-unit-of-measure', ids);
+
+        return sortBy(units, ({ id }) => order.indexOf(id));
       },
     );
   }

@@ -17,15 +17,15 @@ test('a billable unit takes its labels and flags from both of its sides', async 
   expect(labelsOf('isDisallowed')).toContain('Transportation Management / Hour');
 });
 
-test('a cohort fetches only the members that are missing, and lists them last', async () => {
+test('a cohort keeps the order of its members, but fetches those that are missing and lists them last', async () => {
   const { store, demo } = await startServices();
   const [trigger] = await store.query('service-type-unit-of-measure', { filter: { id: '1,3' } });
   const cohort = store.create('service-type-unit-of-measure-cohort', {
     trigger,
-    serviceTypeUnitOfMeasureIds: ['2', '3'],
+    serviceTypeUnitOfMeasureIds: ['2', '3', '1'],
   });
   const requestCount = demo.requests.length;
 
-  expect((await cohort.serviceTypeUnitOfMeasures.wait())?.map(({ id }) => id)).toEqual(['3', '2']);
+  expect((await cohort.serviceTypeUnitOfMeasures.wait())?.map(({ id }) => id)).toEqual(['3', '1', '2']);
   expect(demo.requests).toHaveLength(requestCount + 1);
 });
