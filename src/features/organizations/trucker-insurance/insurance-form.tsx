@@ -18,7 +18,7 @@ export const InsuranceForm = observer(function InsuranceForm({
     model: insurance,
     *afterSubmit() {
       // The server formats the phone number.
-      yield* followUp(insurance, () => insurance.reload());
+      yield* followUp(insurance, () => insurance.trucker?.reloadRelationship('truckerInsurance'));
       navigate('~insurance');
     },
   });

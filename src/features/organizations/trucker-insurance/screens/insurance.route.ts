@@ -6,7 +6,7 @@ export class InsuranceRoute extends Route {
   /** The trucker, since its insurance comes and goes on the screens beneath. */
   override modelTask = modelTask(this, function* () {
     const trucker = yield* this.enclosing(TruckerRoute).modelTask.wait();
-    yield* trucker.load('truckerInsurance');
+    yield* trucker.reloadRelationship('truckerInsurance');
 
     return trucker;
   });
