@@ -207,7 +207,7 @@ const Choices = observer(function Choices(props: {
             onClick={() => props.onChoose(plan.id)}
           >
             {/* On a phone the last words, which tell the customer, take a second line. */}
-            <span>{props.nameOf(plan)}</span>
+            <span className="min-w-0 wrap-anywhere">{props.nameOf(plan)}</span>
           </BtnToggle>
         ))}
       </div>
