@@ -1,5 +1,5 @@
 // npm run crawl -- job-sites 'customers.show$' /browse/users/5 [--as driver] [--requests] [--dark] [--axe] [--no-shots]
-//   [--mode all | seeded,empty,hostile,failing,dropping,users,opened,masked,changed] [--workers 2]
+//   [--times] [--mode all | seeded,empty,hostile,failing,dropping,users,opened,masked,changed] [--workers 2]
 import { parseArgs } from 'node:util';
 import { changedCommand } from './steps/changed-command';
 import { runStep } from './steps/run-step';
@@ -13,6 +13,7 @@ const { values, positionals } = parseArgs({
     axe: { type: 'boolean' },
     mode: { type: 'string', default: 'seeded' },
     'no-shots': { type: 'boolean' },
+    times: { type: 'boolean' },
     workers: { type: 'string' },
   },
 });
@@ -27,6 +28,7 @@ process.env.CRAWL_OPTIONS = JSON.stringify({
   isStrictAboutAccessibility: values.axe,
   savesScreenshots: !values['no-shots'],
   printsRequests: values.requests,
+  printsTimes: values.times,
   hasOwnReport: true,
 });
 

@@ -1,72 +1,82 @@
 import type { Page } from '@playwright/test';
 
-export const OVERLAY = 'body > :not(#root) :is([role$="dialog"], [role="menu"], [role="listbox"])';
+const LAYER = 'body > :not(#root) :is([role$="dialog"], [role="menu"], [role="listbox"])';
 
-/** The outermost elements that the last press has brought onto the page. */
-export const REVEALED = '[data-revealed]';
+/** A dialog may spend the first on something in it, such as a list of suggestions. */
+const MOST_ESCAPES = 3;
 
 const OPENERS = 'button[aria-haspopup], [role="menuitem"]:not([href])';
 const BUTTONS = 'button:not([type="submit"], :is(h2, h3, h4) > *, [role="grid"] *)';
 
-/** The names of the buttons of a screen, or of the frame around it. */
-export function buttonsOf(page: Page, { withFrame = false } = {}): Promise<string[]> {
-  return namesOf(page, `${withFrame ? '#root' : 'main'} ${BUTTONS}`);
-}
+/** All buttons of a screen. */
+export const ON_THE_SCREEN = `main ${BUTTONS}`;
+export const WITH_THE_FRAME = `#root ${BUTTONS}`;
 
-/** Of what has been revealed, only what opens something further: never a button that confirms. */
-export function revealedOpeners(page: Page): Promise<string[]> {
-  return namesOf(page, `${REVEALED} :is(${OPENERS})`);
-}
+/** What the press at this depth has brought onto the page: its outermost elements. */
+export const revealedAt = (depth: number) => `[data-revealed="${depth}"]`;
 
-/** Presses the topmost control of that name, and returns whether there was one. */
-export async function press(page: Page, name: string): Promise<boolean> {
-  const selector = `:is(${BUTTONS}, ${OPENERS})`;
-  const index = (await namesOf(page, selector)).lastIndexOf(name);
-  if (index < 0) return false;
+/**
+ * What to press in it. In a section of the screen that is every button, as on the screen itself; in a dialog or a menu
+ * only what opens something further, and never a button that confirms.
+ */
+export const controlsAt = (depth: number) =>
+  `:is(main ${revealedAt(depth)} ${BUTTONS}, ${revealedAt(depth)} :is(${OPENERS}))`;
 
-  await usable(page, selector).evaluateAll((controls: HTMLElement[], at) => {
-    for (const element of document.querySelectorAll('body *')) {
-      element.removeAttribute('data-revealed');
-      Object.assign(element, { wasThere: true });
-    }
-
-    controls[at]?.focus();
-    controls[at]?.click();
-  }, index);
-
-  return true;
-}
-
-/** Call it once the page has come to rest after a press. Returns whether anything has appeared. */
-export function markRevealed(page: Page): Promise<boolean> {
-  return page.evaluate(() => {
-    const isNew = (element: Element | null) =>
-      element && element !== document.body && !('wasThere' in element);
-    const roots = [
-      ...document.querySelectorAll('body :not([data-live-announcer], [data-live-announcer] *)'),
-    ].filter((each) => isNew(each) && !isNew(each.parentElement));
-
-    for (const root of roots) root.toggleAttribute('data-revealed', true);
-    return roots.length > 0;
-  });
-}
-
-/** Without what people have typed and without figures, so that the like buttons of all rows have one name. */
-function namesOf(page: Page, selector: string): Promise<string[]> {
-  return usable(page, selector).evaluateAll((controls: HTMLElement[]) =>
-    controls.map((control) => {
+/** Their accessible names, in the order of the page. */
+export function namesOf(page: Page, controls: string): Promise<string[]> {
+  return usable(page, controls).evaluateAll((elements: HTMLElement[]) =>
+    elements.map((control) => {
       const labels = control.ariaLabelledByElements?.map((label) => label.textContent).toReversed();
-      const name = control.ariaLabel || labels?.join(' ') || control.innerText;
-      const words = name
-        .replaceAll(/[\d\s]+/g, ' ')
-        .trim()
-        .split(' ');
-
-      return words.slice(0, name.includes('</textarea>') ? 1 : 12).join(' ');
+      return control.ariaLabel || labels?.join(' ') || control.innerText;
     }),
   );
 }
 
-function usable(page: Page, selector: string) {
-  return page.locator(`${selector}:not(:disabled, [aria-disabled="true"], [inert] *):visible`);
+/** Presses one of them. */
+export async function press(page: Page, controls: string, index: number): Promise<void> {
+  await usable(page, controls).evaluateAll((elements: HTMLElement[], at) => {
+    // What is folded away counts as new once it shows.
+    for (const element of document.querySelectorAll('body, body *'))
+      Object.assign(element, { wasThere: element.checkVisibility() });
+
+    elements[at]?.focus();
+    elements[at]?.click();
+  }, index);
+}
+
+/** Call it once the page has come to rest after a press. Returns whether anything has appeared. */
+export function markRevealed(page: Page, depth: number): Promise<boolean> {
+  return page.evaluate((mark) => {
+    const isNew = (element: Element & { wasThere?: boolean }) =>
+      !element.wasThere && element.checkVisibility();
+    // A button's icon may change, such as that of a sorted column.
+    const roots = [
+      ...document.querySelectorAll('body :not([data-live-announcer], [data-live-announcer] *, svg, svg *)'),
+    ].filter((each) => isNew(each) && !isNew(each.parentElement ?? each));
+
+    for (const old of document.querySelectorAll(`[data-revealed="${mark}"]`))
+      old.removeAttribute('data-revealed');
+    for (const root of roots) root.setAttribute('data-revealed', String(mark));
+    return roots.length > 0;
+  }, depth);
+}
+
+/** Closes what the press at this depth has opened, and what has been opened from there. */
+export async function closeRevealed(page: Page, depth: number): Promise<void> {
+  const itself = `:is(${revealedAt(depth)}, ${revealedAt(depth)} *)`;
+  const layers = page.locator(`${LAYER}${itself}`);
+
+  for (let escapes = 0; escapes < MOST_ESCAPES && (await layers.count()) > 0; escapes++) {
+    await page.keyboard.press('Escape');
+    await page.evaluate(() => new Promise((resolve) => requestAnimationFrame(() => setTimeout(resolve, 30))));
+  }
+
+  // An editor in the page.
+  await page
+    .locator(`main form button${itself}`, { hasText: /^Cancel$/ })
+    .evaluateAll((buttons: HTMLElement[]) => buttons.forEach((button) => button.click()));
+}
+
+function usable(page: Page, controls: string) {
+  return page.locator(`${controls}:not(:disabled, [aria-disabled="true"], [inert] *):visible`);
 }

@@ -22,6 +22,8 @@ interface CrawlOptions {
   isDark?: boolean;
   savesScreenshots?: boolean;
   printsRequests?: boolean;
+  /** How long each screen took. */
+  printsTimes?: boolean;
   hasOwnReport?: boolean;
   /** Also fails on minor and moderate findings. */
   isStrictAboutAccessibility?: boolean;

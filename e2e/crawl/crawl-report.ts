@@ -1,11 +1,12 @@
 // What `npm run crawl` prints: a line for each visit, with its notes and its problems under it.
 import type { FullResult, Reporter, TestCase, TestError, TestResult } from '@playwright/test/reporter';
+import { crawlOptions } from './crawl-options';
 
 export default class CrawlReport implements Reporter {
   #passed = 0;
   readonly #failed: string[] = [];
 
-  onTestEnd({ title }: TestCase, { status, annotations, errors, stderr }: TestResult): void {
+  onTestEnd({ title }: TestCase, { status, annotations, errors, stderr, duration }: TestResult): void {
     if (status === 'skipped') return;
 
     const textsOf = (kind: string) =>
@@ -16,7 +17,9 @@ export default class CrawlReport implements Reporter {
     else this.#passed += 1;
 
     const lines = [...textsOf('note'), ...stderr, ...problems.map((problem) => `! ${problem}`)];
-    print([`${problems.length > 0 ? 'FAILED' : 'ok    '} ${title}`, ...lines].join('\n         '));
+    const verdict = problems.length > 0 ? 'FAILED' : 'ok    ';
+    const time = crawlOptions.printsTimes ? ` ${(duration / 1000).toFixed(1).padStart(6)} s ` : ' ';
+    print([`${verdict}${time}${title}`, ...lines].join('\n         '));
   }
 
   onError(error: TestError): void {

@@ -4,7 +4,7 @@ import { type CrawlMode, crawlOptions, isOnShow, screensFor } from './crawl-opti
 import { test } from './crawl-test';
 import { failOn, note, noteRequests } from './findings';
 import { type CrawledScreen, hintFor, planVisit, type Visit } from './plan-visit';
-import type { Tab } from './tab';
+import { MONITOR, type Tab } from './tab';
 
 export interface Stop {
   tab: Tab;
@@ -18,7 +18,7 @@ export interface Stop {
   /** Starts the client at the screen. */
   start: () => Promise<void>;
   /** The same once more, with the data as it was. */
-  restart: () => Promise<void>;
+  restart: (size: typeof MONITOR) => Promise<void>;
 }
 
 interface CrawlPlan {
@@ -62,7 +62,8 @@ export function crawl(
       const visit = planVisit(screen, demo.db, company.crawlHints);
       tab.watcher.expected = visit.hint;
 
-      const start = () => tab.start(visit.address, isSignedOut ? undefined : user, settings);
+      const start = (size = MONITOR) =>
+        tab.start(visit.address, isSignedOut ? undefined : user, { settings, size });
 
       const problems = await inspect({
         tab,
@@ -72,10 +73,10 @@ export function crawl(
         pictureName: [screen.name, mode === 'seeded' ? user : mode, ...(isDark ? ['dark'] : [])].join('-'),
         isOnShow: isOnShow(mode),
         start,
-        async restart() {
+        async restart(size) {
           await tab.stop();
           tab.served.renew(prepared);
-          await start();
+          await start(size);
         },
       });
 

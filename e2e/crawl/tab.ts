@@ -28,10 +28,14 @@ export class Tab {
   }
 
   /** Starts the client at an address, as a link from outside would; signed in, if a user is named. */
-  async start(address: string, user: DemoUser | undefined, settings?: object): Promise<void> {
+  async start(
+    address: string,
+    user: DemoUser | undefined,
+    { settings, size = MONITOR }: { settings?: object; size?: typeof MONITOR } = {},
+  ): Promise<void> {
     const session = user && storedSessionFor(this.served.demo.accessTokenFor(emailAddressOf(user)));
 
-    await this.page.setViewportSize(MONITOR);
+    await this.page.setViewportSize(size);
     await this.page.evaluate(
       (visit) => {
         localStorage.clear();
