@@ -4,10 +4,18 @@ const CHARTS = String.raw`/node_modules/d3-|/src/(ui|features/hauling)/charts/`;
 const DRIVERS_PART = [
   'data/polling',
   'ui/badges',
-  'features/record-controls/comments',
+  'features/record-controls/status-changes',
   'features/shell/location-tracking',
-  'features/shifts/(check-in|driver-answers|places|progress|releases)',
+  'features/shifts/(check-in|driver-answers|places|progress|releases|stops)',
 ];
+
+/** What lists show of a plan. A planner begins with one, and should not wait for all that can be done with a plan. */
+const LISTS_PART = ['lib/labels', 'features/plans/(broadcasts|lineups|navigation|roster|summary)'];
+
+const sharedIn = (folders: readonly string[]) => ({
+  test: new RegExp(`/src/(${folders.join('|')})/`),
+  minShareCount: 2,
+});
 
 /**
  * What goes into one file, the first match first, each with all that it imports. The rest is split by who uses it: left to
@@ -27,7 +35,10 @@ export const CHUNKS = [
   { name: 'charts', test: new RegExp(CHARTS), minShareCount: 5 },
   // Small pieces of the kit that fewer screens need.
   { name: 'pieces', test: /\/src\/ui\//, minShareCount: 15, maxModuleSize: 2000 },
-  // A phone on a weak signal gets this without the planners' part below.
-  { name: 'shifts', test: new RegExp(`/src/(${DRIVERS_PART.join('|')})/`), minShareCount: 2 },
-  { name: 'plans', test: /\/src\/features\/(plans|shifts)\//, minShareCount: 2 },
+  // First screens need these, and a weak signal brings them without the planners' part at the end.
+  { name: 'comments', ...sharedIn(['features/record-controls/comments']) },
+  { name: 'plan-lists', ...sharedIn(LISTS_PART) },
+  { name: 'shifts', ...sharedIn(DRIVERS_PART) },
+  { name: 'offers', ...sharedIn(['features/shifts/offered-tenders']) },
+  { name: 'plans', ...sharedIn(['features/plans', 'features/shifts']) },
 ].map((group, index, groups) => ({ ...group, priority: groups.length - index }));
