@@ -37,6 +37,8 @@ export interface Rules {
 
   /** Attributes and relationships that the server works out. What a client sends for them is ignored. */
   computed?: Record<string, (row: Row) => unknown>;
+  /** Attributes that depend on who asks, such as a right. What a client sends for them is ignored. */
+  personal?: Record<string, (row: Row, context: Context) => unknown>;
   /** Computed to-ones that a client may also choose. Its choice is kept as a reference under `_` and the key. */
   choosable?: readonly string[];
   /** To-ones that come as a link without an id, as to-manys do, unless they are included. */

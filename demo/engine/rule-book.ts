@@ -1,7 +1,7 @@
 import type { ResourceType } from '../schema/resource-type';
 import type { Resource, Rules } from './resource';
 
-type NamedRules = 'filters' | 'sorts' | 'computed' | 'meta';
+type NamedRules = 'filters' | 'sorts' | 'computed' | 'personal' | 'meta';
 
 /** All that the domains say about one type and its bases. */
 export type TypeRules = Required<Pick<Rules, NamedRules>> & { all: readonly Rules[] };
@@ -24,6 +24,7 @@ export class RuleBook {
         filters: merged(all.map((entry) => entry.filters)),
         sorts: merged(all.map((entry) => entry.sorts)),
         computed: merged(all.map((entry) => entry.computed)),
+        personal: merged(all.map((entry) => entry.personal)),
         meta: merged(all.map((entry) => entry.meta)),
       };
       this.#byType.set(type, rules);

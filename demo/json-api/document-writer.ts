@@ -76,8 +76,11 @@ export class DocumentWriter {
     const shape = this.#shapeOf(row.schema);
     const followed = this.#followed.get(row);
 
+    const rules = this.rules.of(row.schema);
+
     const attributes: Record<string, unknown> = {};
-    for (const key of shape.attributes) attributes[key] = row.get(key);
+    for (const key of shape.attributes)
+      attributes[key] = rules.personal[key]?.(row, this.context) ?? row.get(key);
 
     const relationships: Record<string, unknown> = {};
     for (const { key, isMany } of row.schema.relationships.values()) {
@@ -91,8 +94,7 @@ export class DocumentWriter {
     }
 
     const meta: Record<string, unknown> = { ...(row.get('meta') as object | undefined) };
-    const computedMeta = this.rules.of(row.schema).meta;
-    for (const key of shape.metaKeys) meta[key] = computedMeta[key]?.(row, this.context) ?? null;
+    for (const key of shape.metaKeys) meta[key] = rules.meta[key]?.(row, this.context) ?? null;
 
     return {
       type: row.type,

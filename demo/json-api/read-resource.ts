@@ -27,13 +27,13 @@ export function typeOfData(data: JsonObject, addressed: ResourceType, db: Rows):
 }
 
 export function valuesOfData(data: JsonObject, type: ResourceType, db: Rows, rules: RuleBook): Values {
-  const { computed, all } = rules.of(type);
+  const { computed, personal, all } = rules.of(type);
   const values: JsonObject = {};
 
   for (const [name, value] of entriesOf(data, 'attributes')) {
     const key = fieldKeyOf(type, name);
     if (!key || !type.attributes.has(key)) throw badRequest(`${type.type} has no attribute "${name}".`);
-    if (!(key in computed) && !SET_BY_SERVER.has(key)) values[key] = value;
+    if (!(key in computed || key in personal || SET_BY_SERVER.has(key))) values[key] = value;
   }
 
   for (const [name, entry] of entriesOf(data, 'relationships')) {

@@ -87,6 +87,15 @@ describe('reading', () => {
     expect((await send('GET', 'plans?filter[id]=-1')).meta).toMatchObject({ 'new-statuses': ['editing'] });
   });
 
+  it('works out for each user what depends on who asks, whatever a client sends', async () => {
+    const { server, send } = start();
+    await send('PATCH', 'plans/1', { id: '1', type: 'plans', attributes: { 'is-mine': true } });
+    expect((await send('GET', 'plans/1')).data.attributes['is-mine']).toBe(false);
+
+    server.db.get('plans', 1).set({ 'created-by': 1 });
+    expect((await send('GET', 'plans/1')).data.attributes['is-mine']).toBe(true);
+  });
+
   it('hides what the user may not see', async () => {
     const { server, send, ids } = start();
     server.db.get('memberships', 2).set({ title: 'Hidden' });

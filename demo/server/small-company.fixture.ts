@@ -44,6 +44,7 @@ const TYPES: TypeDeclaration[] = [
       'start-at',
       'tons',
       'label',
+      'is-mine',
       { key: 'is-night', blank: false },
     ],
     relationships: [
@@ -96,6 +97,7 @@ const planRules = resource('plans', {
   },
   sorts: { length: (plan) => -plan.text('job-name').length },
   computed: { label: (plan) => `${plan.text('job-name')} (${plan.text('status')})` },
+  personal: { 'is-mine': (plan, { user }) => plan.one('created-by') === user },
   meta: {
     can_delete: (plan) => plan.text('status') === 'editing',
     viewer: (_plan, { user }) => user.text('name'),

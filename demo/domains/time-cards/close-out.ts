@@ -1,6 +1,6 @@
 import type { Row } from '@demo/database/row';
 import { resource } from '@demo/engine/resource';
-import { managesAny } from './reviewers';
+import { reviewsCardsOf } from './reviewers';
 
 const hasInvoice = (card: Row, type: string) => card.many('invoices').some((invoice) => invoice.is(type));
 
@@ -9,7 +9,7 @@ export const closeOutFilters = resource('time-cards', {
     'approvable-by'(card, { text }) {
       const user = card.db.find('users', text);
 
-      return user !== undefined && managesAny(user, [...card.many('broker'), ...card.many('customer')]);
+      return user !== undefined && reviewsCardsOf(card.one('job-production-plan'), user);
     },
     'business-unit': 'job-production-plan.business-unit',
     'is-audited': (card, { isTrue }) => Boolean(card.one('time-card-approval-audit')) === isTrue,

@@ -3,7 +3,7 @@ import { resource } from '@demo/engine/resource';
 import { sumBy } from '@lib/numbers/statistics';
 import { isEditableStatus } from '@records/time-cards/time-card-statuses';
 import { priceCard } from './pricing';
-import { managesAny } from './reviewers';
+import { reviewsCardsOf } from './reviewers';
 import { addLine } from './time-cards.seed';
 
 const MINUTES_AFTER_LAST_TICKET = 30;
@@ -36,10 +36,7 @@ function impliedEndOf(shift: Row): string | null {
 export const preApprovedShifts = resource('tender-job-schedule-shifts', {
   meta: {
     can_current_user_pre_approve_time_card: (shift, { user }) =>
-      managesAny(user, [
-        ...shift.many('job-schedule-shift.broker'),
-        ...shift.many('job-schedule-shift.customer'),
-      ]),
+      reviewsCardsOf(shift.one('job-schedule-shift.job-production-plan'), user),
     shift_implied_time_card_start_at: (shift) => shift.get('implied-time-card-start-at') ?? null,
     shift_implied_time_card_end_at: impliedEndOf,
     estimated_down_minutes: (shift) => downMinutesOf(shift, shift.text('start-at'), ''),

@@ -14,3 +14,12 @@ export function managesAny(user: Row, organizations: readonly Row[]): boolean {
       )
   );
 }
+
+/** Who may approve a plan's time cards, besides those who manage its organizations: the approvers that it names. */
+export function reviewsCardsOf(plan: Row | undefined, user: Row): boolean {
+  return (
+    plan !== undefined &&
+    (managesAny(user, [...plan.many('broker'), ...plan.many('customer')]) ||
+      plan.many('job-production-plan-time-card-approvers.user').includes(user))
+  );
+}

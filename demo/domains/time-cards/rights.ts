@@ -2,12 +2,12 @@ import type { Row } from '@demo/database/row';
 import { invalid } from '@demo/engine/refusal';
 import { resource } from '@demo/engine/resource';
 import { followsTimes, LINES, serviceOf } from './pricing';
-import { managesAny } from './reviewers';
+import { managesAny, reviewsCardsOf } from './reviewers';
 
-const reviews = (card: Row, user: Row) =>
-  managesAny(user, [...card.many('broker'), ...card.many('customer')]);
+const reviews = (card: Row, user: Row) => reviewsCardsOf(card.one('job-production-plan'), user);
 
 export const cardRights = resource('time-cards', {
+  personal: { 'current-user-can-approve': (card, { user }) => reviews(card, user) },
   meta: {
     current_user_can_update_time_card: (card, { user }) =>
       reviews(card, user) || card.one('driver') === user || managesAny(user, card.many('trucker')),

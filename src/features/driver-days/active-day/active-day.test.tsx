@@ -86,17 +86,26 @@ test('where the trucker does not ask for an answer, the shift leads with the che
   await waitFor(async () => expect(await buttons()).toEqual(['Check In', 'Estimate Arrival']));
 });
 
-test('a time card that was sent back after it had submitted itself is the driver’s to submit', async () => {
+test('a time card that was sent back after it had submitted itself says why, and is the driver’s to submit', async () => {
   const { demo, user } = await startApp({
     as: 'driver',
     at: '/now',
-    prepare: ({ db }) =>
-      db.add('time-cards', {
+    prepare({ db }) {
+      const timeCard = db.add('time-cards', {
         'tender-job-schedule-shift': liveShiftOf(db),
         status: 'rejected',
         'submit-at': db.calendar.minutesAfter(-60),
-      }),
+      });
+      db.add('time-card-status-changes', {
+        'time-card': timeCard,
+        status: 'rejected',
+        comment: 'You left at 9:30.',
+        'changed-by': 3,
+        'changed-at': db.calendar.now,
+      });
+    },
   });
+  expect(await screen.findByText('You left at 9:30.')).toBeVisible();
 
   await user.click((await card(/Collector Road/)).getByRole('button', { name: 'Submit Time Card' }));
   await waitFor(() => expect(liveShiftOf(demo.db).one('time-cards')?.text('status')).toBe('submitted'));

@@ -22,6 +22,7 @@ import { List } from '@ui/lists/list';
 import { Loaded } from '@ui/states/loaded';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
+import { RejectionNote } from '../card-actions/rejection-note';
 import { CardEntry } from './card-entry';
 import { QuantityField } from './quantity-field';
 
@@ -81,6 +82,7 @@ const CardFields = observer(function CardFields({
 
   return (
     <Form form={form} label="Time card" onCancel={onCancel} {...createOrUpdate(form)}>
+      <RejectionNote timeCard={card} />
       <FormSection title="Time" columns={2}>
         <div className="grid min-w-0 grid-cols-1 content-start gap-2">
           <DateTimeInput

@@ -1,5 +1,7 @@
 import type { Row } from '@demo/database/row';
+import type { DemoUser } from '@demo/demo-users';
 import { addWorkingShift } from '@demo/domains/shifts/add-working-shift';
+import { addDays } from '@lib/dates/day';
 import { screen, waitFor, within } from '@testing-library/react';
 import { pickOption } from '@testing/pick-option';
 import { startApp } from '@testing/start-app';
@@ -10,8 +12,8 @@ const PAGE = '/browse/branches/1/time-card-management';
 const DAYS_AGO = 40;
 
 /** A day long past, with one plan of one shift on it. */
-async function start() {
-  const app = await startApp({ as: 'planner' });
+async function start(as: DemoUser = 'planner') {
+  const app = await startApp({ as });
   const { db } = app.demo;
   const startAt = db.calendar.at(-DAYS_AGO, '07:00');
   const { plan, shift } = addWorkingShift(db, startAt);
@@ -43,6 +45,19 @@ test('a past day shows only its own plans, and leaves out of the second pass onl
   expect(within(await screen.findByRole('list', { name: 'Plans' })).getAllByRole('listitem')).toHaveLength(1);
   const second = demo.requests.findLast(({ address }) => /practically.start.on]/.test(address));
   expect(second?.address.match(/not.id]=([\d,]*)/)?.[1]).toBe(plan.id);
+});
+
+test('a customer chooses several days, and approves a card', async () => {
+  const { visit, user, plan, addCard, act } = await start('customer');
+  const card = addCard('submitted');
+  const startOn = plan.text('start-on');
+  const page = PAGE.replace('branches/1', `branches/1/customers/${plan.one('customer')?.id}`);
+
+  await visit(`${page}?startOn=${startOn}&endOn=${addDays(startOn, 1)}`);
+  await act('Review');
+  await user.click(await screen.findByRole('button', { name: 'Approve' }));
+
+  await waitFor(() => expect(card.text('status')).toBe('approved'));
 });
 
 test('a shift says how many of its loads its tons are of', async () => {

@@ -1,4 +1,5 @@
 import { useApp, useService } from '@core/services/use-service';
+import { useComputedTask } from '@core/views/use-computed-task';
 import { useTask } from '@core/views/use-task';
 import { Store } from '@data/store/store';
 import { DriverShiftTracking } from '@features/shell/location-tracking/tracking/driver-shift-tracking';
@@ -9,6 +10,7 @@ import { RefuseButton } from '@features/shifts/driver-answers/refuse-button';
 import { canCheckOut, type ShiftProgress, shiftStatus } from '@features/shifts/progress/shift-progress';
 import { UpNext } from '@features/shifts/progress/up-next';
 import { changeTimeCardStatus } from '@features/time-cards/card-actions/change-time-card-status';
+import { RejectionNote } from '@features/time-cards/card-actions/rejection-note';
 import { isWorkDone } from '@lib/hauling/work-done';
 import type { Maybe } from '@lib/values/presence';
 import { FlashMessages } from '@platform/flash/flash-messages';
@@ -134,6 +136,11 @@ const SubmitCard = observer(function SubmitCard({ shift, open }: StepProps) {
   });
 
   const isRejected = card?.status === 'rejected';
+  const edit = (
+    <Btn {...(isRejected ? PRIMARY : SECONDARY)} icon="edit" onClick={() => open('time-card')}>
+      Edit Time Card
+    </Btn>
+  );
 
   return (
     <>
@@ -143,16 +150,33 @@ const SubmitCard = observer(function SubmitCard({ shift, open }: StepProps) {
           isRejected ? 'Correct it, and submit it again.' : 'It is saved, but not sent for approval yet.'
         }
       >
-        <Btn {...PRIMARY} icon="check" isPending={submitTask.isRunning} onClick={() => submitTask.start()}>
+        {isRejected && edit}
+        <Btn
+          {...(isRejected ? SECONDARY : PRIMARY)}
+          icon="check"
+          isPending={submitTask.isRunning}
+          onClick={() => submitTask.start()}
+        >
           Submit Time Card
         </Btn>
-        <Btn {...SECONDARY} icon="edit" onClick={() => open('time-card')}>
-          Edit Time Card
-        </Btn>
+        {!isRejected && edit}
       </UpNext>
+      {isRejected && <CardRejection cardId={card.id} />}
       <ServerErrors errors={submitTask.serverErrors} />
     </>
   );
+});
+
+const CardRejection = observer(function CardRejection({ cardId }: { cardId: string }) {
+  const store = useService(Store);
+  const card = useComputedTask(cardId, function* (id) {
+    return yield* store.find('time-card', id, {
+      reload: true,
+      include: 'time-card-status-changes.changed-by',
+    });
+  });
+
+  return card.value ? <RejectionNote timeCard={card.value} /> : null;
 });
 
 const ReviewCard = observer(function ReviewCard(props: StepProps) {
