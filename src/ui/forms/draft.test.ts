@@ -57,6 +57,20 @@ test('going back to the first value is no change, unless the edit was saved in b
   expect(form.changesTo(book)).toStrictEqual({ title: 'Asphalt' });
 });
 
+test("what was saved is not written back over a colleague's next change, which a form that stays open shows", () => {
+  const { book, form, receive } = editing();
+
+  form.title = 'Gravel';
+  form.changesTo(book);
+  form.isLent = true;
+  receive({ title: 'Gravel', status: 'printed' });
+  form.settle();
+  expect(form).toMatchObject({ title: 'Gravel', status: 'printed', isLent: true });
+
+  receive({ title: 'Tar' });
+  expect(form.changesTo(book)).toStrictEqual({ isLent: true });
+});
+
 test('a new record gets every field, from the record that is copied or else from the defaults', () => {
   const { app, store, form } = editing();
 

@@ -25,24 +25,29 @@ interface DraftOptions<Props, Values, Defaults> {
 
 /** A form's own copy of some fields of a record. Extend `draftOf(…)`, which adds a property for each field. */
 export class Draft<Props extends object, Values extends object> extends ViewState<Props> {
-  readonly #initial: Values;
+  /** The fields as the source has them now. */
+  readonly #read: () => Values;
   readonly #source: Maybe<object>;
   readonly #values: Values;
   readonly #edited = observable.set<string>();
+  #initial: Values;
+  /** The fields as they were when the source was last saved. */
+  #saved: Maybe<Values>;
 
   constructor(
     app: App,
     props: Props,
-    initial: Values,
-    /** What the fields were copied from. */
+    read: () => Values,
+    /** What the fields are copied from. */
     source: Maybe<object>,
   ) {
     super(app, props);
-    this.#initial = initial;
+    this.#read = read;
     this.#source = source;
-    this.#values = observable({ ...initial }, undefined, { deep: false });
+    this.#initial = read();
+    this.#values = observable({ ...this.#initial }, undefined, { deep: false });
 
-    for (const name in initial) {
+    for (const name in this.#initial) {
       if (name in this) throw new Error(`The draft has a member "${name}" besides the field of that name`);
 
       Object.defineProperty(this, name, {
@@ -71,8 +76,30 @@ export class Draft<Props extends object, Values extends object> extends ViewStat
       if (!this.#edited.has(name)) delete changes[name];
       else if (record === this.#source) fieldMadeFrom(record, name, this.#initial[name], changes[name]);
     }
+    if (record === this.#source) this.#saved = this.values;
 
     return changes;
+  }
+
+  /**
+   * After a save of its record, for a form that stays open. What was saved is no edit any more, and would otherwise be
+   * written back over a colleague's next change. The fields show what others have made of them.
+   */
+  settle(): void {
+    const saved = this.#saved;
+    if (!saved) return;
+
+    runInAction(() => {
+      this.#saved = null;
+      this.#initial = this.#read();
+
+      for (const name in this.#initial) {
+        if (!Object.is(this.#values[name], saved[name])) continue;
+
+        this.#edited.delete(name);
+        this.#values[name] = this.#initial[name];
+      }
+    });
   }
 
   #write<Name extends keyof Values & string>(name: Name, value: Values[Name]): void {
@@ -111,11 +138,9 @@ export function draftOf(
   return class extends Draft<object, object> {
     constructor(app: App, props: object) {
       const [source, fallback] = [from(props), defaults?.(props, app)];
-      const initial = names.map(
-        (name) => [name, source?.[name] ?? fallback?.[name] ?? source?.[name]] as const,
-      );
+      const valueOf = (name: string) => source?.[name] ?? fallback?.[name] ?? source?.[name];
 
-      super(app, props, Object.fromEntries(initial), source);
+      super(app, props, () => Object.fromEntries(names.map((name) => [name, valueOf(name)])), source);
     }
   };
 }

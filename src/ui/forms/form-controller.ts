@@ -26,6 +26,8 @@ interface ModelAbilities {
   readonly isDeleted?: boolean;
   save?(): Step;
   rollback?(): void;
+  /** Told of each successful submit. */
+  settle?(): void;
 }
 
 export interface FormOptions<Model, Saved = unknown> {
@@ -307,6 +309,7 @@ export class FormController<Model extends object, Saved = unknown> extends ViewS
       const saved = yield* toTheEnd(this, () => finish(this.send(model, action)));
       this.entries.settle();
       yield* followUp(this, () => this.props.afterSubmit?.(model, saved, action));
+      this.abilities.settle?.();
     } catch (failure) {
       this.serverErrors = errorObjectsOf(failure).map((error) => ({
         ...error,

@@ -1,5 +1,6 @@
+import { ServerError } from '@core/errors/server-error';
 import { tracked } from '@core/reactive/tracked';
-import type { Run } from '@core/tasks/run';
+import type { Flow, Run } from '@core/tasks/run';
 import { validates } from '@core/validation/validates';
 import { type Validations, validations } from '@core/validation/validations';
 import { saveValues } from '@data/persistence/save-values';
@@ -44,8 +45,24 @@ export class NewsletterDraft extends draftOf('newsletter', FIELDS, {
   save(action: string | undefined): Run<Newsletter> {
     const { newsletter, author } = this.props;
     const record = newsletter ?? this.use(Store).create('newsletter', author && ownedBy(author));
-    const publication = publicationValues(action, { now: this.use(Clock).now(), day: this.day });
 
-    return saveValues(record, { ...this.changesTo(record), ...publication });
+    return saveValues(record, { ...this.changesTo(record), ...this.publicationFor(action) });
+  }
+
+  /** Before a save that publishes: its readers must not be notified twice because two people do. */
+  *checkPublication(action: string | undefined): Flow {
+    const { newsletter } = this.props;
+    if (!newsletter || !('isPublished' in this.publicationFor(action))) return;
+
+    const { isPublished, publishedOn } = newsletter;
+    yield* newsletter.reload();
+    if (newsletter.isPublished === isPublished && newsletter.publishedOn === publishedOn) return;
+
+    const deed = newsletter.isPublished ? 'published or scheduled' : 'unpublished';
+    throw new ServerError([{ status: '409', detail: `Somebody else has ${deed} it meanwhile.` }]);
+  }
+
+  private publicationFor(action: string | undefined) {
+    return publicationValues(action, { now: this.use(Clock).now(), day: this.day });
   }
 }

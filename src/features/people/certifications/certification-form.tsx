@@ -15,6 +15,7 @@ import { RecordSelect } from '@ui/selects/record-select';
 import { Select } from '@ui/selects/select';
 import { Loaded } from '@ui/states/loaded';
 import { observer } from 'mobx-react-lite';
+import { checkMayEdit } from './check-may-edit';
 import { yearAfter } from './year-after';
 
 interface Props {
@@ -33,6 +34,10 @@ export const CertificationForm = observer(function CertificationForm({ certifica
 
   const form = useForm({
     model: certification,
+    *submit() {
+      yield* checkMayEdit(certification);
+      return yield* certification.save();
+    },
     afterSubmit: () => navigate('~certifications.show', { params: { certification_id: certification.id } }),
   });
 

@@ -1,4 +1,6 @@
-import { screen, waitFor } from '@testing-library/react';
+import type { DemoServer } from '@demo/server/demo-server';
+import { screen, waitFor, within } from '@testing-library/react';
+import { pickOption } from '@testing/pick-option';
 import { startApp } from '@testing/start-app';
 import { expect, test } from 'vitest';
 import { yearAfter } from './year-after';
@@ -17,6 +19,52 @@ test("the edit guard waits for the server's statuses", async () => {
 
   await screen.findByRole('combobox', { name: 'Status' });
   expect(router.current?.address).toMatch(/\/edit$/);
+});
+
+test('a trucker does not take back an approval that came while the form was open', async () => {
+  const { user, demo } = await startApp({
+    as: 'trucker',
+    at: '/browse/branches/1/truckers/1/certifications/901/edit',
+    prepare: ({ db }) =>
+      db.add('certifications', {
+        id: 901,
+        'certification-type': 1,
+        certifies: 'Trucker|1',
+        status: 'submitted',
+        'expires-at': '2031-01-01T06:00:00Z',
+      }),
+  });
+  const certification = demo.db.get('certifications', 901);
+
+  await pickOption(user, 'Status', 'Editing');
+  certification.set({ status: 'approved' });
+  await user.click(screen.getByRole('button', { name: 'Save' }));
+
+  await screen.findByText('You are not permitted to edit the certification due to its current status.');
+  expect(certification.text('status')).toBe('approved');
+});
+
+test("the branch's report begins with what lapses first", async () => {
+  const addFor = (db: DemoServer['db'], trucker: number, year: string | null) =>
+    db.add('certifications', {
+      'certification-type': 901,
+      certifies: `Trucker|${trucker}`,
+      'expires-at': year && `${year}-06-01T05:00:00Z`,
+    });
+
+  await startApp({
+    as: 'planner',
+    at: '/browse/branches/1/monitor/trucker-certifications-report?certificationType=901',
+    prepare({ db }) {
+      db.add('certification-types', { id: 901, name: 'Hazmat', broker: 1, 'can-apply-to': 'Trucker' });
+      addFor(db, 1, null);
+      addFor(db, 2, '2033');
+      addFor(db, 3, '2031');
+    },
+  });
+
+  const rows = within(await screen.findByRole('list', { name: 'Certifications' })).findAllByRole('listitem');
+  expect((await rows).map((row) => /20\d\d/.exec(row.textContent)?.[0])).toEqual(['2031', '2033', undefined]);
 });
 
 test('a certification is called destroyed only once the server has destroyed it', async () => {

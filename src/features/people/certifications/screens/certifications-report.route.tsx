@@ -2,6 +2,7 @@ import { Route } from '@core/router/route';
 import { modelTask } from '@data/loading/model-task';
 import { QueryAll } from '@data/loading/query-all';
 import { recordFilters } from '@features/record-controls/pickers/record-filters';
+import { sortBy } from '@lib/lists/sort-by';
 import { CertificationMetadata } from '@records/certifications/certification-metadata';
 import { filteredScreen } from '@ui/filters/filtered-screen';
 import { filters } from '@ui/filters/filters';
@@ -46,6 +47,9 @@ export class CertificationsReportRoute extends Route {
       include: 'certification-type,certification-type.broker,certifies',
     });
 
-    return certifications.filter(({ certifiesModelName }) => certifiesModelName === 'trucker');
+    const ofTruckers = certifications.filter(({ certifiesModelName }) => certifiesModelName === 'trucker');
+
+    // What lapses next comes first, and what never does last.
+    return sortBy(ofTruckers, ({ expiresAt }) => !expiresAt, 'expiresAt');
   });
 }

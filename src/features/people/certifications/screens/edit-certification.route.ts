@@ -5,6 +5,7 @@ import { modelTask } from '@data/loading/model-task';
 import { rollbackOnDeactivate } from '@data/loading/record-behaviours';
 import { CertificationMetadata } from '@records/certifications/certification-metadata';
 import { turnAway } from '@session/guards/deny-admission';
+import { NOT_PERMITTED } from '../check-may-edit';
 import { maySetAnyStatus } from '../may-set-any-status';
 import { CertificationRoute } from './certification.route';
 
@@ -26,7 +27,7 @@ export class EditCertificationRoute extends Route {
 
 function refuse(route: RouteMember): Flow {
   return turnAway(route, {
-    message: 'You are not permitted to edit the certification due to its current status.',
+    message: NOT_PERMITTED,
     fallbackRoute: '~certifications.show',
   });
 }

@@ -1,0 +1,16 @@
+import { ServerError } from '@core/errors/server-error';
+import type { RecordOf } from '@core/store/record-types';
+import type { Flow } from '@core/tasks/run';
+import { Fetch } from '@data/persistence/fetch';
+
+export const NOT_PERMITTED = 'You are not permitted to edit the certification due to its current status.';
+
+/** The branch may have approved it while its trucker had the form open. */
+export function* checkMayEdit(certification: RecordOf<'certification'>): Flow {
+  if (certification.isNew || certification.isSessionUserManagerOfBranch) return;
+
+  const status = yield* certification.use(Fetch).attribute('certification', certification.id, 'status');
+  if (certification.newStatuses.some((each) => each === status)) return;
+
+  throw new ServerError([{ status: '409', detail: NOT_PERMITTED }]);
+}
