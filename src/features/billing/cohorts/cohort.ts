@@ -9,9 +9,12 @@ export function cohortName({ name }: Cohort): string {
   return name || 'Unnamed cohort';
 }
 
+/** Without units that have been deleted meanwhile. */
 export function memberLabels(cohort: Cohort): string {
+  const units = cohort.serviceTypeUnitOfMeasures.value ?? [];
+
   return joinPresent(
-    (cohort.serviceTypeUnitOfMeasures.value ?? []).map(({ label }) => label),
+    units.map(({ isDestroyed, label }) => !isDestroyed && label),
     ', ',
   );
 }
