@@ -8,11 +8,13 @@ import { addPlan } from '../plans/add-plan';
 import type { KindOfWork } from '../plans/kinds-of-work';
 import { Lookups } from '../plans/lookups';
 import { addTicket } from '../tickets/add-ticket';
+import { LINES, shiftOn, SIDES } from '../time-cards/pricing';
 import { addLine } from '../time-cards/time-cards.seed';
 
 const WEEKS = 61;
 const TONS_PER_LOAD = 21;
 const HELD_EVERY = 7;
+const HELD_HOUR_PRICES = { customer: 95, broker: 85 };
 const FIRST_TICKET_NUMBER = 310_000;
 const MATERIALS = [
   ['Patching', 'Binder', 'Tri-Axle'],
@@ -201,21 +203,34 @@ class History {
     }
   }
 
-  /** The truck had to wait, which is paid for apart. */
+  /** The truck had to wait, which the tenders pay for apart. */
   #addHeldHour(card: Row): void {
     const [unit] = this.db.where('service-type-unit-of-measures', { name: 'Transportation Held Hour' });
+    const values = SIDES.map((side) => {
+      const price = HELD_HOUR_PRICES[side];
+      addTenderRate(shiftOn(card, side)?.one('tender'), unit, price);
 
-    this.db.add('service-type-unit-of-measure-quantities', {
+      return { [`quantity-${side}`]: 1, [`rate-amount-${side}`]: price, [`amount-${side}`]: price };
+    });
+
+    this.db.add(LINES, {
       quantifies: card,
       'service-type-unit-of-measure': unit,
       quantity: 1,
       'show-on-time-card': true,
-      'quantity-customer': 1,
-      'rate-amount-customer': 95,
-      'amount-customer': 95,
-      'quantity-broker': 1,
-      'rate-amount-broker': 85,
-      'amount-broker': 85,
+      ...Object.assign({}, ...values),
     });
   }
+}
+
+function addTenderRate(tender: Row | undefined, unit: Row | undefined, price: number): void {
+  if (!tender || tender.one('rates')) return;
+
+  const rate = tender.db.add('rates', {
+    rated: tender,
+    status: 'active',
+    'service-type-unit-of-measure': unit,
+    'price-per-unit': price,
+  });
+  tender.set({ rates: [rate] });
 }

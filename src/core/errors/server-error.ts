@@ -53,11 +53,6 @@ export function isGone(failure: unknown): boolean {
   return failure instanceof ServerError && (failure.status === '404' || failure.status === '410');
 }
 
-/** A save came too late: the record was there before. */
-export function isDeleted(failure: unknown): boolean {
-  return failure instanceof ServerError && failure.status === '410';
-}
-
 /** Any failure as a list that can be shown. */
 export function errorObjectsOf(failure: unknown): readonly ErrorObject[] {
   if (failure instanceof ServerError) return failure.errors;

@@ -360,6 +360,18 @@ test('a save of what a colleague has deleted says so, and what lists it follows'
   expect(held().map(({ id }) => id)).toContain(operator.id);
 });
 
+test('what a colleague has deleted while it was edited in a form goes once the edits are given up', async () => {
+  const { held, laborer, store } = await start();
+  const edited = await store.find('quality-control-classification', laborer.id);
+  edited.name = 'Labourer';
+  laborer.remove();
+
+  await expect(edited.save()).rejects.toThrow('Somebody else has deleted this');
+  expect(held()).toContain(edited);
+  edited.rollback();
+  expect(held()).toEqual([]);
+});
+
 test('a server that repeats a row in place of another has not deleted that one', async () => {
   const { app, store, nextRequest } = scriptedStore();
   const rows = (...ids: string[]) => ({ data: ids.map((id) => ({ type: 'books', id })) });

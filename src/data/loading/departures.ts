@@ -10,6 +10,7 @@ import { task } from '@core/tasks/task';
 import { fromPromise } from '@core/tasks/waits';
 import { groupToMap } from '@lib/lists/group-by';
 import { Clock } from '@platform/clock/clock';
+import { when } from 'mobx';
 import { collectByIds } from '../paging/collect-by-ids';
 import type { BaseModel } from '../records/base-model';
 import type { Query } from '../server/query';
@@ -254,11 +255,18 @@ export class Departures extends Service {
 
   /**
    * The server has no such record, or none for this user: a server may send one together with others, and yet not
-   * by itself. So only what was listed or found before is taken for gone.
+   * by itself. So only what was listed or found before is taken for gone. What the user is working on goes once the
+   * edits are given up.
    */
   noteMissing(type: string, id: string): void {
-    const wasThere = this.#copiesOf(type, id).some((node) => this.#listed.has(node) || this.#found.has(node));
-    if (wasThere) this.#letGo(type, id);
+    const copies = this.#copiesOf(type, id);
+    if (!copies.some((node) => this.#listed.has(node) || this.#found.has(node))) return;
+
+    this.#letGo(type, id);
+    when(
+      () => copies.every(({ record }) => !record || isIdle(record as BaseModel)),
+      () => this.#letGo(type, id),
+    );
   }
 
   /** Whether the server no longer has a record that was there before. An outage leaves that open. */
@@ -284,9 +292,12 @@ export class Departures extends Service {
   #letGo(type: string, id: string): boolean {
     const records = this.#copiesOf(type, id).flatMap(({ record }) => (record as BaseModel) ?? []);
 
-    const idle = records.filter((each) => !each.isSaving && !each.hasDirtyAttributesOrRelationships);
+    const idle = records.filter(isIdle);
     for (const record of idle) record.unloadRecord();
 
     return idle.length === records.length;
   }
 }
+
+const isIdle = ({ isSaving, hasDirtyAttributesOrRelationships }: BaseModel) =>
+  !isSaving && !hasDirtyAttributesOrRelationships;

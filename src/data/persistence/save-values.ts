@@ -1,11 +1,10 @@
-import { isDeleted, ServerError } from '@core/errors/server-error';
+import { ServerError } from '@core/errors/server-error';
 import type { WritableValues } from '@core/reactive/assign';
 import { Service } from '@core/services/service';
 import { type Flow, type Run, unlinked } from '@core/tasks/run';
 import { spawn } from '@core/tasks/spawn';
 import { waitUntil } from '@core/tasks/waits';
 import { validationsOf } from '@core/validation/validations';
-import { Departures } from '../loading/departures';
 import type { BaseModel } from '../records/base-model';
 import type { Query } from '../server/query';
 import { Store } from '../store/store';
@@ -64,8 +63,6 @@ class ValueSaver extends Service {
           return yield* this.use(Store).save(record, query, forced);
         } catch (failure) {
           undo();
-          // What lists it need not go on doing so.
-          if (isDeleted(failure)) this.use(Departures).noteMissing(record.modelName, record.id);
           throw failure;
         }
       }),

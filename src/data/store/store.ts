@@ -101,8 +101,10 @@ export class Store extends Service {
         await this.use(RecordSaver).save(record, query, forced);
       } catch (failure) {
         // A server may also say so of a linked record, so it is asked.
-        if (id && isGone(failure) && (await this.use(Departures).isMissing(record)))
+        if (id && isGone(failure) && (await this.use(Departures).isMissing(record))) {
+          this.use(Departures).noteMissing(record.modelName, id);
           throw new ServerError([{ status: '410', detail: 'Somebody else has deleted this meanwhile.' }]);
+        }
         throw failure;
       }
       this.use(Departures).noteFound(record);

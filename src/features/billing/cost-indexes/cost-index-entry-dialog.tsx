@@ -4,6 +4,7 @@ import type { Flow } from '@core/tasks/run';
 import { validates } from '@core/validation/validates';
 import { type Validations, validations } from '@core/validation/validations';
 import { useViewState } from '@core/views/use-view-state';
+import { RivalCheck } from '@data/persistence/rival-check';
 import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
 import { addDays } from '@lib/dates/day';
@@ -54,12 +55,33 @@ class EntryDraft extends draftOf('cost-index-entry', ['value', 'startOn', 'endOn
     this.startOn = day || nextStartOn(this.props.costIndex, this.app);
   };
 
+  /** Two people may look up the same week. */
+  private readonly rivals = new RivalCheck(this.props.costIndex.entries);
+
   *save(): Flow {
+    yield* this.rivals.run(
+      () => this.loadOverlapping(),
+      ([rival]) =>
+        `Somebody else has entered ${rival?.value} for these days meanwhile. Save again to enter yours all the same.`,
+    );
+
     const entry =
       this.props.entry ??
       this.use(Store).create('cost-index-entry', { costIndexId: this.props.costIndex.id });
 
     yield* saveValues(entry, this.changesTo(entry));
+  }
+
+  private *loadOverlapping(): Flow<readonly CostIndexEntry[]> {
+    const { costIndex, entry: own } = this.props;
+    yield* costIndex.reload({ include: 'entries' });
+
+    return costIndex.entries.filter(
+      (entry) =>
+        entry !== own &&
+        (entry.startOn ?? '') <= (this.endOn ?? '') &&
+        (this.startOn ?? '') <= (entry.endOn ?? ''),
+    );
   }
 }
 

@@ -50,3 +50,27 @@ test("the administrators' list has only the indexes of no branch, and is searche
   await screen.findByText('Asphalt Binder');
   expect(screen.queryByText('Midwest Diesel')).toBeNull();
 });
+
+test('a value for days that a colleague has entered meanwhile is saved only once the user knows', async () => {
+  const { user, demo } = await startApp({ as: 'planner', at: '/browse/branches/1/cost-indexes/1' });
+  const { calendar } = demo.db;
+  const entries = () => demo.db.where('cost-index-entries', { 'cost-index': 1 });
+  const countBefore = entries().length;
+  const save = () => user.click(screen.getByRole('button', { name: 'Save' }));
+
+  await user.click(await screen.findByRole('button', { name: 'New Entry' }));
+  await user.type(await screen.findByLabelText(/^Value/), '3.89');
+  await user.type(screen.getByRole('textbox', { name: /End date/ }), calendar.day(30));
+  demo.db.add('cost-index-entries', {
+    'cost-index': 1,
+    value: '3.85',
+    'start-on': calendar.day(20),
+    'end-on': calendar.day(26),
+  });
+  await save();
+  await screen.findByText(/Somebody else has entered 3.85 for these days/);
+  expect(entries()).toHaveLength(countBefore + 1);
+  await save();
+  await screen.findByText('3.89');
+  expect(entries()).toHaveLength(countBefore + 2);
+});

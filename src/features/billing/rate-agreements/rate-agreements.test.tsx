@@ -2,6 +2,7 @@ import { Store } from '@data/store/store';
 import type { Row } from '@demo/database/row';
 import { screen, waitFor, within } from '@testing-library/react';
 import type { UserEvent } from '@testing-library/user-event';
+import { flashTexts } from '@testing/flash-texts';
 import { pickOption } from '@testing/pick-option';
 import { startApp } from '@testing/start-app';
 import { expect, test } from 'vitest';
@@ -230,7 +231,9 @@ test.each(['new', 'edited'])(
 
     const release = demo.faults.hold({ path: '/v1/shift-scopes' });
     await click(user, 'Save');
-    await waitFor(() => expect(demo.requests.at(-1)?.address).toContain('/v1/shift-scopes'));
+    await waitFor(() =>
+      expect(demo.requests.findLast(({ method }) => method !== 'GET')?.address).toContain('/v1/shift-scopes'),
+    );
     await visit(address);
     release();
 
@@ -450,4 +453,65 @@ test('a share of 30 is refused where 0.3 is meant', async () => {
     app.use(Store).create('rate-adjustment', { zeroInterceptRatio }).validations.attr('zeroInterceptRatio');
 
   expect([30, -0.1, 0.3, 1].map((ratio) => ratioOf(ratio).isValid)).toEqual([false, false, true, true]);
+});
+
+test('a rate is shown as a colleague has left it, and one that is gone leads back to the agreement', async () => {
+  const { app, user, visit, night, address } = await openAgreement();
+  await screen.findByRole('link', { name: 'Night paving' });
+
+  night.set({ 'price-per-unit': 131.25 });
+  await user.click(screen.getByRole('link', { name: 'Night paving' }));
+  await screen.findByText('$131.25');
+  await visit(address);
+  const link = await screen.findByRole('link', { name: 'Night paving' });
+  night.remove();
+  await user.click(link);
+  await waitFor(() => expect(flashTexts(app)).toContain(`rate (# ${night.id}) is not found.`));
+  await waitFor(() => expect(screen.queryByRole('link', { name: 'Night paving' })).toBeNull());
+});
+
+test('two colleagues neither add an index to a rate twice, nor the same rates or copies unawares', async () => {
+  const { user, visit, db, agreement, night, address } = await openAgreement((id) => `/rates/${id}`);
+  const [index] = db.where('cost-indexes', { name: 'Midwest Diesel' });
+  const adjustments = () => db.where('rate-adjustments', { rate: night });
+
+  await click(user, 'Add Adjustment');
+  await pickOption(user, /^Cost index/, 'Midwest Diesel');
+  await user.type(screen.getByLabelText(/^Base index value/), '3.5');
+  await user.type(screen.getByLabelText(/^Share of the price/), '0.3');
+  db.add('rate-adjustments', { rate: night, 'cost-index': index, 'zero-intercept-value': 3.5 });
+  await click(user, 'Save');
+  await screen.findByText('This rate follows Midwest Diesel by now.');
+  expect(adjustments()).toHaveLength(1);
+  await click(user, 'Cancel');
+
+  await visit(address);
+  await screen.findByRole('link', { name: 'Night paving' });
+  await click(user, 'Add Rates');
+  await user.click(await screen.findByText('By the hour'));
+  await user.type(await screen.findByLabelText(/^Price per unit/), '100');
+  db.add('rates', {
+    name: 'Day shift',
+    rated: agreement,
+    status: 'active',
+    'price-per-unit': 99,
+    'service-type-unit-of-measure': night.one('service-type-unit-of-measure'),
+  });
+  const countBefore = db.all('rates').length;
+  await click(user, 'Save');
+  await screen.findByText(/added "Day shift" at \$99.00 meanwhile/);
+  expect(db.all('rates')).toHaveLength(countBefore);
+  await click(user, 'Save');
+  await dialogCloses();
+  expect(db.all('rates')).toHaveLength(countBefore + 1);
+
+  const [trucker, name] = [db.get('truckers', 3), agreement.text('name')];
+  await user.click(screen.getByRole('button', { name: 'More actions' }));
+  await user.click(await screen.findByRole('menuitem', { name: 'Copy to Organizations' }));
+  await user.click(await screen.findByRole('checkbox', { name: trucker.text('company-name') }));
+  db.add('rate-agreements', { name, status: 'active', buyer: 'Broker|1', seller: trucker });
+  const agreementCount = db.all('rate-agreements').length;
+  await click(user, 'Copy to 1 trucker');
+  await screen.findByText(/got an agreement .* within the last day/);
+  expect(db.all('rate-agreements')).toHaveLength(agreementCount);
 });

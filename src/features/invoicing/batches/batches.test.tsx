@@ -130,6 +130,27 @@ test('invoices that a colleague has batched meanwhile are left out of a batch, a
   );
 });
 
+test('an invoice that was priced anew meanwhile is batched only once its new amount was seen', async () => {
+  const { demo, user } = await startApp({ as: 'planner', at: '/browse/branches/1/invoices/create-batch' });
+  const batches = () => demo.db.all('organization-invoices-batches');
+  const countBefore = batches().length;
+  const [invoice] = demo.db.where('broker-invoices', {
+    seller: demo.db.get('brokers', 1),
+    'broker-batching-status': 'never_processed',
+  });
+  const line = invoice?.one('time-cards.service-type-unit-of-measure-quantities');
+
+  await user.click(await screen.findByRole('checkbox', { name: `Select invoice #${invoice?.id}` }));
+  line?.set({ 'amount-customer': line.number('amount-customer') + 10 });
+  await user.click(screen.getByRole('button', { name: 'Create Batch' }));
+  await screen.findByText(`1 invoice, ${formatCurrency(invoice?.number('total-amount'))}`);
+  await screen.findByText(/Amounts have changed meanwhile/);
+  expect(batches()).toHaveLength(countBefore);
+
+  await user.click(screen.getByRole('button', { name: 'Create Batch' }));
+  await waitFor(() => expect(batches()).toHaveLength(countBefore + 1));
+});
+
 test('a batch is made although the page is left while its invoices are read again', async () => {
   const { demo, user, visit } = await startApp({
     as: 'planner',

@@ -4,6 +4,7 @@ import type { Flow } from '@core/tasks/run';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { QueryAll } from '@data/loading/query-all';
 import { Store } from '@data/store/store';
+import { rememberAmounts } from '@features/invoicing/lists/amounts-as-shown';
 import type { Party } from '@features/invoicing/lists/invoicing-party';
 import { StatusChangeForm } from '@features/record-controls/status-changes/status-change-form';
 import { sortByDescending } from '@lib/lists/sort-by';
@@ -58,6 +59,10 @@ export const InvoiceBatchingCard = observer(function InvoiceBatchingCard({
   }
 
   function* markInvoiceAsProcessed({ comment }: { comment: string | null }): Flow {
+    const expectSameAmount = rememberAmounts([invoice]);
+    yield* invoice.reload();
+    expectSameAmount([invoice]);
+
     const key = `${party.reference}|${invoice.id}`;
     const kept = unprocessed.byInvoice.get(key);
 

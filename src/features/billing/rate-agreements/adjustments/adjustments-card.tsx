@@ -1,10 +1,12 @@
+import { ServerError } from '@core/errors/server-error';
 import { tracked } from '@core/reactive/tracked';
+import type { Flow } from '@core/tasks/run';
 import { useViewState } from '@core/views/use-view-state';
 import { ViewState } from '@core/views/view-state';
 import { Store } from '@data/store/store';
 import { formatNumber, formatPercentage, formatPrice } from '@lib/numbers/format-number';
 import { joinPresent } from '@lib/text/join';
-import type { Rate } from '@records/rates/rate';
+import { RATE_INCLUDES, type Rate } from '@records/rates/rate';
 import type { RateAdjustment } from '@records/rates/rate-adjustment';
 import { Btn } from '@ui/buttons/btn';
 import { DeleteBtn } from '@ui/buttons/delete-btn';
@@ -109,14 +111,31 @@ const AdjustmentDialog = observer(function AdjustmentDialog(props: {
   adjustment: RateAdjustment;
   onClose: () => void;
 }) {
-  const form = useForm({ model: props.adjustment, afterSubmit: props.onClose });
+  const { adjustment, onClose } = props;
+  const form = useForm({
+    model: adjustment,
+    *submit(): Flow {
+      yield* expectNewIndex(adjustment);
+      yield* adjustment.save();
+    },
+    afterSubmit: onClose,
+  });
 
   return (
-    <FormDialog form={form} title="Adjustment" size="lg" onClose={props.onClose}>
-      <AdjustmentFields form={form} adjustment={props.adjustment} />
+    <FormDialog form={form} title="Adjustment" size="lg" onClose={onClose}>
+      <AdjustmentFields form={form} adjustment={adjustment} />
     </FormDialog>
   );
 });
+
+/** A rate follows an index once: a colleague may have added it since the page was loaded. */
+function* expectNewIndex({ rate, costIndexId, costIndex, isNew }: RateAdjustment): Flow {
+  if (!isNew || !rate) return;
+
+  yield* rate.reload({ include: RATE_INCLUDES });
+  if (rate.adjustments.some((each) => !each.isNew && each.costIndexId === costIndexId))
+    throw new ServerError([{ status: '409', detail: `This rate follows ${costIndex?.name} by now.` }]);
+}
 
 function describe(adjustment: RateAdjustment): string {
   const { zeroInterceptRatio, zeroInterceptValue, adjustmentMin, adjustmentMax } = adjustment;

@@ -6,16 +6,26 @@ import { task } from '@core/tasks/task';
 import { validates } from '@core/validation/validates';
 import { Validations, validations } from '@core/validation/validations';
 import { ViewState } from '@core/views/view-state';
+import { RivalCheck } from '@data/persistence/rival-check';
 import { saveInSteps } from '@data/persistence/save-in-steps';
 import { Store } from '@data/store/store';
 import { without } from '@lib/lists/membership';
+import { formatPrice } from '@lib/numbers/format-number';
+import { joinPresent } from '@lib/text/join';
 import type { Maybe } from '@lib/values/presence';
 import { UnitOptions } from '@records/option-lists/unit-options';
 import type { Rate } from '@records/rates/rate';
 import type { RateAdjustment } from '@records/rates/rate-adjustment';
 import type { RateAgreement } from '@records/rates/rate-agreement';
 import type { ShiftScope } from '@records/shift-scopes/shift-scope';
-import { discardRateEdits, newRateOf, partsOf, saveRate } from '../rates/rate-records';
+import {
+  discardRateEdits,
+  heldRatesOf,
+  loadRatesOf,
+  newRateOf,
+  partsOf,
+  saveRate,
+} from '../rates/rate-records';
 import { START_OPTIONS, type StartOption } from './builder-options';
 
 export class BuiltRate {
@@ -63,6 +73,7 @@ export class RateBuilder extends ViewState<{ agreement: RateAgreement }> {
   @tracked accessor rates: readonly BuiltRate[] = [];
 
   readonly units = this.use(UnitOptions).billableUnits;
+  private readonly rivals = new RivalCheck(heldRatesOf(this.props.agreement));
 
   readonly validations: Validations = validations(this, () => ({
     option: validates.presence({ message: 'Choose how the hauling is priced' }),
@@ -132,8 +143,10 @@ export class RateBuilder extends ViewState<{ agreement: RateAgreement }> {
     const { rates } = this;
     const main = rates[0]?.rate;
     const records = rates.flatMap(({ rate }) => partsOf(rate));
+    const rivalCheck = this.expectNoRivals();
 
     return saveInSteps(this.use(Store), records, function* (): Flow {
+      yield* rivalCheck;
       for (const built of rates) {
         if (main && built.isCopyingShiftScope) built.takeOver(main);
         yield* saveRate(built.rate);
@@ -141,7 +154,24 @@ export class RateBuilder extends ViewState<{ agreement: RateAgreement }> {
     });
   }
 
+  /** A colleague may be pricing the same units, and of two like rates nobody could say which applies. */
+  private expectNoRivals(): Flow {
+    const { agreement } = this.props;
+    const unitIds = this.rates.map(({ rate }) => rate.serviceTypeUnitOfMeasureId);
+
+    return this.rivals.run(
+      function* () {
+        const present = yield* loadRatesOf(agreement);
+        return present.filter((rate) => unitIds.includes(rate.serviceTypeUnitOfMeasureId));
+      },
+      (rivals) =>
+        `Somebody else has added ${joinPresent(rivals.map(describeRate), ', ')} meanwhile. Save again to add yours all the same.`,
+    );
+  }
+
   private discard(): void {
     for (const { rate } of this.rates) discardRateEdits(rate);
   }
 }
+
+const describeRate = ({ label, pricePerUnit }: Rate) => `"${label}" at ${formatPrice(pricePerUnit)}`;

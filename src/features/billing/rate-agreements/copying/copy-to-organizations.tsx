@@ -2,6 +2,7 @@ import { assign } from '@core/reactive/assign';
 import { useService } from '@core/services/use-service';
 import type { Flow } from '@core/tasks/run';
 import { validates } from '@core/validation/validates';
+import { RivalCheck } from '@data/persistence/rival-check';
 import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
 import { toggled, without } from '@lib/lists/membership';
@@ -20,6 +21,7 @@ import { LoadedItems } from '@ui/states/loaded-items';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import type { Party } from '../parties';
+import { expectNoNamesakes } from './namesakes';
 import { useOrganizationsLike } from './use-organizations';
 
 const PAGE = 50;
@@ -42,12 +44,15 @@ export const CopyToOrganizations = observer(function CopyToOrganizations({
   const kind = party.isA('customer') ? 'customer' : 'trucker';
   const [searchText, setSearchText] = useState('');
   const [shownCount, setShownCount] = useState(PAGE);
+  const [rivals] = useState(() => new RivalCheck());
 
   const form = useForm({
     model: useFormValues<{ ids: readonly string[]; copyCount: number }>({ ids: [], copyCount: 0 }),
     rules: () => ({ ids: validates.presence({ message: `Choose at least one ${kind}` }) }),
     relationLabels: { ids: 'Copy to' },
     *submit(values): Flow {
+      yield* expectNoNamesakes(rivals, party, { name: template.name, organizationIds: values.ids });
+
       // Each leaves the selection once it has its copy, so that a second try serves only the rest.
       for (const id of values.ids) {
         const copier = store.create('rate-agreement-copier', {

@@ -5,6 +5,7 @@ import type { Flow } from '@core/tasks/run';
 import { validates } from '@core/validation/validates';
 import { Validations, validations } from '@core/validation/validations';
 import { ViewState } from '@core/views/view-state';
+import { RivalCheck } from '@data/persistence/rival-check';
 import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
 import type { Maybe } from '@lib/values/presence';
@@ -13,6 +14,7 @@ import type { RateAgreement } from '@records/rates/rate-agreement';
 import type { ShiftScope } from '@records/shift-scopes/shift-scope';
 import { type Party, sidesOf } from '../parties';
 import { discardRateEdits, saveRate } from '../rates/rate-records';
+import { expectNoNamesakes } from './namesakes';
 
 export interface RatesCopyProps {
   source: RateAgreement;
@@ -58,6 +60,7 @@ export class RatesCopyForm extends ViewState<RatesCopyProps> {
 
   /** The scopes and rates of copies that were begun and not finished. */
   readonly #unfinished = new Map<RateCopy, UnfinishedCopy>();
+  private readonly rivals = new RivalCheck();
   #isSaving = false;
 
   readonly validations: Validations = validations(this, () => ({
@@ -97,6 +100,9 @@ export class RatesCopyForm extends ViewState<RatesCopyProps> {
   }
 
   private *saveInOrder(): Flow<RateAgreement> {
+    const { name, organizationId } = this;
+    yield* expectNoNamesakes(this.rivals, this.props.party, { name, organizationIds: [organizationId] });
+
     const agreement = (this.agreement ??= yield* this.createAgreement());
 
     for (const copy of this.rates) {

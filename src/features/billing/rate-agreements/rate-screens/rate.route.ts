@@ -1,6 +1,6 @@
 import { Route } from '@core/router/route';
 import { ModelTask, modelTask } from '@data/loading/model-task';
-import { Store } from '@data/store/store';
+import { findRecordOrRedirect } from '@data/loading/record-behaviours';
 import { isUnderCustomer } from '@features/billing/parties/party-route';
 import { RATE_INCLUDES, type Rate } from '@records/rates/rate';
 import { pageTitle } from '@session/layout/title-bar';
@@ -10,12 +10,13 @@ export class RateRoute extends Route {
   override behaviours = [pageTitle(() => (isUnderCustomer(this) ? this.modelTask.value?.name : undefined))];
 
   override modelTask: ModelTask<Rate> = modelTask(this, function* () {
-    const [store, id] = [this.use(Store), this.param('rate_id')];
-
     yield* this.enclosing(AgreementRoute).modelTask.wait();
 
-    return (
-      store.peek('rate', id) ?? (yield* store.find('rate', id, { reload: true, include: RATE_INCLUDES }))
-    );
+    // The agreement's page may hold it as it was before a colleague changed or deleted it.
+    return yield* findRecordOrRedirect(this, {
+      type: 'rate',
+      id: this.param('rate_id'),
+      query: { include: RATE_INCLUDES },
+    });
   });
 }

@@ -1,9 +1,7 @@
-import { useService } from '@core/services/use-service';
 import type { Flow } from '@core/tasks/run';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { useTask } from '@core/views/use-task';
 import { trySave } from '@data/persistence/try-save';
-import { Store } from '@data/store/store';
 import { formatKey } from '@lib/labels/key-labels';
 import { sortBy } from '@lib/lists/sort-by';
 import { formatPrice } from '@lib/numbers/format-number';
@@ -23,21 +21,16 @@ import { useState } from 'react';
 import { RateBuilderDialog } from '../builder/rate-builder-dialog';
 import { NarrowingRows, describeNarrowing } from './narrowing';
 import { PricePerUnit } from './price';
-import { loadRatesOf } from './rate-records';
+import { heldRatesOf, loadRatesOf } from './rate-records';
 
 export const AgreementRates = observer(function AgreementRates({ agreement }: { agreement: RateAgreement }) {
-  const store = useService(Store);
   const [isBuilding, setIsBuilding] = useState(false);
   const loaded = useComputedTask(agreement.id, function* () {
     return yield* loadRatesOf(agreement);
   });
 
   const rates = sortBy(
-    store
-      .peekAll('rate')
-      .filter(
-        (rate) => !rate.isNew && rate.ratedId === agreement.id && rate.ratedModelName === 'rate-agreement',
-      ),
+    heldRatesOf(agreement),
     (rate) => rate.serviceTypeUnitOfMeasure?.label,
     (rate) => Number(rate.id),
   );

@@ -12,9 +12,18 @@ export function loadRatesOf(agreement: RateAgreement) {
   return agreement.use(QueryAll).perform('rate', {
     filter: { rate_agreement: agreement.id },
     include: [...RATE_INCLUDES, 'rated'],
-    only: (rate) => rate.ratedId === agreement.id && rate.ratedModelName === 'rate-agreement',
+    only: (rate) => isOf(agreement, rate),
   });
 }
+
+/** Its saved rates, as far as they have been loaded. */
+export function heldRatesOf(agreement: RateAgreement): Rate[] {
+  const rates = agreement.use(Store).peekAll('rate');
+  return rates.filter((rate) => !rate.isNew && isOf(agreement, rate));
+}
+
+const isOf = ({ id }: RateAgreement, { ratedId, ratedModelName }: Rate) =>
+  ratedId === id && ratedModelName === 'rate-agreement';
 
 /** An unsaved rate, whose scope covers every shift between the agreement's parties. */
 export function* newRateOf(agreement: RateAgreement, values?: WritableValues<Rate>): Flow<Rate> {

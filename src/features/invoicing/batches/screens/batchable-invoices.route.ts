@@ -5,6 +5,7 @@ import type { Flow } from '@core/tasks/run';
 import { modelTask } from '@data/loading/model-task';
 import { QueryAll } from '@data/loading/query-all';
 import { recheck } from '@data/persistence/recheck';
+import { rememberAmounts } from '@features/invoicing/lists/amounts-as-shown';
 import { InvoiceSearch } from '@features/invoicing/lists/invoice-search';
 import { partyOf } from '@features/invoicing/lists/invoicing-party';
 import { underscore } from '@lib/text/casing';
@@ -26,8 +27,9 @@ export class BatchableInvoicesRoute extends Route {
     });
   });
 
-  /** A colleague may have put some of them in a batch since the page was loaded. */
+  /** A colleague may have put some of them in a batch since the page was loaded, or had them priced anew. */
   *stillBatchable(chosen: readonly RecordOf<'invoice'>[]): Flow<readonly RecordOf<'invoice'>[]> {
+    const expectSameAmounts = rememberAmounts(chosen);
     const { type } = partyOf(this);
     const isBatchable = (invoice: RecordOf<'invoice'>) =>
       BATCHABLE_STATUSES.some((status) => status === invoice.batchStatusFor(type));
@@ -39,6 +41,7 @@ export class BatchableInvoicesRoute extends Route {
     });
 
     if (batchable.length < chosen.length) this.modelTask.reload();
+    expectSameAmounts(batchable);
     return batchable;
   }
 

@@ -1,0 +1,42 @@
+import { isRefusal, ServerError } from '@core/errors/server-error';
+import type { Flow, Run } from '@core/tasks/run';
+
+interface Identified {
+  readonly id: string;
+}
+
+/**
+ * For a new record that a colleague may be making too, such as this week's value of an index. Run it in the form's submit: the first
+ * try fails if there are rivals that the user has not seen. The next one goes through, as the user knows of them by then; and a create
+ * whose response was lost must not pass for a colleague's.
+ */
+export class RivalCheck {
+  readonly #shownIds: ReadonlySet<string>;
+  #isDone = false;
+
+  /** `shown` is what the user could see when the form opened. */
+  constructor(shown: readonly Identified[] = []) {
+    this.#shownIds = new Set(shown.map(({ id }) => id));
+  }
+
+  *run<Rival extends Identified>(
+    load: () => Flow<readonly Rival[]> | Run<readonly Rival[]>,
+    describe: (rivals: readonly Rival[]) => string,
+  ): Flow {
+    if (this.#isDone) return;
+
+    const unseen = (yield* this.#load(load)).filter(({ id }) => !this.#shownIds.has(id));
+    this.#isDone = true;
+    if (unseen.length > 0) throw new ServerError([{ status: '409', detail: describe(unseen) }]);
+  }
+
+  *#load<Rival>(load: () => Flow<readonly Rival[]> | Run<readonly Rival[]>): Flow<readonly Rival[]> {
+    try {
+      return yield* load();
+    } catch (failure) {
+      // Who may not look can still save.
+      if (isRefusal(failure)) return [];
+      throw failure;
+    }
+  }
+}
