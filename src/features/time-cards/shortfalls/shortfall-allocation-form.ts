@@ -1,3 +1,4 @@
+import { ServerError } from '@core/errors/server-error';
 import { tracked } from '@core/reactive/tracked';
 import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
@@ -7,10 +8,12 @@ import { ViewState } from '@core/views/view-state';
 import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
 import { roundTo } from '@lib/numbers/arithmetic';
+import { formatCurrency } from '@lib/numbers/format-number';
 import { toNumber } from '@lib/numbers/parse-number';
 import { sumBy } from '@lib/numbers/statistics';
 import { compact } from '@lib/values/presence';
-import type { ShortfallGroup } from '@records/driver-days/shortfall-groups';
+import { findDriverDay } from '@records/driver-days/find-driver-day';
+import { isPendingAllocation, type ShortfallGroup } from '@records/driver-days/shortfall-groups';
 import { TimeCardShortfallAllocationQuantity } from '@records/driver-days/time-card-shortfall-allocation-quantity';
 import { UnitOptions } from '@records/option-lists/unit-options';
 import type { TimeCard } from '@records/time-cards/time-card';
@@ -29,8 +32,6 @@ interface Props extends ShortfallProps {
 
 /** Spreads one shortfall over the cards of its shifts, at first evenly. */
 export class ShortfallAllocationForm extends ViewState<Props> {
-  readonly amount = toNumber(this.props.group.shortfall_amount) ?? 0;
-
   readonly timeCards = this.props.driverDay.timeCards.filter(({ tenderJobScheduleShiftId }) =>
     this.props.group.constrained_driver_day_tender_job_schedule_shift_ids?.includes(
       Number(tenderJobScheduleShiftId),
@@ -53,6 +54,10 @@ export class ShortfallAllocationForm extends ViewState<Props> {
       );
     }),
   }));
+
+  get amount(): number {
+    return amountOf(this.props.group);
+  }
 
   setPercent(card: TimeCard, percent: number): void {
     this.percents = { ...this.percents, [card.id]: percent };
@@ -89,6 +94,8 @@ export class ShortfallAllocationForm extends ViewState<Props> {
       return;
     }
 
+    yield* this.expectAsShown();
+
     const units = yield* this.use(UnitOptions).billableUnits.load();
     const constraintIds = compact(group.driver_day_time_card_constraint_details?.map(({ id }) => id) ?? []);
     const allocation = this.use(Store).create('driver-day-shortfall-allocation', {
@@ -104,7 +111,36 @@ export class ShortfallAllocationForm extends ViewState<Props> {
 
     yield* saveValues(allocation);
   }
+
+  /** A colleague may have allocated it meanwhile, which would pay it twice, or changed a card that it follows from. */
+  private *expectAsShown(): Flow {
+    const { driverDay, group, perspective } = this.props;
+    const { amount } = this;
+
+    yield* findDriverDay(this.app, String(driverDay.orderedShiftIds[0]));
+    const present = shortfallGroupsOf(driverDay, perspective).find((each) => keyOf(each) === keyOf(group));
+
+    if (!present || !isPendingAllocation(present))
+      throw refusal('This shortfall is allocated by now. Cancel this one to see how.');
+    if (amountOf(present) !== amount)
+      throw refusal(
+        `The shortfall is ${formatCurrency(amountOf(present))} by now. Look at the shares, then try again.`,
+      );
+  }
 }
+
+/** What a day falls short of on one side, a group of shifts at a time. */
+export function shortfallGroupsOf(
+  { customerShortfallCalculationDetails, brokerShortfallCalculationDetails }: ShortfallProps['driverDay'],
+  perspective: ShortfallProps['perspective'],
+): readonly ShortfallGroup[] {
+  return perspective === 'customer' ? customerShortfallCalculationDetails : brokerShortfallCalculationDetails;
+}
+
+export const keyOf = (group: ShortfallGroup) =>
+  String(group.constrained_driver_day_tender_job_schedule_shift_ids);
+const amountOf = (group: ShortfallGroup) => toNumber(group.shortfall_amount) ?? 0;
+const refusal = (detail: string) => new ServerError([{ status: '409', detail }]);
 
 function percentsOf(allocation: RecordOf<'driver-day-shortfall-allocation'>): Record<string, number> {
   return Object.fromEntries(

@@ -7,7 +7,7 @@ import { uniqBy } from '@lib/lists/uniq';
 import { formatCurrency } from '@lib/numbers/format-number';
 import { joinPresent } from '@lib/text/join';
 import { findDriverDay } from '@records/driver-days/find-driver-day';
-import { type ShortfallGroup, isPendingAllocation } from '@records/driver-days/shortfall-groups';
+import { isPendingAllocation, type ShortfallGroup } from '@records/driver-days/shortfall-groups';
 import { Btn } from '@ui/buttons/btn';
 import { DeleteBtn } from '@ui/buttons/delete-btn';
 import { CardRow } from '@ui/cards/card-row';
@@ -18,28 +18,21 @@ import { NumberInput } from '@ui/inputs/number-input';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { DriverDayConstraint } from './driver-day-constraint';
-import { ShortfallAllocationForm, type ShortfallProps } from './shortfall-allocation-form';
+import {
+  keyOf,
+  ShortfallAllocationForm,
+  shortfallGroupsOf,
+  type ShortfallProps,
+} from './shortfall-allocation-form';
 
 /** What a driver's day falls short of its minimums on one side, as rows of a card. Load the day with `findDriverDay`. */
 export const ShortfallDetails = observer(function ShortfallDetails({
   canManage,
   ...props
 }: ShortfallProps & { canManage: boolean }) {
-  const { driverDay, perspective } = props;
-  const groups =
-    perspective === 'customer'
-      ? driverDay.customerShortfallCalculationDetails
-      : driverDay.brokerShortfallCalculationDetails;
-
-  return groups
+  return shortfallGroupsOf(props.driverDay, props.perspective)
     .filter((group) => group.is_on_shortfall_tender && group.is_tender_amount_constrained)
-    .map((group) => (
-      <ShortfallRows
-        key={String(group.constrained_driver_day_tender_job_schedule_shift_ids)}
-        {...props}
-        {...{ group, canManage }}
-      />
-    ));
+    .map((group) => <ShortfallRows key={keyOf(group)} {...props} {...{ group, canManage }} />);
 });
 
 type GroupProps = ShortfallProps & { group: ShortfallGroup };

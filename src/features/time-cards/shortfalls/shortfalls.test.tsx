@@ -44,3 +44,39 @@ test("an allocated shortfall lifts the trucker's pay to the minimum, until it is
   await screen.findByText('1 pending');
   expect(card?.number('broker-amount')).toBe(earned);
 });
+
+test('a shortfall that a colleague has allocated meanwhile is not paid twice', async () => {
+  const { show, user, demo, store } = await startPiece();
+  const { db } = demo;
+  const allocations = () => db.all('driver-day-shortfall-allocations');
+  const card = db
+    .all('time-cards')
+    .find((row) => row.one('trucker')?.id === '2' && row.many('invoices').length === 0);
+  const guarantee = db.where('shift-set-time-card-constraints', { name: 'Daily guarantee' })[0];
+  guarantee?.set({ 'constrained-amount': 5000 });
+
+  show(
+    <DriverDayShortfallStatus
+      timeCard={await store.find('time-card', card?.id ?? '')}
+      perspective="trucker"
+    />,
+  );
+  await user.click(await screen.findByRole('button', { name: 'Allocate' }));
+  const dialog = within(await screen.findByRole('dialog'));
+  const allocate = () => user.click(dialog.getByRole('button', { name: 'Allocate' }));
+
+  guarantee?.set({ 'constrained-amount': 5100 });
+  await allocate();
+  await dialog.findByText(/The shortfall is .* by now/);
+
+  db.add('driver-day-shortfall-allocations', {
+    quantity: 5100 - (card?.number('broker-amount') ?? 0),
+    'time-cards': [card],
+    'service-type-unit-of-measure': db.where('service-type-unit-of-measures', {
+      name: 'Shortfall Broker Amount',
+    })[0],
+  });
+  await allocate();
+  await dialog.findByText(/This shortfall is allocated by now/);
+  expect(allocations()).toHaveLength(1);
+});
