@@ -9,18 +9,21 @@ import type { Maybe } from '@lib/values/presence';
 export class HeldShift extends lightCopy('shift-holders', 'tender-job-schedule-shift', [
   'sellerOperationsContact',
   'sellerOperationsContactDraft',
+  'tractor',
   'trailer',
   'trailerDraft',
 ]) {}
 
 export class ShiftHolder extends lightCopy('shift-holders', 'user', ['name']) {}
+export class HeldTractor extends lightCopy('shift-holders', 'tractor', ['number']) {}
 export class HeldTrailer extends lightCopy('shift-holders', 'trailer', ['number']) {}
 
-const INCLUDE = 'seller-operations-contact,seller-operations-contact-draft,trailer,trailer-draft';
+const INCLUDE = 'seller-operations-contact,seller-operations-contact-draft,tractor,trailer,trailer-draft';
 
 const GIVEN = {
   sellerOperationsContactId: 'to another driver',
   sellerOperationsContactDraftId: 'to another driver',
+  tractorId: 'another tractor',
   trailerId: 'another trailer',
   trailerDraftId: 'another trailer',
 };
@@ -34,7 +37,7 @@ const SIDES = Object.keys(GIVEN) as Side[];
 export type KeepOthers = (wanted: Holders) => Flow;
 
 /**
- * Several people hand out drivers and trailers at the same time. Call it when the user chooses, and the result in the save's
+ * Several people hand out drivers, tractors and trailers at the same time. Call it when the user chooses, and the result in the save's
  * `beforeSend`.
  */
 export function rememberHolders(shift: BaseModel & Holders): KeepOthers {

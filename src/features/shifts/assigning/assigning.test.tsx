@@ -200,6 +200,24 @@ test('a refused tractor swap leaves the trailer its tractor, and another try mov
   expect(working.one('tractor')).toBe(other);
 });
 
+test('a tractor that a colleague has put on the shift meanwhile is not replaced unseen', async () => {
+  const { other, trucker, working, user, app } = await openTractorSwap();
+  const theirs = trucker.many('tractors')[2];
+  working.set({ tractor: theirs });
+  working.one('trailer')?.set({ tractor: theirs });
+
+  await user.click(screen.getByRole('button', { name: 'Swap' }));
+  await waitFor(() =>
+    expect(flashTexts(app)).toEqual([
+      'The shift was given another tractor meanwhile. Try again to change that.',
+    ]),
+  );
+  expect(working.one('tractor')).toBe(theirs);
+
+  await user.click(screen.getByRole('button', { name: 'Swap' }));
+  await waitFor(() => expect(working.one('tractor')).toBe(other));
+});
+
 test('both the trailer and a shift of the past get the tractor although the page is left during the swap', async () => {
   const { other, working, user, demo, unmount } = await openTractorSwap(-3, () => {
     const endedWithItsPage = sleep(0);

@@ -1,3 +1,4 @@
+import { errorObjectsOf } from '@core/errors/server-error';
 import { tracked } from '@core/reactive/tracked';
 import type { Flow } from '@core/tasks/run';
 import { spawn } from '@core/tasks/spawn';
@@ -9,7 +10,9 @@ import { toTheEnd } from '@data/persistence/to-the-end';
 import { trySave } from '@data/persistence/try-save';
 import { Store } from '@data/store/store';
 import { sortBy } from '@lib/lists/sort-by';
+import { FlashMessages } from '@platform/flash/flash-messages';
 import { TractorOptions } from '@records/option-lists/vehicle-options';
+import { rememberHolders } from '@records/shifts/shift-holders';
 import { Btn } from '@ui/buttons/btn';
 import { followUp } from '@ui/forms/follow-up';
 import type { Step } from '@ui/forms/step';
@@ -31,6 +34,7 @@ interface Props extends ShiftProps {
 class TractorSwap extends ViewState<Props> {
   @tracked accessor tractorIdStagedForSwap: string | null = null;
   @tracked accessor isForTrailerToo = false;
+  private readonly keepOthers = rememberHolders(this.props.shift);
 
   /** Until the shift has ended its tractor follows its trailer's, so a swap that left the trailer alone would be lost. */
   get movesTrailer(): boolean {
@@ -57,6 +61,13 @@ class TractorSwap extends ViewState<Props> {
     const values = { tractorId: this.tractorIdStagedForSwap === NONE ? null : this.tractorIdStagedForSwap };
     const change = (failureMessage: string) =>
       ({ failureMessage, failureType: 'warning', force: true }) as const;
+
+    try {
+      yield* this.keepOthers(values);
+    } catch (failure) {
+      for (const { detail } of errorObjectsOf(failure)) this.use(FlashMessages).warning(detail);
+      return false;
+    }
 
     if (this.movesTrailer && shift.trailer) {
       if (!(yield* trySave(shift.trailer, values, change('Unable to change trailer tractor')))) return false;
