@@ -61,7 +61,16 @@ export const pricedLines = resource(LINES, {
   onUpdate: priceOwner,
 });
 
-export const pricedCards = resource('time-cards', { onUpdate: priceCard });
+const TIMES = ['start-at', 'end-at', 'down-minutes'];
+
+export const pricedCards = resource('time-cards', {
+  onUpdate(card, _context, previous) {
+    if (!isEditableStatus(card.text('status')) && TIMES.some((key) => key in previous))
+      throw invalid({ status: `is ${card.text('status')}, so the times cannot be changed` });
+
+    priceCard(card);
+  },
+});
 
 function applyChange(change: Row): void {
   const asked = Object.entries(change.get('time-changes-attributes') ?? {})

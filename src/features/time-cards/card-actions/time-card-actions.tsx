@@ -1,3 +1,4 @@
+import { isRefusal } from '@core/errors/server-error';
 import { useService } from '@core/services/use-service';
 import type { Flow } from '@core/tasks/run';
 import { saveValues } from '@data/persistence/save-values';
@@ -57,9 +58,14 @@ export const TimeCardActions = observer(function TimeCardActions({ timeCard, aft
       } else if (action && statusOptions.includes(action)) {
         const { createZeroPpuMissingRates } = values;
         const rates = action === 'approved' ? { createZeroPpuMissingRates } : {};
-        if (action === 'approved') yield* expectBilledAsShown(timeCard);
-
-        yield* changeTimeCardStatus(timeCard, { newStatus: action, comment, ...rates });
+        try {
+          if (action === 'approved') yield* expectBilledAsShown(timeCard);
+          yield* changeTimeCardStatus(timeCard, { newStatus: action, comment, ...rates });
+        } catch (failure) {
+          // The host shows it as it was before a colleague was quicker.
+          if (isRefusal(failure)) afterChange?.();
+          throw failure;
+        }
         afterChange?.();
 
         // The driver's next shift may be under way already.

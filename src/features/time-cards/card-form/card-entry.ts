@@ -32,6 +32,15 @@ export function timesProblem(
   return undefined;
 }
 
+/** What a colleague has submitted or approved while the form was open is billed as it was then. */
+function* expectEditable(card: TimeCard): Flow {
+  yield* card.reload();
+  if (card.isEditable) return;
+
+  const detail = `This time card was ${card.status} meanwhile, so it can no longer be changed.`;
+  throw new ServerError([{ status: '422', detail }]);
+}
+
 const timesOf = ({ startAt, endAt }: TimeCard) => `${startAt?.getTime()} ${endAt?.getTime()}`;
 
 /** A card while its form is open: it gets the lines that it lacks, and loses what was not saved when the form goes. */
@@ -119,7 +128,10 @@ export class CardEntry extends ViewState<{ timeCard: TimeCard }> {
 
     const wasNew = card.isNew;
     if (wasNew) yield* this.create(card);
-    else if (card.hasDirtyAttributes) yield* card.save();
+    else {
+      yield* expectEditable(card);
+      if (card.hasDirtyAttributes) yield* card.save();
+    }
     for (const line of this.lines) if (line.takesHoursOfTimes) line.quantity = card.hoursOfTimes;
     yield* all(this.lines.map((line) => line.save()));
     // The server works a card's totals out when the card itself is saved.

@@ -112,6 +112,17 @@ test.each([
   expect(line.number('quantity')).toBe(isAsked ? 16 : 4.5);
 });
 
+test('a card that was approved while its form was open keeps what was approved', async () => {
+  const { user, line } = await editHours(8);
+  const card = line.one('quantifies')?.set({ status: 'approved' });
+
+  await user.type(screen.getByRole('textbox', { name: 'Down minutes' }), '90');
+  await user.click(screen.getByRole('button', { name: 'Update' }));
+
+  await screen.findByText('This time card was approved meanwhile, so it can no longer be changed.');
+  expect(card?.number('down-minutes')).toBe(0);
+});
+
 test('hours that were those of the times follow them, and others stay as they were entered', async () => {
   const { app, store } = await startPiece();
   const units = await store.query('service-type-unit-of-measure', {

@@ -108,6 +108,7 @@ test('a decision that a colleague was faster to make shows with the refusal, and
   card.set({ status: 'approved' });
   await user.click(screen.getByRole('button', { name: 'Reject' }));
   await screen.findByText(/cannot change from approved to rejected/);
+  await within(screen.getByRole('list', { name: 'Plans' })).findByText(/1 of 1 approved/);
   await screen.findByRole('button', { name: 'Unapprove' });
 
   card.set({ status: 'submitted' });
