@@ -16,6 +16,7 @@ declare module '@core/store/record-types' {
     novel: Novel;
     almanac: Almanac;
     genre: Genre;
+    postcard: Postcard;
     'sales-forecast': SalesForecast;
     'shelf.list.book': ShelfBook;
     'shelf.list.author': ShelfAuthor;
@@ -104,6 +105,8 @@ export class Almanac extends record('almanac', {}, { extends: Book }) {
 }
 
 export class Genre extends record('genre', { name: string, books: hasMany('book', { inverse: 'genres' }) }) {}
+
+export class Postcard extends record('postcard', { text: string, author: belongsTo('author') }) {}
 
 export class SalesForecast extends record('sales-forecast', { total: number }, { isInquiry: true }) {}
 

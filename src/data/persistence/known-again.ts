@@ -11,6 +11,8 @@ import { resourcePath } from '../server/server';
 export interface Search {
   path: string;
   query: Query;
+  /** Nothing says that the server knows the filter. It may refuse it, or pass over it. */
+  isGuess: boolean;
   /** Whether one of those others is the record that was sent. */
   isMatch: (found: WireResource) => boolean;
 }
@@ -25,19 +27,23 @@ export function searchFor(
   const fields = identifyingFields(sent, schema).filter(
     (field) => field.kind === 'hasMany' || !isBlank(sentValue(field, sent)),
   );
-  const filters = fields.flatMap((field) =>
+  const declared = fields.flatMap((field) =>
     [schema.options.knownBy?.[field.name] ?? []].flat().map((key) => ({ field, key })),
   );
 
-  const parent = filters.length === 0 ? parentOf(sent, fields, catalog) : undefined;
+  const parent = declared.length === 0 ? parentOf(sent, fields, catalog) : undefined;
+  const isGuess = declared.length === 0 && !parent;
+  const owner = fields.find(({ kind }) => kind === 'belongsTo');
+  const filters = isGuess && owner ? [{ field: owner, key: owner.wireKey }] : declared;
   if (filters.length === 0 && !parent) return undefined;
 
-  const settled = new Set([...filters.map(({ field }) => field), parent?.field]);
+  const settled = isGuess ? new Set() : new Set([...declared.map(({ field }) => field), parent?.field]);
   const open = fields.filter((field) => field.kind === 'attribute' || !settled.has(field));
   // A response names the other side of a link only where that is included.
   const include = open.flatMap(({ kind, wireKey }) => (kind === 'attribute' ? [] : wireKey)).join(',');
 
   return {
+    isGuess,
     path: parent?.path ?? resourcePath(schema.wireType),
     query: {
       ...(!parent && {

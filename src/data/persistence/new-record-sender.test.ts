@@ -124,14 +124,13 @@ test.each([
 test('one that was found, and then deleted by a colleague, is created anew', async () => {
   const { exchange, create } = setUp();
 
-  for (const responses of [['lost'], [{ data: [row('4')] }, 404]]) {
-    const failing = settled(create());
-    for (const response of responses)
-      await (typeof response === 'number' ? exchange(REFUSED, response) : exchange(response));
-    await failing;
-  }
+  const failing = settled(create());
+  await exchange('lost');
+  await failing;
 
   const last = create();
+  await exchange({ data: [row('4')] });
+  await exchange(REFUSED, 404);
   expect(await exchange({ data: row('5') }, 201)).toBe('POST books');
   expect((await last).id).toBe('5');
 });
@@ -191,6 +190,36 @@ test('what nothing identifies may have been saved, and is sent again only by the
   const second = create();
   expect(await exchange({ data: { type: 'genres', id: '1' } }, 201)).toBe('POST genres');
   await second;
+});
+
+test('without a parent that lists it, a record is looked for by its first link, as far as the server knows that filter', async () => {
+  const { store, exchange } = setUp();
+  const create = () => saveValues(store.create('postcard'), { text: 'Hello', authorId: '7' });
+  const card = (id: string, authorId: string) => ({
+    type: 'postcards',
+    id,
+    attributes: { text: 'Hello' },
+    relationships: { author: { data: { type: 'authors', id: authorId } } },
+  });
+  const QUESTION_OF_LINK = 'GET postcards?filter[author]=7&include=author&page[limit]=100&page[offset]=0';
+
+  const first = settled(create());
+  await exchange('lost');
+  expect(await first).toHaveProperty('error.errors.0.code', 'perhaps-saved');
+
+  // This server passes over the filter.
+  const second = create();
+  expect(await exchange({ data: [card('1', '8'), card('2', '7')] })).toBe(QUESTION_OF_LINK);
+  expect(await exchange({ data: card('2', '7') })).toBe('GET postcards/2');
+  expect((await second).id).toBe('2');
+
+  const third = settled(create());
+  await exchange('lost');
+  await third;
+  const fourth = create();
+  await exchange(REFUSED, 400);
+  expect(await exchange({ data: card('3', '7') }, 201)).toBe('POST postcards');
+  await fourth;
 });
 
 test('what only works something out is said to be neither saved nor lost', async () => {

@@ -5,7 +5,12 @@ import type { RecordNode } from '@core/store/record-node';
 import type { RecordSchema } from '@core/store/record-schema';
 import { Clock } from '@platform/clock/clock';
 import { documentOf } from '../codec/write-resource';
-import { namesNextPage, type OutgoingResource, type WireResource } from '../server/document';
+import {
+  namesNextPage,
+  type OutgoingResource,
+  type WireDocument,
+  type WireResource,
+} from '../server/document';
 import type { Query } from '../server/query';
 import { asDocument } from '../server/read-response';
 import { resourcePath, Server, type ServerRequest } from '../server/server';
@@ -14,6 +19,9 @@ import { isSameCreate, type Search, searchFor } from './known-again';
 import { perhapsSaved } from './perhaps-saved';
 
 const PAGE_LIMIT = 100;
+
+/** A server that passes over a guessed filter would send its whole collection. */
+const MOST_GUESSED = 500;
 
 /** Who saves the same again after this long means another one. */
 const FORGOTTEN_AFTER_MS = 60 * 60_000;
@@ -24,15 +32,14 @@ const CLOCK_TOLERANCE_MS = 10 * 60_000;
 /** A create, which stays an open question when its response does not come. */
 interface Attempt {
   readonly node: RecordNode;
-  readonly sent: OutgoingResource;
-  readonly sentAt: number;
-  /** The ids of its resource that were known before, and so belong to others. */
-  readonly knownIds: ReadonlySet<string>;
-}
-
-interface OpenAttempt extends Attempt {
   /** The full type, which says by what it is known again. */
   readonly schema: RecordSchema;
+  readonly sent: OutgoingResource;
+  readonly sentAt: number;
+  /** In whose submit it was sent. */
+  readonly form: object | undefined;
+  /** The ids of its resource that were known before, and so belong to others. */
+  readonly knownIds: ReadonlySet<string>;
   readonly found?: Found;
 }
 
@@ -42,48 +49,101 @@ interface Found {
   readonly tries: readonly OutgoingResource[];
 }
 
+/** The submit that is under way, of a form that keeps no records itself. */
+interface Submit {
+  readonly form: object;
+  /** What it has created so far. */
+  created: readonly Attempt[];
+  hasFailedSave: boolean;
+}
+
 /**
- * Sends new records. When no response comes, the server may have carried the create out all the same. So before that record
- * is sent again, the server is asked for it, and what it has is taken over, with all that was changed since.
+ * Sends new records, and sees to it that a second try makes no twin. When no response comes, the server may have carried the
+ * create out all the same, so it is asked before that record is sent again. When a form fails after its first steps, it
+ * takes them all again. In both cases what the server has is taken over, with all that was changed since.
  */
 export class NewRecordSender extends Service {
   readonly #holdings = this.use(Holdings);
   readonly #returnedIds = new Set<string>();
-  #open: readonly OpenAttempt[] = [];
+  #open: readonly Attempt[] = [];
+  #submit: Submit | undefined;
+
+  /** For a form that keeps no records itself. Returns what to call at the end of its submit. */
+  beginSubmit(form: object): (isSaved: boolean) => void {
+    const submit: Submit = { form, created: [], hasFailedSave: false };
+    this.#submit = submit;
+
+    return (isSaved) => {
+      if (this.#submit === submit) this.#submit = undefined;
+
+      if (isSaved) this.#open = this.#open.filter((each) => each.form !== form);
+      else if (submit.hasFailedSave) this.#open = [...this.#open, ...submit.created];
+    };
+  }
+
+  /** Told of each save that fails, since what fails otherwise, such as an export, has to be created anew. */
+  noteFailedSave(): void {
+    if (this.#submit) this.#submit.hasFailedSave = true;
+  }
 
   /** Returns the server's response to a create. */
   async send(node: RecordNode, resource: OutgoingResource, query: Query | undefined): Promise<unknown> {
+    const submit = this.#submit;
     const earlier = this.#takeEarlier(node, resource);
     const found = earlier && (earlier.found ?? (await this.#find(earlier)));
-    if (found) return this.#takeOver(earlier, found, resource, query);
+    const taken = found && (await this.#takeOver(earlier, found, resource, query));
+    if (taken) {
+      this.#noteCreated(submit, { ...earlier, sent: resource }, taken);
+      return taken;
+    }
 
+    return this.#create(node, resource, query, submit);
+  }
+
+  async #create(
+    node: RecordNode,
+    resource: OutgoingResource,
+    query: Query | undefined,
+    submit: Submit | undefined,
+  ): Promise<WireDocument> {
     const knownIds = this.#holdings.cache.knownIds(node.schema);
-    const attempt = { node, sent: resource, sentAt: this.#now, knownIds };
+    const schema = await this.#fullSchema(node.schema);
+    const attempt = { node, schema, sent: resource, sentAt: this.#now, form: submit?.form, knownIds };
+
     try {
-      return await this.#exchange({
+      const created = await this.#exchange({
         method: 'POST',
         path: resourcePath(node.schema.wireType),
         query,
         body: documentOf(resource),
       });
+      this.#noteCreated(submit, attempt, created);
+      return created;
     } catch (failure) {
       // An ended session is noticed before anything is carried out.
-      if (!isOutage(failure) || (failure instanceof ServerError && failure.status === '401')) throw failure;
+      const isUnheard = isOutage(failure) && !(failure instanceof ServerError && failure.status === '401');
+      if (!isUnheard || schema.isInquiry) throw failure;
 
-      const schema = await this.#fullSchema(node.schema);
-      if (schema.isInquiry) throw failure;
-
-      this.#open = [...this.#open, { ...attempt, schema }];
-      throw searchFor(resource, schema, this.#holdings.catalog) ? failure : perhapsSaved(failure);
+      this.#open = [...this.#open, attempt];
+      const search = searchFor(resource, schema, this.#holdings.catalog);
+      throw search && !search.isGuess ? failure : perhapsSaved(failure);
     }
   }
 
+  #noteCreated(submit: Submit | undefined, attempt: Attempt, { data }: WireDocument): void {
+    const id = data && !Array.isArray(data) && data.id;
+    if (!submit || !id || attempt.schema.isInquiry) return;
+
+    submit.created = [...submit.created, { ...attempt, found: { id: String(id), tries: [attempt.sent] } }];
+  }
+
+  /** Returns nothing once somebody has deleted it. */
   async #takeOver(
-    earlier: OpenAttempt,
+    earlier: Attempt,
     { id, tries }: Found,
     resource: OutgoingResource,
     query: Query | undefined,
-  ): Promise<unknown> {
+  ): Promise<WireDocument | undefined> {
     const path = resourcePath(earlier.schema.wireType, id);
     const changes = changesSince(tries, resource);
 
@@ -92,15 +152,16 @@ export class NewRecordSender extends Service {
         changes ? { method: 'PATCH', path, query, body: documentOf({ ...changes, id }) } : { path, query },
       );
     } catch (failure) {
-      // The next try takes it over, unless somebody has deleted it.
+      if (isGone(failure)) return undefined;
+
       const found = { id, tries: [...tries, resource] };
-      if (!isGone(failure)) this.#open = [...this.#open, { ...earlier, sent: resource, found }];
+      this.#open = [...this.#open, { ...earlier, sent: resource, found }];
       throw failure;
     }
   }
 
   /** A response that cannot be read tells as little as none. */
-  async #exchange(request: ServerRequest): Promise<unknown> {
+  async #exchange(request: ServerRequest): Promise<WireDocument> {
     const document = asDocument(await this.use(Server).send(request));
     for (const resource of [document.data ?? []].flat()) this.#returnedIds.add(keyOf(resource));
 
@@ -111,17 +172,24 @@ export class NewRecordSender extends Service {
     return this.use(Clock).now().getTime();
   }
 
-  /** The earlier attempt leaves the list, so that of two equal records each finds its own. */
-  #takeEarlier(node: RecordNode, resource: OutgoingResource): OpenAttempt | undefined {
-    const isSame = ({ schema, sent, sentAt }: OpenAttempt) =>
+  /**
+   * The same record, an equal one, or the same form's next of that type, whatever was corrected in it. It leaves the list, so
+   * that of two equal records each finds its own.
+   */
+  #takeEarlier(node: RecordNode, resource: OutgoingResource): Attempt | undefined {
+    const isSame = ({ schema, sent, sentAt }: Attempt) =>
       sentAt > this.#now - FORGOTTEN_AFTER_MS && isSameCreate(sent, resource, schema);
 
-    const earlier = this.#open.find((each) => each.node === node) ?? this.#open.find(isSame);
+    const isSameStep = ({ form, sent }: Attempt) =>
+      form !== undefined && form === this.#submit?.form && sent.type === resource.type;
+
+    const earlier =
+      this.#open.find((each) => each.node === node) ?? this.#open.find(isSame) ?? this.#open.find(isSameStep);
     this.#open = this.#open.filter((each) => each !== earlier);
     return earlier;
   }
 
-  async #find(earlier: OpenAttempt): Promise<Found | undefined> {
+  async #find(earlier: Attempt): Promise<Found | undefined> {
     const { schema, sent, sentAt, knownIds } = earlier;
     const search = searchFor(sent, schema, this.#holdings.catalog);
     if (!search) return undefined;
@@ -144,7 +212,7 @@ export class NewRecordSender extends Service {
     }
   }
 
-  async #search({ path, query }: Search): Promise<WireResource[]> {
+  async #search({ path, query, isGuess }: Search): Promise<WireResource[]> {
     const found = new Map<string, WireResource>();
 
     try {
@@ -157,8 +225,8 @@ export class NewRecordSender extends Service {
 
         // An address that knows no paging returns the same rows for ever.
         const isLast = rows.length < PAGE_LIMIT && !namesNextPage(document);
-        if (isLast || found.size === countBefore) break;
         offset += rows.length;
+        if (isLast || found.size === countBefore || (isGuess && offset >= MOST_GUESSED)) break;
       }
     } catch (failure) {
       // Who may not look can still save.

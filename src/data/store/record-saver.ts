@@ -62,6 +62,9 @@ export class RecordSaver extends Service {
 
     try {
       await saving;
+    } catch (failure) {
+      this.use(NewRecordSender).noteFailedSave();
+      throw failure;
     } finally {
       if (this.#lastSaves.get(record) === saving) this.#lastSaves.delete(record);
       end();

@@ -7,6 +7,7 @@ import { all, allSettled, race, sleep, waitUntil } from '@core/tasks/waits';
 import type { Rules } from '@core/validation/rule';
 import { Validations, validationsOf } from '@core/validation/validations';
 import { ViewState } from '@core/views/view-state';
+import { NewRecordSender } from '@data/persistence/new-record-sender';
 import { isPerhapsSaved, saveErrorText } from '@data/persistence/perhaps-saved';
 import { toTheEnd } from '@data/persistence/to-the-end';
 import { PageRefresh } from '@data/polling/page-refresh';
@@ -19,6 +20,7 @@ import type { BoundField, FieldName } from './bound-field';
 import { fieldLabel, withoutIdSuffix } from './field-label';
 import { followUp } from './follow-up';
 import { finish, type Step } from './step';
+import { isFormValues } from './use-form-values';
 
 /** What a form makes use of when its model has it, as a record does. */
 interface ModelAbilities {
@@ -306,7 +308,7 @@ export class FormController<Model extends object, Saved = unknown> extends ViewS
         if (verdicts.includes(false)) return false;
       }
 
-      const saved = yield* toTheEnd(this, () => finish(this.send(model, action)));
+      const saved = yield* toTheEnd(this, () => this.send(model, action));
       this.entries.settle();
       yield* followUp(this, () => this.props.afterSubmit?.(model, saved, action));
       this.abilities.settle?.();
@@ -324,7 +326,20 @@ export class FormController<Model extends object, Saved = unknown> extends ViewS
     return true;
   }
 
-  private send(model: Model, action: string | undefined): Step<Saved> {
+  private *send(model: Model, action: string | undefined): Flow<Saved> {
+    const end = isFormValues(model) ? this.use(NewRecordSender).beginSubmit(this) : undefined;
+    let isSaved = false;
+
+    try {
+      const saved = yield* finish(this.submitOf(model, action));
+      isSaved = true;
+      return saved;
+    } finally {
+      end?.(isSaved);
+    }
+  }
+
+  private submitOf(model: Model, action: string | undefined): Step<Saved> {
     if (this.props.submit) return this.props.submit(model, action);
     if (!this.abilities.save) throw new Error('A form needs a `submit`, or a model that can save itself');
 

@@ -20,6 +20,11 @@ export function useFormValues<Values extends object>(initial: Values): Values {
   return values;
 }
 
+/** Whether a form's model is such a copy, which keeps nothing of what an earlier submit has saved. */
+export function isFormValues(model: object): boolean {
+  return initialValues.has(model);
+}
+
 /**
  * What to save of a `useFormValues` copy: all of it while there is no record to edit, else only what was changed in the
  * form, so that a field which somebody else has changed meanwhile is not written back.

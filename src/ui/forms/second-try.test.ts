@@ -1,0 +1,71 @@
+import type { Flow } from '@core/tasks/run';
+import { saveValues } from '@data/persistence/save-values';
+import { renderHook } from '@testing-library/react';
+import { scriptedStore } from '@testing/scripted-store';
+import { expect, test } from 'vitest';
+import { FormController } from './form-controller';
+import { useFormValues } from './use-form-values';
+
+/** A form that saves an author and then a book of theirs, as plainly as that can be written. */
+function authorForm() {
+  const { app, store, requests, nextRequest } = scriptedStore();
+  const model = renderHook(() => useFormValues({ name: 'Elm', title: 'Tar' })).result.current;
+
+  const form = new FormController(app, {
+    model,
+    *submit({ name, title }): Flow {
+      const author = yield* saveValues(store.create('author'), { name });
+      yield* saveValues(store.create('book', { author }), { title });
+    },
+  });
+
+  /** Responds to one request after another, and returns what they asked. */
+  async function submit(...responses: (string | [body: object, status?: number])[]) {
+    const lines: string[] = [];
+    const run = form.submitTask.perform();
+
+    for (const response of responses) {
+      const request = await nextRequest();
+      const { data } = (request.body ?? {}) as { data?: { attributes: object } };
+      lines.push(
+        `${request.line.replace('https://server.test/v1/', '')} ${JSON.stringify(data?.attributes)}`,
+      );
+      await (typeof response === 'string' ? request.drop() : request.respond(...response));
+    }
+
+    return { isSaved: await run, lines, rest: requests.length };
+  }
+
+  return { model, store, submit };
+}
+
+const author = (name = 'Elm') => ({ data: { type: 'authors', id: '7', attributes: { name } } });
+const book = { data: { type: 'books', id: '4', attributes: {} } };
+const REFUSAL = { errors: [{ status: '422', detail: 'Taken' }] };
+
+test('a form whose second step was refused goes on with what its first step has created, and with its corrections', async () => {
+  const { model, store, submit } = authorForm();
+  expect(await submit([author(), 201], [REFUSAL, 422])).toMatchObject({ isSaved: false, rest: 0 });
+
+  model.title = 'Feathers';
+  expect((await submit([author()], [REFUSAL, 422])).lines[0]).toBe('GET authors/7 undefined');
+
+  model.name = 'Oak';
+  const { isSaved, lines } = await submit([author('Oak')], [book, 201]);
+  expect({ isSaved, lines }).toEqual({
+    isSaved: true,
+    lines: ['PATCH authors/7 {"name":"Oak"}', expect.stringMatching(/^POST books .*"title":"Feathers"/)],
+  });
+  expect(store.peekAll('author')).toHaveLength(1);
+
+  // Once saved, another one is another one.
+  expect((await submit([author(), 201], [book, 201])).lines[0]).toMatch(/^POST authors/);
+});
+
+test('what a colleague has deleted before the second try is created anew', async () => {
+  const { submit } = authorForm();
+  await submit([author(), 201], [REFUSAL, 422]);
+
+  const { lines } = await submit([{ errors: [{ status: '404' }] }, 404], [author(), 201], [book, 201]);
+  expect(lines[1]).toMatch(/^POST authors/);
+});
