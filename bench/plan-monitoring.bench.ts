@@ -9,10 +9,10 @@ import { withBrowser } from './runner/with-browser';
 const QUIET_MS = 2000;
 const VISITS = 3;
 
-/** Gives the live plan as many tickets, spread over its day so far. */
+/** Gives the live plan as many tickets that count, spread over its day so far. */
 function fillUpTo(count: number, db: Rows): void {
   const plan = livePlanOf(db);
-  const held = plan.many('material-transactions');
+  const held = plan.many('material-transactions').filter((ticket) => ticket.text('status') !== 'rejected');
   const shifts = plan.many('job-schedule-shifts.accepted-broker-tender-job-schedule-shift');
   const [materialSite, materialType] = [held[0]?.one('material-site'), held[0]?.one('material-type')];
   if (!materialSite || !materialType) throw new Error('The live plan has no loads');
