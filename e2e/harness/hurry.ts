@@ -18,10 +18,16 @@ export function hurry(pauses: Readonly<Record<number, number>>): void {
 
   async function counted(...request: Parameters<typeof fetch>): Promise<Response> {
     openRequests += 1;
+    const close = () => wait(() => (openRequests -= 1), 100);
+
     try {
-      return await ask(...request);
-    } finally {
-      openRequests -= 1;
+      const response = await ask(...request);
+      // On a busy machine a long body arrives well after its headers.
+      response.clone().arrayBuffer().then(close, close);
+      return response;
+    } catch (failure) {
+      close();
+      throw failure;
     }
   }
 
