@@ -128,6 +128,22 @@ test('a time change on a locked card needs a reason, and prices the card anew', 
   expect(card.brokerAmount).toBeGreaterThan(0);
 });
 
+test('a change of the break leaves the end that a colleague has set meanwhile', async () => {
+  const { show, user, row, card } = await startCard('approved');
+  show(<TimeChanges timeCard={card} canChange />);
+  await user.click(screen.getByRole('button', { name: 'Change Times' }));
+
+  const end = row.db.calendar.minutesAfter(-30, row.text('end-at'));
+  row.set({ 'end-at': end });
+  await user.clear(screen.getByLabelText('Down minutes'));
+  await user.type(screen.getByLabelText('Down minutes'), '45');
+  await user.type(screen.getByRole('textbox', { name: /Comment/ }), 'Lunch');
+  await user.click(screen.getByRole('button', { name: 'Change Times' }));
+
+  await waitFor(() => expect(row.number('down-minutes')).toBe(45));
+  expect(new Date(row.text('end-at'))).toEqual(new Date(end));
+});
+
 test('a time change is compared with the times of the card, and names a 0', () => {
   const at = (time: string) => new Date(`2024-06-04T${time}:00Z`);
   const timeOn = (time: Maybe<Date>) => time?.toISOString().slice(11, 16) ?? '';

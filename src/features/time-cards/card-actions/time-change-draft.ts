@@ -1,4 +1,5 @@
 import { assign } from '@core/reactive/assign';
+import { isSameValue } from '@core/reactive/is-same-value';
 import { tracked } from '@core/reactive/tracked';
 import type { Flow } from '@core/tasks/run';
 import { validates } from '@core/validation/validates';
@@ -10,7 +11,10 @@ import { addHours, DEFAULT_TIME_ZONE_ID, hoursBetween } from '@lib/dates/instant
 import { normalizeEndAt } from '@lib/dates/time-ranges';
 import { roundTo } from '@lib/numbers/arithmetic';
 import type { TimeCard } from '@records/time-cards/time-card';
-import { TimeChangesAttributes } from '@records/time-cards/time-changes-attributes';
+import {
+  TIME_CHANGES_ATTRIBUTE_NAMES,
+  TimeChangesAttributes,
+} from '@records/time-cards/time-changes-attributes';
 import { checkSomeTimeChanges } from '@records/validators/time-card-rules';
 import { followUp } from '@ui/forms/follow-up';
 
@@ -23,6 +27,8 @@ export interface TimeChangeProps {
 /** New times for a card, starting from its present ones, and the reason for them. */
 export class TimeChangeDraft extends ViewState<TimeChangeProps> {
   readonly times = timesOf(this.props.timeCard);
+  /** The card's times as the user has seen them. */
+  private seen = timesOf(this.props.timeCard);
   @tracked accessor comment = '';
 
   readonly validations: Validations = validations(this, () => ({
@@ -57,6 +63,7 @@ export class TimeChangeDraft extends ViewState<TimeChangeProps> {
 
   *save(): Flow {
     const { timeCard, skipTimeCardNotEditable = false } = this.props;
+    yield* this.followColleagues();
 
     yield* saveValues(
       this.use(Store).create('time-card-time-change', {
@@ -67,6 +74,17 @@ export class TimeChangeDraft extends ViewState<TimeChangeProps> {
       }),
     );
     yield* followUp(this, () => timeCard.reload({ include: 'service-type-unit-of-measure-quantities' }));
+  }
+
+  /** A change holds all times of the card. Those that the user left alone stay as a colleague has set them meanwhile. */
+  private *followColleagues(): Flow {
+    const { times, seen } = this;
+    yield* this.props.timeCard.reload();
+    const present = timesOf(this.props.timeCard);
+
+    const untouched = TIME_CHANGES_ATTRIBUTE_NAMES.filter((name) => isSameValue(times[name], seen[name]));
+    assign(times, Object.fromEntries(untouched.map((name) => [name, present[name]])));
+    this.seen = present;
   }
 }
 

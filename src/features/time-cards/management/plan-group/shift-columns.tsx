@@ -1,6 +1,7 @@
 import { AuditToggle } from '@features/time-cards/card-actions/audit-toggle';
 import { minutesBetween } from '@lib/dates/instant';
 import { formatCurrency, formatNumber } from '@lib/numbers/format-number';
+import { capitalize } from '@lib/text/casing';
 import { joinPresent } from '@lib/text/join';
 import type { Maybe } from '@lib/values/presence';
 import { Badge } from '@ui/badges/badge';
@@ -140,7 +141,7 @@ export function shiftColumns(quantityLabels: readonly string[]): ShiftColumn[] {
           {stage === 'no-status' ? (
             <span className="text-ink-muted">No card</span>
           ) : (
-            <StatusBadge status={stage} />
+            <StatusBadge status={stage}>{capitalize(stage)}</StatusBadge>
           )}
           {hasOverlap && <Badge tone="red">Overlap</Badge>}
           {card?.serviceTypeUnitOfMeasureQuantities.some((line) => line.rateStatusBroker === 'missing') && (
