@@ -67,6 +67,26 @@ test('several plans are submitted at once, and a refused one stays ticked', asyn
   await expect(page.getByText('It needs a foreman')).toBeVisible();
   await expect(rowsOf(page).filter({ hasText: 'Submitted' }).getByRole('checkbox')).not.toBeChecked();
   await expect(rowsOf(page).filter({ hasText: 'Editing' }).getByRole('checkbox')).toBeChecked();
+
+  // On a low screen the bar of buttons lies over the rows, but not over the one that the keyboard has come to.
+  await page.setViewportSize({ width: 1440, height: 400 });
+  const last = rowsOf(page).last().getByRole('checkbox');
+  await last.focus();
+  await expect
+    .poll(() =>
+      last.evaluate((box) => {
+        const { x, y } = box.getBoundingClientRect();
+        return (
+          document.elementFromPoint(x + 1, y + 1)?.closest('[aria-label="Change several plans"]') === null
+        );
+      }),
+    )
+    .toBe(true);
+
+  const scrolled = () => page.evaluate(() => scrollY);
+  const before = await scrolled();
+  await page.getByRole('button', { name: 'Done' }).focus();
+  expect(await scrolled()).toBe(before);
 });
 
 test('a quality-control requirement is added, given a note and removed', async ({ page, visit, demo }) => {

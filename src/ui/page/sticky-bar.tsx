@@ -1,4 +1,5 @@
-import type { ReactNode } from 'react';
+import { type ReactNode, useEffect } from 'react';
+import { useMeasure } from '../layout/use-measure';
 import { cn } from '../theme/cn';
 
 interface Props {
@@ -13,10 +14,23 @@ interface Props {
  * so that the keyboard need not go through every row to get to it.
  */
 export function StickyBar({ label, className, children }: Props) {
+  const [ref, height] = useMeasure((bar) => bar.offsetHeight);
+
+  // Notices stay above the bar, and the page scrolls whatever gets the focus out from under it.
+  useEffect(() => {
+    const { style } = document.documentElement;
+    if (height > 0) style.setProperty('--sticky-bar-height', `calc(${height}px + 1rem)`);
+
+    return () => void style.removeProperty('--sticky-bar-height');
+  }, [height]);
+
   return (
     <section
+      ref={ref}
       aria-label={label}
       className={cn(
+        // What lies in the bar is in view already.
+        '**:scroll-mb-[calc(-1*var(--sticky-bar-height,0px))]',
         'sticky bottom-[calc(var(--tab-bar-height,0px)+1rem)] z-20 order-last flex flex-wrap items-center gap-3 rounded-card border bg-raised px-gutter py-3 shadow-overlay',
         className,
       )}

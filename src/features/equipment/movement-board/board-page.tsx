@@ -94,6 +94,7 @@ export const BoardPage = observer(function BoardPage() {
       }
     >
       {failed && <ServerErrors errors={failed.errors} onRetry={failed.retry} />}
+      <SelectionBar />
 
       <div className="flex gap-4 max-lg:flex-col lg:items-start">
         <div className="@container flex min-w-0 grow flex-col gap-3 max-lg:order-1">
@@ -115,7 +116,6 @@ export const BoardPage = observer(function BoardPage() {
         </div>
       </div>
 
-      <SelectionBar />
       <DragLayer drag={drag} />
       {dialog && <BoardDialogs dialog={dialog} onClose={closeDialog} />}
     </PageLayout>

@@ -18,6 +18,20 @@ export const TriageList = observer(function TriageList(props: {
 
   return (
     <>
+      {list.isSelecting && (
+        <ModeBar label="Selected questions" onDone={list.stopSelecting}>
+          {countOf(list.bulkQuestions.length, 'question')}
+          <Btn onClick={list.selectAll}>Select All</Btn>
+          <Btn
+            variant="primary"
+            isPending={list.triageTask.isRunning}
+            isDisabled={list.bulkQuestions.length === 0}
+            onClick={list.triageTask.start}
+          >
+            Mark as Triaged
+          </Btn>
+        </ModeBar>
+      )}
       {questions.length > 0 ? (
         <>
           <div className="flex flex-wrap items-center gap-2">
@@ -49,20 +63,6 @@ export const TriageList = observer(function TriageList(props: {
           title="No questions to show"
           description="Choose other dates, or another filter."
         />
-      )}
-      {list.isSelecting && (
-        <ModeBar label="Selected questions" onDone={list.stopSelecting}>
-          {countOf(list.bulkQuestions.length, 'question')}
-          <Btn onClick={list.selectAll}>Select All</Btn>
-          <Btn
-            variant="primary"
-            isPending={list.triageTask.isRunning}
-            isDisabled={list.bulkQuestions.length === 0}
-            onClick={list.triageTask.start}
-          >
-            Mark as Triaged
-          </Btn>
-        </ModeBar>
       )}
     </>
   );
