@@ -1,8 +1,7 @@
-import { type ErrorObject, isGone, isRefusal, ServerError } from '@core/errors/server-error';
+import { isGone, isRefusal, ServerError } from '@core/errors/server-error';
 import { Service } from '@core/services/service';
 import { PendingSave } from '@core/store/pending-save';
 import type { RecordNode } from '@core/store/record-node';
-import type { AttributeField } from '@core/store/record-schema';
 import type { RelationshipField } from '@core/store/relationship-field';
 import { NODE } from '@core/store/store-record';
 import { isJsonObject } from '@lib/values/objects';
@@ -18,7 +17,7 @@ import type { Query } from '../server/query';
 import { asDocument, unreadableResponse } from '../server/read-response';
 import { resourcePath, Server } from '../server/server';
 import { Holdings } from './holdings';
-import { OVERTAKEN } from './overtaken';
+import { overtakenError } from './overtaken';
 import { RelationshipLoader } from './relationship-loader';
 
 function editedToManys(node: RecordNode): RelationshipField[] {
@@ -38,13 +37,6 @@ async function unlessRefused(reading: PromiseLike<unknown>): Promise<boolean> {
     if (isRefusal(failure)) return false;
     throw failure;
   }
-}
-
-function overtakenError({ wireKey }: AttributeField): ErrorObject {
-  return {
-    status: '409',
-    detail: `${wireKey} - ${OVERTAKEN}`,
-  };
 }
 
 /** Sends saves and deletes, one after another for each record. */
@@ -139,7 +131,10 @@ export class RecordSaver extends Service {
     for (const { name } of isRead ? [] : toManys) await unlessRefused(links.reload(record, name));
 
     const overtaken = record[NODE].takeOvertakenEdits();
-    if (overtaken.length > 0) throw new ServerError(overtaken.map(overtakenError));
+    if (overtaken.length > 0)
+      throw new ServerError(
+        overtaken.map((field) => overtakenError(record[NODE].savedValue(field), field.wireKey)),
+      );
   }
 
   #read(body: unknown, { recordSchema: schema }: BaseModel, id: string): ConvertedResponse {

@@ -171,7 +171,7 @@ test('a to-many that cannot be included is read at its own address', async () =>
 
 describe('a recipe, whose parts mean something only together, and a text of several lines', () => {
   const refusal = {
-    errors: [{ status: '409', detail: expect.stringContaining('Somebody else has changed') }],
+    errors: [expect.objectContaining({ detail: expect.stringContaining('Somebody else has changed') })],
   };
 
   test.each([

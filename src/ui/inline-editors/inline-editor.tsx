@@ -1,7 +1,7 @@
 import { errorObjectsOf, ServerError } from '@core/errors/server-error';
 import { isSameValue } from '@core/reactive/is-same-value';
 import type { Rules } from '@core/validation/rule';
-import { OVERTAKEN } from '@data/store/overtaken';
+import { isOvertaken, overtakenError } from '@data/store/overtaken';
 import { Btn } from '@ui/buttons/btn';
 import type { BoundField } from '@ui/forms/bound-field';
 import { Form } from '@ui/forms/form';
@@ -55,12 +55,12 @@ const StagedEditor = observer(function StagedEditor<Value>(
       if (isSameValue(field.value, value)) return;
       const isNews = typeof value === 'string' && known !== JUST_TOLD && value !== known;
       setKnown(value);
-      if (isNews) throw new ServerError([{ status: '409', detail: OVERTAKEN }]);
+      if (isNews) throw new ServerError([overtakenError(value)]);
 
       try {
         yield* finish(save(field.value));
       } catch (failure) {
-        if (errorObjectsOf(failure).some(({ detail }) => detail.endsWith(OVERTAKEN))) setKnown(JUST_TOLD);
+        if (errorObjectsOf(failure).some(isOvertaken)) setKnown(JUST_TOLD);
         throw failure;
       }
     },

@@ -95,7 +95,7 @@ describe('an editor that saves at once', () => {
     act(() => void store.push(theirs));
     await user.tab();
     await accept(await nextRequest(), theirs);
-    await screen.findByText(/Somebody else has changed this/);
+    await screen.findByText(/Somebody else has changed this meanwhile.*“Their text”/);
     expect([book.title, screen.getByLabelText<HTMLTextAreaElement>('Title').value]).toEqual([
       'Their\ntext',
       'Our\ntext!',

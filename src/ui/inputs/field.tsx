@@ -99,7 +99,10 @@ export function Field({ children, isInline, ...field }: Props) {
   const messageLine = message && (
     <div
       id={`${id}-message`}
-      className={cn('text-xs font-medium', error ? 'text-danger-ink' : 'text-warning-ink')}
+      className={cn(
+        'text-xs font-medium wrap-break-word whitespace-pre-line',
+        error ? 'text-danger-ink' : 'text-warning-ink',
+      )}
     >
       {message}
       {saveState === 'failed' && field.onRetry && (
