@@ -30,7 +30,7 @@ export const BulkStatusChangeSelector = observer(function BulkStatusChangeSelect
   const action = status === chosen.status ? chosen.action : undefined;
 
   return (
-    <div className="flex flex-wrap items-center gap-2">
+    <div className="flex flex-wrap items-center gap-2 max-sm:contents">
       <BtnGrp
         aria-label="Status to change"
         options={groups.map(([value, { length }]) => ({ value, label: `${formatKey(value)} (${length})` }))}

@@ -19,7 +19,8 @@ test("a night's work is marked with its day on the next one, and counts on its o
 
   const row = (await screen.findByRole('link', { name: 'Overnight' })).closest('li');
   expect(row).toHaveTextContent('Tue, Jun 9');
-  expect(screen.getByText(/^1 plan · .* · 1 called off · 1 from the night before$/)).toBeVisible();
+  const day = row?.closest('ul')?.previousElementSibling;
+  expect(day).toHaveTextContent(/1 plan · .* · 1 called off · 1 from the night before$/);
 });
 
 test('a search that failed does not claim to have found nothing', async () => {

@@ -42,7 +42,7 @@ test('what a set comes to in its phases is compared with the whole of its revenu
   await startApp({ as: 'planner', at: `${PROJECT}/estimate-sets` });
 
   const bid = within(await screen.findByRole('row', { name: /^Bid/ }));
-  expect(bid.getByText(/^of \$[\d,]+ in Revenue Items$/)).toBeVisible();
+  expect(bid.getByText(/^\$[\d,]+ in Revenue Items$/)).toBeVisible();
 });
 
 test('a name that another set has is refused, and its own is not', async () => {

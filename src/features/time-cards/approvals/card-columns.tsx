@@ -90,8 +90,12 @@ const Times = observer(function Times({ card }: { card: ApprovalCard }) {
     shift?.impliedStartAt && formatRange(shift.impliedStartAt, shift.impliedEndAt, { timeZone });
 
   return (
-    <div title={expected ? `${day}, ${times} (expected ${expected})` : undefined}>
-      <TwoLines second={times}>{day}</TwoLines>
+    // A phone breaks the line, since the end is what is to be approved.
+    <div
+      title={expected ? `${day}, ${times} (expected ${expected})` : undefined}
+      className="max-sm:w-28 max-sm:whitespace-normal"
+    >
+      <div>{day}</div> <div className="text-xs text-ink-muted">{times}</div>
     </div>
   );
 });

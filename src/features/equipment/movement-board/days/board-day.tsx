@@ -29,7 +29,7 @@ export const BoardDay = observer(function BoardDay({ day }: { day: Day }) {
 
   return (
     <section aria-label={name} data-date={day} className="rounded-card border bg-canvas">
-      <div className="sticky top-title-bar z-1 flex flex-wrap items-center gap-x-3 gap-y-1 rounded-t-card border-b bg-canvas px-3 py-2">
+      <div className="sticky top-title-bar z-10 flex flex-wrap items-center gap-x-3 gap-y-1 rounded-t-card border-b bg-canvas px-3 py-2">
         <h2 className={cn('font-semibold', day === screen.today && 'text-accent-ink')}>
           {day === screen.today ? `Today, ${formatDay(day, 'MMM D')}` : name}
         </h2>

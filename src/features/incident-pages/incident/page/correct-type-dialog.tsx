@@ -32,7 +32,7 @@ export const CorrectTypeDialog = observer(function CorrectTypeDialog({
   return (
     <NewIncidentForm
       dialogTitle="Correct the Type"
-      dialogDescription={`It is recorded anew, with its files, tags, causes and action items. Incident #${incident.id} is abandoned, and keeps its comments.`}
+      dialogDescription={`It is recorded anew, with its files, tags, causes and action items. Incident #${incident.id} is abandoned, and keeps the rest, such as its comments.`}
       subject={subject}
       replaced={incident}
       afterSave={(corrected) => {

@@ -9,6 +9,7 @@ import { CARD_SURFACE } from '@ui/cards/card-surface';
 import { useToday } from '@ui/dates/use-today';
 import { Heading } from '@ui/layout/heading';
 import { InViewportTrigger } from '@ui/scrolling/in-viewport-trigger';
+import { Facts } from '@ui/text/facts';
 import { observer } from 'mobx-react-lite';
 import type { ListMode } from '../list-mode';
 import type { PlanListDay } from '../plan-list';
@@ -62,6 +63,7 @@ const DayHeader = observer(function DayHeader({
   const starting = jobProductionPlans.filter((plan) => plan.startOn === startOn);
   const going = starting.filter((plan) => !isCalledOff(plan));
   const calledOffCount = starting.length - going.length;
+  const truckCount = sumBy(going, (plan) => plan.liveShifts.length);
   const carriedOverCount = jobProductionPlans.length - starting.length;
   const isThisYear = startOn.slice(0, 4) === today.slice(0, 4);
 
@@ -71,18 +73,17 @@ const DayHeader = observer(function DayHeader({
         {formatDay(startOn, isThisYear ? 'dddd, MMM D' : 'dddd, MMM D, YYYY')}
       </Heading>
       {nickname && <Badge tone={startOn === today ? 'accent' : 'grey'}>{nickname}</Badge>}
-      <p className="text-[0.8125rem] text-ink-muted tabular-nums sm:ml-auto">
-        {[
-          countOf(going.length, 'plan'),
-          countOf(
-            sumBy(going, (plan) => plan.liveShifts.length),
-            'truck',
-          ),
-          `${formatNumber(sumBy(going, 'quantityViaMaterialTypes'), { format: '0,0' })} tons`,
-          ...(calledOffCount > 0 ? [`${calledOffCount} called off`] : []),
-          ...(carriedOverCount > 0 ? [`${carriedOverCount} from the night before`] : []),
-        ].join(' · ')}
-      </p>
+      <div className="text-[0.8125rem] text-ink-muted tabular-nums sm:ml-auto">
+        <Facts
+          of={[
+            countOf(going.length, 'plan'),
+            countOf(truckCount, 'truck'),
+            `${formatNumber(sumBy(going, 'quantityViaMaterialTypes'), { format: '0,0' })} tons`,
+            calledOffCount > 0 && `${calledOffCount} called off`,
+            carriedOverCount > 0 && `${carriedOverCount} from the night before`,
+          ]}
+        />
+      </div>
     </div>
   );
 });

@@ -50,7 +50,7 @@ export const PlanRow = observer(function PlanRow({ plan, mode, showsCustomer, li
         </div>
       )}
 
-      <div className="grid min-w-0 grow grid-cols-2 items-start gap-x-5 gap-y-2 @2xl:grid-cols-[6.25rem_minmax(0,3fr)_minmax(0,2fr)_6.25rem_6.5rem_5.75rem] @2xl:gap-x-3 @4xl:grid-cols-[6.25rem_minmax(0,3fr)_minmax(0,2fr)_8rem_8.5rem_6.25rem] @4xl:gap-x-5">
+      <div className="grid min-w-0 grow grid-cols-[minmax(0,1fr)_auto] items-start gap-x-5 gap-y-2 @2xl:grid-cols-[6.25rem_minmax(0,3fr)_minmax(0,2fr)_6.25rem_6.5rem_5.75rem] @2xl:gap-x-3 @4xl:grid-cols-[6.25rem_minmax(0,3fr)_minmax(0,2fr)_8rem_8.5rem_6.25rem] @4xl:gap-x-5">
         <PlanTimes {...{ plan, listedOn }} />
 
         <div className="flex flex-row-reverse items-center gap-x-2 gap-y-1 @2xl:order-last @2xl:flex-col @2xl:items-end">
@@ -68,8 +68,10 @@ export const PlanRow = observer(function PlanRow({ plan, mode, showsCustomer, li
           isEditable={mode.isManagingQualityControlRequirements}
           className="col-span-2 @2xl:col-span-1"
         />
-        <PlanTrucks plan={plan} />
-        <PlanProgress plan={plan} />
+        <div className="col-span-2 grid grid-cols-2 gap-x-5 @2xl:contents">
+          <PlanTrucks plan={plan} />
+          <PlanProgress plan={plan} />
+        </div>
       </div>
     </li>
   );

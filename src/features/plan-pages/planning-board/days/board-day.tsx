@@ -46,7 +46,7 @@ export const BoardDay = observer(function BoardDay({ day, isToday }: { day: Day;
         isWeekend(day) ? 'bg-canvas' : 'bg-surface',
       )}
     >
-      <div className="sticky top-title-bar z-1 flex min-h-9 flex-wrap items-center gap-x-1.5 bg-inherit py-1 pl-1 text-xs touch:py-0">
+      <div className="sticky top-title-bar z-10 flex min-h-9 flex-wrap items-center gap-x-1.5 bg-inherit py-1 pl-1 text-xs touch:py-0">
         <Link
           {...planListLink(day)}
           title="Show as list"

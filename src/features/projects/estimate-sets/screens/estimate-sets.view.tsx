@@ -35,7 +35,7 @@ function totalsOf(set: EstimateSet) {
   };
 }
 
-/** What the phases come to, and what the revenue items do when the phases have not been given all of them. */
+/** What the phases come to, and beneath it what the revenue items do, of which the phases may have been given less or more. */
 function revenueCell({ revenue, itemRevenue }: ReturnType<typeof totalsOf>) {
   const isSpread = Math.round(revenue) === Math.round(itemRevenue);
 
@@ -44,7 +44,7 @@ function revenueCell({ revenue, itemRevenue }: ReturnType<typeof totalsOf>) {
       {formatNumber(revenue, DOLLARS.format)}
       {!isSpread && (
         <span className="block text-xs text-ink-subtle">
-          of {formatNumber(itemRevenue, DOLLARS.format)} in Revenue Items
+          {formatNumber(itemRevenue, DOLLARS.format)} in Revenue Items
         </span>
       )}
     </>
