@@ -9,9 +9,7 @@ import { expect, it } from 'vitest';
 import { startApp } from './start-app';
 
 class WhoRoute extends Route {
-  override modelTask = task(this, function* () {
-    return yield* fromPromise(() => this.use(Server).send({ path: '/v1/users/me' }));
-  });
+  override modelTask = task(this, () => fromPromise(() => this.use(Server).send({ path: '/v1/users/me' })));
 }
 
 const WhoView = routeView(WhoRoute, ({ route }) => (

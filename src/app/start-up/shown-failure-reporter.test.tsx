@@ -23,9 +23,7 @@ const start = () =>
 function useCrafts() {
   const queryAll = useService(QueryAll);
 
-  return useComputedTask(null, function* () {
-    return yield* queryAll.perform('craft', {});
-  });
+  return useComputedTask(null, () => queryAll.perform('craft', {}));
 }
 
 async function showWhileFailing(useRead: (customer: Customer) => unknown, status = 500) {

@@ -1,6 +1,6 @@
 import type { ErrorObject } from '@core/errors/server-error';
 import { capturedErrors, setServerErrors } from './captured-errors';
-import type { Flow } from './run';
+import type { Flow, Work } from './run';
 
 export interface CaptureOptions {
   /** Keeps these errors apart from the owner's others. */
@@ -12,7 +12,7 @@ export interface CaptureOptions {
 export function capturingErrors<T, Args extends unknown[]>(
   context: object,
   option: true | CaptureOptions,
-  body: (...args: Args) => Flow<T>,
+  body: (...args: Args) => Work<T>,
 ): (...args: Args) => Flow<T | undefined> {
   const { prefix, unsetAfterSeconds } = option === true ? ({} as CaptureOptions) : option;
 

@@ -2,7 +2,7 @@ import { isSameValue, snapshotOf } from '@core/reactive/is-same-value';
 import { runInAction } from 'mobx';
 import { Load } from './load';
 import type { Loadable } from './loadable';
-import { type Flow, isOutliving, type Run } from './run';
+import { type Flow, isOutliving, type Run, type Work } from './run';
 import { spawn } from './spawn';
 import { waitUntil } from './waits';
 
@@ -18,7 +18,7 @@ export class ComputedTask<T> extends Load<T, [key: unknown]> {
   constructor(
     owner: object,
     private readonly readKey: () => unknown,
-    body: () => Flow<T>,
+    body: () => Work<T>,
   ) {
     // Each run is given the key that it works for.
     super(owner, body, 'restartable');
@@ -114,7 +114,7 @@ function withoutEarlierKeys<T>(load: ComputedTask<T>): Loadable<T> {
 export function computedTask<O extends object, const Key, T>(
   owner: O,
   key: () => Key,
-  body: (this: O, key: Key) => Flow<T>,
+  body: (this: O, key: Key) => Work<T>,
 ): ComputedTask<T> {
   return new ComputedTask(owner, key, () => body.call(owner, key()));
 }

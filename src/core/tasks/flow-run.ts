@@ -1,5 +1,5 @@
 import { runInAction } from 'mobx';
-import { type Flow, type Outcome, Run } from './run';
+import { type Flow, type Outcome, Run, type Work } from './run';
 import type { Reporter } from './task-owner';
 
 /** A run whose work is a generator, stepped from one wait to the next. */
@@ -9,7 +9,7 @@ export class FlowRun<out T> extends Run<T> {
   private isStepping = false;
 
   constructor(
-    private readonly body: () => Flow<T>,
+    private readonly body: () => Work<T>,
     report?: Reporter,
   ) {
     super(report);
@@ -57,7 +57,7 @@ export class FlowRun<out T> extends Run<T> {
 
     try {
       result = this.enclose(() => {
-        this.flow ??= this.body();
+        this.flow ??= this.body()[Symbol.iterator]();
         return outcome.state === 'failed' ? this.flow.throw(outcome.error) : this.flow.next(outcome.value);
       });
     } catch (error) {

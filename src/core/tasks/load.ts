@@ -2,7 +2,7 @@ import { type ErrorObject, errorObjectsOf } from '@core/errors/server-error';
 import { untracked } from 'mobx';
 import { GapWatch } from './gap-watch';
 import type { Loadable } from './loadable';
-import { detached, type Flow, isOutliving, outliving } from './run';
+import { detached, isOutliving, outliving, type Work } from './run';
 import { type Policy, Task } from './task';
 import { startAfterRender } from './task-owner';
 
@@ -17,7 +17,7 @@ export abstract class Load<T, Args extends unknown[] = []> implements Loadable<T
 
   constructor(
     protected readonly owner: object,
-    body: (...args: Args) => Flow<T>,
+    body: (...args: Args) => Work<T>,
     policy?: Policy,
   ) {
     this.task = new Task(owner, { policy }, body);

@@ -7,6 +7,9 @@ import type { Reporter } from './task-owner';
 /** The return type of a task's body, and of any generator that a body calls with `yield*`. */
 export type Flow<T = void> = Generator<Run<unknown>, T, unknown>;
 
+/** What the body of a task returns: a generator, or simply the run that it starts. */
+export type Work<T> = Flow<T> | Run<T>;
+
 export type RunState = 'queued' | 'running' | 'succeeded' | 'failed' | 'cancelled';
 
 export type Outcome<T> =

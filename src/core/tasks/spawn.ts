@@ -1,13 +1,13 @@
 import { FlowRun } from './flow-run';
 import { own } from './owned-runs';
-import type { Flow, Run } from './run';
+import type { Run, Work } from './run';
 import { isDestroyed, reporterOf } from './task-owner';
 
 /**
  * Starts a generator once, as a run that ends with its owner. This is how a generic method
  * returns a run, since a task held in a field cannot be generic.
  */
-export function spawn<O extends object, T>(owner: O, body: (this: O) => Flow<T>): Run<T> {
+export function spawn<O extends object, T>(owner: O, body: (this: O) => Work<T>): Run<T> {
   const run = new FlowRun(() => body.call(owner), reporterOf(owner));
   own(owner, run);
 

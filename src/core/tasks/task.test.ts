@@ -109,6 +109,19 @@ describe('cancelling', () => {
     expect(report).not.toHaveBeenCalled();
   });
 
+  test('a body may return the run that it starts, which is cancelled with it', async () => {
+    const { owner } = setUp();
+    const load = task(owner, (text: string) => after(10, text));
+    const search = task(owner, { policy: 'restartable' }, (text: string) => load.perform(text));
+
+    const first = search.perform('el');
+    const second = search.perform('elm');
+    expect(load.runs).toHaveLength(1);
+
+    await pass(10);
+    expect([first.isCancelled, second.value]).toEqual([true, 'elm']);
+  });
+
   test('a waiter does not cancel what it did not start, but is cancelled with it', () => {
     const { owner } = setUp();
     const shared = sleep(10);

@@ -5,7 +5,7 @@ import { type CaptureOptions, capturedBy, capturingErrors, forgetCapturedBy } fr
 import { FlowRun } from './flow-run';
 import { lastTaskErrors } from './last-task-errors';
 import { own } from './owned-runs';
-import { detached, type Flow, isOutliving, unlinked } from './run';
+import { detached, isOutliving, unlinked, type Work } from './run';
 import { type Reporter, isDestroyed, reporterOf } from './task-owner';
 
 /**
@@ -26,7 +26,7 @@ export interface TaskOptions {
 export class TaskRun<out T, out Args extends unknown[] = unknown[]> extends FlowRun<T> {
   constructor(
     readonly args: Args,
-    body: () => Flow<T>,
+    body: () => Work<T>,
     report: Reporter | undefined,
   ) {
     super(body, report);
@@ -57,7 +57,7 @@ export class Task<T = void, Args extends unknown[] = []> {
   constructor(
     private readonly owner: object,
     private readonly options: TaskOptions,
-    private readonly body: (...args: Args) => Flow<T>,
+    private readonly body: (...args: Args) => Work<T>,
   ) {}
 
   get isRunning(): boolean {
@@ -178,7 +178,7 @@ export class Task<T = void, Args extends unknown[] = []> {
   }
 }
 
-type Body<O, T, Args extends unknown[]> = (this: O, ...args: Args) => Flow<T>;
+type Body<O, T, Args extends unknown[]> = (this: O, ...args: Args) => Work<T>;
 
 /** A task that captures its errors may end without a value. */
 export type ValueUnder<Options, T> = Options extends { captureErrors: true | CaptureOptions }

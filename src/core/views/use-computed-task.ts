@@ -1,14 +1,14 @@
 import { type ComputedTask, computedTask } from '@core/tasks/computed-task';
-import type { Flow } from '@core/tasks/run';
+import type { Work } from '@core/tasks/run';
 import { useViewState } from './use-view-state';
 import { ViewState } from './view-state';
 
 /** Loads something for an `observer`, and again whenever `key` (a value, a list or a plain object) changes. */
-export function useComputedTask<const Key, T>(key: Key, body: (key: Key) => Flow<T>): ComputedTask<T> {
+export function useComputedTask<const Key, T>(key: Key, body: (key: Key) => Work<T>): ComputedTask<T> {
   return useViewState(ComputedTaskHolder<Key, T>, { key, body }).computed;
 }
 
-class ComputedTaskHolder<Key, T> extends ViewState<{ key: Key; body: (key: Key) => Flow<T> }> {
+class ComputedTaskHolder<Key, T> extends ViewState<{ key: Key; body: (key: Key) => Work<T> }> {
   readonly computed: ComputedTask<T> = computedTask(
     this,
     () => this.props.key,

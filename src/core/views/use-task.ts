@@ -1,9 +1,9 @@
-import type { Flow } from '@core/tasks/run';
+import type { Work } from '@core/tasks/run';
 import { type Exactly, type Task, type TaskOptions, type ValueUnder, task } from '@core/tasks/task';
 import { useViewState } from './use-view-state';
 import { ViewState } from './view-state';
 
-type Body<T, Args extends unknown[]> = (...args: Args) => Flow<T>;
+type Body<T, Args extends unknown[]> = (...args: Args) => Work<T>;
 
 /** A task for an `observer` too small to need a state class. Each run uses the newest render's body. */
 export function useTask<T, Args extends unknown[]>(body: Body<T, Args>): Task<T, Args>;

@@ -41,9 +41,7 @@ export class DistanceCalculator extends Service {
     this.#cachedResponses.set(key, shared);
 
     // A run of the asker's own, so that cancelling it leaves the others their result.
-    return spawn(this, function* () {
-      return yield* shared;
-    });
+    return spawn(this, () => shared);
   }
 
   getMiles(fromSite: Site, toSite: Site): Run<number | null> {

@@ -15,8 +15,6 @@ export function editRouteOf<Item extends BaseModel>(
   return class EditRoute extends Route {
     override behaviours = [rollbackOnDeactivate(), ...behaviours];
 
-    override modelTask: ModelTask<Item> = modelTask(this, function* () {
-      return yield* this.enclosing(Show).modelTask.wait();
-    });
+    override modelTask: ModelTask<Item> = modelTask(this, () => this.enclosing(Show).modelTask.wait());
   };
 }

@@ -1,5 +1,5 @@
 import { Load } from '@core/tasks/load';
-import type { Flow, Run } from '@core/tasks/run';
+import type { Run, Work } from '@core/tasks/run';
 import { createAtom } from 'mobx';
 
 interface LoadedOnceOptions {
@@ -15,7 +15,7 @@ export class LoadedOnce<T> extends Load<T> {
 
   constructor(
     owner: object,
-    body: () => Flow<T>,
+    body: () => Work<T>,
     private readonly options: LoadedOnceOptions = {},
   ) {
     super(owner, body);

@@ -1,7 +1,7 @@
 import { tracked } from '@core/reactive/tracked';
 import type { Owner } from '@core/services/owner';
 import { Load } from '@core/tasks/load';
-import type { Flow, Run } from '@core/tasks/run';
+import type { Flow, Run, Work } from '@core/tasks/run';
 import { spawn } from '@core/tasks/spawn';
 import { settled, waitUntil } from '@core/tasks/waits';
 import { runInAction } from 'mobx';
@@ -22,7 +22,7 @@ export class ModelTask<T> extends Load<T> {
 
   constructor(
     owner: Owner,
-    body: () => Flow<T>,
+    body: () => Work<T>,
     private readonly options: ModelTaskOptions<T> = {},
   ) {
     super(owner, body, 'restartable');
@@ -94,9 +94,9 @@ export class ModelTask<T> extends Load<T> {
   }
 }
 
-type Body<O, T> = (this: O) => Flow<T>;
+type Body<O, T> = (this: O) => Work<T>;
 
-/** `override modelTask = modelTask(this, function* () { return yield* … })` */
+/** `override modelTask = modelTask(this, () => this.use(Store).find(…))` */
 export function modelTask<O extends Owner, T>(owner: O, body: Body<O, T>): ModelTask<T>;
 export function modelTask<O extends Owner, T>(
   owner: O,

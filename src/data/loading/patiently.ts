@@ -1,5 +1,5 @@
 import { ServerError } from '@core/errors/server-error';
-import type { Flow, Run } from '@core/tasks/run';
+import type { Flow, Work } from '@core/tasks/run';
 import { sleep } from '@core/tasks/waits';
 
 /** Too many requests, or one that took a server too long, which may well respond if it is asked for less. */
@@ -26,7 +26,7 @@ export function* waitWhileBusy(failure: unknown, retry = 1): Flow {
 
 /** Asks a busy server a few times more. `askForLess` is called before each of them, unless it only wants fewer requests. */
 export function* patiently<T>(
-  ask: () => Flow<T> | Run<T>,
+  ask: () => Work<T>,
   askForLess?: () => void,
   maxRetries = MAX_RETRIES,
 ): Flow<T> {

@@ -14,9 +14,9 @@ import { modelTask } from './model-task';
 import { findRecordOrRedirect, requireEditable, rollbackOnDeactivate } from './record-behaviours';
 
 class ShowRoute extends Route {
-  override modelTask = modelTask(this, function* () {
-    return yield* findRecordOrRedirect(this, { type: 'margin-note', id: this.param('user_id') });
-  });
+  override modelTask = modelTask(this, () =>
+    findRecordOrRedirect(this, { type: 'margin-note', id: this.param('user_id') }),
+  );
 }
 
 class EditRoute extends Route {
@@ -25,9 +25,7 @@ class EditRoute extends Route {
     rollbackOnDeactivate(),
   ];
 
-  override modelTask = modelTask(this, function* () {
-    return yield* this.enclosing(ShowRoute).modelTask.wait();
-  });
+  override modelTask = modelTask(this, () => this.enclosing(ShowRoute).modelTask.wait());
 
   readonly filterTask = task(this, () =>
     resolveFiltersFromRouteModels(this, { 'margin-note': 'browse.users.show', user: 'browse.users' }),

@@ -4,7 +4,7 @@ import type { Route } from '@core/router/route';
 import type { RouteMember } from '@core/router/route-member';
 import type { RouteName } from '@core/router/route-name';
 import type { RecordName, RecordOf } from '@core/store/record-types';
-import type { Flow, Run } from '@core/tasks/run';
+import type { Flow, Work } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
 import { resolved, settled, waitUntil } from '@core/tasks/waits';
 import { FlashMessages } from '@platform/flash/flash-messages';
@@ -17,7 +17,7 @@ import { ModelTask } from './model-task';
 /** The class of a route that shows one record, and encloses the route that names it. */
 export type ShowRoute<Item> = abstract new (...args: never[]) => Route & { modelTask: ModelTask<Item> };
 
-type Check<Item> = (record: Item) => Flow<boolean> | Run<boolean>;
+type Check<Item> = (record: Item) => Work<boolean>;
 
 export function requireDeletable(Show: ShowRoute<BaseModel & { canDelete?: boolean | null }>): Behaviour {
   return recordGuard(Show, 'deleted', (record) => resolved(Boolean(record.canDelete)));

@@ -1,4 +1,4 @@
-import type { Flow, Run } from '@core/tasks/run';
+import type { Flow, Work } from '@core/tasks/run';
 import { chunk } from '@lib/lists/chunk';
 import { patiently } from '../loading/patiently';
 import { mayBeCut, type Page } from './page';
@@ -12,7 +12,7 @@ const IDS_PER_REQUEST = 100;
  */
 export function* collectByIds<Row extends { readonly id: string }>(
   ids: Iterable<string>,
-  ask: (ids: readonly string[], page: { limit: number }) => Flow<Page<Row>> | Run<Page<Row>>,
+  ask: (ids: readonly string[], page: { limit: number }) => Work<Page<Row>>,
   { maxRetries }: { maxRetries?: number } = {},
 ): Flow<Row[]> {
   const rows: Row[] = [];

@@ -1,4 +1,4 @@
-import type { Flow, Run } from '@core/tasks/run';
+import type { Flow, Work } from '@core/tasks/run';
 import { patiently } from '../loading/patiently';
 import { mayHaveMore, type Page, pageOf } from './page';
 
@@ -19,7 +19,7 @@ export interface CollectOptions<Item> {
  */
 export function* collectPages<Item>(
   limit: number,
-  ask: (page: { limit: number; offset: number }) => Flow<Page<Item>> | Run<Page<Item>>,
+  ask: (page: { limit: number; offset: number }) => Work<Page<Item>>,
   { first = [], offset = 0, isSinglePage = false, maxRetries }: CollectOptions<Item> = {},
 ): Flow<Item[] & { readonly hasNextPage: boolean }> {
   // A set, because a row that is added meanwhile pushes another onto the next page.

@@ -1,5 +1,5 @@
 import { type ErrorObject, errorObjectsOf, ServerError } from '@core/errors/server-error';
-import type { Flow, Run } from '@core/tasks/run';
+import type { Flow, Work } from '@core/tasks/run';
 import { spawn } from '@core/tasks/spawn';
 import { all, settled } from '@core/tasks/waits';
 import { errorSentence } from '@lib/labels/error-sentence';
@@ -15,7 +15,7 @@ export class BulkRun<Item> {
   /** Returns those that were changed. They stay so, whatever happens to the others. */
   *change(
     items: readonly Item[],
-    change: (item: Item) => Flow<unknown> | Run<unknown>,
+    change: (item: Item) => Work<unknown>,
     { isOneByOne = false } = {},
   ): Flow<Item[]> {
     const { owner, refusals } = this;

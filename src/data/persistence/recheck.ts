@@ -1,6 +1,6 @@
 import { isGone } from '@core/errors/server-error';
 import type { Owner } from '@core/services/owner';
-import type { Flow, Run } from '@core/tasks/run';
+import type { Flow, Work } from '@core/tasks/run';
 import { groupToMap } from '@lib/lists/group-by';
 import { countOf } from '@lib/text/pluralize';
 import type { Maybe } from '@lib/values/presence';
@@ -14,7 +14,7 @@ export interface RecheckRules<Item extends Identified> {
   /** What one of them is called: "shift". */
   noun: string;
   /** Reads them as the server has them now. */
-  load: (ids: readonly string[]) => Flow<readonly Item[]> | Run<readonly Item[]>;
+  load: (ids: readonly string[]) => Work<readonly Item[]>;
   /** The same for one that no longer comes: "deleted", unless the load leaves out others too. */
   whenMissing?: string;
   /** What one has become, if the change no longer suits it: "cancelled", for "is cancelled by now". */

@@ -1,5 +1,5 @@
 import type { Owner } from '@core/services/owner';
-import { type Flow, outliving, type Run } from '@core/tasks/run';
+import { outliving, type Run, type Work } from '@core/tasks/run';
 import { spawn } from '@core/tasks/spawn';
 import { Store } from '../store/store';
 
@@ -7,6 +7,6 @@ import { Store } from '../store/store';
  * For work of several steps that must not end half-way: it goes on when its caller is cancelled, as by leaving the page.
  * So do the tasks that it performs, although their owner may have gone. A form's submit runs in this way by itself.
  */
-export function toTheEnd<O extends Pick<Owner, 'use'>, T>(owner: O, work: (this: O) => Flow<T>): Run<T> {
+export function toTheEnd<O extends Pick<Owner, 'use'>, T>(owner: O, work: (this: O) => Work<T>): Run<T> {
   return outliving(() => spawn(owner.use(Store), () => work.call(owner)));
 }

@@ -47,9 +47,7 @@ export function trySave<Model extends BaseModel>(
 
 /** `destroyRecord` for one record or many. A failure is flashed, and the run returns whether all are gone. */
 export function tryDelete(records: BaseModel | readonly BaseModel[], report: AfterSave = {}): Run<boolean> {
-  return attempt(records, report, function* (list) {
-    return yield* failuresOf(list.map((record) => record.destroyRecord()));
-  });
+  return attempt(records, report, (list) => failuresOf(list.map((record) => record.destroyRecord())));
 }
 
 function attempt<Model extends BaseModel>(

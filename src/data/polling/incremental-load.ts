@@ -1,5 +1,5 @@
 import type { Owner } from '@core/services/owner';
-import type { Flow, Run } from '@core/tasks/run';
+import type { Flow, Work } from '@core/tasks/run';
 import { Clock } from '@platform/clock/clock';
 
 /** How long a record that was deleted or moved elsewhere may stay, since that is no change to a question. */
@@ -24,7 +24,7 @@ export class IncrementalLoad {
   /** `subject` names what is shown, such as an id or a day. Another subject than the last one is loaded in full. */
   *load<T>(
     subject: string,
-    load: (changes: Changes) => Flow<T> | Run<T>,
+    load: (changes: Changes) => Work<T>,
     { force = false }: { force?: boolean } = {},
   ): Flow<T> {
     if (this.#known?.subject !== subject) this.#known = { subject };

@@ -1,6 +1,6 @@
 import { isOutage } from '@core/errors/server-error';
 import type { Owner } from '@core/services/owner';
-import { asPollPass, type Flow, type Run } from '@core/tasks/run';
+import { asPollPass, type Flow, type Run, type Work } from '@core/tasks/run';
 import { spawn } from '@core/tasks/spawn';
 import { settled, sleep } from '@core/tasks/waits';
 import { PageRefresh } from './page-refresh';
@@ -29,7 +29,7 @@ export interface PollOptions {
 export function poll<O extends Pick<Owner, 'app'>>(
   owner: O,
   { every, sharedAs, until, mostPasses = Infinity, isGated = true, startsAtOnce = false }: PollOptions,
-  pass: (this: O) => Flow<unknown> | Run<unknown>,
+  pass: (this: O) => Work<unknown>,
 ): Run<void> {
   function* pause(): Flow {
     const milliseconds = typeof every === 'number' ? every : every();

@@ -236,8 +236,6 @@ export class ShiftScope extends record('shift-scope', {
   ): ComputedTask<RecordOf<Type>[]> {
     const loader = this.use(FindAndLoadMissing);
 
-    return computedTask(this, ids, function* (wanted) {
-      return yield* loader.all(type, wanted);
-    });
+    return computedTask(this, ids, (wanted) => loader.all(type, wanted));
   }
 }

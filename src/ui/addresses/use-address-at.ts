@@ -10,9 +10,7 @@ export function useAddressAt(point: Maybe<Point>): string | null {
 
   const { value: address } = useComputedTask(
     { latitude: point?.latitude, longitude: point?.longitude },
-    function* (wanted) {
-      return yield* maps.getReverseGeocode(wanted);
-    },
+    (wanted) => maps.getReverseGeocode(wanted),
   ).current;
 
   return address ?? null;

@@ -60,9 +60,7 @@ function newScreen(list: ReferenceList) {
   class NewRoute extends Route {
     override behaviours = [rollbackOnDeactivate(), ...(list.newBehaviours ?? [])];
 
-    override modelTask: ModelTask<BaseModel> = modelTask(this, function* () {
-      return yield* resolved(createRecord(list, this));
-    });
+    override modelTask: ModelTask<BaseModel> = modelTask(this, () => resolved(createRecord(list, this)));
   }
 
   return routeView(NewRoute, ({ route }) => (

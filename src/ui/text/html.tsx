@@ -11,9 +11,7 @@ class Sanitizer extends Service {
   readonly module = computedTask(
     this,
     () => [],
-    function* () {
-      return yield* fromPromise(() => import('@lib/markup/sanitize'));
-    },
+    () => fromPromise(() => import('@lib/markup/sanitize')),
   );
 }
 

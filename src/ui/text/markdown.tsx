@@ -11,9 +11,7 @@ class MarkdownRenderer extends Service {
   readonly module = computedTask(
     this,
     () => [],
-    function* () {
-      return yield* fromPromise(() => import('@lib/markup/render-markdown'));
-    },
+    () => fromPromise(() => import('@lib/markup/render-markdown')),
   );
 }
 

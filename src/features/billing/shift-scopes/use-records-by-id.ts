@@ -8,7 +8,5 @@ import type { Query } from '@data/server/query';
 export function useRecordsById<Name extends RecordName>(type: Name, ids: readonly string[], query?: Query) {
   const loader = useService(FindAndLoadMissing);
 
-  return useComputedTask(ids, function* (wanted) {
-    return yield* loader.all(type, wanted, query);
-  });
+  return useComputedTask(ids, (wanted) => loader.all(type, wanted, query));
 }

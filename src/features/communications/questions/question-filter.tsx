@@ -24,9 +24,9 @@ const PersonSelect = observer(function PersonSelect({
 }: FilterInputProps & { filterKey: FilterKey }) {
   const store = useService(Store);
   const [text, setText] = useState('');
-  const info = useComputedTask([filterKey], function* ([filterKeys]) {
-    return yield* saveValues(store.create('question-model-filter-info'), { filterKeys });
-  });
+  const info = useComputedTask([filterKey], ([filterKeys]) =>
+    saveValues(store.create('question-model-filter-info'), { filterKeys }),
+  );
 
   const options = (info.value?.[OPTIONS[filterKey]] ?? [])
     .filter(({ id, name }) => id === props.value || (text.trim() && containsText(name, text.trim())))

@@ -33,16 +33,16 @@ export const EquipmentRequirementHistory = observer(function EquipmentRequiremen
   const lastDays = (days: number) => ({ startOn: addDays(today, -days), endOn: today });
   const [range, setRange] = useState(lastDays(30));
 
-  const loading = useComputedTask({ ...range, equipmentId }, function* () {
-    return yield* loadSchedule(queryAll, 'equipment', {
+  const loading = useComputedTask({ ...range, equipmentId }, () =>
+    loadSchedule(queryAll, 'equipment', {
       filter: {
         ...startingOn(range),
         job_production_plan_status: STATUSES.join(','),
         resource: `Equipment|${equipmentId}`,
       },
       meta: { equipment_requirements: 'assignment_candidates' },
-    });
-  });
+    }),
+  );
 
   // The store also holds what other screens have loaded, such as plans that were called off.
   const requirements = store

@@ -53,8 +53,8 @@ export const ShiftsWithoutTimeCards = observer(function ShiftsWithoutTimeCards({
   const formatDateTime = useFormatDateTime();
   const [period] = useState(() => periodOf(clock.now(), clock.timeZoneId));
 
-  const loaded = useComputedTask(app.use(SessionUser).userId, function* (userId) {
-    return yield* app.use(QueryAll).perform('tender-job-schedule-shift', {
+  const loaded = useComputedTask(app.use(SessionUser).userId, (userId) =>
+    app.use(QueryAll).perform('tender-job-schedule-shift', {
       filter: {
         cancelled: false,
         'related-tender-status': 'accepted',
@@ -67,8 +67,8 @@ export const ShiftsWithoutTimeCards = observer(function ShiftsWithoutTimeCards({
       },
       include: INCLUDES,
       sort: '-start-at',
-    });
-  });
+    }),
+  );
 
   const shifts = (loaded.value ?? []).filter(
     (shift) => !shift.isExpectingTimeCardPreApproval && !shift.idsOf('timeCards').some(Boolean),

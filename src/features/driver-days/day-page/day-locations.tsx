@@ -36,9 +36,9 @@ export const DayLocations = observer(function DayLocations({ driverDay, screen }
   const { tenderJobScheduleShifts: shifts, timeZoneId } = driverDay;
   const view = screen.selectedLocationsView === 'chart' ? 'chart' : 'map';
 
-  const events = useComputedTask(driverDay.id, function* (id) {
-    return yield* siteEventsFetcher.fetchTask.perform({ 'driver-day': id });
-  });
+  const events = useComputedTask(driverDay.id, (id) =>
+    siteEventsFetcher.fetchTask.perform({ 'driver-day': id }),
+  );
   const movement = useComputedTask(driverDay.id, () =>
     DriverDayMovement.load(
       movementFetcher,

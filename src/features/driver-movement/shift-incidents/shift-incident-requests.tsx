@@ -28,12 +28,11 @@ export const ShiftIncidentRequests = observer(function ShiftIncidentRequests(shi
 
   const loading = useComputedTask(
     { 'tender-job-schedule-shift': shiftId, 'created-by': createdById },
-    function* (filter) {
-      return yield* queryAll.perform('incident-request', {
+    (filter) =>
+      queryAll.perform('incident-request', {
         filter,
         include: [...REQUEST_INCLUDES, 'comments', 'comments.created-by'],
-      });
-    },
+      }),
   );
 
   const requests = useService(Store)

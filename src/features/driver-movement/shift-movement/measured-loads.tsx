@@ -45,12 +45,12 @@ export const MeasuredLoads = observer(function MeasuredLoads({ movement, tickets
     movement.relativeLocationValues.length,
     ...tickets.map((each) => `${each.id} ${each.transactionAt?.getTime()}`),
   ];
-  const stats = useComputedTask(key, function* () {
-    return yield* generator.generateTask.perform({
+  const stats = useComputedTask(key, () =>
+    generator.generateTask.perform({
       fromDriverMovement: movement,
       forMaterialTransaction: tickets,
-    });
-  });
+    }),
+  );
   const statsOf = (ticket: Ticket) =>
     stats.value?.find(({ materialTransaction }) => materialTransaction === ticket);
 

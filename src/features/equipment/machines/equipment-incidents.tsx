@@ -17,13 +17,13 @@ export const EquipmentIncidents = observer(function EquipmentIncidents({
   const queryAll = useService(QueryAll);
   const formatDateTime = useFormatDateTime();
 
-  const incidents = useComputedTask(equipmentId, function* (id) {
-    return yield* queryAll.perform('incident.report.incident', {
+  const incidents = useComputedTask(equipmentId, (id) =>
+    queryAll.perform('incident.report.incident', {
       filter: { subject: `Equipment|${id}` },
       include: INCIDENT_REPORT_INCLUDES,
       sort: '-start-at',
-    });
-  });
+    }),
+  );
 
   return (
     <Card title="Incidents">

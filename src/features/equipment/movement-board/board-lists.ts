@@ -54,8 +54,8 @@ const MOVE_INCLUDES = [
 
 /** What the board's days hold. It is read live from the store, so that saved records join and deleted ones leave. */
 export class BoardLists extends BoardPart<MovementBoard> {
-  readonly plansTask = modelTask(this, function* () {
-    return yield* this.use(QueryAll).perform('job-production-plan', {
+  readonly plansTask = modelTask(this, () =>
+    this.use(QueryAll).perform('job-production-plan', {
       filter: {
         broker: this.board.brokerId,
         'is-template': false,
@@ -66,23 +66,21 @@ export class BoardLists extends BoardPart<MovementBoard> {
       include: PLAN_INCLUDES,
       meta: { job_production_plans: 'contacts' },
       sort: 'startAt',
-    });
-  });
+    }),
+  );
 
-  readonly movesTask = modelTask(this, function* () {
-    return yield* this.use(QueryAll).perform('equipment-movement-requirement', {
+  readonly movesTask = modelTask(this, () =>
+    this.use(QueryAll).perform('equipment-movement-requirement', {
       filter: {
         broker: this.board.brokerId,
         'origin-at-min-min': this.window.start,
         'origin-at-min-max': this.window.end,
       },
       include: MOVE_INCLUDES,
-    });
-  });
+    }),
+  );
 
-  readonly tripsTask = modelTask(this, function* () {
-    return yield* loadTrips(this, this.tripDays, DISPATCH_INCLUDES);
-  });
+  readonly tripsTask = modelTask(this, () => loadTrips(this, this.tripDays, DISPATCH_INCLUDES));
 
   /** What a day showed last, so that plans keep their places when others come and go. */
   private readonly shownPlans = new Map<Day, readonly Plan[]>();

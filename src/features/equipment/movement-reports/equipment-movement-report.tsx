@@ -17,9 +17,7 @@ export const EquipmentMovementReport = observer(function EquipmentMovementReport
   const store = useService(Store);
   const formatDateTime = useFormatDateTime();
 
-  const { current: loading } = useComputedTask({ ...days }, function* (wanted) {
-    return yield* loadTrips(store, wanted);
-  });
+  const { current: loading } = useComputedTask({ ...days }, (wanted) => loadTrips(store, wanted));
   const trips = tripsOn(store, days).filter(({ equipments }) => equipments.length > 0);
 
   return (

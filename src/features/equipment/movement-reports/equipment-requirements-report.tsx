@@ -35,8 +35,8 @@ export const EquipmentRequirementsReport = observer(function EquipmentRequiremen
       'is-only-for-equipment-movement': false,
       broker: brokerId,
     },
-    function* (filter) {
-      return yield* queryAll.perform('equipment-requirement', {
+    (filter) =>
+      queryAll.perform('equipment-requirement', {
         filter,
         include: [
           'resource',
@@ -47,8 +47,7 @@ export const EquipmentRequirementsReport = observer(function EquipmentRequiremen
           'job-production-plan.jobs',
         ],
         meta: { job: 'contacts' },
-      });
-    },
+      }),
   );
 
   return (

@@ -70,9 +70,7 @@ export const MovementTimeline = observer(function MovementTimeline({ of, startDa
       origin_at_min_min: startOfDay(startDate, zone).toISOString(),
       'origin-at-min-max': endOfDay(endDate, zone).toISOString(),
     },
-    function* (filter) {
-      return yield* queryAll.perform('equipment-movement-requirement', { filter, include: INCLUDES });
-    },
+    (filter) => queryAll.perform('equipment-movement-requirement', { filter, include: INCLUDES }),
   );
 
   const isShown = (move: Movement) =>
@@ -91,9 +89,9 @@ export const MovementTimeline = observer(function MovementTimeline({ of, startDa
       ),
     ),
   ];
-  const plans = useComputedTask(planIds, function* (ids) {
-    return yield* queryAll.byIds('job-production-plan', ids, { include: 'time-cards' });
-  });
+  const plans = useComputedTask(planIds, (ids) =>
+    queryAll.byIds('job-production-plan', ids, { include: 'time-cards' }),
+  );
 
   const paidPlans = plans.current.value;
 

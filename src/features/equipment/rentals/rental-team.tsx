@@ -27,12 +27,12 @@ export const RentalTeam = observer(function RentalTeam({
   const queryAll = useService(QueryAll);
   const options = useMemberOptions({ type: 'broker', id: canEdit ? branchId : null });
 
-  const loading = useComputedTask(branchId, function* (organization) {
-    return yield* queryAll.perform('broker-membership', {
+  const loading = useComputedTask(branchId, (organization) =>
+    queryAll.perform('broker-membership', {
       filter: { is_equipment_rental_team_member: true, organization },
       include: INCLUDES,
-    });
-  });
+    }),
+  );
   const team = useService(Store)
     .peekAll('broker-membership')
     .filter((each) => each.organizationId === branchId && each.isEquipmentRentalTeamMember);

@@ -23,9 +23,9 @@ const KINDS = ['kind', 'composition', 'frameKind', 'tarpKind'] as const;
 export function useTractorsOf(truckerId: string): Loadable<readonly RecordOf<'tractor'>[]> {
   const queryAll = useService(QueryAll);
 
-  return useComputedTask(truckerId, function* (trucker) {
-    return yield* queryAll.perform('tractor', { filter: { trucker }, include: 'trucker', sort: 'number' });
-  });
+  return useComputedTask(truckerId, (trucker) =>
+    queryAll.perform('tractor', { filter: { trucker }, include: 'trucker', sort: 'number' }),
+  );
 }
 
 interface Props {

@@ -22,12 +22,12 @@ import { TripCustomerCostAllocationForm } from './trip-customer-cost-allocation-
 export const TripCostAllocation = observer(function TripCostAllocation({ tripId }: { tripId: string }) {
   const store = useService(Store);
 
-  const trip = useComputedTask(tripId, function* (id) {
-    return yield* store.find('equipment-movement-trip', id, {
+  const trip = useComputedTask(tripId, (id) =>
+    store.find('equipment-movement-trip', id, {
       reload: true,
       include: 'broker,customer-cost-allocation',
-    });
-  });
+    }),
+  );
 
   return (
     <CardBody>

@@ -25,9 +25,9 @@ export const RouteMap = observer(function RouteMap({ from, to, className, childr
   const calculator = useService(DistanceCalculator);
   const ends = compact([latLngOfSite(from), latLngOfSite(to)]);
 
-  const { value: directions, isLoading } = useComputedTask(JSON.stringify(ends), function* () {
-    return yield* calculator.getDirections(from, to);
-  }).current;
+  const { value: directions, isLoading } = useComputedTask(JSON.stringify(ends), () =>
+    calculator.getDirections(from, to),
+  ).current;
 
   return (
     <div className={cn('relative h-80 overflow-hidden', className)}>

@@ -31,8 +31,8 @@ export const CustomerPlans = observer(function CustomerPlans({ customerId, range
   const isOpen = !range.startOn && !range.endOn;
   const [startOn, endOn] = isOpen ? [today, today] : [range.startOn, range.endOn];
 
-  const plans = useComputedTask({ customerId, startOn, endOn }, function* (of) {
-    return yield* queryAll.perform(SUMMARY_PLAN, {
+  const plans = useComputedTask({ customerId, startOn, endOn }, (of) =>
+    queryAll.perform(SUMMARY_PLAN, {
       ...SUMMARY_QUERY,
       filter: {
         customer: of.customerId,
@@ -41,8 +41,8 @@ export const CustomerPlans = observer(function CustomerPlans({ customerId, range
         'is-template': false,
       },
       sort: '-start-on',
-    });
-  });
+    }),
+  );
 
   return (
     <Card

@@ -34,9 +34,7 @@ export const UserMemberships = observer(function UserMemberships({ id, onClearTe
   const app = useApp();
   const sessionUser = useService(SessionUser);
   const [isAdding, setAdding] = useState(false);
-  const memberships = useComputedTask(id, function* (userId) {
-    return yield* loadUserMemberships(app, userId);
-  });
+  const memberships = useComputedTask(id, (userId) => loadUserMemberships(app, userId));
 
   return (
     <>

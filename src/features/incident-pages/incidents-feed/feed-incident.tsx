@@ -94,9 +94,7 @@ const FeedActionItems = observer(function FeedActionItems({
   incidentId: string;
 }) {
   const store = useService(Store);
-  const found = useComputedTask(incidentId, function* (id) {
-    return yield* store.find('incident', id, { include: 'subject' });
-  });
+  const found = useComputedTask(incidentId, (id) => store.find('incident', id, { include: 'subject' }));
 
   return (
     <Loaded from={found} skeleton={<Card title="Action Items" isLoading />}>

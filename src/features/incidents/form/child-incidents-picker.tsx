@@ -25,9 +25,7 @@ export const ChildIncidentsPicker = observer(function ChildIncidentsPicker(props
 
   const loading = useComputedTask(
     props.childIncidents.map(({ id }) => id),
-    function* (ids) {
-      return yield* queryAll.byIds('incident', ids, { include: 'subject' });
-    },
+    (ids) => queryAll.byIds('incident', ids, { include: 'subject' }),
   );
   const children = loading.value ?? [];
 

@@ -38,9 +38,7 @@ export const CombinedDownload = observer(function CombinedDownload({ party, rang
   const startOn = validDay(range.startOn) ?? firstDayOf('year', today);
   const endOn = validDay(range.endOn) ?? today;
 
-  const formatters = useComputedTask(party.reference, function* () {
-    return yield* loadBatchFormatters(queryAll, party);
-  });
+  const formatters = useComputedTask(party.reference, () => loadBatchFormatters(queryAll, party));
 
   const download = useTask({ policy: 'drop', captureErrors: true }, function* (): Flow {
     if (!invoiceType || !formatterId) return;

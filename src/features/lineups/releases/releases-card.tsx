@@ -80,9 +80,9 @@ const FreeReleases = observer(function FreeReleases({ branchId, customerId, wind
     ...(customerId && { 'valid-for-customer': customerId }),
     ...(customerId && isFilteringCustomer && { customer: customerId }),
   };
-  const load = useComputedTask(filter, function* () {
-    return yield* queryAll.perform('material-purchase-order-release', { filter, include: INCLUDES });
-  });
+  const load = useComputedTask(filter, () =>
+    queryAll.perform('material-purchase-order-release', { filter, include: INCLUDES }),
+  );
 
   const free = (load.value ?? []).filter(
     (release) => release.status === 'approved' && !release.isAssignedToShift,

@@ -12,12 +12,12 @@ const INCLUDES =
 /** The releases that are tied to a planned shift. */
 export const ShiftReleasesCard = observer(function ShiftReleasesCard({ shiftId }: { shiftId: string }) {
   const queryAll = useService(QueryAll);
-  const releases = useComputedTask(shiftId, function* (id) {
-    return yield* queryAll.perform('material-purchase-order-release', {
+  const releases = useComputedTask(shiftId, (id) =>
+    queryAll.perform('material-purchase-order-release', {
       filter: { 'job-schedule-shift': id },
       include: INCLUDES,
-    });
-  });
+    }),
+  );
 
   return (
     <Card title="Releases" shouldAnimate={false}>

@@ -6,9 +6,7 @@ import { FindAndLoadMissing } from '@data/caches/find-and-load-missing';
 export function useTrailerClassNames(classIds: readonly string[]): (id: string) => string {
   const loader = useService(FindAndLoadMissing);
 
-  const classes = useComputedTask(classIds, function* (ids) {
-    return yield* loader.all('trailer-classification', ids);
-  });
+  const classes = useComputedTask(classIds, (ids) => loader.all('trailer-classification', ids));
 
   return (id) => classes.value?.find((found) => found.id === id)?.name ?? 'Loading...';
 }

@@ -16,7 +16,7 @@ const INCLUDES = [
 export function useFullShift(shiftId: string) {
   const store = useService(Store);
 
-  return useComputedTask(shiftId, function* (id) {
-    return yield* store.find('job-schedule-shift', id, { include: INCLUDES, reload: true });
-  });
+  return useComputedTask(shiftId, (id) =>
+    store.find('job-schedule-shift', id, { include: INCLUDES, reload: true }),
+  );
 }

@@ -25,16 +25,16 @@ export const OpenDoorTeam = observer(function OpenDoorTeam({ company }: { compan
   const queryAll = useService(QueryAll);
   const users = useService(UserLoader);
 
-  const team = useComputedTask(referenceTo(company), function* (organization) {
-    return yield* queryAll.perform('open-door-team-membership', {
+  const team = useComputedTask(referenceTo(company), (organization) =>
+    queryAll.perform('open-door-team-membership', {
       filter: { organization },
       include: 'membership.user',
-    });
-  });
+    }),
+  );
 
-  const canManage = useComputedTask([company.type, company.id], function* ([type, id]) {
-    return yield* fetch.isGranted(type, id, CAN_MANAGE);
-  }).value;
+  const canManage = useComputedTask([company.type, company.id], ([type, id]) =>
+    fetch.isGranted(type, id, CAN_MANAGE),
+  ).value;
 
   const addTask = useTask(function* (userId: string | null) {
     const membership = users.membershipsOf(company).find((each) => each.userId === userId);

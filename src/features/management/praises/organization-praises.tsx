@@ -28,14 +28,14 @@ export const OrganizationPraises = observer(function OrganizationPraises({ compa
   const reference = referenceTo(company);
   const canPraise = useCanPraise(company);
 
-  const load = useComputedTask(reference, function* (organization) {
-    return yield* queryAll.perform('public-praise', {
+  const load = useComputedTask(reference, (organization) =>
+    queryAll.perform('public-praise', {
       filter: { organization },
       include: ['organization', 'given-by', 'recipients'],
       sort: '-id',
       loadSinglePage: true,
-    });
-  });
+    }),
+  );
 
   const held = store
     .peekAll('public-praise')

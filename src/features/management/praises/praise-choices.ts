@@ -14,9 +14,9 @@ const CAN_CREATE = 'current_user_can_create_public_praises';
 export function useCanPraise(company: Company): boolean {
   const fetch = useService(Fetch);
 
-  const right = useComputedTask([company.type, company.id], function* ([type, id]) {
-    return yield* fetch.isGranted(type, id, CAN_CREATE);
-  });
+  const right = useComputedTask([company.type, company.id], ([type, id]) =>
+    fetch.isGranted(type, id, CAN_CREATE),
+  );
 
   return right.value ?? false;
 }

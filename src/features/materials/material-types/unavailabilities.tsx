@@ -40,9 +40,9 @@ export const Unavailabilities = observer(function Unavailabilities({ materialTyp
   const { timeZoneId } = useService(Clock);
   const [edited, setEdited] = useState<MaterialTypeUnavailability | 'new'>();
 
-  const loaded = useComputedTask(materialType.id, function* (id) {
-    return yield* queryAll.perform('material-type-unavailability', { filter: { 'material-type': id } });
-  });
+  const loaded = useComputedTask(materialType.id, (id) =>
+    queryAll.perform('material-type-unavailability', { filter: { 'material-type': id } }),
+  );
   const periods = store
     .peekAll('material-type-unavailability')
     .filter((each) => isListed(each) && each.materialTypeId === materialType.id);

@@ -69,12 +69,12 @@ export const TypesMissingMixDesigns = observer(function TypesMissingMixDesigns({
 }) {
   const queryAll = useService(QueryAll);
 
-  const types = useComputedTask(supplierId, function* (id) {
-    return yield* queryAll.perform('material-type', {
+  const types = useComputedTask(supplierId, (id) =>
+    queryAll.perform('material-type', {
       filter: { 'material-supplier': id, missing_required_mix_design: true },
       include: 'material-supplier,material-supplier.broker',
-    });
-  });
+    }),
+  );
 
   return (
     <Card title="Material types without a mix design">

@@ -32,12 +32,12 @@ const INCLUDES = [
 export class SiteFamily extends ViewState<{ siteId: string }> {
   @tracked private accessor picked: MaterialSite | null = null;
 
-  readonly site = modelTask(this, function* () {
-    return yield* this.use(Store).find('material-site', this.props.siteId, {
+  readonly site = modelTask(this, () =>
+    this.use(Store).find('material-site', this.props.siteId, {
       reload: true,
       include: INCLUDES,
-    });
-  });
+    }),
+  );
 
   override setUp(): void {
     this.site.start();

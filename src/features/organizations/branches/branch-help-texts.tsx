@@ -10,11 +10,11 @@ import { observer } from 'mobx-react-lite';
 export const BranchHelpTexts = observer(function BranchHelpTexts() {
   const queryAll = useService(QueryAll);
 
-  const branches = useComputedTask(null, function* () {
-    return yield* queryAll.perform('branch-help-texts-list-items.broker', {
+  const branches = useComputedTask(null, () =>
+    queryAll.perform('branch-help-texts-list-items.broker', {
       filter: { 'has-help-text': true },
-    });
-  });
+    }),
+  );
 
   return (
     <Card title="Getting Help" icon="question-circle">

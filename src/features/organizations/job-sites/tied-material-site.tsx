@@ -19,9 +19,9 @@ export const TiedMaterialSite = observer(function TiedMaterialSite({
   const queryAll = useService(QueryAll);
   const field = form.field('materialSiteId');
 
-  const materialSites = useComputedTask(useParam('branch_id'), function* (broker) {
-    return yield* queryAll.perform(TYPE, { filter: { broker }, sort: 'name' });
-  });
+  const materialSites = useComputedTask(useParam('branch_id'), (broker) =>
+    queryAll.perform(TYPE, { filter: { broker }, sort: 'name' }),
+  );
 
   function tieTo(id: string | null) {
     const materialSite = materialSites.value?.find((each) => each.id === id);

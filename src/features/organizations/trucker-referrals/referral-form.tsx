@@ -25,9 +25,9 @@ export const ReferralForm = observer(function ReferralForm({
   const broker = useParam('branch_id');
   const navigate = useNavigate();
 
-  const truckers = useComputedTask(broker, function* () {
-    return yield* queryAll.perform('trucker', { filter: { broker }, sort: 'is-managed,company-name' });
-  });
+  const truckers = useComputedTask(broker, () =>
+    queryAll.perform('trucker', { filter: { broker }, sort: 'is-managed,company-name' }),
+  );
   const users = useServerSearch((q) => store.query('user', { filter: { q } }), {
     minLength: 1,
     loadsAll: false,

@@ -34,9 +34,9 @@ export const CertificationRequirementForm = observer(function CertificationRequi
   const broker = useParam('branch_id');
   const kind = classify(requiredBy.recordSchema.resource);
 
-  const types = useComputedTask([broker, kind], function* () {
-    return yield* queryAll.perform('certification-type', { filter: { broker, can_be_requirement_of: kind } });
-  });
+  const types = useComputedTask([broker, kind], () =>
+    queryAll.perform('certification-type', { filter: { broker, can_be_requirement_of: kind } }),
+  );
 
   function create() {
     const created = store.create('certification-requirement');

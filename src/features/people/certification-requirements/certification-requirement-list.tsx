@@ -19,12 +19,12 @@ export const CertificationRequirementList = observer(function CertificationRequi
   const zone = useService(Clock).timeZoneId;
   const owner = referenceTo({ type: requiredBy.recordSchema.resource, id: requiredBy.id });
 
-  const requirements = useComputedTask(owner, function* () {
-    return yield* queryAll.perform('certification-requirement', {
+  const requirements = useComputedTask(owner, () =>
+    queryAll.perform('certification-requirement', {
       filter: { 'required-by': owner },
       include: 'certification-type,required-by',
-    });
-  });
+    }),
+  );
 
   return (
     <LoadedList

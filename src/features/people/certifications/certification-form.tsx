@@ -28,9 +28,9 @@ export const CertificationForm = observer(function CertificationForm({ certifica
   const broker = useParam('branch_id');
   const navigate = useNavigate();
 
-  const types = useComputedTask(broker, function* () {
-    return yield* queryAll.perform('certification-type', { filter: { broker, 'can-apply-to': 'Trucker' } });
-  });
+  const types = useComputedTask(broker, () =>
+    queryAll.perform('certification-type', { filter: { broker, 'can-apply-to': 'Trucker' } }),
+  );
 
   const form = useForm({
     model: certification,

@@ -24,9 +24,7 @@ export const AlarmForm = observer(function AlarmForm(
   const draft = useViewState(AlarmDraft, { plan, alarm });
   const form = useForm({ model: draft, afterSubmit: onClose });
 
-  const rundown = useComputedTask(plan.id, function* () {
-    return yield* plan.rundownSegmentsTask.perform();
-  });
+  const rundown = useComputedTask(plan.id, () => plan.rundownSegmentsTask.perform());
   const segmentEnds = (rundown.value?.stretches ?? [])
     .filter(({ segment }) => segment.quantity)
     .map(({ segment, postTotalTonnage }, index) => ({

@@ -95,9 +95,9 @@ export class CostCodeChoices extends ViewState<PlanEditorProps> {
     },
   );
 
-  private readonly fetchImportedTask = task(this, { policy: 'restartable' }, function* (jobNumber: string) {
-    return yield* saveValues(this.use(Store).create('job-cost-code-reference'), { jobNumber });
-  });
+  private readonly fetchImportedTask = task(this, { policy: 'restartable' }, (jobNumber: string) =>
+    saveValues(this.use(Store).create('job-cost-code-reference'), { jobNumber }),
+  );
 
   /** The groups come from three requests. They show together, so that no row moves from under the pointer. */
   private get isGathering(): boolean {

@@ -77,9 +77,7 @@ interface SiteProps {
 
 const NearbySite = observer(function NearbySite({ site, jobSite, isInUse }: SiteProps) {
   const calculator = useService(DistanceCalculator);
-  const { value: drive } = useComputedTask(site.id, function* () {
-    return yield* calculator.getDirections(site, jobSite);
-  });
+  const { value: drive } = useComputedTask(site.id, () => calculator.getDirections(site, jobSite));
 
   return (
     <ListItem

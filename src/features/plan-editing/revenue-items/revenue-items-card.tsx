@@ -23,9 +23,9 @@ export const RevenueItemsCard = observer(function RevenueItemsCard({ plan }: Pla
   const [isEditing, setIsEditing] = useState(false);
 
   // The sets tell which of an item's estimates is the bid.
-  const estimateSets = useComputedTask(plan.projectId, function* (project) {
-    return yield* queryAll.perform('project-estimate-set-lite', { filter: { project }, include: 'project' });
-  });
+  const estimateSets = useComputedTask(plan.projectId, (project) =>
+    queryAll.perform('project-estimate-set-lite', { filter: { project }, include: 'project' }),
+  );
 
   const phases = groupedByPhase(formsOf(plan.id, planItems.value ?? []));
 

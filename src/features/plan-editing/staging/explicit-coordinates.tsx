@@ -30,9 +30,7 @@ export const ExplicitCoordinates = observer(function ExplicitCoordinates({ plan 
 
 const CoordinatesOfPlan = observer(function CoordinatesOfPlan({ plan }: PlanEditorProps) {
   const [chosenId, setChosenId] = useState('plan');
-  const loading = useComputedTask(plan.id, function* () {
-    return yield* loadEquipment(plan);
-  });
+  const loading = useComputedTask(plan.id, () => loadEquipment(plan));
 
   const equipment = equipmentOf(plan);
   const chosen = equipment.find(({ id }) => id === chosenId);

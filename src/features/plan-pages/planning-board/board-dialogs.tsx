@@ -78,9 +78,7 @@ const ChangeSchedule = observer(function ChangeSchedule({ planId, onClose }: Clo
   const { moves } = useBoard();
   const store = useService(Store);
 
-  const load = useComputedTask(planId, function* () {
-    return yield* store.find('job-production-plan', planId, { reload: true });
-  });
+  const load = useComputedTask(planId, () => store.find('job-production-plan', planId, { reload: true }));
 
   if (load.value) {
     return (

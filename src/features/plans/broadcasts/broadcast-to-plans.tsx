@@ -93,12 +93,12 @@ interface Props {
 
 export const BroadcastToPlans = observer(function BroadcastToPlans({ planIds, onClose }: Props) {
   const queryAll = useService(QueryAll);
-  const load = useComputedTask(planIds, function* (ids) {
-    return yield* queryAll.byIds('job-production-plan', ids, {
+  const load = useComputedTask(planIds, (ids) =>
+    queryAll.byIds('job-production-plan', ids, {
       include: INCLUDE,
       meta: { job_production_plan: 'default_job_production_plan_broadcast_message_recipients' },
-    });
-  });
+    }),
+  );
 
   if (load.value) return <BroadcastDialog plans={load.value} onClose={onClose} />;
 

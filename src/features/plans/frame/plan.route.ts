@@ -12,12 +12,12 @@ export class PlanRoute extends Route {
     pageTitle(() => (this.modelTask.value ? planTitle(this.modelTask.value) : 'Plan')),
   ];
 
-  override modelTask = modelTask(this, function* () {
-    return yield* this.use(Store).find('job-production-plan', this.jobProductionPlanId, {
+  override modelTask = modelTask(this, () =>
+    this.use(Store).find('job-production-plan', this.jobProductionPlanId, {
       ...PLAN_SHOW_QUERY,
       reload: true,
-    });
-  });
+    }),
+  );
 
   /** Known before the plan arrives. */
   get jobProductionPlanId(): string {

@@ -10,13 +10,13 @@ import { observer } from 'mobx-react-lite';
 export const PlanRecap = observer(function PlanRecap({ planId }: { planId: string }) {
   const store = useService(Store);
 
-  const recaps = useComputedTask(planId, function* (plan) {
-    return yield* store.query('job-production-plan-recap', {
+  const recaps = useComputedTask(planId, (plan) =>
+    store.query('job-production-plan-recap', {
       filter: { plan },
       sort: '-created-at',
       page: { limit: 1 },
-    });
-  });
+    }),
+  );
 
   return (
     <LoadedItems from={recaps} empty={{ title: 'No recap has been written yet', isCompact: true }}>

@@ -12,9 +12,9 @@ export class JobProductionPlanSummaryService extends Service {
   /** The JSON of each filter by which the plan list has loaded its days. */
   @tracked accessor planListQueriedFilterCache: readonly string[] = [];
 
-  fetchJobProductionPlanSummaryTask = task(this, function* (planId: string) {
-    return yield* this.use(Store).find(SUMMARY_PLAN, planId, { ...SUMMARY_QUERY, reload: true });
-  });
+  fetchJobProductionPlanSummaryTask = task(this, (planId: string) =>
+    this.use(Store).find(SUMMARY_PLAN, planId, { ...SUMMARY_QUERY, reload: true }),
+  );
 
   fetchJobScheduleShiftsTask = task(this, function* (planId: string) {
     const type = 'job-production-plan.show.read-only-shifts.job-schedule-shift';

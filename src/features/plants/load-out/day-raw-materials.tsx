@@ -14,16 +14,16 @@ interface Props {
 /** The raw materials that a day's plans need of a plant. */
 export const DayRawMaterials = observer(function DayRawMaterials({ materialSiteId, day }: Props) {
   const queryAll = useService(QueryAll);
-  const plans = useComputedTask([materialSiteId, day], function* () {
-    return yield* queryAll.perform('job-production-plan', {
+  const plans = useComputedTask([materialSiteId, day], () =>
+    queryAll.perform('job-production-plan', {
       filter: {
         'start-on': day,
         'material-site': materialSiteId,
         status: 'editing,submitted,approved,complete',
       },
       include: 'job-production-plan-segments,job-production-plan-material-types.unit-of-measure',
-    });
-  });
+    }),
+  );
 
   return (
     <Loaded from={plans}>

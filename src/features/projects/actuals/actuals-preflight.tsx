@@ -19,12 +19,12 @@ import { observer } from 'mobx-react-lite';
 export const ActualsPreflight = observer(function ActualsPreflight({ item }: { item: PhaseRevenueItem }) {
   const queryAll = useService(QueryAll);
 
-  const links = useComputedTask(item.id, function* (id) {
-    return yield* queryAll.perform('job-production-plan-project-phase-revenue-item', {
+  const links = useComputedTask(item.id, (id) =>
+    queryAll.perform('job-production-plan-project-phase-revenue-item', {
       filter: { project_phase_revenue_item: id },
       include: 'job-production-plan,project-phase-revenue-item-actuals',
-    });
-  });
+    }),
+  );
 
   const costs = item.projectPhaseCostItems;
   const uncoded = costs.filter((cost) => !cost.costCodeId).length;

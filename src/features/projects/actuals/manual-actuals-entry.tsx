@@ -26,12 +26,12 @@ export const ManualActualsEntry = observer(function ManualActualsEntry(props: {
   const queryAll = useService(QueryAll);
   const itemId = item.projectPhaseRevenueItemId ?? '';
 
-  const actuals = useComputedTask([itemId, jobProductionPlanId], function* () {
-    return yield* queryAll.perform('project-phase-revenue-item-actual', {
+  const actuals = useComputedTask([itemId, jobProductionPlanId], () =>
+    queryAll.perform('project-phase-revenue-item-actual', {
       filter: { project_phase_revenue_item: itemId, job_production_plan: jobProductionPlanId },
       include: 'created-by',
-    });
-  });
+    }),
+  );
 
   return (
     <Loaded from={actuals} isInset={false}>

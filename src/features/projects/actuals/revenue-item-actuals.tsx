@@ -35,12 +35,12 @@ export const RevenueItemActuals = observer(function RevenueItemActuals({ item, o
   const close = () => setEditing(undefined);
   const edited = editing === 'new' ? undefined : editing;
 
-  const load = useComputedTask(item.id, function* (id) {
-    return yield* queryAll.perform('project-phase-revenue-item-actual', {
+  const load = useComputedTask(item.id, (id) =>
+    queryAll.perform('project-phase-revenue-item-actual', {
       filter: { project_phase_revenue_item: id },
       include: 'project-phase-revenue-item,created-by,project-phase-cost-item-actuals.cost-code-allocation',
-    });
-  });
+    }),
+  );
   const allowFinancials = useAllowFinancials();
   const actuals = load.value ? item.projectPhaseRevenueItemActuals.filter(isListed) : [];
   const cost = sumBy(actuals, (actual) => sumBy(actual.projectPhaseCostItemActuals, 'costAmount'));

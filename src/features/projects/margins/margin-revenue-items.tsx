@@ -30,11 +30,10 @@ export const MarginRevenueItems = observer(function MarginRevenueItems(props: Pr
 
   const load = useComputedTask(
     rows.map(({ id }) => id),
-    function* (ids) {
-      return yield* queryAll.byIds('project-revenue-item', ids, {
+    (ids) =>
+      queryAll.byIds('project-revenue-item', ids, {
         include: 'revenue-classification,project',
-      });
-    },
+      }),
   );
   const described = (row: MarginRow) => describeRevenueItem(load.value?.find(({ id }) => id === row.id));
 

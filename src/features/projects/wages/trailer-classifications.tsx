@@ -20,12 +20,12 @@ const ProjectLaborClassificationSelect = observer(function ProjectLaborClassific
 }: InputProps<string, string | null> & { projectId: Maybe<string> }) {
   const queryAll = useService(QueryAll);
 
-  const load = useComputedTask(projectId, function* (project) {
-    return yield* queryAll.perform('project-labor-classification', {
+  const load = useComputedTask(projectId, (project) =>
+    queryAll.perform('project-labor-classification', {
       filter: { project },
       include: 'labor-classification',
-    });
-  });
+    }),
+  );
 
   return (
     <Select<string>

@@ -29,9 +29,7 @@ export function useFormatters(scope: Scope): Loadable<Formatter[]> {
     status: status === 'all' ? undefined : status,
   };
 
-  const load = useComputedTask(filter, function* () {
-    return yield* queryAll.perform('organization-formatter', { filter });
-  });
+  const load = useComputedTask(filter, () => queryAll.perform('organization-formatter', { filter }));
 
   const stored = store.peekAll('organization-formatter').filter((each) => each.organizationId === brokerId);
   const formatters = uniq([...(load.value ?? []), ...stored])

@@ -38,9 +38,7 @@ export const LinkedRecords = observer(function LinkedRecords<Name extends Record
   const { title, subtitle, icon, type, query, holds, nameOf, failureMessage, children } = props;
   const queryAll = useService(QueryAll);
 
-  const loading = useComputedTask(query, function* (current) {
-    return yield* queryAll.perform(type, current);
-  });
+  const loading = useComputedTask(query, (current) => queryAll.perform(type, current));
   const links = sortBy(
     useService(Store)
       .peekAll(type)

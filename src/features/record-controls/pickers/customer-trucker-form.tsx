@@ -20,13 +20,13 @@ interface Props {
 export const CustomerTruckerForm = observer(function CustomerTruckerForm({ customer, onDone }: Props) {
   const store = useService(Store);
   const queryAll = useService(QueryAll);
-  const truckers = useComputedTask(customer.brokerId, function* (broker) {
-    return yield* queryAll.perform('trucker', {
+  const truckers = useComputedTask(customer.brokerId, (broker) =>
+    queryAll.perform('trucker', {
       filter: { broker },
       sort: 'is-managed,company-name',
       include: 'broker',
-    });
-  });
+    }),
+  );
   const linkedIds = new Set(
     customer.customerTruckers.filter((link) => !link.isNew).map((link) => link.truckerId),
   );

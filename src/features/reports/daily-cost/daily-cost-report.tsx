@@ -34,9 +34,7 @@ export const DailyCostReport = observer(function DailyCostReport({ screen, broke
   const [searchQuery, setSearchQuery] = useState('');
   const request = { ...daysOf(screen, formatter.today()), broker, customer };
 
-  const shifts = useComputedTask(request, function* (asked) {
-    return yield* loadDailyCost(formatter, asked);
-  });
+  const shifts = useComputedTask(request, (asked) => loadDailyCost(formatter, asked));
 
   const shown = (shifts.value ?? []).filter(
     ({ timeCard, job }) =>

@@ -140,13 +140,13 @@ function ShiftTickets({ shiftId }: { shiftId: string }) {
   const queryAll = useService(QueryAll);
   const formatDateTime = useFormatDateTime();
 
-  const tickets = useComputedTask(shiftId, function* (id) {
-    return yield* queryAll.perform('material-transaction', {
+  const tickets = useComputedTask(shiftId, (id) =>
+    queryAll.perform('material-transaction', {
       filter: { 'tender-job-schedule-shift': id },
       sort: 'transaction-at',
       include: 'material-site,material-type,material-unit-of-measure-quantities.unit-of-measure',
-    });
-  });
+    }),
+  );
 
   return (
     <LoadedItems from={tickets} empty={{ title: 'No tickets' }}>

@@ -78,9 +78,9 @@ export const SummaryChart = observer(function SummaryChart({ report, screen, req
 const Lines = observer(function Lines({ report, screen, request }: Props) {
   const { chartXAxis: xAxis, chartYAxis: metric, chartGroupBy: groupBy } = screen;
   const store = useService(Store);
-  const summary = useComputedTask([request, groupBy, xAxis], function* () {
-    return yield* report.measure(store, { ...request, groupBy: [groupBy, xAxis] });
-  });
+  const summary = useComputedTask([request, groupBy, xAxis], () =>
+    report.measure(store, { ...request, groupBy: [groupBy, xAxis] }),
+  );
   const { label = '', format = {} } = report.metrics[metric] ?? {};
 
   return (

@@ -24,13 +24,13 @@ export const NewlyActiveTruckers = observer(function NewlyActiveTruckers({ broke
   const now = DateTime.fromJSDate(useService(Clock).now());
   const monthStart = now.minus({ months: 1 });
 
-  const truckers = useComputedTask(brokerId, function* (broker) {
-    return yield* store.query('newly-active-truckers.trucker', {
+  const truckers = useComputedTask(brokerId, (broker) =>
+    store.query('newly-active-truckers.trucker', {
       filter: { broker, [`${FIRST_TENDER}_min`]: monthStart.toJSDate().toISOString() },
       meta: { trucker: FIRST_TENDER },
       sort: `-${FIRST_TENDER}`,
-    });
-  });
+    }),
+  );
 
   return (
     <Card title="Newly Active Truckers" subtitle="They accepted their first tender within the last month">

@@ -144,9 +144,9 @@ const CancelShift = observer(function CancelShift({ shift, board }: Props) {
 
 const TicketSwitch = observer(function TicketSwitch({ workingShiftId }: { workingShiftId: string }) {
   const store = useService(Store);
-  const { value: shift } = useComputedTask(workingShiftId, function* (id) {
-    return yield* store.find('tender-job-schedule-shift', id);
-  });
+  const { value: shift } = useComputedTask(workingShiftId, (id) =>
+    store.find('tender-job-schedule-shift', id),
+  );
   const saveTask = useTask({}, function* (truckerCanCreateMaterialTransactions: boolean): Flow {
     if (shift) yield* trySave(shift, { truckerCanCreateMaterialTransactions });
   });

@@ -37,8 +37,8 @@ interface Props {
 
 export const RecentFeedback = observer(function RecentFeedback({ truckerId }: Props) {
   const store = useService(Store);
-  const load = useComputedTask(truckerId, function* (trucker) {
-    return yield* store.query('shift-feedback', {
+  const load = useComputedTask(truckerId, (trucker) =>
+    store.query('shift-feedback', {
       sort: '-created-at',
       filter: { trucker },
       include: [
@@ -51,8 +51,8 @@ export const RecentFeedback = observer(function RecentFeedback({ truckerId }: Pr
         'created-by',
       ],
       page: { limit: 5 },
-    });
-  });
+    }),
+  );
   useRefreshWhileShown(load);
 
   return (
@@ -78,8 +78,8 @@ export const UpcomingShifts = observer(function UpcomingShifts({ truckerId }: Pr
   const formatDateTime = useFormatDateTime();
   const now = useNow();
 
-  const load = useComputedTask(truckerId, function* (trucker) {
-    return yield* queryAll.perform('tender-job-schedule-shift', {
+  const load = useComputedTask(truckerId, (trucker) =>
+    queryAll.perform('tender-job-schedule-shift', {
       sort: '-start-at,-updated_at',
       filter: {
         trucker,
@@ -99,8 +99,8 @@ export const UpcomingShifts = observer(function UpcomingShifts({ truckerId }: Pr
         'trailer',
         'tractor',
       ],
-    });
-  });
+    }),
+  );
   useRefreshWhileShown(load);
 
   const upcoming = sortByDate(
@@ -130,8 +130,8 @@ export const TimeCardStatus = observer(function TimeCardStatus({ truckerId }: Pr
   const queryAll = useService(QueryAll);
   const now = useNow();
 
-  const load = useComputedTask([truckerId, useToday()] as const, function* ([organizationId, endOn]) {
-    return yield* queryAll.perform('shift-progress-scoreboard.job-schedule-shift', {
+  const load = useComputedTask([truckerId, useToday()] as const, ([organizationId, endOn]) =>
+    queryAll.perform('shift-progress-scoreboard.job-schedule-shift', {
       filter: {
         'on-accepted-broker-tender': true,
         'start-date-min': addDays(endOn, -TIME_CARD_DAYS_BACK),
@@ -139,8 +139,8 @@ export const TimeCardStatus = observer(function TimeCardStatus({ truckerId }: Pr
         ...ownerFilter({ organizationModelName: 'trucker', organizationId }),
       },
       meta: { job_schedule_shift: 'time_card_status' },
-    });
-  });
+    }),
+  );
   useRefreshWhileShown(load);
 
   return (

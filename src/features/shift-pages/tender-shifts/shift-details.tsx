@@ -64,9 +64,7 @@ export const ShiftDetails = observer(function ShiftDetails({
   afterChange?: () => void;
 }) {
   const store = useService(Store);
-  const loaded = useComputedTask(plannedShiftId, function* (id) {
-    return yield* store.find('job-schedule-shift', id, QUERY);
-  });
+  const loaded = useComputedTask(plannedShiftId, (id) => store.find('job-schedule-shift', id, QUERY));
 
   return (
     <Loaded from={loaded}>

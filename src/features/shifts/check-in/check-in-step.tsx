@@ -23,9 +23,9 @@ export const CheckInStep = observer(function CheckInStep({
   const formatDateTime = useFormatDateTime();
   const now = useNow();
 
-  const actsForTrucker = useComputedTask(shift.truckerId, function* () {
-    return yield* getIsUserAdminOrMemberOfOrganization(user, shift.trucker);
-  }).value;
+  const actsForTrucker = useComputedTask(shift.truckerId, () =>
+    getIsUserAdminOrMemberOfOrganization(user, shift.trucker),
+  ).value;
 
   if (!(actsForTrucker || isMemberOfBranch) || !shift.driver || !shift.startAt || !awaitsArrival(shift, now))
     return null;

@@ -61,9 +61,7 @@ export const DriverDayDialog = observer(function DriverDayDialog({
   ...callbacks
 }: Callbacks & { driverDayId: string }) {
   const store = useService(Store);
-  const load = useComputedTask(driverDayId, function* (id) {
-    return yield* store.find('trucker-shift-set', id);
-  });
+  const load = useComputedTask(driverDayId, (id) => store.find('trucker-shift-set', id));
 
   return (
     <Dialog title="Edit Driver Day" onClose={callbacks.onClose}>

@@ -23,9 +23,9 @@ const deedOf = (type: Maybe<SiteEventType>) => (type ? DEEDS[type] : 'At');
 export const ShiftSiteEvents = observer(function ShiftSiteEvents({ shift }: ShiftProps) {
   const fetcher = useService(SiteEventsFetcher);
   const formatDateTime = useFormatDateTime();
-  const load = useComputedTask(shift.id, function* (id) {
-    return yield* fetcher.fetchTask.perform({ 'tender-job-schedule-shift': id });
-  });
+  const load = useComputedTask(shift.id, (id) =>
+    fetcher.fetchTask.perform({ 'tender-job-schedule-shift': id }),
+  );
 
   return (
     <LoadedList

@@ -68,9 +68,9 @@ export const TripStopsCard = observer(function TripStopsCard({
 }: CardProps) {
   const store = useService(Store);
 
-  const trip = useComputedTask(tripId, function* (id) {
-    return yield* store.find('equipment-movement-trip', id, { include: includes.join(','), reload: true });
-  });
+  const trip = useComputedTask(tripId, (id) =>
+    store.find('equipment-movement-trip', id, { include: includes.join(','), reload: true }),
+  );
   useRefreshWhileShown(trip);
 
   return (

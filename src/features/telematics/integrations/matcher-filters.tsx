@@ -16,13 +16,13 @@ const LOCAL = { isLocal: true, sentAs: false } as const;
 const FleetTruckerSelect = observer(function FleetTruckerSelect(props: FilterInputProps) {
   const store = useService(Store);
   const { branchId } = useService(NavHierarchy);
-  const info = useComputedTask(branchId, function* (broker) {
-    return yield* saveValues(store.create('digital-fleet-truck-model-filter-info'), {
+  const info = useComputedTask(branchId, (broker) =>
+    saveValues(store.create('digital-fleet-truck-model-filter-info'), {
       resourceType: 'digital-fleet-truck',
       filterKeys: 'trucker',
       scopeFilters: { broker },
-    });
-  });
+    }),
+  );
 
   return (
     <Select
@@ -37,13 +37,13 @@ const FleetTruckerSelect = observer(function FleetTruckerSelect(props: FilterInp
 const RoleSelect = observer(function RoleSelect(props: FilterInputProps) {
   const store = useService(Store);
   const { branchId } = useService(NavHierarchy);
-  const info = useComputedTask(branchId, function* (broker) {
-    return yield* saveValues(store.create('keep-truckin-user-model-filter-info'), {
+  const info = useComputedTask(branchId, (broker) =>
+    saveValues(store.create('keep-truckin-user-model-filter-info'), {
       resourceType: 'keep-truckin-user',
       filterKeys: 'role',
       scopeFilters: { broker },
-    });
-  });
+    }),
+  );
 
   return (
     <Select

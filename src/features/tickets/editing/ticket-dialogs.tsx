@@ -52,13 +52,13 @@ export const NewTicketDialog = observer(function NewTicketDialog({
   ...dialog
 }: TicketDialogProps & { shiftId: string }) {
   const { app, unitsOfMeasure } = useService(UnitOptions);
-  const loaded = useComputedTask(shiftId, function* (id) {
-    return yield* all({
+  const loaded = useComputedTask(shiftId, (id) =>
+    all({
       shift: loadFormShift(app, id),
       earlierTickets: loadEarlierTickets(app, id),
       units: unitsOfMeasure.load(),
-    });
-  });
+    }),
+  );
 
   return loaded.value ? (
     <UserTicketForm {...dialog} {...loaded.value} />

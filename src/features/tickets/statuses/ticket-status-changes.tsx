@@ -7,9 +7,9 @@ import type { TicketProps } from './ticket-status';
 
 /** A ticket's history, oldest first. */
 export const TicketStatusChanges = observer(function TicketStatusChanges({ ticket }: TicketProps) {
-  const loaded = useComputedTask(ticket, function* (current) {
-    return yield* current.reload({ include: 'material-transaction-status-changes' });
-  });
+  const loaded = useComputedTask(ticket, (current) =>
+    current.reload({ include: 'material-transaction-status-changes' }),
+  );
 
   return (
     <Loaded from={loaded} isInset>

@@ -38,9 +38,9 @@ const MixDesignSelect = observer(function MixDesignSelect({
   field: BoundField<Maybe<string>>;
 }) {
   const queryAll = useService(QueryAll);
-  const designs = useComputedTask(materialTypeId, function* (id) {
-    return yield* queryAll.perform('material-mix-design', { filter: { 'material-type': id } });
-  });
+  const designs = useComputedTask(materialTypeId, (id) =>
+    queryAll.perform('material-mix-design', { filter: { 'material-type': id } }),
+  );
 
   return (
     <Select<string>

@@ -34,12 +34,12 @@ export const TimeChanges = observer(function TimeChanges({
   const queryAll = useService(QueryAll);
   const formatDateTime = useFormatDateTime();
   const [isChanging, setIsChanging] = useState(false);
-  const changes = useComputedTask(timeCard.id, function* (id) {
-    return yield* queryAll.perform('time-card-time-change', {
+  const changes = useComputedTask(timeCard.id, (id) =>
+    queryAll.perform('time-card-time-change', {
       filter: { time_card: id },
       include: 'created-by',
-    });
-  });
+    }),
+  );
 
   const timeOn = (time: Maybe<Date>, format = 'lll') =>
     formatDateTime(time, format, { timeZone: timeCard.addressTimeZoneId });

@@ -70,11 +70,11 @@ const JobSiteTimes = observer(function JobSiteTimes({
     shiftId: shift.id,
     include: ['job-production-plan'],
   });
-  const loadedPlan = useComputedTask(planId, function* (id) {
-    return yield* shift
+  const loadedPlan = useComputedTask(planId, (id) =>
+    shift
       .use(Store)
-      .find('job-production-plan', id, { reload: true, include: 'job-site,job-site-times.user' });
-  });
+      .find('job-production-plan', id, { reload: true, include: 'job-site,job-site-times.user' }),
+  );
 
   const timeZoneId = shift.timeZoneId ?? DEFAULT_TIME_ZONE_ID;
   const spanOf = ({ startAt, endAt }: { startAt?: Maybe<Date>; endAt?: Maybe<Date> }) =>

@@ -72,9 +72,9 @@ const EntityPicker = observer(function EntityPicker({
   props: FilterInputProps;
   screen: FilterHost;
 }) {
-  const contractors = useComputedTask(screen.params.branch_id, function* (broker) {
-    return yield* screen.use(QueryAll).perform('contractor', { filter: { broker }, sort: 'name' });
-  });
+  const contractors = useComputedTask(screen.params.branch_id, (broker) =>
+    screen.use(QueryAll).perform('contractor', { filter: { broker }, sort: 'name' }),
+  );
 
   return screen.filterValue('selectedEntityType') === 'contractor' ? (
     <MultiSelect

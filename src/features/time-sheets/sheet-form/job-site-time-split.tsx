@@ -26,12 +26,12 @@ export const JobSiteTimeSplit = observer(function JobSiteTimeSplit({
 }: Props) {
   const queryAll = useService(QueryAll);
   const [costCodeId, setCostCodeId] = useState<string | null>(null);
-  const loaded = useComputedTask(planIds.join(','), function* (ids) {
-    return yield* queryAll.perform('job-site-time', {
+  const loaded = useComputedTask(planIds.join(','), (ids) =>
+    queryAll.perform('job-site-time', {
       filter: { job_production_plan: ids },
       include: 'user,job-production-plan',
-    });
-  });
+    }),
+  );
   const times = (loaded.value ?? []).filter(({ userId }) => userId === driverId);
 
   if (times.length === 0) return <ServerErrors errors={loaded.errors} onRetry={loaded.retry} />;

@@ -31,9 +31,9 @@ export const TimeSheetStatusActions = observer(function TimeSheetStatusActions({
 }: Props) {
   const fetch = useService(Fetch);
   const [chosen, setChosen] = useState<TimeSheetActionName>();
-  const permissions = useComputedTask([timeSheet.id, timeSheet.status], function* () {
-    return yield* fetch.severalMeta('time-sheet', timeSheet.id, PERMISSIONS);
-  }).current;
+  const permissions = useComputedTask([timeSheet.id, timeSheet.status], () =>
+    fetch.severalMeta('time-sheet', timeSheet.id, PERMISSIONS),
+  ).current;
 
   // No flag speaks of taking a submission back: the server decides when it is tried.
   const offered = (['unsubmit', 'unapprove', 'reject', 'submit', 'approve'] as const).filter((name) =>

@@ -3,7 +3,7 @@ import { modelTask } from '@data/loading/model-task';
 import { Store } from '@data/store/store';
 
 export class EditCostCodeRoute extends Route {
-  override modelTask = modelTask(this, function* () {
-    return yield* this.use(Store).find('cost-code', this.param('cost_code_id'), { reload: true });
-  });
+  override modelTask = modelTask(this, () =>
+    this.use(Store).find('cost-code', this.param('cost_code_id'), { reload: true }),
+  );
 }

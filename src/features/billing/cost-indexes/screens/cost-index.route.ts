@@ -6,11 +6,11 @@ import { pageTitle } from '@session/layout/title-bar';
 export class CostIndexRoute extends Route {
   override behaviours = [pageTitle(() => this.modelTask.value?.name ?? 'Cost Index')];
 
-  override modelTask = modelTask(this, function* () {
-    return yield* this.use(Store).find('cost-index', this.param('cost_index_id'), {
+  override modelTask = modelTask(this, () =>
+    this.use(Store).find('cost-index', this.param('cost_index_id'), {
       reload: true,
       include: 'broker,entries',
       meta: { cost_index_entry: 'current_user_can_destroy' },
-    });
-  });
+    }),
+  );
 }

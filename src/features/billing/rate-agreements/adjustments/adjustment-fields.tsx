@@ -52,12 +52,12 @@ const CostIndexSelect = observer(function CostIndexSelect({ form, adjustment }: 
   const queryAll = useService(QueryAll);
   const { branchId } = useService(NavHierarchy);
 
-  const indexes = useComputedTask(branchId, function* (id) {
-    return yield* queryAll.perform('cost-index', {
+  const indexes = useComputedTask(branchId, (id) =>
+    queryAll.perform('cost-index', {
       filter: { 'is-valid-for-broker': id },
       include: 'broker',
-    });
-  });
+    }),
+  );
   const chosen = useComputedTask(adjustment.costIndexId, function* (id) {
     return id
       ? (yield* queryAll.perform('cost-index', { filter: { id }, include: 'entries,broker' }))[0]

@@ -27,12 +27,12 @@ export const AgreementConstraints = observer(function AgreementConstraints({
   agreement: RateAgreement;
 }) {
   const queryAll = useService(QueryAll);
-  const constraints = useComputedTask(agreement.id, function* (id) {
-    return yield* queryAll.perform('shift-set-time-card-constraint', {
+  const constraints = useComputedTask(agreement.id, (id) =>
+    queryAll.perform('shift-set-time-card-constraint', {
       filter: { rate_agreement: id },
       include: INCLUDE,
-    });
-  });
+    }),
+  );
 
   return (
     <Card

@@ -9,7 +9,7 @@ export function useOrganizationsLike(party: Party) {
   const queryAll = useService(QueryAll);
   const type = scopedPerspective(party).isCustomerPerspective ? 'customer-lite' : 'trucker-lite';
 
-  return useComputedTask([type, party.brokerId] as const, function* ([model, broker]) {
-    return yield* queryAll.perform(model, { filter: { 'is-active': true, broker }, sort: 'company-name' });
-  });
+  return useComputedTask([type, party.brokerId] as const, ([model, broker]) =>
+    queryAll.perform(model, { filter: { 'is-active': true, broker }, sort: 'company-name' }),
+  );
 }

@@ -14,10 +14,10 @@ export class AgreementRoute extends Route {
     ),
   ];
 
-  override modelTask: ModelTask<RateAgreement> = modelTask(this, function* () {
-    return yield* this.use(Store).find('rate-agreement', this.param('rate_agreement_id'), {
+  override modelTask: ModelTask<RateAgreement> = modelTask(this, () =>
+    this.use(Store).find('rate-agreement', this.param('rate_agreement_id'), {
       reload: true,
       include: 'buyer,seller,file-attachments',
-    });
-  });
+    }),
+  );
 }

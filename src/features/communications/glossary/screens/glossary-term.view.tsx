@@ -13,9 +13,7 @@ export const GlossaryTermView = observer(function GlossaryTermView() {
   const { isAdmin } = useService(SessionUser);
   const navigate = useNavigate();
 
-  const loaded = useComputedTask(useParam('glossary_term_id'), function* (id) {
-    return yield* store.find('glossary-term', id);
-  });
+  const loaded = useComputedTask(useParam('glossary_term_id'), (id) => store.find('glossary-term', id));
 
   return (
     <RecordPage

@@ -14,10 +14,10 @@ export class NewsletterRoute extends Route {
     }),
   ];
 
-  override modelTask = modelTask(this, function* () {
-    return yield* this.use(Store).find('newsletter', this.param('newsletter_id'), {
+  override modelTask = modelTask(this, () =>
+    this.use(Store).find('newsletter', this.param('newsletter_id'), {
       reload: true,
       include: 'organization,file-attachments,file-attachments.created-by',
-    });
-  });
+    }),
+  );
 }

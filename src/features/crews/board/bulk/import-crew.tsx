@@ -20,12 +20,12 @@ export const ImportCrew = observer(function ImportCrew({ plans, onClose }: Props
   const board = useCrewBoard();
   const ids = plans.map(({ id }) => id);
 
-  const targets = useComputedTask(ids.join(','), function* (id) {
-    return yield* queryAll.perform('job-production-plan', {
+  const targets = useComputedTask(ids.join(','), (id) =>
+    queryAll.perform('job-production-plan', {
       filter: { id },
       include: ['customer', ...CREW_INCLUDE],
-    });
-  });
+    }),
+  );
 
   function close() {
     board.plans.reloadTask.start(ids);

@@ -45,9 +45,7 @@ const Reschedule = observer(function Reschedule({ plan, onClose }: Closable & { 
   const { plans } = useCrewBoard();
   const store = useService(Store);
 
-  const load = useComputedTask(plan.id, function* (id) {
-    return yield* store.find('job-production-plan', id, { reload: true });
-  });
+  const load = useComputedTask(plan.id, (id) => store.find('job-production-plan', id, { reload: true }));
   if (load.value)
     return (
       <ScheduleChangeDialog

@@ -33,11 +33,8 @@ export const LaborersView = routeView(LaborersRoute, ({ route, screen }) => {
   const { isManagerOfCustomer } = useService(SessionUser);
   const customerId = route.param('customer_id');
 
-  const loading = useComputedTask(
-    { organization: `Customer|${customerId}`, ...screen.filter },
-    function* (filter) {
-      return yield* queryAll.perform('laborer', { filter, include: INCLUDES });
-    },
+  const loading = useComputedTask({ organization: `Customer|${customerId}`, ...screen.filter }, (filter) =>
+    queryAll.perform('laborer', { filter, include: INCLUDES }),
   );
   const laborers = sortBy(screen.narrow(loading.value ?? []), 'nickname');
   const { shown, more } = useGrowingList([...groupToMap(laborers, ({ userId }) => userId ?? '')]);

@@ -58,9 +58,9 @@ const OwnAssignment = observer(function OwnAssignment({ requirement }: { require
 
 const OwnTimeSheet = observer(function OwnTimeSheet({ requirementId }: { requirementId: string }) {
   const queryAll = useService(QueryAll);
-  const sheets = useComputedTask(requirementId, function* (id) {
-    return yield* queryAll.perform('time-sheet', { filter: { subject: `CrewRequirement|${id}` } });
-  });
+  const sheets = useComputedTask(requirementId, (id) =>
+    queryAll.perform('time-sheet', { filter: { subject: `CrewRequirement|${id}` } }),
+  );
 
   return (
     <>

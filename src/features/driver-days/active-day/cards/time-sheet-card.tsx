@@ -37,12 +37,12 @@ export const TimeSheetCard = observer(function TimeSheetCard({ driverDay }: { dr
   const now = useNow();
   const [isEditing, setIsEditing] = useState(false);
 
-  const sheets = useComputedTask(driverDay.id, function* (id) {
-    return yield* queryAll.perform('time-sheet', {
+  const sheets = useComputedTask(driverDay.id, (id) =>
+    queryAll.perform('time-sheet', {
       filter: { subject: `TruckerShiftSet|${id}` },
       include: INCLUDES,
-    });
-  });
+    }),
+  );
 
   const timeSheet = sheets.value?.find(({ isDeleted }) => !isDeleted);
   const isHandedIn = timeSheet?.status === 'submitted' || timeSheet?.status === 'approved';

@@ -50,14 +50,14 @@ export const DriverDaysView = routeView(DriverDaysRoute, ({ route, screen, model
   const visibleMeta = useViewState(VisibleMeta, {});
   const { startOn, endOn } = modelTask.value ?? route.request;
 
-  const info = useComputedTask({ ...route.owner, startOn, endOn }, function* () {
-    return yield* saveValues(
+  const info = useComputedTask({ ...route.owner, startOn, endOn }, () =>
+    saveValues(
       store.create('trucker-shift-set-model-filter-info', {
         filterKeys: FILTER_KEYS,
         scopeFilters: { ...route.owner, 'start-on-min': startOn, 'start-on-max': endOn },
       }),
-    );
-  });
+    ),
+  );
 
   // Apart from the list, which is neither held up by them nor lost with them.
   const loadingOvernight = useComputedTask(modelTask.value, function* (listed) {

@@ -12,12 +12,12 @@ export const SiteEventsLayer = observer(function SiteEventsLayer(props: LayerPro
   const { chart, frame, ticketId } = props;
   const [store, queryAll] = [useService(Store), useService(QueryAll)];
 
-  const loading = useComputedTask(ticketId, function* (id) {
-    return yield* queryAll.perform('site-event', {
+  const loading = useComputedTask(ticketId, (id) =>
+    queryAll.perform('site-event', {
       filter: { 'material-transaction': id },
       include: 'material-transaction',
-    });
-  });
+    }),
+  );
   if (!loading.value) return null;
 
   // From the store, so that one which the page records shows too.

@@ -44,13 +44,12 @@ export const NeedsView = routeView(NeedsRoute, ({ route, screen }) => {
       'start-on-effective-min': startOn,
       'start-on-effective-max': endOn,
     },
-    function* (filter) {
-      return yield* queryAll.perform('equipment-movement.equipment-requirement', {
+    (filter) =>
+      queryAll.perform('equipment-movement.equipment-requirement', {
         filter,
         include: INCLUDES,
         fields: { users: 'name,mobile-number,mobile-number-formatted' },
-      });
-    },
+      }),
   );
 
   const [wantedStatuses, planners, classifications] = [

@@ -6,11 +6,11 @@ import { pageTitle } from '@session/layout/title-bar';
 export class EquipmentRoute extends Route {
   override behaviours = [pageTitle(() => this.modelTask.value?.nickname ?? 'Equipment')];
 
-  override modelTask = modelTask(this, function* () {
-    return yield* this.use(Store).find('equipment', this.param('equipment_id'), {
+  override modelTask = modelTask(this, () =>
+    this.use(Store).find('equipment', this.param('equipment_id'), {
       reload: true,
       include:
         'organization,equipment-classification,resource-unavailabilities,resource-unavailabilities.created-by',
-    });
-  });
+    }),
+  );
 }

@@ -23,12 +23,12 @@ export const EquipmentsView = routeView(EquipmentsRoute, ({ screen }) => {
   const queryAll = useService(QueryAll);
   const owner = useOwner();
 
-  const inactive = useComputedTask(owner.key, function* (organization) {
-    return yield* queryAll.perform('equipment-for-selection', {
+  const inactive = useComputedTask(owner.key, (organization) =>
+    queryAll.perform('equipment-for-selection', {
       filter: { organization, 'is-active': false },
       include: 'equipment-classification,organization',
-    });
-  });
+    }),
+  );
   const from = screen.view === 'inactive' ? inactive : owner.equipment;
   const pieces = crewSearch(
     sortBy('arrived' in from ? from.arrived : from.value, 'classificationName'),

@@ -64,12 +64,12 @@ const Moves = observer(function Moves({ piece }: { piece: Piece }) {
   const { screen } = useBoard();
   const queryAll = useService(QueryAll);
 
-  const moves = useComputedTask(piece.id, function* (equipment) {
-    return yield* queryAll.perform('equipment-movement-requirement', {
+  const moves = useComputedTask(piece.id, (equipment) =>
+    queryAll.perform('equipment-movement-requirement', {
       filter: { equipment },
       include: INCLUDES,
-    });
-  });
+    }),
+  );
   const { startOn, endOn } = screen.dateRange;
   const shown = (moves.value ?? []).filter(({ originOn: day }) => !!day && day >= startOn && day <= endOn);
 

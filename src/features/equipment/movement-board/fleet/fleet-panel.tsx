@@ -96,9 +96,9 @@ const FleetMap = observer(function FleetMap({ pieces }: { pieces: readonly Piece
   const location = useService(EquipmentLocation);
   const ids = pieces.map(({ id }) => id);
 
-  const loading = useComputedTask(ids, function* (wanted) {
-    return yield* location.fetchEquipmentLastKnownLocationEstimateTask.perform(wanted);
-  });
+  const loading = useComputedTask(ids, (wanted) =>
+    location.fetchEquipmentLastKnownLocationEstimateTask.perform(wanted),
+  );
   const estimates = compact(ids.map((id) => location.equipmentLastKnownLocationEstimates.get(id)));
   const points = compact(
     estimates.map(({ lastKnownLatitude: latitude, lastKnownLongitude: longitude }) =>

@@ -33,13 +33,13 @@ export const MovementLocationsView = observer(function MovementLocationsView() {
   const [selected, setSelected] = useState<Location | null>(null);
   const [isAdding, setAdding] = useState(false);
 
-  const loading = useComputedTask(brokerId, function* (broker) {
-    return yield* queryAll.perform('equipment-movement-requirement-location', {
+  const loading = useComputedTask(brokerId, (broker) =>
+    queryAll.perform('equipment-movement-requirement-location', {
       filter: { broker },
       include: 'stops,stops.trip.job-production-plan',
       sort: 'name',
-    });
-  });
+    }),
+  );
   const all = loading.value ? sortBy(locations.held, 'name') : [];
   const shown = all.filter(({ name }) => containsText(name ?? '', searchText.trim()));
   const center = latLngOf(selected ?? all[0] ?? {}) ?? undefined;

@@ -6,10 +6,10 @@ import { pageTitle } from '@session/layout/title-bar';
 export class RentalRoute extends Route {
   override behaviours = [pageTitle(() => this.modelTask.value?.equipment?.displayName || 'Rental')];
 
-  override modelTask = modelTask(this, function* () {
-    return yield* this.use(Store).find('equipment-rental', this.param('equipment_rental_id'), {
+  override modelTask = modelTask(this, () =>
+    this.use(Store).find('equipment-rental', this.param('equipment_rental_id'), {
       reload: true,
       include: 'equipment-classification,equipment-supplier,equipment,equipment.organization,broker',
-    });
-  });
+    }),
+  );
 }

@@ -34,13 +34,12 @@ export const RentalsView = routeView(RentalsRoute, ({ route, screen }) => {
 
   const { current: loading } = useComputedTask(
     { broker, ...screen.filter, 'end-on-planned-min': endOnMin },
-    function* (filter) {
-      return yield* queryAll.perform('equipment-rental', {
+    (filter) =>
+      queryAll.perform('equipment-rental', {
         filter,
         include: 'equipment-classification,equipment-supplier,equipment,equipment.organization,broker',
         meta: { equipment: 'last_timesheetable_requirement_start_at_effective' },
-      });
-    },
+      }),
   );
   const rentals = loading.value?.filter(
     (rental) =>

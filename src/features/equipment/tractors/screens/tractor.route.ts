@@ -6,11 +6,11 @@ import { pageTitle } from '@session/layout/title-bar';
 export class TractorRoute extends Route {
   override behaviours = [pageTitle(() => `Tractor ${this.modelTask.value?.number ?? ''}`)];
 
-  override modelTask = modelTask(this, function* () {
-    return yield* this.use(Store).find('tractor', this.param('tractor_id'), {
+  override modelTask = modelTask(this, () =>
+    this.use(Store).find('tractor', this.param('tractor_id'), {
       reload: true,
       include: 'trailers,trucker,brokered-tractor,brokered-tractor.trucker',
       meta: { tractor: 'current_user_can_destroy' },
-    });
-  });
+    }),
+  );
 }

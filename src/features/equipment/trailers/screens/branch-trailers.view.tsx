@@ -32,12 +32,11 @@ export const BranchTrailersView = routeView(BranchTrailersRoute, ({ route, scree
       'created-at-min': startOf(screen.period.startOn),
       'created-at-max': startOf(addDays(screen.period.endOn, 1)),
     },
-    function* (filter) {
-      return yield* queryAll.perform('trailer', {
+    (filter) =>
+      queryAll.perform('trailer', {
         filter,
         include: 'trailer-classification,tractor,trucker',
-      });
-    },
+      }),
   );
   const trailers = matchingTrailers(added.value ?? [], screen).filter(
     ({ trucker }) => screen.isManaged !== String(!trucker?.isManaged),

@@ -17,11 +17,11 @@ const INCLUDES = [
 export class TrailerRoute extends Route {
   override behaviours = [pageTitle(() => `Trailer ${this.modelTask.value?.number ?? ''}`)];
 
-  override modelTask = modelTask(this, function* () {
-    return yield* this.use(Store).find('trailer', this.param('trailer_id'), {
+  override modelTask = modelTask(this, () =>
+    this.use(Store).find('trailer', this.param('trailer_id'), {
       reload: true,
       include: INCLUDES,
       meta: { trailer: 'is_shift_assigned' },
-    });
-  });
+    }),
+  );
 }

@@ -28,13 +28,13 @@ export const TrailersView = routeView(TrailersRoute, ({ route, screen }) => {
   const [editing, setEditing] = useState<{ trailers?: Trailer[] } | null>(null);
   const [map, setMap] = useState<{ selected?: Trailer } | null>(null);
 
-  const loading = useComputedTask(truckerId, function* (trucker) {
-    return yield* queryAll.perform('trailer', {
+  const loading = useComputedTask(truckerId, (trucker) =>
+    queryAll.perform('trailer', {
       filter: { trucker },
       include: 'tractor,trailer-classification,trucker,trucker.default-trailer',
       meta: { trailer: 'is_shift_assigned' },
-    });
-  });
+    }),
+  );
   const own = useService(Store)
     .peekAll('trailer')
     .filter((trailer) => trailer.truckerId === truckerId);

@@ -29,12 +29,12 @@ export const IncidentActionItems = observer(function IncidentActionItems({
   const newItem = useNewRecord('action-item');
   const organizations = responsibleForIncident(incident, useService(SessionUser));
 
-  const loading = useComputedTask(incident.id, function* (id) {
-    return yield* queryAll.perform('action-item', {
+  const loading = useComputedTask(incident.id, (id) =>
+    queryAll.perform('action-item', {
       filter: { 'source-type': 'Incident', incident: id },
       include: INCLUDES,
-    });
-  });
+    }),
+  );
 
   // From the incident, so that an item added beneath a root cause shows too.
   const items = loading.value && incident.actionItems.filter(({ isNew }) => !isNew);

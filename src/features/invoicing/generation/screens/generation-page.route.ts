@@ -10,12 +10,12 @@ import { Store } from '@data/store/store';
 const QUERY = { include: 'organization,created-by' };
 
 export class GenerationPageRoute extends Route {
-  override modelTask = modelTask(this, function* () {
-    return yield* this.use(Store).find('invoice-generation', this.param('invoice_generation_id'), {
+  override modelTask = modelTask(this, () =>
+    this.use(Store).find('invoice-generation', this.param('invoice_generation_id'), {
       ...QUERY,
       reload: true,
-    });
-  });
+    }),
+  );
 
   private readonly followTask = task(
     this,

@@ -70,9 +70,9 @@ export const ReRatingView = observer(function ReRatingView() {
 
 const TenderInvoices = observer(function TenderInvoices({ state }: { state: TenderReRating }) {
   const queryAll = useService(QueryAll);
-  const invoices = useComputedTask(state.tenderIds.join(','), function* (tender) {
-    return yield* queryAll.perform('invoice', { filter: { tender }, include: 'buyer,seller', sort: 'id' });
-  });
+  const invoices = useComputedTask(state.tenderIds.join(','), (tender) =>
+    queryAll.perform('invoice', { filter: { tender }, include: 'buyer,seller', sort: 'id' }),
+  );
 
   return (
     <Card title="Invoices" subtitle={`To be updated: ${state.labels.label}`}>

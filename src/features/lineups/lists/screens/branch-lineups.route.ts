@@ -21,12 +21,12 @@ class BranchLineupsScreen extends reportScreen({
 export class BranchLineupsRoute extends Route {
   override screen = this.screenState(BranchLineupsScreen);
 
-  override modelTask = modelTask(this, function* () {
-    return yield* loadLineups(this, {
+  override modelTask = modelTask(this, () =>
+    loadLineups(this, {
       of: { broker: this.param('branch_id') },
       firstDay: firstDayOf('week', this.screen.period.startOn),
       lastDay: lastDayOf('week', this.screen.period.endOn),
       sort: '-start-at-min,id',
-    });
-  });
+    }),
+  );
 }

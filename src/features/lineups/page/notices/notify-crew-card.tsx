@@ -42,13 +42,12 @@ export const NotifyCrewCard = observer(function NotifyCrewCard({ organization, w
       'start-at-max': window.startAtMax.toISOString(),
       [organization.type]: organization.id,
     },
-    function* (filter) {
-      return yield* queryAll.perform('lineup.notify-crew.job-production-plan', {
+    (filter) =>
+      queryAll.perform('lineup.notify-crew.job-production-plan', {
         filter,
         include: 'customer,customer.broker',
         fields: FIELDS,
-      });
-    },
+      }),
   );
 
   useRefreshWhileShown(load);

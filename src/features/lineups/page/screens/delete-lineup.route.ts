@@ -3,7 +3,5 @@ import { modelTask } from '@data/loading/model-task';
 import { Store } from '@data/store/store';
 
 export class DeleteLineupRoute extends Route {
-  override modelTask = modelTask(this, function* () {
-    return yield* this.use(Store).find('lineup', this.param('lineup_id'));
-  });
+  override modelTask = modelTask(this, () => this.use(Store).find('lineup', this.param('lineup_id')));
 }

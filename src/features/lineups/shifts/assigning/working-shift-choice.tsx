@@ -14,12 +14,12 @@ interface Props {
 
 /** The driver or the trailer of a shift that a trucker has accepted. */
 export const WorkingShiftChoice = observer(function WorkingShiftChoice({ panel, kind, id }: Props) {
-  const shift = useComputedTask(id, function* (shiftId) {
-    return yield* panel.use(Store).find('tender-job-schedule-shift', shiftId, {
+  const shift = useComputedTask(id, (shiftId) =>
+    panel.use(Store).find('tender-job-schedule-shift', shiftId, {
       include: 'tender.seller,job-schedule-shift,seller-operations-contact,trailer',
       reload: true,
-    });
-  });
+    }),
+  );
 
   const ChooseDialog = kind === 'driver' ? ChooseDriverDialog : ChooseTrailerDialog;
   const title = kind === 'driver' ? 'Choose Driver' : 'Choose Trailer';

@@ -18,13 +18,13 @@ export const DueActionItems = observer(function DueActionItems({ userId }: { use
   const queryAll = useService(QueryAll);
   const dueBy = addDays(useToday(), DAYS_AHEAD);
 
-  const due = useComputedTask([userId, dueBy], function* ([user, day]) {
-    return yield* queryAll.perform('action-item', {
+  const due = useComputedTask([userId, dueBy], ([user, day]) =>
+    queryAll.perform('action-item', {
       filter: { 'team-member': user, 'is-completed': false, 'due-on-max': day },
       sort: '-updated-at',
       include: ['responsible-person', 'responsible-organization'],
-    });
-  });
+    }),
+  );
 
   const open = (due.value ?? []).filter((item) => !item.isCompleted && !item.isActionItemDeleted);
 

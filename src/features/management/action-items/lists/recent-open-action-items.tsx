@@ -32,8 +32,8 @@ export const RecentOpenActionItems = observer(function RecentOpenActionItems({
   const queryAll = useService(QueryAll);
   const reference = referenceTo(organization);
 
-  const load = useComputedTask([reference, projectId], function* ([responsible, project]) {
-    return yield* queryAll.perform('action-item', {
+  const load = useComputedTask([reference, projectId], ([responsible, project]) =>
+    queryAll.perform('action-item', {
       filter: {
         'is-completed': false,
         'responsible-organization': responsible,
@@ -42,8 +42,8 @@ export const RecentOpenActionItems = observer(function RecentOpenActionItems({
       sort: '-created-at',
       include: [...ACTION_ITEM_INDEX_INCLUDES, 'project', 'source'],
       loadSinglePage: true,
-    });
-  });
+    }),
+  );
 
   const open = heldActionItems(useService(Store)).filter(
     (item) =>

@@ -31,9 +31,7 @@ export const UpcomingMeetings = observer(function UpcomingMeetings({ userId, isA
 
   const loading = useComputedTask(
     { attendee: userId, ...dayBounds('start-at', { startOn: today, endOn: addDays(today, 6) }, timeZoneId) },
-    function* (filter) {
-      return yield* queryAll.perform('meeting', { filter, include: ATTENDED_INCLUDES, sort: 'startAt' });
-    },
+    (filter) => queryAll.perform('meeting', { filter, include: ATTENDED_INCLUDES, sort: 'startAt' }),
   );
 
   const midnight = startOfDay(isAfterToday ? addDays(today, 1) : today, timeZoneId);

@@ -104,9 +104,9 @@ const PlanPicker = observer(function PlanPicker({
   const [day, setDay] = useState(meeting.startOn ?? today);
   const [selectedIds, setSelectedIds] = useState<readonly string[]>([]);
 
-  const { current: plans } = useComputedTask({ [host.type]: host.id, 'start-on': day }, function* (filter) {
-    return yield* queryAll.perform('job-production-plan', { filter });
-  });
+  const { current: plans } = useComputedTask({ [host.type]: host.id, 'start-on': day }, (filter) =>
+    queryAll.perform('job-production-plan', { filter }),
+  );
 
   const addTask = useTask(function* () {
     if (yield* changes.addPlansTask.perform(selectedIds)) onClose();

@@ -22,12 +22,12 @@ export const InventoryChangeView = observer(function InventoryChangeView() {
   const formatDateTime = useFormatDateTime();
   const { timeZoneId: timeZone } = useService(NavHierarchy);
 
-  const changes = useComputedTask(useParam('inventory_change_id'), function* (id) {
-    return yield* queryAll.perform('inventory-change', {
+  const changes = useComputedTask(useParam('inventory_change_id'), (id) =>
+    queryAll.perform('inventory-change', {
       filter: { id },
       include: FORECAST_INCLUDES,
-    });
-  });
+    }),
+  );
   useAwaitedForecasts(changes.value);
 
   return (

@@ -12,12 +12,12 @@ export const ReadingTypeView = observer(function ReadingTypeView() {
   const store = useService(Store);
   const supplierId = useParam('material_supplier_id');
 
-  const type = useComputedTask(useParam('material_site_reading_material_type_id'), function* (id) {
-    return yield* store.find('material-site-reading-material-type', id, {
+  const type = useComputedTask(useParam('material_site_reading_material_type_id'), (id) =>
+    store.find('material-site-reading-material-type', id, {
       reload: true,
       include: 'material-site,material-type',
-    });
-  });
+    }),
+  );
 
   return (
     <RecordPage

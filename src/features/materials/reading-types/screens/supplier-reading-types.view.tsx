@@ -13,9 +13,9 @@ export const SupplierReadingTypesView = observer(function SupplierReadingTypesVi
   const queryAll = useService(QueryAll);
   const { materialSupplier } = useService(NavHierarchy);
 
-  const sites = useComputedTask(supplierId, function* (id) {
-    return yield* queryAll.perform('material-site', { filter: { 'material-supplier': id } });
-  });
+  const sites = useComputedTask(supplierId, (id) =>
+    queryAll.perform('material-site', { filter: { 'material-supplier': id } }),
+  );
 
   return (
     <PageLayout

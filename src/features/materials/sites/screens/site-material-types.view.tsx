@@ -86,13 +86,13 @@ const TypesCard = observer(function TypesCard({ title, site, types, canEdit }: P
 
 const TypeDesigns = observer(function TypeDesigns({ typeId, canEdit }: { typeId: string; canEdit: boolean }) {
   const store = useService(Store);
-  const type = useComputedTask(typeId, function* (id) {
-    return yield* store.find('material-type', id, {
+  const type = useComputedTask(typeId, (id) =>
+    store.find('material-type', id, {
       reload: true,
       include: 'material-mix-designs',
       meta: MIX_DESIGN_META,
-    });
-  });
+    }),
+  );
 
   return <Loaded from={type}>{(loaded) => <MixDesigns materialType={loaded} canEdit={canEdit} />}</Loaded>;
 });

@@ -30,12 +30,12 @@ export const SubscribersView = observer(function SubscribersView() {
   const siteId = useParam('material_site_id');
   const organizations = [useParam('branch_id'), useParam('material_supplier_id')] as const;
 
-  const load = useComputedTask(siteId, function* (id) {
-    return yield* queryAll.perform('material-site-subscription', {
+  const load = useComputedTask(siteId, (id) =>
+    queryAll.perform('material-site-subscription', {
       filter: { 'material-site': id },
       include: INCLUDE,
-    });
-  });
+    }),
+  );
 
   const people = useComputedTask(organizations, function* ([branchId, supplierId]) {
     const { branch, supplier, admins } = yield* all({

@@ -13,13 +13,13 @@ export const SupplierSitesView = routeView(SupplierSitesRoute, ({ route, screen,
   const supplierId = route.param('material_supplier_id');
 
   // What each site supplies and takes in, loaded once a filter asks for it.
-  const withMaterials = useComputedTask(supplierId, function* (id) {
-    return yield* queryAll.perform('material-site', {
+  const withMaterials = useComputedTask(supplierId, (id) =>
+    queryAll.perform('material-site', {
       filter: { 'material-supplier': id },
       sort: 'name',
       include: WITH_MATERIALS,
-    });
-  });
+    }),
+  );
 
   return (
     <PageLayout

@@ -32,14 +32,14 @@ export const MonitoredShiftCard = observer(function MonitoredShiftCard({
   const [isGivingFeedback, setIsGivingFeedback] = useState(false);
   const { jobScheduleShift: planned, driverDayDurationMinutesUntilLastExpected: dayMinutes } = shift;
 
-  const { value: full } = useComputedTask(shift.id, function* (id) {
-    return yield* store.find('tender-job-schedule-shift', id, {
+  const { value: full } = useComputedTask(shift.id, (id) =>
+    store.find('tender-job-schedule-shift', id, {
       reload: true,
       include:
         'seller-operations-contact,service-events,service-events.tender-job-schedule-shift,service-events.created-by',
       meta: { job: 'contacts', job_schedule_shift: 'time_card_status' },
-    });
-  });
+    }),
+  );
   const checkIn = full?.serviceEvents.find(({ kind }) => kind === 'ready_to_work');
 
   return (

@@ -5,9 +5,9 @@ import { Store } from '@data/store/store';
 import { sortBy } from '@lib/lists/sort-by';
 
 export class BranchesRoute extends Route {
-  override modelTask = modelTask(this, function* () {
-    return yield* this.use(QueryAll).perform('membership-options.broker', { sort: 'is-active,company-name' });
-  });
+  override modelTask = modelTask(this, () =>
+    this.use(QueryAll).perform('membership-options.broker', { sort: 'is-active,company-name' }),
+  );
 
   get branches() {
     return sortBy(this.use(Store).peekAll('membership-options.broker'), 'companyName');

@@ -6,10 +6,10 @@ import { pageTitle } from '@session/layout/title-bar';
 export class CustomerTruckerRoute extends Route {
   override behaviours = [pageTitle(() => this.modelTask.value?.trucker?.companyName)];
 
-  override modelTask = modelTask(this, function* () {
-    return yield* this.use(Store).find('customer-trucker', this.param('customer_trucker_id'), {
+  override modelTask = modelTask(this, () =>
+    this.use(Store).find('customer-trucker', this.param('customer_trucker_id'), {
       reload: true,
       include: 'customer,trucker',
-    });
-  });
+    }),
+  );
 }

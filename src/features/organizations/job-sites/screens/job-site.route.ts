@@ -7,7 +7,7 @@ import { pageTitle } from '@session/layout/title-bar';
 export class JobSiteRoute extends Route {
   override behaviours = [pageTitle(() => this.modelTask.value?.name ?? 'Job Site')];
 
-  override modelTask = modelTask(this, function* () {
-    return yield* this.use(Store).find('job-site', this.param('job_site_id'), { reload: true });
-  });
+  override modelTask = modelTask(this, () =>
+    this.use(Store).find('job-site', this.param('job_site_id'), { reload: true }),
+  );
 }

@@ -10,9 +10,7 @@ import type { Query } from '@data/server/query';
 export function useAll<Name extends RecordName>(type: Name, query: Query = {}): Loadable<RecordOf<Name>[]> {
   const queryAll = useService(QueryAll);
 
-  return useComputedTask(JSON.stringify([type, query]), function* () {
-    return yield* queryAll.perform(type, query);
-  });
+  return useComputedTask(JSON.stringify([type, query]), () => queryAll.perform(type, query));
 }
 
 /** One entry of the meta that the server keeps for a record's type. */

@@ -9,10 +9,10 @@ export class ReferralRoute extends Route {
     pageTitle(() => this.modelTask.value?.trucker?.companyName ?? 'Referral'),
   ];
 
-  override modelTask = modelTask(this, function* () {
-    return yield* this.use(Store).find('trucker-referral', this.param('referral_id'), {
+  override modelTask = modelTask(this, () =>
+    this.use(Store).find('trucker-referral', this.param('referral_id'), {
       reload: true,
       include: 'user,trucker',
-    });
-  });
+    }),
+  );
 }

@@ -9,14 +9,10 @@ export class RequirementRoute extends Route {
     pageTitle(() => this.modelTask.value?.certificationType?.name ?? 'Requirement'),
   ];
 
-  override modelTask = modelTask(this, function* () {
-    return yield* this.use(Store).find(
-      'certification-requirement',
-      this.param('certification_requirement_id'),
-      {
-        reload: true,
-        include: 'certification-type,required-by',
-      },
-    );
-  });
+  override modelTask = modelTask(this, () =>
+    this.use(Store).find('certification-requirement', this.param('certification_requirement_id'), {
+      reload: true,
+      include: 'certification-type,required-by',
+    }),
+  );
 }

@@ -44,9 +44,7 @@ export const OtherMemberships = observer(function OtherMemberships({
   const app = useApp();
   const navigate = useNavigate();
 
-  const memberships = useComputedTask(user.id, function* (userId) {
-    return yield* loadUserMemberships(app, userId);
-  });
+  const memberships = useComputedTask(user.id, (userId) => loadUserMemberships(app, userId));
   const others = (memberships.value ?? []).filter(
     ({ id, isDestroyed }) => id !== membership.id && !isDestroyed,
   );

@@ -44,13 +44,13 @@ export const FleetUnavailabilitiesView = routeView(Route, function FleetUnavaila
 const OfResource = observer(function OfResource({ type, id }: FleetChoice & { id: string }) {
   const store = useService(Store);
 
-  const loading = useComputedTask(id, function* () {
-    return yield* store.find(type, id, {
+  const loading = useComputedTask(id, () =>
+    store.find(type, id, {
       reload: true,
       include: 'resource-unavailabilities,resource-unavailabilities.created-by',
       meta: { resource_unavailabilities: 'version_changes' },
-    });
-  });
+    }),
+  );
 
   return (
     <Loaded from={loading}>

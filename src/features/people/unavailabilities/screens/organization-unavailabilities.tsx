@@ -42,9 +42,9 @@ export const OrganizationUnavailabilities = observer(function OrganizationUnavai
   };
 
   // Until the response for these weeks has come, nobody can be called away or available.
-  const { current, retry } = useComputedTask(filter, function* () {
-    return yield* queryAll.perform('resource-unavailability', { filter, include: 'resource' });
-  });
+  const { current, retry } = useComputedTask(filter, () =>
+    queryAll.perform('resource-unavailability', { filter, include: 'resource' }),
+  );
 
   useEffect(() => {
     if (version) retry();

@@ -14,14 +14,9 @@ import { EntryRow } from './user-calendar';
 export const TodaysCalendar = observer(function TodaysCalendar({ userId }: { userId: string }) {
   const queryAll = useService(QueryAll);
 
-  const entries = useComputedTask([userId, useToday()], function* ([user, today]) {
-    return yield* loadCalendar(
-      queryAll,
-      user,
-      { startOn: today, endOn: today },
-      { isForPlansAndMeetings: true },
-    );
-  });
+  const entries = useComputedTask([userId, useToday()], ([user, today]) =>
+    loadCalendar(queryAll, user, { startOn: today, endOn: today }, { isForPlansAndMeetings: true }),
+  );
 
   return (
     <Card

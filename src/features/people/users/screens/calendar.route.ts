@@ -15,7 +15,7 @@ export class CalendarRoute extends Route {
   override screen = this.screenState(CalendarScreen);
   override behaviours = [maxWidth(3000)];
 
-  override modelTask = modelTask(this, function* () {
-    return yield* loadCalendar(this.use(QueryAll), this.enclosing(UserRoute).id, this.screen.period);
-  });
+  override modelTask = modelTask(this, () =>
+    loadCalendar(this.use(QueryAll), this.enclosing(UserRoute).id, this.screen.period),
+  );
 }

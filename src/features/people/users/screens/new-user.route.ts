@@ -7,7 +7,5 @@ import { Store } from '@data/store/store';
 export class NewUserRoute extends Route {
   override behaviours = [rollbackOnDeactivate()];
 
-  override modelTask = modelTask(this, function* () {
-    return yield* resolved(this.use(Store).create('user'));
-  });
+  override modelTask = modelTask(this, () => resolved(this.use(Store).create('user')));
 }

@@ -19,9 +19,7 @@ const UserMemberships = observer(function UserMemberships({ userId }: { userId: 
   const app = useApp();
   const sessionUser = useService(SessionUser);
 
-  const memberships = useComputedTask(userId, function* (id) {
-    return yield* loadUserMemberships(app, id);
-  });
+  const memberships = useComputedTask(userId, (id) => loadUserMemberships(app, id));
 
   return (
     <LoadedList

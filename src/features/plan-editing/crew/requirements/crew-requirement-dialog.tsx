@@ -28,12 +28,12 @@ interface Props extends CrewProps {
 export const CrewRequirementDialog = observer(function CrewRequirementDialog(props: Props) {
   const store = useService(Store);
 
-  const loaded = useComputedTask([props.resourceType, props.requirementId] as const, function* ([type, id]) {
-    return yield* store.find(`${type}-requirement`, id, {
+  const loaded = useComputedTask([props.resourceType, props.requirementId] as const, ([type, id]) =>
+    store.find(`${type}-requirement`, id, {
       include: resourceRequirementIncludes[type],
       reload: true,
-    });
-  });
+    }),
+  );
 
   if (loaded.value) return <RequirementForm {...props} requirement={loaded.value} />;
 

@@ -24,13 +24,13 @@ export const TicketReallocation = observer(function TicketReallocation({
 }: Props) {
   const queryAll = useService(QueryAll);
 
-  const tickets = useComputedTask(planId, function* (id) {
-    return yield* queryAll.perform('material-transaction', {
+  const tickets = useComputedTask(planId, (id) =>
+    queryAll.perform('material-transaction', {
       filter: { 'job-production-plan': id },
       include: 'material-type,material-transaction-cost-code-allocation.material-transaction',
       sort: 'transaction-at,id',
-    });
-  });
+    }),
+  );
 
   const matching = (tickets.value ?? []).filter((ticket) => ticket.materialTypeId === materialTypeId);
   const notAllocated = matching.filter(

@@ -24,9 +24,9 @@ export const SafetyRisks = observer(function SafetyRisks({ plan }: PlanEditorPro
   const store = useService(Store);
   const queryAll = useService(QueryAll);
 
-  const loading = useComputedTask(plan.id, function* (id) {
-    return yield* queryAll.perform(SAFETY_RISK, { filter: { 'job-production-plan': id } });
-  });
+  const loading = useComputedTask(plan.id, (id) =>
+    queryAll.perform(SAFETY_RISK, { filter: { 'job-production-plan': id } }),
+  );
   const risks = store
     .peekAll(SAFETY_RISK)
     .filter((risk) => !risk.isNew && risk.jobProductionPlanId === plan.id);

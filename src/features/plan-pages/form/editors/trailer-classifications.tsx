@@ -31,9 +31,9 @@ function limitsOf(row: AcceptedClass): string {
 export const TrailerClassifications = observer(function TrailerClassifications({ plan }: PlanEditorProps) {
   const [editing, setEditing] = useState<{ row?: AcceptedClass } | null>(null);
 
-  const loading = useComputedTask(plan.id, function* () {
-    return yield* plan.reloadRelationship('jobProductionPlanTrailerClassifications', WITH_CLASSES);
-  });
+  const loading = useComputedTask(plan.id, () =>
+    plan.reloadRelationship('jobProductionPlanTrailerClassifications', WITH_CLASSES),
+  );
   const rows = loading.value ? plan.jobProductionPlanTrailerClassifications.filter((row) => !row.isNew) : [];
 
   return (

@@ -13,9 +13,7 @@ export class NewPlanScreen extends Screen {
 export class NewPlanRoute extends Route {
   override screen = this.screenState(NewPlanScreen);
 
-  override modelTask = modelTask(this, function* () {
-    return yield* this.enclosing(CustomerRoute).modelTask.wait();
-  });
+  override modelTask = modelTask(this, () => this.enclosing(CustomerRoute).modelTask.wait());
 
   /** The next plan starts afresh, whatever this one was started from. */
   override deactivate(): void {

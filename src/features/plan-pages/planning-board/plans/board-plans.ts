@@ -24,12 +24,12 @@ export class BoardPlans extends BoardPart<Board> {
   @tracked accessor isBulkChanging = false;
   @tracked private accessor selectedIds: readonly string[] = [];
 
-  getPlansTask = modelTask(this, function* () {
-    return yield* this.use(QueryAll).perform(BOARD_PLAN, {
+  getPlansTask = modelTask(this, () =>
+    this.use(QueryAll).perform(BOARD_PLAN, {
       filter: this.filter,
       include: BOARD_INCLUDES,
-    });
-  });
+    }),
+  );
 
   private readonly selectDefaultsTask = task(this, function* (): Flow {
     const { screen } = this.board;

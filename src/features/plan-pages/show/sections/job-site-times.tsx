@@ -20,12 +20,12 @@ export const JobSiteTimes = observer(function JobSiteTimes({ plan }: PlanProps) 
   const [editing, setEditing] = useState<{ jobSiteTime?: RecordOf<'job-site-time'> } | null>(null);
 
   const timeZone = plan.jobSite?.addressTimeZoneId ?? planZone(plan);
-  const times = useComputedTask(plan.id, function* (id) {
-    return yield* queryAll.perform('job-site-time', {
+  const times = useComputedTask(plan.id, (id) =>
+    queryAll.perform('job-site-time', {
       filter: { job_production_plan: id },
       include: 'user,job-production-plan',
-    });
-  });
+    }),
+  );
 
   return (
     <>

@@ -49,12 +49,12 @@ export const OwnTimeSheetSection = observer(function OwnTimeSheetSection({
 
 const OwnTimeSheet = observer(function OwnTimeSheet({ requirementId }: { requirementId: string }) {
   const queryAll = useService(QueryAll);
-  const loaded = useComputedTask(requirementId, function* (id) {
-    return yield* queryAll.perform('time-sheet', {
+  const loaded = useComputedTask(requirementId, (id) =>
+    queryAll.perform('time-sheet', {
       filter: { subject: `CrewRequirement|${id}` },
       include: LINE_INCLUDES,
-    });
-  });
+    }),
+  );
 
   return (
     <Loaded from={loaded}>

@@ -62,12 +62,12 @@ interface HaulProps {
 const Haul = observer(function Haul({ jobSite, materialSite }: HaulProps) {
   const maps = useService(GoogleMapsService);
 
-  const meters = useComputedTask([jobSite?.id, materialSite.id], function* () {
-    return yield* maps.getDistance(
+  const meters = useComputedTask([jobSite?.id, materialSite.id], () =>
+    maps.getDistance(
       { latitude: jobSite?.addressLatitude, longitude: jobSite?.addressLongitude },
       { latitude: materialSite.addressLatitude, longitude: materialSite.addressLongitude },
-    );
-  });
+    ),
+  );
 
   // The distance is a courtesy: when it cannot be had, the name stands alone.
   const miles = meters.errors.length === 0 && meters.value ? metersToMiles(meters.value) : null;

@@ -21,9 +21,9 @@ export const PlannedShiftsView = observer(function PlannedShiftsView({ plan }: {
   const summary = useService(JobProductionPlanSummaryService);
 
   // A schedule change moves the shifts with the plan, and cancelling the plan cancels them.
-  const shifts = useComputedTask([plan.id, plan.startAt?.getTime(), plan.status], function* ([planId]) {
-    return yield* summary.fetchJobScheduleShiftsTask.perform(planId);
-  });
+  const shifts = useComputedTask([plan.id, plan.startAt?.getTime(), plan.status], ([planId]) =>
+    summary.fetchJobScheduleShiftsTask.perform(planId),
+  );
   useRefreshWhileShown(shifts);
 
   return (

@@ -64,9 +64,7 @@ export const PhaseRevenueItemEditor = observer(function PhaseRevenueItemEditor(p
   const figures = useService(ProjectFigures);
   const [isCreating, setIsCreating] = useState(false);
 
-  const load = useComputedTask(projectId, function* (project) {
-    return yield* loadRevenueItems(queryAll, project);
-  });
+  const load = useComputedTask(projectId, (project) => loadRevenueItems(queryAll, project));
 
   function finish() {
     figures.estimatesChanged(projectId);

@@ -20,9 +20,7 @@ export const CostItemChecksumView = observer(function CostItemChecksumView() {
   const queryAll = useService(QueryAll);
   const [resourceId, setResourceId] = useState<string | null>(null);
 
-  const phases = useComputedTask(useParam('project_id'), function* (project) {
-    return yield* loadPhaseTree(queryAll, project);
-  });
+  const phases = useComputedTask(useParam('project_id'), (project) => loadPhaseTree(queryAll, project));
   const items = mapLoadable(phases, (loaded) =>
     sortProjectPhaseRevenueItems(loaded.flatMap((phase) => phase.projectPhaseRevenueItems)),
   );

@@ -16,10 +16,10 @@ const INCLUDES = [
 export class PhaseRoute extends Route {
   override behaviours: Behaviour[] = [pageTitle(() => this.modelTask.value?.name ?? 'Phase')];
 
-  override modelTask = modelTask(this, function* () {
-    return yield* this.use(Store).find('project-phase', this.param('project_phase_id'), {
+  override modelTask = modelTask(this, () =>
+    this.use(Store).find('project-phase', this.param('project_phase_id'), {
       reload: true,
       include: INCLUDES,
-    });
-  });
+    }),
+  );
 }

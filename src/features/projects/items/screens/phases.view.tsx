@@ -25,9 +25,7 @@ export const PhasesView = observer(function PhasesView() {
   const [isShowingWeightPercentage, setIsShowingWeightPercentage] = useState(false);
   const estimateSet = useEstimateSet(projectId, chosenSetId);
 
-  const load = useComputedTask(projectId, function* () {
-    return yield* loadPhaseTree(queryAll, projectId);
-  });
+  const load = useComputedTask(projectId, () => loadPhaseTree(queryAll, projectId));
 
   return (
     <PageLayout

@@ -20,19 +20,17 @@ class RevenueItemsScreen extends Screen {
 export class RevenueItemsRoute extends Route {
   override screen = this.screenState(RevenueItemsScreen);
 
-  override modelTask = modelTask(this, function* () {
-    return yield* loadRevenueItems(this.use(QueryAll), this.param('project_id'));
-  });
+  override modelTask = modelTask(this, () => loadRevenueItems(this.use(QueryAll), this.param('project_id')));
 }
 
 export class RevenueItemRoute extends Route {
   override screen = this.screenState(RevenueItemScreen);
   override behaviours: Behaviour[] = [pageTitle(() => this.modelTask.value?.name ?? 'Revenue Item')];
 
-  override modelTask = modelTask(this, function* () {
-    return yield* this.use(Store).find('project-revenue-item', this.param('revenue_item_id'), {
+  override modelTask = modelTask(this, () =>
+    this.use(Store).find('project-revenue-item', this.param('revenue_item_id'), {
       reload: true,
       include: 'project,revenue-classification,unit-of-measure,project-phase-revenue-items.project-phase',
-    });
-  });
+    }),
+  );
 }

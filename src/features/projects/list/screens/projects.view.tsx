@@ -20,12 +20,12 @@ import { ProjectsRoute } from './projects.route';
 export const ProjectsView = routeView(ProjectsRoute, ({ route, screen, modelTask }) => {
   const store = useService(Store);
 
-  const filterInfo = useComputedTask(route.scope, function* (scopeFilters) {
-    return yield* saveValues(store.create('project-model-filter-info'), {
+  const filterInfo = useComputedTask(route.scope, (scopeFilters) =>
+    saveValues(store.create('project-model-filter-info'), {
       filterKeys: 'developer,project_manager,estimator',
       scopeFilters,
-    });
-  });
+    }),
+  );
 
   return (
     <PageLayout

@@ -26,12 +26,12 @@ export const ProjectActionItems = observer(function ProjectActionItems({
   const queryAll = useService(QueryAll);
   const newItem = useNewRecord('action-item');
 
-  const load = useComputedTask(project.id, function* (id) {
-    return yield* queryAll.perform('action-item', {
+  const load = useComputedTask(project.id, (id) =>
+    queryAll.perform('action-item', {
       filter: { project: id },
       include: 'project,responsible-person',
-    });
-  });
+    }),
+  );
   const items = heldActionItems(store).filter((item) => item.projectId === project.id);
   const open = sortBy(
     items.filter(({ completedOn }) => !completedOn),

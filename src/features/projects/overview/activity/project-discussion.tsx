@@ -18,12 +18,12 @@ export const ProjectDiscussion = observer(function ProjectDiscussion({
 }) {
   const queryAll = useService(QueryAll);
 
-  const commentsForPlans = useComputedTask(project.id, function* (id) {
-    return yield* queryAll.perform('comment', {
+  const commentsForPlans = useComputedTask(project.id, (id) =>
+    queryAll.perform('comment', {
       filter: { 'job-production-plan-project': id, 'include-in-recap': true },
       include: 'commentable,created-by',
-    });
-  });
+    }),
+  );
 
   return (
     <>

@@ -19,12 +19,12 @@ export const ProjectMaterials = observer(function ProjectMaterials({ projectId }
   const queryAll = useService(QueryAll);
   const [isAdding, setIsAdding] = useState(false);
 
-  const load = useComputedTask(projectId, function* (project) {
-    return yield* queryAll.perform('project-material-type', {
+  const load = useComputedTask(projectId, (project) =>
+    queryAll.perform('project-material-type', {
       filter: { project },
       include: 'project,material-type,material-type.material-supplier',
-    });
-  });
+    }),
+  );
   const materials = store
     .peekAll('project-material-type')
     .filter((each) => each.projectId === projectId && isListed(each));

@@ -21,9 +21,9 @@ export function useProjectLinks<Type extends LinkType>(
   const store = useService(Store);
   const queryAll = useService(QueryAll);
 
-  const load = useComputedTask(projectId, function* (project) {
-    return yield* queryAll.perform(type, { filter: { project }, ...query });
-  });
+  const load = useComputedTask(projectId, (project) =>
+    queryAll.perform(type, { filter: { project }, ...query }),
+  );
   const addTask = useTask({ policy: 'enqueue' }, function* (partyId: string) {
     yield* trySave(store.create(type, valuesFor(partyId)), undefined, query);
   });

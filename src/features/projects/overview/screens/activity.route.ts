@@ -22,10 +22,10 @@ const INCLUDES = [
 export class ActivityRoute extends Route {
   override screen = this.screenState(ActivityScreen);
 
-  override modelTask = modelTask(this, function* () {
-    return yield* this.use(Store).find('project', this.param('project_id'), {
+  override modelTask = modelTask(this, () =>
+    this.use(Store).find('project', this.param('project_id'), {
       reload: true,
       include: INCLUDES,
-    });
-  });
+    }),
+  );
 }

@@ -4,10 +4,10 @@ import { QueryAll } from '@data/loading/query-all';
 
 /** Loads the project's plans that have something to export. */
 export class ActualsExportsRoute extends Route {
-  override modelTask = modelTask(this, function* () {
-    return yield* this.use(QueryAll).perform('job-production-plan', {
+  override modelTask = modelTask(this, () =>
+    this.use(QueryAll).perform('job-production-plan', {
       filter: { project: this.param('project_id'), status: 'approved,complete' },
       sort: '-start-on',
-    });
-  });
+    }),
+  );
 }

@@ -8,9 +8,7 @@ export class AdminCheckInsRoute extends Route {
   override screen = this.screenState(CheckInsScreen);
   override behaviours = [defaultDateRange()];
 
-  override modelTask = modelTask(this, function* () {
-    return yield* this.screen.compareBy('broker');
-  });
+  override modelTask = modelTask(this, () => this.screen.compareBy('broker'));
 
   readonly goToBranchReportCard = (branchId: string): void => {
     const { startOn, endOn, selectedNamedDateRange } = this.screen;

@@ -34,9 +34,7 @@ export class CustomerCheckInsRoute extends Route {
   override screen = this.screenState(CustomerCheckInsScreen);
   override behaviours = [defaultDateRange()];
 
-  override modelTask = modelTask(this, function* () {
-    return yield* this.screen.compareBy('trucker');
-  });
+  override modelTask = modelTask(this, () => this.screen.compareBy('trucker'));
 
   // The drivers' grades are for the days and the customer that were showing.
   override setup(): void {

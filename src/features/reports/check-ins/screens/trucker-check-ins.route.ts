@@ -7,7 +7,5 @@ export class TruckerCheckInsRoute extends Route {
   override screen = this.screenState(CheckInsScreen);
   override behaviours = [defaultDateRange()];
 
-  override modelTask = modelTask(this, function* () {
-    return yield* this.screen.compareBy('driver');
-  });
+  override modelTask = modelTask(this, () => this.screen.compareBy('driver'));
 }

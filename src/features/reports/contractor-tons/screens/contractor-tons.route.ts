@@ -18,11 +18,11 @@ class ContractorTonsScreen extends reportScreen({
 export class ContractorTonsRoute extends Route {
   override screen = this.screenState(ContractorTonsScreen);
 
-  override modelTask = modelTask(this, function* () {
-    return yield* loadSummary(this, 'job-production-plan-summary', {
+  override modelTask = modelTask(this, () =>
+    loadSummary(this, 'job-production-plan-summary', {
       ...this.screen.period,
       groupBy: ['contractor', 'is_contractor_not_default'],
       filters: { is_tons: true, status: 'approved,complete', customer: this.param('customer_id') },
-    });
-  });
+    }),
+  );
 }

@@ -15,12 +15,12 @@ const WRAPS = 'min-w-32 whitespace-normal wrap-anywhere';
 export const ProjectMonitorView = observer(function ProjectMonitorView() {
   const queryAll = useService(QueryAll);
 
-  const projects = useComputedTask([], function* () {
-    return yield* queryAll.perform('project', {
+  const projects = useComputedTask([], () =>
+    queryAll.perform('project', {
       sort: 'number',
       include: 'broker,developer,project-manager',
-    });
-  });
+    }),
+  );
 
   return (
     <ReportPage

@@ -4,7 +4,5 @@ import { QueryAll } from '@data/loading/query-all';
 
 /** Loads all branches, which name the rows of the summaries. */
 export class BranchTimeCardsRoute extends Route {
-  override modelTask = modelTask(this, function* () {
-    return yield* this.use(QueryAll).perform('broker', { sort: 'is-active' });
-  });
+  override modelTask = modelTask(this, () => this.use(QueryAll).perform('broker', { sort: 'is-active' }));
 }

@@ -18,12 +18,12 @@ interface Props {
 export const WorkingShiftDialog = observer(function WorkingShiftDialog({ kind, shift }: Props) {
   const store = useService(Store);
   const { fleet, shifts, closeDialog } = useBoard();
-  const load = useComputedTask(shift.id, function* (id) {
-    return yield* store.find('tender-job-schedule-shift', id, {
+  const load = useComputedTask(shift.id, (id) =>
+    store.find('tender-job-schedule-shift', id, {
       include: 'accepted-trucker,trailer,tractor,trucker-shift-set',
       reload: true,
-    });
-  });
+    }),
+  );
 
   const loaded = load.value;
   if (loaded && kind === 'tractor')

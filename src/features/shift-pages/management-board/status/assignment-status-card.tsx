@@ -133,9 +133,9 @@ const ResourceUnavailabilities = observer(function ResourceUnavailabilities(prop
   day: Day;
 }) {
   const store = useService(Store);
-  const load = useComputedTask([props.truckerId, props.day] as const, function* ([truckerId, day]) {
-    return yield* fetchUnavailabilities(store, truckerId, day);
-  });
+  const load = useComputedTask([props.truckerId, props.day] as const, ([truckerId, day]) =>
+    fetchUnavailabilities(store, truckerId, day),
+  );
 
   return (
     <Loaded from={load}>

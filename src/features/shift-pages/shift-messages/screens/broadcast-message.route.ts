@@ -5,10 +5,10 @@ import { Store } from '@data/store/store';
 const MESSAGE = 'job-production-plan-broadcast-message';
 
 export class BroadcastMessageRoute extends Route {
-  override modelTask = modelTask(this, function* () {
-    return yield* this.use(Store).find(MESSAGE, this.param('job_production_plan_broadcast_message_id'), {
+  override modelTask = modelTask(this, () =>
+    this.use(Store).find(MESSAGE, this.param('job_production_plan_broadcast_message_id'), {
       include: 'created-by',
       reload: true,
-    });
-  });
+    }),
+  );
 }

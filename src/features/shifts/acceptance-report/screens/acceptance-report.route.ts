@@ -43,8 +43,8 @@ class AcceptanceReportScreen extends reportScreen(
 export class AcceptanceReportRoute extends Route {
   override screen = this.screenState(AcceptanceReportScreen);
 
-  override modelTask = modelTask(this, function* () {
-    return yield* this.use(QueryAll).perform(OFFERED_TENDER, {
+  override modelTask = modelTask(this, () =>
+    this.use(QueryAll).perform(OFFERED_TENDER, {
       filter: {
         buyer: this.param('branch_id'),
         ...dayBounds('start-at', this.screen.period, this.use(Clock).timeZoneId),
@@ -53,6 +53,6 @@ export class AcceptanceReportRoute extends Route {
       },
       sort: '-created-at',
       include: INCLUDES,
-    });
-  });
+    }),
+  );
 }

@@ -22,9 +22,9 @@ export const ImportResultsView = routeView(ImportResultsRoute, ({ screen }) => {
   const store = useService(Store);
   const formatDateTime = useFormatDateTime();
 
-  const loaded = useComputedTask(screen.filter, function* (filter) {
-    return yield* queryAll.perform(TYPE, { filter, include: 'source,broker', sort: '-ended-at' });
-  });
+  const loaded = useComputedTask(screen.filter, (filter) =>
+    queryAll.perform(TYPE, { filter, include: 'source,broker', sort: '-ended-at' }),
+  );
   useRefreshWhileShown(loaded);
 
   const results = store

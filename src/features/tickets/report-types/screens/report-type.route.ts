@@ -7,9 +7,9 @@ import { pageTitle } from '@session/layout/title-bar';
 export class ReportTypeRoute extends Route {
   override behaviours: Behaviour[] = [pageTitle(() => this.modelTask.value?.name ?? 'Report Type')];
 
-  override modelTask = modelTask(this, function* () {
-    return yield* this.use(Store).find('ticket-report-type', this.param('ticket_report_type_id'), {
+  override modelTask = modelTask(this, () =>
+    this.use(Store).find('ticket-report-type', this.param('ticket_report_type_id'), {
       reload: true,
-    });
-  });
+    }),
+  );
 }

@@ -3,9 +3,9 @@ import { modelTask } from '@data/loading/model-task';
 import { QueryAll } from '@data/loading/query-all';
 
 export class ReportTypesRoute extends Route {
-  override modelTask = modelTask(this, function* () {
-    return yield* this.use(QueryAll).perform('ticket-report-type', {
+  override modelTask = modelTask(this, () =>
+    this.use(QueryAll).perform('ticket-report-type', {
       filter: { broker: this.param('branch_id') },
-    });
-  });
+    }),
+  );
 }

@@ -7,10 +7,10 @@ import { pageTitle } from '@session/layout/title-bar';
 export class TicketReportRoute extends Route {
   override behaviours: Behaviour[] = [pageTitle(() => this.modelTask.value?.fileName ?? 'Ticket Report')];
 
-  override modelTask = modelTask(this, function* () {
-    return yield* this.use(Store).find('ticket-report', this.param('ticket_report_id'), {
+  override modelTask = modelTask(this, () =>
+    this.use(Store).find('ticket-report', this.param('ticket_report_id'), {
       include: 'ticket-report-type,ticket-report-dispatches',
       reload: true,
-    });
-  });
+    }),
+  );
 }

@@ -19,8 +19,8 @@ export class UnmanagedJobsScreen extends Screen<UnmanagedJobsRoute> {
 export class UnmanagedJobsRoute extends Route {
   override screen = this.screenState(UnmanagedJobsScreen);
 
-  override modelTask = modelTask(this, function* () {
-    return yield* this.use(QueryAll).perform('material-transaction', {
+  override modelTask = modelTask(this, () =>
+    this.use(QueryAll).perform('material-transaction', {
       filter: {
         'material-supplier': this.param('material_supplier_id'),
         'transaction-date': this.screen.day,
@@ -28,6 +28,6 @@ export class UnmanagedJobsRoute extends Route {
         'source-type': 'RawMaterialTransaction',
       },
       include: INCLUDE,
-    });
-  });
+    }),
+  );
 }

@@ -34,9 +34,7 @@ function useFullyLoaded<Name extends RecordName>(type: Name, cards: Props['cards
 
   return useComputedTask(
     cards.map(({ id }) => id),
-    function* (ids) {
-      return yield* queryAll.byIds(type, ids, query);
-    },
+    (ids) => queryAll.byIds(type, ids, query),
   );
 }
 

@@ -105,9 +105,7 @@ const TicketStatus = observer(function TicketStatus({
   afterChange: () => void;
 }) {
   const store = useService(Store);
-  const loaded = useComputedTask(id, function* () {
-    return yield* store.find('material-transaction', id, { reload: true });
-  });
+  const loaded = useComputedTask(id, () => store.find('material-transaction', id, { reload: true }));
 
   return (
     <Loaded from={loaded}>

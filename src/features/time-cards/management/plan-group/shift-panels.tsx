@@ -20,9 +20,7 @@ import { ShiftLoads } from './shift-loads';
 function useFullShift(shiftId: string, cardId?: string) {
   const store = useService(Store);
 
-  return useComputedTask([shiftId, cardId], function* () {
-    return yield* loadShiftForForms(store, shiftId);
-  });
+  return useComputedTask([shiftId, cardId], () => loadShiftForForms(store, shiftId));
 }
 
 export const TimeChangePanel = observer(function TimeChangePanel({

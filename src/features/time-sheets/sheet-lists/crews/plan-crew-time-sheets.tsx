@@ -11,13 +11,13 @@ export const PlanCrewTimeSheets = observer(function PlanCrewTimeSheets({ planId 
   const queryAll = useService(QueryAll);
   const { branchId } = useService(NavHierarchy);
   const display = useFormValues({ tab: 'manage', isLineItemsExpanded: true });
-  const requirements = useComputedTask(planId, function* (id) {
-    return yield* queryAll.perform('crew-requirement', {
+  const requirements = useComputedTask(planId, (id) =>
+    queryAll.perform('crew-requirement', {
       filter: { 'job-production-plan': id },
       include: REQUIREMENT_INCLUDES,
       meta: { 'job-production-plans': '-default', 'time-sheet': 'has_processed_exports' },
-    });
-  });
+    }),
+  );
 
   return <CrewTimeSheets brokerId={branchId ?? ''} from={requirements} display={display} />;
 });
