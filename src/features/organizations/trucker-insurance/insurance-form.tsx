@@ -1,5 +1,10 @@
+import { ServerError } from '@core/errors/server-error';
 import { useNavigate } from '@core/router/use-route';
 import type { RecordOf } from '@core/store/record-types';
+import type { Flow } from '@core/tasks/run';
+import { settled } from '@core/tasks/waits';
+import { Fetch } from '@data/persistence/fetch';
+import { resourcePath } from '@data/server/server';
 import { followUp } from '@ui/forms/follow-up';
 import { Form } from '@ui/forms/form';
 import { FormSection } from '@ui/forms/form-section';
@@ -16,6 +21,10 @@ export const InsuranceForm = observer(function InsuranceForm({
 
   const form = useForm({
     model: insurance,
+    *submit() {
+      if (insurance.isNew) yield* checkNoneAdded(insurance);
+      return yield* insurance.save();
+    },
     *afterSubmit() {
       // The server formats the phone number.
       yield* followUp(insurance, () => insurance.trucker?.reloadRelationship('truckerInsurance'));
@@ -33,3 +42,14 @@ export const InsuranceForm = observer(function InsuranceForm({
     </Form>
   );
 });
+
+/** A trucker has one at most, and a second would take the place of the first. */
+function* checkNoneAdded(insurance: RecordOf<'trucker-insurance'>): Flow {
+  const path = resourcePath('truckers', insurance.truckerId ?? '', 'trucker-insurance');
+  const { data } = yield* insurance.use(Fetch).get(path);
+  if (!data) return;
+
+  if (insurance.trucker) yield* settled(insurance.trucker.reloadRelationship('truckerInsurance'));
+  const detail = 'Somebody else has added the insurance meanwhile. Cancel to see theirs.';
+  throw new ServerError([{ status: '409', detail }]);
+}
