@@ -259,6 +259,17 @@ test("an item's estimates can be taken out of one set", async () => {
   expect([...cost.many('price-estimates'), ...cost.many('quantity-estimates')]).toEqual([]);
 });
 
+test('the quantities of an item and of its share in a phase are entered for each set', async () => {
+  const { app } = await openPatching();
+
+  for (const header of screen.getAllByRole('button', { name: 'manage quantity estimates' })) {
+    await app.user.click(header);
+    await screen.findByRole('group', { name: 'Forecast' });
+    await click(app, 'Cancel');
+    await closed();
+  }
+});
+
 test('a share of no quantity is a dash', () => {
   const entry = {
     project_revenue_item_quantity_estimate_estimate: { mean: 0 },
