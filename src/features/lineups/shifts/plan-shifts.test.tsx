@@ -37,7 +37,7 @@ async function start(isWanted: (shift: Row) => boolean, prepare?: (plan: Row) =>
       <PlanLineupShifts planId={plan.id} branchId="1" />
       <ReleasesCard
         branchId="1"
-        customerId={undefined}
+        customerId={plan.one('customer')?.id}
         window={{ startAtMin: startAt, startAtMax: startAt }}
       />
     </>,
@@ -325,6 +325,9 @@ test("a staged release is tied to a matching shift, and shows in that shift's de
   });
 
   await click('Releases');
+  await click("Only this customer's orders", 'switch');
+  await screen.findByText('No free releases');
+  await click("Only this customer's orders", 'switch');
   await click('Stage 1');
   const row = within(rows()[shifts.findIndex((shift) => shift === wanted[0])] ?? document.body);
   await user.click(await row.findByRole('button', { name: 'Tie 1 release' }));
