@@ -5,10 +5,12 @@ const LAYER = 'body > :not(#root) :is([role$="dialog"], [role="menu"], [role="li
 /** A dialog may spend the first on something in it, such as a list of suggestions. */
 const MOST_ESCAPES = 3;
 
-const OPENERS = 'button[aria-haspopup], [role="menuitem"]:not([href])';
-const BUTTONS = 'button:not([type="submit"], :is(h2, h3, h4) > *, [role="grid"] *)';
+/** A switch or a chosen row may bring up further fields and buttons. */
+const BOXES = 'input[type="checkbox"]';
+const OPENERS = `${BOXES}, button[aria-haspopup], [role="menuitem"]:not([href])`;
+const BUTTONS = `:is(${BOXES}, button:not([type="submit"], :is(h2, h3, h4) > *, [role="grid"] *))`;
 
-/** All buttons of a screen. */
+/** All buttons and boxes of a screen. */
 export const ON_THE_SCREEN = `main ${BUTTONS}`;
 export const WITH_THE_FRAME = `#root ${BUTTONS}`;
 
@@ -22,25 +24,38 @@ export const revealedAt = (depth: number) => `[data-revealed="${depth}"]`;
 export const controlsAt = (depth: number) =>
   `:is(main ${revealedAt(depth)} ${BUTTONS}, ${revealedAt(depth)} :is(${OPENERS}))`;
 
-/** Their accessible names, in the order of the page. */
-export function namesOf(page: Page, controls: string): Promise<string[]> {
-  return usable(page, controls).evaluateAll((elements: HTMLElement[]) =>
-    elements.map((control) => {
+/** In the page: the controls that were named last. Each look into the page costs more than what it does there. */
+declare const namedControls: readonly HTMLElement[];
+
+/** Returns the accessible names of the controls that can be pressed, in the order of the page. */
+export function nameControls(page: Page, selector: string): Promise<string[]> {
+  return page.evaluate((controls) => {
+    const elements = [
+      ...document.querySelectorAll<HTMLButtonElement>(
+        `:is(${controls}):not(:disabled, [aria-disabled="true"], [inert] *)`,
+      ),
+    ].filter((control) => control.offsetWidth > 0 && control.checkVisibility({ visibilityProperty: true }));
+
+    Object.assign(window, { namedControls: elements });
+
+    return elements.map((control) => {
       const labels = control.ariaLabelledByElements?.map((label) => label.textContent).toReversed();
-      return control.ariaLabel || labels?.join(' ') || control.innerText;
-    }),
-  );
+      return (
+        control.ariaLabel || labels?.join(' ') || control.innerText || control.labels[0]?.innerText || ''
+      );
+    });
+  }, selector);
 }
 
-/** Presses one of them. */
-export async function press(page: Page, controls: string, index: number): Promise<void> {
-  await usable(page, controls).evaluateAll((elements: HTMLElement[], at) => {
+/** Presses one of the controls that were named last. */
+export async function press(page: Page, index: number): Promise<void> {
+  await page.evaluate((at) => {
     // What is folded away counts as new once it shows.
     for (const element of document.querySelectorAll('body, body *'))
       Object.assign(element, { wasThere: element.checkVisibility() });
 
-    elements[at]?.focus();
-    elements[at]?.click();
+    namedControls[at]?.focus();
+    namedControls[at]?.click();
   }, index);
 }
 
@@ -64,19 +79,22 @@ export function markRevealed(page: Page, depth: number): Promise<boolean> {
 /** Closes what the press at this depth has opened, and what has been opened from there. */
 export async function closeRevealed(page: Page, depth: number): Promise<void> {
   const itself = `:is(${revealedAt(depth)}, ${revealedAt(depth)} *)`;
-  const layers = page.locator(`${LAYER}${itself}`);
+  const layer = `${LAYER}${itself}`;
 
-  for (let escapes = 0; escapes < MOST_ESCAPES && (await layers.count()) > 0; escapes++) {
+  let isOpen = await page.evaluate(
+    ({ editorButtons, layers }) => {
+      for (const button of document.querySelectorAll<HTMLElement>(editorButtons))
+        if (button.innerText === 'Cancel') button.click();
+      return document.querySelector(layers) !== null;
+    },
+    { editorButtons: `main form button${itself}`, layers: layer },
+  );
+
+  for (let escapes = 0; isOpen && escapes < MOST_ESCAPES; escapes++) {
     await page.keyboard.press('Escape');
-    await page.evaluate(() => new Promise((resolve) => requestAnimationFrame(() => setTimeout(resolve, 30))));
+    isOpen = await page.evaluate(async (layers) => {
+      await new Promise((resolve) => requestAnimationFrame(() => setTimeout(resolve, 30)));
+      return document.querySelector(layers) !== null;
+    }, layer);
   }
-
-  // An editor in the page.
-  await page
-    .locator(`main form button${itself}`, { hasText: /^Cancel$/ })
-    .evaluateAll((buttons: HTMLElement[]) => buttons.forEach((button) => button.click()));
-}
-
-function usable(page: Page, controls: string) {
-  return page.locator(`${controls}:not(:disabled, [aria-disabled="true"], [inert] *):visible`);
 }

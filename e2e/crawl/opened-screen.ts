@@ -4,7 +4,7 @@ import {
   closeRevealed,
   controlsAt,
   markRevealed,
-  namesOf,
+  nameControls,
   ON_THE_SCREEN,
   press,
   revealedAt,
@@ -27,6 +27,13 @@ const MAX_DEPTH = 3;
 /** The controls that are pressed one after the other, by their kinds: "More actions", then "Copy". */
 type Path = readonly string[];
 
+interface State {
+  /** Some controls choose a section, a day or an order, and note it there. */
+  address: string;
+  /** Some reports are asked for by a POST, so not each of them has saved something. */
+  lastWrite: unknown;
+}
+
 /**
  * Presses one control of each kind on a screen, and then those that it reveals. What opens is looked at alone, since
  * other modes look at the screen itself.
@@ -40,9 +47,8 @@ export class OpenedScreen {
 
   readonly #typesByText: ReadonlyMap<string, string>;
   #size = MONITOR;
-  /** Where the screen now stands. Some controls choose a section, a day or an order, and note it in the address. */
-  #address = '';
-  #lastWrite: unknown;
+  /** What the next press is meant to start from. */
+  #state: State = { address: '', lastWrite: undefined };
 
   constructor(private readonly stop: Stop) {
     this.#typesByText = typesByHostileText(stop.demo.db);
@@ -72,16 +78,17 @@ export class OpenedScreen {
       const next = [...path, kind];
       if (!(await this.#open(next))) continue;
 
-      const addressBefore = this.#address;
+      const stateBefore = this.#state;
       const revealsSomething = await this.#inspect(next);
 
       if (revealsSomething) {
+        this.#state = this.#currentState;
         if (next.length < MAX_DEPTH) await this.#openEach(next, met);
-        this.#address = addressBefore;
+        this.#state = stateBefore;
       } else {
         this.#idle.add(kind);
       }
-      if (!this.#hasChanged) await closeRevealed(page, next.length);
+      await closeRevealed(page, next.length);
     }
   }
 
@@ -103,19 +110,19 @@ export class OpenedScreen {
     const { tab } = this.stop;
     await tab.watcher.problems();
     await markRevealed(tab.page, before.length);
-    this.#address = tab.address;
+    this.#state = this.#currentState;
     return this.#press(path);
   }
 
   async #press(path: Path): Promise<boolean> {
     const before = path.slice(0, -1);
     const index = (await this.#kindsAfter(before)).lastIndexOf(path.at(-1) ?? '');
-    if (index >= 0) await press(this.stop.tab.page, this.#controlsAfter(before), index);
+    if (index >= 0) await press(this.stop.tab.page, index);
     return index >= 0;
   }
 
   async #kindsAfter(path: Path): Promise<string[]> {
-    const names = await namesOf(this.stop.tab.page, this.#controlsAfter(path));
+    const names = await nameControls(this.stop.tab.page, this.#controlsAfter(path));
     return names.map((name) => kindOfControl(name, this.#typesByText));
   }
 
@@ -127,8 +134,8 @@ export class OpenedScreen {
     const found = await hostileTextProblems(tab);
 
     // Another screen has a visit of its own.
-    const hasStayed = pathOf(tab.address) === pathOf(this.#address);
-    if (hasStayed) this.#address = tab.address;
+    const hasStayed = pathOf(tab.address) === pathOf(this.#state.address);
+    if (hasStayed) this.#state = { ...this.#state, address: tab.address };
 
     const revealsSomething = hasStayed && (await markRevealed(page, path.length));
     if (revealsSomething) {
@@ -150,17 +157,18 @@ export class OpenedScreen {
     await restart(this.#size);
     await tab.watcher.problems();
 
-    this.#address = tab.address;
-    this.#lastWrite = this.#latestWrite;
+    this.#state = this.#currentState;
   }
 
   /** A press has led elsewhere, or has saved something. */
   get #hasChanged(): boolean {
-    return this.stop.tab.address !== this.#address || this.#latestWrite !== this.#lastWrite;
+    const { address, lastWrite } = this.#currentState;
+    return address !== this.#state.address || lastWrite !== this.#state.lastWrite;
   }
 
-  get #latestWrite(): unknown {
-    return this.stop.tab.served.demo.requests.findLast(({ method }) => method !== 'GET');
+  get #currentState(): State {
+    const { address, served } = this.stop.tab;
+    return { address, lastWrite: served.demo.requests.findLast(({ method }) => method !== 'GET') };
   }
 
   #controlsAfter(path: Path): string {
