@@ -1,5 +1,7 @@
 import { startServices } from '@testing/start-services';
 import { expect, test } from 'vitest';
+import { termsOf } from '../rates/matching';
+import { shiftOn, SIDES } from '../time-cards/pricing';
 
 test('a generation invoices the approved cards once, and none while one lacks a rate', async () => {
   const { store, demo } = await startServices();
@@ -28,7 +30,12 @@ test('a generation invoices the approved cards once, and none while one lacks a 
   expect((await generate()).generationErrors).toEqual([expect.stringContaining('Transportation Held Hour')]);
   expect(open()).toEqual(cards);
 
-  await line.destroyRecord();
+  // Once both agreements have the rate, so has the card.
+  for (const side of SIDES) {
+    const agreement = cards[0] && termsOf(shiftOn(cards[0], side)?.one('tender') ?? expect.fail())[1];
+    const rated = await store.find('rate-agreement', agreement?.id ?? '');
+    await store.create('rate', { rated, serviceTypeUnitOfMeasureId: heldHours?.id, pricePerUnit: 80 }).save();
+  }
   expect((await generate()).status).toBe('successful');
   await generate();
   expect(cards.map((card) => card.many('invoices').length)).toEqual(cards.map(() => 2));

@@ -1,19 +1,16 @@
-import type { Row } from '@demo/database/row';
 import { resource } from '@demo/engine/resource';
 import { uniq } from '@lib/lists/uniq';
+import { renewAgreedRates } from '../rates/rates';
+import { cardsUnder } from '../time-cards/open-cards';
 import { priceCard } from '../time-cards/pricing';
 import { reConstrain } from '../time-cards/shortfalls';
-
-function cardsOf(tender: Row | undefined): Row[] {
-  const path = tender?.is('customer-tenders') ? 'job-schedule-shift.time-card' : 'time-cards';
-  return tender?.many(`tender-job-schedule-shifts.${path}`) ?? [];
-}
 
 /** An invoice's total follows from its cards' lines, so pricing those again is all it takes. */
 export const tenderReRates = resource('tender-re-rates', {
   onCreate(reRate, { db, calendar, user }) {
     const ids = [reRate.get('tender-ids') ?? []].flat().map(String);
-    const cards = ids.flatMap((id) => cardsOf(db.find('tenders', id)));
+    const tenders = ids.flatMap((id) => db.find('tenders', id) ?? []);
+    const cards = tenders.flatMap(cardsUnder);
     const totals = new Map(
       uniq(cards.flatMap((card) => card.many('invoices'))).map((invoice) => [
         invoice,
@@ -21,7 +18,10 @@ export const tenderReRates = resource('tender-re-rates', {
       ]),
     );
 
-    if (reRate.flag('re-rate')) cards.forEach(priceCard);
+    if (reRate.flag('re-rate')) {
+      tenders.forEach(renewAgreedRates);
+      cards.forEach(priceCard);
+    }
     if (reRate.flag('re-constrain')) reConstrain(cards);
     const changed = [...totals]
       .filter(([invoice, total]) => invoice.number('total-amount') !== total)

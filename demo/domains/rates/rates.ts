@@ -98,6 +98,9 @@ const ADJUSTMENT_KEYS = [
   'prevent-rating-when-index-value-missing',
 ];
 
+const termsOfAdjustment = (adjustment: Row) =>
+  Object.fromEntries(ADJUSTMENT_KEYS.map((key) => [key, adjustment.get(key)]));
+
 /** A tender takes over what its parties have agreed for the units in which its plan is billed. */
 export function copyAgreedRates(tender: Row): void {
   const { db } = tender;
@@ -115,7 +118,7 @@ export function copyAgreedRates(tender: Row): void {
     });
     for (const adjustment of agreed.many('adjustments'))
       db.add('rate-adjustments', {
-        ...Object.fromEntries(ADJUSTMENT_KEYS.map((key) => [key, adjustment.get(key)])),
+        ...termsOfAdjustment(adjustment),
         rate,
         'cost-index': adjustment.one('cost-index'),
         'parent-rate-adjustment': adjustment,
@@ -125,4 +128,15 @@ export function copyAgreedRates(tender: Row): void {
   });
 
   tender.set({ rates });
+}
+
+/** What a tender took over keeps its price when the agreement changes, until somebody has the tender re-rated. */
+export function renewAgreedRates(tender: Row): void {
+  for (const rate of tender.many('rates')) {
+    for (const agreed of rate.many('parent-rate'))
+      rate.set({ 'price-per-unit': agreed.number('price-per-unit') });
+    for (const adjustment of rate.many('adjustments'))
+      for (const agreed of adjustment.many('parent-rate-adjustment'))
+        adjustment.set(termsOfAdjustment(agreed));
+  }
 }

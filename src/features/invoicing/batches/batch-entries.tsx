@@ -8,7 +8,9 @@ import { TextLink } from '@ui/navigation/text-link';
 import { StatusBadge } from '@ui/status/status-badge';
 import { StatusChangeDisplay } from '@ui/status/status-change-display';
 import { DataTable } from '@ui/tables/data-table';
+import { DO_NOT_EXPORT } from '@ui/tables/read-table';
 import { Facts } from '@ui/text/facts';
+import { cn } from '@ui/theme/cn';
 import { observer } from 'mobx-react-lite';
 import { EntryStatusButtons } from './entry-status-buttons';
 import type { BatchEntry, BatchInvoice } from './records/batch-copies';
@@ -69,7 +71,7 @@ export const BatchEntries = observer(function BatchEntries({
           header: 'Amount',
           type: 'number',
           value: (entry) => entry.invoiceAmount,
-          format: { type: 'currency' },
+          cell: (entry) => <Amount entry={entry} />,
           total: (all) => formatCurrency(totalOfEntries(all)),
         },
         {
@@ -89,6 +91,22 @@ export const BatchEntries = observer(function BatchEntries({
         },
       ]}
     />
+  );
+});
+
+/** As it was batched. An invoice whose work was priced anew since then has another total by now. */
+const Amount = observer(function Amount({ entry: { invoiceAmount, invoice } }: { entry: BatchEntry }) {
+  const present = invoice?.totalAmount;
+
+  return (
+    <>
+      {formatCurrency(invoiceAmount)}
+      {present != null && present !== invoiceAmount && (
+        <span className={cn(DO_NOT_EXPORT, 'block text-xs text-warning-ink')}>
+          Now {formatCurrency(present)}
+        </span>
+      )}
+    </>
   );
 });
 

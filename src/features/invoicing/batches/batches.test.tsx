@@ -130,8 +130,11 @@ test('invoices that a colleague has batched meanwhile are left out of a batch, a
   );
 });
 
-test('an invoice that was priced anew meanwhile is batched only once its new amount was seen', async () => {
-  const { demo, user } = await startApp({ as: 'planner', at: '/browse/branches/1/invoices/create-batch' });
+test('an invoice that is priced anew is batched only once its new amount was seen, and shows it beside the batched one', async () => {
+  const { demo, user, visit } = await startApp({
+    as: 'planner',
+    at: '/browse/branches/1/invoices/create-batch',
+  });
   const batches = () => demo.db.all('organization-invoices-batches');
   const countBefore = batches().length;
   const [invoice] = demo.db.where('broker-invoices', {
@@ -139,9 +142,10 @@ test('an invoice that was priced anew meanwhile is batched only once its new amo
     'broker-batching-status': 'never_processed',
   });
   const line = invoice?.one('time-cards.service-type-unit-of-measure-quantities');
+  const raise = () => line?.set({ 'amount-customer': line.number('amount-customer') + 10 });
 
   await user.click(await screen.findByRole('checkbox', { name: `Select invoice #${invoice?.id}` }));
-  line?.set({ 'amount-customer': line.number('amount-customer') + 10 });
+  raise();
   await user.click(screen.getByRole('button', { name: 'Create Batch' }));
   await screen.findByText(`1 invoice, ${formatCurrency(invoice?.number('total-amount'))}`);
   await screen.findByText(/Amounts have changed meanwhile/);
@@ -149,6 +153,12 @@ test('an invoice that was priced anew meanwhile is batched only once its new amo
 
   await user.click(screen.getByRole('button', { name: 'Create Batch' }));
   await waitFor(() => expect(batches()).toHaveLength(countBefore + 1));
+
+  await screen.findByRole('heading', { name: /^Invoice Batch #/ });
+  await visit('/browse');
+  raise();
+  await visit(`/browse/branches/1/invoice-batches/${batches().at(-1)?.id}`);
+  await screen.findByText(`Now ${formatCurrency(invoice?.number('total-amount'))}`);
 });
 
 test('a batch is made although the page is left while its invoices are read again', async () => {

@@ -1,11 +1,14 @@
+import { useService } from '@core/services/use-service';
 import type { Flow } from '@core/tasks/run';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { useTask } from '@core/views/use-task';
 import { trySave } from '@data/persistence/try-save';
+import { formatDay } from '@lib/dates/format-in-zone';
 import { formatKey } from '@lib/labels/key-labels';
 import { sortBy } from '@lib/lists/sort-by';
 import { formatPrice } from '@lib/numbers/format-number';
 import { joinPresent } from '@lib/text/join';
+import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 import type { Rate } from '@records/rates/rate';
 import type { RateAgreement } from '@records/rates/rate-agreement';
 import { Btn } from '@ui/buttons/btn';
@@ -14,6 +17,7 @@ import { CardRow } from '@ui/cards/card-row';
 import { List } from '@ui/lists/list';
 import { ListItem } from '@ui/lists/list-item';
 import { MenuItem } from '@ui/overlays/menu';
+import { Printing } from '@ui/print/printing';
 import { LoadedItems } from '@ui/states/loaded-items';
 import { StatusBadge } from '@ui/status/status-badge';
 import { observer } from 'mobx-react-lite';
@@ -25,6 +29,7 @@ import { heldRatesOf, loadRatesOf } from './rate-records';
 
 export const AgreementRates = observer(function AgreementRates({ agreement }: { agreement: RateAgreement }) {
   const [isBuilding, setIsBuilding] = useState(false);
+  const today = useService(DateTimeFormatter).today();
   const loaded = useComputedTask(agreement.id, function* () {
     return yield* loadRatesOf(agreement);
   });
@@ -39,7 +44,7 @@ export const AgreementRates = observer(function AgreementRates({ agreement }: { 
     <>
       <Card
         title="Rates"
-        subtitle="Prices include today's adjustments"
+        subtitle={`Prices include the adjustments of ${formatDay(today, 'll')}`}
         actions={
           agreement.canEditRates && (
             <Btn size="sm" variant="primary" icon="plus" onClick={() => setIsBuilding(true)}>
@@ -74,6 +79,8 @@ export const AgreementRates = observer(function AgreementRates({ agreement }: { 
 
 const RateRow = observer(function RateRow({ rate, isEditable }: { rate: Rate; isEditable: boolean }) {
   const [isExpanded, setIsExpanded] = useState(false);
+  const { isPrinting } = useService(Printing);
+  const narrowing = describeNarrowing(rate);
   const isActive = rate.status === 'active';
   const params = { rate_id: rate.id };
 
@@ -88,7 +95,7 @@ const RateRow = observer(function RateRow({ rate, isEditable }: { rate: Rate; is
       subtitle={joinPresent(
         [
           rate.label !== rate.serviceTypeUnitOfMeasure?.label && rate.serviceTypeUnitOfMeasure?.label,
-          describeNarrowing(rate) || 'All shifts',
+          narrowing || 'All shifts',
           rate.importance !== 'default' && rate.importance && `${formatKey(rate.importance)} importance`,
           rate.adjustments.length > 0 && `Base ${formatPrice(rate.pricePerUnit)}`,
         ],
@@ -123,7 +130,7 @@ const RateRow = observer(function RateRow({ rate, isEditable }: { rate: Rate; is
         )
       }
     >
-      {isExpanded && (
+      {(isExpanded || (isPrinting && narrowing)) && (
         <div className="relative mt-2 divide-y rounded-control border bg-surface">
           <NarrowingRows of={rate} />
           {rate.adjustments.map((adjustment) => (

@@ -27,7 +27,7 @@ export class BatchTimeCard extends lightCopy('invoice-batches.show', 'time-card'
 export class BatchInvoice extends lightCopy(
   'invoice-batches.show',
   'invoice',
-  ['invoiceDate', 'timeCards', 'buyer', 'seller'],
+  ['invoiceDate', 'totalAmount', 'timeCards', 'buyer', 'seller'],
   {},
   {
     polymorphicTypes: [
