@@ -1,4 +1,4 @@
-import { type Maybe } from '../values/presence';
+import type { Maybe } from '../values/presence';
 import { addDays, type Day, endOfDay, startOfDay, validDay } from './day';
 
 export interface DayRange {

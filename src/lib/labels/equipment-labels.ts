@@ -1,5 +1,5 @@
 import { joinDistinct } from '../text/join';
-import { type Maybe } from '../values/presence';
+import type { Maybe } from '../values/presence';
 
 interface NamedEquipment {
   id?: Maybe<string>;

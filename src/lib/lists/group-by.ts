@@ -1,4 +1,4 @@
-import { type Maybe } from '../values/presence';
+import type { Maybe } from '../values/presence';
 import { readKey, type Key } from './key';
 import { sortBy } from './sort-by';
 

@@ -1,5 +1,5 @@
 import { readKey, type Key } from '../lists/key';
-import { type Maybe } from '../values/presence';
+import type { Maybe } from '../values/presence';
 import { wordsOf } from './words';
 
 export type Text = Maybe<string>;

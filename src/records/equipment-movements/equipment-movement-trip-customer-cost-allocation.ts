@@ -1,6 +1,6 @@
 import { belongsTo, boolean, hasMany, json } from '@core/store/fields';
 import { record } from '@data/records/record';
-import { type CostShare } from './cost-shares';
+import type { CostShare } from './cost-shares';
 
 /** How a trip's cost is split among the customers whose equipment it moves. */
 export class EquipmentMovementTripCustomerCostAllocation extends record(

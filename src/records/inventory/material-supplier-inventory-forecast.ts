@@ -1,6 +1,6 @@
 import { belongsTo, hasMany } from '@core/store/fields';
 import { lightCopy } from '@data/records/record';
-import { type Maybe } from '@lib/values/presence';
+import type { Maybe } from '@lib/values/presence';
 
 const FORECAST = 'material-supplier-inventory-forecast';
 

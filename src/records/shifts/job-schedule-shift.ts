@@ -1,7 +1,7 @@
 import { belongsTo, boolean, dateTime, day, hasMany, meta, number, string } from '@core/store/fields';
 import type { RecordOf } from '@core/store/record-types';
 import { record } from '@data/records/record';
-import { type Maybe } from '@lib/values/presence';
+import type { Maybe } from '@lib/values/presence';
 
 export interface ShiftAssignmentSummary {
   trucker_company_name?: Maybe<string>;

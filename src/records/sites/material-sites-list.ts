@@ -1,6 +1,6 @@
 import { hasMany } from '@core/store/fields';
 import { lightCopy } from '@data/records/record';
-import { type Maybe } from '@lib/values/presence';
+import type { Maybe } from '@lib/values/presence';
 
 /** The light copies behind every material site picker. */
 export class MaterialSitesListSite extends lightCopy('material-sites-list', 'material-site', [

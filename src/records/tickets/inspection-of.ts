@@ -1,5 +1,5 @@
 import type { RecordOf } from '@core/store/record-types';
-import { Store } from '@data/store/store';
+import type { Store } from '@data/store/store';
 import type { Maybe } from '@lib/values/presence';
 
 /** A ticket's saved inspection, among those that are loaded. */

@@ -1,4 +1,4 @@
-import { App } from '@core/services/app';
+import type { App } from '@core/services/app';
 import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
 import { trySave } from '@data/persistence/try-save';

@@ -1,5 +1,5 @@
 import { Heading } from '@ui/layout/heading';
-import { type ReactNode } from 'react';
+import type { ReactNode } from 'react';
 
 /** Names the cards below it, such as those of one day, and stays in view while they scroll by. */
 export function CardSeparator({ children }: { children: ReactNode }) {

@@ -1,7 +1,7 @@
-import { type ColorName } from '@lib/colors/palette';
-import { type Numeric } from '@lib/numbers/parse-number';
+import type { ColorName } from '@lib/colors/palette';
+import type { Numeric } from '@lib/numbers/parse-number';
 import { lookUp } from '@lib/values/objects';
-import { type Maybe } from '@lib/values/presence';
+import type { Maybe } from '@lib/values/presence';
 
 const PRIORITY_COLORS = { 1: 'red', 2: 'red-light', 3: 'red-lighter', 4: 'red-lightest', 5: 'blue' } as const;
 

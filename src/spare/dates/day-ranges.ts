@@ -1,5 +1,5 @@
 import { addDays, type Day } from '@lib/dates/day';
-import { type DayRange, type PickedDays } from '@lib/dates/day-ranges';
+import type { DayRange, PickedDays } from '@lib/dates/day-ranges';
 import { isPresent, type Maybe } from '@lib/values/presence';
 
 /** Undefined for a blank day, so that `assign(screen, singleDayRange(day, 1))` then changes nothing. */

@@ -1,5 +1,5 @@
 import { toMillis, wholeMinutesBetween, type Instant } from '@lib/dates/instant';
-import { type Maybe } from '@lib/values/presence';
+import type { Maybe } from '@lib/values/presence';
 
 interface OpenRange {
   startAt?: Maybe<Instant>;

@@ -1,4 +1,4 @@
-import { type Maybe } from '@lib/values/presence';
+import type { Maybe } from '@lib/values/presence';
 
 interface TimeCardDetail {
   invoices?: Maybe<readonly unknown[]>;

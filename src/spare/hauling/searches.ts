@@ -1,4 +1,4 @@
-import { type Texts } from '@lib/hauling/searches';
+import type { Texts } from '@lib/hauling/searches';
 import { containsText } from '@lib/text/search';
 import { isPresent, type Maybe } from '@lib/values/presence';
 

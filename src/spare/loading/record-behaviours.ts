@@ -1,6 +1,6 @@
-import { type RouteMember } from '@core/router/route-member';
-import { type RouteName } from '@core/router/route-name';
-import { type Flow } from '@core/tasks/run';
+import type { RouteMember } from '@core/router/route-member';
+import type { RouteName } from '@core/router/route-name';
+import type { Flow } from '@core/tasks/run';
 import { ModelTask } from '@data/loading/model-task';
 import { BaseModel } from '@data/records/base-model';
 

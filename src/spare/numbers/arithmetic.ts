@@ -1,5 +1,5 @@
 import { toNumber, type Numeric } from '@lib/numbers/parse-number';
-import { type Maybe } from '@lib/values/presence';
+import type { Maybe } from '@lib/values/presence';
 
 /** The change in whole percent between the whole parts of two values; null when there is nothing to compare with. */
 export function percentChange(newValue: Maybe<Numeric>, oldValue: Maybe<Numeric>): number | null {

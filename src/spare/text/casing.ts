@@ -1,4 +1,4 @@
-import { type Maybe } from '@lib/values/presence';
+import type { Maybe } from '@lib/values/presence';
 
 /** "Main  Yard" gives "main-yard". */
 export function slugify(text: Maybe<string>): string {

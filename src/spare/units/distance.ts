@@ -1,7 +1,7 @@
 import { roundTo } from '@lib/numbers/arithmetic';
 import { toNumber, type Numeric } from '@lib/numbers/parse-number';
 import { METERS_PER_MILE } from '@lib/units/distance';
-import { type Maybe } from '@lib/values/presence';
+import type { Maybe } from '@lib/values/presence';
 
 /** Keeps a distance in meters, such as a site's proximity, within a range given in miles. */
 export function limitNumber(

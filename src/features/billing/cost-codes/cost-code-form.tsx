@@ -1,7 +1,7 @@
 import { useNavigate } from '@core/router/use-route';
 import type { Flow } from '@core/tasks/run';
 import { validates } from '@core/validation/validates';
-import { Validations, validations } from '@core/validation/validations';
+import { type Validations, validations } from '@core/validation/validations';
 import { useViewState } from '@core/views/use-view-state';
 import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';

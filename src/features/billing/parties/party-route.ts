@@ -1,4 +1,4 @@
-import { RouteMember } from '@core/router/route-member';
+import type { RouteMember } from '@core/router/route-member';
 import { CUSTOMER } from '@session/navigation/perspectives';
 import { CustomerRoute } from '@session/perspectives/customer-route';
 import { TruckerRoute } from '@session/perspectives/trucker-route';

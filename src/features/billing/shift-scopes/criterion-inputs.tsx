@@ -5,7 +5,7 @@ import { CustomerPicker } from '@features/record-controls/pickers/organization-p
 import { COUNTRY_CODE_OPTIONS, type RegionOption, STATE_CODE_OPTIONS } from '@lib/constants/regions';
 import { WEEKDAY_NAMES } from '@lib/constants/weekdays';
 import { padTwoDigits } from '@lib/numbers/number-texts';
-import { type ShiftScope, type ShiftScopeCriterion } from '@records/shift-scopes/shift-scope';
+import type { ShiftScope, ShiftScopeCriterion } from '@records/shift-scopes/shift-scope';
 import { NO_ADDRESS } from '@ui/addresses/picked-address';
 import { DateTimeInput } from '@ui/dates/date-time-input';
 import { TimeOfDayInput } from '@ui/dates/time-of-day-input';

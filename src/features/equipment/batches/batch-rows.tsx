@@ -7,7 +7,7 @@ import { ServerErrors } from '@ui/errors/server-errors';
 import { Confirm } from '@ui/overlays/confirm';
 import { observer } from 'mobx-react-lite';
 import type { ReactNode } from 'react';
-import { Batch, type BatchRow, piecesOf } from './batch';
+import { type Batch, type BatchRow, piecesOf } from './batch';
 
 interface Props<Row extends BatchRow> {
   batch: Batch<object, Row>;

@@ -19,7 +19,7 @@ import { loadingProps } from '@ui/selects/loading-props';
 import { keyOptions } from '@ui/selects/option';
 import { Select } from '@ui/selects/select';
 import { observer } from 'mobx-react-lite';
-import { EquipmentBatch, EquipmentRow } from './equipment-batch';
+import { EquipmentBatch, type EquipmentRow } from './equipment-batch';
 import { useOwner } from './use-owner';
 
 /** Edits one piece, or without one adds any number to the owner in view. */

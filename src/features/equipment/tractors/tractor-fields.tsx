@@ -1,7 +1,7 @@
 import { useService } from '@core/services/use-service';
 import {
   BrokeredVehicleSelect,
-  useBrokeredVehicles,
+  type useBrokeredVehicles,
 } from '@features/equipment/vehicles/brokered-vehicle-select';
 import { range } from '@lib/lists/range';
 import { PlateJurisdictions } from '@records/vehicles/plate-jurisdictions';

@@ -15,7 +15,7 @@ import {
 import { MembershipKindSelect } from '@features/record-controls/pickers/people-pickers';
 import { sortBy } from '@lib/lists/sort-by';
 import type { Maybe } from '@lib/values/presence';
-import { Membership, type MembershipKind } from '@records/memberships/membership';
+import type { Membership, MembershipKind } from '@records/memberships/membership';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { SessionUser } from '@session/user/session-user';
 import { Btn } from '@ui/buttons/btn';

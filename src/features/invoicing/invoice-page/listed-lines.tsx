@@ -1,7 +1,7 @@
 import { useRoute } from '@core/router/use-route';
 import { Checkbox } from '@ui/inputs/checkbox';
 import { observer } from 'mobx-react-lite';
-import { type billedLinesOf } from './billed-cards';
+import type { billedLinesOf } from './billed-cards';
 import { InvoiceBodyRoute } from './screens/invoice-body.route';
 
 type Line = ReturnType<typeof billedLinesOf>[number];

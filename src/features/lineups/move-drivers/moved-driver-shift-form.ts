@@ -1,6 +1,6 @@
 import { type ErrorObject, ServerError, errorObjectsOf } from '@core/errors/server-error';
 import { tracked } from '@core/reactive/tracked';
-import { App } from '@core/services/app';
+import type { App } from '@core/services/app';
 import { Owner } from '@core/services/owner';
 import type { RecordOf } from '@core/store/record-types';
 import type { Flow, Run } from '@core/tasks/run';
@@ -15,7 +15,7 @@ import { addHours } from '@lib/dates/instant';
 import type { Maybe } from '@lib/values/presence';
 import { Clock } from '@platform/clock/clock';
 import { USUAL_SHIFT_HOURS } from '@records/shifts/implied-times';
-import { TimeCardPreApproval } from '@records/time-cards/time-card-pre-approval';
+import type { TimeCardPreApproval } from '@records/time-cards/time-card-pre-approval';
 import type { MovableDriverOption } from './movable-drivers';
 
 type PlannedShift = RecordOf<'job-schedule-shift'>;

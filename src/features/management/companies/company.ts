@@ -1,4 +1,4 @@
-import { RouteMember } from '@core/router/route-member';
+import type { RouteMember } from '@core/router/route-member';
 import type { RecordOf } from '@core/store/record-types';
 import type { Maybe } from '@lib/values/presence';
 import { BRANCH, CUSTOMER, TRUCKER } from '@session/navigation/perspectives';

@@ -1,4 +1,4 @@
-import { App } from '@core/services/app';
+import type { App } from '@core/services/app';
 import type { Flow } from '@core/tasks/run';
 import { all } from '@core/tasks/waits';
 import { QueryAll } from '@data/loading/query-all';

@@ -1,4 +1,4 @@
-import { App } from '@core/services/app';
+import type { App } from '@core/services/app';
 import type { Flow } from '@core/tasks/run';
 import { allSettled } from '@core/tasks/waits';
 import { saveValues } from '@data/persistence/save-values';

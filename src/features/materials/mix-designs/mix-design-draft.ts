@@ -1,7 +1,7 @@
 import { madeFrom } from '@core/store/edit-origins';
 import type { Flow } from '@core/tasks/run';
 import { validates } from '@core/validation/validates';
-import { validations, Validations } from '@core/validation/validations';
+import { validations, type Validations } from '@core/validation/validations';
 import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
 import type { MaterialMixDesign } from '@records/materials/material-mix-design';

@@ -1,7 +1,7 @@
 import { tracked } from '@core/reactive/tracked';
 import type { Flow } from '@core/tasks/run';
 import { validates } from '@core/validation/validates';
-import { validations, Validations } from '@core/validation/validations';
+import { validations, type Validations } from '@core/validation/validations';
 import { saveValues } from '@data/persistence/save-values';
 import { trySave } from '@data/persistence/try-save';
 import { Store } from '@data/store/store';

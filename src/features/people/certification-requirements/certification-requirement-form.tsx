@@ -5,7 +5,7 @@ import { validates } from '@core/validation/validates';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { QueryAll } from '@data/loading/query-all';
 import { saveValues } from '@data/persistence/save-values';
-import { BaseModel } from '@data/records/base-model';
+import type { BaseModel } from '@data/records/base-model';
 import { Store } from '@data/store/store';
 import { sortBy } from '@lib/lists/sort-by';
 import { classify } from '@lib/text/casing';

@@ -1,7 +1,7 @@
 import { useService } from '@core/services/use-service';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { QueryAll } from '@data/loading/query-all';
-import { BaseModel } from '@data/records/base-model';
+import type { BaseModel } from '@data/records/base-model';
 import { referenceTo } from '@data/server/reference-to';
 import { formatPeriod } from '@features/people/certifications/format-period';
 import { Clock } from '@platform/clock/clock';

@@ -1,4 +1,4 @@
-import { RouteMember } from '@core/router/route-member';
+import type { RouteMember } from '@core/router/route-member';
 import { BranchRoute } from '@session/perspectives/branch-route';
 import { SessionUser } from '@session/user/session-user';
 

@@ -9,7 +9,7 @@ import { tryDelete, trySave } from '@data/persistence/try-save';
 import type { Day } from '@lib/dates/day';
 import { uniq } from '@lib/lists/uniq';
 import { joinPresent } from '@lib/text/join';
-import { UserCredential } from '@records/credentials/user-credential';
+import type { UserCredential } from '@records/credentials/user-credential';
 import { Btn } from '@ui/buttons/btn';
 import { DateInput } from '@ui/dates/date-input';
 import { ApplyBtn } from '@ui/overlays/apply-btn';

@@ -1,6 +1,6 @@
-import { RouteMember } from '@core/router/route-member';
-import { Run } from '@core/tasks/run';
-import { Organization } from '@records/organizations/organization';
+import type { RouteMember } from '@core/router/route-member';
+import type { Run } from '@core/tasks/run';
+import type { Organization } from '@records/organizations/organization';
 import type { OrganizationType } from '@records/organizations/organization-types';
 import { BRANCH, CUSTOMER, DEVELOPER, MATERIAL_SUPPLIER, TRUCKER } from '@session/navigation/perspectives';
 import { BranchRoute } from '@session/perspectives/branch-route';

@@ -1,4 +1,4 @@
-import { Membership } from '@records/memberships/membership';
+import type { Membership } from '@records/memberships/membership';
 import { SessionUser } from '@session/user/session-user';
 
 /** After adding or deleting one, since the menus keep a list of their own. */

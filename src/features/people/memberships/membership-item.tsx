@@ -1,6 +1,6 @@
 import { useService } from '@core/services/use-service';
 import { capitalize } from '@lib/text/casing';
-import { ListedMembership } from '@records/memberships/organization-memberships';
+import type { ListedMembership } from '@records/memberships/organization-memberships';
 import { SessionUser } from '@session/user/session-user';
 import { Avatar } from '@ui/badges/avatar';
 import { Badge } from '@ui/badges/badge';

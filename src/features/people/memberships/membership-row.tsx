@@ -1,9 +1,9 @@
 import type { RouteName } from '@core/router/route-name';
 import { capitalize, titleize } from '@lib/text/casing';
 import { joinPresent } from '@lib/text/join';
-import { Membership } from '@records/memberships/membership';
+import type { Membership } from '@records/memberships/membership';
 import { organizationLink } from '@records/memberships/organization-link';
-import { Organization } from '@records/organizations/organization';
+import type { Organization } from '@records/organizations/organization';
 import { ORGANIZATION_TYPES } from '@records/organizations/organization-types';
 import { Badge } from '@ui/badges/badge';
 import { ListItem } from '@ui/lists/list-item';

@@ -1,8 +1,8 @@
-import { App } from '@core/services/app';
+import type { App } from '@core/services/app';
 import { QueryAll } from '@data/loading/query-all';
-import { Membership } from '@records/memberships/membership';
+import type { Membership } from '@records/memberships/membership';
 import { ORGANIZATION_TYPES } from '@records/organizations/organization-types';
-import { SessionUser } from '@session/user/session-user';
+import type { SessionUser } from '@session/user/session-user';
 
 export function loadUserMemberships(app: App, userId: string) {
   return app.use(QueryAll).perform('membership', {

@@ -2,7 +2,7 @@ import { useService } from '@core/services/use-service';
 import { settled } from '@core/tasks/waits';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { QueryAll } from '@data/loading/query-all';
-import { User } from '@records/users/user';
+import type { User } from '@records/users/user';
 import { AlertBox } from '@ui/alerts/alert-box';
 import { TextLink } from '@ui/navigation/text-link';
 import { Hand } from 'lucide-react';

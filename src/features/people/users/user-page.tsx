@@ -1,5 +1,5 @@
 import { useRoute } from '@core/router/use-route';
-import { User } from '@records/users/user';
+import type { User } from '@records/users/user';
 import { UserRoute } from '@session/perspectives/user-route';
 import { PageLayout, type PageLayoutProps } from '@ui/page/page-layout';
 import { Loaded } from '@ui/states/loaded';

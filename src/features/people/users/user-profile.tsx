@@ -1,5 +1,5 @@
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
-import { User } from '@records/users/user';
+import type { User } from '@records/users/user';
 import { Badge } from '@ui/badges/badge';
 import { Card } from '@ui/cards/card';
 import { CardRow } from '@ui/cards/card-row';

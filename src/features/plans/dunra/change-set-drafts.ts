@@ -5,7 +5,7 @@ import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { observable } from 'mobx';
 import type { ChangeSet } from './change-kinds';
-import { type ChangeSetDraft, newDraft, valuesOf } from './change-set-draft';
+import { type ChangeSetDraft, newDraft, type valuesOf } from './change-set-draft';
 
 /** What was sent last, with the form's values as they were then. */
 interface Attempt {

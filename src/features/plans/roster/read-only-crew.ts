@@ -4,7 +4,7 @@ import type { Run } from '@core/tasks/run';
 import { spawn } from '@core/tasks/spawn';
 import { all } from '@core/tasks/waits';
 import { QueryAll } from '@data/loading/query-all';
-import { Store } from '@data/store/store';
+import type { Store } from '@data/store/store';
 import { sortBy } from '@lib/lists/sort-by';
 import type { Maybe } from '@lib/values/presence';
 

@@ -1,7 +1,7 @@
 import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
 import { saveValues } from '@data/persistence/save-values';
-import { Store } from '@data/store/store';
+import type { Store } from '@data/store/store';
 import type { PhaseRevenueItem } from '@features/projects/estimates/estimate-parent';
 import type { Day } from '@lib/dates/day';
 

@@ -3,7 +3,7 @@ import { sortBy } from '@lib/lists/sort-by';
 import { firstWord } from '@lib/text/words';
 import { haversineDistance } from '@lib/units/distance';
 import { compact, isPresent, type Maybe } from '@lib/values/presence';
-import {
+import type {
   FormFieldScope,
   FormMaterial,
   FormPlan,

@@ -7,7 +7,7 @@ import { useShiftLabels } from '@features/tickets/linking/use-shift-labels';
 import { isBlank } from '@lib/values/presence';
 import { Btn } from '@ui/buttons/btn';
 import { ServerErrors } from '@ui/errors/server-errors';
-import { FormController } from '@ui/forms/form-controller';
+import type { FormController } from '@ui/forms/form-controller';
 import { FormDialog } from '@ui/forms/form-dialog';
 import { FormGrid } from '@ui/forms/form-section';
 import { useForm } from '@ui/forms/use-form';
@@ -17,7 +17,7 @@ import { RecordSelect } from '@ui/selects/record-select';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { MaterialTransactionTripForm, type TripFormProps } from './material-transaction-trip-form';
-import { FormMaterial, FormShift } from './records/ticket-forms';
+import type { FormMaterial, FormShift } from './records/ticket-forms';
 import { SiteSelect } from './site-select';
 import type { TicketDialogProps } from './user-ticket-form';
 

@@ -1,6 +1,6 @@
 import { ServerError } from '@core/errors/server-error';
-import { App } from '@core/services/app';
-import { type Flow, Run } from '@core/tasks/run';
+import type { App } from '@core/services/app';
+import type { Flow, Run } from '@core/tasks/run';
 import { all } from '@core/tasks/waits';
 import { QueryAll } from '@data/loading/query-all';
 import { Fetch } from '@data/persistence/fetch';
@@ -9,9 +9,9 @@ import type { WireReference } from '@data/server/document';
 import { resourcePath } from '@data/server/server';
 import { Store } from '@data/store/store';
 import { sortByDate } from '@lib/dates/compare-dates';
-import { StatusChange } from '@records/status-changes/status-change';
+import type { StatusChange } from '@records/status-changes/status-change';
 import { SessionUser } from '@session/user/session-user';
-import { FormFieldScope, FormShift, FormTicket } from './records/ticket-forms';
+import type { FormFieldScope, FormShift, FormTicket } from './records/ticket-forms';
 
 const SHIFT = [
   'seller-operations-contact',

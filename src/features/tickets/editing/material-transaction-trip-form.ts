@@ -3,14 +3,14 @@ import { tracked } from '@core/reactive/tracked';
 import type { Flow } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
 import { validates } from '@core/validation/validates';
-import { Validations, validations } from '@core/validation/validations';
+import { type Validations, validations } from '@core/validation/validations';
 import { ViewState } from '@core/views/view-state';
 import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
 import { compact } from '@lib/values/presence';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import { FIELD_SCOPE, loadFormShift, SCOPE_CHOICES } from './load-ticket-form';
-import { FormFieldScope, FormShift, FormTicket } from './records/ticket-forms';
+import type { FormFieldScope, FormShift, FormTicket } from './records/ticket-forms';
 import { TicketRecords } from './ticket-records';
 
 export interface TripFormProps {

@@ -2,7 +2,7 @@ import { humanize } from '@lib/text/casing';
 import type { InputProps } from '@ui/inputs/input-props';
 import { RecordSelect } from '@ui/selects/record-select';
 import { observer } from 'mobx-react-lite';
-import { FormSite } from './records/ticket-forms';
+import type { FormSite } from './records/ticket-forms';
 
 type Props = InputProps<FormSite> & { sites: readonly FormSite[] };
 

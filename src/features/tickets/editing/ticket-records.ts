@@ -4,12 +4,12 @@ import { tracked } from '@core/reactive/tracked';
 import type { Flow } from '@core/tasks/run';
 import { settled } from '@core/tasks/waits';
 import { saveValues } from '@data/persistence/save-values';
-import { BaseModel } from '@data/records/base-model';
+import type { BaseModel } from '@data/records/base-model';
 import { changedValues } from '@data/records/changed-values';
-import { Store } from '@data/store/store';
+import type { Store } from '@data/store/store';
 import { isEmptyObject } from '@lib/values/objects';
 import { SessionUser } from '@session/user/session-user';
-import { FormQuantity, FormTicket, FormTrip } from './records/ticket-forms';
+import type { FormQuantity, FormTicket, FormTrip } from './records/ticket-forms';
 
 const SUBMITTABLE_STATUSES = new Set(['editing', 'rejected']);
 

@@ -1,6 +1,6 @@
 import { tracked } from '@core/reactive/tracked';
 import { validates } from '@core/validation/validates';
-import { Validations, validations } from '@core/validation/validations';
+import { type Validations, validations } from '@core/validation/validations';
 import { roundTo } from '@lib/numbers/arithmetic';
 import type { Maybe } from '@lib/values/presence';
 

@@ -3,14 +3,14 @@ import { tracked } from '@core/reactive/tracked';
 import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
 import { validates } from '@core/validation/validates';
-import { Validations, validations } from '@core/validation/validations';
+import { type Validations, validations } from '@core/validation/validations';
 import { saveValues } from '@data/persistence/save-values';
-import { Store } from '@data/store/store';
+import type { Store } from '@data/store/store';
 import { roundTo } from '@lib/numbers/arithmetic';
 import { formatNumber } from '@lib/numbers/format-number';
 import { followUp } from '@ui/forms/follow-up';
 import type { KeptValues } from './kept-work';
-import { type InspectedLoad, StagedInspection, StagedWork } from './staged-work';
+import { type InspectedLoad, type StagedInspection, StagedWork } from './staged-work';
 
 const TON_ID = '2';
 

@@ -1,14 +1,14 @@
 import { errorObjectsOf, isOutage, ServerError } from '@core/errors/server-error';
 import { assign } from '@core/reactive/assign';
 import { tracked } from '@core/reactive/tracked';
-import { App } from '@core/services/app';
+import type { App } from '@core/services/app';
 import { Service } from '@core/services/service';
 import type { Flow } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
 import { waitUntil } from '@core/tasks/waits';
 import { QueryAll } from '@data/loading/query-all';
 import { Store } from '@data/store/store';
-import { Uploads } from '@features/record-controls/attachments/uploads';
+import type { Uploads } from '@features/record-controls/attachments/uploads';
 import { without } from '@lib/lists/membership';
 import { uniq, uniqBy } from '@lib/lists/uniq';
 import { Clock } from '@platform/clock/clock';
@@ -25,7 +25,7 @@ import {
   StagedInspection,
   StagedPhotos,
   StagedSiteEvent,
-  StagedWork,
+  type StagedWork,
 } from './staged-work';
 
 /**

@@ -15,7 +15,7 @@ import { useState } from 'react';
 import { InspectionsManager } from './inspections-manager';
 import { RejectionDialog } from './rejection-dialog';
 import { SiteEventDialog } from './site-event-dialog';
-import { type InspectedLoad, type Inspection, StagedWork } from './staged-work';
+import type { InspectedLoad, Inspection, StagedWork } from './staged-work';
 
 interface Props {
   load: InspectedLoad;

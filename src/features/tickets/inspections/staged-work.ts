@@ -4,7 +4,7 @@ import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
 import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
-import { Uploads } from '@features/record-controls/attachments/uploads';
+import type { Uploads } from '@features/record-controls/attachments/uploads';
 import { humanize } from '@lib/text/casing';
 import { randomId } from '@lib/text/random-id';
 import type { SiteEventKind, SiteEventType } from '@records/shifts/site-event';

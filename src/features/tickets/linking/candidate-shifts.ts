@@ -1,4 +1,4 @@
-import { App } from '@core/services/app';
+import type { App } from '@core/services/app';
 import type { Flow } from '@core/tasks/run';
 import { QueryAll } from '@data/loading/query-all';
 import { Store } from '@data/store/store';

@@ -1,8 +1,8 @@
-import { App } from '@core/services/app';
+import type { App } from '@core/services/app';
 import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
 import { QueryAll } from '@data/loading/query-all';
-import { BaseModel } from '@data/records/base-model';
+import type { BaseModel } from '@data/records/base-model';
 import { Store } from '@data/store/store';
 import { joinPresent } from '@lib/text/join';
 

@@ -1,5 +1,5 @@
 import { useComputedTask } from '@core/views/use-computed-task';
-import { BaseModel } from '@data/records/base-model';
+import type { BaseModel } from '@data/records/base-model';
 import type { Maybe } from '@lib/values/presence';
 import { Btn } from '@ui/buttons/btn';
 import { observer } from 'mobx-react-lite';

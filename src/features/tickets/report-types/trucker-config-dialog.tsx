@@ -3,7 +3,7 @@ import { useViewState } from '@core/views/use-view-state';
 import { Store } from '@data/store/store';
 import type { TruckerConfig } from '@records/ticket-imports/truckers-config';
 import { Btn } from '@ui/buttons/btn';
-import { FormController } from '@ui/forms/form-controller';
+import type { FormController } from '@ui/forms/form-controller';
 import { FormDialog } from '@ui/forms/form-dialog';
 import { FormGrid, FormSection } from '@ui/forms/form-section';
 import { useForm } from '@ui/forms/use-form';
@@ -13,7 +13,7 @@ import { useServerSearch } from '@ui/selects/use-server-search';
 import { observer } from 'mobx-react-lite';
 import {
   type NamedTrucker,
-  PatternDraft,
+  type PatternDraft,
   type TicketReportType,
   TruckerConfigDraft,
   truckerNameOf,

@@ -1,11 +1,11 @@
-import { App } from '@core/services/app';
+import type { App } from '@core/services/app';
 import type { Flow } from '@core/tasks/run';
 import { fromPromise, sleep } from '@core/tasks/waits';
 import { inZone } from '@lib/dates/instant';
 import { Clock } from '@platform/clock/clock';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import { Page } from '@platform/page/page';
-import { UserSourcedTicket } from '@records/user-sourced-tickets/user-sourced-ticket';
+import type { UserSourcedTicket } from '@records/user-sourced-tickets/user-sourced-ticket';
 import { writeWorkbook } from '@ui/tables/write-workbook';
 import { ticketColumns } from './table/ticket-columns';
 

@@ -1,5 +1,8 @@
 import { joinDistinct } from '@lib/text/join';
-import { UserSourcedRawTicket, UserSourcedTicket } from '@records/user-sourced-tickets/user-sourced-ticket';
+import {
+  UserSourcedRawTicket,
+  type UserSourcedTicket,
+} from '@records/user-sourced-tickets/user-sourced-ticket';
 
 export const TICKET_TYPE = 'user-sourced-material-transaction.material-transaction';
 

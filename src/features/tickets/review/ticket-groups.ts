@@ -1,5 +1,5 @@
 import { addDays, type Day, validDay } from '@lib/dates/day';
-import { UserSourcedTicket } from '@records/user-sourced-tickets/user-sourced-ticket';
+import type { UserSourcedTicket } from '@records/user-sourced-tickets/user-sourced-ticket';
 import { isUserSourced } from './listed-ticket';
 
 export interface Group {

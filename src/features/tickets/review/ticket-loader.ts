@@ -5,7 +5,7 @@ import { IncrementalLoad } from '@data/polling/incremental-load';
 import { fetchPreloads } from '@features/tickets/preloads/preloads';
 import { chunk } from '@lib/lists/chunk';
 import { QUERY_OPTIONS } from '@records/user-sourced-tickets/query-options';
-import { UserSourcedTicket } from '@records/user-sourced-tickets/user-sourced-ticket';
+import type { UserSourcedTicket } from '@records/user-sourced-tickets/user-sourced-ticket';
 import { jobOf, TICKET_TYPE } from './listed-ticket';
 
 const IDS_PER_REQUEST = 100;

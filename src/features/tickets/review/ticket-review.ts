@@ -11,7 +11,7 @@ import { sortBy } from '@lib/lists/sort-by';
 import { presence } from '@lib/values/presence';
 import { Clock } from '@platform/clock/clock';
 import { DateTimeFormatter } from '@platform/time/date-time-formatter';
-import { UserSourcedTicket } from '@records/user-sourced-tickets/user-sourced-ticket';
+import type { UserSourcedTicket } from '@records/user-sourced-tickets/user-sourced-ticket';
 import { isForCustomer, shiftOf, TICKET_TYPE } from './listed-ticket';
 import type { Choices } from './table/choices';
 import { effectiveDays, groupOf, SOURCE_GROUPS, STATUS_GROUPS } from './ticket-groups';

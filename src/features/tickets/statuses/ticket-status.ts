@@ -1,6 +1,6 @@
 import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
-import { BaseModel } from '@data/records/base-model';
+import type { BaseModel } from '@data/records/base-model';
 import { Store } from '@data/store/store';
 import { saveStatusAction } from '@features/record-controls/status-changes/save-status-action';
 import {

@@ -1,8 +1,8 @@
-import { App } from '@core/services/app';
+import type { App } from '@core/services/app';
 import type { Flow } from '@core/tasks/run';
 import { QueryAll } from '@data/loading/query-all';
 import { idBatches, TicketLoader } from '@features/tickets/review/ticket-loader';
-import { UserSourcedTicket } from '@records/user-sourced-tickets/user-sourced-ticket';
+import type { UserSourcedTicket } from '@records/user-sourced-tickets/user-sourced-ticket';
 
 export function* loadTicketsWithEvents(
   app: App,

@@ -1,6 +1,6 @@
 import { Service } from '@core/services/service';
 import type { RecordOf } from '@core/store/record-types';
-import { type Flow, Run } from '@core/tasks/run';
+import type { Flow, Run } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
 import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';

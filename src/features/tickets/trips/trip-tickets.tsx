@@ -1,6 +1,6 @@
 import { useService } from '@core/services/use-service';
 import type { RecordOf } from '@core/store/record-types';
-import { Run } from '@core/tasks/run';
+import type { Run } from '@core/tasks/run';
 import { useTask } from '@core/views/use-task';
 import type { Ticket } from '@features/tickets/statuses/ticket-status';
 import { joinPresent } from '@lib/text/join';

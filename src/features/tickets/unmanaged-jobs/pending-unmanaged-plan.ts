@@ -3,7 +3,7 @@ import type { RecordOf } from '@core/store/record-types';
 import type { Flow, Run } from '@core/tasks/run';
 import { QueryAll } from '@data/loading/query-all';
 import { saveValues } from '@data/persistence/save-values';
-import { Store } from '@data/store/store';
+import type { Store } from '@data/store/store';
 import { MaterialLine } from '@features/plan-editing/quick-form/material-line';
 import { PlanWriter } from '@features/plan-editing/quick-form/plan-writer';
 import { earliest } from '@lib/dates/compare-dates';

@@ -34,7 +34,7 @@ import { RowSelection } from '@ui/selection/row-selection';
 import { rememberBilled } from '../card-actions/billed-as-shown';
 import { CloseOuts } from './dashboard/close-out-lists';
 import { invoiceChunks } from './invoice-chunks';
-import { ApprovalCard } from './records/approval-card';
+import type { ApprovalCard } from './records/approval-card';
 import { matchesStatuses, statusFilterOf } from './status-selection';
 
 const FILTER_PAUSE_MS = 1000;

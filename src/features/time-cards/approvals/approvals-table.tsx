@@ -11,9 +11,9 @@ import { DataTable } from '@ui/tables/data-table';
 import { DO_NOT_EXPORT } from '@ui/tables/read-table';
 import { tickColumn } from '@ui/tables/tick-column';
 import { observer } from 'mobx-react-lite';
-import { ApprovalsState } from './approvals-state';
+import type { ApprovalsState } from './approvals-state';
 import { DRIVER_COLUMN, LAST_CHANGE_COLUMN, TIMES_COLUMN, WORK_COLUMNS } from './card-columns';
-import { ApprovalCard } from './records/approval-card';
+import type { ApprovalCard } from './records/approval-card';
 
 interface Props {
   state: ApprovalsState;

@@ -7,8 +7,8 @@ import { Checkbox } from '@ui/inputs/checkbox';
 import { ModeBar } from '@ui/page/mode-bar';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
-import { ApprovalsState } from './approvals-state';
-import { ApprovalCard } from './records/approval-card';
+import type { ApprovalsState } from './approvals-state';
+import type { ApprovalCard } from './records/approval-card';
 
 const ACTIONS: { newStatus: string; suits: (card: ApprovalCard) => boolean }[] = [
   { newStatus: 'submitted', suits: ({ status }) => isEditableStatus(status) },

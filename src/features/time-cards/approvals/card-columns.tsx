@@ -6,7 +6,7 @@ import { TextLink } from '@ui/navigation/text-link';
 import type { Column } from '@ui/tables/column';
 import { observer } from 'mobx-react-lite';
 import type { ReactNode } from 'react';
-import { ApprovalCard } from './records/approval-card';
+import type { ApprovalCard } from './records/approval-card';
 
 /** The driver's name leads to the card's page. */
 export const DRIVER_COLUMN: Column<ApprovalCard> = {

@@ -2,7 +2,7 @@ import { useService } from '@core/services/use-service';
 import type { Flow } from '@core/tasks/run';
 import { useTask } from '@core/views/use-task';
 import { tryDelete, trySave } from '@data/persistence/try-save';
-import { BaseModel } from '@data/records/base-model';
+import type { BaseModel } from '@data/records/base-model';
 import { Store } from '@data/store/store';
 import type { Maybe } from '@lib/values/presence';
 import { SessionUser } from '@session/user/session-user';

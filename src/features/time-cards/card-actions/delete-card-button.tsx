@@ -1,6 +1,6 @@
 import { useService } from '@core/services/use-service';
 import { FlashMessages } from '@platform/flash/flash-messages';
-import { TimeCard } from '@records/time-cards/time-card';
+import type { TimeCard } from '@records/time-cards/time-card';
 import { DeleteBtn } from '@ui/buttons/delete-btn';
 
 export function DeleteCardButton({

@@ -10,7 +10,7 @@ import { DEFAULT_TIME_ZONE_ID, addMinutes } from '@lib/dates/instant';
 import { floatEqual } from '@lib/numbers/arithmetic';
 import { compact, isPresent, type Maybe } from '@lib/values/presence';
 import { Clock } from '@platform/clock/clock';
-import { TimeCard } from '@records/time-cards/time-card';
+import type { TimeCard } from '@records/time-cards/time-card';
 import { type QuantityLine, SORT_STUOMQS } from '../card-financials/quantity-lines';
 
 const END_LEEWAY_MINUTES = 10;

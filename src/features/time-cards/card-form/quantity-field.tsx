@@ -1,6 +1,6 @@
 import { formatNumber } from '@lib/numbers/format-number';
-import { TimeCard } from '@records/time-cards/time-card';
-import { FormController } from '@ui/forms/form-controller';
+import type { TimeCard } from '@records/time-cards/time-card';
+import type { FormController } from '@ui/forms/form-controller';
 import { NumberInput } from '@ui/inputs/number-input';
 import { observer } from 'mobx-react-lite';
 import type { QuantityLine } from '../card-financials/quantity-lines';

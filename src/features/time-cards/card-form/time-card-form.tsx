@@ -8,7 +8,7 @@ import { addHours } from '@lib/dates/instant';
 import { endAfterMove } from '@lib/dates/time-ranges';
 import { MISSING } from '@lib/values/presence';
 import { useFormatDateTime, useFormatRange } from '@platform/time/use-format-date-time';
-import { TimeCard } from '@records/time-cards/time-card';
+import type { TimeCard } from '@records/time-cards/time-card';
 import { Btn } from '@ui/buttons/btn';
 import { DateTimeInput } from '@ui/dates/date-time-input';
 import { Form } from '@ui/forms/form';

@@ -1,5 +1,5 @@
 import type { LinkTarget } from '@core/router/link-target';
-import { TimeCard } from '@records/time-cards/time-card';
+import type { TimeCard } from '@records/time-cards/time-card';
 import { TRUCKER } from '@session/navigation/perspectives';
 
 /** A card's page under its trucker. Include the card's `broker`, `trucker` and `tender-job-schedule-shift`. */

@@ -6,7 +6,7 @@ import { uniq } from '@lib/lists/uniq';
 import { formatNumber } from '@lib/numbers/format-number';
 import { joinPresent } from '@lib/text/join';
 import { type Maybe, compact } from '@lib/values/presence';
-import { ReportCard } from './records/report-card';
+import type { ReportCard } from './records/report-card';
 
 export interface ReportedCard {
   timeCard: ReportCard;

@@ -1,6 +1,6 @@
 import { capitalize } from '@lib/text/casing';
 import { TIME_CARD_STATUSES } from '@records/time-cards/time-card-statuses';
-import { ManagedShift } from './records/managed-shift';
+import type { ManagedShift } from './records/managed-shift';
 
 const YES_NO = [
   { value: 'true', label: 'Yes' },

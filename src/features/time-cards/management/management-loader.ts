@@ -1,5 +1,5 @@
 import { Service } from '@core/services/service';
-import { type Flow, Run } from '@core/tasks/run';
+import type { Flow, Run } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
 import { all } from '@core/tasks/waits';
 import { QueryAll } from '@data/loading/query-all';
@@ -11,7 +11,7 @@ import type { Day } from '@lib/dates/day';
 import type { Maybe } from '@lib/values/presence';
 import { STUOM_INCLUDES } from '@records/units/service-type-unit-of-measure';
 import { followUp } from '@ui/forms/follow-up';
-import { ManagedPlan } from './records/managed-plan';
+import type { ManagedPlan } from './records/managed-plan';
 
 export const MANAGED_PLAN = 'job-production-plan.time-card-management.job-production-plan';
 const SHIFT = 'job-production-plan.time-card-management.tender-job-schedule-shift';

@@ -1,5 +1,5 @@
-import { Run } from '@core/tasks/run';
-import { Store } from '@data/store/store';
+import type { Run } from '@core/tasks/run';
+import type { Store } from '@data/store/store';
 import type { Shift } from '@features/shifts/frame/shift';
 
 const QUERY = {

@@ -6,7 +6,7 @@ import { formatNumber } from '@lib/numbers/format-number';
 import { type Maybe, isPresent } from '@lib/values/presence';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import { useFormatDateTime, useFormatRange } from '@platform/time/use-format-date-time';
-import { TimeCardPreApproval } from '@records/time-cards/time-card-pre-approval';
+import type { TimeCardPreApproval } from '@records/time-cards/time-card-pre-approval';
 import { Btn } from '@ui/buttons/btn';
 import { DeleteBtn } from '@ui/buttons/delete-btn';
 import { Card, CardBody } from '@ui/cards/card';

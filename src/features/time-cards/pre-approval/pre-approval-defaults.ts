@@ -6,8 +6,8 @@ import { Store } from '@data/store/store';
 import { addHours } from '@lib/dates/instant';
 import { Clock } from '@platform/clock/clock';
 import { MAX_WORK_HOURS } from '@records/shifts/tender-job-schedule-shift';
-import { ServiceTypeUnitOfMeasureQuantityItem } from '@records/time-cards/service-type-unit-of-measure-quantity-item';
-import { TimeCardPreApproval } from '@records/time-cards/time-card-pre-approval';
+import type { ServiceTypeUnitOfMeasureQuantityItem } from '@records/time-cards/service-type-unit-of-measure-quantity-item';
+import type { TimeCardPreApproval } from '@records/time-cards/time-card-pre-approval';
 import { DEFAULT_TOLLS_PAID_QUANTITY } from '@records/units/service-type-unit-of-measure-quantity';
 
 /** Fills in the pre-approval of a shift that its driver is leaving now. Fails when the down minutes cannot be estimated. */

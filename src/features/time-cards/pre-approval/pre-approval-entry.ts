@@ -17,8 +17,8 @@ import {
   asMaximumQuantities,
   ServiceTypeUnitOfMeasureQuantityItem,
 } from '@records/time-cards/service-type-unit-of-measure-quantity-item';
-import { TimeCard } from '@records/time-cards/time-card';
-import { TimeCardPreApproval } from '@records/time-cards/time-card-pre-approval';
+import type { TimeCard } from '@records/time-cards/time-card';
+import type { TimeCardPreApproval } from '@records/time-cards/time-card-pre-approval';
 import { SessionUser } from '@session/user/session-user';
 import { changeTimeCardStatus } from '../card-actions/change-time-card-status';
 import { loadShiftForForms } from './load-shift-for-forms';

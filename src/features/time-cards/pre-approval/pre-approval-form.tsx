@@ -8,7 +8,7 @@ import { sortByDescending } from '@lib/lists/sort-by';
 import { toNumber } from '@lib/numbers/parse-number';
 import { joinPresent } from '@lib/text/join';
 import { isBlank } from '@lib/values/presence';
-import { TimeCardPreApproval } from '@records/time-cards/time-card-pre-approval';
+import type { TimeCardPreApproval } from '@records/time-cards/time-card-pre-approval';
 import { ServerErrors } from '@ui/errors/server-errors';
 import { Form } from '@ui/forms/form';
 import { FormSection } from '@ui/forms/form-section';

@@ -12,15 +12,15 @@ import { endAfterMove } from '@lib/dates/time-ranges';
 import type { Maybe } from '@lib/values/presence';
 import { latLngOfSite, pointOfSite } from '@platform/maps/geometry';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
-import { TimeCardPreApproval } from '@records/time-cards/time-card-pre-approval';
+import type { TimeCardPreApproval } from '@records/time-cards/time-card-pre-approval';
 import { Btn } from '@ui/buttons/btn';
 import { DateTimeInput } from '@ui/dates/date-time-input';
-import { FormController } from '@ui/forms/form-controller';
+import type { FormController } from '@ui/forms/form-controller';
 import { FormSection } from '@ui/forms/form-section';
 import { Checkbox } from '@ui/inputs/checkbox';
 import { NumberInput } from '@ui/inputs/number-input';
 import { observer } from 'mobx-react-lite';
-import { PreApprovalEntry } from './pre-approval-entry';
+import type { PreApprovalEntry } from './pre-approval-entry';
 
 const MINIMUM_HOURS = [2, 4, 8];
 

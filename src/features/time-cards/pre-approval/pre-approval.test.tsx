@@ -3,7 +3,7 @@ import { spawn } from '@core/tasks/spawn';
 import { addWorkingShift } from '@demo/domains/shifts/add-working-shift';
 import { addHours } from '@lib/dates/instant';
 import { Clock } from '@platform/clock/clock';
-import { TimeCardPreApproval } from '@records/time-cards/time-card-pre-approval';
+import type { TimeCardPreApproval } from '@records/time-cards/time-card-pre-approval';
 import { screen, waitFor } from '@testing-library/react';
 import { startPiece } from '@testing/start-piece';
 import { expect, test, vi } from 'vitest';

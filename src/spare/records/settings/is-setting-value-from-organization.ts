@@ -1,5 +1,5 @@
-import { type RecordOf } from '@core/store/record-types';
-import { type Flow } from '@core/tasks/run';
+import type { RecordOf } from '@core/store/record-types';
+import type { Flow } from '@core/tasks/run';
 import { isInherited, loadSetting } from '@records/settings/is-setting-value-from-organization';
 
 /**

@@ -5,7 +5,7 @@ import {
   type ShiftEndEstimate,
   getAdjustedEndAtDuration,
 } from '@records/truck-states/shift-end-estimate';
-import { type HauledShift } from '@records/truck-states/truck-cycles';
+import type { HauledShift } from '@records/truck-states/truck-cycles';
 
 /**
  * When a shift will end, going by its tickets. Nothing for a shift without them.

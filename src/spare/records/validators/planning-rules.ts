@@ -1,6 +1,6 @@
-import { type Verdict } from '@core/validation/rule';
-import { type Maybe } from '@lib/values/presence';
-import { type Typed } from '@records/validators/planning-rules';
+import type { Verdict } from '@core/validation/rule';
+import type { Maybe } from '@lib/values/presence';
+import type { Typed } from '@records/validators/planning-rules';
 
 /** Zero is allowed. */
 export function checkCoefficients(coefficients: Maybe<readonly Typed[]>): Verdict {

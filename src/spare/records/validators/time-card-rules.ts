@@ -1,4 +1,4 @@
-import { type Verdict } from '@core/validation/rule';
+import type { Verdict } from '@core/validation/rule';
 import { isBlank, type Maybe } from '@lib/values/presence';
 
 export function checkTimeCardApproved(card: Maybe<{ isApproved: boolean }>): Verdict {

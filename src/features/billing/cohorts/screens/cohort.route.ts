@@ -1,5 +1,5 @@
 import { Route } from '@core/router/route';
-import { ModelTask, modelTask } from '@data/loading/model-task';
+import { type ModelTask, modelTask } from '@data/loading/model-task';
 import { Store } from '@data/store/store';
 import { pageTitle } from '@session/layout/title-bar';
 import { COHORT_INCLUDES, type Cohort } from '../cohort';

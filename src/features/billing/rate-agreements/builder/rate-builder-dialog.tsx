@@ -21,7 +21,7 @@ import { AdjustmentFields } from '../adjustments/adjustment-fields';
 import { NarrowingFields } from '../rates/narrowing';
 import { ImportanceField, PriceFields } from '../rates/rate-fields';
 import { START_OPTIONS } from './builder-options';
-import { BuiltRate, RateBuilder } from './rate-builder';
+import { type BuiltRate, RateBuilder } from './rate-builder';
 
 interface Props {
   agreement: RateAgreement;

@@ -16,7 +16,7 @@ import { loadingProps } from '@ui/selects/loading-props';
 import { idOptions } from '@ui/selects/option';
 import { Select } from '@ui/selects/select';
 import { observer } from 'mobx-react-lite';
-import { RateCopy, RatesCopyForm, type RatesCopyProps } from './rates-copy-form';
+import { type RateCopy, RatesCopyForm, type RatesCopyProps } from './rates-copy-form';
 import { useOrganizationsLike } from './use-organizations';
 
 export const CloneForm = observer(function CloneForm(props: RatesCopyProps) {

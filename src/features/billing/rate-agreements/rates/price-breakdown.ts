@@ -2,7 +2,7 @@ import { tracked } from '@core/reactive/tracked';
 import { madeFrom } from '@core/store/edit-origins';
 import type { Flow } from '@core/tasks/run';
 import { validates } from '@core/validation/validates';
-import { Validations, validations } from '@core/validation/validations';
+import { type Validations, validations } from '@core/validation/validations';
 import { ViewState } from '@core/views/view-state';
 import { saveValues } from '@data/persistence/save-values';
 import { without } from '@lib/lists/membership';

@@ -1,5 +1,5 @@
 import { Route } from '@core/router/route';
-import { ModelTask, modelTask } from '@data/loading/model-task';
+import { type ModelTask, modelTask } from '@data/loading/model-task';
 import { Store } from '@data/store/store';
 import { isUnderCustomer } from '@features/billing/parties/party-route';
 import type { RateAgreement } from '@records/rates/rate-agreement';

@@ -1,4 +1,4 @@
-import { type Day } from '@lib/dates/day';
+import type { Day } from '@lib/dates/day';
 import type { Maybe } from '@lib/values/presence';
 
 interface SchedulablePlan {

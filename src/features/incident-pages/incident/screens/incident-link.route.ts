@@ -1,7 +1,7 @@
 import { Route } from '@core/router/route';
 import type { Flow } from '@core/tasks/run';
 import { settled, waitUntil } from '@core/tasks/waits';
-import { modelTask, ModelTask } from '@data/loading/model-task';
+import { modelTask, type ModelTask } from '@data/loading/model-task';
 import { Store } from '@data/store/store';
 import { INCIDENT_REPORT_INCLUDES } from '@records/incidents/report/report-query';
 import { SessionUser } from '@session/user/session-user';

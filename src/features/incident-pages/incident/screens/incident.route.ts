@@ -1,7 +1,7 @@
 import { Route } from '@core/router/route';
 import type { Flow } from '@core/tasks/run';
 import { settled } from '@core/tasks/waits';
-import { modelTask, ModelTask } from '@data/loading/model-task';
+import { modelTask, type ModelTask } from '@data/loading/model-task';
 import { Store } from '@data/store/store';
 import { ErrorReports } from '@platform/error-reports/error-reports';
 import { INCIDENT_SHOW_INCLUDES } from '@records/incidents/incident';

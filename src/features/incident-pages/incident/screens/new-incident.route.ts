@@ -1,7 +1,7 @@
 import { Route } from '@core/router/route';
 import { queryParam, Screen } from '@core/router/screen';
 import type { Flow } from '@core/tasks/run';
-import { modelTask, ModelTask } from '@data/loading/model-task';
+import { modelTask, type ModelTask } from '@data/loading/model-task';
 import { Store } from '@data/store/store';
 import type { IncidentSubject } from '@features/incidents/form/incident-form-host';
 import type { Incident } from '../page/incident-props';

@@ -2,7 +2,7 @@ import { isRefusal } from '@core/errors/server-error';
 import { Route } from '@core/router/route';
 import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
-import { ModelTask, modelTask } from '@data/loading/model-task';
+import { type ModelTask, modelTask } from '@data/loading/model-task';
 import { findRecordOrRedirect } from '@data/loading/record-behaviours';
 import { pagedModelTask } from '@data/paging/paged-model-task';
 import { referenceTo } from '@data/server/reference-to';

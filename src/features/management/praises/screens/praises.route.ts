@@ -1,6 +1,6 @@
 import { Route } from '@core/router/route';
 import type { Flow } from '@core/tasks/run';
-import { ModelTask, modelTask } from '@data/loading/model-task';
+import { type ModelTask, modelTask } from '@data/loading/model-task';
 import { QueryAll } from '@data/loading/query-all';
 import { referenceTo } from '@data/server/reference-to';
 import { Store } from '@data/store/store';

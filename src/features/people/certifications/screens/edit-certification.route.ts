@@ -1,5 +1,5 @@
 import { Route } from '@core/router/route';
-import { RouteMember } from '@core/router/route-member';
+import type { RouteMember } from '@core/router/route-member';
 import type { Flow } from '@core/tasks/run';
 import { modelTask } from '@data/loading/model-task';
 import { rollbackOnDeactivate } from '@data/loading/record-behaviours';

@@ -6,8 +6,8 @@ import { Btn } from '@ui/buttons/btn';
 import { useToday } from '@ui/dates/use-today';
 import type { Tone } from '@ui/theme/tone';
 import { observer } from 'mobx-react-lite';
-import { GridCredential, GridCredentialType, GridUser } from '../records/credential-grid';
-import { CredentialsGridState } from './credentials-grid-state';
+import type { GridCredential, GridCredentialType, GridUser } from '../records/credential-grid';
+import type { CredentialsGridState } from './credentials-grid-state';
 
 interface Props {
   grid: CredentialsGridState;

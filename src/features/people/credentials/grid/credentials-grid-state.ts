@@ -13,7 +13,7 @@ import { uniqBy } from '@lib/lists/uniq';
 import { containsText } from '@lib/text/search';
 import { compact } from '@lib/values/presence';
 import { DateTimeFormatter } from '@platform/time/date-time-formatter';
-import { GridCredentialType, GridUser } from '../records/credential-grid';
+import type { GridCredentialType, GridUser } from '../records/credential-grid';
 
 export interface GridFilters {
   isFilteringLaborers: boolean;

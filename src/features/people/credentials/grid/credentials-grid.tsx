@@ -8,7 +8,7 @@ import type { Column } from '@ui/tables/column';
 import { DataTable } from '@ui/tables/data-table';
 import { observer } from 'mobx-react-lite';
 import { CredentialDialog } from '../credential-dialog';
-import { GridUser } from '../records/credential-grid';
+import type { GridUser } from '../records/credential-grid';
 import { CredentialCell } from './credential-cell';
 import { CredentialsGridState, type GridFilters } from './credentials-grid-state';
 

@@ -1,5 +1,5 @@
 import { saveValues } from '@data/persistence/save-values';
-import { Organization } from '@records/organizations/organization';
+import type { Organization } from '@records/organizations/organization';
 import { Card, CardBody } from '@ui/cards/card';
 import { useAutosave } from '@ui/inline-editors/use-autosave';
 import { useAutosaveField } from '@ui/inline-editors/use-autosave-field';

@@ -1,6 +1,6 @@
-import { Membership } from '@records/memberships/membership';
+import type { Membership } from '@records/memberships/membership';
 import type { OrganizationType } from '@records/organizations/organization-types';
-import { SessionUser } from '@session/user/session-user';
+import type { SessionUser } from '@session/user/session-user';
 import { EditColorHex, ShowColorHex } from '@ui/settings/color-hex-setting';
 import type { SettingOption } from '@ui/settings/setting-option';
 import { ShowPhoneNumber } from '@ui/settings/show-phone-number';

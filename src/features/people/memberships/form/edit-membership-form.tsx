@@ -1,5 +1,5 @@
 import { useNavigate } from '@core/router/use-route';
-import { Membership } from '@records/memberships/membership';
+import type { Membership } from '@records/memberships/membership';
 import { Form } from '@ui/forms/form';
 import { useForm } from '@ui/forms/use-form';
 import { observer } from 'mobx-react-lite';

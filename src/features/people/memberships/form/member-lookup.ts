@@ -5,10 +5,10 @@ import { sleep, waitUntil } from '@core/tasks/waits';
 import { ViewState } from '@core/views/view-state';
 import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
-import { Membership } from '@records/memberships/membership';
+import type { Membership } from '@records/memberships/membership';
 import { isEmailAddress, isPhoneNumber } from '@records/users/contact-methods';
 import { findUser } from '@records/users/find-user';
-import { User } from '@records/users/user';
+import type { User } from '@records/users/user';
 import { membershipChanged } from '../membership-changed';
 
 const TYPING_PAUSE = 500;

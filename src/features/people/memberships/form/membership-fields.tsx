@@ -1,6 +1,6 @@
 import { MembershipKindSelect } from '@features/record-controls/pickers/people-pickers';
 import { capitalize } from '@lib/text/casing';
-import { Membership } from '@records/memberships/membership';
+import type { Membership } from '@records/memberships/membership';
 import { DRIVES_SHIFT_TYPES } from '@records/memberships/trucker-membership';
 import type { FormController } from '@ui/forms/form-controller';
 import { FormSection } from '@ui/forms/form-section';

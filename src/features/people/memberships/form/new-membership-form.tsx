@@ -1,8 +1,8 @@
 import { useNavigate } from '@core/router/use-route';
 import { validates } from '@core/validation/validates';
 import { useViewState } from '@core/views/use-view-state';
-import { Membership } from '@records/memberships/membership';
-import { User } from '@records/users/user';
+import type { Membership } from '@records/memberships/membership';
+import type { User } from '@records/users/user';
 import { AlertBox } from '@ui/alerts/alert-box';
 import { Form } from '@ui/forms/form';
 import { FormSection } from '@ui/forms/form-section';

@@ -4,7 +4,7 @@ import type { Flow } from '@core/tasks/run';
 import { modelTask } from '@data/loading/model-task';
 import { Store } from '@data/store/store';
 import type { Maybe } from '@lib/values/presence';
-import { Membership } from '@records/memberships/membership';
+import type { Membership } from '@records/memberships/membership';
 import { pageTitle } from '@session/layout/title-bar';
 import { loadDefaultContacts } from '../default-contacts';
 import { MembershipAreaRoute } from './membership-area.route';

@@ -2,7 +2,7 @@ import { Route } from '@core/router/route';
 import type { Flow } from '@core/tasks/run';
 import { modelTask } from '@data/loading/model-task';
 import { QueryAll } from '@data/loading/query-all';
-import { ListedMembership } from '@records/memberships/organization-memberships';
+import type { ListedMembership } from '@records/memberships/organization-memberships';
 import { MembershipAreaRoute } from './membership-area.route';
 
 export class MembershipsRoute extends Route {

@@ -4,8 +4,8 @@ import type { Flow } from '@core/tasks/run';
 import { modelTask } from '@data/loading/model-task';
 import { rollbackOnDeactivate } from '@data/loading/record-behaviours';
 import { Store } from '@data/store/store';
-import { Membership } from '@records/memberships/membership';
-import { User } from '@records/users/user';
+import type { Membership } from '@records/memberships/membership';
+import type { User } from '@records/users/user';
 import { MembershipAreaRoute } from './membership-area.route';
 
 export class NewMembershipRoute extends Route {

@@ -7,7 +7,12 @@ import { planZone } from '@records/plans/plan-zone';
 import type { IconName } from '@ui/icons/icon-registry';
 import type { Tone } from '@ui/theme/tone';
 import { outsidePlanLink } from '../outside-plan-link';
-import { CalendarActionItem, CalendarMeeting, CalendarPlan, CalendarShift } from '../records/users-calendar';
+import type {
+  CalendarActionItem,
+  CalendarMeeting,
+  CalendarPlan,
+  CalendarShift,
+} from '../records/users-calendar';
 
 /** One thing that a person has on a day, whichever kind of record it comes from. */
 export interface CalendarEntry {

@@ -1,6 +1,6 @@
 import type { Flow } from '@core/tasks/run';
 import { all } from '@core/tasks/waits';
-import { QueryAll } from '@data/loading/query-all';
+import type { QueryAll } from '@data/loading/query-all';
 import { addDays, endOfDay, startOfDay } from '@lib/dates/day';
 import type { DayRange } from '@lib/dates/day-ranges';
 import { sortBy } from '@lib/lists/sort-by';

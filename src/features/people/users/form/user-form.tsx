@@ -7,7 +7,7 @@ import { addHours } from '@lib/dates/instant';
 import { joinPresent } from '@lib/text/join';
 import { Clock } from '@platform/clock/clock';
 import { DateTimeFormatter } from '@platform/time/date-time-formatter';
-import { User, VERBOSE_LOGGING_END_AT_HOURS } from '@records/users/user';
+import { type User, VERBOSE_LOGGING_END_AT_HOURS } from '@records/users/user';
 import { SessionUser } from '@session/user/session-user';
 import { Form } from '@ui/forms/form';
 import { FormSection } from '@ui/forms/form-section';

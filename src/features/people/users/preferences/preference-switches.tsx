@@ -1,4 +1,4 @@
-import { User } from '@records/users/user';
+import type { User } from '@records/users/user';
 import { observer } from 'mobx-react-lite';
 import { UserSwitch } from './user-switch';
 

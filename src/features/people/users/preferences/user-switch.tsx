@@ -1,5 +1,5 @@
 import { saveValues } from '@data/persistence/save-values';
-import { User } from '@records/users/user';
+import type { User } from '@records/users/user';
 import { CardBody } from '@ui/cards/card';
 import { useAutosave } from '@ui/inline-editors/use-autosave';
 import { Switch } from '@ui/inputs/switch';

@@ -1,5 +1,5 @@
 import { joinPresent } from '@lib/text/join';
-import { User } from '@records/users/user';
+import type { User } from '@records/users/user';
 import { Btn } from '@ui/buttons/btn';
 import { Card, CardBody } from '@ui/cards/card';
 import { useAutosaveField } from '@ui/inline-editors/use-autosave-field';

@@ -13,7 +13,7 @@ import { filters } from '@ui/filters/filters';
 import { PAST_WEEK } from '@ui/reports/periods';
 import { reportScreen } from '@ui/reports/report-screen';
 import { keyOptions } from '@ui/selects/option';
-import { UnmatchedRawTicket, UnmatchedTicket } from '../records/unmatching-management';
+import { UnmatchedRawTicket, type UnmatchedTicket } from '../records/unmatching-management';
 
 export const rawTicketOf = ({ source }: UnmatchedTicket) =>
   source instanceof UnmatchedRawTicket ? source : undefined;

@@ -8,7 +8,7 @@ import { LoadedItems } from '@ui/states/loaded-items';
 import { SelectableTable } from '@ui/tables/selectable-table';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
-import { UnmatchedTicket } from '../records/unmatching-management';
+import type { UnmatchedTicket } from '../records/unmatching-management';
 import { ShiftAssignmentDialog } from '../shift-assignment-dialog';
 import { rawTicketOf, UnmatchedTicketsRoute } from './unmatched-tickets.route';
 

@@ -11,7 +11,7 @@ import { Store } from '@data/store/store';
 import { formatJobName } from '@lib/labels/job-labels';
 import { idFromUrl } from '@lib/links/id-from-url';
 import { FlashMessages } from '@platform/flash/flash-messages';
-import { UserSourcedPlan } from '@records/user-sourced-tickets/user-sourced-haul';
+import type { UserSourcedPlan } from '@records/user-sourced-tickets/user-sourced-haul';
 import { ServerErrors } from '@ui/errors/server-errors';
 import { TextInput } from '@ui/inputs/text-input';
 import { Select } from '@ui/selects/select';

@@ -13,7 +13,7 @@ import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { RecordChoice } from '../table/record-choice';
 import { effectiveDays, SOURCE_GROUPS, STATUS_GROUPS } from '../ticket-groups';
-import { type ReviewFilters, type SearchFields, TicketReview } from '../ticket-review';
+import type { ReviewFilters, SearchFields, TicketReview } from '../ticket-review';
 import { PlanSearch } from './plan-search';
 
 const OPTIONAL = [

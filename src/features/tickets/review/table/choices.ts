@@ -1,5 +1,5 @@
 import type { Maybe } from '@lib/values/presence';
-import { UserSourcedTicket } from '@records/user-sourced-tickets/user-sourced-ticket';
+import type { UserSourcedTicket } from '@records/user-sourced-tickets/user-sourced-ticket';
 import { isForCustomer, jobOf, jobShiftOf, shiftOf } from '../listed-ticket';
 
 const FOLDER = 'user-sourced-material-transaction';

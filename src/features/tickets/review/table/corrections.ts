@@ -1,6 +1,6 @@
 import { ViewState } from '@core/views/view-state';
 import { UnsavedWork } from '@platform/page/unsaved-work';
-import { UserSourcedTicket } from '@records/user-sourced-tickets/user-sourced-ticket';
+import type { UserSourcedTicket } from '@records/user-sourced-tickets/user-sourced-ticket';
 
 export function correctedRecordsOf(ticket: UserSourcedTicket) {
   return [ticket, ...ticket.materialUnitOfMeasureQuantities].filter(

@@ -7,7 +7,7 @@ import { CostCodeAllocationForm } from '@features/record-controls/cost-code-allo
 import { uniq } from '@lib/lists/uniq';
 import { countOf } from '@lib/text/pluralize';
 import { compact } from '@lib/values/presence';
-import { UserSourcedTicket } from '@records/user-sourced-tickets/user-sourced-ticket';
+import type { UserSourcedTicket } from '@records/user-sourced-tickets/user-sourced-ticket';
 import { AlertBox } from '@ui/alerts/alert-box';
 import { followUp } from '@ui/forms/follow-up';
 import { FormDialog } from '@ui/forms/form-dialog';

@@ -7,7 +7,10 @@ import { readQuantity } from '@features/tickets/photo-texts/ticket-value-matcher
 import { TicketPreload } from '@features/tickets/preloads/ticket-preload';
 import { isStepForward, statusAction } from '@lib/labels/status-labels';
 import type { ReachableTicketStatus } from '@records/tickets/material-transaction-status';
-import { UserSourcedQuantity, UserSourcedTicket } from '@records/user-sourced-tickets/user-sourced-ticket';
+import type {
+  UserSourcedQuantity,
+  UserSourcedTicket,
+} from '@records/user-sourced-tickets/user-sourced-ticket';
 import { TRUCKER } from '@session/navigation/perspectives';
 import { SessionUser } from '@session/user/session-user';
 import { Btn } from '@ui/buttons/btn';
@@ -24,7 +27,7 @@ import { Loaded } from '@ui/states/loaded';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { jobShiftOf, shiftOf } from '../listed-ticket';
-import { Corrections } from './corrections';
+import type { Corrections } from './corrections';
 import { ShiftRates } from './shift-rates';
 import { TicketChecking } from './ticket-checking';
 

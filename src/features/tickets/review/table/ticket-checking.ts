@@ -12,12 +12,12 @@ import { fetchStatusOptions, saveTicketAction } from '@features/tickets/statuses
 import { Clock } from '@platform/clock/clock';
 import { UnsavedWork } from '@platform/page/unsaved-work';
 import type { ReachableTicketStatus } from '@records/tickets/material-transaction-status';
-import { UserSourcedPhoto, UserSourcedTicket } from '@records/user-sourced-tickets/user-sourced-ticket';
+import type { UserSourcedPhoto, UserSourcedTicket } from '@records/user-sourced-tickets/user-sourced-ticket';
 import { SessionUser } from '@session/user/session-user';
 import { followUp } from '@ui/forms/follow-up';
 import { shiftOf } from '../listed-ticket';
 import { TicketLoader } from '../ticket-loader';
-import { Corrections, correctedRecordsOf } from './corrections';
+import { type Corrections, correctedRecordsOf } from './corrections';
 
 /** The review of one ticket. Corrections go on its records at once, and are saved before its status changes. */
 export class TicketChecking extends ViewState<{ ticket: UserSourcedTicket; corrections: Corrections }> {

@@ -2,7 +2,7 @@ import { preloadLabel, preloadOf } from '@features/tickets/preloads/preloads';
 import { formatInZone } from '@lib/dates/format-in-zone';
 import { yesNo } from '@lib/labels/value-labels';
 import type { Maybe } from '@lib/values/presence';
-import { UserSourcedTicket } from '@records/user-sourced-tickets/user-sourced-ticket';
+import type { UserSourcedTicket } from '@records/user-sourced-tickets/user-sourced-ticket';
 import { equipmentOf, jobOf, jobShiftOf, rawSalesCustomerOf, shiftOf } from '../listed-ticket';
 
 export interface TicketColumn {

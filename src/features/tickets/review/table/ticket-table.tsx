@@ -6,7 +6,7 @@ import { sumBy } from '@lib/numbers/statistics';
 import { underscore } from '@lib/text/casing';
 import { UiStorage } from '@platform/storage/ui-storage';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
-import { UserSourcedTicket } from '@records/user-sourced-tickets/user-sourced-ticket';
+import type { UserSourcedTicket } from '@records/user-sourced-tickets/user-sourced-ticket';
 import { SessionUser } from '@session/user/session-user';
 import { Badge } from '@ui/badges/badge';
 import { Btn } from '@ui/buttons/btn';

@@ -3,7 +3,7 @@ import { queryParam } from '@core/router/screen';
 import type { Flow } from '@core/tasks/run';
 import { modelTask } from '@data/loading/model-task';
 import { QueryAll } from '@data/loading/query-all';
-import { UserSourcedPlan } from '@records/user-sourced-tickets/user-sourced-haul';
+import type { UserSourcedPlan } from '@records/user-sourced-tickets/user-sourced-haul';
 import { hideSidebar } from '@session/layout/sidebar';
 import { CustomerRoute } from '@session/perspectives/customer-route';
 import { PAST_WEEK } from '@ui/reports/periods';

@@ -3,7 +3,7 @@ import type { Flow } from '@core/tasks/run';
 import { modelTask } from '@data/loading/model-task';
 import { recordFilters } from '@features/record-controls/pickers/record-filters';
 import { dayBounds } from '@lib/dates/day-ranges';
-import { UserSourcedTicket } from '@records/user-sourced-tickets/user-sourced-ticket';
+import type { UserSourcedTicket } from '@records/user-sourced-tickets/user-sourced-ticket';
 import { fullWidth } from '@session/layout/container';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { BranchRoute } from '@session/perspectives/branch-route';

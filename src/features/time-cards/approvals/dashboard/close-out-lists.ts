@@ -1,5 +1,5 @@
 import { tracked } from '@core/reactive/tracked';
-import { App } from '@core/services/app';
+import type { App } from '@core/services/app';
 import { Owner } from '@core/services/owner';
 import { Service } from '@core/services/service';
 import type { RecordName, RecordOf } from '@core/store/record-types';

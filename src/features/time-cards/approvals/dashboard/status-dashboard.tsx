@@ -14,7 +14,7 @@ import { Loaded } from '@ui/states/loaded';
 import { DataTable } from '@ui/tables/data-table';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
-import { CloseOuts, CloseOutLists, type CloseOutScope, dateRangeOptions } from './close-out-lists';
+import { CloseOuts, type CloseOutLists, type CloseOutScope, dateRangeOptions } from './close-out-lists';
 import { OpenShifts, ReviewList, SubmissionList, CertificationList } from './open-lists';
 
 const SETTLE_MS = 100;

@@ -6,7 +6,7 @@ import { QueryAll } from '@data/loading/query-all';
 import { RELATIVE_START_FILTERS } from '@features/hauling/filters/shift-filters';
 import { addToDay, firstDayOf } from '@lib/dates/day';
 import { DateTimeFormatter } from '@platform/time/date-time-formatter';
-import { TimeCard } from '@records/time-cards/time-card';
+import type { TimeCard } from '@records/time-cards/time-card';
 import { filteredScreen } from '@ui/filters/filtered-screen';
 
 const { withTimeCard, timeCardStatus, relativeStartTime, trailer, tractor } = RELATIVE_START_FILTERS;

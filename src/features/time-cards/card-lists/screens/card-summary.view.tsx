@@ -7,7 +7,7 @@ import { formatJobLabel } from '@lib/labels/job-labels';
 import { groupToMap } from '@lib/lists/group-by';
 import { formatNumber } from '@lib/numbers/format-number';
 import { sumBy } from '@lib/numbers/statistics';
-import { TimeCard } from '@records/time-cards/time-card';
+import type { TimeCard } from '@records/time-cards/time-card';
 import { DateRangeFilter } from '@ui/dates/date-range-filter';
 import { SegmentedInput } from '@ui/inputs/segmented-input';
 import { Switch } from '@ui/inputs/switch';

@@ -3,7 +3,7 @@ import { describeTimeChange, timesBefore } from '@features/time-cards/card-actio
 import { joinPresent } from '@lib/text/join';
 import type { Maybe } from '@lib/values/presence';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
-import { TimeCardTimeChange } from '@records/time-cards/time-card-time-change';
+import type { TimeCardTimeChange } from '@records/time-cards/time-card-time-change';
 import { Badge } from '@ui/badges/badge';
 import { emptyOrNoMatches } from '@ui/filters/empty-or-no-matches';
 import { ListFilters } from '@ui/filters/list-filters';

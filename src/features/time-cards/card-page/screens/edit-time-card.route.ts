@@ -3,7 +3,7 @@ import type { Flow } from '@core/tasks/run';
 import { modelTask } from '@data/loading/model-task';
 import { rollbackOnDeactivate } from '@data/loading/record-behaviours';
 import { FlashMessages } from '@platform/flash/flash-messages';
-import { TimeCard } from '@records/time-cards/time-card';
+import type { TimeCard } from '@records/time-cards/time-card';
 import { TimeCardRoute } from './time-card.route';
 
 export class EditTimeCardRoute extends Route {

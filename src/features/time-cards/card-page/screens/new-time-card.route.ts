@@ -4,7 +4,7 @@ import { modelTask } from '@data/loading/model-task';
 import { rollbackOnDeactivate } from '@data/loading/record-behaviours';
 import { ShiftRoute } from '@features/shifts/frame/shift.route';
 import { FlashMessages } from '@platform/flash/flash-messages';
-import { TimeCard } from '@records/time-cards/time-card';
+import type { TimeCard } from '@records/time-cards/time-card';
 
 const NOTICE_MS = 7500;
 

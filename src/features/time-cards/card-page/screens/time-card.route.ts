@@ -3,7 +3,7 @@ import type { Flow } from '@core/tasks/run';
 import { modelTask } from '@data/loading/model-task';
 import type { IncludeTree } from '@data/records/includes';
 import { Store } from '@data/store/store';
-import { TimeCard } from '@records/time-cards/time-card';
+import type { TimeCard } from '@records/time-cards/time-card';
 import { STUOM_INCLUDES } from '@records/units/service-type-unit-of-measure';
 import { pageTitle } from '@session/layout/title-bar';
 import { TRUCKER } from '@session/navigation/perspectives';

@@ -19,7 +19,7 @@ import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { TRUCKER } from '@session/navigation/perspectives';
 import { BranchRoute } from '@session/perspectives/branch-route';
 import { filteredScreen } from '@ui/filters/filtered-screen';
-import { ReportCard } from '../records/report-card';
+import type { ReportCard } from '../records/report-card';
 import { REPORT_FILTERS, DRIVER_FILTER } from '../report-filters';
 import { type ReportedCard, reportedCardOf, reportHeadings } from '../report-rows';
 

@@ -2,7 +2,7 @@ import { computedTask } from '@core/tasks/computed-task';
 import type { Flow } from '@core/tasks/run';
 import { all, allSettled } from '@core/tasks/waits';
 import { validates } from '@core/validation/validates';
-import { Validations, validations } from '@core/validation/validations';
+import { type Validations, validations } from '@core/validation/validations';
 import { useViewState } from '@core/views/use-view-state';
 import { ViewState } from '@core/views/view-state';
 import { QueryAll } from '@data/loading/query-all';
@@ -16,8 +16,8 @@ import { FormDialog } from '@ui/forms/form-dialog';
 import { useForm } from '@ui/forms/use-form';
 import { Loaded } from '@ui/states/loaded';
 import { observer } from 'mobx-react-lite';
-import { ManagedShift } from '../records/managed-shift';
-import { PlanGroupState } from './plan-group-state';
+import type { ManagedShift } from '../records/managed-shift';
+import type { PlanGroupState } from './plan-group-state';
 
 interface Props {
   group: PlanGroupState;

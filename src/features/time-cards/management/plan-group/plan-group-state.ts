@@ -11,8 +11,8 @@ import { SessionUser } from '@session/user/session-user';
 import { RowSelection } from '@ui/selection/row-selection';
 import { type CardFilterValues, passesCardFilters } from '../card-filters';
 import { ManagementLoader } from '../management-loader';
-import { ManagedPlan } from '../records/managed-plan';
-import { ManagedShift } from '../records/managed-shift';
+import type { ManagedPlan } from '../records/managed-plan';
+import type { ManagedShift } from '../records/managed-shift';
 import { type ShiftColumn, shiftColumns } from './shift-columns';
 
 const SETTINGS_KEY = 'timeCardManagementSettings';

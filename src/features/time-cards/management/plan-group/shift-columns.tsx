@@ -8,7 +8,7 @@ import { Badge } from '@ui/badges/badge';
 import { Icon } from '@ui/icons/icon';
 import { StatusBadge } from '@ui/status/status-badge';
 import type { ReactNode } from 'react';
-import { ManagedShift } from '../records/managed-shift';
+import type { ManagedShift } from '../records/managed-shift';
 
 /** How far a card's times may lie from the evidence before the row points it out. */
 const START_SLACK_MINUTES = 10;

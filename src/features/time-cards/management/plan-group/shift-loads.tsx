@@ -9,13 +9,13 @@ import { joinPresent } from '@lib/text/join';
 import { compact } from '@lib/values/presence';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
 import { QUERY_OPTIONS } from '@records/user-sourced-tickets/query-options';
-import { UserSourcedTicket } from '@records/user-sourced-tickets/user-sourced-ticket';
+import type { UserSourcedTicket } from '@records/user-sourced-tickets/user-sourced-ticket';
 import { Loaded } from '@ui/states/loaded';
 import { LoadedItems } from '@ui/states/loaded-items';
 import { StatusBadge } from '@ui/status/status-badge';
 import { DataTable } from '@ui/tables/data-table';
 import { observer } from 'mobx-react-lite';
-import { ManagedShift } from '../records/managed-shift';
+import type { ManagedShift } from '../records/managed-shift';
 
 const COST_CODES_PER_REQUEST = 20;
 

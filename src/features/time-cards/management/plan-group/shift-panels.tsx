@@ -14,7 +14,7 @@ import { joinPresent } from '@lib/text/join';
 import { Card, CardBody } from '@ui/cards/card';
 import { Loaded } from '@ui/states/loaded';
 import { observer } from 'mobx-react-lite';
-import { ManagedShift } from '../records/managed-shift';
+import type { ManagedShift } from '../records/managed-shift';
 import { ShiftLoads } from './shift-loads';
 
 function useFullShift(shiftId: string, cardId?: string) {

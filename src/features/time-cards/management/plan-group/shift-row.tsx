@@ -17,10 +17,10 @@ import { Cell, Row, RowCell } from '@ui/tables/table-parts';
 import { cn } from '@ui/theme/cn';
 import { observer } from 'mobx-react-lite';
 import { type ReactNode, useState } from 'react';
-import { ManagedPlan } from '../records/managed-plan';
-import { ManagedShift } from '../records/managed-shift';
+import type { ManagedPlan } from '../records/managed-plan';
+import type { ManagedShift } from '../records/managed-shift';
 import { AllocationDialog } from './allocation-dialog';
-import { PlanGroupState } from './plan-group-state';
+import type { PlanGroupState } from './plan-group-state';
 import { shownFrom } from './shift-columns';
 import { ShiftEvidence, ShiftReview, TimeChangePanel } from './shift-panels';
 

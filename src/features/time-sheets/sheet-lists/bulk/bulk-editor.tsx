@@ -9,7 +9,7 @@ import { Dialog } from '@ui/overlays/dialog';
 import { observer } from 'mobx-react-lite';
 import type { ReactNode } from 'react';
 import { useEffect } from 'react';
-import { OpenSheets, OpenSheet } from './open-sheets';
+import type { OpenSheets, OpenSheet } from './open-sheets';
 
 interface Props {
   sheets: OpenSheets;

@@ -6,7 +6,7 @@ import { Exports } from '@features/record-controls/exports/exports';
 import type { Export } from '@features/record-controls/exports/formatted-file';
 import { NewExport } from '@features/record-controls/exports/new-export';
 import { countOf } from '@lib/text/pluralize';
-import { TimeSheet } from '@records/time-sheets/time-sheet';
+import type { TimeSheet } from '@records/time-sheets/time-sheet';
 import { Badge } from '@ui/badges/badge';
 import { Btn } from '@ui/buttons/btn';
 import { Card } from '@ui/cards/card';

@@ -3,7 +3,7 @@ import { sortBy } from '@lib/lists/sort-by';
 import { joinPresent } from '@lib/text/join';
 import type { Maybe } from '@lib/values/presence';
 import { useFormatRange } from '@platform/time/use-format-date-time';
-import { TimeSheet } from '@records/time-sheets/time-sheet';
+import type { TimeSheet } from '@records/time-sheets/time-sheet';
 import { Badge } from '@ui/badges/badge';
 import { Btn } from '@ui/buttons/btn';
 import { DeleteBtn } from '@ui/buttons/delete-btn';

@@ -1,11 +1,11 @@
-import { App } from '@core/services/app';
+import type { App } from '@core/services/app';
 import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
 import { all } from '@core/tasks/waits';
 import { QueryAll } from '@data/loading/query-all';
 import { trySave } from '@data/persistence/try-save';
 import { loadProjectCosts } from '@features/time-sheets/sheet-form/project-costs';
-import { TimeSheetForm, openTimeSheetForm } from '@features/time-sheets/sheet-form/time-sheet-form';
+import { type TimeSheetForm, openTimeSheetForm } from '@features/time-sheets/sheet-form/time-sheet-form';
 import { joinPresent } from '@lib/text/join';
 import { containsText } from '@lib/text/search';
 import type { Maybe } from '@lib/values/presence';

@@ -1,4 +1,4 @@
-import { Owner } from '@core/services/owner';
+import type { Owner } from '@core/services/owner';
 import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
 import { QueryAll } from '@data/loading/query-all';

@@ -7,7 +7,7 @@ import { Figures } from '@ui/reports/figures';
 import { ReportPage } from '@ui/reports/report-page';
 import type { Column } from '@ui/tables/column';
 import { DataTable } from '@ui/tables/data-table';
-import { driverSummaries } from '../driver-days/driver-summaries';
+import type { driverSummaries } from '../driver-days/driver-summaries';
 import { ApprovedTimeRoute } from './approved-time.route';
 
 type Summary = ReturnType<typeof driverSummaries>[number];
