@@ -1,3 +1,4 @@
+import { uniq } from '@lib/lists/uniq';
 import { isJsonObject } from '@lib/values/objects';
 import { badRequest } from '../engine/refusal';
 import type { Certainty, KnownNames, NameKind } from '../schema/known-names';
@@ -10,6 +11,12 @@ const LIST = /^\/v1\/([\w-]+)(?:\/[^/]+\/([\w-]+))?$/;
 /** The filters that we only assume, or all but `id`. */
 export type IgnoredFilters = 'assumed' | 'all';
 
+interface NameUse {
+  types: readonly ResourceType[];
+  kind: NameKind;
+  name: string;
+}
+
 /** Holds requests against the names that the real server takes. */
 export class NameCheck {
   constructor(
@@ -17,16 +24,41 @@ export class NameCheck {
     private readonly names: KnownNames,
   ) {}
 
-  /** Throws a refusal for the first name that the server does not know, as it would. */
+  /** Throws a refusal that lists all the names which the server does not know. */
   refuseUnknown(url: URL, body: unknown): void {
+    const unknown = [...this.#namesIn(url, body)].filter(
+      ({ types, kind, name }) => types.length > 0 && !this.#certainty(types, kind, name),
+    );
+    const [first] = unknown;
+    if (!first) return;
+
+    throw badRequest(
+      `${uniq(unknown.map((use) => this.#complaint(use))).join('; ')}. What the real server takes is listed in ` +
+        'demo/schema/known-names.txt; docs/demo-server.md tells how to add to it.',
+      first.kind === 'filter' ? `filter[${first.name}]` : first.kind,
+    );
+  }
+
+  *#namesIn(url: URL, body: unknown): Generator<NameUse> {
     const types = this.#addressed(url);
     if (types.length > 0)
-      for (const [parameter, value] of url.searchParams) this.#parameter(types, parameter, value);
+      for (const [parameter, value] of url.searchParams) yield* this.#parameter(types, parameter, value);
 
     const data = isJsonObject(body) && isJsonObject(body.data) ? body.data : {};
     const written = this.schema.family(String(data.type));
     for (const member of [data.attributes, data.relationships])
-      if (isJsonObject(member)) for (const key of Object.keys(member)) this.#require(written, 'field', key);
+      if (isJsonObject(member))
+        for (const name of Object.keys(member)) yield { types: written, kind: 'field', name };
+  }
+
+  /** A name that is known in another spelling is mentioned, since filters and meta keys have several. */
+  #complaint({ types: [type], kind, name }: NameUse): string {
+    const plain = (text: string) => text.replaceAll(/[-_]/g, '').toLowerCase();
+    const known = this.names.all.find(
+      (entry) => entry.type === type?.type && entry.kind === kind && plain(entry.name) === plain(name),
+    );
+
+    return `${type?.type} have no ${kind} "${name}"${known ? `, but "${known.name}"` : ''}`;
   }
 
   /** Takes filters out of a request, as a server does that passes over what it does not know. */
@@ -48,46 +80,35 @@ export class NameCheck {
     return relationship ? this.#targets(types, relationship) : types;
   }
 
-  #parameter(types: readonly ResourceType[], parameter: string, value: string): void {
+  *#parameter(types: readonly ResourceType[], parameter: string, value: string): Generator<NameUse> {
     const [family, name] = partsOf(parameter);
+    const keys = commaList(value);
 
-    if (family === 'filter') this.#require(types, 'filter', name);
-    else if (family === 'include') for (const path of commaList(value)) this.#include(types, path);
+    if (family === 'filter') yield { types, kind: 'filter', name };
+    else if (family === 'include') for (const path of keys) yield* this.#include(types, path);
     else if (family === 'sort')
-      for (const term of commaList(value)) this.#require(types, 'sort', term.replace(/^-/, ''));
+      for (const key of keys) yield { types, kind: 'sort', name: key.replace(/^-/, '') };
     else if (family === 'fields')
-      for (const key of commaList(value)) this.#require(this.schema.family(name), 'field', key);
+      for (const key of keys) yield { types: this.schema.family(name), kind: 'field', name: key };
     else if (family === 'meta') {
       const described = this.schema.family(this.schema.findBySpelling(name)?.type ?? '');
-      for (const key of commaList(value)) if (!key.startsWith('-')) this.#require(described, 'meta', key);
+      for (const key of keys) if (!key.startsWith('-')) yield { types: described, kind: 'meta', name: key };
     } else if (parameter !== 'page[limit]' && parameter !== 'page[offset]')
-      this.#require(types, 'parameter', parameter);
+      yield { types, kind: 'parameter', name: parameter };
   }
 
-  #include(types: readonly ResourceType[], path: string): void {
+  *#include(types: readonly ResourceType[], path: string): Generator<NameUse> {
     let reached = types;
-    for (const step of path.split('.')) {
+    for (const name of path.split('.')) {
       // Nothing can be ruled out behind a target whose members no record names.
-      if (reached.length === 0) return;
-      this.#require(reached, 'field', step);
-      reached = this.#targets(reached, step);
+      yield { types: reached, kind: 'field', name };
+      reached = this.#targets(reached, name);
     }
   }
 
   #targets(types: readonly ResourceType[], relationship: string): ResourceType[] {
     const targets = types.flatMap(({ relationships }) => relationships.get(relationship)?.target ?? []);
     return [...new Set(targets.flatMap((target) => this.schema.family(target)))];
-  }
-
-  #require(types: readonly ResourceType[], kind: NameKind, name: string): void {
-    const [type] = types;
-    if (!type || this.#certainty(types, kind, name)) return;
-
-    throw badRequest(
-      `${type.type} have no ${kind} "${name}". If the real server takes it, add it under "${type.type}" ` +
-        'in demo/schema/known-names.txt; docs/demo-server.md tells how.',
-      kind === 'filter' ? `filter[${name}]` : kind,
-    );
   }
 
   #certainty(types: readonly ResourceType[], kind: NameKind, name: string): Certainty | undefined {

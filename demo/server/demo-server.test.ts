@@ -242,7 +242,8 @@ memberships
 
   it.each([
     ['GET', 'plans?filter[broker]=1', 'plans have no filter "broker"'],
-    ['GET', 'plans?filter[Status]=approved', 'plans have no filter "Status"'],
+    ['GET', 'plans?filter[Status]=approved', 'plans have no filter "Status", but "status". What'],
+    ['GET', 'plans?filter[tons]=1&sort=tons', 'plans have no filter "tons"; plans have no sort "tons"'],
     ['GET', 'customers/1/plans?filter[tons]=1', 'plans have no filter "tons"'],
     ['GET', 'plans?sort=-tons', 'plans have no sort "tons"'],
     ['GET', 'plans/1?include=customer.broker', 'customers have no field "broker"'],

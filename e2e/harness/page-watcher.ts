@@ -1,5 +1,6 @@
 import { setTimeout } from 'node:timers/promises';
 import type { RouteHint } from '@demo/engine/crawl-hints';
+import { uniq } from '@lib/lists/uniq';
 import type { Page, Request } from '@playwright/test';
 
 const BUSY =
@@ -79,7 +80,7 @@ export class PageWatcher {
     );
 
     return [
-      ...this.#problems.splice(0),
+      ...uniq(this.#problems.splice(0)),
       ...(restlessness ? [restlessness] : []),
       ...failures.map((text) => `Error boundary: ${text}`),
       ...Array.from(shown.matchAll(LEAKED_VALUE), ({ index }) => `On the page: ${around(shown, index)}`),
@@ -91,7 +92,7 @@ export class PageWatcher {
     await this.#requestsEnd(Date.now() + PATIENCE_MS);
 
     this.#openRequests.clear();
-    return this.#problems.splice(0);
+    return uniq(this.#problems.splice(0));
   }
 
   async #waitForRest(): Promise<string | undefined> {
