@@ -1,7 +1,7 @@
 import { useService } from '@core/services/use-service';
 import { useComputedTask } from '@core/views/use-computed-task';
-import { QueryAll } from '@data/loading/query-all';
 import { saveValues } from '@data/persistence/save-values';
+import { Store } from '@data/store/store';
 import type { TicketProps } from '@features/tickets/statuses/ticket-status';
 import type { Maybe } from '@lib/values/presence';
 import { SessionUser } from '@session/user/session-user';
@@ -16,7 +16,8 @@ import { observer } from 'mobx-react-lite';
 export const TicketMixDesign = observer(function TicketMixDesign({ ticket }: TicketProps) {
   const { isMemberOfBranch } = useService(SessionUser);
   const description = ticket.materialMixDesign?.description;
-  if (!isMemberOfBranch || !ticket.materialTypeId) return description;
+  const { materialTypeId } = ticket;
+  if (!isMemberOfBranch || !materialTypeId) return description;
 
   return (
     <InlineEditor<Maybe<string>>
@@ -25,7 +26,7 @@ export const TicketMixDesign = observer(function TicketMixDesign({ ticket }: Tic
       display={description}
       save={(materialMixDesignId) => saveValues(ticket, { materialMixDesignId })}
     >
-      {(field) => <MixDesignSelect materialTypeId={ticket.materialTypeId} field={field} />}
+      {(field) => <MixDesignSelect materialTypeId={materialTypeId} field={field} />}
     </InlineEditor>
   );
 });
@@ -34,13 +35,14 @@ const MixDesignSelect = observer(function MixDesignSelect({
   materialTypeId,
   field,
 }: {
-  materialTypeId: Maybe<string>;
+  materialTypeId: string;
   field: BoundField<Maybe<string>>;
 }) {
-  const queryAll = useService(QueryAll);
-  const designs = useComputedTask(materialTypeId, (id) =>
-    queryAll.perform('material-mix-design', { filter: { 'material-type': id } }),
-  );
+  const store = useService(Store);
+  const designs = useComputedTask(materialTypeId, function* (id) {
+    const options = { include: 'material-mix-designs', reload: true };
+    return (yield* store.find('material-type', id, options)).materialMixDesigns;
+  });
 
   return (
     <Select<string>

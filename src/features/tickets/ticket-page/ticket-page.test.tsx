@@ -1,5 +1,6 @@
 import { addLiveTicket, liveShiftOf } from '@demo/domains/tickets/add-live-ticket';
 import { screen, waitFor } from '@testing-library/react';
+import { pickOption } from '@testing/pick-option';
 import { startApp } from '@testing/start-app';
 import { expect, it } from 'vitest';
 
@@ -32,6 +33,24 @@ it('leads a supplier from a link to its ticket, but turns it away from deleting'
   await visit(`${router.current?.address}/edit/destroy`);
   await waitFor(() => expect(router.current?.address).not.toContain('destroy'));
   expect(screen.queryByRole('button', { name: 'Delete Ticket' })).toBeNull();
+});
+
+it('offers the mix designs of its material', async () => {
+  const { user, demo, visit } = await startApp({ as: 'operations' });
+  const ticket = addLiveTicket(demo.db, 'submitted');
+  const design = demo.db.add('material-mix-designs', {
+    'material-type': ticket.one('material-type'),
+    description: 'Winter mix',
+  });
+
+  await visit(
+    `/browse/branches/1/material-suppliers/${ticket.one('material-supplier')?.id}/material-transactions/${ticket.id}`,
+  );
+  await user.click(await screen.findByRole('button', { name: /^Edit Mix design/ }));
+  await pickOption(user, 'Mix design', 'Winter mix');
+  await user.click(screen.getByRole('button', { name: 'Save' }));
+
+  await waitFor(() => expect(ticket.one('material-mix-design')?.id).toBe(design.id));
 });
 
 it('calls a ticket missing only when the server knows none, and not while it cannot tell', async () => {

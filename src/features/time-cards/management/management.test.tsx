@@ -60,6 +60,14 @@ test('a customer chooses several days, and approves a card', async () => {
   await waitFor(() => expect(card.text('status')).toBe('approved'));
 });
 
+test("a plan's crew shows below its cards", async () => {
+  const { visit, user, at } = await start();
+
+  await visit(at);
+  await user.click(await screen.findByRole('switch', { name: 'Time sheets' }));
+  await screen.findByText('No crew to show');
+});
+
 test('a shift says how many of its loads its tons are of', async () => {
   const { visit, db, shift, at } = await start();
   for (const status of ['accepted', 'submitted']) {
