@@ -59,7 +59,7 @@ export class ManagementRoute extends Route {
   override screen = this.screenState(ManagementScreen);
   override behaviours = [fullWidth()];
 
-  readonly isCustomers = this.routeName.startsWith(CUSTOMER);
+  private readonly isCustomers = this.routeName.startsWith(CUSTOMER);
 
   override modelTask = modelTask(this, function* (): Flow<ReadonlySet<ManagedPlan>> {
     const filter = {
@@ -133,6 +133,11 @@ export class ManagementRoute extends Route {
     return sortBy(uniq(compact(links.map((link) => link.serviceTypeUnitOfMeasure))), 'name').filter(
       ({ id }) => !chosen || id === chosen,
     );
+  }
+
+  /** Nothing on a customer's own page, where every plan would name it. */
+  nameCustomer({ customer }: ManagedPlan): Maybe<string> {
+    return this.isCustomers ? undefined : customer?.companyName;
   }
 
   private get today(): Day {

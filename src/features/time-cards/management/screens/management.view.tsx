@@ -61,7 +61,7 @@ export const ManagementView = routeView(ManagementRoute, ({ route, screen, model
                   <Card
                     title={formatJobLabel(selectedPlan)}
                     subtitle={joinPresent(
-                      [selectedPlan.customer?.companyName, selectedPlan.planner?.name],
+                      [route.nameCustomer(selectedPlan), selectedPlan.planner?.name],
                       ' · ',
                     )}
                     shouldAnimate={false}
@@ -108,7 +108,7 @@ const PlanChoice = observer(function PlanChoice({ route }: { route: ManagementRo
                 <ListItem
                   key={plan.id}
                   title={plan.jobName || formatJobName(plan)}
-                  subtitle={joinPresent([plan.jobName && plan.jobNumber, plan.customer?.companyName], ' · ')}
+                  subtitle={joinPresent([plan.jobName && plan.jobNumber, route.nameCustomer(plan)], ' · ')}
                   isSelected={plan === selectedPlan}
                   onClick={() => (screen.selectedPlanId = plan.id)}
                 >
