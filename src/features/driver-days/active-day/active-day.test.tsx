@@ -111,6 +111,22 @@ test('a time card that was sent back after it had submitted itself says why, and
   await waitFor(() => expect(liveShiftOf(demo.db).one('time-cards')?.text('status')).toBe('submitted'));
 });
 
+test('a card that is approved while its form is open shows so once the form is closed', async () => {
+  const { demo, user } = await startApp({
+    as: 'driver',
+    at: '/now',
+    prepare: ({ db }) =>
+      db.add('time-cards', { 'tender-job-schedule-shift': liveShiftOf(db), status: 'rejected' }),
+  });
+  await user.click((await card(/Collector Road/)).getByRole('button', { name: 'Edit Time Card' }));
+  const form = within(await screen.findByRole('dialog'));
+  await form.findByRole('button', { name: 'Update' });
+
+  liveShiftOf(demo.db).one('time-cards')?.set({ status: 'approved' });
+  await user.click(form.getByRole('button', { name: 'Cancel' }));
+  await screen.findByText('Your time card was approved.');
+});
+
 test('a page that is open overnight offers the new day', async () => {
   const passMinute = controlTimers();
   const { clock } = await startApp({ as: 'driver', at: '/now' });

@@ -7,10 +7,12 @@ interface BilledCard {
   id: string;
   startAt: Maybe<Date>;
   endAt: Maybe<Date>;
+  totalHours: Maybe<number>;
   serviceTypeUnitOfMeasureQuantities: readonly { id: string; quantity: Maybe<number> }[];
 }
 
-const timesOf = ({ startAt, endAt }: BilledCard) => `${startAt?.getTime()} ${endAt?.getTime()}`;
+const timesOf = ({ startAt, endAt, totalHours }: BilledCard) =>
+  `${startAt?.getTime()} ${endAt?.getTime()} ${totalHours}`;
 
 const linesOf = ({ serviceTypeUnitOfMeasureQuantities: lines }: BilledCard) =>
   new Map(lines.map(({ id, quantity }) => [id, quantity ?? 0]));

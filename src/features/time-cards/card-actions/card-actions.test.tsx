@@ -1,4 +1,4 @@
-import { addMinutes } from '@lib/dates/instant';
+import type { Row } from '@demo/database/row';
 import type { Maybe } from '@lib/values/presence';
 import { TimeChangesAttributes } from '@records/time-cards/time-changes-attributes';
 import { screen, waitFor } from '@testing-library/react';
@@ -47,19 +47,25 @@ test('a refused status change keeps the comment, and the next one enters the his
   expect(row.text('status')).toBe('submitted');
 });
 
-test('a card that was lengthened since it was shown is approved only at a second look', async () => {
-  const { show, user, row, card } = await startCard('submitted');
-  show(<TimeCardActions timeCard={card} />);
-  const approve = await screen.findByRole('button', { name: 'Approve' });
+test.each([
+  ['end', (row: Row) => ({ 'end-at': row.db.calendar.minutesAfter(240, row.text('end-at')) })],
+  ['break', (row: Row) => ({ 'down-minutes': row.number('down-minutes') + 60 })],
+])(
+  'a card whose %s was changed since it was shown is approved only at a second look',
+  async (_, changeOf) => {
+    const { show, user, row, card } = await startCard('submitted');
+    show(<TimeCardActions timeCard={card} />);
+    const approve = await screen.findByRole('button', { name: 'Approve' });
 
-  row.set({ 'end-at': addMinutes(row.text('end-at'), 240).toISOString() });
-  await user.click(approve);
-  await screen.findByText(/Somebody has changed this time card meanwhile/);
-  expect(row.text('status')).toBe('submitted');
+    row.set(changeOf(row));
+    await user.click(approve);
+    await screen.findByText(/Somebody has changed this time card meanwhile/);
+    expect(row.text('status')).toBe('submitted');
 
-  await user.click(approve);
-  await waitFor(() => expect(row.text('status')).toBe('approved'));
-});
+    await user.click(approve);
+    await waitFor(() => expect(row.text('status')).toBe('approved'));
+  },
+);
 
 async function startUnprovenCard(as: 'planner' | 'driver') {
   const piece = await startCard('editing', as);

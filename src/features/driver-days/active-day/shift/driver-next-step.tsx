@@ -230,7 +230,17 @@ export const DriverNextStep = observer(function DriverNextStep({ day, shift }: D
     <>
       <Step {...{ day, shift, status, now, open }} />
       {dialog === 'ticket' && <NewTicketDialog shiftId={shift.id} {...{ afterSave, onClose }} />}
-      {dialog === 'time-card' && <TimeCardDialog shiftId={shift.id} {...{ afterSave, onClose }} />}
+      {dialog === 'time-card' && (
+        <TimeCardDialog
+          shiftId={shift.id}
+          afterSave={afterSave}
+          onClose={() => {
+            onClose();
+            // The form may have found out that the card was approved meanwhile.
+            shift.reloadShiftTask.start();
+          }}
+        />
+      )}
     </>
   );
 });
