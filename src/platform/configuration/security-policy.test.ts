@@ -26,6 +26,7 @@ test('the page reaches its server, and the configured services alone', () => {
     'https://links.test',
   ]);
   expect(sourcesOf('script-src')).toEqual(["'self'"]);
+  expect(sourcesOf('worker-src')).toEqual(["'self'", 'blob:']);
   expect(sourcesOf('script-src', { maps: { googleKey: 'key' } })).toContain('https://*.googleapis.com');
 });
 

@@ -44,6 +44,8 @@ export function securityPolicyFor(configuration: Configuration): string {
     ],
     'media-src': [...local, ...files],
     'frame-src': ["'self'", ...google],
+    // A large workbook is packed by workers that have no file of their own.
+    'worker-src': ["'self'", 'blob:'],
   })
     .map(([directive, sources]) => `${directive} ${sources.join(' ')}`)
     .join('; ');
