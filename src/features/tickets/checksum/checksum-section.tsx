@@ -96,13 +96,15 @@ const Comparison = observer(function Comparison({ checksum }: ChecksumProps) {
         </AlertBox>
       ))}
       <Controls checksum={checksum} />
-      {checksum.groups.map(
-        (group) => group.rows.length > 0 && <Group key={group.name} {...{ checksum, group }} />,
-      )}
+      <div className="flex flex-col divide-y empty:hidden">
+        <BulkActions checksum={checksum} />
+        {checksum.groups.map(
+          (group) => group.rows.length > 0 && <Group key={group.name} {...{ checksum, group }} />,
+        )}
+      </div>
       {checksum.rawMaterialTransactions.length === 0 && (
         <CardBody className="text-ink-muted">No such tickets.</CardBody>
       )}
-      <BulkActions checksum={checksum} />
     </>
   );
 });

@@ -87,10 +87,12 @@ it('takes a refused job number off the plan, then names the plans that clash and
   expect(screen.getByText(/^Recorded at the sites/).parentElement).toHaveTextContent('20.00');
   expect(screen.getByText(/^On shifts/).parentElement).toHaveTextContent('0 tickets');
 
-  await user.click(
-    await screen.findByRole('checkbox', { name: `Select ticket ${ticket.text('ticket-number')}` }),
-  );
-  await user.click(screen.getByRole('button', { name: 'Link to a Shift' }));
+  const box = await screen.findByRole('checkbox', { name: `Select ticket ${ticket.text('ticket-number')}` });
+  await user.click(box);
+  const link = screen.getByRole('button', { name: 'Link to a Shift' });
+  // By keyboard it comes before the tickets.
+  expect(link.compareDocumentPosition(box)).toBe(Node.DOCUMENT_POSITION_FOLLOWING);
+  await user.click(link);
   const driver = liveShiftOf(db).one('seller-operations-contact')?.text('name') ?? '';
   await pickOption(user, /^Shift/, new RegExp(driver));
   await user.click(screen.getByRole('button', { name: 'Link to Shift' }));

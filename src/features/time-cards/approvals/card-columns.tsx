@@ -93,7 +93,7 @@ const Times = observer(function Times({ card }: { card: ApprovalCard }) {
     // A phone breaks the line, since the end is what is to be approved.
     <div
       title={expected ? `${day}, ${times} (expected ${expected})` : undefined}
-      className="max-sm:w-28 max-sm:whitespace-normal"
+      className="max-sm:w-28 max-sm:text-balance max-sm:whitespace-normal"
     >
       <div>{day}</div> <div className="text-xs text-ink-muted">{times}</div>
     </div>
