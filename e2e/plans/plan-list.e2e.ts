@@ -127,6 +127,8 @@ test("further rows come on scrolling, Back finds its place, and another customer
 
   await page.goBack();
   await expect(names.nth(35)).toBeInViewport();
+  await page.getByRole('banner').getByRole('button').first().focus();
+  await expect(names.nth(35)).toBeInViewport();
 
   await visit(`${BRANCH}/customers/${otherCustomer}/job-production-plans?startOn=2020-06-10`);
   await expect(names).toHaveText(['Aster']);
