@@ -1,6 +1,7 @@
 import { formatKey } from '@lib/labels/key-labels';
 import type { Maybe } from '@lib/values/presence';
 import { Checkbox } from '@ui/inputs/checkbox';
+import type { InputProps } from '@ui/inputs/input-props';
 import { NumberInput } from '@ui/inputs/number-input';
 import { TextArea } from '@ui/inputs/text-area';
 import { TextInput } from '@ui/inputs/text-input';
@@ -11,15 +12,18 @@ import type { ReferenceField } from './reference-list';
 
 type Look = Pick<ReferenceField, 'label' | 'rules' | 'align' | 'isUnlisted'> & { hint?: string };
 
-/** The kinds of field. Any other is a plain `ReferenceField`; `{}` is a value that is only shown. */
+/**
+ * The kinds of field. Any other is a plain `ReferenceField`; `{}` is a value that is only shown. Those without a return type
+ * suit a value that may be null, and one that never is.
+ */
 export const fields = {
-  text: ({ hint, ...field }: Look = {}): ReferenceField<Maybe<string>> => ({
-    input: (props) => <TextInput {...props} hint={hint} />,
+  text: ({ hint, ...field }: Look = {}) => ({
+    input: (props: InputProps<string>) => <TextInput {...props} hint={hint} />,
     ...field,
   }),
 
-  longText: ({ hint, ...field }: Look = {}): ReferenceField<Maybe<string>> => ({
-    input: (props) => <TextArea {...props} hint={hint} />,
+  longText: ({ hint, ...field }: Look = {}) => ({
+    input: (props: InputProps<string>) => <TextArea {...props} hint={hint} />,
     ...field,
   }),
 
@@ -28,8 +32,8 @@ export const fields = {
     ...field,
   }),
 
-  flag: ({ hint, ...field }: Look = {}): ReferenceField<Maybe<boolean>> => ({
-    input: (props) => <Checkbox {...props} hint={hint} />,
+  flag: ({ hint, ...field }: Look = {}) => ({
+    input: (props: InputProps<boolean>) => <Checkbox {...props} hint={hint} />,
     ...field,
   }),
 

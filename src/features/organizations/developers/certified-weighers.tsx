@@ -1,6 +1,5 @@
 import { validates } from '@core/validation/validates';
 import { UserPicker } from '@features/record-controls/pickers/people-pickers';
-import { Checkbox } from '@ui/inputs/checkbox';
 import { fields } from '@ui/reference-lists/fields';
 import { referenceList } from '@ui/reference-lists/reference-list';
 import { referenceScreens } from '@ui/reference-lists/reference-screens';
@@ -25,7 +24,7 @@ export const screens = referenceScreens(
         show: (_, weigher) => weigher.user?.name,
       },
       number: fields.text({ label: 'Certificate number' }),
-      isActive: { label: 'Active', input: (props) => <Checkbox {...props} /> },
+      isActive: fields.flag({ label: 'Active' }),
     },
   }),
 );
