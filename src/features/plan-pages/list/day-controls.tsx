@@ -22,7 +22,7 @@ export function DayControls({ scope: { startOn, endOn, isSearchingAllDays }, onC
   const isRange = !!endOn && !isSearchingAllDays;
 
   return (
-    <>
+    <div className="flex min-w-0 gap-2 max-sm:grow">
       {!isRange && !isSearchingAllDays && (
         <DateStepper className="max-sm:grow" value={startOn} onChange={(day) => onChange({ startOn: day })} />
       )}
@@ -39,6 +39,6 @@ export function DayControls({ scope: { startOn, endOn, isSearchingAllDays }, onC
         onChange={onChange}
         onClear={() => onChange({ startOn })}
       />
-    </>
+    </div>
   );
 }

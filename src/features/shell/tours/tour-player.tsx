@@ -15,7 +15,7 @@ export const TourPlayer = observer(function TourPlayer() {
   return (
     <section
       aria-label="Tour"
-      className="fixed right-4 bottom-4 z-40 grid w-80 max-w-[calc(100vw-2rem)] animate-pop-in gap-3 rounded-card border bg-raised p-4 shadow-overlay print:hidden"
+      className="fixed right-4 bottom-[calc(var(--tab-bar-height,0px)+1rem)] z-40 grid w-80 max-w-[calc(100vw-2rem)] animate-pop-in gap-3 rounded-card border bg-raised p-4 shadow-overlay print:hidden"
     >
       <div aria-live="polite" className="grid gap-1">
         {isStarted && (
