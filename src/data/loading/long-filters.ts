@@ -38,6 +38,11 @@ function filterLists({ filter = {} }: Query): FilterList[] {
   return Object.entries(filter).map(([key, value]) => filterList(key, value));
 }
 
+/** The ids of the records themselves, where the filter names them. */
+export function idsAskedFor(query: Query): readonly string[] {
+  return filterLists(query).find(({ key }) => key === 'id')?.ids ?? [];
+}
+
 /** The query in as many parts as it takes for an address to hold the ids that its filter asks for. */
 export function dividedByIds<Q extends Query>(query: Q): Q[] {
   if (queryString(query).length <= LONGEST_QUERY) return [query];

@@ -27,6 +27,18 @@ test.each([
   expect(onPageLoad).toHaveBeenCalledTimes(server.pages.length);
 });
 
+test('records that are asked for by id end with the last of them, though its page is full', async () => {
+  const { app, nextRequest } = scriptedStore();
+  const booksOf = (ids: string[]) => ({ data: ids.map((id) => ({ type: 'books', id })) });
+  const ids = idsUpTo(200);
+  const load = app.use(QueryAll).byIds('book', ids);
+
+  await (await nextRequest()).respond(booksOf(ids.slice(0, 100)));
+  await (await nextRequest()).respond(booksOf(ids.slice(100)));
+
+  expect(await load).toHaveLength(200);
+});
+
 test('ids that an address cannot hold are asked for in several requests, or left out of the response', async () => {
   const { app, nextRequest } = scriptedStore();
   const books = (...ids: string[]) => ({ data: ids.map((id) => ({ type: 'books', id })) });

@@ -7,7 +7,7 @@ import { collectPages } from '../paging/collect-pages';
 import type { Query } from '../server/query';
 import { Store } from '../store/store';
 import { Departures } from './departures';
-import { dividedByIds, withShortNotId } from './long-filters';
+import { dividedByIds, idsAskedFor, withShortNotId } from './long-filters';
 
 const MAX_CONCURRENT_LOADS = 4;
 const DEFAULT_PAGE_LIMIT = 100;
@@ -97,15 +97,18 @@ export class QueryAll extends Service {
   ): Flow<RecordOf<Name>[]> {
     const store = this.use(Store);
     const { limit = DEFAULT_PAGE_LIMIT, offset } = query.page ?? {};
+    const wantedIds = idsAskedFor(query);
+    const missing = new Set(wantedIds);
 
     return yield* collectPages(
       limit,
       function* (page): Flow<RecordOf<Name>[]> {
         const records = yield* store.query(type, { ...query, page });
+        for (const { id } of records) missing.delete(id);
         onPageLoad?.(records);
         return records;
       },
-      { offset, isSinglePage: loadSinglePage },
+      { offset, isSinglePage: loadSinglePage, isWhole: () => wantedIds.length > 0 && missing.size === 0 },
     );
   }
 }

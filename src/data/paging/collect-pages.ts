@@ -9,6 +9,8 @@ export interface CollectOptions<Item> {
   offset?: number;
   /** Ends with `limit` rows, which take several requests of a server that sends fewer at a time. */
   isSinglePage?: boolean;
+  /** Whether all that was wanted has come. A full last page would otherwise cost a request for an empty one. */
+  isWhole?: () => boolean;
   /** How often a busy server is asked again, if not a few times. */
   maxRetries?: number;
 }
@@ -20,7 +22,13 @@ export interface CollectOptions<Item> {
 export function* collectPages<Item>(
   limit: number,
   ask: (page: { limit: number; offset: number }) => Work<Page<Item>>,
-  { first = [], offset = 0, isSinglePage = false, maxRetries }: CollectOptions<Item> = {},
+  {
+    first = [],
+    offset = 0,
+    isSinglePage = false,
+    isWhole = () => false,
+    maxRetries,
+  }: CollectOptions<Item> = {},
 ): Flow<Item[] & { readonly hasNextPage: boolean }> {
   // A set, because a row that is added meanwhile pushes another onto the next page.
   const items = new Set(first);
@@ -38,7 +46,7 @@ export function* collectPages<Item>(
     count += page.length;
 
     // An address that knows no paging sends the same rows for ever.
-    const hasNextPage = mayHaveMore(page, rows) && items.size > countBefore;
+    const hasNextPage = mayHaveMore(page, rows) && items.size > countBefore && !isWhole();
     if (!hasNextPage || count >= most) return pageOf([...items], hasNextPage);
 
     rows = Math.min(rows, most - count);
