@@ -15,6 +15,9 @@ export async function accessibilityProblems(
 
   const findings = await page.evaluate(
     async ({ enabled, context }) => {
+      // A notice may have gone again.
+      if (!document.querySelector(context)) return [];
+
       // React Aria's announcer keeps, for a few seconds, pointers to buttons that may have gone.
       const { violations } = await axe.run(
         { include: context, exclude: '[data-live-announcer]' },

@@ -5,8 +5,8 @@ const LAYER = 'body > :not(#root) :is([role$="dialog"], [role="menu"], [role="li
 /** A dialog may spend the first on something in it, such as a list of suggestions. */
 const MOST_ESCAPES = 3;
 
-/** A switch or a chosen row may bring up further fields and buttons. */
-const BOXES = 'input[type="checkbox"]';
+/** A switch, an answer or a chosen row may bring up further fields and buttons. */
+const BOXES = 'input:is([type="checkbox"], [type="radio"])';
 const OPENERS = `${BOXES}, button[aria-haspopup], [role="menuitem"]:not([href])`;
 const BUTTONS = `:is(${BOXES}, button:not([type="submit"], :is(h2, h3, h4) > *, [role="grid"] *))`;
 
