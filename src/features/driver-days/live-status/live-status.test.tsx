@@ -137,6 +137,29 @@ test('a board that hangs on a wall goes on to the next day by itself', async () 
   await screen.findByText(tomorrow ?? '');
 });
 
+test("a trucker's board and its list of driver days show the branch's today", async () => {
+  const { demo, networkIdle, visit } = await startApp({
+    as: 'planner',
+    at: '/browse/branches/1/truckers/2/driver-day-status',
+    // Half past ten in the evening for the branch, and half past one for the trucker.
+    now: new Date('2026-06-10T05:30:00Z'),
+    prepare({ db }) {
+      db.get('brokers', 1).set({ 'default-time-zone-id': 'America/Los_Angeles' });
+      db.get('truckers', 2).set({ 'default-time-zone-id': 'America/New_York' });
+    },
+  });
+  const lastAsked = (key: string) =>
+    demo.requests.findLast(({ address }) => address.includes(`filter[${key}]`))?.address;
+
+  await screen.findByText('Tuesday, June 9');
+  await networkIdle();
+  expect(lastAsked('active_as_of')).toContain('filter[active_as_of]=2026-06-09T07:00');
+
+  await visit('/browse/branches/1/truckers/2/driver-days');
+  await networkIdle();
+  expect(lastAsked('start-on-min')).toContain('filter[start-on-min]=2026-06-09');
+});
+
 test('a shift that is called off counts no longer, also when its driver has another', async () => {
   const { user, demo } = await startApp({
     as: 'planner',

@@ -193,7 +193,7 @@ export class LiveStatus extends ViewState<LiveStatusProps> {
     yield* waitUntil(() => nav.branch !== null);
     const overnight = yield* this.queryShifts({
       start_date: addDays(day, -1),
-      active_as_of: startOfDay(day, nav.timeZoneId).toISOString(),
+      active_as_of: startOfDay(day, nav.branchTimeZoneId).toISOString(),
       ...changes,
     });
 

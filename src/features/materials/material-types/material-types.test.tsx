@@ -41,6 +41,10 @@ test('no descendant is a possible parent, and a circle in the data ends the sear
 
 test.each([
   ['Taken | {"overlapping_job_production_plan_ids":[3,4]}', { message: 'Taken', planIds: ['3', '4'] }],
+  [
+    'Taken | {"overlapping_job_production_plan_ids":[3],"names":["Elm | Oak"]}',
+    { message: 'Taken', planIds: ['3'] },
+  ],
   ['No | such day', { message: 'No | such day', planIds: [] }],
   ['Taken', { message: 'Taken', planIds: [] }],
   ['Taken | null', { message: 'Taken | null', planIds: [] }],

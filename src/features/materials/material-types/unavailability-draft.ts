@@ -23,10 +23,10 @@ interface Props {
 
 /** The server writes "message | {JSON}" when plans are in the way. */
 export function readOverlap(detail: string): { message: string; planIds: string[] } {
-  const [message = '', json = ''] = detail.split('|');
+  const [message = '', ...json] = detail.split('|');
 
   try {
-    const data: unknown = JSON.parse(json);
+    const data: unknown = JSON.parse(json.join('|'));
     const ids = isObject(data) && 'overlapping_job_production_plan_ids' in data;
     if (ids)
       return {

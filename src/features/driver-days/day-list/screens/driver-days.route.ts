@@ -75,7 +75,7 @@ export class DriverDaysScreen extends filteredScreen(
   @queryParam({ replace: true }) accessor isShowingShiftsWithoutBusinessUnit = false;
 
   get firstDay(): Day {
-    return this.use(DateTimeFormatter).dayOrToday(this.startOn, this.use(NavHierarchy).timeZoneId);
+    return this.use(DateTimeFormatter).dayOrToday(this.startOn, this.use(NavHierarchy).branchTimeZoneId);
   }
 
   /** The first, unless a range was chosen. */

@@ -37,7 +37,7 @@ export const TruckerStatusView = routeView(TruckerStatusRoute, ({ route, screen 
 type Props = Omit<LiveStatusProps, 'day'> & { screen: DriverDayStatusScreen };
 
 const DriverDayStatus = observer(function DriverDayStatus({ screen, ...organization }: Props) {
-  const { timeZoneId } = useService(NavHierarchy);
+  const { branchTimeZoneId: timeZoneId } = useService(NavHierarchy);
   // A board on the wall goes on to the next day by itself.
   useNow();
   const today = useToday(timeZoneId);
