@@ -18,7 +18,7 @@ export const ScrollButton = observer(function ScrollButton() {
       inert={!showScrollButton}
       className={cn(
         // On a phone the right edge has the ends of rows and the arrows of selects.
-        'fixed right-2.5 bottom-17.5 z-30 transition-opacity duration-300 max-sm:right-1/2 max-sm:translate-x-1/2',
+        'fixed right-2.5 bottom-[max(4.375rem,calc(var(--tab-bar-height,0px)+var(--sticky-bar-height,0px)+0.5rem))] z-30 transition-opacity duration-300 max-sm:right-1/2 max-sm:translate-x-1/2',
         !showScrollButton && 'opacity-0',
       )}
     >
