@@ -36,9 +36,15 @@ test('a trucker enters a card with a photo, and a planner rejects it and then ap
     `/browse/branches/1/time-card-management?startOn=${plan.text('start-on')}&selectedPlanId=${plan.id}`,
     { as: 'planner' },
   );
-  await press(shift.one('seller-operations-contact')?.text('name') ?? '');
+  const review = () => press(shift.one('seller-operations-contact')?.text('name') ?? '');
+  await review();
   await page.getByRole('textbox', { name: 'Comment' }).fill('The <b>end</b> is missing');
-  for (const action of ['Reject', 'Submit', 'Approve']) await press(action);
+  for (const action of ['Reject', 'Submit', 'Approve']) {
+    await press(action);
+    // A card that has been decided folds by itself.
+    await expect(page.getByRole('textbox', { name: 'Comment' })).toBeHidden();
+    await review();
+  }
 
   await expect(page.getByRole('button', { name: 'Audit' })).toBeVisible();
   await expect(page.getByText('The <b>end</b> is missing')).toBeVisible();

@@ -251,7 +251,7 @@ const CardOfShift = observer(function CardOfShift({ card, worked, down, reload }
       )}
       <CardSection title="Status and Changes" sectionName={`changes ${card.id}`}>
         <CardBody className="grid grid-cols-1 gap-4">
-          <TimeCardActions timeCard={card} afterChange={reload} />
+          <TimeCardActions timeCard={card} reload={reload} />
           <TimeChanges timeCard={card} canChange={!card.isEditable && mayReview(card)} />
         </CardBody>
       </CardSection>

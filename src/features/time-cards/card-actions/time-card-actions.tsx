@@ -28,11 +28,13 @@ const COMMENT = 'comment';
 
 interface Props {
   timeCard: TimeCard;
+  /** Reads again what the host shows of the card, also after a refusal: a colleague may have been quicker. */
+  reload?: () => void;
   afterChange?: () => void;
 }
 
 /** A card's status, history and comments, and a button for each status that it may move to. One text serves them all. */
-export const TimeCardActions = observer(function TimeCardActions({ timeCard, afterChange }: Props) {
+export const TimeCardActions = observer(function TimeCardActions({ timeCard, reload, afterChange }: Props) {
   const store = useService(Store);
   const sessionUser = useService(SessionUser);
   const tracking = useService(DriverShiftTracking);
@@ -62,11 +64,10 @@ export const TimeCardActions = observer(function TimeCardActions({ timeCard, aft
           if (action === 'approved') yield* expectBilledAsShown(timeCard);
           yield* changeTimeCardStatus(timeCard, { newStatus: action, comment, ...rates });
         } catch (failure) {
-          // The host shows it as it was before a colleague was quicker.
-          if (isRefusal(failure)) afterChange?.();
+          if (isRefusal(failure)) reload?.();
           throw failure;
         }
-        afterChange?.();
+        reload?.();
 
         // The driver's next shift may be under way already.
         if (sessionUser.isDriver && (action === 'submitted' || action === 'approved'))
@@ -76,6 +77,7 @@ export const TimeCardActions = observer(function TimeCardActions({ timeCard, aft
 
       values.comment = '';
       values.createZeroPpuMissingRates = false;
+      if (action !== COMMENT) afterChange?.();
     },
   });
 

@@ -47,7 +47,7 @@ test('a past day shows only its own plans, and leaves out of the second pass onl
   expect(second?.address.match(/not.id]=([\d,]*)/)?.[1]).toBe(plan.id);
 });
 
-test('a customer chooses several days, and approves a card', async () => {
+test('a customer chooses several days and approves a card, which then folds', async () => {
   const { visit, user, plan, addCard, act } = await start('customer');
   const card = addCard('submitted');
   const startOn = plan.text('start-on');
@@ -57,7 +57,9 @@ test('a customer chooses several days, and approves a card', async () => {
   await act('Review');
   await user.click(await screen.findByRole('button', { name: 'Approve' }));
 
-  await waitFor(() => expect(card.text('status')).toBe('approved'));
+  await waitFor(() => expect(screen.queryByRole('textbox', { name: 'Comment' })).toBeNull());
+  expect(card.text('status')).toBe('approved');
+  expect(screen.getByRole('button', { name: 'Dale Kowalczyk' })).toHaveFocus();
 });
 
 test("a plan's crew shows below its cards", async () => {

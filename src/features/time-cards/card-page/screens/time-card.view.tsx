@@ -70,7 +70,7 @@ export const TimeCardView = observer(function TimeCardView() {
         ),
         aside: (
           <>
-            <TimeCardActions timeCard={card} afterChange={reload} />
+            <TimeCardActions timeCard={card} reload={reload} />
             <CardDetails card={card} perspective={perspective} reload={reload} />
           </>
         ),

@@ -71,9 +71,11 @@ export const ShiftEvidence = observer(function ShiftEvidence({ shiftId }: { shif
 export const ShiftReview = observer(function ShiftReview({
   shift,
   reload,
+  afterStatusChange,
 }: {
   shift: ManagedShift;
   reload: () => void;
+  afterStatusChange: () => void;
 }) {
   const loaded = useFullShift(shift.id, shift.timeCard?.id);
   useRefreshWhileShown(loaded);
@@ -88,7 +90,7 @@ export const ShiftReview = observer(function ShiftReview({
           <>
             <div className="grid grid-cols-1 items-start gap-3 @3xl:grid-cols-2">
               {card ? (
-                <TimeCardActions timeCard={card} afterChange={reload} />
+                <TimeCardActions timeCard={card} reload={reload} afterChange={afterStatusChange} />
               ) : (
                 <Card title="Time Card">
                   <CardBody>

@@ -16,7 +16,7 @@ import { SelectBox } from '@ui/selection/select-box';
 import { Cell, Row, RowCell } from '@ui/tables/table-parts';
 import { cn } from '@ui/theme/cn';
 import { observer } from 'mobx-react-lite';
-import { type ReactNode, useState } from 'react';
+import { type ReactNode, useRef, useState } from 'react';
 import type { ManagedPlan } from '../records/managed-plan';
 import type { ManagedShift } from '../records/managed-shift';
 import { AllocationDialog } from './allocation-dialog';
@@ -43,6 +43,14 @@ export const ShiftRow = observer(function ShiftRow({ shift, group }: Props) {
   const { columns, plan } = group;
   const name = driver?.name ?? 'No driver';
   const close = () => setPanel(undefined);
+  const opener = useRef<HTMLButtonElement>(null);
+
+  function finishReview() {
+    close();
+    // By keyboard, the next card is then a few steps away.
+    opener.current?.focus({ preventScroll: true });
+  }
+
   const context = {
     timeOf: (at: Maybe<Date>) => formatDateTime(at, 'LT', { timeZone: plan.zone }),
     reload: () => group.reload(shift),
@@ -63,6 +71,7 @@ export const ShiftRow = observer(function ShiftRow({ shift, group }: Props) {
         <Cell>{!card && <SelectBox selection={group.selection} item={shift} name={name} />}</Cell>
         <Cell className="max-w-56 min-w-32 whitespace-normal wrap-anywhere">
           <button
+            ref={opener}
             type="button"
             aria-expanded={panel === 'review'}
             className="cursor-pointer text-left font-medium hover:underline touch:-my-3 touch:py-3"
@@ -131,7 +140,11 @@ export const ShiftRow = observer(function ShiftRow({ shift, group }: Props) {
         panel !== 'review' &&
         beneath(<RequisitionInfo shiftIds={[shift.id]} />)}
 
-      {panel === 'review' && beneath(<ShiftReview shift={shift} reload={context.reload} />, 'bg-canvas')}
+      {panel === 'review' &&
+        beneath(
+          <ShiftReview shift={shift} reload={context.reload} afterStatusChange={finishReview} />,
+          'bg-canvas',
+        )}
 
       {panel === 'pre-approval' &&
         beneath(
