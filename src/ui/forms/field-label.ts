@@ -5,7 +5,8 @@ export function withoutIdSuffix(name: string): string {
   return name.replace(/Id$/, '');
 }
 
-/** The label of a field that is given none: "jobSiteId" reads "Job site". */
+/** The label of a field that is given none: "jobSiteId" reads "Job site", and "isActive" reads "Active". */
 export function fieldLabel(name: string): string {
-  return humanize(decamelize(withoutIdSuffix(name).replaceAll('.', '_')));
+  const words = withoutIdSuffix(name).replace(/^is(?=[A-Z])/, '');
+  return humanize(decamelize(words.replaceAll('.', '_')));
 }

@@ -75,7 +75,7 @@ const JobForm = observer(function JobForm({ startsSubmitted }: { startsSubmitted
         <DateInput {...form.field('startOn')} />
         <NumberInput {...form.field('tons', { label: 'Quantity' })} suffix="tons" />
         <TextArea {...form.field('notes')} rows={2} className="col-span-full" />
-        <Checkbox {...form.field('isNightWork', { label: 'Night work' })} />
+        <Checkbox {...form.field('isNightWork')} />
       </FormSection>
     </Form>
   );

@@ -35,7 +35,7 @@ const BookSettings = observer(function BookSettings({ book }: { book: Book }) {
   return (
     <>
       <TextInput {...useAutosaveField(book, 'title')} />
-      <Switch {...useAutosaveField(book, 'isLent', { label: 'Lent' })} />
+      <Switch {...useAutosaveField(book, 'isLent')} />
       <Select {...useAutosaveField(book, 'authorId')} options={[{ value: '7', label: 'Ann' }]} />
     </>
   );

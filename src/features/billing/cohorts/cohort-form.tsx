@@ -53,7 +53,7 @@ export const CohortForm = observer(function CohortForm({ cohort }: { cohort: Coh
           {...form.field('serviceTypeUnitOfMeasureIds', { label: 'Units' })}
           {...choices}
         />
-        <Switch {...form.field('isActive', { label: 'Active' })} />
+        <Switch {...form.field('isActive')} />
       </FormSection>
     </Form>
   );

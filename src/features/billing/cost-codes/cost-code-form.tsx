@@ -63,7 +63,7 @@ export const CostCodeForm = observer(function CostCodeForm(props: Props) {
       <FormSection>
         <TextInput {...form.field('code')} takesFocus={!costCode} />
         <TextInput {...form.field('description')} />
-        <Switch {...form.field('isActive', { label: 'Active' })} />
+        <Switch {...form.field('isActive')} />
       </FormSection>
     </Form>
   );

@@ -97,7 +97,7 @@ export const NewsletterForm = observer(function NewsletterForm({ newsletter, aut
           />
           <Checkbox {...form.field('notifyViaTxt', { label: 'Also notify by text message' })} />
           <Checkbox {...form.field('excludeFromNotifications', { label: 'Publish without notifications' })} />
-          <Checkbox {...form.field('isPublic', { label: 'Public' })} hint="Can be read without signing in." />
+          <Checkbox {...form.field('isPublic')} hint="Can be read without signing in." />
         </FormSection>
       </Form>
 

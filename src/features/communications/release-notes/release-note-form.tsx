@@ -69,7 +69,7 @@ export const ReleaseNoteForm = observer(function ReleaseNoteForm({ note, afterSa
             </AlertBox>
           )}
           <DateInput {...form.field('releasedOn')} isClearable />
-          <Checkbox {...form.field('isPublished', { label: 'Published' })} />
+          <Checkbox {...form.field('isPublished')} />
           <Checkbox {...form.field('excludeFromNotifications', { label: 'Publish without notifications' })} />
         </FormSection>
       </Form>

@@ -117,9 +117,9 @@ const EquipmentFields = observer(function EquipmentFields({
       </FormGrid>
 
       <div className="flex flex-wrap gap-x-6 gap-y-2">
-        <Checkbox {...form.fieldOf(row, 'isActive', { label: 'Active' })} />
-        <Checkbox {...form.fieldOf(row, 'isOffRoad', { label: 'Off road' })} />
-        <Checkbox {...form.fieldOf(row, 'isRented', { label: 'Rented' })} />
+        <Checkbox {...form.fieldOf(row, 'isActive')} />
+        <Checkbox {...form.fieldOf(row, 'isOffRoad')} />
+        <Checkbox {...form.fieldOf(row, 'isRented')} />
       </div>
     </>
   );

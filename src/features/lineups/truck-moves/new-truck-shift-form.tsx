@@ -85,7 +85,7 @@ export const NewTruckShiftForm = observer(function NewTruckShiftForm({ plan, aft
 
       <div className="flex flex-wrap gap-x-6 gap-y-2">
         <Checkbox
-          {...form.field('isReadyToDispatch', { label: 'Ready to dispatch' })}
+          {...form.field('isReadyToDispatch')}
           hint={!move.isApproved && 'The plan is not approved yet.'}
         />
         <Checkbox

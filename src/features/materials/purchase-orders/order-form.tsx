@@ -120,10 +120,7 @@ export const OrderForm = observer(function OrderForm(props: OrderFormProps) {
 
         {draft.selectedFlow === 'releases' && (
           <FormGrid columns={2}>
-            <Checkbox
-              {...form.field('isTokensOnly', { label: 'Tokens only' })}
-              hint="The releases have no outside numbers."
-            />
+            <Checkbox {...form.field('isTokensOnly')} hint="The releases have no outside numbers." />
             <Checkbox {...form.field('shouldApproveReleases', { label: 'Approve the releases' })} />
             {draft.isTokensOnly ? (
               <NumberInput {...form.field('releaseCount', { label: 'Number of releases' })} />

@@ -68,7 +68,7 @@ export const SiteForm = observer(function SiteForm({ site }: { site: MaterialSit
 
       <FormSection title="Settings">
         <Checkbox
-          {...form.field('isPortable', { label: 'Portable' })}
+          {...form.field('isPortable')}
           hint="The plant moves between locations, of which one produces at a time."
         />
       </FormSection>

@@ -36,10 +36,7 @@ export const SupplierForm = observer(function SupplierForm({ supplier }: { suppl
           hint="Tickets arrive from the supplier's scales."
         />
         <Checkbox {...form.field('isControlledByBroker', { label: 'Controlled by the branch' })} />
-        <Checkbox
-          {...form.field('isActive', { label: 'Active' })}
-          hint="Inactive suppliers are left out of the list."
-        />
+        <Checkbox {...form.field('isActive')} hint="Inactive suppliers are left out of the list." />
       </FormSection>
     </Form>
   );

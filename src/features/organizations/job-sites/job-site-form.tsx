@@ -63,14 +63,8 @@ export const JobSiteForm = observer(function JobSiteForm({ site }: { site: JobSi
           blankLabel="Same as the customer"
           isClearable
         />
-        <Checkbox
-          {...form.field('isStockpiling', { label: 'Stockpiling' })}
-          hint="Material is stored here for later use."
-        />
-        <Checkbox
-          {...form.field('isActive', { label: 'Active' })}
-          hint="Inactive job sites are left out of the list."
-        />
+        <Checkbox {...form.field('isStockpiling')} hint="Material is stored here for later use." />
+        <Checkbox {...form.field('isActive')} hint="Inactive job sites are left out of the list." />
       </FormSection>
     </Form>
   );

@@ -66,7 +66,7 @@ export const CommentForm = observer(function CommentForm(props: CommentFormProps
         Attach
       </FileUpload>
       {offersRecap && <Checkbox {...form.field('includeInRecap', { label: 'Include in recap' })} />}
-      {isAdmin && <Checkbox {...form.field('isAdminOnly', { label: 'Admin only' })} />}
+      {isAdmin && <Checkbox {...form.field('isAdminOnly')} />}
       <span className="ml-auto">
         <SubmitButton form={form} size="sm" submitLabel="Add Comment" submittingLabel="Adding" />
       </span>

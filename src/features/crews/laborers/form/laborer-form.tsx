@@ -65,7 +65,7 @@ export const LaborerForm = observer(function LaborerForm(props: Props) {
           />
 
           <div className="col-span-full flex items-center justify-between gap-3">
-            <Checkbox {...form.fieldOf(draft, 'isActive', { label: 'Active' })} />
+            <Checkbox {...form.fieldOf(draft, 'isActive')} />
             <Btn
               variant="ghost"
               size="sm"

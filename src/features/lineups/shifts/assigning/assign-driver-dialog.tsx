@@ -56,7 +56,7 @@ export const AssignDriverDialog = observer(function AssignDriverDialog({ panel, 
     >
       <DriverPicker {...form.field('driverId')} truckerId={lineupShift.truckerId} isClearable />
       <Checkbox
-        {...form.field('isReadyToDispatch', { label: 'Ready to dispatch' })}
+        {...form.field('isReadyToDispatch')}
         hint={!panel.plan.isApproved && 'The plan is not approved yet.'}
       />
       <Checkbox

@@ -99,10 +99,10 @@ const AssignmentForm = observer(function AssignmentForm(props: ShiftAssignmentPr
 
       <div className="flex flex-wrap gap-x-6 gap-y-2">
         <Checkbox
-          {...form.field('isReadyToDispatch', { label: 'Ready to dispatch' })}
+          {...form.field('isReadyToDispatch')}
           hint={!panel.plan.isApproved && 'The plan is not approved yet.'}
         />
-        <Checkbox {...form.field('isBrokered', { label: 'Brokered' })} />
+        <Checkbox {...form.field('isBrokered')} />
         <Checkbox {...form.field('excludeFromLineupScenarios', { label: 'Leave out of scenarios' })} />
       </div>
 

@@ -53,7 +53,7 @@ export const LineupFields = observer(function LineupFields({ form, placement }: 
             options={EQUIVALENT_TYPES}
           />
           <Checkbox
-            {...form.fieldOf(placement, 'isReadyToDispatch', { label: 'Ready to dispatch' })}
+            {...form.fieldOf(placement, 'isReadyToDispatch')}
             hint="Takes effect on an approved plan only."
             className="col-start-1"
           />
