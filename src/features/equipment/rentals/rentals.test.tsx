@@ -21,6 +21,20 @@ test('a rental takes the classification of its piece, and changes its status in 
   expect(rental()?.one('equipment-classification')?.text('name')).toBe('Milling Machine');
 });
 
+test('a rental that a colleague has ended meanwhile is cancelled only by another try', async () => {
+  const { user, demo } = await startApp({ as: 'planner', at: `${RENTALS}/1` });
+  const rental = demo.db.get('equipment-rentals', 1);
+  await screen.findByRole('combobox', { name: 'Status' });
+  rental.set({ status: 'complete' });
+
+  await pickOption(user, 'Status', 'Cancelled');
+  await screen.findByText(/Somebody else has changed it to “Complete” meanwhile/);
+  expect(rental.text('status')).toBe('complete');
+
+  await user.click(screen.getByRole('button', { name: /again|retry/i }));
+  await waitFor(() => expect(rental.text('status')).toBe('cancelled'));
+});
+
 test('a manager deletes a rental', async () => {
   const { user, demo, router } = await startApp({ as: 'planner', at: `${RENTALS}/1/edit` });
 
