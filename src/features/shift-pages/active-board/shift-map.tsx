@@ -6,6 +6,7 @@ import { DriverMarker } from '@features/hauling/maps/driver-marker';
 import { SiteMarker } from '@features/hauling/maps/site-marker';
 import { uniq } from '@lib/lists/uniq';
 import { compact } from '@lib/values/presence';
+import { Clock } from '@platform/clock/clock';
 import { boundsOf, latLngOfSite } from '@platform/maps/geometry';
 import { MapView } from '@ui/maps/map-view';
 import { observer } from 'mobx-react-lite';
@@ -14,14 +15,18 @@ import type { ActiveBoard } from './active-board';
 /** The shown shifts' sites, and where the drivers are whose work is not over. */
 export const ShiftMap = observer(function ShiftMap({ board }: { board: ActiveBoard }) {
   const queryAll = useService(QueryAll);
+  const clock = useService(Clock);
   const shifts = board.filteredShifts;
   const current = board.currentShifts;
   const driverIds = uniq(compact(current.map(({ acceptedDriverId }) => acceptedDriverId))).join(',');
 
   const estimates = useComputedTask(driverIds, function* (user) {
-    return user
-      ? yield* queryAll.perform('user-location-estimate', { filter: { user }, include: 'user' })
-      : [];
+    if (!user) return [];
+
+    return yield* queryAll.perform('user-location-estimate', {
+      filter: { user, as_of: clock.now().toISOString() },
+      include: 'user',
+    });
   });
   useRefreshWhileShown(estimates);
 
