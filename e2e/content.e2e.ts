@@ -115,8 +115,8 @@ test('an administrator publishes a release note and builds a tour, which a plann
   await page.getByRole('button', { name: 'Finish' }).click();
   await expect.poll(() => demo.db.all('user-ui-tours').at(-1)?.text('completed-at')).not.toBe('');
 
-  await page.reload();
   const asked = page.waitForResponse(/\/v1\/ui-tours\?/);
+  await page.reload();
   await asked;
   await expect(page.getByRole('button', { name: 'Start Tour' })).toBeHidden();
 });
