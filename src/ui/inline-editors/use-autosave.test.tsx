@@ -100,7 +100,7 @@ test('it also goes out on leaving; a notice then keeps it until it has arrived',
   expect(unsavedWork.isEmpty).toBe(true);
 });
 
-test('a refused value is not sent again by itself', async () => {
+test('a refused value is not sent again by itself, and goes with its field only with a notice', async () => {
   const { type, network, leave, send } = setUp();
   send.mockRejectedValue(new ServerError([{ status: '422', detail: 'Too many' }]));
 
@@ -108,7 +108,9 @@ test('a refused value is not sent again by itself', async () => {
   await screen.findByText('Not saved');
   await network('OFFLINE');
   await network('ONLINE');
+  expect(screen.queryByText('Not saved: Tons')).toBeNull();
   await leave();
 
+  await screen.findByText('Not saved: Tons');
   expect(send).toHaveBeenCalledOnce();
 });

@@ -150,9 +150,13 @@ class Autosave<Value> extends ViewState<AutosaveOptions<Value> & { group: Autosa
     this.saveTask.start(draft);
   }
 
-  /** Typing is not lost to a panel that closes before the field is left, nor to a connection that was down. */
+  /**
+   * Typing is not lost to a panel that closes before the field is left, nor to a connection that was down. What was refused
+   * goes with the field, but not unseen.
+   */
   private leave(): void {
     if (this.draft !== this.lastSent || this.isUndelivered) this.retry();
+    else if (this.draft && this.error) this.announceFailure(this.draft, this.error);
 
     this.draft = undefined;
     this.error = undefined;
@@ -179,11 +183,14 @@ class Autosave<Value> extends ViewState<AutosaveOptions<Value> & { group: Autosa
     this.error = details.join('; ') || 'The change was refused.';
 
     // By the second try the user may be looking elsewhere.
-    if (draft === this.undelivered)
-      this.use(FlashMessages).error(this.error, { label: `Not saved: ${draft.label}` });
+    if (draft === this.undelivered) this.announceFailure(draft, this.error);
 
     this.undelivered = isOutage(failure) ? draft : undefined;
     if (this.undelivered) this.reconnectTask.start();
+  }
+
+  private announceFailure({ label }: Draft<Value>, reason: string): void {
+    this.use(FlashMessages).error(reason, { label: `Not saved: ${label}` });
   }
 
   /** With no field left to show it, the failure goes to the user as a notice. */
