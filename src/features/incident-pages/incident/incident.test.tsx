@@ -241,4 +241,5 @@ test('an incident that is recorded under another type keeps its severity, tags, 
   ]);
   await screen.findByRole('listitem', { name: 'No spotter' });
   expect(await screen.findAllByText('Train spotters')).toHaveLength(2);
+  expect(screen.queryByText('View Incident')).toBeNull();
 });

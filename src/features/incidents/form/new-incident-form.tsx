@@ -55,7 +55,8 @@ export const NewIncidentForm = observer(function NewIncidentForm(props: Props) {
   }
 
   function afterSave(incident: RecordOf<'incident'>) {
-    if (dialogTitle) announceSaved(incident);
+    // One that replaces another opens at once.
+    if (dialogTitle && !replaced) announceSaved(incident);
     props.afterSave(incident);
   }
 
