@@ -107,3 +107,31 @@ test('a form that Ctrl+S saves from its text area hands the focus back', async (
 
   await waitFor(() => expect(screen.getByRole('button', { name: 'Add Cause' })).toHaveFocus());
 });
+
+test('in a dialog, a button that gives way to a field and a select that adds one both lead on into it', async () => {
+  onTestFinished(() => document.body.replaceChildren());
+  document.body.innerHTML = `
+    <div role="dialog"><button>Close</button><section><button>Held Hour</button>
+      <button role="combobox" data-blank data-control aria-label="Add a criterion"></button></section></div>`;
+  const { app } = platformApp();
+  app.use(FocusKeeper).start();
+  const press = (role: string) => {
+    const control = screen.getByRole(role, { name: /Held|Add/ });
+    control.focus();
+    fireEvent.keyDown(control, { key: 'Enter' });
+    return control;
+  };
+  const addField = (label: string) =>
+    document
+      .querySelector('section')
+      ?.insertAdjacentHTML('afterbegin', `<input data-control aria-label="${label}">`);
+
+  press('button').remove();
+  screen.getByRole('button', { name: 'Close' }).focus();
+  addField('Price');
+  await waitFor(() => expect(screen.getByRole('textbox', { name: 'Price' })).toHaveFocus());
+
+  press('combobox');
+  addField('Job number');
+  await waitFor(() => expect(screen.getByRole('textbox', { name: 'Job number' })).toHaveFocus());
+});

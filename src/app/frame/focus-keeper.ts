@@ -16,7 +16,7 @@ const CHECKS = 20;
 const CHECKS_OF_FORM = 600;
 
 /**
- * A button that adds a row or opens an editor leads on into it. Whatever vanishes once it has done its work (a button with
+ * A button that adds a row or opens an editor leads on into it, and so does a select that adds what is chosen. Whatever vanishes once it has done its work (a button with
  * what it removed, a form that was sent, a choice that brings another form) hands the focus to what came in its place, or to
  * its neighbours. Without this, a keyboard's user is left beside the new field, or nowhere.
  */
@@ -47,18 +47,22 @@ export class FocusKeeper extends Service {
     function* (origin: HTMLElement, ancestors: readonly Element[], before: ReadonlySet<Element>) {
       const pressed = document.activeElement;
       const mostChecks = origin.closest('form') ? CHECKS_OF_FORM : CHECKS;
+      const dialog = ancestors.find((element) => element.getAttribute('role') === 'dialog');
 
       for (let check = 0, lostChecks = 0; check < mostChecks && lostChecks < CHECKS; check++) {
         yield* sleep(CHECK_MS);
 
         const { activeElement } = document;
-        const isLost = !activeElement || activeElement === document.body;
+        // A dialog keeps hold of the focus: it goes to the first control when the button has gone.
+        const isCaught = !origin.isConnected && activeElement === dialog?.querySelector(CONTROLS);
+        const isLost = !activeElement || activeElement === document.body || isCaught;
         if (!isLost && activeElement !== origin && activeElement !== pressed) return;
         // The user has clicked beside it.
         if (isLost && origin.isConnected && check >= CHECKS) return;
         if (isLost) lostChecks++;
 
-        const isLeadingOn = isLost || ('adds' in origin.dataset && check < CHECKS);
+        const isAdding = 'adds' in origin.dataset || 'blank' in origin.dataset;
+        const isLeadingOn = isLost || (isAdding && check < CHECKS);
         const added = isLeadingOn && nearestNewField(ancestors, before);
         // A list that loads anew may bring fields far down the page, which did not come in the button's place.
         if (added && (!isLost || isInView(added))) return added.focus();

@@ -81,6 +81,7 @@ export function SelectShell(props: Props) {
         aria-haspopup="dialog"
         aria-expanded={!!opening}
         aria-controls={opening ? panelId : undefined}
+        data-blank={!display || undefined}
         className={cn(CONTROL, 'flex cursor-pointer items-center gap-2 text-left')}
         onClick={() => open()}
         onKeyDown={onKeyDown}
