@@ -173,15 +173,19 @@ export class NewRecordSender extends Service {
   }
 
   /**
-   * The same record, an equal one, or the same form's next of that type, whatever was corrected in it. It leaves the list, so
+   * The same record, an equal one, or the same form's next with its type and links, whatever else was corrected. It leaves the list, so
    * that of two equal records each finds its own.
    */
   #takeEarlier(node: RecordNode, resource: OutgoingResource): Attempt | undefined {
     const isSame = ({ schema, sent, sentAt }: Attempt) =>
       sentAt > this.#now - FORGOTTEN_AFTER_MS && isSameCreate(sent, resource, schema);
 
+    // Other work on the page may create records of that type meanwhile, but hardly with the same links.
     const isSameStep = ({ form, sent }: Attempt) =>
-      form !== undefined && form === this.#submit?.form && sent.type === resource.type;
+      form !== undefined &&
+      form === this.#submit?.form &&
+      sent.type === resource.type &&
+      isSameJson(sent.relationships, resource.relationships);
 
     const earlier =
       this.#open.find((each) => each.node === node) ?? this.#open.find(isSame) ?? this.#open.find(isSameStep);
