@@ -40,9 +40,9 @@ export class Faults {
   }
 
   /** Keeps matching requests waiting until the returned function is called: for looking at a loading state. */
-  hold(match: Pick<Fault, 'method' | 'path' | 'times'> = {}): () => void {
+  hold(fault: Omit<Fault, 'until'> = {}): () => void {
     let release = () => {};
-    this.add({ ...match, until: new Promise<void>((resolve) => (release = resolve)) });
+    this.add({ ...fault, until: new Promise<void>((resolve) => (release = resolve)) });
     return release;
   }
 

@@ -89,7 +89,7 @@ test('a project that cannot be loaded stops the save, and is no longer chosen at
   const { show, user, demo } = await startPiece();
   const afterSave = vi.fn();
   const countBefore = demo.db.all('job-production-plans').length;
-  demo.faults.add({ path: '/v1/projects/1', delay: 300, status: 422, detail: 'Not now', times: 1 });
+  const refuse = demo.faults.hold({ path: '/v1/projects/1', status: 422, detail: 'Not now', times: 1 });
 
   show(
     <InlinePlanForm
@@ -100,6 +100,7 @@ test('a project that cannot be loaded stops the save, and is no longer chosen at
     />,
   );
   await user.click(screen.getByRole('button', { name: 'Create Plan' }));
+  refuse();
   expect(await screen.findAllByText(/Not now/)).not.toEqual([]);
   expect(demo.db.all('job-production-plans')).toHaveLength(countBefore);
 
