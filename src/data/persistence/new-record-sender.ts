@@ -36,8 +36,7 @@ interface Attempt {
   readonly schema: RecordSchema;
   readonly sent: OutgoingResource;
   readonly sentAt: number;
-  /** In whose submit it was sent. */
-  readonly form: object | undefined;
+  readonly submit: Submit | undefined;
   /** The ids of its resource that were known before, and so belong to others. */
   readonly knownIds: ReadonlySet<string>;
   readonly found?: Found;
@@ -52,6 +51,8 @@ interface Found {
 /** The submit that is under way, of a form that keeps no records itself. */
 interface Submit {
   readonly form: object;
+  /** The types of all that it has tried to create. */
+  readonly triedTypes: string[];
   /** What it has created so far. */
   created: readonly Attempt[];
   hasFailedSave: boolean;
@@ -70,13 +71,13 @@ export class NewRecordSender extends Service {
 
   /** For a form that keeps no records itself. Returns what to call at the end of its submit. */
   beginSubmit(form: object): (isSaved: boolean) => void {
-    const submit: Submit = { form, created: [], hasFailedSave: false };
+    const submit: Submit = { form, triedTypes: [], created: [], hasFailedSave: false };
     this.#submit = submit;
 
     return (isSaved) => {
       if (this.#submit === submit) this.#submit = undefined;
 
-      if (isSaved) this.#open = this.#open.filter((each) => each.form !== form);
+      if (isSaved) this.#open = this.#open.filter((each) => each.submit?.form !== form);
       else if (submit.hasFailedSave) this.#open = [...this.#open, ...submit.created];
     };
   }
@@ -89,11 +90,13 @@ export class NewRecordSender extends Service {
   /** Returns the server's response to a create. */
   async send(node: RecordNode, resource: OutgoingResource, query: Query | undefined): Promise<unknown> {
     const submit = this.#submit;
+    submit?.triedTypes.push(resource.type);
+
     const earlier = this.#takeEarlier(node, resource);
     const found = earlier && (earlier.found ?? (await this.#find(earlier)));
     const taken = found && (await this.#takeOver(earlier, found, resource, query));
     if (taken) {
-      this.#noteCreated(submit, { ...earlier, sent: resource }, taken);
+      this.#noteCreated(submit, { ...earlier, submit, sent: resource }, taken);
       return taken;
     }
 
@@ -108,7 +111,7 @@ export class NewRecordSender extends Service {
   ): Promise<WireDocument> {
     const knownIds = this.#holdings.cache.knownIds(node.schema);
     const schema = await this.#fullSchema(node.schema);
-    const attempt = { node, schema, sent: resource, sentAt: this.#now, form: submit?.form, knownIds };
+    const attempt = { node, schema, sent: resource, sentAt: this.#now, submit, knownIds };
 
     try {
       const created = await this.#exchange({
@@ -173,19 +176,20 @@ export class NewRecordSender extends Service {
   }
 
   /**
-   * The same record, an equal one, or the same form's next with its type and links, whatever else was corrected. It leaves the list, so
-   * that of two equal records each finds its own.
+   * The same record, an equal one, or the same form's only one with its type and links, whatever else was corrected. Of several, a
+   * form may leave out those that it has saved. It leaves the list, so that of two equal records each finds its own.
    */
   #takeEarlier(node: RecordNode, resource: OutgoingResource): Attempt | undefined {
     const isSame = ({ schema, sent, sentAt }: Attempt) =>
       sentAt > this.#now - FORGOTTEN_AFTER_MS && isSameCreate(sent, resource, schema);
 
     // Other work on the page may create records of that type meanwhile, but hardly with the same links.
-    const isSameStep = ({ form, sent }: Attempt) =>
-      form !== undefined &&
-      form === this.#submit?.form &&
-      sent.type === resource.type &&
-      isSameJson(sent.relationships, resource.relationships);
+    const isSameStep = ({ submit, sent: { type, relationships } }: Attempt) =>
+      submit !== undefined &&
+      submit.form === this.#submit?.form &&
+      type === resource.type &&
+      isSameJson(relationships, resource.relationships) &&
+      submit.triedTypes.filter((each) => each === type).length === 1;
 
     const earlier =
       this.#open.find((each) => each.node === node) ?? this.#open.find(isSame) ?? this.#open.find(isSameStep);

@@ -69,3 +69,29 @@ test('what a colleague has deleted before the second try is created anew', async
   const { lines } = await submit([{ errors: [{ status: '404' }] }, 404], [author(), 201], [book, 201]);
   expect(lines[1]).toMatch(/^POST authors/);
 });
+
+test('a form that leaves out what it has saved already creates the rest, and changes none of those', async () => {
+  const { app, store, nextRequest } = scriptedStore();
+  const model = renderHook(() => useFormValues({ names: ['Elm', 'Oak'] })).result.current;
+  const form = new FormController(app, {
+    model,
+    *submit(values): Flow {
+      for (const name of values.names) {
+        yield* saveValues(store.create('author'), { name });
+        values.names = values.names.filter((other) => other !== name);
+      }
+    },
+  });
+
+  const first = form.submitTask.perform();
+  await (await nextRequest()).respond(author(), 201);
+  await (await nextRequest()).respond(REFUSAL, 422);
+  expect(await first).toBe(false);
+
+  const second = form.submitTask.perform();
+  const request = await nextRequest();
+  expect(request.line).toMatch(/^POST .*authors/);
+  await request.respond({ data: { type: 'authors', id: '8', attributes: { name: 'Oak' } } }, 201);
+  expect(await second).toBe(true);
+  expect(store.peekAll('author').map(({ name }) => name)).toEqual(['Elm', 'Oak']);
+});
