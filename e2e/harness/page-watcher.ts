@@ -130,9 +130,9 @@ async function restlessnessWithin({ ms, busy }: { ms: number; busy: string }): P
     await new Promise((resolve) => window.setTimeout(resolve, step));
     if (document.body.innerText.trim() === '') return 'The page stays blank';
 
-    // A button behind a dialog may be waiting for the user's answer.
+    // Behind a dialog a button, or a field that saves at once, may be waiting for the user's answer.
     const spinner = [...document.querySelectorAll(busy)].find(
-      (element) => element.checkVisibility() && !element.closest('[inert] button'),
+      (element) => element.checkVisibility() && !element.closest('[inert] :is(button, output)'),
     );
     if (spinner) return `Never stops loading: ${spinner.outerHTML.slice(0, 200)}`;
   }
