@@ -40,6 +40,8 @@ interface Attempt {
   /** The ids of its resource that were known before, and so belong to others. */
   readonly knownIds: ReadonlySet<string>;
   readonly found?: Found;
+  /** The user knows that it was created, so that only the same form means it by an equal one. */
+  readonly wasHeard?: boolean;
 }
 
 /** The server's record. It may have the values of any try that was sent for it. */
@@ -137,7 +139,8 @@ export class NewRecordSender extends Service {
     const id = data && !Array.isArray(data) && data.id;
     if (!submit || !id || attempt.schema.isInquiry) return;
 
-    submit.created = [...submit.created, { ...attempt, found: { id: String(id), tries: [attempt.sent] } }];
+    const found = { id: String(id), tries: [attempt.sent] };
+    submit.created = [...submit.created, { ...attempt, found, wasHeard: true }];
   }
 
   /** Returns nothing once somebody has deleted it. */
@@ -180,16 +183,19 @@ export class NewRecordSender extends Service {
    * form may leave out those that it has saved. It leaves the list, so that of two equal records each finds its own.
    */
   #takeEarlier(node: RecordNode, resource: OutgoingResource): Attempt | undefined {
-    const isSame = ({ schema, sent, sentAt }: Attempt) =>
-      sentAt > this.#now - FORGOTTEN_AFTER_MS && isSameCreate(sent, resource, schema);
+    const isOfThisForm = ({ submit }: Attempt) => submit !== undefined && submit.form === this.#submit?.form;
+
+    const isSame = (attempt: Attempt) =>
+      attempt.sentAt > this.#now - FORGOTTEN_AFTER_MS &&
+      (!attempt.wasHeard || isOfThisForm(attempt)) &&
+      isSameCreate(attempt.sent, resource, attempt.schema);
 
     // Other work on the page may create records of that type meanwhile, but hardly with the same links.
-    const isSameStep = ({ submit, sent: { type, relationships } }: Attempt) =>
-      submit !== undefined &&
-      submit.form === this.#submit?.form &&
-      type === resource.type &&
-      isSameJson(relationships, resource.relationships) &&
-      submit.triedTypes.filter((each) => each === type).length === 1;
+    const isSameStep = (attempt: Attempt) =>
+      isOfThisForm(attempt) &&
+      attempt.sent.type === resource.type &&
+      isSameJson(attempt.sent.relationships, resource.relationships) &&
+      attempt.submit?.triedTypes.filter((type) => type === resource.type).length === 1;
 
     const earlier =
       this.#open.find((each) => each.node === node) ?? this.#open.find(isSame) ?? this.#open.find(isSameStep);

@@ -36,7 +36,7 @@ function authorForm() {
     return { isSaved: await run, lines, rest: requests.length };
   }
 
-  return { model, store, submit };
+  return { model, store, submit, nextRequest };
 }
 
 const author = (name = 'Elm') => ({ data: { type: 'authors', id: '7', attributes: { name } } });
@@ -94,4 +94,15 @@ test('a form that leaves out what it has saved already creates the rest, and cha
   await request.respond({ data: { type: 'authors', id: '8', attributes: { name: 'Oak' } } }, 201);
   expect(await second).toBe(true);
   expect(store.peekAll('author').map(({ name }) => name)).toEqual(['Elm', 'Oak']);
+});
+
+test('what a failed form has created is no reason to leave out an equal one that is asked for elsewhere', async () => {
+  const { store, submit, nextRequest } = authorForm();
+  await submit([author(), 201], [REFUSAL, 422]);
+
+  const other = saveValues(store.create('author'), { name: 'Elm' });
+  const request = await nextRequest();
+  expect(request.line).toMatch(/^POST .*authors/);
+  await request.respond({ data: { type: 'authors', id: '8', attributes: { name: 'Elm' } } }, 201);
+  expect((await other).id).toBe('8');
 });
