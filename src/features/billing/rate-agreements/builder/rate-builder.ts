@@ -4,7 +4,7 @@ import type { RecordOf } from '@core/store/record-types';
 import type { Flow, Run } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
 import { validates } from '@core/validation/validates';
-import { Validations, validations } from '@core/validation/validations';
+import { type Validations, validations } from '@core/validation/validations';
 import { ViewState } from '@core/views/view-state';
 import { RivalCheck } from '@data/persistence/rival-check';
 import { saveInSteps } from '@data/persistence/save-in-steps';

@@ -1,5 +1,5 @@
 import { Route } from '@core/router/route';
-import { ModelTask, modelTask } from '@data/loading/model-task';
+import { type ModelTask, modelTask } from '@data/loading/model-task';
 import { findRecordOrRedirect } from '@data/loading/record-behaviours';
 import { isUnderCustomer } from '@features/billing/parties/party-route';
 import { RATE_INCLUDES, type Rate } from '@records/rates/rate';

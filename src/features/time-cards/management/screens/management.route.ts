@@ -22,8 +22,8 @@ import { filteredScreen } from '@ui/filters/filtered-screen';
 import { filters } from '@ui/filters/filters';
 import { namedAsWritten } from '@ui/filters/named-as-written';
 import { ManagementLoader } from '../management-loader';
-import { ManagedBillableUnit } from '../records/managed-card';
-import { ManagedPlan } from '../records/managed-plan';
+import type { ManagedBillableUnit } from '../records/managed-card';
+import type { ManagedPlan } from '../records/managed-plan';
 
 const REFRESH_INTERVAL = 60_000;
 
