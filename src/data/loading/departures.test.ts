@@ -372,6 +372,24 @@ test('what a colleague has deleted while it was edited in a form goes once the e
   expect(held()).toEqual([]);
 });
 
+test('one that could not be read while it was edited stays once it has been saved', async () => {
+  const { store, nextRequest } = scriptedStore();
+  const data = { type: 'books', id: '1', attributes: { title: 'Gravel' } };
+  const finding = store.find('book', '1');
+  await (await nextRequest()).respond({ data });
+  const book = await finding;
+
+  book.title = 'Tar';
+  const reload = settled(book.reload());
+  await (await nextRequest()).respond({ errors: [{ status: '404' }] }, 404);
+  await reload;
+  const save = book.save();
+  await (await nextRequest()).respond({ data: { ...data, attributes: { title: 'Tar' } } });
+  await save;
+
+  expect(store.peekAll('book')).toEqual([book]);
+});
+
 test('a server that repeats a row in place of another has not deleted that one', async () => {
   const { app, store, nextRequest } = scriptedStore();
   const rows = (...ids: string[]) => ({ data: ids.map((id) => ({ type: 'books', id })) });

@@ -262,10 +262,17 @@ export class Departures extends Service {
     const copies = this.#copiesOf(type, id);
     if (!copies.some((node) => this.#listed.has(node) || this.#found.has(node))) return;
 
-    this.#letGo(type, id);
+    if (this.#letGo(type, id)) return;
+
+    const { history } = this.#holdings.cache;
+    const { moment } = history;
     when(
       () => copies.every(({ record }) => !record || isIdle(record as BaseModel)),
-      () => this.#letGo(type, id),
+      () => {
+        // A save that got through has found it after all.
+        const saved = history.savedSince(moment);
+        if (!copies.some((node) => saved.includes(node))) this.#letGo(type, id);
+      },
     );
   }
 
