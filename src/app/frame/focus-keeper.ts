@@ -16,9 +16,10 @@ const CHECKS = 20;
 const CHECKS_OF_FORM = 600;
 
 /**
- * A button that adds a row or opens an editor leads on into it, and so does a select that adds what is chosen. Whatever vanishes once it has done its work (a button with
- * what it removed, a form that was sent, a choice that brings another form) hands the focus to what came in its place, or to
- * its neighbours. Without this, a keyboard's user is left beside the new field, or nowhere.
+ * A button that adds a row or opens an editor leads on into it, and so does a select that adds what is chosen. Whatever
+ * vanishes once it has done its work (a button with what it removed, a form that was sent, a choice that brings another form)
+ * hands the focus to what came in its place, or to its neighbours. Without this, a keyboard's user is left beside the new
+ * field, or nowhere.
  */
 export class FocusKeeper extends Service {
   /** The last button pressed on the page itself, and the row or card that it stands in. A dialog that closes was opened from it. */

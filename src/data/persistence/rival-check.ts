@@ -1,14 +1,14 @@
 import { isRefusal, ServerError } from '@core/errors/server-error';
-import type { Flow, Run } from '@core/tasks/run';
+import type { Flow, Work } from '@core/tasks/run';
 
 interface Identified {
   readonly id: string;
 }
 
 /**
- * For a new record that a colleague may be making too, such as this week's value of an index. Run it in the form's submit: the first
- * try fails if there are rivals that the user has not seen. The next one goes through, as the user knows of them by then; and a create
- * whose response was lost must not pass for a colleague's.
+ * For a new record that a colleague may be making too, such as this week's value of an index. Run it in the form's submit:
+ * the first try fails if there are rivals that the user has not seen. The next one goes through, as the user knows of them by
+ * then; and a create whose response was lost must not pass for a colleague's.
  */
 export class RivalCheck {
   readonly #shownIds: ReadonlySet<string>;
@@ -20,7 +20,7 @@ export class RivalCheck {
   }
 
   *run<Rival extends Identified>(
-    load: () => Flow<readonly Rival[]> | Run<readonly Rival[]>,
+    load: () => Work<readonly Rival[]>,
     describe: (rivals: readonly Rival[]) => string,
   ): Flow {
     if (this.#isDone) return;
@@ -30,7 +30,7 @@ export class RivalCheck {
     if (unseen.length > 0) throw new ServerError([{ status: '409', detail: describe(unseen) }]);
   }
 
-  *#load<Rival>(load: () => Flow<readonly Rival[]> | Run<readonly Rival[]>): Flow<readonly Rival[]> {
+  *#load<Rival>(load: () => Work<readonly Rival[]>): Flow<readonly Rival[]> {
     try {
       return yield* load();
     } catch (failure) {

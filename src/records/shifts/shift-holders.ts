@@ -37,8 +37,8 @@ const SIDES = Object.keys(GIVEN) as Side[];
 export type KeepOthers = (wanted: Holders) => Flow;
 
 /**
- * Several people hand out drivers, tractors and trailers at the same time. Call it when the user chooses, and the result in the save's
- * `beforeSend`.
+ * Several people hand out drivers, tractors and trailers at the same time. Call it when the user chooses, and the result in
+ * the save's `beforeSend`.
  */
 export function rememberHolders(shift: BaseModel & Holders): KeepOthers {
   const holdersOf = (holders: Holders) => new Map(SIDES.map((side) => [side, holders[side]]));
