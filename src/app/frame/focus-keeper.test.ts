@@ -135,3 +135,21 @@ test('in a dialog, a button that gives way to a field and a select that adds one
   addField('Job number');
   await waitFor(() => expect(screen.getByRole('textbox', { name: 'Job number' })).toHaveFocus());
 });
+
+test('a filter whose last choice is taken off keeps the focus in its list, although rows with boxes come', async () => {
+  onTestFinished(() => document.body.replaceChildren());
+  document.body.innerHTML = `
+    <main><button role="combobox" data-control aria-haspopup="dialog" aria-expanded="true">Open</button></main>
+    <div role="listbox" tabindex="0" aria-label="Statuses"></div>`;
+  const { app } = platformApp();
+  app.use(FocusKeeper).start();
+
+  const choices = screen.getByRole('listbox');
+  choices.focus();
+  fireEvent.keyDown(choices, { key: 'Enter' });
+  screen.getByRole('combobox').dataset.blank = 'true';
+  screen.getByRole('main').insertAdjacentHTML('beforeend', '<input type="checkbox" data-control>');
+
+  await new Promise((resolve) => setTimeout(resolve, 200));
+  expect(choices).toHaveFocus();
+});

@@ -48,6 +48,8 @@ export class FocusKeeper extends Service {
     function* (origin: HTMLElement, ancestors: readonly Element[], before: ReadonlySet<Element>) {
       const pressed = document.activeElement;
       const mostChecks = origin.closest('form') ? CHECKS_OF_FORM : CHECKS;
+      // A select that adds what is chosen is blank before and after. A filter may only have become so.
+      const wasBlank = 'blank' in origin.dataset;
       const dialog = ancestors.find((element) => element.getAttribute('role') === 'dialog');
 
       for (let check = 0, lostChecks = 0; check < mostChecks && lostChecks < CHECKS; check++) {
@@ -62,7 +64,7 @@ export class FocusKeeper extends Service {
         if (isLost && origin.isConnected && check >= CHECKS) return;
         if (isLost) lostChecks++;
 
-        const isAdding = 'adds' in origin.dataset || 'blank' in origin.dataset;
+        const isAdding = 'adds' in origin.dataset || (wasBlank && 'blank' in origin.dataset);
         const isLeadingOn = isLost || (isAdding && check < CHECKS);
         const added = isLeadingOn && nearestNewField(ancestors, before);
         // A list that loads anew may bring fields far down the page, which did not come in the button's place.
