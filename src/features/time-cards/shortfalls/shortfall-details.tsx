@@ -42,7 +42,8 @@ const ShortfallRows = observer(function ShortfallRows({
   ...props
 }: GroupProps & { canManage: boolean }) {
   const { group, driverDay, perspective } = props;
-  const [isAllocating, setIsAllocating] = useState(false);
+  /** Kept as it was opened: a colleague's allocation must not get the shares of a new one. */
+  const [opened, setOpened] = useState<Pick<AllocationProps, 'allocation'>>();
   const { value: allocation } = useComputedTask(group.shortfall_allocation_id, function* (id) {
     return id ? yield* driverDay.use(Store).find('driver-day-shortfall-allocation', String(id)) : undefined;
   });
@@ -59,13 +60,13 @@ const ShortfallRows = observer(function ShortfallRows({
     .filter((reason) => typeof reason === 'string');
 
   const actions = isPendingAllocation(group) ? (
-    <Btn size="sm" isDisabled={reloadTask.isRunning} onClick={() => setIsAllocating(true)}>
+    <Btn size="sm" isDisabled={reloadTask.isRunning} onClick={() => setOpened({ allocation: undefined })}>
       Allocate
     </Btn>
   ) : (
     allocation && (
       <>
-        <Btn size="sm" isDisabled={reloadTask.isRunning} onClick={() => setIsAllocating(true)}>
+        <Btn size="sm" isDisabled={reloadTask.isRunning} onClick={() => setOpened({ allocation })}>
           Change Shares
         </Btn>
         <DeleteBtn
@@ -94,12 +95,12 @@ const ShortfallRows = observer(function ShortfallRows({
         )}
       </CardRow>
       {constraints.map(({ id }) => id && <DriverDayConstraint key={id} constraintId={String(id)} />)}
-      {isAllocating && (
+      {opened && (
         <AllocationDialog
           {...props}
-          allocation={isPendingAllocation(group) ? undefined : allocation}
+          {...opened}
           afterSave={() => reloadTask.start()}
-          onClose={() => setIsAllocating(false)}
+          onClose={() => setOpened(undefined)}
         />
       )}
     </>

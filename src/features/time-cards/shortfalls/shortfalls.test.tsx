@@ -78,5 +78,10 @@ test('a shortfall that a colleague has allocated meanwhile is not paid twice', a
   });
   await allocate();
   await dialog.findByText(/This shortfall is allocated by now/);
+
+  // Another try must not give the colleague's allocation these shares either.
+  await screen.findByRole('button', { name: 'Change Shares', hidden: true });
+  await allocate();
+  await dialog.findByText(/This shortfall is allocated by now/);
   expect(allocations()).toHaveLength(1);
 });
