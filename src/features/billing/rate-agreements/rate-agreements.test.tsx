@@ -499,7 +499,7 @@ test('two colleagues neither add an index to a rate twice, nor the same rates or
   });
   const countBefore = db.all('rates').length;
   await click(user, 'Save');
-  await screen.findByText(/added "Day shift" at \$99.00 meanwhile/);
+  await screen.findByText(/has "Day shift" at \$99.00 by now/);
   expect(db.all('rates')).toHaveLength(countBefore);
   await click(user, 'Save');
   await dialogCloses();

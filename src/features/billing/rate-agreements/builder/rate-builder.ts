@@ -165,7 +165,7 @@ export class RateBuilder extends ViewState<{ agreement: RateAgreement }> {
         return present.filter((rate) => unitIds.includes(rate.serviceTypeUnitOfMeasureId));
       },
       (rivals) =>
-        `Somebody else has added ${joinPresent(rivals.map(describeRate), ', ')} meanwhile. Save again to add yours all the same.`,
+        `The agreement has ${joinPresent(rivals.map(describeRate), ', ')} by now. Save again to add yours all the same.`,
     );
   }
 
