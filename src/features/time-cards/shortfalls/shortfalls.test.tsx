@@ -45,10 +45,10 @@ test("an allocated shortfall lifts the trucker's pay to the minimum, until it is
   expect(card?.number('broker-amount')).toBe(earned);
 });
 
-test('a shortfall that a colleague has allocated meanwhile is not paid twice', async () => {
+/** The dialog that allocates a trucker's shortfall. */
+async function openAllocation() {
   const { show, user, demo, store } = await startPiece();
   const { db } = demo;
-  const allocations = () => db.all('driver-day-shortfall-allocations');
   const card = db
     .all('time-cards')
     .find((row) => row.one('trucker')?.id === '2' && row.many('invoices').length === 0);
@@ -64,6 +64,13 @@ test('a shortfall that a colleague has allocated meanwhile is not paid twice', a
   await user.click(await screen.findByRole('button', { name: 'Allocate' }));
   const dialog = within(await screen.findByRole('dialog'));
   const allocate = () => user.click(dialog.getByRole('button', { name: 'Allocate' }));
+
+  return { db, card, guarantee, dialog, allocate };
+}
+
+test('a shortfall that a colleague has allocated meanwhile is not paid twice', async () => {
+  const { db, card, guarantee, dialog, allocate } = await openAllocation();
+  const allocations = () => db.all('driver-day-shortfall-allocations');
 
   guarantee?.set({ 'constrained-amount': 5100 });
   await allocate();
@@ -84,4 +91,13 @@ test('a shortfall that a colleague has allocated meanwhile is not paid twice', a
   await allocate();
   await dialog.findByText(/This shortfall is allocated by now/);
   expect(allocations()).toHaveLength(1);
+});
+
+test('a shortfall of a day that was invoiced meanwhile is not called allocated', async () => {
+  const { db, card, dialog, allocate } = await openAllocation();
+
+  db.add('trucker-invoices', { 'time-cards': [card] });
+  await allocate();
+  await dialog.findByText(/can no longer be allocated/);
+  expect(db.all('driver-day-shortfall-allocations')).toHaveLength(0);
 });
