@@ -62,6 +62,25 @@ test('a customer chooses several days and approves a card, which then folds', as
   expect(screen.getByRole('button', { name: 'Dale Kowalczyk' })).toHaveFocus();
 });
 
+test('whoever goes on to a card’s times while it is being approved keeps what they enter, and their place', async () => {
+  const { visit, user, demo, addCard, act, at } = await start();
+  const card = addCard('submitted');
+  await visit(at);
+  await act('Review');
+  const release = demo.faults.hold({ method: 'POST', path: '/v1/time-card-approvals' });
+  await user.click(await screen.findByRole('button', { name: 'Approve' }));
+
+  await act('Change Times');
+  const comment = await screen.findByRole('textbox', { name: /^Comment/ });
+  await user.type(comment, 'Lunch');
+  release();
+  await within(screen.getByRole('list', { name: 'Plans' })).findByText(/1 of 1 approved/);
+
+  expect(card.text('status')).toBe('approved');
+  expect(comment).toBeInTheDocument();
+  expect(comment).toHaveFocus();
+});
+
 test("a plan's crew shows below its cards", async () => {
   const { visit, user, at } = await start();
 

@@ -17,6 +17,7 @@ import { Cell, Row, RowCell } from '@ui/tables/table-parts';
 import { cn } from '@ui/theme/cn';
 import { observer } from 'mobx-react-lite';
 import { type ReactNode, useRef, useState } from 'react';
+import { flushSync } from 'react-dom';
 import type { ManagedPlan } from '../records/managed-plan';
 import type { ManagedShift } from '../records/managed-shift';
 import { AllocationDialog } from './allocation-dialog';
@@ -45,10 +46,11 @@ export const ShiftRow = observer(function ShiftRow({ shift, group }: Props) {
   const close = () => setPanel(undefined);
   const opener = useRef<HTMLButtonElement>(null);
 
+  /** Whoever has gone on to something else while the status was being saved stays there. */
   function finishReview() {
-    close();
+    flushSync(() => setPanel((open) => (open === 'review' ? undefined : open)));
     // By keyboard, the next card is then a few steps away.
-    opener.current?.focus({ preventScroll: true });
+    if (document.activeElement === document.body) opener.current?.focus({ preventScroll: true });
   }
 
   const context = {
