@@ -86,30 +86,36 @@ test('where the trucker does not ask for an answer, the shift leads with the che
   await waitFor(async () => expect(await buttons()).toEqual(['Check In', 'Estimate Arrival']));
 });
 
-test('a time card that was sent back after it had submitted itself says why, and is the driver’s to submit', async () => {
-  const { demo, user } = await startApp({
-    as: 'driver',
-    at: '/now',
-    prepare({ db }) {
-      const timeCard = db.add('time-cards', {
-        'tender-job-schedule-shift': liveShiftOf(db),
-        status: 'rejected',
-        'submit-at': db.calendar.minutesAfter(-60),
-      });
-      db.add('time-card-status-changes', {
-        'time-card': timeCard,
-        status: 'rejected',
-        comment: 'You left at 9:30.',
-        'changed-by': 3,
-        'changed-at': db.calendar.now,
-      });
-    },
-  });
-  expect(await screen.findByText('You left at 9:30.')).toBeVisible();
+test.each([
+  ['after', -60],
+  ['before', 60],
+])(
+  'a time card that was sent back %s the hour at which it submits itself says why, and is the driver’s to submit',
+  async (_, minutes) => {
+    const { demo, user } = await startApp({
+      as: 'driver',
+      at: '/now',
+      prepare({ db }) {
+        const timeCard = db.add('time-cards', {
+          'tender-job-schedule-shift': liveShiftOf(db),
+          status: 'rejected',
+          'submit-at': db.calendar.minutesAfter(minutes),
+        });
+        db.add('time-card-status-changes', {
+          'time-card': timeCard,
+          status: 'rejected',
+          comment: 'You left at 9:30.',
+          'changed-by': 3,
+          'changed-at': db.calendar.now,
+        });
+      },
+    });
+    expect(await screen.findByText('You left at 9:30.')).toBeVisible();
 
-  await user.click((await card(/Collector Road/)).getByRole('button', { name: 'Submit Time Card' }));
-  await waitFor(() => expect(liveShiftOf(demo.db).one('time-cards')?.text('status')).toBe('submitted'));
-});
+    await user.click((await card(/Collector Road/)).getByRole('button', { name: 'Submit Time Card' }));
+    await waitFor(() => expect(liveShiftOf(demo.db).one('time-cards')?.text('status')).toBe('submitted'));
+  },
+);
 
 test('a card that is approved while its form is open shows so once the form is closed', async () => {
   const { demo, user } = await startApp({

@@ -182,10 +182,10 @@ const CardRejection = observer(function CardRejection({ cardId }: { cardId: stri
 const ReviewCard = observer(function ReviewCard(props: StepProps) {
   const formatDateTime = useFormatDateTime();
   const { shift, now, open } = props;
-  const submitAt = shift.timeCards[0]?.submitAt;
+  const { status, submitAt } = shift.timeCards[0] ?? {};
 
-  // The card is submitted by itself only once: a card that was sent back after that waits for the driver.
-  if (!submitAt || submitAt <= now) return <SubmitCard {...props} />;
+  // The card is submitted by itself only once: a card that was sent back waits for the driver.
+  if (status === 'rejected' || !submitAt || submitAt <= now) return <SubmitCard {...props} />;
 
   const time = formatDateTime(submitAt, 'ddd [at] LT', { timeZone: shift.timeZoneId });
 
