@@ -382,6 +382,8 @@ test('one that could not be read while it was edited stays once it has been save
   book.title = 'Tar';
   const reload = settled(book.reload());
   await (await nextRequest()).respond({ errors: [{ status: '404' }] }, 404);
+  // It may have been said of a linked record, so the book itself is asked for.
+  await (await nextRequest()).respond({ errors: [{ status: '404' }] }, 404);
   await reload;
   const save = book.save();
   await (await nextRequest()).respond({ data: { ...data, attributes: { title: 'Tar' } } });

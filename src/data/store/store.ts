@@ -96,16 +96,10 @@ export class Store extends Service {
   /** The `forced` fields go out even if they are unchanged. */
   save<Item extends BaseModel>(record: Item, query?: Query, forced?: readonly string[]): Run<Item> {
     const save = async () => {
-      const { id } = record;
       try {
         await this.use(RecordSaver).save(record, query, forced);
       } catch (failure) {
-        // A server may also say so of a linked record, so it is asked.
-        if (id && isGone(failure) && (await this.use(Departures).isMissing(record))) {
-          this.use(Departures).noteMissing(record.modelName, id);
-          throw new ServerError([{ status: '410', detail: 'Somebody else has deleted this meanwhile.' }]);
-        }
-        throw failure;
+        throw await this.#inWords(failure, record);
       }
       this.use(Departures).noteFound(record);
       return record;
@@ -125,6 +119,8 @@ export class Store extends Service {
       try {
         await this.#fetchOne(record.modelName, record.id, query, signal);
         return record;
+      } catch (failure) {
+        throw await this.#inWords(failure, record);
       } finally {
         countLoad(-1);
       }
@@ -133,6 +129,16 @@ export class Store extends Service {
 
   unloadAll(type: RecordName): void {
     runInAction(() => this.#holdings.cache.peekAll(type).forEach((record) => record.unloadRecord()));
+  }
+
+  /** A form that reads or saves its record again tells its user of a colleague, rather than of an id that was not found. */
+  async #inWords(failure: unknown, record: BaseModel): Promise<unknown> {
+    const { id, modelName } = record;
+    // A server may also say so of a linked record, so it is asked.
+    if (!id || !isGone(failure) || !(await this.use(Departures).isMissing(record))) return failure;
+
+    this.use(Departures).noteMissing(modelName, id);
+    return new ServerError([{ status: '410', detail: 'Somebody else has deleted this meanwhile.' }]);
   }
 
   async #fetchOne(type: string, id: string, query?: Query, signal?: AbortSignal): Promise<BaseModel> {

@@ -123,6 +123,15 @@ test('a card that was approved while its form was open keeps what was approved',
   expect(card?.number('down-minutes')).toBe(0);
 });
 
+test('whoever saves a card that was deleted while its form was open is told so', async () => {
+  const { user, line } = await editHours(8);
+  line.one('quantifies')?.remove();
+
+  await user.type(screen.getByRole('textbox', { name: 'Down minutes' }), '90');
+  await user.click(screen.getByRole('button', { name: 'Update' }));
+  await screen.findByText('Somebody else has deleted this meanwhile.');
+});
+
 test('hours that were those of the times follow them, and others stay as they were entered', async () => {
   const { app, store } = await startPiece();
   const units = await store.query('service-type-unit-of-measure', {
