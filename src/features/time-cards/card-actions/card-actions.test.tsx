@@ -1,3 +1,4 @@
+import { spawn } from '@core/tasks/spawn';
 import type { Row } from '@demo/database/row';
 import type { Maybe } from '@lib/values/presence';
 import { TimeChangesAttributes } from '@records/time-cards/time-changes-attributes';
@@ -148,6 +149,22 @@ test('a change of the break leaves the end that a colleague has set meanwhile', 
 
   await waitFor(() => expect(row.number('down-minutes')).toBe(45));
   expect(new Date(row.text('end-at'))).toEqual(new Date(end));
+});
+
+test('hours that were entered for another start than a colleague has set meanwhile are saved at a second look', async () => {
+  const { app, row, card } = await startCard('approved');
+  const draft = new TimeChangeDraft(app, { timeCard: card, skipTimeCardNotEditable: true });
+  draft.comment = 'Short day';
+  draft.setEndAtViaDuration(5);
+  const end = draft.times.endAt;
+
+  row.set({ 'start-at': row.db.calendar.minutesAfter(-30, row.text('start-at')) });
+  await expect(spawn(draft, () => draft.save())).rejects.toThrow('changed the times meanwhile');
+  expect(draft.hours).toBe(5.5);
+  expect(new Date(row.text('end-at'))).not.toEqual(end);
+
+  await spawn(draft, () => draft.save());
+  expect(new Date(row.text('end-at'))).toEqual(end);
 });
 
 test('a time change is compared with the times of the card, and names a 0', () => {

@@ -1,3 +1,4 @@
+import { ServerError } from '@core/errors/server-error';
 import { assign } from '@core/reactive/assign';
 import { isSameValue } from '@core/reactive/is-same-value';
 import { tracked } from '@core/reactive/tracked';
@@ -17,6 +18,8 @@ import {
 } from '@records/time-cards/time-changes-attributes';
 import { checkSomeTimeChanges } from '@records/validators/time-card-rules';
 import { followUp } from '@ui/forms/follow-up';
+
+const SPAN = ['startAt', 'endAt'] as const;
 
 export interface TimeChangeProps {
   timeCard: TimeCard;
@@ -76,15 +79,29 @@ export class TimeChangeDraft extends ViewState<TimeChangeProps> {
     yield* followUp(this, () => timeCard.reload({ include: 'service-type-unit-of-measure-quantities' }));
   }
 
-  /** A change holds all times of the card. Those that the user left alone stay as a colleague has set them meanwhile. */
+  /**
+   * A change holds all times of the card. Those that the user left alone stay as a colleague has set them meanwhile. Of the start and
+   * the end, though, the one was chosen for the other: eight hours are no longer eight when a colleague has moved the start.
+   */
   private *followColleagues(): Flow {
     const { times, seen } = this;
     yield* this.props.timeCard.reload();
     const present = timesOf(this.props.timeCard);
 
     const untouched = TIME_CHANGES_ATTRIBUTE_NAMES.filter((name) => isSameValue(times[name], seen[name]));
+    const isOvertaken = SPAN.some(
+      (name) => untouched.includes(name) && !isSameValue(present[name], seen[name]),
+    );
     assign(times, Object.fromEntries(untouched.map((name) => [name, present[name]])));
     this.seen = present;
+
+    if (isOvertaken && SPAN.some((name) => !untouched.includes(name)))
+      throw new ServerError([
+        {
+          status: '409',
+          detail: 'Somebody else has changed the times meanwhile. Look at them, then try again.',
+        },
+      ]);
   }
 }
 
