@@ -34,12 +34,12 @@ test.each<[string, Record<string, string>, string[]]>([
   [
     'one has changed',
     { 1: 'submitted', 2: 'approved', 3: 'submitted' },
-    ['1 of 3 plans left out: approved by now.'],
+    ['1 of 3 plans left out: now approved.'],
   ],
   [
     'some have changed',
     { 1: 'submitted', 2: 'approved' },
-    ['2 of 3 plans left out: 1 approved, 1 deleted by now.'],
+    ['2 of 3 plans left out: 1 now approved, 1 now deleted.'],
   ],
 ])('of several, when %s, the user is told what is left out', async (_, now, messages) => {
   const started = start(SHOWN, () => Object.entries(now).map(([id, status]) => ({ id, status })));
@@ -56,6 +56,6 @@ test('a single one that is gone is told of, and no other failure passes for that
   const gone = start(SHOWN.slice(0, 1), fail('404'));
 
   expect(await gone.run).toEqual([]);
-  expect(gone.messages()).toEqual(['The plan is deleted by now, and stays so.']);
+  expect(gone.messages()).toEqual(['The plan is now deleted. Nothing was changed.']);
   await expect(start(SHOWN.slice(0, 1), fail('503')).run).rejects.toThrow('No');
 });

@@ -17,7 +17,7 @@ export interface RecheckRules<Item extends Identified> {
   load: (ids: readonly string[]) => Work<readonly Item[]>;
   /** The same for one that no longer comes: "deleted", unless the load leaves out others too. */
   whenMissing?: string;
-  /** What one has become, if the change no longer suits it: "cancelled", for "is cancelled by now". */
+  /** What one has become, if the change no longer suits it: "cancelled", for "is now cancelled". */
   whyNot: (item: Item) => Maybe<string> | false;
 }
 
@@ -56,14 +56,16 @@ export class Recheck<Item extends Identified> {
     if (reasons.length === 0) return;
 
     const kinds = [...groupToMap(reasons, (reason) => reason).values()];
-    const why = kinds.map(({ 0: reason, length }) => (kinds.length > 1 ? `${length} ${reason}` : reason));
+    const why = kinds.map(({ 0: reason, length }) =>
+      kinds.length > 1 ? `${length} now ${reason}` : `now ${reason}`,
+    );
 
     this.owner
       .use(FlashMessages)
       .warning(
         askedCount === 1
-          ? `The ${noun} is ${why.join()} by now, and stays so.`
-          : `${reasons.length} of ${countOf(askedCount, noun)} left out: ${why.join(', ')} by now.`,
+          ? `The ${noun} is ${why.join()}. Nothing was changed.`
+          : `${reasons.length} of ${countOf(askedCount, noun)} left out: ${why.join(', ')}.`,
       );
   }
 

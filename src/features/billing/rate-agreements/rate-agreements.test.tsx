@@ -481,7 +481,7 @@ test('two colleagues neither add an index to a rate twice, nor the same rates or
   await user.type(screen.getByLabelText(/^Share of the price/), '0.3');
   db.add('rate-adjustments', { rate: night, 'cost-index': index, 'zero-intercept-value': 3.5 });
   await click(user, 'Save');
-  await screen.findByText('This rate follows Midwest Diesel by now.');
+  await screen.findByText('This rate now follows Midwest Diesel.');
   expect(adjustments()).toHaveLength(1);
   await click(user, 'Cancel');
 
@@ -499,7 +499,7 @@ test('two colleagues neither add an index to a rate twice, nor the same rates or
   });
   const countBefore = db.all('rates').length;
   await click(user, 'Save');
-  await screen.findByText(/has "Day shift" at \$99.00 by now/);
+  await screen.findByText(/now has "Day shift" at \$99.00/);
   expect(db.all('rates')).toHaveLength(countBefore);
   await click(user, 'Save');
   await dialogCloses();

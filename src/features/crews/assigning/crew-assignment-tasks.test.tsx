@@ -50,7 +50,7 @@ test('nobody is taken off a requirement to whom a colleague has just given it', 
   expect(await app.use(CrewAssignmentTasks).assignRequirementTask.perform(null, requirement)).toBe(false);
   expect(row.one('resource')).toBe(theirs);
   expect(requirement.resource?.id).toBe(theirs.id);
-  expect(flashTexts(app)).toEqual(["The position is somebody else's by now, and stays so."]);
+  expect(flashTexts(app)).toEqual(["The position is now somebody else's. Nothing was changed."]);
 });
 
 test("a cell holds a plan once, on the day of the plan's zone, until the plan moves", async () => {

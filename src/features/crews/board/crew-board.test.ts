@@ -214,7 +214,7 @@ test('a place that a colleague fills while the card asks is not taken from them,
   await object().move.onConfirmTask.perform();
 
   expect(requirement.one('resource')).toBe(eve);
-  expect(messages()).toContain("The position is somebody else's by now, and stays so.");
+  expect(messages()).toContain("The position is now somebody else's. Nothing was changed.");
 });
 
 test('whoever was booked twice, or works while away, stays marked on both plans', async () => {

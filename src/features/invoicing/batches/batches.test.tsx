@@ -118,7 +118,7 @@ test('invoices that a colleague has batched meanwhile are left out of a batch, a
   );
   release();
 
-  await waitFor(() => expect(flashTexts(app)).toContain('1 of 2 invoices left out: in a batch by now.'));
+  await waitFor(() => expect(flashTexts(app)).toContain('1 of 2 invoices left out: now in a batch.'));
   await waitFor(() =>
     expect(
       demo.db

@@ -198,6 +198,6 @@ test('a solution leaves alone what colleagues have assigned or dispatched since 
 
   expect(rows.map((row) => row.one('trucker') === other)).toEqual(rows.map((_, index) => index < 2));
   expect(flashTexts(app).join()).toMatch(
-    /^2 of \d+ shifts left out: 1 given to a\w* trucker, 1 dispatched by now/,
+    /^2 of \d+ shifts left out: 1 now given to a\w* trucker, 1 now dispatched/,
   );
 });

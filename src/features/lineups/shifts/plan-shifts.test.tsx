@@ -124,7 +124,7 @@ test('a shift that a colleague has assigned or lined up meanwhile is neither tak
   expect(linedUp().map((each) => each.one('trucker'))).toEqual(
     wanted.map((_, index) => (index === 0 ? theirs : ours)),
   );
-  expect(flashTexts(app)).toEqual([`1 of ${wanted.length} shifts left out: given to a trucker by now.`]);
+  expect(flashTexts(app)).toEqual([`1 of ${wanted.length} shifts left out: now given to a trucker.`]);
 });
 
 test('a shift without a trucker keeps its own choices when it is assigned', async () => {

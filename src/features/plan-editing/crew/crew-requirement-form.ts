@@ -152,7 +152,7 @@ export class CrewRequirementForm {
     const { resourceId } = requirement;
     const change = resourceId !== wantedId && holderChange(requirement, this.shownHolderId);
     this.shownHolderId = resourceId;
-    if (change) throw new ServerError([{ detail: `The position is ${change} by now.` }]);
+    if (change) throw new ServerError([{ detail: `The position is now ${change}.` }]);
   }
 
   private get timeZoneId(): string {

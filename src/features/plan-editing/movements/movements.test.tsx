@@ -126,7 +126,7 @@ test('a machine that a colleague has planned to move meanwhile is not fetched tw
   db.add(MOVES, { broker: 1, equipment: 1, 'inbound-requirement': needs[0]?.id });
 
   await user.click(await screen.findByRole('button', { name: 'Create Moves' }));
-  await screen.findByText('1 of 2 machines left out: planned to be moved by now.');
+  await screen.findByText('1 of 2 machines left out: now planned to be moved.');
   await screen.findByText('Created 1 move');
   expect(moves().map((move) => move.one('equipment')?.id)).toEqual(['1', '2']);
 });

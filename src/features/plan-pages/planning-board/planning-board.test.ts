@@ -156,7 +156,7 @@ test('a bulk move leaves out what colleagues have moved or ended, also while it 
 
   await waitFor(() =>
     expect(messages()).toEqual([
-      '3 of 4 plans left out: 2 on another day, 1 complete by now.',
+      '3 of 4 plans left out: 2 now on another day, 1 now complete.',
       'Move successful',
     ]),
   );

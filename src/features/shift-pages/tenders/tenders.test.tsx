@@ -82,7 +82,7 @@ test('an offer that is withdrawn while its trucker answers is not accepted, and 
   await screen.findByText('Withdrawn');
   expect(screen.queryByRole('button', { name: 'Accept Tender' })).toBeNull();
   expect(tender.text('status')).toBe('offered');
-  expect(flashTexts(app).join()).toContain('withdrawn by now');
+  expect(flashTexts(app).join()).toContain('now withdrawn');
 
   await visit(`${TRUCKER}/tenders`);
   const offers = within(await screen.findByRole('region', { name: 'Open offers' }));

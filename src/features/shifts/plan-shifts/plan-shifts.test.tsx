@@ -66,7 +66,7 @@ test("a colleague's move and one's own never add up, and a shift that is gone st
   expect([offered, third].map((row) => row.text('start-at'))).toEqual(
     ['07:30', '10:00'].map((time) => calendar.at(30, time)),
   );
-  expect(flashTexts(app)).toEqual(['2 of 3 shifts left out: 1 at another time, 1 deleted by now.']);
+  expect(flashTexts(app)).toEqual(['2 of 3 shifts left out: 1 now at another time, 1 now deleted.']);
 });
 
 test.each([

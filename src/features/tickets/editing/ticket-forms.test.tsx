@@ -270,7 +270,7 @@ describe('editing', () => {
 
     await waitFor(() => expect(afterDelete).toHaveBeenCalled());
     expect(demo.db.all('material-transactions')).toContain(draft);
-    await screen.findByText('The ticket is submitted by now, and stays so.');
+    await screen.findByText('The ticket is now submitted. Nothing was changed.');
   });
 
   it("puts a supplier's ticket on a shift that is named by its number", async () => {

@@ -152,7 +152,7 @@ test('a card that a colleague has rejected or billed meanwhile is neither approv
 
   await user.click(screen.getByRole('button', { name: /Generate Invoices/ }));
 
-  await screen.findByText('2 of 3 time cards left out: 1 invoiced, 1 rejected by now.');
+  await screen.findByText('2 of 3 time cards left out: 1 now invoiced, 1 now rejected.');
   await screen.findByRole('list', { name: 'Invoice generations' });
   expect(demo.db.all('invoice-generations').at(-1)?.get('time-card-ids')).toEqual([open?.id]);
 });
@@ -164,7 +164,7 @@ test('a card that was lengthened since the list was loaded is not approved with 
   await user.click(screen.getByRole('button', { name: 'Approve 3' }));
   await user.click(await screen.findByRole('button', { name: 'Approve 3 Time Cards' }));
 
-  await screen.findByText('1 of 3 time cards left out: changed by now.');
+  await screen.findByText('1 of 3 time cards left out: now changed.');
   await waitFor(() =>
     expect(cards.map((card) => card.text('status'))).toEqual(['submitted', 'approved', 'approved']),
   );
@@ -236,7 +236,7 @@ test('a card that was invoiced meanwhile keeps its approval', async () => {
 
   await user.click(screen.getByRole('button', { name: 'Unapprove 3' }));
   await user.click(await screen.findByRole('button', { name: 'Unapprove 3 Time Cards' }));
-  await screen.findByText('1 of 3 time cards left out: invoiced by now.');
+  await screen.findByText('1 of 3 time cards left out: now invoiced.');
   await waitFor(() => expect(open.text('status')).toBe('submitted'));
   expect(billed.text('status')).toBe('approved');
 });
@@ -263,7 +263,7 @@ test('a card without a rate holds up no others, whose invoices are then named', 
   });
 
   await user.click(screen.getByRole('button', { name: 'Generate Invoices for 3' }));
-  await screen.findByText('1 of 3 time cards left out: without a rate by now.');
+  await screen.findByText('1 of 3 time cards left out: now without a rate.');
   await screen.findByText('No rate');
   const runs = within(await screen.findByRole('list', { name: 'Invoice generations' }));
   demo.finishWork();

@@ -121,12 +121,12 @@ export class ShortfallAllocationForm extends ViewState<Props> {
     const present = shortfallGroupsOf(driverDay, perspective).find((each) => keyOf(each) === keyOf(group));
 
     if (present?.is_shortfall_allocated)
-      throw refusal('This shortfall is allocated by now. Cancel this one to see how.');
+      throw refusal('This shortfall has already been allocated. Cancel this one to see how.');
     if (!present || !isPendingAllocation(present))
       throw refusal('The day has changed meanwhile, and this shortfall can no longer be allocated.');
     if (amountOf(present) !== amount)
       throw refusal(
-        `The shortfall is ${formatCurrency(amountOf(present))} by now. Look at the shares, then try again.`,
+        `The shortfall is now ${formatCurrency(amountOf(present))}. Look at the shares, then try again.`,
       );
   }
 }

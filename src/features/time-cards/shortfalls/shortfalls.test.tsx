@@ -74,7 +74,7 @@ test('a shortfall that a colleague has allocated meanwhile is not paid twice', a
 
   guarantee?.set({ 'constrained-amount': 5100 });
   await allocate();
-  await dialog.findByText(/The shortfall is .* by now/);
+  await dialog.findByText(/The shortfall is now/);
 
   db.add('driver-day-shortfall-allocations', {
     quantity: 5100 - (card?.number('broker-amount') ?? 0),
@@ -84,12 +84,12 @@ test('a shortfall that a colleague has allocated meanwhile is not paid twice', a
     })[0],
   });
   await allocate();
-  await dialog.findByText(/This shortfall is allocated by now/);
+  await dialog.findByText(/This shortfall has already been allocated/);
 
   // Another try must not give the colleague's allocation these shares either.
   await screen.findByRole('button', { name: 'Change Shares', hidden: true });
   await allocate();
-  await dialog.findByText(/This shortfall is allocated by now/);
+  await dialog.findByText(/This shortfall has already been allocated/);
   expect(allocations()).toHaveLength(1);
 });
 

@@ -134,7 +134,7 @@ function* expectNewIndex({ rate, costIndexId, costIndex, isNew }: RateAdjustment
 
   yield* rate.reload({ include: RATE_INCLUDES });
   if (rate.adjustments.some((each) => !each.isNew && each.costIndexId === costIndexId))
-    throw new ServerError([{ status: '409', detail: `This rate follows ${costIndex?.name} by now.` }]);
+    throw new ServerError([{ status: '409', detail: `This rate now follows ${costIndex?.name}.` }]);
 }
 
 function describe(adjustment: RateAdjustment): string {

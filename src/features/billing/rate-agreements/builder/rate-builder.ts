@@ -165,7 +165,7 @@ export class RateBuilder extends ViewState<{ agreement: RateAgreement }> {
         return present.filter((rate) => unitIds.includes(rate.serviceTypeUnitOfMeasureId));
       },
       (rivals) =>
-        `The agreement has ${joinPresent(rivals.map(describeRate), ', ')} by now. Save again to add yours all the same.`,
+        `The agreement now has ${joinPresent(rivals.map(describeRate), ', ')}. Save again to add yours all the same.`,
     );
   }
 

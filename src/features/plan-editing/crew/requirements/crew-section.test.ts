@@ -41,8 +41,8 @@ test('a position that a colleague has filled meanwhile stays theirs, until the u
 
   expect(row.one('resource')).toBe(theirs);
   expect(flashTexts(app)).toEqual([
-    'The position is filled by now, and stays so.',
-    'Error assigning: The position is filled by now.',
+    'The position is now filled. Nothing was changed.',
+    'Error assigning: The position is now filled.',
   ]);
 
   await section.assignTask.perform(requirement, ours.id);
