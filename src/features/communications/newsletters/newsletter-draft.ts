@@ -58,8 +58,9 @@ export class NewsletterDraft extends draftOf('newsletter', FIELDS, {
     yield* newsletter.reload();
     if (newsletter.isPublished === isPublished && newsletter.publishedOn === publishedOn) return;
 
+    // It may also have been this user, whose response was lost.
     const deed = newsletter.isPublished ? 'published or scheduled' : 'unpublished';
-    throw new ServerError([{ status: '409', detail: `Somebody else has ${deed} it meanwhile.` }]);
+    throw new ServerError([{ status: '409', detail: `It has been ${deed} meanwhile.` }]);
   }
 
   private publicationFor(action: string | undefined) {

@@ -63,7 +63,7 @@ test('two people who publish notify each reader once, and the second is told', a
   await press(user, 'Publish');
   await press(user, /^Publish Now/);
 
-  await screen.findByText('Somebody else has published or scheduled it meanwhile.');
+  await screen.findByText('It has been published or scheduled meanwhile.');
   expect(screen.getByRole('button', { name: 'Published' })).toBeVisible();
   expect(messages()).toEqual([]);
 });

@@ -1,4 +1,4 @@
-import { ServerError } from '@core/errors/server-error';
+import { isOutage, ServerError } from '@core/errors/server-error';
 import { useNavigate } from '@core/router/use-route';
 import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
@@ -11,6 +11,7 @@ import { FormSection } from '@ui/forms/form-section';
 import { useForm } from '@ui/forms/use-form';
 import { TextInput } from '@ui/inputs/text-input';
 import { observer } from 'mobx-react-lite';
+import { useRef } from 'react';
 
 export const InsuranceForm = observer(function InsuranceForm({
   insurance,
@@ -18,12 +19,19 @@ export const InsuranceForm = observer(function InsuranceForm({
   insurance: RecordOf<'trucker-insurance'>;
 }) {
   const navigate = useNavigate();
+  // One that was saved without a response must not pass for somebody else's.
+  const isPerhapsSaved = useRef(false);
 
   const form = useForm({
     model: insurance,
     *submit() {
-      if (insurance.isNew) yield* checkNoneAdded(insurance);
-      return yield* insurance.save();
+      if (insurance.isNew && !isPerhapsSaved.current) yield* checkNoneAdded(insurance);
+      try {
+        return yield* insurance.save();
+      } catch (failure) {
+        isPerhapsSaved.current = isOutage(failure);
+        throw failure;
+      }
     },
     *afterSubmit() {
       // The server formats the phone number.

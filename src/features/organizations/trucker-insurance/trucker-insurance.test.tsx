@@ -1,4 +1,4 @@
-import { screen } from '@testing-library/react';
+import { screen, waitFor } from '@testing-library/react';
 import { startApp } from '@testing/start-app';
 import { expect, test } from 'vitest';
 
@@ -48,5 +48,20 @@ test('an insurance that a colleague adds while another is being typed keeps its 
   expect(screen.getByRole('textbox', { name: 'Company name' })).toHaveValue('Prairie Mutual');
   await user.click(screen.getByRole('button', { name: 'Cancel' }));
   await screen.findByText('Great Lakes Mutual');
+  expect(demo.db.where('trucker-insurances', { trucker: 901 })).toHaveLength(1);
+});
+
+test('whoever saves again after a lost response has added the insurance, and not somebody else', async () => {
+  const { user, demo, router } = await startUninsured(`${TRUCKER}/insurance/edit`);
+
+  await user.type(await screen.findByRole('textbox', { name: 'Company name' }), 'Prairie Mutual');
+  await user.type(screen.getByRole('textbox', { name: 'Contact name' }), 'Ben');
+  await user.type(screen.getByRole('textbox', { name: 'Phone number' }), '3125550101');
+  demo.faults.add({ method: 'POST', path: '/v1/trucker-insurances', drop: 'response', times: 1 });
+  await user.click(screen.getByRole('button', { name: 'Save' }));
+  await screen.findByRole('alert');
+  await user.click(screen.getByRole('button', { name: /^Save/ }));
+
+  await waitFor(() => expect(router.current?.path).toBe(`${TRUCKER}/insurance`));
   expect(demo.db.where('trucker-insurances', { trucker: 901 })).toHaveLength(1);
 });

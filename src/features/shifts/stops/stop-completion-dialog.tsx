@@ -6,7 +6,7 @@ import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
 import { AttachmentField } from '@features/record-controls/attachments/attachment-field';
 import { useUploads } from '@features/record-controls/attachments/uploads';
-import { uniq } from '@lib/lists/uniq';
+import { latest } from '@lib/dates/compare-dates';
 import { joinPresent } from '@lib/text/join';
 import type { Maybe } from '@lib/values/presence';
 import { Clock } from '@platform/clock/clock';
@@ -52,8 +52,11 @@ export const StopCompletionDialog = observer(function StopCompletionDialog({
 
       yield* uploads.attachOnceSaved(
         saveValues(completion, {
-          completedAt: values.completedAt,
-          note: joinPresent(uniq([completion.note, values.note]), '\n'),
+          completedAt: latest([completion.completedAt, values.completedAt]),
+          // Another try, after a response that was lost, finds its own note there.
+          note: completion.note?.includes(values.note)
+            ? completion.note
+            : joinPresent([completion.note, values.note], '\n'),
           ...(finder.position && {
             latitude: finder.position.latitude.toString(),
             longitude: finder.position.longitude.toString(),

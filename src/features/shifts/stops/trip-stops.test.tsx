@@ -63,20 +63,26 @@ test('a completed stop leaves the route, until its completion is deleted', async
   expect(await route()).toEqual(['40,-88', '41,-88', '42,-88']);
 });
 
-test('a stop that the office and the driver complete at once has one completion, with both notes', async () => {
+test('a stop that the office and the driver complete at once has one completion, with both notes and the later time', async () => {
   const { demo, show, user } = await startPiece({ as: 'planner' });
   const trip = demo.db.add('equipment-movement-trips', { broker: 1 });
   const stop = demo.db.add('equipment-movement-stops', { trip });
   const press = async (name: string) => user.click(await screen.findByRole('button', { name }));
+  const driversTime = new Date(Date.parse(demo.db.calendar.now) + 5 * 60_000).toISOString();
 
   show(<TripStopsCard tripId={trip.id} canComplete />);
   await press('Complete Stop');
   await user.type(await screen.findByRole('textbox', { name: 'Note' }), 'Left at the gate');
   demo.db.add('equipment-movement-stop-completions', {
     stop,
-    'completed-at': demo.db.calendar.now,
+    'completed-at': driversTime,
     note: 'Driver called',
   });
+
+  // Another try after a lost response adds nothing twice.
+  demo.faults.add({ method: 'PATCH', drop: 'response', times: 1 });
+  await press('Complete');
+  await screen.findByRole('alert');
   await press('Complete');
   await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull());
 
@@ -84,4 +90,5 @@ test('a stop that the office and the driver complete at once has one completion,
     .all('equipment-movement-stop-completions')
     .filter((row) => row.one('stop') === stop);
   expect(completions.map((row) => row.text('note'))).toEqual(['Driver called\nLeft at the gate']);
+  expect(completions[0]?.text('completed-at')).toBe(driversTime);
 });
