@@ -17,6 +17,8 @@ export class RevenueItemForm {
   /** As typed, without thousands commas. */
   @tracked accessor quantity = '';
   @tracked accessor model: PlanRevenueItem | undefined;
+  /** What the typing began with. The model follows colleagues meanwhile. */
+  private initialQuantity: string;
 
   readonly validations: Validations = validations(this, () => ({
     quantity: validates.inline(() => Number.isFinite(Number(this.quantity)) || 'Quantity must be a number'),
@@ -29,6 +31,7 @@ export class RevenueItemForm {
   ) {
     this.model = model;
     this.setQuantity(model?.quantity);
+    this.initialQuantity = this.quantity;
   }
 
   get revenueItemLabel(): string {
@@ -45,7 +48,7 @@ export class RevenueItemForm {
   }
 
   get isDirty(): boolean {
-    return !this.model || Number(this.quantity) !== (this.model.quantity ?? 0);
+    return !this.model || Number(this.quantity) !== Number(this.initialQuantity);
   }
 
   /** A blank and 0 change nothing. */
@@ -74,7 +77,9 @@ export class RevenueItemForm {
         projectPhaseRevenueItemId: this.item.id,
       });
 
-    this.model = yield* saveValues(model, { quantity: this.quantity ? Number(this.quantity) : null });
+    const { quantity } = this;
+    this.model = yield* saveValues(model, { quantity: quantity ? Number(quantity) : null });
+    this.initialQuantity = quantity;
   }
 }
 

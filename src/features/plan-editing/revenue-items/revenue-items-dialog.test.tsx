@@ -1,4 +1,4 @@
-import { screen } from '@testing-library/react';
+import { screen, waitFor } from '@testing-library/react';
 import { startPiece } from '@testing/start-piece';
 import { expect, test, vi } from 'vitest';
 import { RevenueItemsDialog } from './revenue-items-dialog';
@@ -24,4 +24,28 @@ test('a quantity that is emptied stays as it was, and not at its last digit', as
   await user.type(input, '{Backspace}{Backspace}{Backspace}72');
   await user.tab();
   expect(input).toHaveValue('72');
+});
+
+test('a quantity that a colleague changes while the dialog is open is not put back', async () => {
+  const { show, user, store, demo } = await startPiece();
+  const [row] = demo.db.where('job-production-plans', { customer: 1 });
+  const planned = demo.db.add('job-production-plan-project-phase-revenue-items', {
+    'job-production-plan': row,
+    'project-phase-revenue-item': 1,
+    quantity: 500,
+  });
+  const plan = await store.find('job-production-plan', row?.id ?? '');
+  const item = await store.find('job-production-plan-project-phase-revenue-item', planned.id, {
+    include: 'project-phase-revenue-item.project-phase,project-phase-revenue-item.project-revenue-item',
+  });
+  const afterSave = vi.fn();
+  show(<RevenueItemsDialog plan={plan} planItems={[item]} onClose={afterSave} />);
+
+  // The form of the plan, beneath, follows its colleagues.
+  planned.set({ quantity: 700 });
+  await item.reload();
+  await user.click(screen.getByRole('button', { name: 'Save' }));
+
+  await waitFor(() => expect(afterSave).toHaveBeenCalled());
+  expect(planned.get('quantity')).toBe(700);
 });
