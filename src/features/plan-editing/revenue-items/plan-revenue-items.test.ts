@@ -1,6 +1,7 @@
 import { spawn } from '@core/tasks/spawn';
 import { startWithPlan } from '@testing/start-with-plan';
 import { assert, expect, it } from 'vitest';
+import type { PlanRevenueItem } from './revenue-item-form';
 import { RevenueItemsForm } from './revenue-items-form';
 
 async function startWithItem() {
@@ -9,7 +10,8 @@ async function startWithItem() {
   plan.projectId = '1';
   await store.query('project-estimate-set-lite', { filter: { project: '1' } });
 
-  const section = new RevenueItemsForm(app, { plan, planItems: [] });
+  const props = { plan, planItems: [] as PlanRevenueItem[] };
+  const section = new RevenueItemsForm(app, props);
   await section.itemsOfProject.wait();
   const [item] = section.offeredItems;
   assert(item);
@@ -22,7 +24,7 @@ async function startWithItem() {
       .many('job-production-plan-project-phase-revenue-items')
       .map((each) => each.number('quantity'));
 
-  return { ...started, section, form, savedQuantities };
+  return { ...started, props, section, form, savedQuantities };
 }
 
 it('plans a share of the bid, and brings the item’s cost codes onto the plan', async () => {
@@ -97,4 +99,18 @@ it('creates only the refused items at a second try', async () => {
   await spawn(section, () => section.save());
 
   expect(savedQuantities()).toEqual([101, 100]);
+});
+
+it('does not add an item that a colleague has added meanwhile', async () => {
+  const { demo, store, row, props, section, form, savedQuantities } = await startWithItem();
+  const type = 'job-production-plan-project-phase-revenue-item';
+  const theirs = demo.db.add(`${type}s`, {
+    'job-production-plan': row,
+    'project-phase-revenue-item': form.item.id,
+    quantity: 700,
+  });
+  props.planItems = [await store.find(type, theirs.id)];
+
+  await spawn(section, () => section.save());
+  expect(savedQuantities()).toEqual([700]);
 });

@@ -79,6 +79,11 @@ export class RevenueItemsForm extends ViewState<{ plan: Plan; planItems: readonl
       }
     }
 
+    const { planItems } = this.props;
+    // A colleague may have added the same item meanwhile.
+    for (const form of this.forms)
+      form.model ??= planItems.find((each) => each.projectPhaseRevenueItemId === form.item.id);
+
     const store = this.use(Store);
 
     // All are waited for: one that was cut off would be created again by a second try.
