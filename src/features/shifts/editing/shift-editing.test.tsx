@@ -311,3 +311,26 @@ test('the form asks for its plan by a filter, with the plan’s own list of mate
     [...plan.many('job-site'), ...plan.many('material-sites')].map((site) => site.text('name')),
   );
 });
+
+test('what a colleague changes of a shift while its form is open is not put back', async () => {
+  const { show, user, store, db, plan, endings, submit } = await startWithPlan();
+  const startAt = plan.text('start-at');
+  const shift = db.add('job-schedule-shifts', {
+    'start-at': startAt,
+    'end-at': db.calendar.minutesAfter(480, startAt),
+    job: plan.one('zombie-job'),
+    'start-site': plan.one('job-site'),
+  });
+  show(<ShiftFormDialog planId={plan.id} jobScheduleShiftId={shift.id} isCreating={false} {...endings} />);
+  await user.type(await screen.findByRole('textbox', { name: /instructions/i }), 'Use the north gate');
+
+  // The page beneath follows its colleagues.
+  const later = db.calendar.minutesAfter(60, startAt);
+  const site = db.get('material-sites', 1);
+  shift.set({ 'start-at': later, 'end-at': db.calendar.minutesAfter(540, startAt), 'start-site': site });
+  await store.find('job-schedule-shift', shift.id, { reload: true, include: 'start-site' });
+  await submit(/^Save/);
+
+  expect(shift.text('dispatch-instructions')).toBe('Use the north gate');
+  expect([Date.parse(shift.text('start-at')), shift.one('start-site')]).toEqual([Date.parse(later), site]);
+});
