@@ -334,3 +334,25 @@ test('what a colleague changes of a shift while its form is open is not put back
   expect(shift.text('dispatch-instructions')).toBe('Use the north gate');
   expect([Date.parse(shift.text('start-at')), shift.one('start-site')]).toEqual([Date.parse(later), site]);
 });
+
+test('a lineup shift keeps its readiness and its open trucker, which a colleague has changed since the form was opened', async () => {
+  const { show, user, db, plan, endings, submit } = await startWithPlan('approved');
+  const shift = db.add('job-schedule-shifts', {
+    job: plan.one('zombie-job'),
+    'start-at': plan.text('start-at'),
+    'start-site': plan.one('job-site'),
+  });
+  const linedUp = db.add('lineup-job-schedule-shifts', {
+    lineup: 1,
+    'job-schedule-shift': shift,
+    trucker: 1,
+  });
+
+  show(<ShiftFormDialog planId={plan.id} jobScheduleShiftId={shift.id} isCreating={false} {...endings} />);
+  await user.click(await screen.findByRole('checkbox', { name: 'Keep out of lineup scenarios' }));
+  linedUp.set({ trucker: null, 'is-ready-to-dispatch': true });
+  await submit(/^Save/);
+
+  expect(linedUp.flag('exclude-from-lineup-scenarios')).toBe(true);
+  expect([linedUp.one('trucker'), linedUp.flag('is-ready-to-dispatch')]).toEqual([undefined, true]);
+});
