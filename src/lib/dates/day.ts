@@ -1,6 +1,6 @@
 import type { DateTime, DurationLikeObject } from 'luxon';
 import type { Maybe } from '../values/presence';
-import { inZone, type Instant } from './instant';
+import { inZone, MS_PER_DAY, type Instant } from './instant';
 
 /** A calendar day as "YYYY-MM-DD". It has no zone, and days compare and sort as texts. */
 export type Day = string;
@@ -12,6 +12,9 @@ type Period = 'week' | 'month' | 'quarter' | 'year';
 // UTC has no clock changes, so whole days can be counted in it.
 const parse = (day: Day) => inZone(day, 'utc').startOf('day');
 const write = (dateTime: DateTime): Day => dateTime.toISODate() ?? '';
+
+/** Boards count days by the thousand, which is much quicker in milliseconds. NaN for a text that is more than a day. */
+const midnightOf = (day: Day) => (/^\d{4}-\d\d-\d\d$/.test(day) ? Date.parse(day) : Number.NaN);
 
 export function isValidIsoDate(text: Maybe<string>): boolean {
   return text != null && /^\d{4}-\d{2}-\d{2}$/.test(text) && write(parse(text)) === text;
@@ -37,7 +40,9 @@ export function endOfDay(day: Day, zone: string): Date {
 }
 
 export function addDays(day: Day, days: number): Day {
-  return addToDay(day, { days });
+  const ms = midnightOf(day) + days * MS_PER_DAY;
+
+  return Number.isNaN(ms) ? addToDay(day, { days }) : new Date(ms).toISOString().slice(0, 10);
 }
 
 export function addToDay(
@@ -71,7 +76,9 @@ export function lastDayOf(period: Period, day: Day): Day {
 
 /** How many days `last` lies after `first`; negative when it lies before. */
 export function daysApart(first: Day, last: Day): number {
-  return parse(last).diff(parse(first), 'days').days;
+  const days = (midnightOf(last) - midnightOf(first)) / MS_PER_DAY;
+
+  return Number.isNaN(days) ? parse(last).diff(parse(first), 'days').days : days;
 }
 
 /** Every day from the first to the last, both included. Always holds the first. */

@@ -11,6 +11,14 @@ const luxon =
   (time) =>
     time.toFormat(format);
 
+/** Written here, because Luxon makes a formatter of `Intl`'s for each. */
+const padded =
+  (read: (time: DateTime) => number, length = 2): Writer =>
+  (time) =>
+    String(read(time)).padStart(length, '0');
+
+const hour12 = (time: DateTime) => time.hour % 12 || 12;
+
 const preset =
   (pattern: string): Writer =>
   (time) =>
@@ -20,31 +28,31 @@ const meridiem: Writer = (time) => (time.hour < 12 ? 'AM' : 'PM');
 
 /** What each token of a pattern writes. Text in square brackets is copied. */
 const TOKENS: Record<string, Writer> = {
-  YYYY: luxon('yyyy'),
+  YYYY: padded((time) => time.year, 4),
   YY: luxon('yy'),
   Q: luxon('q'),
   MMMM: luxon('MMMM'),
   MMM: luxon('MMM'),
-  MM: luxon('MM'),
-  M: luxon('M'),
-  DD: luxon('dd'),
+  MM: padded((time) => time.month),
+  M: (time) => String(time.month),
+  DD: padded((time) => time.day),
   Do: (time) => ordinal(time.day),
-  D: luxon('d'),
+  D: (time) => String(time.day),
   dddd: luxon('cccc'),
   ddd: luxon('ccc'),
   dd: (time) => time.toFormat('ccc').slice(0, 2),
-  HH: luxon('HH'),
-  H: luxon('H'),
-  hh: luxon('hh'),
-  h: luxon('h'),
-  mm: luxon('mm'),
-  m: luxon('m'),
-  ss: luxon('ss'),
-  s: luxon('s'),
+  HH: padded((time) => time.hour),
+  H: (time) => String(time.hour),
+  hh: padded(hour12),
+  h: (time) => String(hour12(time)),
+  mm: padded((time) => time.minute),
+  m: (time) => String(time.minute),
+  ss: padded((time) => time.second),
+  s: (time) => String(time.second),
   SSS: luxon('SSS'),
   A: meridiem,
   a: (time) => meridiem(time).toLowerCase(),
-  z: luxon('ZZZZ'),
+  z: (time) => time.offsetNameShort ?? '',
   Z: luxon('ZZ'),
   LT: preset('h:mm A'),
   LTS: preset('h:mm:ss A'),

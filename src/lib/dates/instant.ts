@@ -1,5 +1,8 @@
-import { DateTime } from 'luxon';
+import { DateTime, IANAZone, type ZoneOffsetOptions } from 'luxon';
 import { isPresent, type Maybe } from '../values/presence';
+import { remembered } from '../values/remembered';
+
+const LOCALE = 'en-US';
 
 /** A moment in time: a `Date`, an ISO time stamp (as in server meta) or epoch milliseconds. */
 export type Instant = Date | string | number;
@@ -10,6 +13,7 @@ export const DEFAULT_TIME_ZONE_ID = 'America/Chicago';
 export const MS_PER_SECOND = 1000;
 export const MS_PER_MINUTE = 60 * MS_PER_SECOND;
 export const MS_PER_HOUR = 60 * MS_PER_MINUTE;
+export const MS_PER_DAY = 24 * MS_PER_HOUR;
 export const MINUTES_PER_DAY = 1440;
 export const SECONDS_PER_DAY = 86_400;
 
@@ -25,9 +29,35 @@ export function isValidDate(value: Maybe<Instant>): boolean {
   return isPresent(value) && !Number.isNaN(toMillis(value));
 }
 
+const MS_PER_QUARTER_HOUR = 15 * MS_PER_MINUTE;
+const quarterOf = (ms: number) => Math.floor(ms / MS_PER_QUARTER_HOUR);
+
+/**
+ * Luxon formats an instant through `Intl` each time it needs the zone's offset or short name, which costs more than all else
+ * that a date does. Clocks change only on a quarter of an hour, so here each quarter is asked for once.
+ */
+class RememberedZone extends IANAZone {
+  readonly #offsetIn = remembered((quarter: number) => super.offset(quarter * MS_PER_QUARTER_HOUR));
+  readonly #nameIn = remembered(
+    (quarter: number) =>
+      super.offsetName(quarter * MS_PER_QUARTER_HOUR, { format: 'short', locale: LOCALE }) ?? '',
+  );
+
+  override offset(ms: number): number {
+    return this.#offsetIn(quarterOf(ms));
+  }
+
+  override offsetName(ms: number, options: ZoneOffsetOptions): string {
+    return options.format === 'short' ? this.#nameIn(quarterOf(ms)) : (super.offsetName(ms, options) ?? '');
+  }
+}
+
+/** Luxon knows the others by name, such as "utc". */
+const zoneNamed = remembered((name: string) => (/\//.test(name) ? new RememberedZone(name) : name));
+
 /** For calendar arithmetic inside a function; never store the result. A text without an offset is read in the zone. */
 export function inZone(instant: Instant, zone: string): DateTime {
-  const options = { zone, locale: 'en-US' };
+  const options = { zone: zoneNamed(zone), locale: LOCALE };
   const parsed =
     typeof instant === 'string' ? DateTime.fromISO(instant.replace(' ', 'T'), options) : undefined;
   return parsed?.isValid ? parsed : DateTime.fromJSDate(toDate(instant), options);
