@@ -4,7 +4,7 @@ import { priorityColor } from '@spare/colors/status-colors';
 import { expect, test } from 'vitest';
 import { range } from '../lists/range';
 import { colorFromString } from './color-from-string';
-import { colorForStatus, signColor } from './status-colors';
+import { colorForStatus, isSettledStatus, signColor } from './status-colors';
 
 test('colours statuses, priorities, signs and materials, with a fall-back for the unknown', () => {
   expect(['not_started', 'overdue', false, 'constructor', null].map(colorForStatus)).toEqual([
@@ -13,6 +13,14 @@ test('colours statuses, priorities, signs and materials, with a fall-back for th
     'blue',
     'grey',
     'grey',
+  ]);
+  // By status, not by colour: a denied ticket is as grey as an inactive rate.
+  expect(['approved', 'inactive', 'denied', 'submitted', null].map(isSettledStatus)).toEqual([
+    true,
+    true,
+    false,
+    false,
+    false,
   ]);
   expect([1, '5', 6].map(priorityColor)).toEqual(['red', 'blue', 'grey-light']);
   expect([signColor(-3), signColor(-3, 'negative'), signColor('0'), signColor(null)]).toEqual([

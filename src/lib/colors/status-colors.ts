@@ -28,6 +28,15 @@ const STATUS_COLORS = new Map(
   ),
 );
 
+// Nobody has to do anything about these: it is as it should be, or it is over.
+const SETTLED_STATUSES: ReadonlySet<string> = new Set(
+  [
+    'accepted active approved processing processed in_progress rented solved successful published reported on_track',
+    'complete completed completed_on closed resolved triaged redeemed invoiced committed exported automated sourced',
+    'not_started upcoming sent delivered released inactive abandoned scrapped withdrawn',
+  ].flatMap((statuses) => statuses.split(' ')),
+);
+
 const GRADE_COLORS = {
   'A+': 'green',
   A: 'green',
@@ -43,6 +52,11 @@ const DIRECTION_COLORS = { to: 'green', from: 'orange' } as const;
 
 export function colorForStatus(status: Maybe<string | boolean>): ColorName {
   return STATUS_COLORS.get(String(status)) ?? 'grey';
+}
+
+/** Any other status waits for somebody, or went wrong. */
+export function isSettledStatus(status: Maybe<string>): boolean {
+  return SETTLED_STATUSES.has(status ?? '');
 }
 
 /** Green for the good sign, which for costs and delays is the negative one. */

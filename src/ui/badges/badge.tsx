@@ -8,12 +8,14 @@ const VARIANTS = {
   soft: 'bg-tone-soft text-tone-ink inset-ring inset-ring-tone/15',
   solid: 'bg-tone text-on-tone',
   outline: 'text-ink-muted inset-ring inset-ring-line-strong',
+  quiet: 'px-0! text-ink-muted [&_svg]:text-tone-ink',
 };
 
 const SIZES = { xs: 'h-4.5 px-1.5 text-2xs', sm: 'h-5.5 px-2 text-xs', base: 'h-7 px-2.5 text-sm' };
 
 export interface BadgeProps {
   tone?: Tone;
+  /** Good news, which is green, is quiet unless told otherwise: a dot and grey words. */
   variant?: keyof typeof VARIANTS;
   size?: keyof typeof SIZES;
   icon?: IconSource;
@@ -26,7 +28,7 @@ export interface BadgeProps {
 /** A small label: a tag, a count, a state. */
 export function Badge({
   tone = 'grey',
-  variant = 'soft',
+  variant = tone === 'green' ? 'quiet' : 'soft',
   size = 'sm',
   icon,
   hasDot,
@@ -38,14 +40,14 @@ export function Badge({
     'inline-flex w-fit max-w-full shrink-0 items-center gap-1.5 rounded-md align-middle font-medium tracking-normal transition-colors [print-color-adjust:exact]',
     VARIANTS[variant],
     SIZES[size],
-    onClick &&
-      'relative cursor-pointer hover:inset-ring-tone touch:after:absolute touch:after:inset-x-0 touch:after:-inset-y-3',
+    onClick && (variant === 'quiet' ? 'hover:text-ink hover:underline' : 'hover:inset-ring-tone'),
+    onClick && 'relative cursor-pointer touch:after:absolute touch:after:inset-x-0 touch:after:-inset-y-3',
     className,
   );
 
   const content = (
     <>
-      {hasDot && (
+      {(hasDot || (variant === 'quiet' && !icon)) && (
         <span
           className={cn('size-1.5 shrink-0 rounded-full', variant === 'solid' ? 'bg-current' : 'bg-tone')}
         />

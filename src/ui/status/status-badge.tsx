@@ -1,8 +1,11 @@
-import { colorForStatus } from '@lib/colors/status-colors';
+import { colorForStatus, isSettledStatus } from '@lib/colors/status-colors';
 import { humanize } from '@lib/text/casing';
 import { Badge, type BadgeProps } from '../badges/badge';
 
-/** A status in its colour, the same on every screen. Children replace its name; no status shows nothing. */
+/**
+ * A status in its colour, the same on every screen. Only one that waits for somebody, or went wrong, has a ground.
+ * Children replace its name; no status shows nothing.
+ */
 export function StatusBadge({
   status,
   children,
@@ -11,7 +14,12 @@ export function StatusBadge({
   if (!status) return null;
 
   return (
-    <Badge hasDot tone={colorForStatus(status)} {...props}>
+    <Badge
+      hasDot
+      tone={colorForStatus(status)}
+      variant={isSettledStatus(status) ? 'quiet' : 'soft'}
+      {...props}
+    >
       {children ?? humanize(status)}
     </Badge>
   );

@@ -174,7 +174,7 @@ const TruckTable = observer(function TruckTable({ mover }: { mover: TruckMover }
                 onChange={() => mover.setTruckerShiftIdsToMove(shift.id)}
               />
               {starOf(shift) > 0 && (
-                <Badge tone={starOf(shift) === 2 ? 'green' : 'yellow'}>
+                <Badge variant="soft" tone={starOf(shift) === 2 ? 'green' : 'yellow'}>
                   {starOf(shift) === 2 ? '★ Free then' : '½★ Could join'}
                 </Badge>
               )}

@@ -185,7 +185,12 @@ export const TruckersList = observer(function TruckersList(props: Props) {
               {
                 header: `Grade (${TRUCKER_REPORT_DAYS} days)`,
                 value: ({ card }) => card?.score,
-                cell: ({ card }) => card?.grade && <Badge tone={gradeColor(card.grade)}>{card.grade}</Badge>,
+                cell: ({ card }) =>
+                  card?.grade && (
+                    <Badge variant="soft" tone={gradeColor(card.grade)}>
+                      {card.grade}
+                    </Badge>
+                  ),
               },
               { header: 'Shifts a Day', type: 'number', value: (row) => row.median, isWideOnly: true },
               { header: 'Most in a Day', type: 'number', value: (row) => row.max, isWideOnly: true },

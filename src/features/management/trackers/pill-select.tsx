@@ -79,7 +79,7 @@ export function PillSelect<Value extends string>({
       aria-label={label}
       trigger={
         <Btn size="sm" variant="ghost" aria-label={`${label}: ${text}`}>
-          <Badge tone={tone} icon={icon}>
+          <Badge variant="soft" tone={tone} icon={icon}>
             {text}
           </Badge>
         </Btn>

@@ -76,7 +76,7 @@ const Materials = observer(function Materials({ lines }: { lines: readonly Mater
             <span className="tabular-nums">
               {amountOf(line)}{' '}
               {line.direction !== 'unknown' && (
-                <Badge size="xs" tone={line.direction === 'outbound' ? 'green' : 'purple'}>
+                <Badge size="xs" variant="soft" tone={line.direction === 'outbound' ? 'green' : 'purple'}>
                   {line.direction === 'outbound' ? 'Out' : 'In'}
                 </Badge>
               )}

@@ -62,8 +62,10 @@ export const PlanRevenueItemCard = observer(function PlanRevenueItemCard({ item,
       {actuals.length > 0 && (
         <>
           <span className="block wrap-anywhere">
-            <Badge tone="green">R</Badge> {allowFinancials && formatCurrency(sumBy(actuals, 'revenueAmount'))}{' '}
-            (
+            <Badge variant="soft" tone="green">
+              R
+            </Badge>{' '}
+            {allowFinancials && formatCurrency(sumBy(actuals, 'revenueAmount'))} (
             {formatNumber(sumBy(actuals, 'quantity'), {
               format: (quantity ?? 0) > SMALL ? '0,0' : '0,0.[000]',
             })}{' '}

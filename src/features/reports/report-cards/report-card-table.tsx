@@ -131,7 +131,13 @@ export const ComparisonFigures = observer(function ComparisonFigures({
 function Grade({ score }: { score: Maybe<number> }) {
   const grade = convertScoreToGrade(score);
 
-  return grade && <Badge tone={gradeColor(grade)}>{grade}</Badge>;
+  return (
+    grade && (
+      <Badge variant="soft" tone={gradeColor(grade)}>
+        {grade}
+      </Badge>
+    )
+  );
 }
 
 function meanOf({ reportCards, reportCardsWeightTotal }: Comparison, dimension: number): number {

@@ -9,7 +9,7 @@ const LOOKS: Record<ShiftProgress, [label: string, tone: Tone]> = {
   created: ['Scheduled', 'grey'],
   upcoming: ['Starts soon', 'blue'],
   started: ['Not checked in', 'orange'],
-  'has-check-in': ['Checked in', 'teal'],
+  'has-check-in': ['Checked in', 'green'],
   'is-over-max-hours': ['No time card', 'orange'],
   'time-card-not-submitted': ['Card not submitted', 'orange'],
   'time-card-pre-approving': ['Card in review', 'blue'],

@@ -19,7 +19,11 @@ const LOOKS: Record<SiteEventType, { label?: string; tone: Tone }> = {
 export function SiteEventBadge({ type }: { type: Maybe<SiteEventType> }) {
   if (!type) return null;
 
-  return <Badge tone={LOOKS[type].tone}>{LOOKS[type].label ?? formatKey(type)}</Badge>;
+  return (
+    <Badge variant="soft" tone={LOOKS[type].tone}>
+      {LOOKS[type].label ?? formatKey(type)}
+    </Badge>
+  );
 }
 
 interface Props {

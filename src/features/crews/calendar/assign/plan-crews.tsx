@@ -1,15 +1,14 @@
 import { derived } from '@core/reactive/derived';
 import type { CrewPlan } from '@features/crews/crew-plans/crew-plan-filters';
 import { PlanLink } from '@features/crews/schedules/plan-link';
-import { colorForStatus } from '@lib/colors/status-colors';
 import { formatDay, formatTimeOfDay } from '@lib/dates/format-in-zone';
 import { groupToMap } from '@lib/lists/group-by';
 import { sortBy } from '@lib/lists/sort-by';
-import { humanize } from '@lib/text/casing';
 import type { AssignableRequirement } from '@records/crew-assignment/requirements';
 import { Badge } from '@ui/badges/badge';
 import { Card, CardBody } from '@ui/cards/card';
 import { Heading } from '@ui/layout/heading';
+import { StatusBadge } from '@ui/status/status-badge';
 import { Facts } from '@ui/text/facts';
 import { observer } from 'mobx-react-lite';
 import type { Assignments } from './assignments';
@@ -79,7 +78,7 @@ const PlanCrew = observer(function PlanCrew({
         <div className="flex items-center gap-2">
           {clashingCount > 0 && <Badge tone="red">{clashingCount} not free</Badge>}
           {openCount > 0 && <Badge tone="yellow">{openCount} open</Badge>}
-          <Badge tone={colorForStatus(plan.status)}>{humanize(plan.status)}</Badge>
+          <StatusBadge status={plan.status} />
         </div>
       }
     >

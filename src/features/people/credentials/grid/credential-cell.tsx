@@ -36,7 +36,7 @@ export const CredentialCell = observer(function CredentialCell({ grid, person, t
   }
 
   return (
-    <span className="inline-flex flex-wrap gap-1">
+    <span className="inline-flex flex-wrap gap-x-3 gap-y-1">
       {held.map((credential) => {
         const { tone, label } = standingOf(credential, today);
 

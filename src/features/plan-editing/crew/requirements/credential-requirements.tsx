@@ -43,6 +43,7 @@ export const CredentialRequirements = observer(function CredentialRequirements({
           <Badge
             key={link.id}
             icon="times"
+            variant="soft"
             tone={link.isRecentlyCreated ? 'green' : 'grey'}
             onClick={() => removeTask.start(link)}
           >

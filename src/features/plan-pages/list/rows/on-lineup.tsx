@@ -21,7 +21,12 @@ export const OnLineup = observer(function OnLineup({ plan }: { plan: SummaryPlan
 
   return (
     <>
-      <Btn size="xs" variant="ghost" className="relative z-1 touch:-my-2.5" onClick={() => setOpen(true)}>
+      <Btn
+        size="xs"
+        variant="ghost"
+        className="relative z-1 @2xl:-mr-2 touch:-my-2.5"
+        onClick={() => setOpen(true)}
+      >
         On a lineup
       </Btn>
       {isOpen && (

@@ -2,7 +2,7 @@ import { derived } from '@core/reactive/derived';
 import { Link } from '@core/router/link';
 import { planLink } from '@features/plans/navigation/plan-link';
 import { HEX_PATTERN } from '@lib/colors/named-colors';
-import { colorForStatus } from '@lib/colors/status-colors';
+import { colorForStatus, isSettledStatus } from '@lib/colors/status-colors';
 import { formatDay, formatTimeOfDay } from '@lib/dates/format-in-zone';
 import { humanize } from '@lib/text/casing';
 import { joinPresent } from '@lib/text/join';
@@ -88,7 +88,10 @@ const Facts = observer(function Facts({ plan }: Props) {
         </span>
         {plan.isNightJob && <Icon name="moon" size="xs" label="Night" />}
         {plan.isOnHold && <Icon name="pause" size="xs" tone="orange" label="On hold" />}
-        <span data-tone={colorForStatus(status)} className="ml-auto font-medium text-tone-ink">
+        <span
+          data-tone={isSettledStatus(status) ? undefined : colorForStatus(status)}
+          className="ml-auto font-medium data-tone:text-tone-ink"
+        >
           {humanize(status)}
         </span>
       </div>

@@ -20,7 +20,11 @@ export const Availability = observer(function Availability(props: { kind: 'user'
 
   return (
     <span className="flex max-w-36 shrink-0 flex-wrap justify-end gap-1">
-      {grade && <Badge tone={gradeColor(grade)}>{grade}</Badge>}
+      {grade && (
+        <Badge variant="soft" tone={gradeColor(grade)}>
+          {grade}
+        </Badge>
+      )}
       {away && <Badge tone="red">{away.isPartialUnavailability ? 'Partly away' : 'Away'}</Badge>}
       {fleet.shiftsOf(props.kind, props.id).map(({ id, startAt, timeZoneId }) => (
         <Badge key={id}>{formatDateTime(startAt, 'LT', { timeZone: timeZoneId })}</Badge>
