@@ -20,8 +20,10 @@ const SIZES: Record<ListSize, string> = {
   base: 'min-h-14 py-4',
 };
 
-// In a narrow list this leaves room beside the text for a status, but for no date with its time: so the rows agree.
-const TEXT_WIDTH = 'min-w-0 grow basis-38 has-data-fact:basis-42';
+const TEXT_WIDTH = 'min-w-0 grow basis-38';
+
+// In a narrow list the aside stands beside the title alone, and what follows has the row's whole width.
+const UNDER_TITLE = '@max-sm/list:order-2 @max-sm/list:basis-full';
 
 // The title's hit area covers the row, so that the row's own buttons need not be nested in a link.
 const ROW_TARGET =
@@ -67,6 +69,7 @@ export const ListItem = observer(function ListItem(props: ListItemProps) {
   } = props;
   const index = use(EntryIndex);
   const link = useLink(props.link) ? props.link : undefined;
+  const hasTitledAside = title != null && aside != null;
 
   return (
     <li
@@ -89,23 +92,41 @@ export const ListItem = observer(function ListItem(props: ListItemProps) {
 
       <div className="flex min-w-0 grow flex-wrap items-center gap-x-4 gap-y-1.5 sm:gap-y-2.5">
         {/* In a narrow row the aside drops beneath the text first, so that small buttons keep their place. */}
-        <div className={cn(TEXT_WIDTH, 'flex flex-wrap items-center gap-x-4 gap-y-1.5')}>
-          <div className={cn(TEXT_WIDTH, 'space-y-0.5 wrap-break-word')}>
+        <div
+          className={cn(
+            TEXT_WIDTH,
+            'flex flex-wrap items-center gap-x-4 gap-y-1.5',
+            hasTitledAside && '@max-sm/list:gap-x-3 @max-sm/list:gap-y-0',
+          )}
+        >
+          <div
+            className={cn(
+              TEXT_WIDTH,
+              'space-y-0.5 wrap-break-word',
+              hasTitledAside && '@max-sm/list:contents',
+            )}
+          >
             {title != null && (
-              <div className="font-medium">
+              <div className={cn(TEXT_WIDTH, 'font-medium')}>
                 <RowTarget link={link} onClick={onClick} isSelected={isSelected}>
                   {keepNumbersWhole(title)}
                 </RowTarget>
               </div>
             )}
             {subtitle && (
-              <div className="text-[0.8125rem]/4.5 text-ink-muted">{keepNumbersWhole(subtitle)}</div>
+              <div className={cn(UNDER_TITLE, 'text-[0.8125rem]/4.5 text-ink-muted')}>
+                {keepNumbersWhole(subtitle)}
+              </div>
             )}
-            {children && <EntryIndex value={undefined}>{children}</EntryIndex>}
+            {children && (
+              <div className={cn(UNDER_TITLE, 'space-y-0.5 empty:hidden')}>
+                <EntryIndex value={undefined}>{children}</EntryIndex>
+              </div>
+            )}
           </div>
 
           {aside != null && (
-            <div className="flex flex-wrap items-center gap-x-3 gap-y-1 wrap-anywhere text-ink-muted">
+            <div className="flex flex-wrap items-center gap-x-3 gap-y-1 wrap-anywhere text-ink-muted @max-sm/list:self-start">
               {aside}
             </div>
           )}

@@ -18,7 +18,7 @@ export function List({ 'aria-label': label, size = 'sm', isInset, className, chi
   return (
     <ul
       aria-label={label}
-      className={cn('divide-y empty:hidden', useIsInset(isInset) && CARD_SURFACE, className)}
+      className={cn('@container/list divide-y empty:hidden', useIsInset(isInset) && CARD_SURFACE, className)}
     >
       <ListSizeContext value={size}>{children}</ListSizeContext>
     </ul>

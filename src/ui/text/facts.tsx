@@ -13,7 +13,7 @@ export function Facts({ of }: { of: readonly ReactNode[] }) {
       {of
         .filter((fact) => fact !== false && isPresent(fact))
         .map((fact, index) => (
-          <span key={index} data-fact className="min-w-0">
+          <span key={index} className="min-w-0">
             {index > 0 && <span className="-ml-3 inline-block w-3 text-center"> · </span>}
             {keepNumbersWhole(fact)}
           </span>

@@ -53,8 +53,8 @@ test('a property is read with its icon’s label', () => {
 });
 
 test.each([
-  ['Ridge Road Widening | 26-102', ['26-102']],
-  ['Paver 1 | PV-101, SO-52840-B', ['PV-101', 'SO-52840-B']],
+  ['Ridge Road Widening | 26-102', ['| 26-102']],
+  ['Paver 1 | PV-101, SO-52840-B', ['| PV-101', 'SO-52840-B']],
   ['Mill-and-fill, 12 tons - late', []],
   ['0b5e2f6c-93a1-4c1e-8a77-5f0d2b9c1e44', []],
 ])('a line does not break within the numbers of "%s"', (text, numbers) => {

@@ -1,7 +1,8 @@
 import type { ReactNode } from 'react';
 
 // A digit comes after a hyphen. Longer ones may have to break, or they would stick out of a narrow column.
-const HYPHENATED_NUMBER = /\b((?=[\w-]*-\w*\d)\w[\w-]{2,15})(?![\w-])/;
+// A stroke before it goes with it, so that "Elm Street | 26-102" leaves none at the end of a line.
+const HYPHENATED_NUMBER = /((?:\| |\b)(?=[\w-]*-\w*\d)\w[\w-]{2,15})(?![\w-])/;
 
 /** Browsers break a line after a hyphen. Here "26-102" stays whole, as the job or machine number that it is. */
 export function keepNumbersWhole(text: ReactNode): ReactNode {
