@@ -16,8 +16,15 @@ export interface BtnLook {
   className?: string;
 }
 
-/** Lets a bar or a header set the size and variant of the buttons inside it. */
-export const BtnDefaults = createContext<Pick<BtnLook, 'size' | 'variant'> | null>(null);
+export interface BtnBarLook extends Pick<BtnLook, 'size' | 'variant'> {
+  /** On a phone a plus or a pencil goes without its words, which are still read aloud. */
+  isTerseOnPhone?: boolean;
+}
+
+/** Lets a bar or a header set the look of the buttons inside it. */
+export const BtnDefaults = createContext<BtnBarLook | null>(null);
+
+const SPEAKING_ICONS: ReadonlySet<unknown> = new Set<IconSource>(['plus', 'edit']);
 
 const VARIANTS: Record<BtnVariant, string> = {
   primary: 'bg-accent text-on-accent shadow-control hover:bg-accent-hover',
@@ -43,6 +50,7 @@ export function useBtnLook({ icon, iconEnd, children, className, ...own }: BtnLo
   const variant = own.variant ?? defaults?.variant ?? 'secondary';
   const iconSize = size === 'xs' || size === 'sm' ? 'sm' : 'base';
   const hasText = Boolean(children) || children === 0;
+  const isTerse = defaults?.isTerseOnPhone && SPEAKING_ICONS.has(icon);
 
   return {
     className: cn(
@@ -57,7 +65,11 @@ export function useBtnLook({ icon, iconEnd, children, className, ...own }: BtnLo
     content: (
       <>
         {isPending ? <Spinner size={iconSize} label={null} /> : icon && <Icon name={icon} size={iconSize} />}
-        {typeof children === 'string' ? <span className="truncate">{children}</span> : children}
+        {typeof children === 'string' ? (
+          <span className={cn('truncate', isTerse && 'max-sm:sr-only')}>{children}</span>
+        ) : (
+          children
+        )}
         {iconEnd && <Icon name={iconEnd} size="sm" className="opacity-70" />}
       </>
     ),

@@ -1,7 +1,7 @@
 import { type ReactNode, useMemo } from 'react';
 import { SWITCHES_APART } from '../inputs/field';
 import { cn } from '../theme/cn';
-import { BtnDefaults, type BtnLook } from './btn-look';
+import { type BtnBarLook, BtnDefaults, type BtnLook } from './btn-look';
 
 const ONE_LINE =
   'max-sm:-mx-4 max-sm:max-w-none max-sm:w-[calc(100%+2rem)] max-sm:shrink-0 max-sm:flex-nowrap max-sm:overflow-x-auto max-sm:px-4 max-sm:py-1 max-sm:[scrollbar-width:none] max-sm:*:shrink-0';
@@ -12,7 +12,7 @@ const CHROME = {
   inset: 'rounded-card border bg-sunken/60 p-2',
 };
 
-interface BtnWellProps extends Pick<BtnLook, 'size' | 'variant' | 'className'> {
+interface BtnWellProps extends BtnBarLook, Pick<BtnLook, 'className'> {
   /** "footer" closes a card; "inset" stands alone in a box. */
   chrome?: keyof typeof CHROME;
   align?: 'start' | 'end';
@@ -28,10 +28,11 @@ export function BtnWell({
   chrome = 'none',
   align = 'start',
   isOneLineOnPhone = false,
+  isTerseOnPhone,
   className,
   children,
 }: BtnWellProps) {
-  const defaults = useMemo(() => ({ size, variant }), [size, variant]);
+  const defaults = useMemo(() => ({ size, variant, isTerseOnPhone }), [size, variant, isTerseOnPhone]);
 
   return (
     <div

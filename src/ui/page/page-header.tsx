@@ -46,7 +46,7 @@ export function PageHeader({
       {breadcrumbs && <Breadcrumbs trail={breadcrumbs} />}
 
       <div className="flex min-h-control flex-wrap items-center gap-x-4 gap-y-3">
-        <div className="flex min-w-0 grow items-center gap-3 sm:basis-44">
+        <div className="flex min-w-0 grow items-center gap-3 basis-44">
           {icon && isLarge && (
             <span className="grid size-10 shrink-0 place-items-center rounded-card border bg-surface text-ink-muted shadow-card max-sm:hidden">
               <Icon name={icon} size="lg" />
@@ -72,7 +72,7 @@ export function PageHeader({
         </div>
 
         {/* Its buttons stay off the paper, and a day or a choice among them says what the page shows. */}
-        <BtnWell className="print:flex">
+        <BtnWell isTerseOnPhone className="print:flex">
           {actions}
           {menu && (
             <Menu trigger={<Btn icon="ellipsis-h" aria-label="More actions" tooltip="" />}>{menu}</Menu>

@@ -31,11 +31,7 @@ export const NewPlanBtn = observer(function NewPlanBtn({ day, isTemplate = false
 
   const title = isTemplate ? 'New Template' : 'New Plan';
   const query = { isTemplate, startOn: day && day > today ? day : null };
-  const look = {
-    variant: 'primary',
-    icon: 'plus',
-    children: <span className="max-sm:sr-only">{title}</span>,
-  } as const;
+  const look = { variant: 'primary', icon: 'plus', children: title } as const;
 
   if (customerId) return <BtnLinkTo to={NEW_PLAN} query={query} {...look} />;
 
