@@ -44,7 +44,7 @@ test('a customer hands its invoices to accounting, a trucker follows its money, 
   await visit(`${C}/invoice-batches`);
   await page.getByRole('combobox', { name: 'Invoice type' }).click();
   await page.getByRole('option', { name: 'Branch' }).click();
-  await page.getByRole('combobox', { name: 'Formatter' }).click();
+  await page.getByRole('combobox', { name: 'Kind of file' }).click();
   await page.getByRole('option', { name: 'Payables Import CSV' }).click();
   const [download] = await Promise.all([page.waitForEvent('download'), press('Download')]);
   expect(await readFile(await download.path(), 'utf8')).toContain(kept?.id);

@@ -108,7 +108,7 @@ test('a planner staffs a day, switches on notifying, and sees an absence make th
     .filter((row) => row.one('labor-classification') === foremanOf(db));
   for (const index of foremen.keys()) if (index > 0) need(db, plan(db, `Job ${index}`));
 
-  await page.getByRole('button', { name: 'New Unavailability' }).click();
+  await page.getByRole('button', { name: 'Add Time Off' }).click();
   await page.getByRole('combobox', { name: 'Laborers' }).click();
   await page.getByRole('option', { name: 'Ann Reed' }).click();
   await page.keyboard.press('Escape');

@@ -57,7 +57,7 @@ test('a formatter is written, tickets are exported with it, and the file downloa
     (address) => (location.hash = address),
     `${BRANCH}/material-transactions/formatted-exports`,
   );
-  await page.getByRole('group', { name: 'Formatter' }).getByRole('button', { name: 'Mill Tickets' }).click();
+  await page.getByRole('radio', { name: 'Mill Tickets' }).check();
   await page.getByRole('button', { name: 'Create Mill Tickets' }).click();
 
   const row = page.getByRole('listitem').filter({ hasText: 'Mill Tickets' });
@@ -71,10 +71,7 @@ test('a formatter is written, tickets are exported with it, and the file downloa
     `"${ticket?.text('ticket-number')}"`,
   );
 
-  await page
-    .getByRole('group', { name: 'Formatter' })
-    .getByRole('button', { name: 'Cost-Coded Tickets' })
-    .click();
+  await page.getByRole('radio', { name: 'Cost-Coded Tickets' }).check();
   await page.getByRole('button', { name: 'Create Cost-Coded Tickets' }).click();
   const failing = page.getByRole('listitem').filter({ hasText: 'Cost-Coded Tickets' }).first();
   await expect(failing).toContainText('Processing');

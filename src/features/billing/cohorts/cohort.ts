@@ -6,7 +6,7 @@ export type Cohort = RecordOf<'service-type-unit-of-measure-cohort'>;
 export const COHORT_INCLUDES = 'trigger,trigger.service-type,trigger.unit-of-measure,customer';
 
 export function cohortName({ name }: Cohort): string {
-  return name || 'Unnamed cohort';
+  return name || 'Unnamed group';
 }
 
 /** Without units that have been deleted meanwhile. */

@@ -5,9 +5,14 @@ const COHORTS = 'rate-agreements.service-type-unit-of-measure-cohorts';
 
 export const routes = mount(CUSTOMER, {
   [COHORTS]: {
-    title: 'Unit Cohorts',
+    title: 'Units Billed Together',
     page: () => import('./screens/cohorts.view'),
-    sidebar: { beside: 'Rate Agreements', icon: 'layers', rights: ['isMemberOfBranch'] },
+    sidebar: {
+      beside: 'Rate Agreements',
+      icon: 'layers',
+      altTitles: ['Unit Cohorts'],
+      rights: ['isMemberOfBranch'],
+    },
   },
   [`${COHORTS}.new`]: { title: 'New', page: () => import('./screens/new-cohort.view') },
   [`${COHORTS}.show`]: {

@@ -204,7 +204,7 @@ test('a foreman sees the laborers but changes none of them', async () => {
   await visit(`${LABORERS}/${laborer?.one('user')?.id}`);
   await screen.findByRole('heading', { name: 'Schedule' });
   expect(screen.queryByRole('switch', { name: 'Assignment options' })).toBeNull();
-  expect(screen.queryByRole('button', { name: 'Add Unavailability' })).toBeNull();
+  expect(screen.queryByRole('button', { name: 'Add Time Off' })).toBeNull();
 
   await visit(`${LABORERS}/${laborer?.one('user')?.id}/edit`);
   await waitFor(() => expect(flashTexts(app).join()).toContain(DEFAULT_MESSAGE));

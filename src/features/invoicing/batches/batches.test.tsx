@@ -56,11 +56,9 @@ test('a customer batches invoices, skips one, exports a file, and takes the comb
   );
 
   // One from the library serves as well, but the customer's own comes first.
-  const formatters = within(await screen.findByRole('group', { name: 'Formatter' })).getAllByRole('button');
-  expect(formatters.map((each) => [each.textContent, each.getAttribute('aria-pressed')])).toEqual([
-    ['Payables Import CSV', 'true'],
-    ['General Ledger CSV', 'false'],
-  ]);
+  const kinds = await screen.findByRole('radiogroup', { name: 'Kind of file' });
+  expect(kinds).toHaveTextContent('Payables Import CSVGeneral Ledger CSV');
+  expect(within(kinds).getByRole('radio', { name: 'Payables Import CSV' })).toBeChecked();
   await user.click(await screen.findByRole('button', { name: 'Make File' }));
   await screen.findByRole('list', { name: 'Files' });
   demo.finishWork();
@@ -71,7 +69,7 @@ test('a customer batches invoices, skips one, exports a file, and takes the comb
 
   await visit(`${C}/invoice-batches`);
   await pickOption(user, 'Invoice type', 'Branch');
-  await pickOption(user, 'Formatter', 'Payables Import CSV');
+  await pickOption(user, 'Kind of file', 'Payables Import CSV');
   await user.click(screen.getByRole('button', { name: 'Download' }));
   await waitFor(() =>
     expect(download).toHaveBeenCalledWith(expect.anything(), 'combined_exported_invoices.csv'),

@@ -71,7 +71,7 @@ export const CombinedDownload = observer(function CombinedDownload({ party, rang
           onChange={setInvoiceType}
         />
         <Select
-          label="Formatter"
+          label="Kind of file"
           {...loadingProps(formatters)}
           options={idOptions(formatters.value ?? [], 'name')}
           value={formatterId}

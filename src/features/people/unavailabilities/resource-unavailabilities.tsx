@@ -6,7 +6,7 @@ import { List } from '@ui/lists/list';
 import { EmptyState } from '@ui/states/empty-state';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
-import type { Resource } from './resource';
+import { absenceName, type Resource } from './resource';
 import { ResourcePageBtn } from './resource-page-btn';
 import { UnavailabilityDialog } from './unavailability-dialog';
 import { UnavailabilityItem } from './unavailability-item';
@@ -24,7 +24,7 @@ interface Props {
 
 /** The times in which one person, machine or vehicle cannot be scheduled, latest first. */
 export const ResourceUnavailabilities = observer(function ResourceUnavailabilities(props: Props) {
-  const { resource, title = 'Unavailabilities', linksToResource, afterSave } = props;
+  const { resource, title = absenceName(resource), linksToResource, afterSave } = props;
   const canEdit = useCanEditUnavailabilities();
   const [isShowingForm, setIsShowingForm] = useState(false);
 
@@ -38,7 +38,7 @@ export const ResourceUnavailabilities = observer(function ResourceUnavailabiliti
           {linksToResource && <ResourcePageBtn resource={resource} />}
           {canEdit && (
             <Btn icon="plus" onClick={() => setIsShowingForm(true)}>
-              Add Unavailability
+              {resource.isA('user') ? 'Add Time Off' : 'Take Out of Service'}
             </Btn>
           )}
         </>

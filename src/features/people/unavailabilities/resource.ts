@@ -15,6 +15,11 @@ export function resourceName(resource: Maybe<Resource>): string {
   return resource && 'number' in resource ? (resource.number ?? '') : '';
 }
 
+/** What it is called when a resource cannot be scheduled. Of no single one it is people's word. */
+export function absenceName(resource: Maybe<Resource>): string {
+  return !resource || resource.isA('user') ? 'Time Off' : 'Out of Service';
+}
+
 /** Where the resource's own page is, which for a machine or a vehicle depends on its owner. */
 export function* pageOfResource(resource: Resource): Flow<{ to: RouteName; params: Record<string, string> }> {
   if (resource.isA('user')) return { to: 'browse.users.show', params: { user_id: resource.id } };

@@ -1,8 +1,12 @@
 import { mount } from '@core/router/tree/mount';
 import { CUSTOMER, TRUCKER } from '@session/navigation/perspectives';
 
-const title = 'Unavailabilities';
-const SIDEBAR = { beside: 'Users', icon: 'calendar' } as const;
+const title = 'Time Off';
+const SIDEBAR = {
+  beside: 'Users',
+  icon: 'calendar',
+  altTitles: ['Unavailabilities', 'Out of Service'],
+} as const;
 
 export const routes = [
   mount(CUSTOMER, {

@@ -12,7 +12,7 @@ test('one absence is entered for a person and a machine, and a second try after 
   const laborer = demo.db.add('laborers', { user: member, nickname: 'Aaron', organization: 'Customer|1' });
   const entered = () => demo.db.where('resource-unavailabilities', { description: 'Training' });
 
-  await user.click(await screen.findByRole('button', { name: 'New Unavailability' }));
+  await user.click(await screen.findByRole('button', { name: 'Add Time Off' }));
   await user.click(await screen.findByRole('button', { name: 'Save' }));
   await screen.findByText('Choose a laborer or a piece of equipment.');
 
@@ -42,7 +42,7 @@ test('an absence is entered for everybody who was chosen, although the page is l
     demo.db.add('laborers', { user: member, nickname, organization: 'Customer|1' });
   }
 
-  await user.click(await screen.findByRole('button', { name: 'New Unavailability' }));
+  await user.click(await screen.findByRole('button', { name: 'Add Time Off' }));
   await pickOption(user, 'Laborers', /^Aaron/);
   await user.keyboard('{Escape}');
   await pickOption(user, 'Laborers', /^Abby/);
@@ -74,7 +74,7 @@ test('absences stay in sight while they load again, but not under other weeks th
   await screen.findAllByText('In the shop');
 
   const release = demo.faults.hold({ path: '/v1/resource-unavailabilities' });
-  await user.click(screen.getByRole('button', { name: 'New Unavailability' }));
+  await user.click(screen.getByRole('button', { name: 'Add Time Off' }));
   await user.click(within(screen.getByRole('dialog')).getByRole('button', { name: 'Cancel' }));
   await waitFor(() => expect(demo.requests.at(-1)?.address).toContain('resource-unavailabilities'));
   expect(screen.getAllByText('In the shop')).not.toEqual([]);
@@ -96,7 +96,7 @@ test('a trucker marks a trailer unavailable, and deletes that again', async () =
 
   await user.click(await screen.findByRole('radio', { name: 'Trailers' }));
   await pickOption(user, 'Trailer', '000-A');
-  await user.click(await screen.findByRole('button', { name: 'Add Unavailability' }));
+  await user.click(await screen.findByRole('button', { name: 'Take Out of Service' }));
   await user.click(await screen.findByRole('button', { name: 'Save' }));
 
   await screen.findByText(/, all day$/);

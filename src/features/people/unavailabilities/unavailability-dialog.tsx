@@ -9,7 +9,7 @@ import { FormDialog } from '@ui/forms/form-dialog';
 import { useForm } from '@ui/forms/use-form';
 import { TextArea } from '@ui/inputs/text-area';
 import { observer } from 'mobx-react-lite';
-import { resourceName } from './resource';
+import { absenceName, resourceName } from './resource';
 import { UnavailabilityDraft, type UnavailabilitySource } from './unavailability-draft';
 
 interface Props extends UnavailabilitySource {
@@ -37,7 +37,7 @@ export const UnavailabilityDialog = observer(function UnavailabilityDialog({
   return (
     <FormDialog
       form={form}
-      title={model.isNew ? 'New Unavailability' : 'Edit Unavailability'}
+      title={absenceName(source.resource ?? source.period?.resource)}
       description={resourceName(source.resource ?? source.period?.resource)}
       onClose={onClose}
     >

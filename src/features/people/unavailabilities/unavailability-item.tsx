@@ -58,7 +58,7 @@ export const UnavailabilityItem = observer(function UnavailabilityItem({
               <Btn
                 variant="ghost"
                 icon="edit"
-                aria-label="Edit Unavailability"
+                aria-label={`Edit ${when}`}
                 tooltip="Edit"
                 onClick={() => setIsEditing(true)}
               />

@@ -61,10 +61,10 @@ export const Exports = observer(function Exports(props: Props) {
     <div className="grid grid-cols-1 gap-4">
       {names.length > 1 && (
         <Select
-          label="Formatter"
+          label="Kind of file"
           isLabelHidden
           isClearable
-          blankLabel="All formatters"
+          blankLabel="All kinds"
           className="sm:max-w-xs"
           options={names.map((name) => ({ value: name, label: name }))}
           value={isNarrowed ? formatterName : null}

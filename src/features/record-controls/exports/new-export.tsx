@@ -25,19 +25,27 @@ interface Props extends Omit<ComponentProps<typeof CreateExport>, 'selectedForma
 export const NewExport = observer(function NewExport(props: Props) {
   const { brokerId, formatterType, empty, children, ...exportProps } = props;
   const formatters = useFormatters({ brokerId, formatterType });
-  const [selectedFormatter, setSelectedFormatter] = useState<Formatter>();
+  const [chosen, setChosen] = useState<Formatter>();
 
   return (
     <LoadedItems from={formatters} empty={empty}>
-      {(organizationFormatters) => (
-        <CardBody className="grid grid-cols-1 gap-4">
-          {children}
-          <div className="flex flex-wrap items-end justify-between gap-4">
-            <FormatterOptions {...{ organizationFormatters, selectedFormatter, setSelectedFormatter }} />
-            <CreateExport {...exportProps} selectedFormatter={selectedFormatter} />
-          </div>
-        </CardBody>
-      )}
+      {(organizationFormatters) => {
+        const selectedFormatter =
+          chosen ?? (organizationFormatters.length === 1 ? organizationFormatters[0] : null);
+
+        return (
+          <CardBody className="grid grid-cols-1 gap-4">
+            {children}
+            <div className="flex flex-wrap items-end justify-between gap-4">
+              <FormatterOptions
+                {...{ organizationFormatters, selectedFormatter }}
+                setSelectedFormatter={setChosen}
+              />
+              <CreateExport {...exportProps} selectedFormatter={selectedFormatter} />
+            </div>
+          </CardBody>
+        );
+      }}
     </LoadedItems>
   );
 });

@@ -5,6 +5,6 @@ export const routes = mount(BRANCH, {
   'material-transactions.formatted-exports': {
     title: 'Ticket Exports',
     page: () => import('./screens/ticket-exports.view'),
-    sidebar: { beside: 'Tickets', icon: 'file-download' },
+    sidebar: { beside: 'Tickets Without a Shift', icon: 'file-download' },
   },
 });

@@ -19,8 +19,8 @@ test('the ticked plans of a project are put through a formatter, and their file 
   expect(screen.getByRole('checkbox', { name: /Oak Lot/ })).not.toBeChecked();
   expect(screen.queryByText(/Ash Way/)).toBeNull();
 
-  await user.click(await screen.findByRole('button', { name: 'Job Cost CSV' }));
-  await user.click(screen.getByRole('button', { name: 'Create Job Cost CSV' }));
+  // It is the only kind of file, so nobody has to choose it.
+  await user.click(await screen.findByRole('button', { name: 'Create Job Cost CSV' }));
 
   await waitFor(() => expect(screen.getByText('Processing')).toBeVisible());
   const [file] = demo.db.all('project-actuals-exports').slice(-1);

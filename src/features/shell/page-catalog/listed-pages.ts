@@ -11,7 +11,13 @@ const LISTED_PAGES = {
   branch: {
     '': ['Overview'],
     Planning: PLANNING,
-    Activity: ['Active Shifts', 'Driver Day Status', 'Driver Days', 'Tickets', 'Equipment Moves'],
+    Activity: [
+      'Active Shifts',
+      'Driver Day Status',
+      'Driver Days',
+      'Tickets Without a Shift',
+      'Equipment Moves',
+    ],
     Billing: ['Time Cards', 'Time Card Management', 'Time Sheets', 'Invoices', 'Invoice Batches'],
     Management: ['Action Items', 'Incidents', 'Meetings', 'Newsletters', 'Vantrel'],
     Reports: ['Monitor', 'Daily Cost'],

@@ -21,11 +21,7 @@ export const UnmatchedResources = observer(function UnmatchedResources({ matchin
   return (
     <Card
       title="Not Matched Yet"
-      subtitle={
-        <span className="max-lg:hidden touch:hidden">
-          Drag one onto the provider's record that stands for it
-        </span>
-      }
+      subtitle={<span className="max-lg:hidden touch:hidden">Drag each onto its match</span>}
     >
       <CardBody>
         <SearchInput

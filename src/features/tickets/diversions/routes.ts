@@ -5,6 +5,6 @@ export const routes = mount(BRANCH, {
   'material-transaction-diversions': {
     title: 'Diversions',
     page: () => import('./screens/diversions.view'),
-    sidebar: { beside: 'Tickets', icon: 'route' },
+    sidebar: { beside: 'Tickets Without a Shift', icon: 'route' },
   },
 });

@@ -6,13 +6,13 @@ const LINK_REQUESTS = { title: 'Link Invoiced Requests', page: () => import('./s
 export const routes = [
   mount(BRANCH, {
     'material-transactions': {
-      title: 'Tickets',
+      title: 'Tickets Without a Shift',
       page: () => import('./screens/unmatched-tickets.view'),
       sidebar: { altTitles: ['Material Transactions'], icon: 'material-transaction' },
     },
     'link-invoiced-material-transaction-requests': {
       ...LINK_REQUESTS,
-      sidebar: { beside: 'Tickets', icon: 'link' },
+      sidebar: { beside: 'Tickets Without a Shift', icon: 'link' },
     },
   }),
   mount('', {

@@ -5,7 +5,7 @@ export const routes = mount(BRANCH, {
   'ticket-reports': {
     title: 'Ticket Reports',
     page: () => import('./screens/ticket-reports.view'),
-    sidebar: { beside: 'Tickets', icon: 'file' },
+    sidebar: { beside: 'Tickets Without a Shift', icon: 'file' },
   },
   'ticket-reports.show': {
     layout: () => import('./screens/ticket-report.route'),

@@ -15,7 +15,7 @@ export const CohortView = observer(function CohortView() {
   return (
     <RecordPage
       from={loaded}
-      title="Cohort"
+      title="Units Billed Together"
       icon="layers"
       header={(cohort) => ({
         title: cohortName(cohort),

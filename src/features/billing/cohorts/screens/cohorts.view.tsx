@@ -10,21 +10,22 @@ import { CohortsRoute } from './cohorts.route';
 
 export const CohortsView = routeView(CohortsRoute, ({ modelTask }) => (
   <PageLayout
-    title="Unit Cohorts"
+    title="Units Billed Together"
+    subtitle="Work that is billed by one unit of a group is billed by the others too."
     icon="layers"
     actions={
       <BtnLinkTo to="~service-type-unit-of-measure-cohorts.new" variant="primary" icon="plus">
-        New Cohort
+        New Group
       </BtnLinkTo>
     }
   >
     <LoadedList
-      aria-label="Cohorts"
+      aria-label="Groups of units"
       from={modelTask}
       empty={{
         icon: 'layers',
-        title: 'No cohorts yet',
-        description: 'A cohort is a group of units that are billed together.',
+        title: 'No groups yet',
+        description: 'Group the units that belong on one bill, such as a ton and its fuel surcharge.',
       }}
     >
       {(cohort) => <CohortItem cohort={cohort} />}

@@ -5,7 +5,7 @@ import { CohortForm } from '../cohort-form';
 import { EditCohortRoute } from './edit-cohort.route';
 
 export const EditCohortView = routeView(EditCohortRoute, ({ modelTask }) => (
-  <PageLayout title="Edit Cohort" icon="layers" width="narrow">
+  <PageLayout title="Edit Group of Units" icon="layers" width="narrow">
     <Loaded from={modelTask}>{(cohort) => <CohortForm cohort={cohort} />}</Loaded>
   </PageLayout>
 ));

@@ -5,7 +5,7 @@ import { CohortForm } from '../cohort-form';
 import { NewCohortRoute } from './new-cohort.route';
 
 export const NewCohortView = routeView(NewCohortRoute, ({ modelTask }) => (
-  <PageLayout title="New Cohort" icon="layers" width="narrow">
+  <PageLayout title="New Group of Units" icon="layers" width="narrow">
     <Loaded from={modelTask}>{(cohort) => <CohortForm cohort={cohort} />}</Loaded>
   </PageLayout>
 ));

@@ -29,7 +29,7 @@ export const AgreementsView = routeView(AgreementsRoute, ({ route, screen, model
       <>
         {isUnderCustomer(route) && (
           <BtnLinkTo to="~rate-agreements.service-type-unit-of-measure-cohorts" icon="layers">
-            Unit Cohorts
+            Units Billed Together
           </BtnLinkTo>
         )}
         <BtnLinkTo to="~rate-agreements.new" variant="primary" icon="plus">

@@ -40,7 +40,7 @@ export class TriageScreen extends reportScreen(
       label: 'State',
       default: 'false',
       yes: 'Triaged',
-      no: 'Un-triaged',
+      no: 'Open',
       isClearable: false,
     }),
     assignedTo: filters.choice({

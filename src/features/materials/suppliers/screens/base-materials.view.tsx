@@ -17,12 +17,7 @@ import { observer } from 'mobx-react-lite';
 
 export const BaseMaterialsView = observer(function BaseMaterialsView() {
   return (
-    <PageLayout
-      title="Base Materials Requiring Mix Design"
-      subtitle="Each of the supplier's types beneath these needs a mix design."
-      icon="material-type"
-      width="narrow"
-    >
+    <PageLayout title="Base Materials Requiring Mix Design" icon="material-type" width="narrow">
       <Loaded from={useRoute(MaterialSupplierRoute).modelTask}>
         {(supplier) => <BaseMaterials supplier={supplier} />}
       </Loaded>

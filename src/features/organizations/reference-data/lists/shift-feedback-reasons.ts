@@ -38,7 +38,7 @@ const list = referenceList({
     kind: fields.choice(SHIFT_FEEDBACK_KINDS),
     defaultRating: fields.number({
       label: 'Default Rating',
-      hint: 'The stars that choosing this reason proposes. Four or fewer count as negative.',
+      hint: 'Stars suggested with this reason. Four or fewer count as negative.',
     }),
     correctiveAction: fields.longText({ label: 'Corrective Action' }),
     hasBot: fields.flag({ label: 'Automated', hint: 'Given by the system rather than by a person.' }),

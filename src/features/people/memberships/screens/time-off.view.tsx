@@ -10,8 +10,15 @@ export const TimeOffView = observer(function TimeOffView() {
   const { modelTask } = useRoute(MembershipRoute);
 
   return (
-    <PageLayout title="Time Off" subtitle={modelTask.value?.user?.name} icon="calendar" width="narrow">
-      <Loaded from={modelTask}>{({ user }) => user && <ResourceUnavailabilities resource={user} />}</Loaded>
+    <PageLayout
+      title="Time Off"
+      subtitle="When this person cannot be scheduled"
+      icon="calendar"
+      width="narrow"
+    >
+      <Loaded from={modelTask}>
+        {({ user }) => user && <ResourceUnavailabilities resource={user} title={user.name ?? ''} />}
+      </Loaded>
     </PageLayout>
   );
 });

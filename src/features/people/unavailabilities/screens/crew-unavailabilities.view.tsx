@@ -24,13 +24,13 @@ export const CrewUnavailabilitiesView = routeView(Route, function CrewUnavailabi
 
   return (
     <PageLayout
-      title="Unavailabilities"
+      title="Time Off"
       subtitle="When laborers and equipment cannot be scheduled"
       icon="calendar"
       toolbar={<WeekStepper value={day} onChange={setDay} />}
       actions={
         <Btn variant="primary" icon="plus" onClick={() => setIsAdding(true)}>
-          New Unavailability
+          Add Time Off
         </Btn>
       }
     >

@@ -22,8 +22,8 @@ export const FleetUnavailabilitiesView = routeView(Route, function FleetUnavaila
 
   return (
     <PageLayout
-      title="Unavailabilities"
-      subtitle="Choose a driver, a tractor or a trailer to add one"
+      title="Time Off"
+      subtitle="When drivers are away and trucks out of service. Choose one to add to it."
       icon="calendar"
       toolbar={
         <div className="flex w-full flex-wrap items-center justify-between gap-3">

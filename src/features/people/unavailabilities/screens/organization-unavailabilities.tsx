@@ -67,7 +67,7 @@ export const OrganizationUnavailabilities = observer(function OrganizationUnavai
           <Card title={span}>
             <UnavailabilityTimeline {...{ periods, timeZoneId }} days={daysBetween(first, last)} />
           </Card>
-          <List aria-label="Unavailabilities">
+          <List aria-label="Time off">
             {periods.map((period) => (
               <UnavailabilityItem key={period.clientId} period={period} namesResource />
             ))}

@@ -1,6 +1,4 @@
 import { useParam } from '@core/router/use-route';
-import { useService } from '@core/services/use-service';
-import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { PageLayout } from '@ui/page/page-layout';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
@@ -10,11 +8,14 @@ import { NewTicketExport } from './new-ticket-export';
 
 export const TicketExportsView = observer(function TicketExportsView() {
   const brokerId = useParam('branch_id');
-  const { branch } = useService(NavHierarchy);
   const [newest, setNewest] = useState<Export>();
 
   return (
-    <PageLayout title="Ticket Exports" subtitle={branch?.companyName} icon="file-download">
+    <PageLayout
+      title="Ticket Exports"
+      subtitle="Tickets as files that your own systems read"
+      icon="file-download"
+    >
       <NewTicketExport brokerId={brokerId} afterSave={setNewest} />
       <Exports modelName="material-transactions-export" isInset {...{ brokerId, newest }} />
     </PageLayout>

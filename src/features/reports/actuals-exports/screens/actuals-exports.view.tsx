@@ -23,7 +23,11 @@ const FORMATTER_TYPE = 'ProjectActualsExportFormatter';
 type Plan = RecordOf<'job-production-plan'>;
 
 export const ActualsExportsView = routeView(ActualsExportsRoute, ({ route, modelTask }) => (
-  <PageLayout title="Actuals Exports" icon="file-download">
+  <PageLayout
+    title="Actuals Exports"
+    subtitle="What the project's plans really took, as files that your own systems read"
+    icon="file-download"
+  >
     <LoadedItems
       from={modelTask}
       empty={{
@@ -46,7 +50,14 @@ const PlanExports = observer(function PlanExports(props: { brokerId: string; pla
 
   return (
     <div className="grid grid-cols-1 gap-4">
-      <Card title="New Export" subtitle={`${countOf(selected.length, 'plan')} selected`}>
+      <Card
+        title="New Export"
+        subtitle={
+          selected.length > 0
+            ? `${countOf(selected.length, 'plan')} selected`
+            : 'Select the plans for it below'
+        }
+      >
         <NewExport
           modelName="project-actuals-export"
           formatterType={FORMATTER_TYPE}

@@ -76,7 +76,7 @@ export const PellmarExportView = observer(function PellmarExportView() {
           />
           <TextInput
             {...form.field('downloadFilename', { label: 'File name' })}
-            hint="Left blank, it names the template, the locations and the days."
+            hint="If blank, the file is named after the template, locations and days."
           />
           <Checkbox {...form.field('omitHeaderRow', { label: 'Leave out the header row' })} />
         </Form>

@@ -20,7 +20,7 @@ export const UnmatchedTicketsView = routeView(UnmatchedTicketsRoute, ({ screen, 
 
   return (
     <PageLayout
-      title="Tickets"
+      title="Tickets Without a Shift"
       subtitle="Loads that no shift has been found for. Select them to link them to one."
       icon="material-transaction"
       toolbar={<ListFilters screen={screen} />}
