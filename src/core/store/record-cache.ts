@@ -53,6 +53,11 @@ export class RecordCache {
     return this.#list(type).items;
   }
 
+  /** Those of every type. */
+  get records(): StoreRecord[] {
+    return [...this.#lists.values()].flatMap(({ items }) => items);
+  }
+
   /** The type that a resource arriving as `schema` will have: a subtype, if that is how it is known. */
   heldSchema(schema: RecordSchema, id: string): RecordSchema {
     const node = this.#identities.get(schema, id);

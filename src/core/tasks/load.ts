@@ -11,7 +11,7 @@ import { startAfterRender } from './task-owner';
  * shows meanwhile, and when it is out of date.
  */
 export abstract class Load<T, Args extends unknown[] = []> implements Loadable<T> {
-  protected readonly task: Task<T, Args>;
+  readonly task: Task<T, Args>;
   protected readonly gapWatch: GapWatch;
   private isStartDue = false;
 

@@ -47,6 +47,12 @@ export class Store extends Service {
     return this.#holdings.cache.peekAll(type) as readonly RecordOf<Name>[];
   }
 
+  /** Every new, edited or deleted record. */
+  get unsaved(): BaseModel[] {
+    const records = new Set(this.#holdings.cache.records as BaseModel[]);
+    return [...records].filter((record) => record.hasDirtyAttributesOrRelationships);
+  }
+
   /** A held record is returned at once, and refreshed behind it, unless `reload` is set. */
   find<Name extends RecordName>(type: Name, id: string, options: FindQuery = {}): Run<RecordOf<Name>> {
     const { reload, ...parameters } = options;

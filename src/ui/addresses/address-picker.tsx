@@ -1,12 +1,10 @@
 import { useViewState } from '@core/views/use-view-state';
 import { Btn } from '@ui/buttons/btn';
 import { Checkbox } from '@ui/inputs/checkbox';
-import { SavesItself, useEntry } from '@ui/inputs/use-entry';
 import { MapMarker } from '@ui/maps/map-marker';
 import { MapView } from '@ui/maps/map-view';
 import { cn } from '@ui/theme/cn';
 import { observer } from 'mobx-react-lite';
-import { use, useId } from 'react';
 import { type AddressPickerProps, AddressPickerState } from './address-picker-state';
 import { PlaceSearch } from './place-search';
 
@@ -17,7 +15,6 @@ const CITY_ZOOM = 11;
 export const AddressPicker = observer(function AddressPicker(props: AddressPickerProps) {
   const picker = useViewState(AddressPickerState, props);
   const { pin, value, resolvedAddress } = picker;
-  const pinEvents = useEntry(useId(), value.coordinates, use(SavesItself));
   const movePin = props.isDisabled ? undefined : picker.movePin;
 
   return (
@@ -34,7 +31,7 @@ export const AddressPicker = observer(function AddressPicker(props: AddressPicke
         onPick={picker.pick}
       />
 
-      <div {...pinEvents} className="overflow-hidden rounded-control border">
+      <div className="overflow-hidden rounded-control border">
         <MapView
           label={`${props.label} on the map`}
           center={props.startsAt ?? undefined}

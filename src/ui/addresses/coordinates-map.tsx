@@ -7,12 +7,11 @@ import { type Coordinates, coordinatesOf, type LatLng, latLngOf, type Point } fr
 import type { MapType } from '@platform/maps/map-canvas';
 import { Maps, type PlaceSuggestion } from '@platform/maps/maps';
 import type { InputProps } from '@ui/inputs/input-props';
-import { SavesItself, useEntry } from '@ui/inputs/use-entry';
 import { MapMarker } from '@ui/maps/map-marker';
 import { MapView } from '@ui/maps/map-view';
 import { cn } from '@ui/theme/cn';
 import { observer } from 'mobx-react-lite';
-import { type ReactNode, use, useId, useState } from 'react';
+import { type ReactNode, useState } from 'react';
 import { PlaceSearch } from './place-search';
 
 interface CoordinatesMapProps extends InputProps<Point, Coordinates> {
@@ -38,7 +37,6 @@ export const CoordinatesMap = observer(function CoordinatesMap(props: Coordinate
   const maps = useService(Maps);
   const mapType = useService(ChosenMapType);
   const position = latLngOf(props.value);
-  const pinEvents = useEntry(useId(), position, use(SavesItself));
 
   const [search, setSearch] = useState('');
   const [chosenCenter, setChosenCenter] = useState<LatLng | null>(null);
@@ -70,22 +68,18 @@ export const CoordinatesMap = observer(function CoordinatesMap(props: Coordinate
         onPick={goToTask.start}
       />
 
-      <div {...pinEvents}>
-        <MapView
-          label={`${props.label} on the map`}
-          center={center ?? undefined}
-          zoom={center ? zoom : 4}
-          mapType={mapType.value}
-          onMapTypeChange={mapType.choose}
-          onClick={isDisabled ? undefined : place}
-          className="rounded-control border"
-        >
-          {position && (
-            <MapMarker position={position} title="Pin" onDragEnd={isDisabled ? undefined : place} />
-          )}
-          {children}
-        </MapView>
-      </div>
+      <MapView
+        label={`${props.label} on the map`}
+        center={center ?? undefined}
+        zoom={center ? zoom : 4}
+        mapType={mapType.value}
+        onMapTypeChange={mapType.choose}
+        onClick={isDisabled ? undefined : place}
+        className="rounded-control border"
+      >
+        {position && <MapMarker position={position} title="Pin" onDragEnd={isDisabled ? undefined : place} />}
+        {children}
+      </MapView>
 
       <p className="text-xs text-ink-muted tabular-nums">
         {position

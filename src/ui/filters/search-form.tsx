@@ -17,7 +17,7 @@ interface Props {
 /** Every filter of a list as a form, whose "Go" leads to the list. */
 export const SearchForm = observer(function SearchForm({ screen, submitLabel = 'Go' }: Props) {
   const element = useRef<HTMLFormElement>(null);
-  const [entries] = useState(() => new Entries('typing'));
+  const [entries] = useState(() => new Entries());
   useSaveShortcut(element, search);
 
   function search() {

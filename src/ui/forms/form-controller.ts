@@ -11,14 +11,15 @@ import { NewRecordSender } from '@data/persistence/new-record-sender';
 import { isPerhapsSaved, saveErrorText } from '@data/persistence/perhaps-saved';
 import { toTheEnd } from '@data/persistence/to-the-end';
 import { PageRefresh } from '@data/polling/page-refresh';
+import { Store } from '@data/store/store';
 import { uniqBy } from '@lib/lists/uniq';
 import { camelize } from '@lib/text/casing';
 import { ErrorDetails } from '@ui/errors/error-details';
-import { Entries } from '@ui/inputs/entries';
 import { reaction } from 'mobx';
 import type { BoundField, FieldName } from './bound-field';
 import { fieldLabel, withoutIdSuffix } from './field-label';
 import { followUp } from './follow-up';
+import { FormEntries } from './form-entries';
 import { finish, type Step } from './step';
 import { isFormValues } from './use-form-values';
 
@@ -107,7 +108,7 @@ export class FormController<Model extends object, Saved = unknown> extends ViewS
   @tracked private accessor placed: readonly ErrorObject[] = [];
 
   /** What the user has changed or mistyped in the form's inputs. */
-  readonly entries = new Entries('anything');
+  readonly entries = new FormEntries(this.use(Store), () => this.model);
 
   private readonly unfinished = new Set<Run<unknown>>();
   private readonly labels = new Map<string, string>();
@@ -251,6 +252,7 @@ export class FormController<Model extends object, Saved = unknown> extends ViewS
     // The server's refusals, and the list of problems, speak of the form's own model.
     const isOwn = Object.is(model, this.model);
     if (isOwn) this.labels.set(withoutIdSuffix(name), label);
+    else this.entries.alsoEdits(model);
     const refusal = isOwn ? this.refusalOf(name) : undefined;
 
     return {

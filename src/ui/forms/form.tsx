@@ -8,7 +8,6 @@ import { FormButtons, type FormButtonsProps } from './form-buttons';
 import { FormErrors } from './form-errors';
 import { PageForms } from './page-forms';
 import { fieldIn, revealField } from './reveal-field';
-import { useRowChanges } from './use-row-changes';
 import { useSaveShortcut } from './use-save-shortcut';
 
 interface Props extends FormButtonsProps {
@@ -40,7 +39,6 @@ export const Form = observer(function Form({
   const lastFocused = useRef<HTMLElement>(null);
 
   useSaveShortcut(element, form.submit);
-  const rowEvents = useRowChanges(form.entries);
 
   const pageForms = useService(PageForms);
   const route = use(RouteContext);
@@ -77,7 +75,10 @@ export const Form = observer(function Form({
         aria-label={label}
         data-takes-shortcut
         className={cn('grid grid-cols-1 gap-4', className)}
-        {...rowEvents}
+        onInputCapture={form.entries.begin}
+        onPointerDownCapture={form.entries.begin}
+        onClickCapture={form.entries.begin}
+        onKeyDownCapture={form.entries.begin}
         onFocusCapture={({ target }) => (lastFocused.current = target)}
         onSubmit={(event) => {
           // React would carry the submit of a dialog's form on to the form that opened it.

@@ -6,12 +6,14 @@ import { renderKit } from '@testing/render-kit';
 import { Btn } from '@ui/buttons/btn';
 import { DateInput } from '@ui/dates/date-input';
 import { TimeOfDayInput } from '@ui/dates/time-of-day-input';
+import { InlineEditor } from '@ui/inline-editors/inline-editor';
 import { Checkbox } from '@ui/inputs/checkbox';
 import { NumberInput } from '@ui/inputs/number-input';
 import { TextInput } from '@ui/inputs/text-input';
 import { ApplyBtn, ApplyScope } from '@ui/overlays/apply-btn';
 import { Dialog } from '@ui/overlays/dialog';
 import { Select } from '@ui/selects/select';
+import { DataTable } from '@ui/tables/data-table';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { expect, test, vi } from 'vitest';
@@ -78,50 +80,65 @@ test('a form is unsaved work from a change by its user until it is undone, saved
   expect(unsavedWork.isEmpty).toBe(true);
 });
 
-test('a row that a button adds to a form is unsaved work, and a section that it unfolds is not', async () => {
-  const Hauls = observer(function Hauls() {
-    const form = useForm({ model: useFormValues({ rowCount: 0, isOpen: false }), submit: () => {} });
+test('a form is changed when its model is, by whatever control, until that is undone', async () => {
+  const Route = observer(function Route() {
+    const form = useForm({ model: useFormValues({ stops: ['Yard', 'Elm Street'] }), submit: () => {} });
+    const [isOpen, setIsOpen] = useState(false);
 
     return (
       <Form form={form}>
-        <Btn onClick={() => (form.model.isOpen = true)}>Details</Btn>
-        {form.model.isOpen && <TextInput label="Note" value="" onChange={() => {}} />}
-        <Btn icon="plus" onClick={() => form.model.rowCount++}>
-          Add Haul
-        </Btn>
-        {form.model.rowCount > 0 && <TextInput label="Site" value="" onChange={() => {}} />}
+        <Btn onClick={() => setIsOpen(true)}>Details</Btn>
+        {isOpen && <TextInput label="Note" value="" onChange={() => {}} />}
+        <Btn onClick={() => (form.model.stops = form.model.stops.toReversed())}>Reverse</Btn>
       </Form>
     );
   });
-  const { app, user } = renderKit(<Hauls />);
+  const { app, user } = renderKit(<Route />);
   const unsavedWork = app.use(UnsavedWork);
 
   await user.click(button('Details'));
-  await new Promise((resolve) => setTimeout(resolve, 400));
   expect(unsavedWork.isEmpty).toBe(true);
-
-  await user.click(button('Add Haul'));
-  await waitFor(() => expect(unsavedWork.isEmpty).toBe(false));
+  await user.click(button('Reverse'));
+  expect(unsavedWork.isEmpty).toBe(false);
+  await user.click(button('Reverse'));
+  expect(unsavedWork.isEmpty).toBe(true);
 });
 
-test('a button that sends the form, and goes with its fields, leaves nothing unsaved', async () => {
-  const Approval = observer(function Approval() {
-    const [isApproved, setApproved] = useState(false);
-    const form = useForm({ model: useFormValues({}), submit: () => setApproved(true) });
+test('what was typed into a row that a search leaves out is still there when the row comes back', async () => {
+  const Sites = observer(function Sites() {
+    const [text, setText] = useState('');
+    const rows = ['Elm Street', 'Oak Avenue'].map((id) => ({ id })).filter(({ id }) => id.includes(text));
 
     return (
-      <Form form={form} footer={null}>
-        {!isApproved && <TextInput label="Remark" value="" onChange={() => {}} />}
-        {!isApproved && <Btn onClick={() => form.submit()}>Approve</Btn>}
-      </Form>
+      <>
+        <TextInput label="Search" value={text} onChange={setText} />
+        <DataTable
+          aria-label="Sites"
+          rows={rows}
+          columns={[
+            {
+              header: 'Note',
+              cell: ({ id }) => (
+                <InlineEditor label={`Note of ${id}`} value="" save={() => {}}>
+                  {(field) => <TextInput {...field} label={id} />}
+                </InlineEditor>
+              ),
+            },
+          ]}
+        />
+      </>
     );
   });
-  const { app, user } = renderKit(<Approval />);
+  const { app, user } = renderKit(<Sites />);
 
-  await user.click(button('Approve'));
-  await new Promise((resolve) => setTimeout(resolve, 400));
-  expect(screen.queryByRole('button', { name: 'Approve' })).toBeNull();
-  expect(app.use(UnsavedWork).isEmpty).toBe(true);
+  await user.click(screen.getByRole('button', { name: /^Edit Note of Elm/ }));
+  await user.type(field('Elm Street'), 'Use gate 2');
+  await user.type(field('Search'), 'Oak');
+  expect(screen.queryByRole('textbox', { name: 'Elm Street' })).toBeNull();
+  expect(app.use(UnsavedWork).isEmpty).toBe(false);
+
+  await user.clear(field('Search'));
+  expect(field('Elm Street')).toHaveValue('Use gate 2');
 });
 
 test('Escape closes an untouched dialog at once, and asks before it drops what was typed', async () => {

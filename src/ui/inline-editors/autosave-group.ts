@@ -19,7 +19,7 @@ export class AutosaveGroup {
   @tracked private accessor members: readonly Member[] = [];
 
   /** For the texts that cannot be read, which never reach their editors. */
-  readonly entries = new Entries('typing');
+  readonly entries = new Entries();
 
   /** Returns how to leave again. */
   join(member: Member): () => void {

@@ -1,16 +1,21 @@
 import { useService } from '@core/services/use-service';
 import { UnsavedWork } from '@platform/page/unsaved-work';
 import { type ReactNode, use, useEffect } from 'react';
-import { type Entries, EntriesContext } from './entries';
+import { type Entries, EntriesContext, KeptEntries } from './entries';
 import { SavesItself } from './use-entry';
 
 /** The inputs beneath report to `entries`, whose changes count as unsaved work while this is shown. */
 export function EntriesScope({ entries, children }: { entries: Entries; children: ReactNode }) {
   const unsavedWork = useService(UnsavedWork);
   const outer = use(EntriesContext);
+  const { within } = use(KeptEntries);
 
   useEffect(() => outer?.include(entries), [outer, entries]);
   useEffect(() => unsavedWork.add(() => entries.hasChanges), [unsavedWork, entries]);
+  useEffect(() => {
+    for (const piece of within) piece.add(entries);
+    return () => within.forEach((piece) => piece.delete(entries));
+  }, [within, entries]);
   useEffect(() => () => entries.settle(), [entries]);
 
   // A dialog may have been opened from within a field that saves at once.

@@ -12,33 +12,27 @@ export interface HeldText {
   showError: () => void;
 }
 
-/**
- * What the user has entered within one form or dialog. Its inputs report here by themselves, however they are bound,
- * so a value that code has filled in does not count as a change.
- */
+/** What the user has entered within one dialog or editor. Its inputs report here by themselves, however they are bound. */
 export class Entries {
+  /** Outside a form a pick or a tick is mostly a filter, or takes effect at once, so only typing counts there. */
+  readonly countsTyping: boolean = true;
+
   @tracked private accessor heldTexts: readonly HeldText[] = [];
 
-  private readonly touched = new Map<string, { before: unknown; now: unknown }>();
+  private readonly typed = new Map<string, { before: unknown; now: unknown }>();
   private readonly inner = new Set<Entries>();
-  private hasOtherRows = false;
   private isGivenUp = false;
-
-  /** Grows with each save. */
-  settledCount = 0;
-
-  /** Outside a form a pick or a tick is mostly a filter, or takes effect at once, so only typing counts there. */
-  constructor(readonly counts: 'anything' | 'typing') {}
 
   get hasChanges(): boolean {
     if (this.isGivenUp) return false;
 
     return (
-      this.hasOtherRows ||
-      this.heldTexts.length > 0 ||
-      [...this.touched.values()].some(({ before, now }) => !isSameValue(before ?? '', now ?? '')) ||
-      [...this.inner].some((entries) => entries.hasChanges)
+      this.heldTexts.length > 0 || this.hasOwnChanges || [...this.inner].some((entries) => entries.hasChanges)
     );
+  }
+
+  protected get hasOwnChanges(): boolean {
+    return [...this.typed.values()].some(({ before, now }) => !isSameValue(before ?? '', now ?? ''));
   }
 
   get unreadable(): readonly HeldText[] {
@@ -55,9 +49,7 @@ export class Entries {
 
   /** The values as they stand are no longer changes: they were saved or dropped. */
   settle(): void {
-    this.settledCount++;
-    this.touched.clear();
-    this.hasOtherRows = false;
+    this.typed.clear();
   }
 
   /** The user has agreed to lose all of it, also the text that cannot be read. Whatever they touch next counts again. */
@@ -67,23 +59,20 @@ export class Entries {
     for (const entries of this.inner) entries.giveUp();
   }
 
-  /** The user has added a row of fields, or taken one away. */
-  noteRows(): void {
-    this.isGivenUp = false;
-    this.hasOtherRows = true;
-  }
-
-  /** The user is about to work a field, which now holds `value`. */
+  /** The user is about to type in a field, which now holds `value`. */
   touch(fieldId: string, value: unknown): void {
-    this.isGivenUp = false;
+    this.resume();
     const before = snapshotOf(value);
-    if (!this.touched.has(fieldId)) this.touched.set(fieldId, { before, now: before });
+    if (!this.typed.has(fieldId)) this.typed.set(fieldId, { before, now: before });
   }
 
   follow(fieldId: string, value: unknown): void {
-    const entry = this.touched.get(fieldId);
+    const entry = this.typed.get(fieldId);
     if (entry) entry.now = value;
   }
+
+  /** For a form, whose user also edits `state` apart from its model. */
+  alsoEdits(_state: object): void {}
 
   /** Returns how to let go of it again. */
   hold(text: HeldText): () => void {
@@ -96,6 +85,19 @@ export class Entries {
     this.inner.add(entries);
     return () => void this.inner.delete(entries);
   }
+
+  protected resume(): void {
+    this.isGivenUp = false;
+  }
 }
 
 export const EntriesContext = createContext<Entries | null>(null);
+
+interface Kept {
+  /** For each `KeepsEntries` round a piece of the page, the entries within that piece. */
+  within: readonly Set<Entries>[];
+  /** The piece is only there for them. */
+  isLeftOut: boolean;
+}
+
+export const KeptEntries = createContext<Kept>({ within: [], isLeftOut: false });

@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react';
 import { Tabs as AriaTabs, Tab, TabList, TabPanel } from 'react-aria-components';
+import { KeepsEntries } from '../inputs/keeps-entries';
 import { TAB, TAB_BAR, TabLabel, type TabLook } from './tab-look';
 
 interface TabsProps<Id extends string> {
@@ -40,7 +41,9 @@ export function Tabs<Id extends string>({
         ))}
       </TabList>
       <TabPanel id={selected} className="pt-4">
-        {children}
+        <KeepsEntries items={[{ id: selected, children }]} keyOf={({ id }) => id}>
+          {(tab) => tab.children}
+        </KeepsEntries>
       </TabPanel>
     </AriaTabs>
   );

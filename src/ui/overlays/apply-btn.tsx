@@ -11,7 +11,7 @@ export function ApplyBtn({ onClick, ...props }: Omit<BtnProps, 'onClick'> & { on
 
 /** Ties inputs to their `ApplyBtn` in a panel that is neither a form nor a dialog. */
 export function ApplyScope({ children }: { children: ReactNode }) {
-  const [entries] = useState(() => new Entries('typing'));
+  const [entries] = useState(() => new Entries());
 
   return <EntriesContext value={entries}>{children}</EntriesContext>;
 }

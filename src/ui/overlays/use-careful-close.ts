@@ -15,7 +15,7 @@ export const DISCARD_QUESTION = {
 /** Closes an overlay, asking first if that would drop something. Put its content in an `EntriesScope`. */
 export function useCarefulClose(close: () => void) {
   const confirm = useService(Confirm);
-  const [entries] = useState(() => new Entries('typing'));
+  const [entries] = useState(() => new Entries());
 
   const askTask = useTask({ policy: 'drop' }, function* () {
     if (!(yield* confirm.ask(DISCARD_QUESTION))) return;

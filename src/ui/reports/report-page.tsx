@@ -3,6 +3,7 @@ import type { Loadable } from '@core/tasks/loadable';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { Card } from '@ui/cards/card';
 import { CardCell, CardCells } from '@ui/cards/card-cells';
+import { KeepsEntries } from '@ui/inputs/keeps-entries';
 import { LoadingBar } from '@ui/loading/loading-bar';
 import { LoadingRows } from '@ui/loading/loading-rows';
 import { PageLayout, type PageLayoutProps } from '@ui/page/page-layout';
@@ -36,13 +37,18 @@ export const ReportPage = observer(function ReportPage<T>(props: Props<T>) {
       <Loaded from={from} skeleton={<Skeleton />} empty={empty}>
         {(value) => (
           <div aria-busy={isStale} className={cn('grid grid-cols-1 gap-4', isStale && 'opacity-60')}>
-            {isEmpty(value) ? (
+            {isEmpty(value) && (
               <Card>
                 <EmptyState icon={page.icon} {...empty} />
               </Card>
-            ) : (
-              children(value)
             )}
+            <KeepsEntries
+              items={isEmpty(value) ? [] : [children(value)]}
+              keyOf={() => 'report'}
+              className="contents"
+            >
+              {(report) => report}
+            </KeepsEntries>
           </div>
         )}
       </Loaded>

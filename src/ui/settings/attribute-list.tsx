@@ -8,6 +8,7 @@ import { Card } from '@ui/cards/card';
 import { CARD_SURFACE } from '@ui/cards/card-surface';
 import { followUp } from '@ui/forms/follow-up';
 import type { Step } from '@ui/forms/step';
+import { KeepsEntries } from '@ui/inputs/keeps-entries';
 import { EmptyState } from '@ui/states/empty-state';
 import { AttributeField } from './attribute-field';
 import { matchesSearch, type SettingOption, type SettingValues } from './setting-option';
@@ -40,21 +41,31 @@ export function AttributeList<ModelName extends string>(props: AttributeListProp
     });
   }
 
-  if (rows.length === 0) {
-    return <EmptyState icon="search" title="No setting matches" className={CARD_SURFACE} />;
-  }
-
-  return [...groupToMap(rows, ({ setting }) => setting.group ?? '')].map(([group, members]) => (
-    <Card key={group} title={group} shouldAnimate={false}>
-      {members.map(({ setting, model }) => (
-        <AttributeField
-          key={`${model.clientId}.${setting.attribute}`}
-          setting={setting}
-          model={model}
-          inForceOn={setting.inForceOn && models[setting.inForceOn]}
-          onChange={(values) => save(model, values)}
-        />
-      ))}
-    </Card>
-  ));
+  return (
+    <>
+      {rows.length === 0 && <EmptyState icon="search" title="No setting matches" className={CARD_SURFACE} />}
+      <KeepsEntries
+        items={[...groupToMap(rows, ({ setting }) => setting.group ?? '')]}
+        keyOf={([group]) => group}
+      >
+        {([group, members]) => (
+          <Card title={group} shouldAnimate={false}>
+            <KeepsEntries
+              items={members}
+              keyOf={({ setting, model }) => `${model.clientId}.${setting.attribute}`}
+            >
+              {({ setting, model }) => (
+                <AttributeField
+                  setting={setting}
+                  model={model}
+                  inForceOn={setting.inForceOn && models[setting.inForceOn]}
+                  onChange={(values) => save(model, values)}
+                />
+              )}
+            </KeepsEntries>
+          </Card>
+        )}
+      </KeepsEntries>
+    </>
+  );
 }

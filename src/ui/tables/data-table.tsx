@@ -1,4 +1,5 @@
 import type { Maybe } from '@lib/values/presence';
+import { KeepsEntries } from '@ui/inputs/keeps-entries';
 import { useMedia } from '@ui/layout/use-media';
 import { cn } from '@ui/theme/cn';
 import { observer } from 'mobx-react-lite';
@@ -77,13 +78,18 @@ export const DataTable = observer(function DataTable<Item extends object>(props:
       </TableHeader>
 
       <tbody>
-        {rows.slice(0, drawnCount).map((item, index) => (
-          <DataRow
-            key={rowKey(item) || `row-${index}`}
-            {...{ item, columns, leftOut, pinned, rowOptions, details, colSpan }}
-            number={showIndex ? index + 1 : undefined}
-          />
-        ))}
+        <KeepsEntries
+          items={[...rows.slice(0, drawnCount).entries()]}
+          keyOf={([index, item]) => rowKey(item) || `row-${index}`}
+          className={null}
+        >
+          {([index, item]) => (
+            <DataRow
+              {...{ item, columns, leftOut, pinned, rowOptions, details, colSpan }}
+              number={showIndex ? index + 1 : undefined}
+            />
+          )}
+        </KeepsEntries>
         {rows.length === 0 && (
           <RowCell
             colSpan={colSpan}

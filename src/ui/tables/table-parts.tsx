@@ -1,7 +1,8 @@
 import { Icon } from '@ui/icons/icon';
+import { KeptEntries } from '@ui/inputs/entries';
 import { cn } from '@ui/theme/cn';
 import type { Tone } from '@ui/theme/tone';
-import type { ComponentProps } from 'react';
+import { type ComponentProps, use } from 'react';
 import { DO_NOT_EXPORT } from './read-table';
 
 export type SortDirection = 'ascending' | 'descending';
@@ -110,15 +111,18 @@ interface RowProps extends Exported, ComponentProps<'tr'> {
 }
 
 export function Row({ isSummary, tone, ignoreInDocExport, className, ...attributes }: RowProps) {
+  const { isLeftOut } = use(KeptEntries);
+
   return (
     <tr
+      hidden={isLeftOut}
       {...attributes}
       data-tone={tone}
       className={cn(
         'break-inside-avoid not-first:*:border-t',
         isSummary ? 'bg-sunken font-semibold *:border-t' : 'hover:bg-hover',
         tone && 'bg-tone-soft',
-        ignoreInDocExport && DO_NOT_EXPORT,
+        (ignoreInDocExport || isLeftOut) && DO_NOT_EXPORT,
         className,
       )}
     />

@@ -326,7 +326,8 @@ test('a shift that is given to another driver stays while a ticket for it is bei
   const shown = () => day.value?.find(({ id }) => id === shift.id);
   const entries = day.entriesOf(await waitFor(() => shown() ?? Promise.reject(new Error('Not loaded'))));
 
-  entries.noteRows();
+  entries.touch('ticket', '');
+  entries.follow('ticket', '123');
   const count = day.value?.length ?? 0;
   for (const each of demo.db.where('tender-job-schedule-shifts', { 'seller-operations-contact': 5 }))
     each.set({ 'seller-operations-contact': 4 });

@@ -219,7 +219,7 @@ export class ActiveDay
 
   /** What the driver has entered on a shift, and not saved yet. */
   entriesOf(shift: DayShift): Entries {
-    const entries = this.entries.get(shift.id) ?? new Entries('typing');
+    const entries = this.entries.get(shift.id) ?? new Entries();
     this.entries.set(shift.id, entries);
 
     return entries;

@@ -10,8 +10,8 @@ import { ParkingAddressField } from '@features/equipment/vehicles/parking-addres
 import { Form } from '@ui/forms/form';
 import { FormSection } from '@ui/forms/form-section';
 import { useForm } from '@ui/forms/use-form';
+import { useFormValues } from '@ui/forms/use-form-values';
 import { observer } from 'mobx-react-lite';
-import { useState } from 'react';
 import { isDefaultTrailer, saveIsDefault } from './default-trailer';
 import { TrailerFields, useTractorsOf } from './trailer-fields';
 
@@ -22,22 +22,28 @@ export const TrailerForm = observer(function TrailerForm({ trailer }: { trailer:
   const brokered = useBrokeredVehicles('trailer', truckerId, {
     'trailer-classification': trailer.trailerClassificationId,
   });
-  const [isDefault, setIsDefault] = useState(isDefaultTrailer(trailer));
+  const own = useFormValues({ isDefault: isDefaultTrailer(trailer) });
 
   const form = useForm({
     model: trailer,
     rules: () => ({ capacityLbs: validates.number({ gt: 0, allowBlank: true }) }),
     *submit(): Flow {
       yield* trailer.save();
-      yield* saveIsDefault(trailer, isDefault);
+      yield* saveIsDefault(trailer, own.isDefault);
     },
     afterSubmit: () => navigate('~trailers.show'),
   });
 
+  const isDefault = form.fieldOf(own, 'isDefault');
+
   return (
     <Form form={form} onCancel={() => navigate('~trailers.show')}>
       <FormSection>
-        <TrailerFields {...{ form, trailer, tractors, isDefault, setIsDefault }}>
+        <TrailerFields
+          {...{ form, trailer, tractors }}
+          isDefault={isDefault.value}
+          setIsDefault={isDefault.onChange}
+        >
           <BrokeredVehicleSelect {...form.field('brokeredTrailerId')} type="trailer" from={brokered} />
         </TrailerFields>
       </FormSection>

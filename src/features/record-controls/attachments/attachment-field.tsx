@@ -1,3 +1,5 @@
+import { EntriesContext } from '@ui/inputs/entries';
+import { use } from 'react';
 import { FileDropArea } from './file-drop-area';
 import { FileUpload } from './file-upload';
 import { UploadList } from './upload-list';
@@ -10,6 +12,8 @@ interface Props {
 
 /** The files of a record that a form is about to save. After the save: `yield* uploads.attachTo(record)`. */
 export function AttachmentField({ uploads, label = 'Attach Files' }: Props) {
+  use(EntriesContext)?.alsoEdits(uploads);
+
   return (
     <FileDropArea onFiles={uploads.add} className="grid grid-cols-1 gap-2">
       <UploadList uploads={uploads} isInset />

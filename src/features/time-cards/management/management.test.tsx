@@ -2,6 +2,7 @@ import type { Row } from '@demo/database/row';
 import type { DemoUser } from '@demo/demo-users';
 import { addWorkingShift } from '@demo/domains/shifts/add-working-shift';
 import { addDays } from '@lib/dates/day';
+import { UnsavedWork } from '@platform/page/unsaved-work';
 import { screen, waitFor, within } from '@testing-library/react';
 import { pickOption } from '@testing/pick-option';
 import { startApp } from '@testing/start-app';
@@ -128,7 +129,7 @@ test.each([
 });
 
 test('a decision that a colleague was faster to make shows with the refusal, and after a refresh', async () => {
-  const { visit, user, addCard, act, at } = await start();
+  const { app, visit, user, addCard, act, at } = await start();
   const card = addCard('submitted');
   await visit(at);
   await act('Review');
@@ -139,6 +140,7 @@ test('a decision that a colleague was faster to make shows with the refusal, and
   await screen.findByText(/cannot change from approved to rejected/);
   await within(screen.getByRole('list', { name: 'Plans' })).findByText(/1 of 1 approved/);
   await screen.findByRole('button', { name: 'Unapprove' });
+  expect(app.use(UnsavedWork).isEmpty).toBe(true);
 
   card.set({ status: 'submitted' });
   await user.click(screen.getByRole('button', { name: 'Refresh' }));
@@ -178,7 +180,7 @@ test('a shift is pre-approved in its row, which the status filter then knows', a
 });
 
 test('an approved card has its times changed, is allocated with its day, and is audited', async () => {
-  const { visit, user, db, plan, addCard, act, at } = await start();
+  const { app, visit, user, db, plan, addCard, act, at } = await start();
   const card = addCard('approved');
   const code = db.all('cost-codes')[0] as Row;
   db.add('job-production-plan-cost-codes', { 'job-production-plan': plan, 'cost-code': code });
@@ -193,6 +195,7 @@ test('an approved card has its times changed, is allocated with its day, and is 
   await user.click(screen.getByRole('button', { name: 'Allocate Cost Codes' }));
   await screen.findByRole('combobox', { name: 'Add a cost code' });
   await pickOption(user, 'Add a cost code', new RegExp(code.text('code')));
+  expect(app.use(UnsavedWork).isEmpty).toBe(false);
   await user.click(screen.getByRole('button', { name: 'Save' }));
   await user.click(await screen.findByRole('button', { name: 'Audit' }));
 

@@ -11,6 +11,7 @@ import { Btn } from '@ui/buttons/btn';
 import { emptyOrNoMatches } from '@ui/filters/empty-or-no-matches';
 import { ListFilters } from '@ui/filters/list-filters';
 import { InlineEditor } from '@ui/inline-editors/inline-editor';
+import { KeepsEntries } from '@ui/inputs/keeps-entries';
 import { TextArea } from '@ui/inputs/text-area';
 import { MapLink } from '@ui/navigation/map-link';
 import { ReportPage } from '@ui/reports/report-page';
@@ -36,11 +37,14 @@ export const QualityControlRequirementsView = routeView(
         description: 'They are set on the materials of a plan.',
       })}
     >
-      {(plans) =>
-        groupedRows(screen.rowsOf(plans), splitCommaList(screen.groupings)).map(([heading, rows]) => (
-          <Requirements key={heading} heading={heading} rows={rows} />
-        ))
-      }
+      {(plans) => (
+        <KeepsEntries
+          items={groupedRows(screen.rowsOf(plans), splitCommaList(screen.groupings))}
+          keyOf={([heading]) => heading}
+        >
+          {([heading, rows]) => <Requirements heading={heading} rows={rows} />}
+        </KeepsEntries>
+      )}
     </ReportPage>
   ),
 );

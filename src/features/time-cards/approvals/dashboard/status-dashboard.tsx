@@ -167,37 +167,35 @@ const Summary = observer(function Summary({ lists, showsAudits, refresh, tab, se
       selected={chosen?.id ?? 'summary'}
       onSelect={setTab}
     >
-      <div key={tab}>
-        {chosen?.list ?? (
-          <DataTable
-            aria-label="Open by company"
-            actions={
-              <BtnGrp
-                aria-label="Group by"
-                size="sm"
-                options={[
-                  { value: 'customer', label: 'By Customer' },
-                  { value: 'trucker', label: 'By Trucker' },
-                ]}
-                selected={perspective}
-                onSelect={setPerspective}
-              />
-            }
-            emptyText="Everything in these days is closed."
-            rows={names.map((name) => ({ id: name }))}
-            columns={[
-              { header: 'Company', value: ({ id }) => id },
-              ...steps.map(({ label, open }) => ({
-                header: label,
-                type: 'number' as const,
-                total: 'sum' as const,
-                value: ({ id }: { id: string }) =>
-                  open.filter((item) => item[perspective]?.companyName === id).length || null,
-              })),
-            ]}
-          />
-        )}
-      </div>
+      {chosen?.list ?? (
+        <DataTable
+          aria-label="Open by company"
+          actions={
+            <BtnGrp
+              aria-label="Group by"
+              size="sm"
+              options={[
+                { value: 'customer', label: 'By Customer' },
+                { value: 'trucker', label: 'By Trucker' },
+              ]}
+              selected={perspective}
+              onSelect={setPerspective}
+            />
+          }
+          emptyText="Everything in these days is closed."
+          rows={names.map((name) => ({ id: name }))}
+          columns={[
+            { header: 'Company', value: ({ id }) => id },
+            ...steps.map(({ label, open }) => ({
+              header: label,
+              type: 'number' as const,
+              total: 'sum' as const,
+              value: ({ id }: { id: string }) =>
+                open.filter((item) => item[perspective]?.companyName === id).length || null,
+            })),
+          ]}
+        />
+      )}
     </Tabs>
   );
 });

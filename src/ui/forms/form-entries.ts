@@ -1,0 +1,142 @@
+import { isPlainObject, isSameValue, snapshotOf } from '@core/reactive/is-same-value';
+import { trackedGetters } from '@core/reactive/tracked';
+import { Owner } from '@core/services/owner';
+import { Service } from '@core/services/service';
+import { StoreRecord } from '@core/store/store-record';
+import { Load } from '@core/tasks/load';
+import { Task } from '@core/tasks/task';
+import type { Store } from '@data/store/store';
+import { Entries } from '@ui/inputs/entries';
+import { isTyped } from '@ui/inputs/use-entry';
+import { untracked } from 'mobx';
+import type { SyntheticEvent } from 'react';
+import { Draft } from './draft';
+
+type Values = Record<string, unknown>;
+
+/**
+ * What the user has changed in a form: its model, or a record, holds something else than when they began. So it does not
+ * matter by which control they did it, and what the form or the server had filled in by then is nobody's change.
+ */
+export class FormEntries extends Entries {
+  override readonly countsTyping = false;
+
+  private readonly before = new Map<object, Values>();
+  private editsBefore: ReadonlyMap<object, Values> | undefined;
+  /** What the form edits besides its model. */
+  private readonly others = new Set<object>();
+
+  constructor(
+    private readonly store: Store,
+    private readonly readModel: () => object,
+  ) {
+    super();
+  }
+
+  /** For the form element, which hears of its menus and dialogs too. Notes what there is before the user changes it. */
+  readonly begin = ({ type, target }: SyntheticEvent): void => {
+    // Whoever goes to a text changes nothing yet.
+    if (type !== 'input' && isTyped(target)) return;
+
+    this.resume();
+    this.editsBefore ??= this.readEdits();
+    for (const [part, values] of this.readParts())
+      if (!this.before.has(part)) this.before.set(part, snapshotOf(values) as Values);
+  };
+
+  override alsoEdits(state: object): void {
+    this.others.add(state);
+  }
+
+  override settle(): void {
+    this.before.clear();
+    this.editsBefore = undefined;
+  }
+
+  protected override get hasOwnChanges(): boolean {
+    return untracked(() => {
+      const { before, editsBefore } = this;
+      if (!editsBefore) return false;
+
+      return (
+        [...this.readEdits()].some(([record, edits]) => differ(edits, editsBefore.get(record))) ||
+        [...this.readParts()].some(([part, values]) => differ(values, before.get(part) ?? values))
+      );
+    });
+  }
+
+  /** What the edited fields of each unsaved record hold. */
+  private readEdits(): Map<object, Values> {
+    return new Map(
+      this.store.unsaved.map((record) => {
+        const names = [...Object.keys(record.changedAttributes()), ...record.changedRelationships()];
+        return [
+          record,
+          Object.fromEntries([...names, 'isDeleted'].map((name) => [name, Reflect.get(record, name)])),
+        ];
+      }),
+    );
+  }
+
+  private readParts(): Map<object, Values> {
+    const parts = partsOf(this.readModel());
+
+    for (const other of this.others) {
+      // A row of the model counts only for as long as it is one.
+      if (parts.has(other)) this.others.delete(other);
+      else partsOf(other).forEach((values, part) => parts.set(part, values));
+    }
+    return parts;
+  }
+}
+
+function differ(values: Values, before: Values = {}): boolean {
+  return Object.keys(values).some((name) => !isSameValue(values[name] ?? '', before[name] ?? ''));
+}
+
+/** The observable values of a state and of all that hangs on it, part by part. Records are left to the store. */
+function partsOf(state: object): Map<object, Values> {
+  const parts = new Map<object, Values>();
+  const seen = new Set<unknown>();
+  const namesByClass = new Map<unknown, string[]>();
+
+  function visit(value: unknown): void {
+    if (typeof value !== 'object' || value === null || seen.has(value)) return;
+    seen.add(value);
+
+    if (value instanceof StoreRecord || value instanceof Service || value instanceof Task) return;
+    // What loads is the server's, but for the rows that a form makes of it.
+    if ('isLoading' in value && 'retry' in value) return visit(value instanceof Load && value.task.lastValue);
+    if (Array.isArray(value) || value instanceof Set || value instanceof Map) return value.forEach(visit);
+    if (isPlainObject(value)) {
+      if (value === state) parts.set(value, { ...value });
+      return Object.values(value).forEach(visit);
+    }
+
+    const names = namesByClass.get(value.constructor) ?? trackedNames(value);
+    namesByClass.set(value.constructor, names);
+    if (names.length === 0 && !(value instanceof Owner)) return;
+
+    const values = {
+      ...Object.fromEntries(names.map((name) => [name, Reflect.get(value, name)])),
+      ...(value instanceof Draft && value.values),
+    };
+    parts.set(value, values);
+    Object.values(values).forEach(visit);
+    // Its plain fields may hold further parts. The application and the props are not the form's own.
+    for (const [name, field] of Object.entries(value)) if (name !== 'app' && name !== 'props') visit(field);
+  }
+
+  visit(state);
+  return parts;
+}
+
+/** The names of an object's `@tracked` fields, those of its base classes too. */
+function trackedNames(target: object): string[] {
+  const prototype = Object.getPrototypeOf(target) as object | null;
+  if (!prototype) return [];
+
+  const accessors = Object.entries<{ get?: object }>(Object.getOwnPropertyDescriptors(prototype));
+  const names = accessors.flatMap(([name, { get }]) => (get && trackedGetters.has(get) ? name : []));
+  return [...names, ...trackedNames(prototype)];
+}
