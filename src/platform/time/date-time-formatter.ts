@@ -4,7 +4,7 @@ import { formatRelative } from '@lib/dates/format-duration';
 import { formatDay, formatInZone } from '@lib/dates/format-in-zone';
 import type { Instant } from '@lib/dates/instant';
 import { joinPresent } from '@lib/text/join';
-import type { Maybe } from '@lib/values/presence';
+import { compact, type Maybe } from '@lib/values/presence';
 import { Clock } from '../clock/clock';
 import { LocalSettings } from '../storage/local-settings';
 
@@ -19,6 +19,8 @@ export interface DateTimeFormat {
   /** The zone of what is shown, such as a plan's. The user's own zone holds over it. */
   timeZone?: Maybe<string>;
   hideTimeZone?: boolean;
+  /** Keeps the zone of what is shown, for a time that can be changed where it stands: it reads as it was typed. */
+  asEntered?: boolean;
 }
 
 /** Every time that a user reads goes through here. */
@@ -30,13 +32,21 @@ export class DateTimeFormatter extends Service {
     return this.use(UserZone).timeZoneId || timeZone || this.#clock.timeZoneId;
   }
 
-  /** Names the zone ("7:30 AM EST") when it is not the device's. A calendar day is never moved into a zone. */
+  #zoneOf({ timeZone, asEntered }: DateTimeFormat): string {
+    return (asEntered && timeZone) || this.zoneFor(timeZone);
+  }
+
+  /**
+   * Names the zone ("7:30 AM EST") unless it is both that of what is shown and that of all the reader's clocks. A calendar
+   * day is never moved into a zone.
+   */
   readonly format = (value: Maybe<Instant>, pattern: string, options: DateTimeFormat = {}): string => {
     if (typeof value === 'string' && isValidIsoDate(value)) return formatDay(value, pattern);
 
-    const zone = this.zoneFor(options.timeZone);
+    const zone = this.#zoneOf(options);
+    const zones = compact([this.#clock.timeZoneId, this.use(UserZone).timeZoneId, options.timeZone]);
     const namesZone =
-      zone !== this.#clock.timeZoneId &&
+      zones.some((other) => other !== zone) &&
       !options.hideTimeZone &&
       !pattern.endsWith('z') &&
       !this.use(LocalSettings).isOn(null, 'forceHideTimeZone');
@@ -50,7 +60,7 @@ export class DateTimeFormatter extends Service {
     endAt: Maybe<Instant>,
     options: DateTimeFormat = {},
   ): string => {
-    const zone = this.zoneFor(options.timeZone);
+    const zone = this.#zoneOf(options);
     const isOtherDay = startAt && endAt && dayOf(startAt, zone) !== dayOf(endAt, zone);
 
     return this.format(endAt, isOtherDay ? 'ddd LT' : 'LT', options);

@@ -4,7 +4,7 @@ import type { Plan, PlanEditorProps } from '@features/plan-editing/editor/plan-e
 import { ScheduleChangeBtn } from '@features/plan-editing/schedule/schedule-change-btn';
 import { canChangeSchedule, movesWithWork } from '@features/plans/schedule-change/moves-with-work';
 import { dayOf } from '@lib/dates/day';
-import { formatDay, formatTimeOfDay, timeZoneAbbreviation } from '@lib/dates/format-in-zone';
+import { formatDay, timeZoneAbbreviation } from '@lib/dates/format-in-zone';
 import { timeOf } from '@lib/dates/time-of-day';
 import { compact } from '@lib/values/presence';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
@@ -59,9 +59,11 @@ const FreeStartDate = observer(function FreeStartDate({ plan }: PlanEditorProps)
 });
 
 export const StartTime = observer(function StartTime({ plan }: PlanEditorProps) {
+  const formatDateTime = useFormatDateTime();
+
   return plan.isScheduleLocked || (plan.startTime && movesWithWork(plan)) ? (
     <FixedStart plan={plan} label="Start time">
-      {formatTimeOfDay(plan.startTime)}
+      {formatDateTime(plan.startAtComputed, 'LT', { timeZone: planZone(plan), asEntered: true })}
     </FixedStart>
   ) : (
     <FreeStartTime plan={plan} />
@@ -112,6 +114,7 @@ export const JobSiteStartTime = observer(function JobSiteStartTime({ plan }: Pla
   const isExplicit = !!plan.explicitJobSiteStartTime;
   const start = formatDateTime(plan.jobSiteStartAt, 'ddd, MMM D [at] h:mm A', {
     timeZone: planZone(plan),
+    asEntered: true,
   });
 
   return (
@@ -166,7 +169,10 @@ const JobSiteStartDialog = observer(function JobSiteStartDialog({
   return (
     <FormDialog form={form} title="Job Site Start" size="sm" onClose={onClose}>
       <DateInput {...form.field('explicitJobSiteStartOn', { label: 'Date' })} />
-      <TimeOfDayInput {...form.field('explicitJobSiteStartTime', { label: 'Time' })} />
+      <TimeOfDayInput
+        {...form.field('explicitJobSiteStartTime', { label: 'Time' })}
+        hint={at && `In ${timeZoneAbbreviation(planZone(plan), at)}.`}
+      />
     </FormDialog>
   );
 });

@@ -2,9 +2,12 @@ import { useService } from '@core/services/use-service';
 import { saveValues } from '@data/persistence/save-values';
 import type { PlanProps } from '@features/plans/frame/plan';
 import { isValidIsoDate } from '@lib/dates/day';
+import { timeZoneAbbreviation } from '@lib/dates/format-in-zone';
 import { isValidTime } from '@lib/dates/time-of-day';
 import { compact } from '@lib/values/presence';
+import { Clock } from '@platform/clock/clock';
 import { FlashMessages } from '@platform/flash/flash-messages';
+import { planZone } from '@records/plans/plan-zone';
 import { DateInput } from '@ui/dates/date-input';
 import { TimeOfDayInput } from '@ui/dates/time-of-day-input';
 import { FormDialog } from '@ui/forms/form-dialog';
@@ -19,6 +22,7 @@ export const StartOnForm = observer(function StartOnForm({
   onClose,
 }: PlanProps & { onClose: () => void }) {
   const flashMessages = useService(FlashMessages);
+  const clock = useService(Clock);
   const { startOn, startTime, explicitJobSiteStartOn, explicitJobSiteStartTime } = plan;
 
   const form = useForm({
@@ -36,14 +40,17 @@ export const StartOnForm = observer(function StartOnForm({
     afterSubmit: (_, saved) => saved && onClose(),
   });
 
+  const zoneName = timeZoneAbbreviation(planZone(plan), plan.startAt ?? clock.now());
+
   return (
     <FormDialog form={form} title="Set Start" onClose={onClose}>
       <FormGrid columns={2}>
         <DateInput {...form.field('startOn', { label: 'Start day' })} />
-        <TimeOfDayInput {...form.field('startTime')} isClearable />
+        <TimeOfDayInput {...form.field('startTime')} hint={`In ${zoneName}.`} isClearable />
         <DateInput {...form.field('explicitJobSiteStartOn', { label: 'Day at the job site' })} isClearable />
         <TimeOfDayInput
           {...form.field('explicitJobSiteStartTime', { label: 'Time at the job site' })}
+          hint={`In ${zoneName}.`}
           isClearable
         />
       </FormGrid>
