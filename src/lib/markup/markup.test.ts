@@ -43,6 +43,10 @@ test.each([
   expect(markdownText(markdown)).toBe(text);
 });
 
+test.each(['[', '\n'])('%j a hundred thousand times takes no longer than a few lines', (letter) => {
+  expect(markdownText(letter.repeat(100_000)).length).toBeLessThan(10_000);
+});
+
 test('a marker’s label never becomes markup', () => {
   const svg = decodeURIComponent(circleMarkerIcon('<a>').url);
 

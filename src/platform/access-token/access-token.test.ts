@@ -1,10 +1,11 @@
 import { platformApp } from '@testing/platform-app';
-import { expect, test, vi } from 'vitest';
+import { expect, onTestFinished, test, vi } from 'vitest';
 import { SimulatedShell } from '../shell/simulated/simulated-shell';
 import { BrowserStorage } from '../storage/browser-storage';
-import { Cookies } from '../storage/cookies';
+import { Cookies, DocumentCookies } from '../storage/cookies';
 import { LocalStorage } from '../storage/local-storage';
 import { AccessToken } from './access-token';
+import { storedSessionFor } from './stored-session';
 
 test('a session lasts until it is cleared, and takes the server cookies with it', async () => {
   const { app } = platformApp();
@@ -39,6 +40,16 @@ test('a cookie keeps the session where storage is blocked', async () => {
   await visit().persist('secret');
 
   expect(await visit().restore()).toBe('secret');
+});
+
+test('a cookie that another host of the domain has set signs nobody in, and a broken one does no harm', async () => {
+  const { app } = platformApp();
+  app.use(Cookies).set('ovan-session', storedSessionFor('somebody else'));
+  expect(await app.use(AccessToken).restore()).toBeNull();
+
+  document.cookie = 'ovan-session=%';
+  onTestFinished(() => void (document.cookie = 'ovan-session=; max-age=0'));
+  expect(new DocumentCookies(app).get('ovan-session')).toBeNull();
 });
 
 test('the phone shell keeps it in its preferences, all of which a logout clears', async () => {

@@ -7,6 +7,11 @@ import { BrowserStorage } from '../storage/browser-storage';
 import { Cookies } from '../storage/cookies';
 import { SESSION_KEY, storedSessionFor, tokenIn } from './stored-session';
 
+const PROBE = `${SESSION_KEY}-probe`;
+
+/** No session is longer. */
+const PROBE_LENGTH = 4000;
+
 const SERVER_COOKIES = ['ovan_session', 'ovan_session-expiration_time'];
 
 /** The proof of sign-in, and its keeping between visits: in the phone shell's preferences, else in the browser. */
@@ -30,9 +35,13 @@ export class AccessToken extends Service {
     const session = storedSessionFor(token);
     if (shell) return shell.preferences.set(SESSION_KEY, session);
 
-    const isKept = this.use(BrowserStorage).setItem(SESSION_KEY, session);
-    if (isKept) this.use(Cookies).expire(SESSION_KEY);
-    else this.use(Cookies).set(SESSION_KEY, session);
+    const storage = this.use(BrowserStorage);
+    if (storage.setItem(SESSION_KEY, session)) return this.#expireCookie();
+
+    // Full storage may still hold an older session.
+    storage.removeItem(SESSION_KEY);
+    const cookies = this.use(Cookies);
+    cookies.set(cookies.ownName(SESSION_KEY), session);
   }
 
   /** Forgets the token and the server's session cookies. In the phone shell every other preference goes too. */
@@ -40,7 +49,7 @@ export class AccessToken extends Service {
     this.value = null;
 
     this.use(BrowserStorage).removeItem(SESSION_KEY);
-    this.use(Cookies).expire(SESSION_KEY);
+    this.#expireCookie();
     this.clearSessionCookies();
     await this.use(Native).shell?.preferences.clear();
   }
@@ -67,8 +76,20 @@ export class AccessToken extends Service {
     });
   }
 
-  // The cookie comes first: it exists only when full storage may still hold an older session.
+  /** A cookie counts only where storage fails, being blocked or full. */
   #readFromBrowser(): string | null {
-    return this.use(Cookies).get(SESSION_KEY) ?? this.use(BrowserStorage).getItem(SESSION_KEY);
+    const storage = this.use(BrowserStorage);
+    const stored = storage.getItem(SESSION_KEY);
+    if (stored !== null) return stored;
+
+    const hasRoom = storage.setItem(PROBE, ' '.repeat(PROBE_LENGTH));
+    storage.removeItem(PROBE);
+    const cookies = this.use(Cookies);
+    return hasRoom ? null : cookies.get(cookies.ownName(SESSION_KEY));
+  }
+
+  #expireCookie(): void {
+    const cookies = this.use(Cookies);
+    cookies.expire(cookies.ownName(SESSION_KEY));
   }
 }

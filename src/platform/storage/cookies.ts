@@ -6,9 +6,18 @@ const EXPIRED = 'expires=Thu, 01 Jan 1970 00:00:00 GMT';
 export class Cookies extends Service {
   readonly #pairs = new Map<string, string>();
 
+  /** The name for a cookie that no other host may set, not even one of the same domain. Only https knows such cookies. */
+  ownName(name: string): string {
+    return name;
+  }
+
   get(name: string): string | null {
     const pair = this.readPairs().find((candidate) => candidate.startsWith(`${name}=`));
-    return pair === undefined ? null : decodeURIComponent(pair.slice(name.length + 1));
+    try {
+      return pair === undefined ? null : decodeURIComponent(pair.slice(name.length + 1));
+    } catch {
+      return null;
+    }
   }
 
   set(name: string, value: string): void {
@@ -38,6 +47,10 @@ export class Cookies extends Service {
 }
 
 export class DocumentCookies extends Cookies {
+  override ownName(name: string): string {
+    return location.protocol === 'https:' ? `__Host-${name}` : name;
+  }
+
   protected override readPairs(): string[] {
     return document.cookie.split(/;\s*/);
   }

@@ -175,7 +175,8 @@ test('CSV disarms formulas and leaves signed figures alone', async () => {
   expect(await readCsv(writeCsv([[...formulas, ...figures]]))).toEqual([
     [...formulas.map((text) => `'${text}`), ...figures],
   ]);
-  expect(await writeCsv([['a;=1', 'a\t=1']]).text()).toContain('"a;=1","a\t=1"');
+  const pieces = [['a;=1', 'a\t +A1', 'a; -5']];
+  expect(await writeCsv(pieces).text()).toContain(`"a;'=1","a\t' +A1","a; -5"`);
 });
 
 test('an icon’s label and an avatar do not take the place of a cell’s text', () => {

@@ -16,9 +16,13 @@ export function writeCsv(rows: DataArray): Blob {
 function fieldOf(value: CellValue): string {
   if (typeof value === 'number') return String(value);
 
-  // Anyone can name a job "=HYPERLINK(…)", and a spreadsheet would run it.
-  const text = FORMULA_START.test(value) && !DASH_OR_SIGNED_FIGURE.test(value) ? `'${value}` : value;
+  // In many countries a spreadsheet splits a line at semicolons, and some split it at tabs, whatever the quotes say.
+  const text = asText(value).replaceAll(/(?<=[;\t])[^;\t]+/g, asText);
 
-  // In many countries a spreadsheet splits a line at semicolons, and some split it at tabs too.
   return /[",;\t\r\n]/.test(text) ? `"${text.replaceAll('"', '""')}"` : text;
+}
+
+/** Anyone can name a job "=HYPERLINK(…)", and a spreadsheet would run it. */
+function asText(cell: string): string {
+  return FORMULA_START.test(cell) && !DASH_OR_SIGNED_FIGURE.test(cell.trim()) ? `'${cell}` : cell;
 }

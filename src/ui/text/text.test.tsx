@@ -57,6 +57,7 @@ test.each([
   ['Paver 1 | PV-101, SO-52840-B', ['| PV-101', 'SO-52840-B']],
   ['Mill-and-fill, 12 tons - late', []],
   ['0b5e2f6c-93a1-4c1e-8a77-5f0d2b9c1e44', []],
+  ['a-'.repeat(60_000), []],
 ])('a line does not break within the numbers of "%s"', (text, numbers) => {
   const { container } = renderKit(<p>{keepNumbersWhole(text)}</p>);
 
