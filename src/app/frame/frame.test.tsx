@@ -1,6 +1,7 @@
 import { Route } from '@core/router/route';
 import { emptyPage, mount, type SidebarEntry } from '@core/router/tree/mount';
-import { Masking } from '@data/masking/masking';
+import { UnsavedWork } from '@platform/page/unsaved-work';
+import { LocalSettings } from '@platform/storage/local-settings';
 import { GoogleTranslate } from '@platform/translation/google-translate';
 import { Translator } from '@platform/translation/translator';
 import { hideSidebar } from '@session/layout/sidebar';
@@ -9,6 +10,7 @@ import { screen, waitFor, within } from '@testing-library/react';
 import { type AppOptions, startApp } from '@testing/start-app';
 import { expect, test } from 'vitest';
 
+const HIDING = 'isHidingPrivateInformation';
 const CUSTOMER_1 = '/browse/branches/1/customers/1';
 
 class BoardRoute extends Route {
@@ -223,18 +225,32 @@ test('the theme is stored with the user', async () => {
   expect(document.documentElement.dataset.theme).toBe('dark');
 });
 
-test('the user menu hides private information, and its notice brings it back', async () => {
+test('private information is hidden from the next page on, and not while something is unsaved', async () => {
   const { app, user, page } = await start({});
-  const masking = app.use(Masking);
+  const hide = async () => {
+    await user.click(screen.getByRole('button', { name: 'User menu' }));
+    await user.click(await screen.findByRole('menuitem', { name: 'Hide private information' }));
+    return { isHidden: app.use(LocalSettings).isOn(null, HIDING), reloads: page.reloadCount };
+  };
+
+  const save = app.use(UnsavedWork).add();
+  expect(await hide()).toEqual({ isHidden: false, reloads: 0 });
+  expect(screen.getByText('Save or discard your changes first.')).toBeVisible();
+
+  save();
+  expect(await hide()).toEqual({ isHidden: true, reloads: 1 });
+  expect(screen.queryByText('Private information is hidden.')).toBeNull();
+});
+
+test('while private information is hidden, the signed-in user has a made-up name too', async () => {
+  const { user, demo } = await start({
+    provide: (app) => app.use(LocalSettings).setSetting(null, HIDING, true),
+  });
 
   await user.click(screen.getByRole('button', { name: 'User menu' }));
-  await user.click(await screen.findByRole('menuitem', { name: 'Hide private information' }));
-  expect(masking.isOn).toBe(true);
-  expect(page.reloadCount).toBe(1);
-
-  await user.click(await screen.findByRole('button', { name: 'Show private information' }));
-  expect(masking.isOn).toBe(false);
-  expect(page.reloadCount).toBe(2);
+  const title = within(await screen.findByRole('menu')).getAllByRole('group')[0]?.textContent;
+  expect(title).toMatch(/^[A-Z]/);
+  expect(title).not.toContain(demo.db.get('users', 2).text('name'));
 });
 
 test("the branch's staff see a customer's accounting number", async () => {

@@ -48,9 +48,12 @@ export const UserMenu = observer(function UserMenu() {
         <MenuItem icon="user" link={{ to: 'browse.users.show', params: { user_id: 'me' } }}>
           Profile
         </MenuItem>
-        <MenuItem icon={isDarkMode ? 'sun' : 'moon'} onClick={toggleDarkModeTask.start}>
-          {isDarkMode ? 'Light theme' : 'Dark theme'}
-        </MenuItem>
+        {/* It is a setting of the user's, not of who acts as them. */}
+        {!sessionUser.isMasquerading && (
+          <MenuItem icon={isDarkMode ? 'sun' : 'moon'} onClick={toggleDarkModeTask.start}>
+            {isDarkMode ? 'Light theme' : 'Dark theme'}
+          </MenuItem>
+        )}
         <MenuItem icon={masking.isOn ? 'eye' : 'eye-slash'} onClick={masking.toggleCircusMode}>
           {masking.isOn ? 'Show private information' : 'Hide private information'}
         </MenuItem>

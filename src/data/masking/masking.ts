@@ -5,10 +5,13 @@ import type { Faker } from '@faker-js/faker';
 import { dasherize } from '@lib/text/casing';
 import { isObject, lookUp } from '@lib/values/objects';
 import { Page } from '@platform/page/page';
+import { UnsavedWork } from '@platform/page/unsaved-work';
 import { LocalSettings } from '@platform/storage/local-settings';
 import type { WireResource } from '../server/document';
 import { FAKE_KINDS, getNameFakerType, isFakeKind } from './fake-kinds';
 import { ATTRIBUTES_TO_MOCK, type MaskedAttributes, MEMBERS_TO_MOCK, MODELS_TO_MOCK } from './models-to-mock';
+
+const SETTING = 'isHidingPrivateInformation';
 
 /** Shown while the generator of fakes is still on its way. */
 const PLACEHOLDER = '•••';
@@ -22,13 +25,13 @@ export class Masking extends Service {
   readonly #fakes = new Set<unknown>([PLACEHOLDER]);
   readonly #holders = new WeakSet();
 
-  get isOn(): boolean {
-    return this.use(LocalSettings).isOn(null, 'isHidingPrivateInformation');
-  }
+  /** Values are replaced as records arrive, so a page stays as it began. */
+  readonly isOn = this.use(LocalSettings).isOn(null, SETTING);
 
-  /** Values are replaced as records arrive, so only a fresh start shows them all the other way. */
   readonly toggleCircusMode = (): void => {
-    this.use(LocalSettings).toggleSetting(null, 'isHidingPrivateInformation');
+    if (!this.use(UnsavedWork).mayReload()) return;
+
+    this.use(LocalSettings).setSetting(null, SETTING, !this.isOn);
     this.use(Page).reload();
   };
 

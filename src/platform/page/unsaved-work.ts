@@ -1,5 +1,6 @@
 import { Service } from '@core/services/service';
 import type { Unsubscribe } from '../events/listeners';
+import { FlashMessages } from '../flash/flash-messages';
 
 /** The one account of what would be lost with the page: drafts, changed forms, uploads and queued saves. */
 export class UnsavedWork extends Service {
@@ -16,6 +17,13 @@ export class UnsavedWork extends Service {
     this.#holders.add(holder);
 
     return () => void this.#holders.delete(holder);
+  }
+
+  /** Before a reload that the user has asked for. If something would be lost, they are told to see to it first. */
+  mayReload(): boolean {
+    if (!this.isEmpty) this.use(FlashMessages).warning('Save or discard your changes first.');
+
+    return this.isEmpty;
   }
 
   /** For a reload that must not be held up. */

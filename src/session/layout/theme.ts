@@ -1,6 +1,6 @@
 import { cached } from '@core/reactive/cached';
 import { Service } from '@core/services/service';
-import { LocalSettings } from '@platform/storage/local-settings';
+import { Masking } from '@data/masking/masking';
 import { NavHierarchy, type OrganizationInView } from '../navigation/nav-hierarchy';
 import { SessionUser } from '../user/session-user';
 import FALLBACK_LOGO from './fallback-logo.svg?raw';
@@ -37,8 +37,7 @@ export class Theme extends Service {
 
   /** An SVG document as Base64, for the `src` of an image: there, whatever an organization put in it cannot run. */
   @cached get logoSvg(): string {
-    const isHiding = this.use(LocalSettings).isOn(null, 'isHidingPrivateInformation');
-    const organization = isHiding || this.isArriving ? null : this.organizationContext;
+    const organization = this.use(Masking).isOn || this.isArriving ? null : this.organizationContext;
     const bytes = new TextEncoder().encode(
       organization?.logoSvg || organization?.logoSvgValue || FALLBACK_LOGO,
     );

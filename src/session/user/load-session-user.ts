@@ -4,6 +4,7 @@ import type { Flow } from '@core/tasks/run';
 import { spawn } from '@core/tasks/spawn';
 import { all, fromPromise } from '@core/tasks/waits';
 import { patiently } from '@data/loading/patiently';
+import { Masking } from '@data/masking/masking';
 import { Server } from '@data/server/server';
 import { RecordTypeLoader } from '@data/store/record-type-loader';
 import { Store } from '@data/store/store';
@@ -26,6 +27,8 @@ export function* loadSessionUser(app: App): Flow {
     ),
     fromPromise(() => app.use(RecordTypeLoader).loadAll()),
     fromPromise(() => app.use(Device).whenIdentified),
+    // A record takes its fakes as it arrives.
+    fromPromise(() => app.use(Masking).prepare()),
   ]);
 
   const [user] = app.use(Store).push(document, 'user');

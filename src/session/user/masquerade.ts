@@ -7,7 +7,6 @@ import { fromPromise } from '@core/tasks/waits';
 import { Server, type ServerRequest } from '@data/server/server';
 import { Clock } from '@platform/clock/clock';
 import type { Unsubscribe } from '@platform/events/listeners';
-import { FlashMessages } from '@platform/flash/flash-messages';
 import { NetworkStatus } from '@platform/network/network-status';
 import { Page } from '@platform/page/page';
 import { UnsavedWork } from '@platform/page/unsaved-work';
@@ -25,7 +24,7 @@ export class Masquerade extends Service {
   #hasSwitchedElsewhere = false;
 
   readonly enterMasqueradeModeTask = task(this, { policy: 'drop' }, function* (userId: string): Flow {
-    if (!this.#mayLeavePage()) return;
+    if (!this.use(UnsavedWork).mayReload()) return;
 
     yield* fromPromise(() => this.#switch(startMasquerade(userId)));
 
@@ -38,7 +37,7 @@ export class Masquerade extends Service {
   });
 
   readonly exitMasqueradeModeTask = task(this, { policy: 'drop' }, function* (): Flow {
-    if (!this.#mayLeavePage()) return;
+    if (!this.use(UnsavedWork).mayReload()) return;
 
     yield* fromPromise(() => this.#switch(endMasquerade()));
     this.#reload();
@@ -89,13 +88,6 @@ export class Masquerade extends Service {
   #tellOtherTabs(): void {
     this.#switchedAt = this.use(Clock).now().toISOString();
     this.use(BrowserStorage).setItem(SWITCHED_AT, this.#switchedAt);
-  }
-
-  #mayLeavePage(): boolean {
-    const { isEmpty } = this.use(UnsavedWork);
-    if (!isEmpty) this.use(FlashMessages).warning('Save or discard your changes first.');
-
-    return isEmpty;
   }
 
   /** The server takes the next request for the other user's, so the browser must not offer to stay on this page. */

@@ -45,9 +45,10 @@ test('its button acts and removes it', () => {
 });
 
 test('leaving the private mode reloads the page', () => {
-  const { app, page } = show({ view: PrivateInformationFlash });
+  const { app, page } = renderKit(null);
   const reload = vi.spyOn(page, 'reload');
   app.use(LocalSettings).setSetting(null, 'isHidingPrivateInformation', true);
+  act(() => void app.use(FlashMessages).add({ view: PrivateInformationFlash }));
 
   press('Show private information');
 

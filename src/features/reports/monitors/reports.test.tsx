@@ -1,4 +1,3 @@
-import { Masking } from '@data/masking/masking';
 import { DEMO_USERS } from '@demo/demo-users';
 import type { DemoServer } from '@demo/server/demo-server';
 import { addToDay } from '@lib/dates/day';
@@ -166,17 +165,14 @@ test('a long table ends up with every row, so that its export is whole', async (
 });
 
 test('hidden private information covers a day’s materials too', async () => {
-  const { app, demo, visit } = await startApp({
+  const { demo } = await startApp({
     as: 'planner',
-    at: `${BRANCH}/monitor`,
+    at: `${BRANCH}/monitor/plans/by-date`,
     prepare({ db }) {
       for (const type of db.all('material-types')) type.set({ name: `Acme ${type.id}` });
     },
+    provide: (app) => app.use(LocalSettings).setSetting(null, 'isHidingPrivateInformation', true),
   });
-  app.use(LocalSettings).setSetting(null, 'isHidingPrivateInformation', true);
-  await app.use(Masking).prepare();
-
-  await visit(`${BRANCH}/monitor/plans/by-date`);
   const table = await screen.findByRole('table', { name: 'Plans' });
 
   expect(JSON.stringify(demo.db.all('job-production-plan-summaries')[0]?.get('values'))).toContain('Acme');

@@ -66,9 +66,11 @@ test('an administrator chooses a branch, and then among its customers', async ()
 });
 
 test('a base material is sent by its true name while private information is hidden', async () => {
-  const { user, app, demo, visit } = await startApp({ as: 'planner', at: '/browse/branches/1' });
-  app.use(LocalSettings).toggleSetting(null, 'isHidingPrivateInformation');
-  await visit(JOBS);
+  const { user, demo } = await startApp({
+    as: 'planner',
+    at: JOBS,
+    provide: (app) => app.use(LocalSettings).setSetting(null, 'isHidingPrivateInformation', true),
+  });
 
   await user.click(await screen.findByRole('button', { name: 'Filter' }));
   await user.click(await screen.findByRole('menuitem', { name: 'Base Material' }));

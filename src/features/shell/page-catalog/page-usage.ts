@@ -48,7 +48,8 @@ export class PageUsage {
     return this.storage.get(this.kind) ?? {};
   }
 
-  #list(name: 'Pinned' | 'Rejected'): string[] {
-    return this.storage.get(`${this.kind}${name}`) ?? [];
+  #list(name: 'Pinned' | 'Rejected'): readonly unknown[] {
+    const list = this.storage.get(`${this.kind}${name}`);
+    return Array.isArray(list) ? list : [];
   }
 }

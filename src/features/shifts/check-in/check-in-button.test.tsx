@@ -5,13 +5,18 @@ import { expect, test, vi } from 'vitest';
 import { CheckInButton } from './check-in-button';
 
 interface CheckIn {
-  as: 'driver' | 'planner';
+  as: 'driver' | 'planner' | 'admin';
+  /** Whom an administrator acts as. */
+  actingAs?: string;
   locate: Promise<never>;
   hasCheckedIn?: boolean;
 }
 
-async function openCheckIn({ as, locate, hasCheckedIn }: CheckIn) {
-  const piece = await startPiece({ as });
+async function openCheckIn({ as, actingAs = '', locate, hasCheckedIn }: CheckIn) {
+  const piece = await startPiece({
+    as,
+    prepare: ({ db }) => db.get('users', 1).set({ '_acting-as': actingAs }),
+  });
   const browser = piece.app.use(BrowserGeolocation);
   vi.spyOn(browser, 'isAvailable', 'get').mockReturnValue(true);
   vi.spyOn(browser, 'isSecure', 'get').mockReturnValue(true);
@@ -49,13 +54,16 @@ test('a driver who leaves while the phone is being located is checked in all the
   expect(row.many('service-events').map((event) => event.text('kind'))).toEqual(['ready_to_work']);
 });
 
-test('the office that checks a driver in does not record where the office is', async () => {
-  const { row, afterSave, getCurrent } = await openCheckIn({ as: 'planner', locate: never });
+test.each([{ as: 'planner' }, { as: 'admin', actingAs: '5' }] as const)(
+  'the office that checks a driver in does not record where the office is: %j',
+  async (who) => {
+    const { row, afterSave, getCurrent } = await openCheckIn({ ...who, locate: never });
 
-  await waitFor(() => expect(afterSave).toHaveBeenCalledOnce());
-  expect(getCurrent).not.toHaveBeenCalled();
-  expect(row.many('service-events')).toHaveLength(1);
-});
+    await waitFor(() => expect(afterSave).toHaveBeenCalledOnce());
+    expect(getCurrent).not.toHaveBeenCalled();
+    expect(row.many('service-events')).toHaveLength(1);
+  },
+);
 
 test('the office does not check in a driver who has done so meanwhile', async () => {
   const { row, afterSave } = await openCheckIn({ as: 'planner', locate: never, hasCheckedIn: true });

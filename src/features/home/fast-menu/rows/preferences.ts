@@ -40,11 +40,12 @@ export function preferenceRows(app: App, text: string): MenuRow[] {
   const params = { user_id: user?.id };
 
   const rows: (Omit<MenuRow, 'key' | 'group'> | false | null)[] = [
-    user && {
-      title: isDarkMode ? 'Light Theme' : 'Dark Theme',
-      icon: isDarkMode ? 'sun' : 'moon',
-      onSelect: tasks.toggleThemeTask.start,
-    },
+    user &&
+      !isMasquerading && {
+        title: isDarkMode ? 'Light Theme' : 'Dark Theme',
+        icon: isDarkMode ? 'sun' : 'moon',
+        onSelect: tasks.toggleThemeTask.start,
+      },
     { title: 'Language', icon: 'globe', link: { to: 'browse.users.show.edit', params } },
     { title: 'Notifications', icon: 'bell', link: { to: 'browse.users.show.notifications', params } },
     {
