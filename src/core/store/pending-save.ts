@@ -25,6 +25,8 @@ export class PendingSave {
   constructor(
     readonly node: RecordNode,
     forced: readonly string[] = [],
+    /** In which its values were entered. */
+    readonly form?: object,
   ) {
     for (const field of attributesToSend(node, forced)) {
       const value = node.valueToSend(field);
@@ -68,6 +70,7 @@ export class PendingSave {
         for (const [field, value] of this.#edited) node.commitEdit(field, value, this.attributes.get(field));
         for (const link of this.#changedLinks) node.cache.linkEdits.commit(node, link);
         history.forgetFields(node, written);
+        node.cache.shown.noteSaved(this.form, node, written);
       }
       mergeResponse();
 

@@ -10,6 +10,7 @@ import { RecordNode } from './record-node';
 import type { Field, RecordSchema } from './record-schema';
 import type { RelationshipField } from './relationship-field';
 import type { Reference, ResourceData } from './resource-data';
+import { ShownValues } from './shown-values';
 import { NODE, type StoreRecord } from './store-record';
 import { type Asking, WriteHistory } from './write-history';
 
@@ -17,6 +18,7 @@ import { type Asking, WriteHistory } from './write-history';
 export class RecordCache {
   readonly linkEdits = new LinkEdits();
   readonly history = new WriteHistory();
+  readonly shown = new ShownValues();
 
   /** Told of the records that a response no longer names among their owner's. */
   onDepartures: ((departures: readonly Departure[]) => void) | undefined;

@@ -1,5 +1,4 @@
 import { _isComputingDerivation, createAtom, type IAtom, runInAction } from 'mobx';
-import { takeOrigin } from './edit-origins';
 import { isSameJson } from './is-same-json';
 import type { Link } from './links';
 import type { RecordCache } from './record-cache';
@@ -26,6 +25,17 @@ const LONG_TEXT = 100;
 /** A value that asks the server for something is an edit, whatever the field held. */
 function isRequest({ declared }: AttributeField, value: unknown): boolean {
   return declared.sent === 'whenSet' && value !== null && value !== undefined;
+}
+
+/** To compare by, since an equal value may have been made anew from another response. */
+function wireForm({ declared }: AttributeField, value: unknown): unknown {
+  return value === null || value === undefined ? null : declared.transform.serialize(value);
+}
+
+/** A form holds a null text as "". */
+function isSameEntry(a: unknown, b: unknown): boolean {
+  const [first, second] = [a, b].map((value) => (value === '' ? null : (value ?? null)));
+  return isSameJson(first, second);
 }
 
 /**
@@ -114,8 +124,7 @@ export class RecordNode {
         this.saved[field.slot] = value;
       } else {
         const earlier = this.edits?.get(name);
-        const origin = takeOrigin(this.record, name, value);
-        const began = origin !== undefined ? origin : earlier ? earlier.began : this.saved[field.slot];
+        const began = earlier ? earlier.began : this.cache.shown.of(this, field);
         (this.edits ??= new Map()).set(name, { value, began });
         this.dropSettledEdits();
         this.notify('#edits');
@@ -174,23 +183,38 @@ export class RecordNode {
       const saved = this.saved[field.slot];
       if (!edit || field.declared.merge || edit.began === undefined) return false;
 
-      // In its wire form, since an equal value may have been made anew from another response.
-      const wireForm = (value: unknown) => (value ? field.declared.transform.serialize(value) : null);
-      const [began, edited, present] = [edit.began, edit.value, saved].map(wireForm);
+      const [began, edited, present] = [edit.began, edit.value, saved].map((value) => wireForm(field, value));
       const known = [began, edited, this.#told?.get(field.name)];
 
       edit.began = saved;
-      if (known.some((value) => isSameJson(value, present))) return false;
+      if (known.some((value) => isSameEntry(value, present))) return false;
 
       (this.#told ??= new Map()).set(field.name, present);
       return true;
     });
   }
 
+  /** Whether an attribute has the value, or a to-one the id, that the form behind it shows, and no longer the server's. */
+  isOutdated(field: Field, value: unknown, type?: unknown): boolean {
+    const shown = this.cache.shown.of(this, field);
+    if (shown === this.saved[field.slot]) return false;
+    if (field.kind === 'attribute') return isSameEntry(value, shown);
+
+    const target = shown as RecordNode | null;
+    return isSameEntry(value, target?.id) && (!type || type === target?.schema.resource);
+  }
+
+  /** The user has saved it, be it outside the form that is open, so it is no news to them. */
+  noteOwn(field: Field): void {
+    const saved = this.saved[field.slot];
+    (this.#told ??= new Map()).set(field.name, field.kind === 'attribute' ? wireForm(field, saved) : saved);
+  }
+
   /** The server has accepted an edit, and has it as `sent`. An edit made since the save began stays. */
   commitEdit(field: AttributeField, edited: unknown, sent: unknown): void {
+    this.cache.shown.noteReplaced(this, field);
     this.saved[field.slot] = sent;
-    this.#told?.delete(field.name);
+    this.noteOwn(field);
     if (this.#wireValues) this.#wireValues[field.name] = undefined;
 
     if (Object.is(this.edits?.get(field.name)?.value, edited)) this.edits?.delete(field.name);
@@ -213,6 +237,7 @@ export class RecordNode {
       const wire = wireValues?.[field.name];
       if (wire !== undefined && isSameJson(wire, this.#wireValues?.[field.name])) continue;
 
+      this.cache.shown.noteReplaced(this, field);
       this.saved[field.slot] = value;
       this.notify(this.edits?.has(field.name) ? '#edits' : field);
     }

@@ -35,6 +35,7 @@ export function shareSavedValues(
     node.cache.history.forgetFields(twin, written);
     node.cache.push([resource], asking);
     node.cache.history.noteFields(twin, written);
+    for (const field of written) twin.noteOwn(field);
   }
 }
 

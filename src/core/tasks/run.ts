@@ -18,7 +18,13 @@ export type Outcome<T> =
   | { readonly state: 'cancelled' };
 
 // Mirrors the call stack, and is empty between turns: the run whose body is executing right now.
-let enclosing: { run?: Run<unknown>; report?: Reporter; outlivesOwners?: boolean; isPollPass?: boolean } = {};
+let enclosing: {
+  run?: Run<unknown>;
+  report?: Reporter;
+  outlivesOwners?: boolean;
+  isPollPass?: boolean;
+  form?: object;
+} = {};
 
 function within<T>(context: typeof enclosing, work: () => T): T {
   const outer = enclosing;
@@ -51,6 +57,16 @@ export function asPollPass<T>(work: () => T): T {
   return within({ ...enclosing, isPollPass: true }, work);
 }
 
+/** What `work` and the runs that it starts write was entered in `form`, which may have been open for long. */
+export function enteredIn<T>(form: object | undefined, work: () => T): T {
+  return within({ ...enclosing, form }, work);
+}
+
+/** The form in which the values were entered that are being written here. */
+export function formBehind(): object | undefined {
+  return enclosing.form;
+}
+
 /** Whether a run that is started here goes on, or even begins, once its owner has gone. */
 export function isOutliving(): boolean {
   return enclosing.outlivesOwners === true;
@@ -68,6 +84,8 @@ export abstract class Run<out T> implements PromiseLike<T> {
 
   /** Part of a poll's pass: see `asPollPass`. */
   readonly isPollPass = enclosing.isPollPass === true;
+
+  private readonly form = enclosing.form;
 
   private readonly listeners = new Set<() => void>();
   private readonly children = new Set<Run<unknown>>();
@@ -176,9 +194,9 @@ export abstract class Run<out T> implements PromiseLike<T> {
 
   /** Runs that `work` starts become children of this one. */
   protected enclose<Result>(work: () => Result): Result {
-    const { report, outlivesOwner: outlivesOwners, isPollPass } = this;
+    const { report, outlivesOwner: outlivesOwners, isPollPass, form } = this;
 
-    return within({ run: this, report, outlivesOwners, isPollPass }, work);
+    return within({ run: this, report, outlivesOwners, isPollPass, form }, work);
   }
 
   protected reportFailure(failure: unknown): void {

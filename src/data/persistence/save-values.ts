@@ -1,6 +1,7 @@
 import { ServerError } from '@core/errors/server-error';
 import type { WritableValues } from '@core/reactive/assign';
 import { Service } from '@core/services/service';
+import { NODE, StoreRecord } from '@core/store/store-record';
 import { type Flow, type Run, unlinked } from '@core/tasks/run';
 import { spawn } from '@core/tasks/spawn';
 import { waitUntil } from '@core/tasks/waits';
@@ -55,7 +56,7 @@ class ValueSaver extends Service {
         // A save sends every edit: one that went out before a refused value was taken off would be refused too.
         if (before?.isRunning) yield* waitUntil(() => before.isFinished);
 
-        const undo = write(record, force ? values : withoutBlanksForNull(record, values));
+        const undo = write(record, force ? values : withoutUntouched(record, values));
         try {
           yield* check(record, checked);
           if (beforeSend) yield* beforeSend();
@@ -87,13 +88,22 @@ function fieldBehind({ recordSchema }: BaseModel, name: string): string | undefi
   return [name, name.replace(/(Id|ModelName)$/, '')].find((candidate) => recordSchema.fields.has(candidate));
 }
 
-/** A form holds a null text as "". Handing that back is no change, and must not wipe what a colleague has written. */
-function withoutBlanksForNull(record: BaseModel, values: object): object {
-  const isUntouched = ([name, value]: [string, unknown]) => value === '' && record.getValue(name) === null;
+/** What was left alone in a form must not put back what a colleague has changed. A null text is held there as "". */
+function withoutUntouched(record: BaseModel, values: object): object {
+  const given = new Map<string, unknown>(Object.entries(values));
+  const isUntouched = (name: string) => {
+    if (given.get(name) === '' && record.getValue(name) === null) return true;
 
-  return record.isNew
-    ? values
-    : Object.fromEntries(Object.entries(values).filter((entry) => !isUntouched(entry)));
+    const field = record.recordSchema.fields.get(fieldBehind(record, name) ?? '');
+    if (!field) return false;
+
+    // The id and the type of a to-one go together.
+    const value = given.get(field.name) ?? given.get(`${field.name}Id`);
+    const id = value instanceof StoreRecord ? value.id : value;
+    return record[NODE].isOutdated(field, id, given.get(`${field.name}ModelName`));
+  };
+
+  return record.isNew ? values : Object.fromEntries([...given].filter(([name]) => !isUntouched(name)));
 }
 
 /** Returns how to take the values off again. */

@@ -4,6 +4,7 @@ import { PendingSave } from '@core/store/pending-save';
 import type { RecordNode } from '@core/store/record-node';
 import type { RelationshipField } from '@core/store/relationship-field';
 import { NODE } from '@core/store/store-record';
+import { formBehind } from '@core/tasks/run';
 import { isJsonObject } from '@lib/values/objects';
 import { UnsavedWork } from '@platform/page/unsaved-work';
 import { runInAction } from 'mobx';
@@ -46,7 +47,8 @@ export class RecordSaver extends Service {
 
   async save(record: BaseModel, query?: Query, forced?: readonly string[]): Promise<void> {
     const { isDeleted } = record[NODE];
-    const send = () => (isDeleted ? this.#delete(record) : this.#write(record, query, forced));
+    const form = formBehind();
+    const send = () => (isDeleted ? this.#delete(record) : this.#write(record, query, forced, form));
     const end = this.begin(record);
 
     const saving = this.#lastSaves.get(record)?.then(send, send) ?? send();
@@ -82,7 +84,7 @@ export class RecordSaver extends Service {
     };
   }
 
-  async #write(record: BaseModel, query?: Query, forced?: readonly string[]): Promise<void> {
+  async #write(record: BaseModel, query?: Query, forced?: readonly string[], form?: object): Promise<void> {
     const toManys = editedToManys(record[NODE]);
     const hasWholes = toManys.length > 0 || record[NODE].editedWholes.length > 0;
     if (record[NODE].id && hasWholes) await this.#readAgain(record, toManys);
@@ -90,7 +92,7 @@ export class RecordSaver extends Service {
     const { schema, id, fate } = record[NODE];
     if (fate === 'destroyed') throw new Error(`This ${schema.resource} was discarded and cannot be saved`);
 
-    const save = new PendingSave(record[NODE], forced);
+    const save = new PendingSave(record[NODE], forced, form);
 
     try {
       const resource = writeResource(save, this.use(Masking));

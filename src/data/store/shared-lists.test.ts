@@ -1,7 +1,7 @@
 // Two users change the parts of one list or object, each from the copy that their own store holds.
-import { fieldMadeFrom, madeFrom } from '@core/store/edit-origins';
 import { hasMany, json, list, set, string } from '@core/store/fields';
 import { eachKey } from '@core/store/merges';
+import { enteredIn } from '@core/tasks/run';
 import { settled } from '@testing/platform-app';
 import { PROPERTY_RUNS } from '@testing/property-runs';
 import * as sampleRecords from '@testing/sample-records';
@@ -204,8 +204,10 @@ describe('a recipe, whose parts mean something only together, and a text of seve
       const server = new WindowServer();
       const user = new User(server);
       const opened = user.window[name];
+      const form = {};
+      user.scripted.store.showIn(form);
       const submit = () =>
-        saveValues(user.window, { [name]: madeFrom(opened, [...opened, 'new']) }).then(
+        enteredIn(form, () => saveValues(user.window, { [name]: [...opened, 'new'] })).then(
           undefined,
           (e: unknown) => e,
         );
@@ -236,10 +238,14 @@ describe('a recipe, whose parts mean something only together, and a text of seve
     const server = new WindowServer();
     const user = new User(server);
     const opened = user.window.minutes;
+    const form = {};
+    user.scripted.store.showIn(form);
     const submit = async () => {
       const minutes = `${opened}\nOrder 40.`;
-      fieldMadeFrom(user.window, 'minutes', opened, minutes);
-      const saving = saveValues(user.window, { minutes }).then(undefined, (failure: unknown) => failure);
+      const saving = enteredIn(form, () => saveValues(user.window, { minutes })).then(
+        undefined,
+        (failure: unknown) => failure,
+      );
       await user.serve();
       return saving;
     };

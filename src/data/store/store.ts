@@ -113,6 +113,14 @@ export class Store extends Service {
     return unlinked(() => fromPromise(save, this));
   }
 
+  /**
+   * What `form` shows from now on is what is held now, also while its records follow colleagues. So a save of it puts back nothing
+   * that was left alone in it, and replaces nothing unseen. Returns what to call when it closes.
+   */
+  showIn(form: object): () => void {
+    return this.#holdings.cache.shown.begin(form);
+  }
+
   reload<Item extends BaseModel>(record: Item, query?: Query): Run<Item> {
     const node = record[NODE];
     const countLoad = (change: number) => {

@@ -1,7 +1,6 @@
 import type { WritableValues } from '@core/reactive/assign';
 import { isSameValue } from '@core/reactive/is-same-value';
 import type { App } from '@core/services/app';
-import { fieldMadeFrom } from '@core/store/edit-origins';
 import type { RecordName, RecordOf } from '@core/store/record-types';
 import { ViewState } from '@core/views/view-state';
 import { changedValues } from '@data/records/changed-values';
@@ -72,10 +71,7 @@ export class Draft<Props extends object, Values extends object> extends ViewStat
     if (record.isNew) return this.values;
 
     const changes = changedValues(record, this.values);
-    for (const name in changes) {
-      if (!this.#edited.has(name)) delete changes[name];
-      else if (record === this.#source) fieldMadeFrom(record, name, this.#initial[name], changes[name]);
-    }
+    for (const name in changes) if (!this.#edited.has(name)) delete changes[name];
     if (record === this.#source) this.#saved = this.values;
 
     return changes;

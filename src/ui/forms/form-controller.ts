@@ -1,7 +1,7 @@
 import { type ErrorObject, errorObjectsOf } from '@core/errors/server-error';
 import { tracked } from '@core/reactive/tracked';
 import { Router } from '@core/router/router';
-import type { Flow, Run } from '@core/tasks/run';
+import { enteredIn, type Flow, type Run } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
 import { all, allSettled, race, sleep, waitUntil } from '@core/tasks/waits';
 import type { Rules } from '@core/validation/rule';
@@ -115,6 +115,7 @@ export class FormController<Model extends object, Saved = unknown> extends ViewS
   private formValidations: Validations | undefined;
 
   override setUp(): void {
+    this.onDestroy(this.use(Store).showIn(this));
     this.onDestroy(
       reaction(
         () => this.model,
@@ -310,10 +311,12 @@ export class FormController<Model extends object, Saved = unknown> extends ViewS
         if (verdicts.includes(false)) return false;
       }
 
-      const saved = yield* toTheEnd(this, () => this.send(model, action));
+      const saved = yield* enteredIn(this, () => toTheEnd(this, () => this.send(model, action)));
       this.entries.settle();
       yield* followUp(this, () => this.props.afterSubmit?.(model, saved, action));
       this.abilities.settle?.();
+      // A model that settles shows what others have made of its fields.
+      if (this.abilities.settle && !this.isDestroyed) this.use(Store).showIn(this);
     } catch (failure) {
       this.serverErrors = errorObjectsOf(failure).map((error) => ({
         ...error,

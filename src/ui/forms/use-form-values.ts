@@ -1,4 +1,3 @@
-import { fieldMadeFrom } from '@core/store/edit-origins';
 import { changedValues } from '@data/records/changed-values';
 import type { Maybe } from '@lib/values/presence';
 import { observable } from 'mobx';
@@ -31,9 +30,5 @@ export function isFormValues(model: object): boolean {
  */
 export function editsOf<Values extends object>(values: Values, edited: Maybe<object>): Partial<Values> {
   const initial = initialValues.get(values) as Values | undefined;
-  if (!edited || !initial) return { ...values };
-
-  const edits = changedValues(initial, values);
-  for (const name in edits) fieldMadeFrom(edited, name, initial[name], edits[name]);
-  return edits;
+  return edited && initial ? changedValues(initial, values) : { ...values };
 }

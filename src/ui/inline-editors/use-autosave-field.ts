@@ -1,4 +1,3 @@
-import { fieldMadeFrom } from '@core/store/edit-origins';
 import { saveValidValues } from '@data/persistence/save-values';
 import type { BaseModel } from '@data/records/base-model';
 import type { Query } from '@data/server/query';
@@ -34,8 +33,7 @@ export function useAutosaveField<Model extends BaseModel, Name extends FieldName
     subject: record,
     typingPause,
     value: record[name],
-    *save(value, began) {
-      fieldMadeFrom(record, name, began, value);
+    *save(value) {
       yield* saveValidValues(record, valuesWith(value), query);
       afterSave?.();
     },

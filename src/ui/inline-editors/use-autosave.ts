@@ -1,11 +1,12 @@
 import { errorObjectsOf, isOutage } from '@core/errors/server-error';
 import { isSameValue } from '@core/reactive/is-same-value';
 import { tracked } from '@core/reactive/tracked';
-import type { Flow } from '@core/tasks/run';
+import { enteredIn, type Flow } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
 import { sleep, waitUntil } from '@core/tasks/waits';
 import { useViewState } from '@core/views/use-view-state';
 import { ViewState } from '@core/views/view-state';
+import { Store } from '@data/store/store';
 import { errorSentence } from '@lib/labels/error-sentence';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import { NetworkStatus } from '@platform/network/network-status';
@@ -22,8 +23,8 @@ export interface AutosaveOptions<Value> {
   label: string;
   /** What is saved now. It shows whenever there is no draft. */
   value: Value;
-  /** Must leave the saved value as it was when it fails; `saveValues` does. `began` is that value as it was when the user set out to change it. */
-  save: (value: Value, began: Value | undefined) => Step;
+  /** Must leave the saved value as it was when it fails; `saveValues` does. */
+  save: (value: Value) => Step;
   /** Whose value this is. When that changes, a waiting draft is saved to the one it was typed for. */
   subject?: unknown;
   /** Saves when the value has been left alone for this many milliseconds, without waiting for the field to be left. */
@@ -32,8 +33,6 @@ export interface AutosaveOptions<Value> {
 
 interface Draft<Value> {
   readonly value: Value;
-  /** Shared by all drafts of one text that is being typed, until one of them is saved. */
-  readonly began: { value?: Value };
   readonly save: AutosaveOptions<Value>['save'];
   readonly subject: unknown;
   readonly label: string;
@@ -46,6 +45,7 @@ class Autosave<Value> extends ViewState<AutosaveOptions<Value> & { group: Autosa
   @tracked private accessor error: string | undefined;
 
   private lastSent: Draft<Value> | undefined;
+  private endShowing: (() => void) | undefined;
 
   /** The last draft that got no response. Unlike a refused one, it is worth sending again. */
   private undelivered: Draft<Value> | undefined;
@@ -83,6 +83,7 @@ class Autosave<Value> extends ViewState<AutosaveOptions<Value> & { group: Autosa
       (isHidden) => isHidden && this.commit(),
     );
     this.onDestroy(() => this.leave());
+    this.onDestroy(() => this.endShowing?.());
     this.onDestroy(this.use(UnsavedWork).add(() => this.hasUnsavedDraft));
 
     if (this.props.group) this.onDestroy(this.props.group.join(this));
@@ -123,7 +124,9 @@ class Autosave<Value> extends ViewState<AutosaveOptions<Value> & { group: Autosa
   private readonly change = (value: Value): void => {
     const { save, subject, label, typingPause } = this.props;
 
-    this.draft = { value, began: this.draft?.began ?? { value: this.props.value }, save, subject, label };
+    // What the typing began with is all that the user has seen of the value until it is saved.
+    if (!this.draft) this.endShowing = this.use(Store).showIn(this);
+    this.draft = { value, save, subject, label };
     if (typingPause !== undefined) this.pauseTask.start(typingPause);
   };
 
@@ -147,7 +150,7 @@ class Autosave<Value> extends ViewState<AutosaveOptions<Value> & { group: Autosa
   private send(draft: Draft<Value>): void {
     this.error = undefined;
     this.lastSent = draft;
-    this.saveTask.start(draft);
+    enteredIn(this, () => this.saveTask.start(draft));
   }
 
   /**
@@ -164,15 +167,15 @@ class Autosave<Value> extends ViewState<AutosaveOptions<Value> & { group: Autosa
 
   private *save(draft: Draft<Value>): Flow {
     try {
-      yield* finish(draft.save(draft.value, draft.began.value));
+      yield* finish(draft.save(draft.value));
     } catch (failure) {
       return this.isDestroyed || draft.subject !== this.props.subject
         ? this.failUnseen(draft, failure)
         : this.failAtField(draft, failure);
     }
 
-    draft.began.value = undefined;
     if (draft === this.draft) this.draft = undefined;
+    if (!this.draft) this.endShowing?.();
     this.savedMarkTask.start();
   }
 
@@ -199,9 +202,7 @@ class Autosave<Value> extends ViewState<AutosaveOptions<Value> & { group: Autosa
 
     const isReplaced = draft !== this.lastSent && draft.subject === this.lastSent?.subject;
     if (!isReplaced)
-      this.use(StrandedDrafts).keepTask.start(draft.label, failure, () =>
-        draft.save(draft.value, draft.began.value),
-      );
+      this.use(StrandedDrafts).keepTask.start(draft.label, failure, () => draft.save(draft.value));
   }
 }
 

@@ -1,4 +1,3 @@
-import { madeFrom } from '@core/store/edit-origins';
 import type { Flow } from '@core/tasks/run';
 import { validates } from '@core/validation/validates';
 import { validations, type Validations } from '@core/validation/validations';
@@ -24,8 +23,7 @@ export class MixDesignDraft extends draftOf(
   },
 ) {
   readonly isNew = !this.props.design;
-  private readonly storedMix = this.props.design?.mix ?? [];
-  readonly mix = new MixDraft(this.storedMix);
+  readonly mix = new MixDraft(this.props.design?.mix ?? []);
   private readonly initialMix = JSON.stringify(this.mix.value);
 
   readonly validations: Validations = validations(this, () => ({
@@ -51,7 +49,7 @@ export class MixDesignDraft extends draftOf(
       design,
       {
         ...this.changesTo(design),
-        ...(JSON.stringify(mix) !== this.initialMix && { mix: madeFrom(this.storedMix, mix) }),
+        ...(JSON.stringify(mix) !== this.initialMix && { mix }),
       },
       { meta: { material_mix_design: 'material_sites,can_delete' } },
     );

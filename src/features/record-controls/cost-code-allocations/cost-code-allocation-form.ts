@@ -1,7 +1,6 @@
 import { tracked } from '@core/reactive/tracked';
 import type { App } from '@core/services/app';
 import { Owner } from '@core/services/owner';
-import { madeFrom } from '@core/store/edit-origins';
 import type { Flow } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
 import { all } from '@core/tasks/waits';
@@ -43,7 +42,6 @@ interface Options {
 /** Splits a time card, a time sheet or a ticket over cost codes; or several of them alike. */
 export class CostCodeAllocationForm extends Owner {
   @tracked accessor details: readonly Detail[];
-  private readonly stored: readonly AllocationDetail[];
 
   constructor(
     app: App,
@@ -51,8 +49,7 @@ export class CostCodeAllocationForm extends Owner {
   ) {
     super(app);
 
-    this.stored = options.costCodeAllocation?.details ?? [];
-    this.details = this.stored.map((stored) => ({
+    this.details = (options.costCodeAllocation?.details ?? []).map((stored) => ({
       costCodeId: String(stored.cost_code_id),
       percentage: Number(stored.percentage),
       stored,
@@ -105,11 +102,8 @@ export class CostCodeAllocationForm extends Owner {
     yield* all(
       this.options.subjectIds.map((id) => {
         const allocation = this.allocationOf(id) ?? this.use(Store).create(type, { [idKey]: id });
-        const isShown = allocation === this.options.costCodeAllocation;
 
-        return saveValues<CostCodeAllocation>(allocation, {
-          details: isShown ? madeFrom(this.stored, [...details]) : details,
-        });
+        return saveValues<CostCodeAllocation>(allocation, { details });
       }),
     );
   });

@@ -1,5 +1,4 @@
 import { tracked } from '@core/reactive/tracked';
-import { madeFrom } from '@core/store/edit-origins';
 import type { Flow } from '@core/tasks/run';
 import { validates } from '@core/validation/validates';
 import { type Validations, validations } from '@core/validation/validations';
@@ -33,10 +32,8 @@ export class BreakdownComponent {
 
 /** The editor's own copy of the parts that a rate's price is made of. */
 export class PriceBreakdown extends ViewState<{ rate: Rate }> {
-  private readonly stored = this.props.rate.pricePerUnitBreakdown;
-
-  @tracked accessor components: readonly BreakdownComponent[] = this.stored?.length
-    ? this.stored.map((part) => new BreakdownComponent(part))
+  @tracked accessor components: readonly BreakdownComponent[] = this.props.rate.pricePerUnitBreakdown?.length
+    ? this.props.rate.pricePerUnitBreakdown.map((part) => new BreakdownComponent(part))
     : [new BreakdownComponent(), new BreakdownComponent()];
 
   readonly validations: Validations = validations(this, () => ({
@@ -62,6 +59,6 @@ export class PriceBreakdown extends ViewState<{ rate: Rate }> {
       external_id: externalId,
     }));
 
-    yield* saveValues(this.props.rate, { pricePerUnitBreakdown: madeFrom(this.stored, parts) });
+    yield* saveValues(this.props.rate, { pricePerUnitBreakdown: parts });
   }
 }
