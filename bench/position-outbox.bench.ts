@@ -47,7 +47,8 @@ export async function measure(): Promise<Figure[]> {
 
   const hour = await drive(POSITIONS_AN_HOUR);
   const day = await drive(MOST_POSITIONS - POSITIONS_AN_HOUR);
-  await outbox.deliver({ url: 'https://server.test/positions', headers: {} });
+  shell.respond = async () => new Response(null, { status: 201 });
+  await outbox.deliver(() => ({ url: 'https://server.test/positions', headers: {} }));
   const delivery = written / MEGABYTE - day;
 
   mock.timers.reset();

@@ -19,7 +19,7 @@ test('a driver turns continuous tracking on, loses the network, and is still tra
   await page.goto('/?shell=android#/now');
 
   const continuousMode = page.getByRole('switch', { name: 'Continuous tracking' });
-  const isWatching = () => page.evaluate(() => Boolean(window.simulatedShell?.positions.watching));
+  const isWatching = () => page.evaluate(() => Boolean(window.simulatedShell?.location.watching));
 
   await continuousMode.click();
   await expect(continuousMode).toBeChecked();

@@ -7,7 +7,10 @@ import type { Company } from '@demo/engine/company';
 import { DemoServer } from '@demo/server/demo-server';
 import { AccessToken } from '@platform/access-token/access-token';
 import { Clock } from '@platform/clock/clock';
+import { Page } from '@platform/page/page';
 import type { StandInOptions } from '@platform/provide-stand-ins';
+import { Native } from '@platform/shell/native';
+import { when } from 'mobx';
 import { platformApp, settled } from './platform-app';
 import { seededCompany } from './seeded-company';
 import { TEST_TIME } from './test-time';
@@ -36,7 +39,8 @@ export async function startServices(options: ServicesOptions = {}) {
 
   const connection = new DemoConnection(app, demo);
   app.provide(Clock, () => clock).provide(ServerFetch, () => connection);
-  standIns.internet.respond = (address, init) => connection.fetch(address, init ?? {});
+  standIns.internet.respond = (address, init) => connection.reach(address, init ?? {});
+  if (options.shell) options.shell.respond = (address, init) => connection.reach(address, init);
   options.provide?.(app);
 
   const store = app.use(Store);
@@ -74,7 +78,13 @@ class DemoConnection extends ServerFetch {
     super(app);
   }
 
-  override fetch(url: string, init: RequestInit): Promise<Response> {
+  /** A phone holds back the page's own requests while another app is in front. */
+  protected override async fetchFromPage(url: string, init: RequestInit): Promise<Response> {
+    if (this.use(Native).isNativeApp) await when(() => !this.use(Page).isHidden);
+    return this.reach(url, init);
+  }
+
+  reach(url: string, init: RequestInit): Promise<Response> {
     const request = this.demo.fetch(url, init);
     this.#requests.push(request);
     return request;

@@ -9,14 +9,14 @@ import { StandInInternet } from './network/stand-in-internet';
 import { Page } from './page/page';
 import { StandInPage } from './page/stand-in-page';
 import { Native } from './shell/native';
-import type { PhoneShell } from './shell/phone-shell';
+import type { SimulatedShell } from './shell/simulated/simulated-shell';
 import { StandInWeather } from './weather/stand-in-weather';
 import { Weather } from './weather/weather';
 
 export interface StandInOptions {
   configuration?: ConfigurationJson;
   /** Runs the application as if inside this phone shell. */
-  shell?: PhoneShell;
+  shell?: SimulatedShell;
 }
 
 export interface StandIns {
@@ -35,6 +35,8 @@ export function provideStandIns(app: App, { configuration, shell }: StandInOptio
     internet: new StandInInternet(app),
     errorReports: new StandInErrorReports(app),
   };
+
+  if (shell) shell.isInFront = () => !standIns.page.isHidden;
 
   app
     .provide(Configuration, (): Configuration => ({

@@ -1,33 +1,42 @@
 import { freezeTime, platformApp, settled } from '@testing/platform-app';
 import { expect, test, vi } from 'vitest';
 import { Page } from '../page/page';
+import type { SimulatedLocation } from '../shell/simulated/simulated-location';
 import { SimulatedShell } from '../shell/simulated/simulated-shell';
 import { BackgroundGeolocation } from './background-geolocation';
+import type { Position } from './position-source';
 
-const upload = { url: 'https://server.test/positions', headers: { Authorization: 'Bearer a' } };
+/** A phone whose requests all get the same status. */
+function phone(status = 201) {
+  const shell = new SimulatedShell();
+  const delivered: number[] = [];
+
+  shell.respond = async (_url, { body }) => {
+    if (status < 300) delivered.push((JSON.parse(body as string) as Position).latitude);
+    return new Response(null, { status });
+  };
+  return { shell, delivered };
+}
 
 async function launch(shell: SimulatedShell, { app } = platformApp({ shell })) {
   const geolocation = app.use(BackgroundGeolocation);
   await geolocation.ready({
     title: 'Ovan',
     message: 'Sharing your location',
-    distanceFilter: 50,
-    upload,
-    stopOnTerminate: true,
-    disableStopDetection: false,
+    distanceFilter: 25,
+    upload: () => ({ url: 'https://server.test/positions', headers: {} }),
   });
+  await shell.positions.requestPermission();
   return geolocation;
 }
 
 async function driveThrough(shell: SimulatedShell, ...latitudes: number[]) {
-  for (const latitude of latitudes) shell.positions.moveTo(latitude, -87);
+  for (const latitude of latitudes) shell.location.moveTo(latitude, -87);
   await settled();
 }
 
-const delivered = (shell: SimulatedShell) => shell.positions.uploads.map(({ position }) => position.latitude);
-
 test('positions arrive once and in order, through a lost connection and a restart', async () => {
-  const shell = new SimulatedShell();
+  const { shell, delivered } = phone();
   const first = await launch(shell);
   await first.start();
   await driveThrough(shell, 41.1, 41.2);
@@ -42,12 +51,12 @@ test('positions arrive once and in order, through a lost connection and a restar
 
   shell.setConnected(true);
   await Promise.all([second.sync(), second.sync()]);
-  expect(delivered(shell)).toEqual([41.1, 41.2, 41.3, 41.4]);
+  expect(delivered).toEqual([41.1, 41.2, 41.3, 41.4]);
   expect(second.undeliveredCount).toBe(0);
 });
 
 test('a phone that drops the hidden app loses no position, and a full outbox gives up its oldest', async () => {
-  const shell = new SimulatedShell();
+  const { shell, delivered } = phone();
   const platform = platformApp({ shell });
   const first = await launch(shell, platform);
   await first.start();
@@ -62,7 +71,7 @@ test('a phone that drops the hidden app loses no position, and a full outbox giv
 
   shell.setConnected(true);
   await second.sync();
-  expect(delivered(shell)).toEqual(Array.from({ length: 4930 }, (_, index) => (index + 100) / 100));
+  expect(delivered).toEqual(Array.from({ length: 4930 }, (_, index) => (index + 100) / 100));
 });
 
 test.each([
@@ -70,8 +79,7 @@ test.each([
   [401, 1],
   [422, 0],
 ])('a position that gets %i leaves %i waiting', async (status, waiting) => {
-  const shell = new SimulatedShell();
-  shell.positions.uploadStatus = status;
+  const { shell } = phone(status);
   const geolocation = await launch(shell);
   await geolocation.start();
 
@@ -81,7 +89,7 @@ test.each([
 });
 
 test("one user's positions are never sent for the next", async () => {
-  const shell = new SimulatedShell();
+  const { shell } = phone();
   const geolocation = await launch(shell);
   await geolocation.start();
   shell.setConnected(false);
@@ -90,37 +98,67 @@ test("one user's positions are never sent for the next", async () => {
   await geolocation.reset();
 
   expect((await launch(shell)).undeliveredCount).toBe(0);
-  expect(shell.positions.watching).toBeNull();
+  expect(shell.location.watching).toBeNull();
 });
 
-test('changes take turns: a running watch takes new settings, and a stop has the last word', async () => {
-  const shell = new SimulatedShell();
+test('changes take turns, so that a stop has the last word', async () => {
+  const { shell } = phone();
   const geolocation = await launch(shell);
 
-  await Promise.all([
-    geolocation.start(),
-    geolocation.start(),
-    geolocation.setConfig({ disableStopDetection: true, stopOnTerminate: false }),
-  ]);
-  expect(shell.positions.watching).toMatchObject({ distanceFilter: 0, uploadWhileClosed: upload });
+  await Promise.all([geolocation.start(), geolocation.start(), geolocation.setDistanceFilter(0)]);
+  expect(shell.location.watching).toMatchObject({ distanceFilter: 0 });
 
   await Promise.all([geolocation.stop(), geolocation.start(), geolocation.stop()]);
   expect(geolocation.isEnabled).toBe(false);
-  expect(shell.positions.watching).toBeNull();
+  expect(shell.location.watching).toBeNull();
 });
 
-test('a start without permission fails and leaves it off', async () => {
-  const shell = new SimulatedShell();
-  shell.positions.permission = 'Denied';
+test.each<[string, Partial<SimulatedLocation>]>([
+  ['permission', { permission: 'Denied' }],
+  ['location services', { isOn: false }],
+])('a start without %s fails and leaves it off, until another succeeds', async (_, missing) => {
+  const { shell } = phone();
   const geolocation = await launch(shell);
 
-  await expect(geolocation.start()).rejects.toThrow('denied');
+  Object.assign(shell.location, missing);
+  await expect(geolocation.start()).rejects.toThrow();
+  expect([geolocation.isEnabled, shell.location.watching]).toEqual([false, null]);
+
+  Object.assign(shell.location, { permission: 'Always', isOn: true });
+  await geolocation.start();
+  expect(shell.location.watching).not.toBeNull();
+});
+
+test('with another app in front a running watch is left alone, and takes its new settings afterwards', async () => {
+  const { shell } = phone();
+  const platform = platformApp({ shell });
+  const geolocation = await launch(shell, platform);
+  await geolocation.start();
+
+  platform.page.isHidden = true;
+  await geolocation.setDistanceFilter(0);
+  expect(shell.location.watching).toMatchObject({ distanceFilter: 25 });
+
+  platform.page.isHidden = false;
+  await vi.waitFor(() => expect(shell.location.watching).toMatchObject({ distanceFilter: 0 }));
+  expect(geolocation.isEnabled).toBe(true);
+});
+
+test('a watch that the phone ends is over, and is told', async () => {
+  const { shell } = phone();
+  const geolocation = await launch(shell);
+  const onEnd = vi.fn();
+  geolocation.ends.add(onEnd);
+  await geolocation.start();
+
+  shell.location.revoke();
+  await vi.waitFor(() => expect(onEnd).toHaveBeenCalledOnce());
   expect(geolocation.isEnabled).toBe(false);
 });
 
 test('a phone stops moving after five minutes in one place, however its positions wander', async () => {
   freezeTime();
-  const shell = new SimulatedShell();
+  const { shell } = phone();
   const geolocation = await launch(shell);
   await geolocation.start();
 

@@ -1,25 +1,26 @@
 import { tracked } from '@core/reactive/tracked';
+import type { App } from '@core/services/app';
 import { Service } from '@core/services/service';
+import { reaction } from 'mobx';
 import { Clock } from '../clock/clock';
+import { Listeners } from '../events/listeners';
+import { Page } from '../page/page';
 import { Native } from '../shell/native';
 import type { PhoneShell } from '../shell/phone-shell';
 import { MotionDetector } from './motion-detector';
-import { PositionOutbox } from './position-outbox';
-import type { Position, PositionSource, UploadTarget, WatchOptions } from './position-source';
+import { PositionOutbox, type UploadTarget } from './position-outbox';
+import type { Position, PositionSource, WatchOptions } from './position-source';
 
 const LOG_LINES_KEPT = 500;
 
-export interface TrackingConfig extends Omit<WatchOptions, 'uploadWhileClosed'> {
-  upload: UploadTarget;
-  /** Tracking ends when the application is closed. */
-  stopOnTerminate: boolean;
-  /** Positions keep coming while the phone stands still. */
-  disableStopDetection: boolean;
+export interface TrackingConfig extends WatchOptions {
+  /** Asked for with each delivery, since a new sign-in brings a new token. */
+  upload: () => UploadTarget;
 }
 
 /**
- * Records the phone's positions and delivers them to the server. It only does as told: whether and when a
- * user is tracked is not decided here. For use inside the phone shell only.
+ * Records the phone's positions and delivers them to the server, until the app is closed. It only does as told: whether and
+ * when a user is tracked is not decided here. For use inside the phone shell only.
  */
 export class BackgroundGeolocation extends Service {
   @tracked accessor isEnabled = false;
@@ -27,12 +28,27 @@ export class BackgroundGeolocation extends Service {
   readonly #shell = this.#requireShell();
   readonly #outbox = new PositionOutbox(this, this.#shell);
   #config?: TrackingConfig;
+  /** With which the running watch began. */
+  #distanceFilter?: number;
   #logLines: string[] = [];
   #lastChange: Promise<unknown> = Promise.resolve();
 
   /** Single positions, permission and the state of the location services. */
   readonly source: PositionSource = this.#shell.positions;
   readonly motion = new MotionDetector(this);
+  /** The phone gave up a watch by itself. */
+  readonly ends = new Listeners<[reason: unknown]>();
+
+  constructor(app: App) {
+    super(app);
+
+    this.onDestroy(
+      reaction(
+        () => this.use(Page).isHidden,
+        () => void this.#inTurn(() => this.#renewWatch()).catch(() => {}),
+      ),
+    );
+  }
 
   get undeliveredCount(): number {
     return this.#outbox.count;
@@ -46,12 +62,16 @@ export class BackgroundGeolocation extends Service {
   ready(config: TrackingConfig): Promise<void> {
     return this.#inTurn(async () => {
       if (!this.#config) await this.#outbox.restore();
-      await this.#apply(config);
+      this.#config = config;
     });
   }
 
-  setConfig(changes: Partial<TrackingConfig>): Promise<void> {
-    return this.#inTurn(() => this.#apply({ ...this.#readyConfig, ...changes }));
+  /** With another app in front, a running watch changes only once the user is back. */
+  setDistanceFilter(distanceFilter: number): Promise<void> {
+    return this.#inTurn(async () => {
+      this.#config = { ...this.#readyConfig, distanceFilter };
+      await this.#renewWatch();
+    });
   }
 
   start(): Promise<void> {
@@ -60,9 +80,17 @@ export class BackgroundGeolocation extends Service {
     });
   }
 
-  /** Also ends a watch that outlived an earlier run of the application. */
   stop(): Promise<void> {
     return this.#inTurn(() => this.#stopWatching());
+  }
+
+  /** Ends what an earlier run of the app, or the page before a reload, has left on. */
+  endLeftover(): Promise<void> {
+    return this.#inTurn(async () => {
+      // The phone stops only what this run has started, so the watch is taken over first.
+      await this.#watch().catch((error: unknown) => this.#note(`nothing taken over: ${String(error)}`));
+      await this.#stopWatching();
+    });
   }
 
   /** Sends the waiting positions now. */
@@ -80,32 +108,35 @@ export class BackgroundGeolocation extends Service {
     });
   }
 
-  async #apply(config: TrackingConfig): Promise<void> {
-    this.#config = config;
-    if (!this.isEnabled) return;
-
-    // A watch takes its options when it starts.
-    await this.source.stopWatching();
-    this.isEnabled = false;
-    await this.#watch();
-  }
-
   async #watch(): Promise<void> {
-    const { title, message, distanceFilter, upload, stopOnTerminate, disableStopDetection } =
-      this.#readyConfig;
+    const { title, message, distanceFilter } = this.#readyConfig;
 
+    // A page that was reloaded has left its watch on, and an iPhone keeps one that it has given up.
+    await this.source.stopWatching();
     await this.source.watch(
-      {
-        title,
-        message,
-        distanceFilter: disableStopDetection ? 0 : distanceFilter,
-        uploadWhileClosed: stopOnTerminate ? undefined : upload,
-      },
+      { title, message, distanceFilter },
       (position) => this.#record(position),
-      (error) => this.#note(`no position: ${String(error)}`),
+      (reason) => this.#end(reason),
     );
     this.isEnabled = true;
+    this.#distanceFilter = distanceFilter;
     this.#note('started');
+  }
+
+  /** A watch takes its options when it starts, and Android starts none while another app is in front. */
+  async #renewWatch(): Promise<void> {
+    const isUnchanged = this.#distanceFilter === this.#config?.distanceFilter;
+    if (!this.isEnabled || isUnchanged || this.use(Page).isHidden) return;
+
+    this.isEnabled = false;
+    await this.#watch().catch((reason: unknown) => this.ends.emit(reason));
+  }
+
+  #end(reason: unknown): void {
+    this.#note(`ended by the phone: ${String(reason)}`);
+
+    const tell = () => this.ends.emit(reason);
+    this.stop().then(tell, tell);
   }
 
   async #stopWatching(): Promise<void> {

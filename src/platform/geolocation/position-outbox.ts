@@ -6,7 +6,7 @@ import { reaction } from 'mobx';
 import { Page } from '../page/page';
 import type { PhoneShell } from '../shell/phone-shell';
 import { parseJsonObject } from '../storage/json';
-import type { Position, UploadTarget } from './position-source';
+import type { Position } from './position-source';
 
 const STORE_PAUSE_MS = 5000;
 const DELIVERIES_PER_STORE = 50;
@@ -17,6 +17,11 @@ const PREFERENCE_KEYS = range(0, 49).map((index) => `undeliveredPositions${index
 
 // The server will never take a position that it refuses this way, and it must not block those behind it.
 const REFUSED_FOR_GOOD = [400, 409, 422];
+
+export interface UploadTarget {
+  url: string;
+  headers: Record<string, string>;
+}
 
 /** Positions that are stored under one key, so that a new one does not store thousands of older ones again. */
 interface Bundle {
@@ -101,13 +106,18 @@ export class PositionOutbox extends Owner {
   }
 
   /** Sends what waits, or joins the delivery under way. Rejects at the first position that does not get through. */
-  deliver(target: UploadTarget): Promise<void> {
+  deliver(target: () => UploadTarget): Promise<void> {
     return (this.#delivery ??= this.#sendAll(target).finally(() => (this.#delivery = undefined)));
   }
 
-  async #sendAll(target: UploadTarget): Promise<void> {
+  async #sendAll(target: () => UploadTarget): Promise<void> {
     for (let sent = 1, next = this.#oldest; next; sent++, next = this.#oldest) {
-      const status = await this.#shell.positions.post(target, next);
+      const { url, headers } = target();
+      const { status } = await this.#shell.fetch(url, {
+        method: 'POST',
+        headers,
+        body: JSON.stringify(next),
+      });
       if (status >= 300 && !REFUSED_FOR_GOOD.includes(status)) {
         throw new Error(`The server responded to a position with status ${status}`);
       }

@@ -1,5 +1,3 @@
-import type { Unsubscribe } from '../events/listeners';
-
 export interface Position {
   latitude: number;
   longitude: number;
@@ -22,36 +20,33 @@ export interface ProviderState {
   accuracyAuthorization: 'Full' | 'Reduced';
 }
 
-export interface UploadTarget {
-  url: string;
-  headers: Record<string, string>;
-}
-
 export interface WatchOptions {
   /** The notification that Android shows for as long as it watches. */
   title: string;
   message: string;
   /** Metres that the phone must move before the next position. */
   distanceFilter: number;
-  /** The phone also posts each position there by itself, and goes on after the application is closed. */
-  uploadWhileClosed?: UploadTarget;
 }
 
 /** The phone's location hardware. */
 export interface PositionSource {
   getCurrent(): Promise<Position>;
 
+  /**
+   * Watches with another app in front too, until the application is closed. Rejects when the phone will not, and calls
+   * `onEnd` when it gives up later. Android begins no watch while another app is in front.
+   */
   watch(
     options: WatchOptions,
     onPosition: (position: Position) => void,
-    onError: (error: unknown) => void,
+    onEnd: (reason: unknown) => void,
   ): Promise<void>;
+  /** Ends a watch of this run of the application. That of an earlier one goes on. */
   stopWatching(): Promise<void>;
 
+  /** Reads the permission without asking for it. */
+  checkPermission(): Promise<LocationPermission>;
+  /** A phone that was refused twice asks no more. */
   requestPermission(): Promise<LocationPermission>;
   getProviderState(): Promise<ProviderState>;
-  onProviderChange(listener: (state: ProviderState) => void): Unsubscribe;
-
-  /** A request that also works in the background. Returns its HTTP status, and rejects without a response. */
-  post(target: UploadTarget, position: Position): Promise<number>;
 }

@@ -52,6 +52,8 @@ export interface PhoneShell {
   keepAwake(isOn: boolean): Promise<void>;
   vibrate(pattern: HapticPattern): Promise<void>;
   print(jobName: string): Promise<void>;
+  /** A request of the phone's own. Android holds the page's back once another app has been in front for five minutes. */
+  fetch(url: string, init: RequestInit): Promise<Response>;
   /** Cancelling rejects with "Share canceled". */
   share(content: { title: string; text: string; dialogTitle: string }): Promise<void>;
 

@@ -29,6 +29,14 @@ const SECOND_CHANCE: Confirmation = {
   cancelButtonTitle: "Don't Ask Again",
 };
 
+const ALWAYS: Confirmation = {
+  title: 'Share your location all the time',
+  message:
+    'Your phone shares your location only while you use the app. So that it also arrives while you use another one, tap Permissions and Location on the next screen, then "Allow all the time".',
+  okButtonTitle: 'Open Settings',
+  cancelButtonTitle: 'Not Now',
+};
+
 /** The user's consent, then the phone's permission. The phone is never asked before the user has been told why. */
 export class LocationPermissions extends Service {
   @tracked accessor permissionStatus: LocationPermission = 'Not determined';
@@ -59,15 +67,47 @@ export class LocationPermissions extends Service {
     },
   );
 
-  /** Returns whether positions may be taken. */
-  readonly refreshPermissionStatusTask = task(this, function* (force?: boolean): Flow<boolean> {
-    const { shell } = this.use(Native);
-    if (!shell || !(yield* this.showPermissionRationaleDialogTask.perform(force))) return false;
+  /** Reads what the user may have changed in the phone's settings. */
+  readonly lookAgainTask = task(this, function* (): Flow {
+    const positions = this.use(Native).shell?.positions;
+    if (!positions) return;
+
+    this.provider = yield* fromPromise(() => positions.getProviderState());
+    if (!this.settings.values.permissionRationaleAccepted) return;
 
     this.permissionStatus = yield* fromPromise(() =>
-      shell.positions.requestPermission().catch(() => this.permissionStatus),
+      positions.checkPermission().catch(() => this.permissionStatus),
     );
-    return this.isGranted;
+  });
+
+  /** Returns whether positions may be taken. A user who has refused is asked again only with `force`. */
+  readonly refreshPermissionStatusTask = task(
+    this,
+    { policy: 'enqueue' },
+    function* (force?: boolean): Flow<boolean> {
+      const { shell } = this.use(Native);
+      if (!shell || !(yield* this.showPermissionRationaleDialogTask.perform(force))) return false;
+
+      yield* this.lookAgainTask.perform();
+      if (this.permissionStatus === 'Not determined' || (force && this.permissionStatus === 'Denied')) {
+        this.permissionStatus = yield* fromPromise(() =>
+          shell.positions.requestPermission().catch(() => this.permissionStatus),
+        );
+      }
+      return this.isGranted;
+    },
+  );
+
+  /** Leads once to the settings, the only place where Android grants this. An iPhone asks by itself. */
+  readonly suggestAlwaysTask = task(this, { policy: 'drop' }, function* (): Flow {
+    const { shell, isIOS } = this.use(Native);
+    const { isAlwaysSuggested } = this.settings.values;
+    if (!shell || isIOS || isAlwaysSuggested || this.permissionStatus !== 'When in Use') return;
+
+    yield* fromPromise(() => this.settings.set({ isAlwaysSuggested: true }));
+    if (yield* fromPromise(() => shell.dialogs.confirm(ALWAYS))) {
+      yield* fromPromise(() => shell.openAppSettings());
+    }
   });
 
   async #explain({ dialogs }: PhoneShell): Promise<boolean> {

@@ -13,6 +13,8 @@ export interface GPSConfig {
   ignoreGPSPermissions: boolean;
   /** The user turned tracking on, so it lasts to its limit even without a shift. */
   isOnByRequest: boolean;
+  /** The user was led to the phone's settings for the permission "Always". */
+  isAlwaysSuggested: boolean;
 }
 
 const DEFAULTS: GPSConfig = {
@@ -23,6 +25,7 @@ const DEFAULTS: GPSConfig = {
   backgroundTrackingStartedAt: null,
   ignoreGPSPermissions: false,
   isOnByRequest: false,
+  isAlwaysSuggested: false,
 };
 
 /** What tracking must remember across a restart of the app, kept in the phone's preferences until logout. */

@@ -2,10 +2,11 @@ import { DEMO_USERS } from '@demo/demo-users';
 import type { DemoServer } from '@demo/server/demo-server';
 import { MS_PER_HOUR } from '@lib/dates/instant';
 import { AccessToken } from '@platform/access-token/access-token';
+import type { Position } from '@platform/geolocation/position-source';
 import { SimulatedShell } from '@platform/shell/simulated/simulated-shell';
 import { act, cleanup, screen, waitFor } from '@testing-library/react';
 import { type AppOptions, startApp } from '@testing/start-app';
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { DriverShiftTracking } from './tracking/driver-shift-tracking';
 import { LocationTracking } from './tracking/location-tracking';
 import { hasEnteredStationaryMode } from './tracking/tracking-rules';
@@ -33,6 +34,12 @@ function putDriverOnShift(demo: DemoServer, startsIn = -60, endsIn = 120): void 
   });
 }
 
+/** Of the positions that the server has got from the phone. */
+function latitudesAt({ requests }: DemoServer): number[] {
+  const events = requests.filter(({ address }) => address.startsWith('/v1/device-location-events?'));
+  return events.map(({ body }) => (body as Position).latitude);
+}
+
 async function startPhone(options: AppOptions, shell = new SimulatedShell()) {
   const started = await startApp({ as: 'driver', at: '/now', shell, ...options });
   const decideTask =
@@ -51,29 +58,26 @@ async function startPhone(options: AppOptions, shell = new SimulatedShell()) {
 }
 
 test('a driver on a shift is tracked through a loss of network, until the shift ends', async () => {
-  const { shell, pass, dialogTitles, networkIdle } = await startPhone({ prepare: putDriverOnShift });
-  const { positions } = shell;
+  const { shell, demo, pass, dialogTitles, networkIdle } = await startPhone({ prepare: putDriverOnShift });
+  const { location } = shell;
 
   expect(dialogTitles()).toEqual(['Use your location in the background']);
-  expect(positions.watching?.uploadWhileClosed?.url).toContain('/v1/device-location-events');
 
   act(() => shell.setConnected(false));
   await screen.findByText('You are offline');
-  positions.moveTo(41.7, -87.9);
+  location.moveTo(41.7, -87.9);
   await act(networkIdle);
-  expect(positions.uploads).toHaveLength(0);
+  expect(latitudesAt(demo)).toEqual([]);
 
   act(() => shell.setConnected(true));
   await waitFor(() => expect(screen.queryByText('You are offline')).toBeNull());
-  positions.moveTo(41.8, -87.9);
-  await waitFor(() =>
-    expect(positions.uploads.map(({ position }) => position.latitude)).toEqual([41.7, 41.8]),
-  );
+  location.moveTo(41.8, -87.9);
+  await waitFor(() => expect(latitudesAt(demo)).toEqual([41.7, 41.8]));
 
   await pass(1);
-  expect(positions.watching).not.toBeNull();
+  expect(location.watching).not.toBeNull();
   await pass(1.1);
-  expect(positions.watching).toBeNull();
+  expect(location.watching).toBeNull();
   await screen.findByText('Off until your next shift');
 });
 
@@ -89,17 +93,17 @@ test('a crew member is tracked during an assignment', async () => {
       }),
   });
 
-  expect(shell.positions.watching).not.toBeNull();
+  expect(shell.location.watching).not.toBeNull();
   await pass(1.1);
-  expect(shell.positions.watching).toBeNull();
+  expect(shell.location.watching).toBeNull();
 });
 
 test('with permission denied nothing is tracked, and the panel leads to the settings', async () => {
   const shell = new SimulatedShell();
-  shell.positions.permission = 'Denied';
+  shell.location.permission = 'Denied';
   const { user } = await startPhone({ prepare: putDriverOnShift }, shell);
 
-  expect(shell.positions.watching).toBeNull();
+  expect(shell.location.watching).toBeNull();
   await user.click(await screen.findByRole('button', { name: 'Grant Location Access' }));
   await waitFor(() => expect(shell.callsTo('openAppSettings')).toHaveLength(1));
 });
@@ -110,10 +114,10 @@ test('"Don\'t Ask Again" holds until the user asks', async () => {
   const { user, pass, dialogTitles } = await startPhone({ prepare: putDriverOnShift }, shell);
 
   await pass(0.1);
-  expect([dialogTitles().length, shell.positions.watching]).toEqual([2, null]);
+  expect([dialogTitles().length, shell.location.watching]).toEqual([2, null]);
 
   await user.click(await screen.findByRole('button', { name: 'Grant Location Access' }));
-  await waitFor(() => expect(shell.positions.watching).not.toBeNull());
+  await waitFor(() => expect(shell.location.watching).not.toBeNull());
 });
 
 test.each([
@@ -123,17 +127,17 @@ test.each([
   'a push with %s asks, starts tracking without a shift, and ends after eight hours',
   async (key, title, awake) => {
     const { shell, pass, dialogTitles, networkIdle } = await startPhone({ prepare: freeDriver });
-    expect(shell.positions.watching).toBeNull();
+    expect(shell.location.watching).toBeNull();
 
     shell.receivePush({ [key]: 'start' });
-    await waitFor(() => expect(shell.positions.watching).not.toBeNull());
+    await waitFor(() => expect(shell.location.watching).not.toBeNull());
     await act(networkIdle);
     expect(dialogTitles()[0]).toBe(title);
 
     await pass(7.9);
-    expect(shell.positions.watching).not.toBeNull();
+    expect(shell.location.watching).not.toBeNull();
     await pass(0.2);
-    expect(shell.positions.watching).toBeNull();
+    expect(shell.location.watching).toBeNull();
     expect(shell.callsTo('keepAwake')).toEqual(awake);
   },
 );
@@ -144,13 +148,110 @@ test('tracking that was asked for outlasts a reload of the page', async () => {
   await waitFor(() => expect(first.shell.storedPreferences.isTracking).toBe('true'));
   await act(first.networkIdle);
   cleanup();
+  first.app.destroy();
 
-  const shell = new SimulatedShell();
-  shell.storedPreferences = first.shell.storedPreferences;
-  const { pass } = await startPhone({ prepare: freeDriver }, shell);
+  const { shell, pass } = await startPhone({ prepare: freeDriver }, first.shell);
 
   await pass(1);
-  expect(shell.positions.watching).not.toBeNull();
+  expect(shell.location.watching).not.toBeNull();
+});
+
+test('closing the app ends tracking, and opening it during the shift resumes it', async () => {
+  const { shell, app, networkIdle } = await startPhone({ prepare: putDriverOnShift });
+  await act(networkIdle);
+  cleanup();
+  app.destroy();
+  shell.location.closeApp();
+  expect(shell.location.watching).toBeNull();
+
+  const { demo } = await startPhone({ prepare: putDriverOnShift }, shell);
+  shell.location.moveTo(41.7, -87.9);
+  await waitFor(() => expect(latitudesAt(demo)).toEqual([41.7]));
+});
+
+test('what an earlier version left reporting ends when the app is opened without a shift', async () => {
+  const shell = new SimulatedShell();
+  shell.storedPreferences = { isTracking: 'true', permissionRationaleAccepted: 'true' };
+  shell.location.questionCount = 1;
+  shell.location.watching = { url: 'https://server.test/v1/device-location-events' };
+
+  await startPhone({ prepare: freeDriver }, shell);
+
+  expect(shell.location.watching).toBeNull();
+});
+
+test('with another app in front, tracking lasts as long as the shift', async () => {
+  const { shell, page, pass } = await startPhone({
+    prepare: (demo) => putDriverOnShift(demo, -30, 10 * 60),
+  });
+  act(() => void (page.isHidden = true));
+
+  await pass(8.1);
+  expect(shell.location.watching).not.toBeNull();
+  await pass(2);
+  expect(shell.location.watching).toBeNull();
+});
+
+test.each([
+  ['two-hour', 2, 1.9, 0.2],
+  ['ten-hour', 10, 8.1, 2],
+])('without a response a %s shift is tracked to its end', async (_, hours, within, beyond) => {
+  const { shell, demo, pass } = await startPhone({
+    prepare: (server) => putDriverOnShift(server, -30, hours * 60),
+  });
+  demo.faults.add({ path: '/v1/tender-job-schedule-shifts', status: 422 });
+
+  await pass(within);
+  expect(shell.location.watching).not.toBeNull();
+  await pass(beyond);
+  expect(shell.location.watching).toBeNull();
+});
+
+test('a shift that begins without location services is tracked once the driver has turned them on', async () => {
+  const shell = new SimulatedShell();
+  shell.location.isOn = false;
+  const { page } = await startPhone({ prepare: putDriverOnShift }, shell);
+  await screen.findByText('Location is turned off on this phone');
+
+  act(() => void (page.isHidden = true));
+  shell.location.isOn = true;
+  act(() => void (page.isHidden = false));
+
+  await waitFor(() => expect(shell.location.watching).not.toBeNull());
+});
+
+test('a shift that begins with another app in front is tracked once the driver is back', async () => {
+  const { shell, page, pass } = await startPhone({
+    prepare: (demo) => putDriverOnShift(demo, 2 * 60, 9 * 60),
+  });
+  act(() => void (page.isHidden = true));
+
+  await pass(1.5);
+  expect([shell.location.watching, shell.storedPreferences.isTracking]).toEqual([null, 'false']);
+
+  act(() => void (page.isHidden = false));
+  await waitFor(() => expect(shell.location.watching).not.toBeNull());
+});
+
+test('a refused permission is asked for once, and "While using the app" leads once to the settings', async () => {
+  const shell = new SimulatedShell();
+  shell.location.permission = 'Denied';
+  const { page, pass, dialogTitles } = await startPhone({ prepare: putDriverOnShift }, shell);
+
+  async function comeBackLater() {
+    act(() => void (page.isHidden = true));
+    act(() => void (page.isHidden = false));
+    await pass(0.1);
+  }
+  await comeBackLater();
+  expect([shell.location.questionCount, shell.location.watching]).toEqual([1, null]);
+
+  shell.location.permission = 'When in Use';
+  await comeBackLater();
+  await comeBackLater();
+  expect(shell.location.watching).not.toBeNull();
+  expect(dialogTitles().slice(1)).toEqual(['Share your location all the time']);
+  expect(shell.callsTo('openAppSettings')).toHaveLength(1);
 });
 
 test('a request from before a shift does not prolong the tracking after it', async () => {
@@ -158,42 +259,46 @@ test('a request from before a shift does not prolong the tracking after it', asy
     prepare: (demo) => putDriverOnShift(demo, 7 * 60, 9 * 60),
   });
   shell.receivePush({ locationTrackingAction: 'start' });
-  await waitFor(() => expect(shell.positions.watching).not.toBeNull());
+  await waitFor(() => expect(shell.location.watching).not.toBeNull());
   await act(networkIdle);
 
   await pass(8.1);
-  expect(shell.positions.watching).not.toBeNull();
+  expect(shell.location.watching).not.toBeNull();
   await pass(1);
-  expect(shell.positions.watching).toBeNull();
+  expect(shell.location.watching).toBeNull();
 });
 
 test('after a new sign-in over the open page, positions go out with its token', async () => {
   const { app, shell } = await startPhone({ prepare: putDriverOnShift });
+  const respond = vi.spyOn(shell, 'respond');
 
   act(() => void (app.use(AccessToken).value = 'renewed'));
+  shell.location.moveTo(41.7, -87.9);
 
+  const headers = expect.objectContaining({ Authorization: 'Bearer renewed' });
   await waitFor(() =>
-    expect(shell.positions.watching?.uploadWhileClosed?.headers.Authorization).toBe('Bearer renewed'),
+    expect(respond).toHaveBeenCalledWith(expect.any(String), expect.objectContaining({ headers })),
   );
 });
 
 test('a request that the phone refused does not prolong the tracking of a later shift', async () => {
   const shell = new SimulatedShell();
-  shell.positions.permission = 'Denied';
+  shell.location.permission = 'Denied';
   const { app, pass } = await startPhone({ prepare: putDriverOnShift }, shell);
   await act(async () => app.use(LocationTracking).turnOnByRequestTask.perform());
 
-  shell.positions.permission = 'Always';
+  shell.location.permission = 'Always';
   await pass(1);
-  expect(shell.positions.watching).not.toBeNull();
+  expect(shell.location.watching).not.toBeNull();
   await pass(1.1);
-  expect(shell.positions.watching).toBeNull();
+  expect(shell.location.watching).toBeNull();
 });
 
 test("a masquerade as a driver neither tracks nor registers for push, and ends the phone's own tracking", async () => {
   const shell = new SimulatedShell();
   shell.storedPreferences = { isTracking: 'true', permissionRationaleAccepted: 'true' };
-  shell.positions.watching = { title: '', message: '', distanceFilter: 0 };
+  shell.location.questionCount = 1;
+  shell.location.watching = { url: 'https://server.test/left-by-an-earlier-version' };
 
   const { demo, networkIdle } = await startApp({
     at: '/now',
@@ -206,7 +311,7 @@ test("a masquerade as a driver neither tracks nor registers for push, and ends t
   await waitFor(() => expect(shell.storedPreferences.isTracking).toBe('false'));
   await act(networkIdle);
 
-  expect([shell.positions.watching, shell.callsTo('register')]).toEqual([null, []]);
+  expect([shell.location.watching, shell.callsTo('register')]).toEqual([null, []]);
   expect(demo.db.where('devices', { identifier: 'simulated-android' })).toEqual([]);
   expect(screen.queryByText('GPS')).toBeNull();
 });
@@ -216,13 +321,13 @@ test.each([
   [6, 6],
 ])('of %i positions that an earlier run left behind, %i are sent as tracking starts', async (left, sent) => {
   const shell = new SimulatedShell();
-  const positions = Array.from({ length: left }, (_, time) => ({ ...shell.positions.current, time }));
+  const positions = Array.from({ length: left }, (_, time) => ({ ...shell.location.current, time }));
   shell.storedPreferences = { undeliveredPositions: JSON.stringify({ positions }) };
 
-  const { networkIdle } = await startPhone({ prepare: putDriverOnShift }, shell);
+  const { demo, networkIdle } = await startPhone({ prepare: putDriverOnShift }, shell);
   await act(networkIdle);
 
-  expect(shell.positions.uploads).toHaveLength(sent);
+  expect(latitudesAt(demo)).toHaveLength(sent);
 });
 
 test('the help says when the battery settings will not open, and a cancelled share is no failure', async () => {
@@ -248,7 +353,7 @@ test('when the shifts cannot be checked, the driver may turn tracking on', async
   });
 
   await user.click(await screen.findByRole('button', { name: 'Turn On Tracking' }));
-  await waitFor(() => expect(shell.positions.watching).not.toBeNull());
+  await waitFor(() => expect(shell.location.watching).not.toBeNull());
 });
 
 test("a phone registers its push token, sends a diagnostic, and follows a notification's link", async () => {
@@ -287,7 +392,7 @@ test("a user submits the phone's position as their own, with the time at which t
 
 test('without a position there is nothing to submit', async () => {
   const shell = new SimulatedShell();
-  shell.positions.current = null;
+  shell.location.current = null;
   const { router } = await startPhone({ at: '/browse/users/me/submit-location', prepare: freeDriver }, shell);
 
   await screen.findByText('Not able to obtain your current location: Unable to get location');

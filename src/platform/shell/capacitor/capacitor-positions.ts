@@ -1,23 +1,31 @@
-import { App } from '@capacitor/app';
-import { CapacitorHttp } from '@capacitor/core';
-import { Geolocation } from '@capacitor/geolocation';
-import {
-  BackgroundGeolocation,
-  type BackgroundGeolocationPermissionStatus,
-} from '@capgo/background-geolocation';
-import type {
-  LocationPermission,
-  PositionSource,
-  ProviderState,
-} from '@platform/geolocation/position-source';
-import { subscribe } from './subscribe';
+import type { GeolocationPlugin } from '@capacitor/geolocation';
+import type { BackgroundGeolocationPlugin } from '@capgo/background-geolocation';
+import type { LocationPermission, PositionSource } from '@platform/geolocation/position-source';
 
 const POSITION_TIMEOUT = 30_000;
 
-export function capacitorPositions(): PositionSource {
+export interface LocationPlugins {
+  isIOS: boolean;
+  foreground: Pick<GeolocationPlugin, 'getCurrentPosition' | 'checkPermissions' | 'requestPermissions'>;
+  background: Pick<BackgroundGeolocationPlugin, 'start' | 'stop' | 'updateHeaders' | 'checkPermissions'>;
+}
+
+export function capacitorPositions({ isIOS, foreground, background }: LocationPlugins): PositionSource {
+  /** Fails while location services are off and the permission is missing. */
+  async function checkPermission(): Promise<LocationPermission> {
+    const { location, backgroundLocation } = await background.checkPermissions();
+    if (backgroundLocation === 'always' || backgroundLocation === 'granted') return 'Always';
+    if (location === 'granted') return 'When in Use';
+
+    // Only this plugin tells a refusal from a question not yet asked, and knows of an approximate position.
+    const state = await foreground.checkPermissions();
+    if (state.coarseLocation === 'granted') return 'When in Use';
+    return state.location === 'prompt' ? 'Not determined' : 'Denied';
+  }
+
   return {
     async getCurrent() {
-      const { coords, timestamp } = await Geolocation.getCurrentPosition({
+      const { coords, timestamp } = await foreground.getCurrentPosition({
         enableHighAccuracy: true,
         timeout: POSITION_TIMEOUT,
       });
@@ -25,57 +33,50 @@ export function capacitorPositions(): PositionSource {
       return { latitude, longitude, accuracy, speed, bearing: heading, time: timestamp };
     },
 
-    watch: ({ title, message, distanceFilter, uploadWhileClosed }, onPosition, onError) =>
-      BackgroundGeolocation.start(
-        { backgroundTitle: title, backgroundMessage: message, distanceFilter, ...uploadWhileClosed },
+    async watch({ title, message, distanceFilter }, onPosition, onEnd) {
+      let isSettled = false;
+      let refusal: unknown;
+
+      await background.start(
+        // Without a `url`: the plugin would go on posting there after the application is closed, and nothing could end it.
+        // An iPhone asks for "Always" as the watch starts; on Android that question is ours.
+        { backgroundTitle: title, backgroundMessage: message, distanceFilter, requestPermissions: isIOS },
         (position, error) => {
           if (position) onPosition({ ...position, time: position.time ?? Date.now() });
-          else onError(error);
+          else if (!isSettled) refusal = error;
+          // Others are passing, as in a tunnel.
+          else if (error?.code === 'NOT_AUTHORIZED') onEnd(error);
         },
-      ),
+      );
 
-    stopWatching: () => BackgroundGeolocation.stop(),
-
-    requestPermission: async () =>
-      permissionOf(
-        await BackgroundGeolocation.requestPermissions({
-          permissions: ['location', 'backgroundLocation', 'notification'],
-        }),
-      ),
-
-    getProviderState,
-
-    // Location settings are changed outside the application, so each return to it may bring news.
-    onProviderChange: (listener) =>
-      subscribe(App.addListener('resume', async () => listener(await getProviderState()))),
-
-    // Android holds back the web view's own requests after five minutes in the background.
-    async post({ url, headers }, position) {
-      const json = { ...headers, 'Content-Type': 'application/json' };
-      return (await CapacitorHttp.post({ url, headers: json, data: position })).status;
+      // The plugin's promise tells neither success nor failure, and a stop that comes before both is lost. This call waits
+      // for them. It also takes the access token from a watch that an earlier version has left behind.
+      await background.updateHeaders({ headers: {} });
+      isSettled = true;
+      if (refusal) throw refusal;
     },
-  };
-}
 
-function permissionOf({
-  location,
-  backgroundLocation,
-}: BackgroundGeolocationPermissionStatus): LocationPermission {
-  if (backgroundLocation === 'always' || backgroundLocation === 'granted') return 'Always';
-  if (backgroundLocation === 'when_in_use' || location === 'granted') return 'When in Use';
-  return location === 'denied' ? 'Denied' : 'Not determined';
-}
+    stopWatching: () => background.stop(),
 
-async function getProviderState(): Promise<ProviderState> {
-  // The check rejects when location services are switched off.
-  const permissions = await Geolocation.checkPermissions().catch(() => null);
-  const enabled = permissions !== null;
-  const isCoarseOnly = permissions?.coarseLocation === 'granted' && permissions.location !== 'granted';
+    checkPermission,
 
-  return {
-    enabled,
-    gps: enabled,
-    network: enabled,
-    accuracyAuthorization: isCoarseOnly ? 'Reduced' : 'Full',
+    async requestPermission() {
+      await foreground.requestPermissions({ permissions: ['location'] });
+      return checkPermission();
+    },
+
+    async getProviderState() {
+      // The check rejects when location services are switched off.
+      const permissions = await foreground.checkPermissions().catch(() => null);
+      const enabled = permissions !== null;
+      const isCoarseOnly = permissions?.coarseLocation === 'granted' && permissions.location !== 'granted';
+
+      return {
+        enabled,
+        gps: enabled,
+        network: enabled,
+        accuracyAuthorization: isCoarseOnly ? 'Reduced' : 'Full',
+      };
+    },
   };
 }

@@ -4,15 +4,18 @@ import { FirebaseCrashlytics } from '@capacitor-firebase/crashlytics';
 import { ActionSheet } from '@capacitor/action-sheet';
 import { App } from '@capacitor/app';
 import { AppLauncher } from '@capacitor/app-launcher';
+import { CapacitorHttp } from '@capacitor/core';
 import { Device } from '@capacitor/device';
 import { Dialog } from '@capacitor/dialog';
 import { Directory, Filesystem } from '@capacitor/filesystem';
+import { Geolocation } from '@capacitor/geolocation';
 import { Haptics, NotificationType } from '@capacitor/haptics';
 import { Network } from '@capacitor/network';
 import { Preferences } from '@capacitor/preferences';
 import { Share } from '@capacitor/share';
 import { SplashScreen } from '@capacitor/splash-screen';
 import { BatteryOptimization } from '@capawesome-team/capacitor-android-battery-optimization';
+import { BackgroundGeolocation } from '@capgo/background-geolocation';
 import { Printer } from '@capgo/capacitor-printer';
 import { AndroidSettings, IOSSettings, NativeSettings } from 'capacitor-native-settings';
 import type { PhoneShell } from '../phone-shell';
@@ -59,6 +62,15 @@ export async function connectCapacitorShell(): Promise<PhoneShell> {
         optionAndroid: AndroidSettings.ApplicationDetails,
         optionIOS: IOSSettings.App,
       });
+    },
+
+    async fetch(url, { method, headers, body }) {
+      const request = { url, method, headers: Object.fromEntries(new Headers(headers)), data: body };
+      const response = await CapacitorHttp.request(request);
+
+      // It parses what calls itself plain JSON.
+      const text = typeof response.data === 'string' ? response.data : JSON.stringify(response.data);
+      return new Response(text || null, { status: response.status, headers: response.headers });
     },
 
     async share(content) {
@@ -118,6 +130,6 @@ export async function connectCapacitorShell(): Promise<PhoneShell> {
 
     camera: capacitorCamera(),
     push: capacitorPush(),
-    positions: capacitorPositions(),
+    positions: capacitorPositions({ isIOS, foreground: Geolocation, background: BackgroundGeolocation }),
   };
 }

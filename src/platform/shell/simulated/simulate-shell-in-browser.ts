@@ -29,6 +29,7 @@ export function simulateShellInBrowser(
     string,
     string
   >;
+  shell.isInFront = () => !document.hidden;
   shell.askUser = (question, [first, second = first]) =>
     window.confirm(`${question}\n\nOK: ${first}\nCancel: ${second}`) ? first : second;
 

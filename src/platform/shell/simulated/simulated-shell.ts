@@ -1,6 +1,7 @@
 import { Listeners } from '@platform/events/listeners';
+import { capacitorPositions } from '../capacitor/capacitor-positions';
 import type { DeviceDescription, PhoneShell, PushMessage, ShellNetworkStatus } from '../phone-shell';
-import { SimulatedPositions } from './simulated-positions';
+import { SimulatedLocation } from './simulated-location';
 
 const DEVICES: Record<DeviceDescription['platform'], DeviceDescription> = {
   ios: { platform: 'ios', model: 'iPhone15,4', manufacturer: 'Apple', name: 'iPhone', osVersion: '18.1' },
@@ -26,6 +27,11 @@ export class SimulatedShell implements PhoneShell {
   /** Asked when `answers` has run out. By default the user presses the first button. */
   askUser = (_question: string, buttons: readonly string[]): string | undefined => buttons[0];
 
+  /** False while another app is in front. */
+  isInFront = (): boolean => true;
+  /** Who receives the phone's own requests. */
+  respond = (url: string, init: RequestInit): Promise<Response> => fetch(url, init);
+
   /** Calls that reject, by name. */
   failures: Record<string, unknown> = {};
   readonly calls: { name: string; values: unknown[] }[] = [];
@@ -37,6 +43,13 @@ export class SimulatedShell implements PhoneShell {
 
   constructor(platform: DeviceDescription['platform'] = 'android') {
     this.device = DEVICES[platform];
+    this.location = new SimulatedLocation(platform === 'ios', () => this.isInFront());
+    this.positions = capacitorPositions(this.location);
+  }
+
+  async fetch(url: string, init: RequestInit): Promise<Response> {
+    if (!this.#network.connected) throw new Error('The phone has no connection');
+    return this.respond(url, init);
   }
 
   setConnected(connected: boolean): void {
@@ -66,7 +79,8 @@ export class SimulatedShell implements PhoneShell {
   readonly print = this.#command('print');
   readonly share = this.#command('share');
 
-  readonly positions = new SimulatedPositions(() => this.#network.connected);
+  readonly location: SimulatedLocation;
+  readonly positions: PhoneShell['positions'];
 
   readonly preferences: PhoneShell['preferences'] = {
     get: async (key) => this.storedPreferences[key] ?? null,

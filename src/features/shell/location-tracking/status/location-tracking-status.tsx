@@ -63,7 +63,7 @@ const StatusCard = observer(function StatusCard() {
             </output>
           </div>
 
-          {!permissions.isGranted && (
+          {permissions.permissionStatus !== 'Always' && (
             <Btn variant="primary" className="mt-3 w-full" onClick={status.grantAccessTask.start}>
               Grant Location Access
             </Btn>
@@ -109,8 +109,8 @@ const TrackingHelp = observer(function TrackingHelp({
   return (
     <CardBody>
       <p className="mb-3 text-ink-muted">
-        Your location is shared by itself while you work. For that, allow it "Always" and keep precise
-        location on.
+        Your location is shared by itself while you work. For that, allow it "Always", keep precise location
+        on, and don't close the app: another one may be in front.
         {minimumMinutes
           ? ` Your minimum tracking time is ${countOf(roundTo(minimumMinutes / 60, 1), 'hour')}.`
           : null}

@@ -38,6 +38,7 @@ export class TrackingStatusState extends ViewState {
   get summary(): string {
     const { tracking, permissions } = this;
 
+    if (permissions.provider?.enabled === false) return 'Location is turned off on this phone';
     if (!permissions.isGranted) return 'Location access is not granted';
     if (!permissions.isAccuracyFull) return 'Precise location is off';
     if (!tracking.isLocationTrackingSetupCorrectly) return 'Location access must be "Always"';
@@ -66,10 +67,12 @@ export class TrackingStatusState extends ViewState {
   };
 
   readonly grantAccessTask = task(this, { policy: 'drop' }, function* (): Flow {
+    const { permissionStatus } = this.permissions;
     const isGranted = yield* this.permissions.refreshPermissionStatusTask.perform(true);
 
-    // A phone that has refused asks no more: only its settings can change that.
-    if (this.permissions.permissionStatus === 'Denied') yield* this.support.openAppSettingsTask.perform();
+    // A phone that asks no more leaves it to its settings.
+    if (permissionStatus !== 'Always' && permissionStatus === this.permissions.permissionStatus)
+      yield* this.support.openAppSettingsTask.perform();
     if (isGranted && this.tracking.shouldTrackUser) yield* this.tracking.turnOnBothTrackingTask.perform();
   });
 

@@ -17,6 +17,8 @@ export class DriverShiftTracking extends Service {
   @tracked accessor didDismissActiveShiftQueryFailedWarning = false;
 
   private readonly tracking = this.use(LocationTracking);
+  /** Whether each shift and assignment is active at a time. Unset until the server has told. */
+  private work?: readonly ((now: Date) => boolean)[];
 
   readonly dismissActiveShiftQueryFailedWarning = (): void => {
     this.didDismissActiveShiftQueryFailedWarning = true;
@@ -31,22 +33,22 @@ export class DriverShiftTracking extends Service {
       if (!tracking.isTrackable) return;
 
       try {
-        tracking.shouldTrackUser = (yield* this.hasActiveShift()) || (yield* this.hasActiveAssignment());
+        this.work = [...(yield* this.loadShifts()), ...(yield* this.loadAssignments())];
         this.activeShiftQueryFailed = false;
         this.didDismissActiveShiftQueryFailedWarning = false;
       } catch {
         this.activeShiftQueryFailed = true;
       }
 
+      const now = this.use(Clock).now();
       const { trackingTurnsOffAt } = tracking;
-      const isPeriodOver = trackingTurnsOffAt !== null && trackingTurnsOffAt <= this.use(Clock).now();
+      const isPeriodOver = trackingTurnsOffAt !== null && trackingTurnsOffAt <= now;
+      // Without a response the work known so far still begins and ends at its times.
+      tracking.shouldTrackUser = this.work?.some((isActive) => isActive(now)) ?? false;
 
-      if (this.activeShiftQueryFailed) {
-        // Without a response things stay as they are, but not for ever.
-        if (isPeriodOver) tracking.shouldTrackUser = false;
-      } else if (tracking.shouldTrackUser) {
+      if (tracking.shouldTrackUser) {
         if (isPeriodOver || !tracking.isTracking) yield* tracking.turnOnBothTrackingTask.perform();
-      } else if (tracking.isTracking && !tracking.isOnByRequest) {
+      } else if (this.work && tracking.isTracking && !tracking.isOnByRequest) {
         yield* tracking.turnOffTrackingTask.perform();
       }
 
@@ -54,9 +56,9 @@ export class DriverShiftTracking extends Service {
     },
   );
 
-  private *hasActiveShift(): Flow<boolean> {
+  private *loadShifts(): Flow<((now: Date) => boolean)[]> {
     const { isDriver, userId } = this.use(SessionUser);
-    if (!isDriver) return false;
+    if (!isDriver) return [];
 
     const now = this.use(Clock).now();
     const shifts = yield* this.use(QueryAll).perform('driver-shift-tracking.tender-job-schedule-shift', {
@@ -72,15 +74,15 @@ export class DriverShiftTracking extends Service {
       meta: { tender_job_schedule_shift: 'calculations' },
     });
 
-    return shifts.some((shift) => isShiftActive(shift, now));
+    return shifts.map((shift) => (at) => isShiftActive(shift, at));
   }
 
-  private *hasActiveAssignment(): Flow<boolean> {
+  private *loadAssignments(): Flow<((now: Date) => boolean)[]> {
     const { isLaborer, userId } = this.use(SessionUser);
-    if (!isLaborer) return false;
+    if (!isLaborer) return [];
 
     const resource = yield* laborerReferenceOf(this, userId);
-    if (!resource) return false;
+    if (!resource) return [];
 
     const now = this.use(Clock).now();
     const assignments = yield* this.use(QueryAll).perform('driver-shift-tracking.labor-requirement', {
@@ -91,6 +93,10 @@ export class DriverShiftTracking extends Service {
       },
     });
 
-    return assignments.length > 0;
+    return assignments.map(
+      ({ endAtEffective }) =>
+        (at) =>
+          !endAtEffective || at < endAtEffective,
+    );
   }
 }

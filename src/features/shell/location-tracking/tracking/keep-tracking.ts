@@ -3,7 +3,9 @@ import type { Flow } from '@core/tasks/run';
 import { settled } from '@core/tasks/waits';
 import { poll } from '@data/polling/poll';
 import { NetworkStatus } from '@platform/network/network-status';
+import { Page } from '@platform/page/page';
 import { PushNotifications } from '@platform/shell/push-notifications';
+import { LocationPermissions } from '@session/location/location-permissions';
 import { reaction } from 'mobx';
 import { DriverShiftTracking } from './driver-shift-tracking';
 import { LocationTracking } from './location-tracking';
@@ -38,6 +40,18 @@ export function* keepTracking(owner: Owner): Flow {
       decideTask.start();
       support.sendDeviceDiagnosticTask.start();
     }),
+  );
+  // The user may come from the phone's settings, and what Android refused in the background can start now.
+  owner.onDestroy(
+    reaction(
+      () => owner.use(Page).isHidden,
+      (isHidden) => {
+        if (isHidden) return;
+
+        owner.use(LocationPermissions).lookAgainTask.start();
+        decideTask.start();
+      },
+    ),
   );
 
   yield* settled(decideTask.perform());

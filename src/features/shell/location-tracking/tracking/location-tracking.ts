@@ -4,7 +4,6 @@ import type { Flow } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
 import { fromPromise, sleep, waitUntil } from '@core/tasks/waits';
 import { resourcePath, Server } from '@data/server/server';
-import { AccessToken } from '@platform/access-token/access-token';
 import { Clock } from '@platform/clock/clock';
 import { CrashLog } from '@platform/error-reports/crash-log';
 import { BackgroundGeolocation, type TrackingConfig } from '@platform/geolocation/background-geolocation';
@@ -13,12 +12,12 @@ import { Native } from '@platform/shell/native';
 import { LocationPermissions } from '@session/location/location-permissions';
 import { type GPSConfig, TrackingSettings } from '@session/location/tracking-settings';
 import { SessionUser } from '@session/user/session-user';
-import { reaction } from 'mobx';
 import { hasEnteredStationaryMode, turnsOffAt } from './tracking-rules';
 
 const COMPONENT = { component: 'location-tracking' };
 const UPKEEP_INTERVAL = 120_000;
 const MAX_UNDELIVERED = 5;
+const DISTANCE_FILTER = 25;
 
 const TURNED_OFF: Partial<GPSConfig> = {
   isTracking: false,
@@ -85,42 +84,29 @@ export class LocationTracking extends Service {
 
   /** Once a trackable user is signed in. Takes up the tracking that the app's last run left on. */
   readonly setUpTask = task(this, { policy: 'drop' }, function* (): Flow {
-    const { source } = this.plugin;
     const wasTracking = this.isTracking;
 
     yield* fromPromise(() => this.plugin.ready(this.config));
-    // A watch may have outlived that run, and none can start beside it.
-    if (wasTracking) yield* fromPromise(() => this.plugin.stop());
+    if (wasTracking) yield* fromPromise(() => this.plugin.endLeftover());
 
-    this.permissions.provider = yield* fromPromise(() => source.getProviderState());
-    this.onDestroy(
-      source.onProviderChange((state) => {
-        this.permissions.provider = state;
-        this.permissions.refreshPermissionStatusTask.start();
-      }),
-    );
+    this.onDestroy(this.plugin.ends.add((reason) => this.changeTask.start(() => this.noteEnd(reason))));
     this.isPluginReady = true;
 
-    // Positions go out with the token that the phone was given, which a new sign-in over the open page replaces.
-    this.onDestroy(
-      reaction(
-        () => this.use(AccessToken).value,
-        (token) => token && this.changeTask.start(() => this.configure({})),
-      ),
-    );
-
-    if (this.settings.values.permissionRationaleAccepted) {
-      yield* this.permissions.refreshPermissionStatusTask.perform();
-    }
+    yield* this.permissions.lookAgainTask.perform();
     yield* this.enforceLimits();
-    if (this.isTracking) yield* this.changeTask.perform(() => this.startPlugin());
+    if (!this.isTracking) return;
+
+    // A permission for "only this time" has ended with the last run.
+    yield* this.permissions.refreshPermissionStatusTask.perform();
+    yield* this.changeTask.perform(() => this.startPlugin());
   });
 
   /** For a user who cannot be tracked: a watch outlives the page, and would go on reporting in their name. */
   *endLeftoverTracking(): Flow {
     if (!this.isTracking) return;
 
-    yield* fromPromise(() => this.plugin.stop());
+    yield* fromPromise(() => this.plugin.ready(this.config));
+    yield* fromPromise(() => this.plugin.endLeftover());
     yield* fromPromise(() => this.settings.set(TURNED_OFF));
     yield* this.keepAwake(false);
   }
@@ -133,6 +119,8 @@ export class LocationTracking extends Service {
     if (!(yield* this.permissions.refreshPermissionStatusTask.perform())) return;
 
     yield* this.changeTask.perform(() => this.beginPeriod(reason));
+    // Not awaited: the user may be driving.
+    if (this.isTracking) this.permissions.suggestAlwaysTask.start();
   });
 
   /** The same at the user's wish, which overrides an earlier "Don't Ask Again". */
@@ -199,18 +187,19 @@ export class LocationTracking extends Service {
   }
 
   private get config(): TrackingConfig {
-    const server = this.use(Server);
-    const url = server.urlFor(
-      `${resourcePath('device-location-events')}?${new URLSearchParams({ 'device-identifier': this.use(Device).id })}`,
-    );
-
     return {
       title: 'Sharing your location',
       message: 'Dispatch can see where you are while you work.',
-      distanceFilter: 25,
-      upload: { url, headers: { ...server.headers, 'Content-Type': 'application/json' } },
-      stopOnTerminate: this.settings.values.stopOnTerminate,
-      disableStopDetection: this.isContinuousTrackingModeOn,
+      distanceFilter: this.isContinuousTrackingModeOn ? 0 : DISTANCE_FILTER,
+      upload: () => {
+        const server = this.use(Server);
+        const device = new URLSearchParams({ 'device-identifier': this.use(Device).id });
+
+        return {
+          url: server.urlFor(`${resourcePath('device-location-events')}?${device}`),
+          headers: { ...server.headers, 'Content-Type': 'application/json' },
+        };
+      },
     };
   }
 
@@ -236,9 +225,18 @@ export class LocationTracking extends Service {
       if (this.isContinuousTrackingModeOn) yield* this.keepAwake(true);
       this.upkeepTask.start();
     } catch (failure) {
-      this.report('start_plugin_tracking_task_error', failure);
-      yield* this.configure(TURNED_OFF);
+      yield* this.noteEnd(failure);
     }
+  }
+
+  /** Without a watch tracking is off, and the next decision tries again. */
+  private *noteEnd(reason: unknown): Flow {
+    if (this.plugin.isEnabled) return;
+
+    this.report('start_plugin_tracking_task_error', reason);
+    this.upkeepTask.cancelAll();
+    if (this.isContinuousTrackingModeOn) yield* this.keepAwake(false);
+    yield* this.configure(TURNED_OFF);
   }
 
   private *stopPlugin(): Flow {
@@ -264,7 +262,7 @@ export class LocationTracking extends Service {
 
   private *configure(changes: Partial<GPSConfig>): Flow {
     yield* fromPromise(() => this.settings.set(changes));
-    yield* fromPromise(() => this.plugin.setConfig(this.config));
+    yield* fromPromise(() => this.plugin.setDistanceFilter(this.config.distanceFilter));
   }
 
   private *keepAwake(isOn: boolean): Flow {
