@@ -29,15 +29,17 @@ export class Calendar {
   }
 
   /** The instant of a wall-clock time: `at(1, '07:30')` is tomorrow morning. */
-  at(day: Day, time = '00:00'): string {
+  at(day: Day, time = '00:00', zone: string = this.zone): string {
     const local = `${typeof day === 'number' ? this.day(day) : day}T${time}`;
-    return this.#remember(local, () => DateTime.fromISO(local, { zone: this.zone }).toJSDate().toISOString());
+    return this.#remember(`${local} ${zone}`, () =>
+      DateTime.fromISO(local, { zone }).toJSDate().toISOString(),
+    );
   }
 
-  dayOf(instant: string): string {
+  dayOf(instant: string, zone: string = this.zone): string {
     const minute = Math.floor(Date.parse(instant) / 60_000);
-    return this.#remember(String(minute), () =>
-      DateTime.fromMillis(minute * 60_000, { zone: this.zone }).toFormat('yyyy-MM-dd'),
+    return this.#remember(`${minute} ${zone}`, () =>
+      DateTime.fromMillis(minute * 60_000, { zone }).toFormat('yyyy-MM-dd'),
     );
   }
 

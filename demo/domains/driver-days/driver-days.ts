@@ -24,7 +24,7 @@ export const driverDays = resource('trucker-shift-sets', {
     'earliest-start-at': (day) => shiftsOf(day)[0]?.get('start-at'),
     'latest-start-at': (day) => shiftsOf(day).at(-1)?.get('start-at'),
     'start-on': (day) => shiftsOf(day)[0]?.one('job-schedule-shift')?.get('start-date'),
-    'time-zone-id': (day) => day.db.calendar.zone,
+    'time-zone-id': (day) => shiftsOf(day)[0]?.text('time-zone-id') || day.db.calendar.zone,
     'is-managed': (day) => shiftsOf(day).some((shift) => shift.flag('is-managed')),
     driver: ofFirstShift('seller-operations-contact'),
     trucker: ofFirstShift('tender.seller'),

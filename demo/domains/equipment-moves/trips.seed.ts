@@ -85,12 +85,15 @@ export const tripsSeed = seed('equipment-trips', EARLIER, (tools) => {
   dispatch(tripOn(1, 1), second);
   dispatch(tripOn(2, 1), first, { isDraft: true });
 
-  /** The day's first heavy machines that nobody has planned to move. */
+  /** The day's first heavy machines that nobody has planned to move. A lowboy stays near its yard. */
   function tripOn(day: number, count: number): Row | undefined {
     const needs = db
       .where('job-production-plans', { 'start-on': calendar.day(day) })
       .filter(
-        (plan) => ['approved', 'complete'].includes(plan.text('status')) && plan.one('broker') === broker,
+        (plan) =>
+          ['submitted', 'approved', 'complete'].includes(plan.text('status')) &&
+          plan.one('broker') === broker &&
+          plan.one('job-site')?.text('address-state-code') === 'IL',
       )
       .flatMap((plan) => plan.many('equipment-requirements'))
       .filter(

@@ -1,5 +1,6 @@
 import { seed } from '@demo/engine/seed';
 import { range } from '@lib/lists/range';
+import { type State, STATE_ZONES } from '../locations/states';
 import { organizationsSeed } from '../people/organizations.seed';
 
 type Site = readonly [
@@ -9,6 +10,7 @@ type Site = readonly [
   city: string,
   latitude: number,
   longitude: number,
+  state?: State,
 ];
 
 const SITES: readonly Site[] = [
@@ -18,9 +20,9 @@ const SITES: readonly Site[] = [
   [1, 'Valley Airfield Taxiway B', '2200 Airport Road', 'West Chicago', 41.9071, -88.2489],
   [1, 'Millbrook High School Lots', '975 Millbrook Drive', 'Geneva', 41.8826, -88.3262],
   [1, 'Union Avenue Bridge Approach', '60 Union Avenue', 'South Elgin', 41.9952, -88.2937],
-  [2, 'Granite Logistics Park', '5100 Granite Parkway', 'Batavia', 41.8579, -88.2701],
+  [2, 'Granite Logistics Park', '5100 Granite Parkway', 'Yonkers', 40.9512, -73.8615, 'NY'],
   [2, 'Main Street Streetscape', '215 Main Street', 'Elburn', 41.8921, -88.4722],
-  [3, 'Harvest Commons Shopping Center', '1740 Harvest Lane', 'North Aurora', 41.8047, -88.3729],
+  [3, 'Harvest Commons Shopping Center', '1740 Harvest Lane', 'Phoenix', 33.4279, -112.0421, 'AZ'],
   [3, 'Willow Lane Water Main', '630 Willow Lane', 'Elgin', 42.0311, -88.3126],
   [4, 'County Line Road Overlay', '8800 County Line Road', 'Oswego', 41.6873, -88.3388],
   [4, 'Meadow Ridge Phase 2', '145 Meadow Drive', 'Plano', 41.6689, -88.5314],
@@ -30,18 +32,16 @@ const LARGE_COMPANY_SITE_COUNT = 300;
 
 export const jobSitesSeed = seed('job-sites', [organizationsSeed], ({ db, calendar, random, isLarge }) => {
   const furtherSites = range(SITES.length + 1, isLarge ? LARGE_COMPANY_SITE_COUNT : 0).map((number): Site => {
-    const [customerId, name, street, city, latitude, longitude] = random.pick(SITES);
+    const [customerId, name, street, city, latitude, longitude, state] = random.pick(SITES);
     const near = (degrees: number) => random.decimal(degrees - 0.05, degrees + 0.05, 4);
 
-    return [customerId, `${name}, Section ${number}`, street, city, near(latitude), near(longitude)];
+    return [customerId, `${name}, Section ${number}`, street, city, near(latitude), near(longitude), state];
   });
 
-  for (const [index, [customerId, name, street, city, latitude, longitude]] of [
-    ...SITES,
-    ...furtherSites,
-  ].entries()) {
+  for (const [index, site] of [...SITES, ...furtherSites].entries()) {
+    const [customerId, name, street, city, latitude, longitude, state = 'IL'] = site;
     const customer = db.get('customers', customerId);
-    const address = `${street}, ${city}, IL`;
+    const address = `${street}, ${city}, ${state}`;
     const createdAt = calendar.at(-random.integer(20, 120), '09:00');
 
     db.add('job-sites', {
@@ -55,10 +55,10 @@ export const jobSitesSeed = seed('job-sites', [organizationsSeed], ({ db, calend
       address,
       'address-formatted': address,
       'address-city': city,
-      'address-state-code': 'IL',
+      'address-state-code': state,
       'address-latitude': String(latitude),
       'address-longitude': String(longitude),
-      'address-time-zone-id': calendar.zone,
+      'address-time-zone-id': STATE_ZONES[state],
       'created-at': createdAt,
       'updated-at': createdAt,
     });

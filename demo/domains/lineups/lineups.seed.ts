@@ -6,10 +6,10 @@ import { membersOf } from '../people/members';
 import { shiftsSeed } from '../shifts/shifts.seed';
 
 const DAYS = [0, 1, -1];
-const CUSTOMER_IDS = [1, 2];
+const CUSTOMER_IDS = [1, 2, 3];
 const STATUSES = new Set(['submitted', 'approved', 'complete']);
 
-/** Two customers line up their plans from yesterday to tomorrow. Shifts that were tendered count as dispatched. */
+/** Three customers line up their plans from yesterday to tomorrow. Shifts that were tendered count as dispatched. */
 export const lineupsSeed = seed('lineups', [shiftsSeed], ({ db, calendar }) => {
   for (const customer of CUSTOMER_IDS.map((id) => db.get('customers', id))) {
     const plans = db

@@ -1,4 +1,5 @@
 import { seed } from '@demo/engine/seed';
+import { STATE_ZONES } from '../locations/states';
 import { materialSuppliersSeed } from './material-suppliers.seed';
 
 const SITES = [
@@ -8,12 +9,17 @@ const SITES = [
   [2, 'Elburn Gravel Pit', '4725 Limestone Road', 'Elburn', 41.8874, -88.4569],
   [2, 'West Chicago Recycling Yard', '265 Commerce Drive', 'West Chicago', 41.8952, -88.2237],
   [3, 'Yorkville Asphalt Plant', '990 Canal Street', 'Yorkville', 41.6624, -88.4391],
+  [1, 'Tempe Asphalt Plant', '640 Canal Road', 'Tempe', 33.4019, -111.9502, 'AZ'],
+  [1, 'Mount Vernon Asphalt Plant', '85 Foundry Street', 'Mount Vernon', 40.9105, -73.8296, 'NY'],
 ] as const;
 
-export const materialSitesSeed = seed('material-sites', [materialSuppliersSeed], ({ db, calendar }) => {
-  for (const [index, [supplierId, name, street, city, latitude, longitude]] of SITES.entries()) {
+export const materialSitesSeed = seed('material-sites', [materialSuppliersSeed], ({ db }) => {
+  for (const [
+    index,
+    [supplierId, name, street, city, latitude, longitude, state = 'IL'],
+  ] of SITES.entries()) {
     const supplier = db.get('material-suppliers', supplierId);
-    const address = `${street}, ${city}, IL`;
+    const address = `${street}, ${city}, ${state}`;
 
     db.add('material-sites', {
       id: index + 1,
@@ -26,10 +32,10 @@ export const materialSitesSeed = seed('material-sites', [materialSuppliersSeed],
       address,
       'address-formatted': address,
       'address-city': city,
-      'address-state-code': 'IL',
+      'address-state-code': state,
       'address-latitude': String(latitude),
       'address-longitude': String(longitude),
-      'address-time-zone-id': calendar.zone,
+      'address-time-zone-id': STATE_ZONES[state],
     });
   }
 });

@@ -19,7 +19,7 @@ const BASE_MATERIALS: readonly (Material & { density: number; isHauledFromJobs?:
       {
         name: 'Surface',
         children: [
-          { name: 'N50 Surface 9.5 mm', code: 'HMA-S50', suppliedBy: [1, 2] },
+          { name: 'N50 Surface 9.5 mm', code: 'HMA-S50', suppliedBy: [1, 2, 7, 8] },
           { name: 'N70 Surface 9.5 mm', code: 'HMA-S70', suppliedBy: [1, 2] },
           { name: 'Commercial Surface', code: 'TR-100', suppliedBy: [6] },
         ],
@@ -27,7 +27,7 @@ const BASE_MATERIALS: readonly (Material & { density: number; isHauledFromJobs?:
       {
         name: 'Binder',
         children: [
-          { name: 'N50 Binder 19 mm', code: 'HMA-B50', suppliedBy: [1, 2] },
+          { name: 'N50 Binder 19 mm', code: 'HMA-B50', suppliedBy: [1, 2, 7, 8] },
           { name: 'Commercial Binder', code: 'TR-200', suppliedBy: [6] },
         ],
       },
@@ -37,12 +37,12 @@ const BASE_MATERIALS: readonly (Material & { density: number; isHauledFromJobs?:
     name: 'Aggregate',
     density: 125,
     children: [
-      { name: 'CA-6 Crushed Stone', code: 'CA6', suppliedBy: [3, 4] },
+      { name: 'CA-6 Crushed Stone', code: 'CA6', suppliedBy: [3, 4, 7, 8] },
       { name: 'CA-7 Clean Stone', code: 'CA7', suppliedBy: [3] },
       { name: 'FA-2 Sand', code: 'FA2', suppliedBy: [4] },
     ],
   },
-  { name: 'Millings', density: 120, isHauledFromJobs: true, dumpedAt: [1, 2, 5, 6] },
+  { name: 'Millings', density: 120, isHauledFromJobs: true, dumpedAt: [1, 2, 5, 6, 7, 8] },
   {
     name: 'Concrete',
     density: 150,

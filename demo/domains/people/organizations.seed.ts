@@ -1,8 +1,16 @@
 import { COMPANY_TIME_ZONE } from '@demo/database/calendar';
 import type { Row, Rows, Values } from '@demo/database/row';
 import { seed } from '@demo/engine/seed';
+import { type State, STATE_ZONES } from '../locations/states';
 
-type Company = readonly [name: string, address: string, latitude: number, longitude: number, values: Values];
+type Company = readonly [
+  name: string,
+  address: string,
+  latitude: number,
+  longitude: number,
+  values: Values,
+  state?: State,
+];
 
 const BROKERS: Company[] = [
   [
@@ -47,9 +55,10 @@ const CUSTOMERS: Company[] = [
     '2310 Commerce Drive, St. Charles',
     41.9176,
     -88.2712,
-    { broker: 1, 'can-manage-crew-requirements': true },
+    // Nobody has chosen a time zone for it.
+    { broker: 1, 'can-manage-crew-requirements': true, 'default-time-zone-id': null },
   ],
-  ['Halvorsen Road Builders', '75 Junction Avenue, North Aurora', 41.8061, -88.3274, { broker: 1 }],
+  ['Halvorsen Road Builders', '75 Junction Avenue, Denver', 39.7561, -105.0075, { broker: 1 }, 'CO'],
   [
     'Prairie Line Asphalt',
     '410 Harvest Lane, DeKalb',
@@ -151,16 +160,20 @@ export const organizationsSeed = seed('organizations', [], ({ db, calendar }) =>
   }
 });
 
-function addCompany(db: Rows, kind: string, [name, street, latitude, longitude, values]: Company): Row {
+function addCompany(
+  db: Rows,
+  kind: string,
+  [name, street, latitude, longitude, values, state = 'IL']: Company,
+): Row {
   const company = db.add(`${kind}s`, {
     'company-name': name,
     'is-active': true,
-    'default-time-zone-id': COMPANY_TIME_ZONE,
-    'company-address': `${street}, IL`,
-    'company-address-formatted': `${street}, IL`,
+    'default-time-zone-id': STATE_ZONES[state],
+    'company-address': `${street}, ${state}`,
+    'company-address-formatted': `${street}, ${state}`,
     'company-address-latitude': String(latitude),
     'company-address-longitude': String(longitude),
-    'company-address-time-zone-id': COMPANY_TIME_ZONE,
+    'company-address-time-zone-id': STATE_ZONES[state],
     ...values,
   });
 

@@ -1,6 +1,5 @@
 import type { Row } from '@demo/database/row';
-import { daysBetween, dayOf } from '@lib/dates/day';
-import { instantAt } from '@lib/dates/time-of-day';
+import { daysBetween } from '@lib/dates/day';
 import { sumBy } from '@lib/numbers/statistics';
 import { cycleParameterOf, minutesOf, segmentsOf } from './segments';
 
@@ -49,8 +48,7 @@ export function activeDaysOf(plan: Row): string[] {
   const [first, end, zone] = [plan.text('start-on'), endOf(plan), zoneOf(plan)];
   if (!first) return [];
 
-  const { calendar } = plan.db;
-  const last = end && (zone === calendar.zone ? calendar.dayOf(end) : dayOf(end, zone));
+  const last = end && plan.db.calendar.dayOf(end, zone);
 
   return last && last !== first ? daysBetween(first, last) : [first];
 }
@@ -70,8 +68,5 @@ function shifted(plan: Row, instant: string | null, minutes: number): string | n
 }
 
 function instantOf(plan: Row, day: string, time: string): string | null {
-  if (!day || !time) return null;
-
-  const [zone, { calendar }] = [zoneOf(plan), plan.db];
-  return zone === calendar.zone ? calendar.at(day, time) : instantAt(day, time, zone).toISOString();
+  return day && time ? plan.db.calendar.at(day, time, zoneOf(plan)) : null;
 }

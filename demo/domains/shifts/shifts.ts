@@ -1,6 +1,7 @@
 import type { Row } from '@demo/database/row';
 import { resource } from '@demo/engine/resource';
 import { isAcceptedTenderStatus } from '@records/tenders/tender-statuses';
+import { zoneOf } from '../plans/plan-times';
 
 type TenderType = 'broker-tenders' | 'customer-tenders';
 
@@ -18,6 +19,11 @@ const at = (path: string) => (row: Row) => row.one(path);
 const planned = (key: string) => (offer: Row) => offer.one('job-schedule-shift')?.get(key);
 const brokerTenderOf = (offer: Row) => offer.many('tender').find((tender) => tender.is('broker-tenders'));
 
+const zoneOfShift = (shift: Row) => {
+  const plan = shift.one('job.job-production-plan');
+  return plan ? zoneOf(plan) : shift.db.calendar.zone;
+};
+
 export const jobScheduleShifts = resource('job-schedule-shifts', {
   declares: {
     relationships: [{ key: 'job-production-plan', target: 'job-production-plans', isMany: false }],
@@ -27,8 +33,9 @@ export const jobScheduleShifts = resource('job-schedule-shifts', {
     'job-site': at('job.job-site'),
     customer: at('job.customer'),
     broker: at('job.customer.broker'),
-    'time-zone-id': (shift) => shift.db.calendar.zone,
-    'start-date': (shift) => (shift.get('start-at') ? shift.db.calendar.dayOf(shift.text('start-at')) : null),
+    'time-zone-id': zoneOfShift,
+    'start-date': (shift) =>
+      shift.get('start-at') ? shift.db.calendar.dayOf(shift.text('start-at'), zoneOfShift(shift)) : null,
     'start-site-type': (shift) => shift.one('start-site')?.reference.split('|')[0],
 
     'offered-broker-tender-job-schedule-shifts': (shift) =>

@@ -24,7 +24,8 @@ export function tonsOfTickets(tickets: readonly Row[]): number {
 export const tickets = resource('material-transactions', {
   computed: {
     'tender-job-schedule-shift': (ticket) => ticket.one('trip.tender-job-schedule-shift'),
-    'time-zone-id': (ticket) => ticket.db.calendar.zone,
+    'time-zone-id': (ticket) =>
+      ticket.one('trip.tender-job-schedule-shift')?.text('time-zone-id') || ticket.db.calendar.zone,
   },
   meta: { material_type_display_name: (ticket) => ticket.one('material-type')?.text('display-name') },
   dependents: ['material-unit-of-measure-quantities', 'material-transaction-status-changes'],

@@ -58,7 +58,8 @@ export const timeCards = resource('time-cards', {
     tractor: ofShift('tractor'),
     trailer: ofShift('trailer'),
 
-    'address-time-zone-id': (card) => card.db.calendar.zone,
+    'address-time-zone-id': (card) =>
+      card.one('tender-job-schedule-shift')?.text('time-zone-id') || card.db.calendar.zone,
     'total-hours': hoursOf,
     'total-customer-hours': hoursOf,
     'customer-amount': totalOf('amount-customer'),

@@ -6,6 +6,7 @@ import { minutesBetween } from '@lib/dates/instant';
 import { sortBy } from '@lib/lists/sort-by';
 import { sumBy } from '@lib/numbers/statistics';
 import { isEditableStatus } from '@records/time-cards/time-card-statuses';
+import { zoneOf } from '../plans/plan-times';
 import { managesAny } from '../time-cards/reviewers';
 import { reviewActionsOf } from '../time-cards/time-cards';
 export const timeSheetActions = reviewActionsOf('time-sheet', { approvesFrom: ['editing', 'submitted'] });
@@ -34,6 +35,14 @@ function personOf(subject: Row | undefined): Row | undefined {
   return subject?.is('labor-requirements') ? subject.one('user') : undefined;
 }
 
+function zoneOfSheet(sheet: Row): string {
+  const subject = sheet.one('subject');
+  if (subject?.is('trucker-shift-sets')) return subject.text('time-zone-id');
+
+  const plan = planOf(subject);
+  return plan ? zoneOf(plan) : sheet.db.calendar.zone;
+}
+
 export const timeSheets = resource('time-sheets', {
   required: ['subject'],
   dependents: [
@@ -43,7 +52,7 @@ export const timeSheets = resource('time-sheets', {
     'time-sheet-cost-code-allocation',
   ],
   defaults: { status: 'editing' },
-  computed: { 'time-zone-id': (sheet) => sheet.db.calendar.zone },
+  computed: { 'time-zone-id': zoneOfSheet },
   meta: {
     current_user_can_submit: (sheet, { user }) =>
       isEditableStatus(sheet.text('status')) &&

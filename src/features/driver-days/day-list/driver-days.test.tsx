@@ -203,7 +203,10 @@ test("another of the driver's days opens with the same view of its locations", a
 
 test("a plan's incident counts on the shift that it names", async () => {
   const { demo, visit } = await startApp({ as: 'planner' });
-  const shift = demo.db.all('time-cards').flatMap((card) => card.one('tender-job-schedule-shift') ?? [])[0];
+  const shift = demo.db
+    .all('time-cards')
+    .flatMap((card) => card.one('tender-job-schedule-shift') ?? [])
+    .find((worked) => demo.db.where('incidents', { 'tender-job-schedule-shift': worked }).length === 0);
   const day = shift?.one('trucker-shift-set');
   demo.db.add('incidents', {
     subject: shift?.one('job-schedule-shift.job.job-production-plan'),
