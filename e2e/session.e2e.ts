@@ -42,15 +42,41 @@ test('a deep link leads through sign-in, survives a reload and ends with a logou
   await expect(page).toHaveURL(/#\/login$/);
 });
 
-test('logging out in one tab logs out the others', async ({ page, context, visit }) => {
-  await visit('/browse', { as: 'planner' });
-  await expect(page.getByRole('button', { name: 'User menu' })).toBeVisible();
+test('on a shared computer nobody works in the name of the one who has left, whose typing stays', async ({
+  page,
+  context,
+  visit,
+  demo,
+}) => {
+  await visit(`${CUSTOMER}/job-sites/new`, { as: 'planner' });
+  await page.getByRole('textbox', { name: 'Name' }).fill('Elm Street');
 
   const other = await context.newPage();
-  await other.goto('/#/logout');
-  await other.getByRole('button', { name: 'Log out' }).click();
+  await other.goto(`/#${CUSTOMER}`);
+  await expect(other.getByRole('button', { name: 'User menu' })).toBeVisible();
+  const third = await context.newPage();
+  await third.goto('/#/logout');
+  await third.getByRole('button', { name: 'Log out' }).click();
+  await expect(other).toHaveURL(/#\/login$/);
 
-  await expect(page.getByRole('heading', { name: 'Sign in' })).toBeVisible();
+  // A colleague takes over.
+  await other.getByLabel('Email or mobile number').fill('trucker@example.com');
+  await other.getByRole('button', { name: 'Send login code' }).click();
+  await other.getByRole('textbox', { name: 'Login code' }).fill(demo.loginCode);
+  await other.getByRole('button', { name: 'Sign in' }).click();
+  await expect(other).toHaveURL(/#\/now$/);
+
+  await expect(page.getByText('Your session has ended.')).toBeVisible();
+  await page.getByRole('button', { name: 'Login Again' }).click();
+  await expect(page.getByText('sent to planner@example.com')).toBeVisible();
+  await page.getByRole('textbox', { name: 'Login code' }).fill(demo.loginCode);
+  await page.getByRole('button', { name: 'Sign in' }).click();
+
+  await expect(page.getByRole('dialog')).toBeHidden();
+  await expect(page.getByText('Your session has ended.')).toBeHidden();
+  await expect(page.getByRole('textbox', { name: 'Name' })).toHaveValue('Elm Street');
+  await other.getByRole('button', { name: 'User menu' }).click();
+  await expect(other.getByText('Paula Okafor')).toBeVisible();
 });
 
 test('an outsider is refused at a customer, and Back does not lead into it again', async ({

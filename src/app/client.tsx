@@ -29,7 +29,7 @@ const SignInAgain = lazy(async () => ({ default: (await import('./start-up/sign-
 
 const Root = observer(function Root() {
   const router = useService(Router);
-  const { contactMethod, finish } = useService(ExpiredSession);
+  const { contactMethod, giveUp } = useService(ExpiredSession);
   useDocumentState();
 
   // React Aria hands over every link to this origin; only a hash is one of our routes.
@@ -43,7 +43,7 @@ const Root = observer(function Root() {
       <ConfirmDialog />
       {contactMethod && (
         <Suspense>
-          <SignInAgain contactMethod={contactMethod} onClose={finish} />
+          <SignInAgain contactMethod={contactMethod} onClose={giveUp} />
         </Suspense>
       )}
     </RouterProvider>

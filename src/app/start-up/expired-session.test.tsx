@@ -1,7 +1,10 @@
 import { AccessToken } from '@platform/access-token/access-token';
+import { Device } from '@platform/shell/device';
 import { BrowserStorage } from '@platform/storage/browser-storage';
+import { LocalSettings } from '@platform/storage/local-settings';
 import { UiStorage } from '@platform/storage/ui-storage';
 import { Session } from '@session/user/session';
+import { SessionUser } from '@session/user/session-user';
 import { act, screen, waitFor, within } from '@testing-library/react';
 import { flashTexts } from '@testing/flash-texts';
 import { type AppOptions, startApp } from '@testing/start-app';
@@ -46,8 +49,9 @@ test('an administrator who acts as another user signs in again as before, and st
   const { app, demo, user, name, expire } = await startExpired({
     as: 'admin',
     prepare: ({ db }) => db.get('users', 1).set({ '_acting-as': '2' }),
+    provide: (newApp) => newApp.use(UiStorage).set('loginContactMethod', 'admin@example.com'),
   });
-  app.use(UiStorage).set('loginContactMethod', 'admin@example.com');
+  app.use(UiStorage).set('loginContactMethod', 'planner@example.com');
   await user.type(name, 'Elm');
   await expire();
 
@@ -67,7 +71,7 @@ test('who stays on a page while another tab acts as somebody else signs in again
   const { app, demo, user, name } = await startExpired({ as: 'admin' });
   await user.type(name, 'Elm');
   demo.db.get('users', 1).set({ '_acting-as': '2' });
-  act(() => app.use(BrowserStorage).outsideChanges.emit('ovan-masquerade-switched-at'));
+  act(() => app.use(BrowserStorage).outsideChanges.emit('ovan-masquerade-switch'));
 
   await user.click(await screen.findByRole('button', { name: 'Login Again' }));
   const dialog = within(await screen.findByRole('dialog', { name: 'Sign in again' }));
@@ -80,17 +84,64 @@ test('who stays on a page while another tab acts as somebody else signs in again
   expect(name).toHaveValue('Elm');
 });
 
-test('with nothing typed, one "Login Again" leads through the sign-in and back', async () => {
-  const { app, page, router, user, expire } = await startExpired();
+test.each([
+  { who: 'whose private information is hidden', isHiding: true, address: /sent to you/ },
+  { who: 'who has only a phone', isHiding: false, address: /sent to \+?\d+/ },
+])('a user $who gets the code all the same', async ({ isHiding, address }) => {
+  const { app, demo, user, name, expire } = await startExpired({
+    as: 'planner',
+    provide: (newApp) => newApp.use(LocalSettings).setSetting(null, 'isHidingPrivateInformation', isHiding),
+  });
+  if (!isHiding) Object.assign(app.use(SessionUser).user ?? {}, { emailAddress: '' });
+  await user.type(name, 'Elm');
+  await expire();
+
+  await user.click(screen.getByRole('button', { name: 'Login Again' }));
+  const dialog = within(await screen.findByRole('dialog', { name: 'Sign in again' }));
+  await dialog.findByText(address);
+  await user.type(dialog.getByRole('textbox', { name: 'Login code' }), demo.loginCode);
+  await user.click(dialog.getByRole('button', { name: 'Sign in' }));
+
+  await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull());
+  expect(flashTexts(app)).not.toContain('Your session has ended.');
+  expect(name).toHaveValue('Elm');
+});
+
+test("a colleague's code does not open the page on which somebody else has typed", async () => {
+  const { app, demo, user, name, expire } = await startExpired();
+  await user.type(name, 'Elm');
+  await expire();
   const token = app.use(AccessToken).value;
+
+  await user.click(screen.getByRole('button', { name: 'Login Again' }));
+  const dialog = within(await screen.findByRole('dialog', { name: 'Sign in again' }));
+  await dialog.findByText(/sent to planner@example.com/);
+  const [colleague] = demo.db.where('users', { 'email-address': 'trucker@example.com' });
+  demo.db.add('login-code-requests', {
+    'device-id': app.use(Device).id,
+    result: 'sent',
+    '_user-id': colleague?.id,
+  });
+  await user.type(dialog.getByRole('textbox', { name: 'Login code' }), demo.loginCode);
+  await user.click(dialog.getByRole('button', { name: 'Sign in' }));
+
+  await dialog.findByText(/somebody else's code. Only Paula Okafor can/);
+  expect(app.use(AccessToken).value).toBe(token);
+});
+
+test.each([
+  ['planner@example.com', NEW_SITE],
+  ['trucker@example.com', '/now'],
+])('with nothing typed, one "Login Again" and a sign-in as %s lead to %s', async (who, address) => {
+  const { app, demo, page, router, user, expire } = await startExpired();
   await expire();
 
   await user.click(screen.getByRole('button', { name: 'Login Again' }));
   await waitFor(() => expect(page.reloadCount).toBe(1));
   expect(router.current?.address).toBe('/login');
 
-  await act(async () => app.use(Session).authenticateTask.perform(token));
-  expect(router.current?.address).toBe(NEW_SITE);
+  await act(async () => app.use(Session).authenticateTask.perform(demo.accessTokenFor(who)));
+  expect(router.current?.address).toBe(address);
 });
 
 test('a page that can no longer fetch the form for the code stays as it is, and its user is asked', async () => {

@@ -3,14 +3,17 @@ import { Service } from '@core/services/service';
 import type { Flow } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
 import { fromPromise } from '@core/tasks/waits';
+import { Masking } from '@data/masking/masking';
 import { RequestTracker } from '@data/server/request-tracker';
 import { LoginCodes } from '@features/shell/sign-in/login-codes';
 import type { Flash } from '@platform/flash/flash';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import { UnsavedWork } from '@platform/page/unsaved-work';
+import { PageUser } from '@session/user/page-user';
 import { Session } from '@session/user/session';
 import { SessionUser } from '@session/user/session-user';
 import { Confirm } from '@ui/overlays/confirm';
+import { when } from 'mobx';
 
 /** For somebody to whom no code can be sent, or who has nowhere to enter it. */
 const QUESTION = {
@@ -34,10 +37,11 @@ export class ExpiredSession extends Service {
 
   #notice: Flash | undefined;
 
+  /** Where the code went with which the page's user signed in. Others may ask for codes later. */
+  #usedContactMethod = '';
+
   private readonly loginAgainTask = task(this, { policy: 'drop' }, function* (): Flow {
-    const { user, isMasquerading } = this.use(SessionUser);
-    // During a masquerade the user is not who signed in.
-    const contactMethod = isMasquerading ? this.use(LoginCodes).lastContactMethod : user?.emailAddress;
+    const contactMethod = this.#contactMethod();
 
     if (this.use(UnsavedWork).isEmpty) this.use(Session).loginAgain();
     else if (contactMethod && (yield* fromPromise(isFormAtHand))) this.contactMethod = contactMethod;
@@ -45,16 +49,36 @@ export class ExpiredSession extends Service {
     else this.#offer();
   });
 
-  readonly finish = (isSignedIn: boolean): void => {
+  readonly giveUp = (): void => {
     this.contactMethod = null;
-
-    // A refusal may have come while the form was being fetched.
-    if (isSignedIn) this.#notice?.exitMessage();
-    else this.#offer();
+    this.#offer();
   };
 
   start(): void {
+    const sessionUser = this.use(SessionUser);
+    const remember = () => (this.#usedContactMethod = this.use(LoginCodes).lastContactMethod);
+
+    this.onDestroy(when(() => !!sessionUser.user, remember));
     this.onDestroy(this.use(RequestTracker).tokenRefusals.add(() => this.#offer()));
+    this.onDestroy(this.use(PageUser).returns.add(() => this.#withdraw()));
+  }
+
+  #withdraw(): void {
+    this.contactMethod = null;
+    this.#notice?.exitMessage();
+  }
+
+  #contactMethod(): string | null | undefined {
+    const { user, isMasquerading } = this.use(SessionUser);
+    // During a masquerade the user is not who signed in.
+    if (isMasquerading) return this.#usedContactMethod;
+
+    // No code reaches a made-up address.
+    const masking = this.use(Masking);
+    return (
+      masking.unMock('email-address', user?.emailAddress) ||
+      masking.unMock('mobile-number', user?.mobileNumber)
+    );
   }
 
   #offer(): void {
@@ -66,6 +90,9 @@ export class ExpiredSession extends Service {
 
     // `Session` itself tells of a token that is refused before its user has loaded.
     if (!this.use(SessionUser).user || this.use(Session).logoutTask.isRunning) return;
+
+    // Another tab is about to say whose the token is.
+    if (this.use(PageUser).isSwitchingElsewhere) return;
 
     this.#notice = flashMessages.error('Your session has ended.', {
       sticky: true,

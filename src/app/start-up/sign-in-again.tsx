@@ -1,9 +1,8 @@
 import { useService } from '@core/services/use-service';
-import { fromPromise } from '@core/tasks/waits';
 import { useComputedTask } from '@core/views/use-computed-task';
+import { Masking } from '@data/masking/masking';
 import { LoginCodes } from '@features/shell/sign-in/login-codes';
-import { AccessToken } from '@platform/access-token/access-token';
-import { Masquerade } from '@session/user/masquerade';
+import { PageUser } from '@session/user/page-user';
 import { ServerErrors } from '@ui/errors/server-errors';
 import { FormDialog } from '@ui/forms/form-dialog';
 import { useForm } from '@ui/forms/use-form';
@@ -14,14 +13,15 @@ import { observer } from 'mobx-react-lite';
 interface Props {
   /** The e-mail address or phone number of whoever's session has ended. */
   contactMethod: string;
-  onClose: (isSignedIn: boolean) => void;
+  /** The user gave up. After a sign-in the form is taken away. */
+  onClose: () => void;
 }
 
 /** Takes a new login code over the page that is open, so that nothing typed on it is lost. */
 export const SignInAgain = observer(function SignInAgain({ contactMethod, onClose }: Props) {
   const loginCodes = useService(LoginCodes);
-  const accessToken = useService(AccessToken);
-  const masquerade = useService(Masquerade);
+  const pageUser = useService(PageUser);
+  const isHidingPrivateInformation = useService(Masking).isOn;
 
   const request = useComputedTask(contactMethod, (address) => loginCodes.request(address));
 
@@ -31,18 +31,8 @@ export const SignInAgain = observer(function SignInAgain({ contactMethod, onClos
       const token = yield* loginCodes.redeem(code.replaceAll(/\s/g, ''));
       if (!token) throw new Error('The server sent no access token.');
 
-      const expired = accessToken.value;
-      accessToken.value = token;
-      try {
-        // To act as another user is refused to all but an administrator, so nobody else can go on with such a page.
-        yield* fromPromise(() => masquerade.resume());
-      } catch (failure) {
-        accessToken.value = expired;
-        throw failure;
-      }
-      yield* fromPromise(() => accessToken.persist(token));
+      yield* pageUser.goOnWith(token);
     },
-    afterSubmit: () => onClose(true),
   });
 
   return (
@@ -52,12 +42,12 @@ export const SignInAgain = observer(function SignInAgain({ contactMethod, onClos
       description={
         request.isLoading
           ? 'Sending you a login code…'
-          : `Enter the login code that we sent to ${contactMethod}. What you have typed stays as it is.`
+          : `Enter the login code that we sent to ${isHidingPrivateInformation ? 'you' : contactMethod}. What you have typed stays as it is.`
       }
       size="sm"
       submitLabel="Sign in"
       submittingLabel="Signing in"
-      onClose={() => onClose(false)}
+      onClose={onClose}
     >
       <ServerErrors errors={request.errors} onRetry={request.retry} />
       <TextInput

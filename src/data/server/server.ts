@@ -26,6 +26,8 @@ export interface ServerRequest {
   signal?: AbortSignal;
   /** After this long it fails as an outage. A minute, unless given. */
   timeLimitMs?: number;
+  /** Whose request it is, when not the page's user's. */
+  token?: string;
 }
 
 interface Exchange {
@@ -61,8 +63,17 @@ export class Server extends Service {
   }
 
   /** Returns the JSON body, or `undefined` when there is none. */
-  async send({ method = 'GET', path, query, body, signal, timeLimitMs }: ServerRequest): Promise<unknown> {
-    const init: RequestInit = { method, headers: this.headers, body: JSON.stringify(body) };
+  async send({
+    method = 'GET',
+    path,
+    query,
+    body,
+    signal,
+    timeLimitMs,
+    token,
+  }: ServerRequest): Promise<unknown> {
+    const headers = { ...this.headers, ...(token && { Authorization: `Bearer ${token}` }) };
+    const init: RequestInit = { method, headers, body: JSON.stringify(body) };
     if (this.#mustOutlivePage(init)) init.keepalive = true;
 
     const { status, bytes, retryAfter } = await withTimeLimit(

@@ -7,6 +7,8 @@ import { BrowserStorage } from '../storage/browser-storage';
 import { Cookies } from '../storage/cookies';
 import { SESSION_KEY, storedSessionFor, tokenIn } from './stored-session';
 
+const WITHDRAWN = 'withdrawn';
+
 const PROBE = `${SESSION_KEY}-probe`;
 
 /** No session is longer. */
@@ -21,11 +23,14 @@ export class AccessToken extends Service {
 
   /** Takes up the token of an earlier visit, if there is one. */
   async restore(): Promise<string | null> {
-    const { shell } = this.use(Native);
-    const stored = shell ? await shell.preferences.get(SESSION_KEY) : this.#readFromBrowser();
-
-    this.value = tokenIn(stored);
+    this.value = await this.readStored();
     return this.value;
+  }
+
+  /** The token that a new page would take up. */
+  async readStored(): Promise<string | null> {
+    const { shell } = this.use(Native);
+    return tokenIn(shell ? await shell.preferences.get(SESSION_KEY) : this.#readFromBrowser());
   }
 
   async persist(token: string): Promise<void> {
@@ -36,12 +41,16 @@ export class AccessToken extends Service {
     if (shell) return shell.preferences.set(SESSION_KEY, session);
 
     const storage = this.use(BrowserStorage);
-    if (storage.setItem(SESSION_KEY, session)) return this.#expireCookie();
+    let isKept = storage.setItem(SESSION_KEY, session);
+    if (!isKept) {
+      // Full storage may still hold an older session.
+      storage.removeItem(SESSION_KEY);
+      isKept = storage.setItem(SESSION_KEY, session);
+    }
 
-    // Full storage may still hold an older session.
-    storage.removeItem(SESSION_KEY);
     const cookies = this.use(Cookies);
-    cookies.set(cookies.ownName(SESSION_KEY), session);
+    if (isKept) this.#expireCookie();
+    else cookies.set(cookies.ownName(SESSION_KEY), session);
   }
 
   /** Forgets the token and the server's session cookies. In the phone shell every other preference goes too. */
@@ -63,7 +72,11 @@ export class AccessToken extends Service {
 
   /** From now on the server refuses whatever this page sends. Other tabs stay signed in. */
   withdraw(): void {
-    this.value = 'withdrawn';
+    this.value = WITHDRAWN;
+  }
+
+  get isWithdrawn(): boolean {
+    return this.value === WITHDRAWN;
   }
 
   /** Tells when another tab signs in, signs out (null) or changes user. */

@@ -1,12 +1,16 @@
 import { resourcePath, type ServerRequest } from '@data/server/server';
 
-// These three requests are guesses: see docs/server/requests.md.
+// These requests are guesses: see docs/server/requests.md.
 
 export function findUserOfToken(): ServerRequest {
   return {
     path: resourcePath('users', 'me'),
     query: { include: 'user-languages.language', meta: { user: 'is_driver,is_laborer' } },
   };
+}
+
+export function askWhoseToken(token: string): ServerRequest {
+  return { path: resourcePath('users', 'me'), query: { fields: { users: 'id' } }, token };
 }
 
 export function startMasquerade(userId: string): ServerRequest {

@@ -4,7 +4,6 @@ import { FlashMessages } from '@platform/flash/flash-messages';
 import { UnsavedWork } from '@platform/page/unsaved-work';
 import { PushNotifications } from '@platform/shell/push-notifications';
 import { SimulatedShell } from '@platform/shell/simulated/simulated-shell';
-import { BrowserStorage } from '@platform/storage/browser-storage';
 import { act, screen, waitFor } from '@testing-library/react';
 import { flashTexts } from '@testing/flash-texts';
 import { startApp } from '@testing/start-app';
@@ -133,44 +132,6 @@ test('a masquerade does not end over unsaved work', async () => {
   save();
   await act(async () => exitMasqueradeModeTask.perform());
   expect(state()).toEqual({ actingAs: '', reloads: 1 });
-});
-
-test('other tabs follow a masquerade, and one with unsaved work sends nothing in the other user’s name', async () => {
-  const { app, page, store } = await startApp({ at: '/browse/yard', mounts });
-  const storage = app.use(BrowserStorage);
-  const { enterMasqueradeModeTask, exitMasqueradeModeTask } = app.use(Masquerade);
-
-  /** What this tab writes, told to it as if another had written it. */
-  async function tellOfWrites(work: () => PromiseLike<unknown>) {
-    const write = vi.spyOn(storage, 'setItem');
-    await act(async () => work());
-    const keys = new Set(write.mock.calls.map(([key]) => key));
-    write.mockRestore();
-    act(() => keys.forEach((key) => storage.outsideChanges.emit(key)));
-  }
-
-  await tellOfWrites(() => enterMasqueradeModeTask.perform('5'));
-  expect(page.reloadCount).toBe(2);
-  await store.query('craft', {});
-
-  await tellOfWrites(async () => {
-    await exitMasqueradeModeTask.perform();
-    app.use(UnsavedWork).add();
-  });
-  expect(page.reloadCount).toBe(4);
-  await expect(store.query('craft', { sort: 'name' })).rejects.toMatchObject({ status: '401' });
-});
-
-test('a page that Back brings out of the browser’s memory follows a masquerade that it has missed', async () => {
-  const { app, page } = await startApp({ at: '/browse/yard', mounts });
-  const storage = app.use(BrowserStorage);
-
-  act(() => storage.outsideChanges.emit(null));
-  expect(page.reloadCount).toBe(0);
-
-  storage.setItem('ovan-masquerade-switched-at', '2026-01-05T15:00:00.000Z');
-  act(() => storage.outsideChanges.emit(null));
-  expect(page.reloadCount).toBe(1);
 });
 
 test('a masquerade whose response got lost does not leave the old page at work', async () => {

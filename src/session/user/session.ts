@@ -7,7 +7,6 @@ import { Service } from '@core/services/service';
 import type { Flow, Run } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
 import { allSettled, fromPromise, race, sleep } from '@core/tasks/waits';
-import { RequestTracker } from '@data/server/request-tracker';
 import { Server } from '@data/server/server';
 import { AccessToken } from '@platform/access-token/access-token';
 import { Configuration } from '@platform/configuration/configuration';
@@ -16,13 +15,11 @@ import type { Unsubscribe } from '@platform/events/listeners';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import { BackgroundGeolocation } from '@platform/geolocation/background-geolocation';
 import { NetworkStatus } from '@platform/network/network-status';
-import { Page } from '@platform/page/page';
-import { UnsavedWork } from '@platform/page/unsaved-work';
 import { Native } from '@platform/shell/native';
 import { PushNotifications } from '@platform/shell/push-notifications';
 import { localStorageProperty } from '@platform/storage/local-storage-property';
 import { loadSessionUser } from './load-session-user';
-import { Masquerade } from './masquerade';
+import { PageUser } from './page-user';
 import { endMasquerade } from './session-requests';
 import { SessionUser } from './session-user';
 
@@ -44,6 +41,11 @@ export class Session extends Service {
     | string
     | undefined;
 
+  /** Whose way that is, if it was left by somebody who was signed in. Anybody else begins on Now. */
+  @localStorageProperty('intendedUserId', { expiry: INTENTION_LASTS_MS }) private accessor intendedUserId!:
+    | string
+    | undefined;
+
   // Made at once, since a phone takes a moment to say whether it is online.
   readonly #network = this.use(NetworkStatus);
 
@@ -61,9 +63,7 @@ export class Session extends Service {
   start(): void {
     this.onDestroy(this.use(Router).addGate((transition) => this.#admit(transition)));
 
-    // Another tab has signed in, signed out or changed user.
-    this.onDestroy(this.use(AccessToken).onChangeElsewhere(() => this.use(Page).reload()));
-    this.onDestroy(this.use(Masquerade).onSwitchElsewhere(() => this.#becomeOtherUser()));
+    this.use(PageUser).start();
   }
 
   /** Keeps a new token and sets off to where the user was going; the gate loads its user on the way. */
@@ -86,6 +86,9 @@ export class Session extends Service {
     const router = this.use(Router);
     if (!this.isAuthenticated) return router.transitionTo('login');
 
+    // Whoever has signed in meanwhile, in another tab, stays signed in.
+    if (this.use(AccessToken).isWithdrawn) return yield* this.use(PageUser).startAnewTask.perform();
+
     const cleanUps = this.#startCleanUps().map((work) => fromPromise(() => work));
     yield* race([allSettled(cleanUps), sleep(CLEAN_UP_MS)]);
 
@@ -94,13 +97,13 @@ export class Session extends Service {
     yield* fromPromise(() => router.settled());
 
     this.intendedURL = this.#wayBack;
+    this.intendedUserId = this.#wayBack && (this.use(SessionUser).userId ?? '');
     this.use(SessionUser).user = null;
     this.use(FlashMessages).clearMessages();
     this.use(ErrorReports).configure({});
 
     // Records, caches and screen states all hold something of the user; only a new page is sure to be rid of it.
-    this.use(UnsavedWork).giveUp();
-    this.use(Page).reload();
+    this.use(PageUser).reload();
   });
 
   readonly logout = (): void => this.logoutTask.start();
@@ -116,23 +119,15 @@ export class Session extends Service {
 
     try {
       yield* loadSessionUser(this.app);
+
+      const isOther = this.intendedUserId && this.intendedUserId !== this.use(SessionUser).userId;
+      if (isOther) this.use(Router).replaceWith('now');
+      this.intendedUserId = '';
     } catch (failure) {
       this.#withdrawFailure = this.#handleFailedLoad(failure);
       throw failure;
     }
   });
-
-  /**
-   * The browser lets somebody with unsaved work stay on the page. Nothing that they do there may be stored in the
-   * other user's name, so they are offered to sign in again.
-   */
-  #becomeOtherUser(): void {
-    if (!this.use(UnsavedWork).isEmpty) {
-      this.use(AccessToken).withdraw();
-      this.use(RequestTracker).tokenRefusals.emit();
-    }
-    this.use(Page).reload();
-  }
 
   /** No right can be judged without the user, so a failed load shows in place of the screen. The token is kept. */
   #admit({ to }: Transition): Run<void> | undefined {
@@ -150,6 +145,7 @@ export class Session extends Service {
 
     if (!OPEN_ROUTES.has(top)) {
       this.intendedURL = to.address;
+      this.intendedUserId = '';
       this.use(Router).replaceWith('login');
     }
     return undefined;

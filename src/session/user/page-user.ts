@@ -1,0 +1,175 @@
+import { ServerError } from '@core/errors/server-error';
+import { tracked } from '@core/reactive/tracked';
+import { Router } from '@core/router/router';
+import { Service } from '@core/services/service';
+import type { Flow } from '@core/tasks/run';
+import { task } from '@core/tasks/task';
+import { fromPromise, race, sleep, waitUntil } from '@core/tasks/waits';
+import { RequestTracker } from '@data/server/request-tracker';
+import { Server, type ServerRequest } from '@data/server/server';
+import { AccessToken } from '@platform/access-token/access-token';
+import { Clock } from '@platform/clock/clock';
+import { Listeners } from '@platform/events/listeners';
+import { NetworkStatus } from '@platform/network/network-status';
+import { Page } from '@platform/page/page';
+import { UnsavedWork } from '@platform/page/unsaved-work';
+import { BrowserStorage } from '@platform/storage/browser-storage';
+import { reaction } from 'mobx';
+import { askWhoseToken, endMasquerade, startMasquerade } from './session-requests';
+import { SessionUser } from './session-user';
+
+/** Where a tab tells the others, which share its token, that it changes whom the token acts as. */
+const SWITCH = 'ovan-masquerade-switch';
+const UNDER_WAY = 'under way since ';
+
+/** A tab that is closed on the way does not tell of the end. No request takes longer. */
+const LONGEST_SWITCH_MS = 60_000;
+
+interface TokenUser {
+  userId: string;
+  isMasquerading: boolean;
+}
+
+/**
+ * Is the user of this page still the user of the token? Whatever may have changed that is asked about here: another tab
+ * or device, a new sign-in, a long absence. Once they are not, the page sends nothing more, and keeps what was typed.
+ */
+export class PageUser extends Service {
+  /** Told when the page can go on: its user has signed in again, here or in another tab. */
+  readonly returns = new Listeners();
+
+  /** While another tab is changing the user, nobody knows whose request it would be. */
+  @tracked accessor isSwitchingElsewhere = false;
+
+  start(): void {
+    const accessToken = this.use(AccessToken);
+    const page = this.use(Page);
+
+    const follow = (token: string | null) =>
+      token && this.#hasUser ? this.checkTask.start() : this.#leave();
+    this.onDestroy(accessToken.onChangeElsewhere(follow));
+    this.onDestroy(
+      this.use(BrowserStorage).outsideChanges.add((key) => key === SWITCH && this.#followSwitch()),
+    );
+    this.onDestroy(
+      reaction(
+        () => page.isHidden,
+        (isHidden) => isHidden || this.checkTask.start(),
+      ),
+    );
+    // Once the work that kept the page has been discarded, it is the next user's turn.
+    const isFree = () =>
+      accessToken.isWithdrawn && !this.isSwitchingElsewhere && this.use(UnsavedWork).isEmpty;
+    this.onDestroy(this.use(Router).onDidTransition(() => isFree() && this.startAnewTask.start()));
+  }
+
+  private readonly checkTask = task(this, { policy: 'restartable' }, function* (): Flow {
+    yield* race([waitUntil(() => !this.isSwitchingElsewhere), sleep(LONGEST_SWITCH_MS)]);
+    this.isSwitchingElsewhere = false;
+
+    const accessToken = this.use(AccessToken);
+    const stored = yield* fromPromise(() => accessToken.readStored());
+    const token = stored ?? (accessToken.isWithdrawn ? null : accessToken.value);
+    if (!token || !this.#hasUser) return undefined;
+
+    let tokenUser: TokenUser;
+    try {
+      tokenUser = yield* this.#userOf(token);
+    } catch {
+      // Offline, nothing can be sent in a wrong name either. The user is told of a token that is refused.
+      return undefined;
+    }
+
+    if (!this.#isUser(tokenUser)) return this.#leave(tokenUser);
+    accessToken.value = token;
+    this.returns.emit();
+    return undefined;
+  });
+
+  /** Leaves the page to whoever is signed in now, or signs in next. They begin on Now. */
+  readonly startAnewTask = task(this, { policy: 'drop' }, function* (): Flow {
+    const router = this.use(Router);
+
+    this.use(AccessToken).value = null;
+    router.replaceWith('login');
+    yield* fromPromise(() => router.settled());
+
+    this.reload();
+  });
+
+  /** Goes on with a new sign-in. Fails if it is somebody else's, in whose name nothing of this page may be saved. */
+  *goOnWith(token: string): Flow {
+    const { user, userId, isMasquerading } = this.use(SessionUser);
+
+    let tokenUser = yield* this.#userOf(token);
+    if (userId && !this.#isUser(tokenUser) && (isMasquerading || tokenUser.isMasquerading)) {
+      const request = isMasquerading ? startMasquerade(userId) : endMasquerade();
+      yield* fromPromise(() => this.switchUser({ ...request, token }));
+      tokenUser = yield* this.#userOf(token);
+    }
+    if (!this.#isUser(tokenUser)) {
+      throw new Error(
+        `This is somebody else's code. Only ${user?.name ?? 'its user'} can go on with this page.`,
+      );
+    }
+
+    yield* fromPromise(() => this.use(AccessToken).persist(token));
+    this.returns.emit();
+  }
+
+  /** Changes whom the token acts as. The other tabs hear of it first, and send nothing until it is done. */
+  async switchUser(request: ServerRequest): Promise<void> {
+    const storage = this.use(BrowserStorage);
+    const now = this.use(Clock).now().toISOString();
+
+    storage.setItem(SWITCH, UNDER_WAY + now);
+    try {
+      await this.use(Server).send(request);
+    } catch (failure) {
+      // If only the response got lost, the server has switched. The new page learns from it whom it acts as.
+      const hasNoResponse = failure instanceof ServerError && failure.status === undefined;
+      if (!hasNoResponse || this.use(NetworkStatus).isOffline) throw failure;
+    } finally {
+      storage.setItem(SWITCH, now);
+    }
+  }
+
+  /** The browser must not offer to stay: the server takes the next request for another user's. */
+  reload(): void {
+    this.use(UnsavedWork).giveUp();
+    this.use(Page).reload();
+  }
+
+  #leave(next?: TokenUser): void {
+    const { isMasquerading } = this.use(SessionUser);
+    this.use(AccessToken).withdraw();
+
+    if (this.#hasUser && !this.use(UnsavedWork).isEmpty) this.use(RequestTracker).tokenRefusals.emit();
+    // An administrator who acts as somebody, or no longer does, stays where they are.
+    else if (next && (isMasquerading || next.isMasquerading)) this.reload();
+    else this.startAnewTask.start();
+  }
+
+  #followSwitch(): void {
+    this.isSwitchingElsewhere = !!this.use(BrowserStorage).getItem(SWITCH)?.startsWith(UNDER_WAY);
+    if (this.isSwitchingElsewhere) this.use(AccessToken).withdraw();
+    this.checkTask.start();
+  }
+
+  get #hasUser(): boolean {
+    return !!this.use(SessionUser).user;
+  }
+
+  #isUser({ userId, isMasquerading }: TokenUser): boolean {
+    const pageUser = this.use(SessionUser);
+    return userId === pageUser.userId && isMasquerading === pageUser.isMasquerading;
+  }
+
+  *#userOf(token: string): Flow<TokenUser> {
+    const { data, meta } = yield* fromPromise((signal) =>
+      this.use(Server).document({ ...askWhoseToken(token), signal }),
+    );
+    const [user] = [data].flat();
+    return { userId: user?.id ?? '', isMasquerading: Boolean(meta?.masquerading) };
+  }
+}
