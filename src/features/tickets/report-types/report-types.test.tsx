@@ -1,14 +1,16 @@
 import { screen, waitFor, within } from '@testing-library/react';
 import { startApp } from '@testing/start-app';
 import { expect, it } from 'vitest';
-import { normalizedVehicle } from './vehicle-pattern';
+import { applyPattern } from './vehicle-pattern';
 
 it.each([
-  ['T-04', 'T4'],
-  ['T17', 'T17'],
-  ['Barge', undefined],
-])('reads the vehicle %s as %s', (input, expected) => {
-  expect(normalizedVehicle({ pattern: '^T-?0*(\\d+)$', normalization: 'T$1' }, input)).toBe(expected);
+  ['T-04', '^T-?0*(\\d+)$', { vehicle: 'T4' }],
+  ['T17', '^T-?0*(\\d+)$', { vehicle: 'T17' }],
+  ['Barge', '^T-?0*(\\d+)$', {}],
+  [`${'a'.repeat(60)}!`, '^(\\w+\\s?)+$', {}],
+  ['T17', '^T(?=1)', { problem: expect.stringContaining('not be tried') }],
+])('the vehicle %s under the pattern %s gives %j', (input, pattern, expected) => {
+  expect(applyPattern({ pattern, normalization: 'T$1' }, input)).toEqual(expected);
 });
 
 it("stores a trucker's pattern once, although the server refused it at first", async () => {

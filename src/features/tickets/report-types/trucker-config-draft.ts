@@ -12,7 +12,7 @@ import type { Numeric } from '@lib/numbers/parse-number';
 import { randomId } from '@lib/text/random-id';
 import type { Maybe } from '@lib/values/presence';
 import type { TruckerConfig, VehiclesPattern } from '@records/ticket-imports/truckers-config';
-import { normalizedVehicle, patternProblem } from './vehicle-pattern';
+import { applyPattern, patternProblem } from './vehicle-pattern';
 
 export function truckerNameOf(app: App, { id, companyName }: TruckerConfig): string {
   return app.use(Masking).shown('company-name', companyName) ?? `Trucker #${id}`;
@@ -69,8 +69,7 @@ export class PatternDraft {
   }
 
   apply(input: string): { vehicle?: string; problem?: string } {
-    const problem = patternProblem(this.pattern);
-    return problem ? { problem } : { vehicle: normalizedVehicle(this, input) };
+    return applyPattern(this, input);
   }
 
   get value(): VehiclesPattern {
