@@ -27,10 +27,11 @@ test.each([
   ['android', null, ['navigateTo 1,2', `openUrl ${ROUTE}`]],
   ['ios', null, ['navigateTo 1,2', 'navigateTo 5,6']],
   ['ios', 'Apple Maps', ['navigateTo 1,2', 'navigateTo 5,6']],
+  ['ios', '', []],
   ['ios', 'Google Maps', ['openUrl comgooglemaps://?daddr=1,2&directionsmode=driving', `openUrl ${ROUTE}`]],
 ] as const)('%s, choosing %s', async (platform, choice, launches) => {
   const shell = new SimulatedShell(platform);
-  if (choice) Object.assign(shell, { installedApps: ['comgooglemaps'], answers: [choice, choice] });
+  if (choice !== null) Object.assign(shell, { installedApps: ['comgooglemaps'], answers: [choice, choice] });
   const apps = platformApp({ shell }).app.use(NavigationApps);
 
   apps.openInMap('1', '2');
@@ -40,7 +41,7 @@ test.each([
 
   const launched = shell.calls.filter(({ name }) => name !== 'choose');
   expect(launched.map(({ name, values }) => `${name} ${values.join(',')}`)).toEqual(launches);
-  expect(shell.callsTo('choose')).toHaveLength(choice ? 2 : 0);
+  expect(shell.callsTo('choose')).toHaveLength(choice === null ? 0 : 2);
 });
 
 test('a phone on which no maps app opens says so', async () => {

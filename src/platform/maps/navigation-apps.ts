@@ -6,6 +6,7 @@ import { Native } from '../shell/native';
 import type { PhoneShell } from '../shell/phone-shell';
 
 const GOOGLE_MAPS_APP = 'comgooglemaps://';
+const APPS = ['Google Maps', 'Apple Maps'];
 
 // Every map opens in the same browser window.
 const MAP_WINDOW = '_target';
@@ -16,9 +17,10 @@ export class NavigationApps extends Service {
     const point = [Number(latitude), Number(longitude)] as const;
 
     this.#open(`https://maps.google.com/?q=${point.join(',')}`, async (shell) => {
-      if (!(await this.#prefersGoogleMaps(shell))) return shell.launcher.navigateTo(...point);
-
-      await shell.launcher.openUrl(`${GOOGLE_MAPS_APP}?daddr=${point.join(',')}&directionsmode=driving`);
+      const app = await this.#chooseApp(shell);
+      if (app === 'Google Maps')
+        await shell.launcher.openUrl(`${GOOGLE_MAPS_APP}?daddr=${point.join(',')}&directionsmode=driving`);
+      else if (app) await shell.launcher.navigateTo(...point);
     });
   }
 
@@ -31,8 +33,9 @@ export class NavigationApps extends Service {
     const address = `https://www.google.com/maps/dir/?api=1&destination=${destination}&travelmode=driving${waypoints}`;
 
     this.#open(address, async (shell) => {
-      if (!this.use(Native).isIOS || (await this.#prefersGoogleMaps(shell)))
-        return shell.launcher.openUrl(address);
+      const app = this.use(Native).isIOS ? await this.#chooseApp(shell) : 'Google Maps';
+      if (!app) return;
+      if (app === 'Google Maps') return shell.launcher.openUrl(address);
 
       // Apple Maps takes no waypoints.
       const [latitude, longitude] = destination.split(',');
@@ -53,10 +56,10 @@ export class NavigationApps extends Service {
     });
   }
 
-  /** Only an iPhone with both apps has a choice to make. */
-  async #prefersGoogleMaps({ launcher, dialogs }: PhoneShell): Promise<boolean> {
-    if (!this.use(Native).isIOS || !(await launcher.canOpenUrl(GOOGLE_MAPS_APP))) return false;
+  /** Only an iPhone with both apps has a choice to make, and its user may back out of it. */
+  async #chooseApp({ launcher, dialogs }: PhoneShell): Promise<string | undefined> {
+    if (!this.use(Native).isIOS || !(await launcher.canOpenUrl(GOOGLE_MAPS_APP))) return 'Apple Maps';
 
-    return (await dialogs.choose('Choose Navigation App', ['Google Maps', 'Apple Maps'])) === 0;
+    return APPS[await dialogs.choose('Choose Navigation App', APPS)];
   }
 }

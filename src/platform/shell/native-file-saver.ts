@@ -33,8 +33,9 @@ export class NativeFileSaver extends Service {
   /** Returns the saved file's URI. */
   async saveFile(content: Blob, fileName: string): Promise<string> {
     const dataUrl = await readAsDataUrl(content);
-    // Names are made of titles that users typed, which must not choose the folder.
-    const path = fileName.replaceAll(/[/\\:]/g, '-');
+    // Names are made of titles that users typed. These must not choose the folder, Android's shared storage refuses some
+    // characters ("Ridge Road | 26-102"), and others would break the copy's address.
+    const path = fileName.replaceAll(/[/\\:"*<>?|#%]/g, '-');
     if (this.use(Native).isIOS) return this.#files.write(path, dataUrl, 'documents');
 
     const cachedUri = await this.#files.write(path, dataUrl, 'cache');

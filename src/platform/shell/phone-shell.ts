@@ -66,7 +66,7 @@ export interface PhoneShell {
   readonly dialogs: {
     alert(notice: { title: string; message: string }): Promise<void>;
     confirm(question: Confirmation): Promise<boolean>;
-    /** An action sheet; returns the index of the chosen option. */
+    /** An action sheet. Returns the index of the chosen option, or -1 when the user taps beside it. */
     choose(title: string, options: readonly string[]): Promise<number>;
   };
 

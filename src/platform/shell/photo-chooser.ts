@@ -23,6 +23,7 @@ export class PhotoChooser extends Service {
     const reports = this.use(ErrorReports);
     try {
       const source = await this.#askForSource(shell);
+      if (!source) return [];
       if (shouldResize) this.#record('Config set to resize image.');
 
       const options: PhotoOptions = { quality: 70, correctOrientation: true, ...(shouldResize && RESIZED) };
@@ -42,9 +43,11 @@ export class PhotoChooser extends Service {
     }
   }
 
-  async #askForSource(shell: PhoneShell): Promise<'camera' | 'gallery'> {
+  async #askForSource(shell: PhoneShell): Promise<'camera' | 'gallery' | null> {
     this.#record('Displaying action sheet to choose photo source.');
-    const isCamera = SOURCES[await shell.dialogs.choose('Photo', SOURCES)] === 'Take Picture';
+    const source = SOURCES[await shell.dialogs.choose('Photo', SOURCES)];
+    if (!source) return null;
+    const isCamera = source === 'Take Picture';
 
     this.#record(isCamera ? 'User chose to take a picture' : 'User chose to pick a photo from gallery');
     return isCamera ? 'camera' : 'gallery';

@@ -85,6 +85,13 @@ describe('choosing photos', () => {
     expect(shell.callsTo('takePhoto')).toMatchObject([[{ width: 2500, height: 2500 }]]);
   });
 
+  test('tapping beside the choice opens neither the camera nor the gallery', async () => {
+    const { shell, chooser } = setUp('', 3);
+
+    expect(await chooser.choose()).toEqual([]);
+    expect([shell.callsTo('pickPhotos'), shell.callsTo('takePhoto')]).toEqual([[], []]);
+  });
+
   test('backing out is silent, and a failure is told and reported', async () => {
     const { shell, chooser, errorReports, flashMessages } = setUp('Take Picture', 0);
     expect(await chooser.choose()).toEqual([]);

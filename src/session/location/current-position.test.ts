@@ -2,6 +2,7 @@ import { Router } from '@core/router/router';
 import type { Transition } from '@core/router/transition';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import { BrowserGeolocation } from '@platform/geolocation/browser-geolocation';
+import { SimulatedShell } from '@platform/shell/simulated/simulated-shell';
 import { platformApp } from '@testing/platform-app';
 import { expect, test, vi } from 'vitest';
 import { CurrentPosition } from './current-position';
@@ -58,3 +59,12 @@ test.each([
     expect(isShown()).toBe(false);
   },
 );
+
+test('a planner who chose "Don\'t Ask Again" is asked again with the next wish for a position', async () => {
+  const shell = new SimulatedShell();
+  shell.answers = ['Not Now', "Don't Ask Again", 'Turn On'];
+  const { app } = platformApp({ shell });
+
+  await expect(app.use(CurrentPosition).locate()).rejects.toThrow('Permission Rationale not accepted');
+  expect(await app.use(CurrentPosition).locate()).toMatchObject({ latitude: 41.8781 });
+});

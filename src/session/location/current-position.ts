@@ -11,6 +11,7 @@ import { BrowserGeolocation } from '@platform/geolocation/browser-geolocation';
 import type { Coordinates } from '@platform/maps/geometry';
 import { Native } from '@platform/shell/native';
 import type { PhoneShell } from '@platform/shell/phone-shell';
+import { SessionUser } from '../user/session-user';
 import { LocationPermissions } from './location-permissions';
 import { TrackingSettings } from './tracking-settings';
 
@@ -51,7 +52,10 @@ export class CurrentPosition extends Service {
     const settings = this.use(TrackingSettings);
     if (!settings.isLoaded) yield* fromPromise(() => settings.load());
 
-    if (!(yield* this.use(LocationPermissions).showPermissionRationaleDialogTask.perform())) {
+    // A driver can undo "Don't Ask Again" beside the GPS status. Others have only this.
+    const { isDriver, isLaborer } = this.use(SessionUser);
+    const force = !isDriver && !isLaborer;
+    if (!(yield* this.use(LocationPermissions).showPermissionRationaleDialogTask.perform(force))) {
       throw new PositionError('Permission Rationale not accepted');
     }
     return yield* fromPromise(() => positions.getCurrent());

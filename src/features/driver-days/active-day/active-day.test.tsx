@@ -87,23 +87,24 @@ test('where the trucker does not ask for an answer, the shift leads with the che
 });
 
 test.each([
-  ['after', -60],
-  ['before', 60],
+  ['rejected', 'after', -60],
+  ['rejected', 'before', 60],
+  ['editing', 'after', -60],
 ])(
-  'a time card that was sent back %s the hour at which it submits itself says why, and is the driver’s to submit',
-  async (_, minutes) => {
+  'a time card that was sent back (%s) %s the hour at which it submits itself says why, and is the driver’s to submit',
+  async (status, _, minutes) => {
     const { demo, user } = await startApp({
       as: 'driver',
       at: '/now',
       prepare({ db }) {
         const timeCard = db.add('time-cards', {
           'tender-job-schedule-shift': liveShiftOf(db),
-          status: 'rejected',
+          status,
           'submit-at': db.calendar.minutesAfter(minutes),
         });
         db.add('time-card-status-changes', {
           'time-card': timeCard,
-          status: 'rejected',
+          status,
           comment: 'You left at 9:30.',
           'changed-by': 3,
           'changed-at': db.calendar.now,

@@ -5,10 +5,13 @@ import { validates } from '@core/validation/validates';
 import { useViewState } from '@core/views/use-view-state';
 import { AttachmentField } from '@features/record-controls/attachments/attachment-field';
 import { useUploads } from '@features/record-controls/attachments/uploads';
+import { addMinutes, startOfMinute } from '@lib/dates/instant';
+import { Clock } from '@platform/clock/clock';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { Btn } from '@ui/buttons/btn';
+import { BtnWell } from '@ui/buttons/btn-well';
 import { DateTimeInput } from '@ui/dates/date-time-input';
 import { FormDialog } from '@ui/forms/form-dialog';
 import { useForm } from '@ui/forms/use-form';
@@ -24,6 +27,12 @@ const RangeChart = onDemand(
   <LoadingRows count={2} />,
 );
 
+/** Most drivers report what is happening to them. */
+const MINUTES_AGO = [
+  { minutes: 0, label: 'Now' },
+  { minutes: 15, label: '15 min ago' },
+];
+
 interface Props extends RequestedShift {
   request?: RecordOf<'incident-request'>;
   onClose: () => void;
@@ -32,6 +41,7 @@ interface Props extends RequestedShift {
 export const IncidentRequestDialog = observer(function IncidentRequestDialog(props: Props) {
   const { request, shiftId, planId, createdById, scheduledStartAt, onClose } = props;
   const flashMessages = useService(FlashMessages);
+  const clock = useService(Clock);
   const formatDateTime = useFormatDateTime();
   const timeZoneId = useService(NavHierarchy).timeZoneIdFor(props.timeZoneId);
   const uploads = useUploads();
@@ -65,11 +75,22 @@ export const IncidentRequestDialog = observer(function IncidentRequestDialog(pro
     >
       <TextArea {...form.field('description', { label: 'What happened' })} />
       <DateTimeInput {...form.field('startAt', { label: 'Start' })} timeZoneId={timeZoneId} />
-      {scheduledStartAt && scheduledStartAt.getTime() !== draft.startAt?.getTime() && (
-        <Btn size="sm" className="justify-self-start" onClick={() => (draft.startAt = scheduledStartAt)}>
-          {`Scheduled Start, ${formatDateTime(scheduledStartAt, 'LT', { timeZone: timeZoneId })}`}
-        </Btn>
-      )}
+      <BtnWell>
+        {MINUTES_AGO.map(({ minutes, label }) => (
+          <Btn
+            key={label}
+            size="sm"
+            onClick={() => (draft.startAt = addMinutes(startOfMinute(clock.now()), -minutes))}
+          >
+            {label}
+          </Btn>
+        ))}
+        {scheduledStartAt && scheduledStartAt.getTime() !== draft.startAt?.getTime() && (
+          <Btn size="sm" onClick={() => (draft.startAt = scheduledStartAt)}>
+            {`Scheduled Start, ${formatDateTime(scheduledStartAt, 'LT', { timeZone: timeZoneId })}`}
+          </Btn>
+        )}
+      </BtnWell>
       <DateTimeInput
         {...form.field('endAt', { label: 'End' })}
         timeZoneId={timeZoneId}

@@ -2,8 +2,8 @@ import { screen } from '@testing-library/react';
 import { startApp } from '@testing/start-app';
 import { expect, test } from 'vitest';
 
-test('a request starts at the check-in, or at the planned start if the driver prefers it', async () => {
-  const { user, demo, visit } = await startApp({ as: 'driver', at: '/browse' });
+test('a request starts at the check-in, or at the planned start or now if the driver prefers it', async () => {
+  const { user, demo, visit, clock } = await startApp({ as: 'driver', at: '/browse' });
   const { db } = demo;
   const shift = db.get('incident-requests', 1).one('tender-job-schedule-shift');
   const planned = shift?.text('start-at') ?? '';
@@ -15,10 +15,10 @@ test('a request starts at the check-in, or at the planned start if the driver pr
     'occurred-at': checkedInAt,
   });
 
-  async function request(description: string, usesPlannedStart = false) {
+  async function request(description: string, start?: RegExp) {
     await user.click(await screen.findByRole('button', { name: 'Request Incident' }));
     await user.type(await screen.findByRole('textbox', { name: /What happened/ }), description);
-    if (usesPlannedStart) await user.click(screen.getByRole('button', { name: /^Scheduled Start/ }));
+    if (start) await user.click(screen.getByRole('button', { name: start }));
     await user.click(screen.getByRole('button', { name: 'Send' }));
     await expect.poll(() => db.where('incident-requests', { description })).toHaveLength(1);
 
@@ -29,7 +29,8 @@ test('a request starts at the check-in, or at the planned start if the driver pr
     `/browse/branches/1/truckers/${shift?.one('accepted-trucker')?.id}/shifts/${shift?.id}/incidents`,
   );
   expect(await request('Flat tire')).toBe(Date.parse(checkedInAt));
-  expect(await request('Gate was locked', true)).toBe(Date.parse(planned));
+  expect(await request('Gate was locked', /^Scheduled Start/)).toBe(Date.parse(planned));
+  expect(clock.now().getTime() - (await request('Truck is down', /^Now$/))).toBeLessThan(2 * 60_000);
 
   // A server that knows no description gets the driver's words as a comment.
   const countBefore = db.all('incident-requests').length;

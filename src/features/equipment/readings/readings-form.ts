@@ -14,6 +14,7 @@ import { dayOf } from '@lib/dates/day';
 import { timeOf } from '@lib/dates/time-of-day';
 import { compact, type Maybe } from '@lib/values/presence';
 import { Clock } from '@platform/clock/clock';
+import { localStorageProperty } from '@platform/storage/local-storage-property';
 import { UnitOptions } from '@records/option-lists/unit-options';
 import { isOfKind, type Reading, READING_KINDS, type ReadingKind } from './readings';
 
@@ -83,9 +84,11 @@ export class ReadingsForm extends ViewState<ReadingsFormProps> {
 
   @tracked accessor readingOn = this.reference?.readingOn ?? dayOf(this.now, this.props.timeZoneId);
   @tracked accessor readingTime = this.reference?.readingTime ?? timeOf(this.now, this.props.timeZoneId);
+  /** The first reading of a day was most likely taken where the day before's was. */
+  @localStorageProperty('lastTractorReadingStateCode') private accessor storedStateCode!: Maybe<string>;
   @tracked accessor stateCode: Maybe<string> = this.reference
     ? this.reference.stateCode
-    : this.props.lastStateCode;
+    : (this.props.lastStateCode ?? this.storedStateCode);
 
   readonly entries = READING_KINDS.flatMap((kind) => {
     const held = this.props.readings.filter((reading) => isOfKind(reading, kind));
@@ -112,6 +115,7 @@ export class ReadingsForm extends ViewState<ReadingsFormProps> {
     const failures = yield* failuresOf(saves);
 
     if (failures.length > 0) throw new ServerError(errorObjectsOf(failures));
+    this.storedStateCode = this.stateCode;
   }
 
   /** The entry keeps the reading that it made, so that a second try makes no twin. */

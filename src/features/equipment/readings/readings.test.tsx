@@ -43,6 +43,29 @@ test('an invalid reading stops both, and a retry after a refusal makes no twin',
   expect([saved(ODOMETER), saved(FUEL)]).toEqual([[1200], [40]]);
 });
 
+test("a day's first readings come from the state of the last ones", async () => {
+  const { demo, store, show, user } = await startPiece();
+  const days = demo.db
+    .all('trucker-shift-sets')
+    .filter((each) => each.one('tractor') && each.many('odometer-readings').length === 0);
+
+  for (const day of days.slice(0, 2)) {
+    const driverDay = await store.find('trucker-shift-set', day.id, { include: 'tractor,driver' });
+    const { unmount } = show(<TractorReadingsCard driverDay={driverDay} />);
+    await user.click(screen.getByRole('button', { name: 'Add Readings' }));
+    if (day === days[0]) await pickOption(user, 'State', 'Illinois');
+
+    await user.type(screen.getByRole('textbox', { name: 'Odometer' }), '1200');
+    await user.click(screen.getByRole('button', { name: 'Save' }));
+    await waitFor(() =>
+      expect(demo.db.where(ODOMETER, { 'driver-day': day }).map((row) => row.text('state-code'))).toEqual([
+        'IL',
+      ]),
+    );
+    unmount();
+  }
+});
+
 test('where no unit has a usual abbreviation, the driver chooses among all of them', async () => {
   const { store, show, user, demo } = await startPiece({
     prepare({ db }) {

@@ -3,13 +3,16 @@ import type { TimeCard } from '@records/time-cards/time-card';
 import { AlertBox } from '@ui/alerts/alert-box';
 import { observer } from 'mobx-react-lite';
 
+const TITLES: Record<string, string> = { rejected: 'Rejected', editing: 'Unsubmitted' };
+
 /** By whom and why a card was sent back, if it was. Its host has loaded the card's status changes. */
 export const RejectionNote = observer(function RejectionNote({ timeCard }: { timeCard: TimeCard }) {
   const change = timeCard.latestStatusChange;
-  if (timeCard.status !== 'rejected' || !change?.comment) return null;
+  const title = TITLES[timeCard.status ?? ''];
+  if (!title || !change?.isNotable) return null;
 
   return (
-    <AlertBox title={joinPresent(['Rejected', change.changedBy?.name], ' by ')}>
+    <AlertBox title={joinPresent([title, change.changedBy?.name], ' by ')}>
       <p className="whitespace-pre-line wrap-anywhere">{change.comment}</p>
     </AlertBox>
   );

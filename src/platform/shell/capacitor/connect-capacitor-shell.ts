@@ -87,7 +87,13 @@ export async function connectCapacitorShell(): Promise<PhoneShell> {
       alert: (notice) => Dialog.alert(notice),
       confirm: async (question) => (await Dialog.confirm(question)).value,
       choose: async (title, options) =>
-        (await ActionSheet.showActions({ title, options: options.map((text) => ({ title: text })) })).index,
+        (
+          await ActionSheet.showActions({
+            title,
+            options: options.map((text) => ({ title: text })),
+            cancelable: true,
+          })
+        ).index,
     },
 
     network: {
@@ -98,8 +104,13 @@ export async function connectCapacitorShell(): Promise<PhoneShell> {
     launcher: {
       openUrl,
       canOpenUrl: async (url) => (await AppLauncher.canOpenUrl({ url })).value,
-      navigateTo: (latitude, longitude) =>
-        openUrl(isIOS ? `maps://?daddr=${latitude},${longitude}` : `geo:0,0?q=${latitude},${longitude}`),
+      async navigateTo(latitude, longitude) {
+        const point = `${latitude},${longitude}`;
+        if (isIOS) return openUrl(`maps://?daddr=${point}`);
+
+        // Not every maps app for Android takes directions. All of them show a place.
+        await openUrl(`google.navigation:q=${point}`).catch(() => openUrl(`geo:0,0?q=${point}`));
+      },
       onAppLink: (listener) => subscribe(App.addListener('appUrlOpen', ({ url }) => listener(url))),
     },
 

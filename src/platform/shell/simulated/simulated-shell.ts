@@ -22,7 +22,7 @@ export class SimulatedShell implements PhoneShell {
   isIgnoringBatteryOptimizations = false;
   storedPreferences: Record<string, string> = {};
 
-  /** The buttons that the user presses in the coming dialogs, by their texts. */
+  /** The buttons that the user presses in the coming dialogs, by their texts. "" taps beside an action sheet. */
   answers: string[] = [];
   /** Asked when `answers` has run out. By default the user presses the first button. */
   askUser = (_question: string, buttons: readonly string[]): string | undefined => buttons[0];
@@ -148,7 +148,7 @@ export class SimulatedShell implements PhoneShell {
 
   #press(question: string, buttons: readonly string[]): number {
     const pressed = this.answers.shift() ?? this.askUser(question, buttons) ?? '';
-    if (!buttons.includes(pressed)) throw new Error(`"${question}" has no button "${pressed}"`);
+    if (pressed && !buttons.includes(pressed)) throw new Error(`"${question}" has no button "${pressed}"`);
 
     return buttons.indexOf(pressed);
   }

@@ -161,7 +161,7 @@ const SubmitCard = observer(function SubmitCard({ shift, open }: StepProps) {
         </Btn>
         {!isRejected && edit}
       </UpNext>
-      {isRejected && <CardRejection cardId={card.id} />}
+      {card && <CardRejection cardId={card.id} />}
       <ServerErrors errors={submitTask.serverErrors} />
     </>
   );
@@ -182,7 +182,8 @@ const CardRejection = observer(function CardRejection({ cardId }: { cardId: stri
 const ReviewCard = observer(function ReviewCard(props: StepProps) {
   const formatDateTime = useFormatDateTime();
   const { shift, now, open } = props;
-  const { status, submitAt } = shift.timeCards[0] ?? {};
+  const [card] = shift.timeCards;
+  const { status, submitAt } = card ?? {};
 
   // The card is submitted by itself only once: a card that was sent back waits for the driver.
   if (status === 'rejected' || !submitAt || submitAt <= now) return <SubmitCard {...props} />;
@@ -190,11 +191,14 @@ const ReviewCard = observer(function ReviewCard(props: StepProps) {
   const time = formatDateTime(submitAt, 'ddd [at] LT', { timeZone: shift.timeZoneId });
 
   return (
-    <UpNext title="Review your time card" description={`It submits itself ${time}.`}>
-      <Btn {...PRIMARY} icon="time-card" onClick={() => open('time-card')}>
-        Review Time Card
-      </Btn>
-    </UpNext>
+    <>
+      <UpNext title="Review your time card" description={`It submits itself ${time}.`}>
+        <Btn {...PRIMARY} icon="time-card" onClick={() => open('time-card')}>
+          Review Time Card
+        </Btn>
+      </UpNext>
+      {card && <CardRejection cardId={card.id} />}
+    </>
   );
 });
 
