@@ -1,16 +1,20 @@
 import { useService } from '@core/services/use-service';
+import { OwnOpenIncidents } from '@features/incidents/lists/own-open-incidents';
 import { UpcomingLineups } from '@features/lineups/lists/upcoming-lineups';
 import { DueActionItems } from '@features/management/action-items/lists/due-action-items';
 import { TodaysCalendar } from '@features/people/users/calendar/todays-calendar';
 import { SessionUser } from '@session/user/session-user';
+import { CardsInOrder } from '@ui/cards/cards-in-order';
 import { observer } from 'mobx-react-lite';
+import { PlansShortOfTrucks } from './plans-short-of-trucks';
+import { TruckersAssignments } from './truckers-assignments';
 import { TruckersOffers } from './truckers-offers';
 
-/** The day's work of somebody who does not drive: what waits for an answer, then what today and tomorrow hold. */
+/** The day's work of somebody who does not drive: what is wrong or waits, then what today and tomorrow hold. */
 export const DayAtTheDesk = observer(function DayAtTheDesk({ userId }: { userId: string }) {
   const { brokerMemberships, customerMemberships } = useService(SessionUser).membershipOptions;
 
-  const lineups = [
+  const desks = [
     ...brokerMemberships.flatMap(({ title, organizationId: broker }) =>
       broker ? [{ title, of: { broker }, within: { branch_id: broker } }] : [],
     ),
@@ -22,19 +26,28 @@ export const DayAtTheDesk = observer(function DayAtTheDesk({ userId }: { userId:
   ];
 
   return (
-    <>
+    <CardsInOrder>
       <TruckersOffers />
+      <TruckersAssignments />
+      {desks.map(({ title, of }) => (
+        <PlansShortOfTrucks
+          key={JSON.stringify(of)}
+          of={of}
+          organizationName={desks.length > 1 ? title : undefined}
+        />
+      ))}
+      <OwnOpenIncidents userId={userId} />
+      <DueActionItems userId={userId} />
       <TodaysCalendar userId={userId} />
-      {lineups.map(({ title, of, within }) => (
+      {desks.map(({ title, of, within }) => (
         <UpcomingLineups
           key={JSON.stringify(of)}
           of={of}
           within={within}
-          organizationName={lineups.length > 1 ? title : undefined}
+          organizationName={desks.length > 1 ? title : undefined}
           pollerName="now"
         />
       ))}
-      <DueActionItems userId={userId} />
-    </>
+    </CardsInOrder>
   );
 });

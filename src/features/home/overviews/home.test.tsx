@@ -119,3 +119,22 @@ test("a trucker's manager is led to each offer, also while another piece of the 
   if (offer) await user.click(offer);
   expect(await screen.findByRole('button', { name: 'Accept Tender' })).toBeVisible();
 });
+
+test('the first page begins with what is wrong today, and says nothing of what is in order', async () => {
+  const { demo, visit, networkIdle } = await startApp({ as: 'customer', at: '/now' });
+  async function firstCards() {
+    await networkIdle();
+    const headings = page().getAllByRole('heading', { level: 2 });
+    return headings.slice(0, 3).map((each) => each.textContent);
+  }
+
+  const short = await page().findByRole('list', { name: 'Short of trucks today' });
+  expect(short.firstElementChild).toHaveTextContent(/\d (open|offered|without driver)/);
+  expect(await firstCards()).toEqual(['Short of Trucks Today', 'Open Incidents', 'Due Action Items']);
+
+  for (const plan of demo.db.all('job-production-plans')) plan.set({ status: 'cancelled' });
+  for (const incident of demo.db.all('incidents')) incident.set({ status: 'closed' });
+  await visit('/about');
+  await visit('/now');
+  expect(await firstCards()).toEqual(['Due Action Items', 'Today', 'Upcoming Lineups']);
+});

@@ -226,13 +226,14 @@ test('the status card loads only when open, and shows refusals, double bookings 
   await user.click(screen.getByRole('button', { name: 'Assignment status' }));
   const days = await screen.findByRole('list', { name: 'Days that need attention' }, SLOW);
   const today = within(days.firstElementChild as HTMLElement);
-  await today.findByText('I will be out of hours by then.', {}, SLOW);
+  await user.click(await today.findByRole('button', { name: /^Who refused/ }, SLOW));
+  await today.findByText('I will be out of hours by then.');
   expect(today.getByText(/is booked at 6:00pm and 6:30pm/)).toBeTruthy();
   const before = Number.parseInt(today.getByText(/without a driver/).textContent);
 
   assignDriver(shifts.assigned, null);
   await user.click(screen.getByRole('button', { name: 'Refresh status' }));
-  await today.findByText(`${before + 1} without a driver`, {}, SLOW);
+  await today.findByText(`${before + 1} without a driver, 1 refused`, {}, SLOW);
   expect(asked('missing-assignment').join()).not.toContain('not-id');
 });
 

@@ -10,14 +10,6 @@ export const PlanTrucks = observer(function PlanTrucks({ plan }: { plan: Summary
 
   const accepted = shifts.filter((shift) => shift.isAccepted);
   const offeredCount = shifts.filter((shift) => !shift.isAccepted && shift.isOffered).length;
-  const openCount = plan.openShifts.length;
-  const driverlessCount = accepted.filter((shift) => !shift.acceptedDriverId).length;
-
-  const waiting = [
-    offeredCount > 0 && `${offeredCount} offered`,
-    openCount > 0 && `${openCount} open`,
-    driverlessCount > 0 && `${driverlessCount} without driver`,
-  ].filter(Boolean);
 
   const shareOf = (count: number) => ({ width: `${(count / shifts.length) * 100}%` });
 
@@ -30,7 +22,7 @@ export const PlanTrucks = observer(function PlanTrucks({ plan }: { plan: Summary
         <span className="bg-success" style={shareOf(accepted.length)} />
         <span className="bg-warning" style={shareOf(offeredCount)} />
       </div>
-      {waiting.length > 0 && <p className="text-xs text-warning-ink">{waiting.join(' · ')}</p>}
+      {plan.truckGaps.length > 0 && <p className="text-xs text-warning-ink">{plan.truckGaps.join(' · ')}</p>}
     </div>
   );
 });

@@ -194,6 +194,18 @@ export class SummaryPlan extends lightCopy(
     return this.liveShifts.filter((shift) => !shift.isAccepted && !shift.isOffered);
   }
 
+  /** What its trucks still wait for: "2 open". */
+  get truckGaps(): string[] {
+    const accepted = this.liveShifts.filter((shift) => shift.isAccepted);
+    const counts = {
+      offered: this.liveShifts.length - accepted.length - this.openShifts.length,
+      open: this.openShifts.length,
+      'without driver': accepted.filter((shift) => !shift.acceptedDriverId).length,
+    };
+
+    return Object.entries(counts).flatMap(([gap, count]) => (count > 0 ? `${count} ${gap}` : []));
+  }
+
   get productionIncidents(): RecordOf<Part<'production-incident'>>[] {
     return this.incidents.filter((incident) =>
       incident.isA('job-production-plan.show.summary.production-incident'),

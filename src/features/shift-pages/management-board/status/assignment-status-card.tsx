@@ -23,17 +23,21 @@ import { AssignmentStatus, type StatusDay } from './assignment-status';
 
 interface Props {
   truckerId: string;
+  /** The trucker's branch and name, on a page that is not the trucker's own. */
+  branchId?: string;
+  organizationName?: string;
   isExpanded: boolean;
   onToggle: (isExpanded: boolean) => void;
 }
 
 export const AssignmentStatusCard = observer(function AssignmentStatusCard(props: Props) {
-  const { truckerId, isExpanded, onToggle } = props;
+  const { truckerId, branchId, organizationName, isExpanded, onToggle } = props;
   const status = useViewState(AssignmentStatus, { truckerId, isExpanded });
 
   return (
     <Card
       title="Assignment Status"
+      subtitle={organizationName}
       actions={
         <>
           <FoldButton isOpen={isExpanded} label="Assignment status" onClick={() => onToggle(!isExpanded)} />
@@ -58,7 +62,7 @@ export const AssignmentStatusCard = observer(function AssignmentStatusCard(props
           {(days) => (
             <ul aria-label="Days that need attention" className="divide-y">
               {days.map((day) => (
-                <DayStatus key={day.startOn} day={day} truckerId={truckerId} />
+                <DayStatus key={day.startOn} {...{ day, truckerId, branchId }} />
               ))}
             </ul>
           )}
@@ -68,13 +72,28 @@ export const AssignmentStatusCard = observer(function AssignmentStatusCard(props
   );
 });
 
-const DayStatus = observer(function DayStatus({ day, truckerId }: { day: StatusDay; truckerId: string }) {
+const DayStatus = observer(function DayStatus({
+  day,
+  truckerId,
+  branchId,
+}: Pick<Props, 'truckerId' | 'branchId'> & { day: StatusDay }) {
   const { startOn, driverRefusals, offeredTenders, rejectedTenders, hasOverdueAcknowledgement } = day;
   const late = hasOverdueAcknowledgement ? ', some for over a day' : '';
 
+  // The refusals come seconds after the rest. They change a label, so that nothing moves away from under a finger.
+  const refused = driverRefusals.length > 0 ? `, ${driverRefusals.length} refused` : '';
+
   const counts = [
-    [driverRefusals, (count: number) => `${count} refused`, 'red'],
-    [day.unAssignedDriverShifts, (count: number) => `${count} without a driver`, 'orange'],
+    [
+      day.unAssignedDriverShifts,
+      (count: number) => `${count} without a driver${refused}`,
+      refused ? 'red' : 'orange',
+    ],
+    [
+      day.unAssignedDriverShifts.length > 0 ? [] : driverRefusals,
+      (count: number) => `${count} refused`,
+      'red',
+    ],
     [day.unAssignedTrailerShifts, (count: number) => `${count} without a trailer`, 'orange'],
     [
       day.unAcknowledgedShifts,
@@ -88,7 +107,11 @@ const DayStatus = observer(function DayStatus({ day, truckerId }: { day: StatusD
   return (
     <li className="grid grid-cols-1 gap-x-4 gap-y-1.5 px-gutter py-3 sm:grid-cols-[7rem_minmax(0,1fr)]">
       <p className="font-medium">
-        <TextLink to={`${TRUCKER}.shifts.management`} query={{ date: startOn }}>
+        <TextLink
+          to={`${TRUCKER}.shifts.management`}
+          params={branchId ? { branch_id: branchId, trucker_id: truckerId } : undefined}
+          query={{ date: startOn }}
+        >
           {formatDay(startOn, 'ddd, MMM D')}
         </TextLink>
       </p>
@@ -105,10 +128,6 @@ const DayStatus = observer(function DayStatus({ day, truckerId }: { day: StatusD
           )}
         </div>
 
-        {driverRefusals.map(({ id }) => (
-          <RefusalStatus key={id} tenderJobScheduleShiftId={id} />
-        ))}
-
         {day.duplicates.map(({ id, driver, timeZoneId, tenderJobScheduleShifts }) => (
           <p key={id} className="wrap-anywhere text-warning-ink">
             {driver?.name ?? 'A driver'} is booked at{' '}
@@ -118,8 +137,11 @@ const DayStatus = observer(function DayStatus({ day, truckerId }: { day: StatusD
           </p>
         ))}
 
-        {day.unAssignedDriverShifts.length > 0 && (
-          <Expandable label="Who is away">
+        {(refused || day.unAssignedDriverShifts.length > 0) && (
+          <Expandable label={refused ? 'Who refused, and who is away' : 'Who is away'}>
+            {driverRefusals.map(({ id }) => (
+              <RefusalStatus key={id} tenderJobScheduleShiftId={id} />
+            ))}
             <ResourceUnavailabilities truckerId={truckerId} day={startOn} />
           </Expandable>
         )}

@@ -1,0 +1,64 @@
+import { useService } from '@core/services/use-service';
+import { useComputedTask } from '@core/views/use-computed-task';
+import { QueryAll } from '@data/loading/query-all';
+import { outsidePlanLink } from '@features/people/users/outside-plan-link';
+import { SUMMARY_PLAN } from '@features/plans/summary/summary-query';
+import { formatTimeOfDay } from '@lib/dates/format-in-zone';
+import { formatJobName } from '@lib/labels/job-labels';
+import { sortBy } from '@lib/lists/sort-by';
+import { isCalledOff } from '@records/plans/status/is-called-off';
+import { Badge } from '@ui/badges/badge';
+import { Card } from '@ui/cards/card';
+import { useToday } from '@ui/dates/use-today';
+import { ListItem } from '@ui/lists/list-item';
+import { LoadedList } from '@ui/lists/loaded-list';
+import { Facts } from '@ui/text/facts';
+import { observer } from 'mobx-react-lite';
+
+interface Props {
+  of: { broker: string } | { customer: string };
+  organizationName?: string;
+}
+
+/** Today's plans that still lack a trucker or a driver. It draws nothing on a day that is covered. */
+export const PlansShortOfTrucks = observer(function PlansShortOfTrucks({ of, organizationName }: Props) {
+  const queryAll = useService(QueryAll);
+  const today = useToday();
+
+  const plans = useComputedTask({ ...of, today }, ({ today: day, ...owner }) =>
+    queryAll.perform(SUMMARY_PLAN, {
+      filter: { ...owner, 'start-on-min': day, 'start-on-max': day, 'is-template': false },
+      include: [{ customer: ['broker'] }, { 'job-schedule-shifts': ['accepted-driver'] }],
+      meta: { job_schedule_shift: 'lineup_statuses' },
+    }),
+  );
+
+  const short = plans.value?.filter((plan) => !isCalledOff(plan) && plan.truckGaps.length > 0);
+  if (short?.length === 0) return null;
+
+  return (
+    <Card title="Short of Trucks Today" subtitle={organizationName}>
+      <LoadedList
+        aria-label="Short of trucks today"
+        from={plans}
+        items={sortBy(short, 'startTime')}
+        empty={{ title: 'Every truck is covered' }}
+      >
+        {(plan) => (
+          <ListItem
+            link={outsidePlanLink({
+              id: plan.id,
+              customerId: plan.customerId,
+              brokerId: plan.customer?.brokerId ?? null,
+            })}
+            title={formatJobName(plan)}
+            subtitle={
+              <Facts of={[formatTimeOfDay(plan.startTime) || 'No time set', plan.customer?.companyName]} />
+            }
+            aside={<Badge tone="orange">{plan.truckGaps.join(' · ')}</Badge>}
+          />
+        )}
+      </LoadedList>
+    </Card>
+  );
+});

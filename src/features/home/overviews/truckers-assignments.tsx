@@ -1,0 +1,28 @@
+import { useService } from '@core/services/use-service';
+import { AssignmentStatusCard } from '@features/shift-pages/management-board/status/assignment-status-card';
+import { SessionUser } from '@session/user/session-user';
+import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
+
+/** What each trucker that the user manages still has to deal with. */
+export const TruckersAssignments = observer(function TruckersAssignments() {
+  const [folded, setFolded] = useState<readonly string[]>([]);
+  const managed = useService(SessionUser).membershipOptions.truckerMemberships.filter(
+    ({ isManager }) => isManager,
+  );
+
+  return managed.map(({ title, organizationId: id, brokerId }) =>
+    id && brokerId ? (
+      <AssignmentStatusCard
+        key={id}
+        truckerId={id}
+        branchId={brokerId}
+        organizationName={managed.length > 1 ? title : undefined}
+        isExpanded={!folded.includes(id)}
+        onToggle={(isExpanded) =>
+          setFolded(isExpanded ? folded.filter((each) => each !== id) : [...folded, id])
+        }
+      />
+    ) : null,
+  );
+});

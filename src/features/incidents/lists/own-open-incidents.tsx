@@ -1,0 +1,43 @@
+import { IncidentListItem } from '@features/incidents/of-plans/incident-list-item';
+import { addDays } from '@lib/dates/day';
+import { sortByDescending } from '@lib/lists/sort-by';
+import { BtnLinkTo } from '@ui/buttons/btn-link-to';
+import { Card } from '@ui/cards/card';
+import { useToday } from '@ui/dates/use-today';
+import { LoadedList } from '@ui/lists/loaded-list';
+import { observer } from 'mobx-react-lite';
+import { useIncidents } from './incident-query';
+
+const DAYS_BACK = 30;
+
+/** The open incidents that somebody has to see to, the latest first. It draws nothing when there are none. */
+export const OwnOpenIncidents = observer(function OwnOpenIncidents({ userId }: { userId: string }) {
+  const today = useToday();
+  const incidents = useIncidents(
+    { startOn: addDays(today, -DAYS_BACK), endOn: today },
+    { user: userId, status: 'open' },
+  );
+
+  const own = incidents.value?.filter(({ status, assigneeId }) => status === 'open' && assigneeId === userId);
+  if (own?.length === 0) return null;
+
+  return (
+    <Card
+      title="Open Incidents"
+      actions={
+        <BtnLinkTo variant="ghost" to="browse.users.show.incidents" params={{ user_id: userId }}>
+          All Incidents
+        </BtnLinkTo>
+      }
+    >
+      <LoadedList
+        aria-label="Open incidents"
+        from={incidents}
+        items={sortByDescending(own, 'startAt')}
+        empty={{ title: 'No open incidents' }}
+      >
+        {(incident) => <IncidentListItem incident={incident} namesPlan />}
+      </LoadedList>
+    </Card>
+  );
+});
