@@ -6,7 +6,7 @@ import { startServices } from './start-services';
 
 /** Two empty plans on days that nothing else is booked for, and ways to staff and load them. */
 export async function startCrews() {
-  const { app, store, demo } = await startServices();
+  const { app, store, demo, clock } = await startServices();
   const { db } = demo;
   const site = db.get('job-sites', 1);
   const organization = site.one('customer');
@@ -47,5 +47,17 @@ export async function startCrews() {
     };
   }
 
-  return { app, store, demo, db, sourceRow, targetRow, place, hire, load, machine: db.get('equipments', 1) };
+  return {
+    app,
+    store,
+    demo,
+    clock,
+    db,
+    sourceRow,
+    targetRow,
+    place,
+    hire,
+    load,
+    machine: db.get('equipments', 1),
+  };
 }

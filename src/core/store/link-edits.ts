@@ -191,6 +191,7 @@ export class LinkEdits {
   }
 
   #put(node: RecordNode, field: RelationshipField, edit: LinkEdit): void {
+    if (!this.has(node, field)) node.beginEdit(field);
     this.#edits.set(node, (this.#edits.get(node) ?? new Map<RelationshipField, LinkEdit>()).set(field, edit));
     node.notify('#edits');
   }

@@ -58,8 +58,7 @@ export const savedLayer: Layer = {
   get: (node, field) => node.savedLink(field),
 
   set(node, field, link) {
-    node.cache.shown.noteReplaced(node, field);
-    node.saved[field.slot] = link;
+    node.replace(field, link);
     node.notify(field);
   },
 

@@ -70,9 +70,10 @@ export class PendingSave {
         for (const [field, value] of this.#edited) node.commitEdit(field, value, this.attributes.get(field));
         for (const link of this.#changedLinks) node.cache.linkEdits.commit(node, link);
         history.forgetFields(node, written);
-        node.cache.shown.noteSaved(this.form, node, written);
+        node.cache.shown.noteKnown(this.form, node, written);
       }
       mergeResponse();
+      for (const field of written) node.noteOwn(field);
 
       const isSettled = (field: AttributeField) =>
         this.isEdited(field) || response.attributes[field.name] !== undefined;

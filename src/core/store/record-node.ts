@@ -10,13 +10,6 @@ import type { StoreRecord } from './store-record';
 /** What can be observed besides fields: whether and under which id it is held, its requests, its edits. */
 type Aspect = '#presence' | '#status' | '#edits' | '#meta';
 
-/** The edit of one attribute. */
-interface AttributeEdit {
-  value: unknown;
-  /** What the server's value was when the user began to change it. */
-  began: unknown;
-}
-
 const NO_META: Meta = Object.freeze({});
 
 /** From this length on, or with a second line, a text is taken for one that several people write. */
@@ -27,14 +20,23 @@ function isRequest({ declared }: AttributeField, value: unknown): boolean {
   return declared.sent === 'whenSet' && value !== null && value !== undefined;
 }
 
-/** To compare by, since an equal value may have been made anew from another response. */
-function wireForm({ declared }: AttributeField, value: unknown): unknown {
-  return value === null || value === undefined ? null : declared.transform.serialize(value);
+function isWhole(value: unknown): boolean {
+  return typeof value === 'string'
+    ? value.length >= LONG_TEXT || value.includes('\n')
+    : typeof value === 'object' && value !== null && !(value instanceof Date);
 }
 
-/** A form holds a null text as "". */
-function isSameEntry(a: unknown, b: unknown): boolean {
-  const [first, second] = [a, b].map((value) => (value === '' ? null : (value ?? null)));
+/** Whether an edit is played over what others have made of the value. Any other replaces it. */
+function isMerged(field: Field): boolean {
+  return field.kind === 'hasMany' || (field.kind === 'attribute' && field.declared.merge !== undefined);
+}
+
+/** An equal value may have been made anew from another response. A form holds a null text as "". */
+function isSameEntry(field: Field, a: unknown, b: unknown): boolean {
+  const [first, second] = [a, b].map((value) => {
+    if (value === undefined || value === null || value === '') return null;
+    return field.kind === 'attribute' ? field.declared.transform.serialize(value) : value;
+  });
   return isSameJson(first, second);
 }
 
@@ -50,13 +52,15 @@ export class RecordNode {
   links: Record<string, string> | undefined = undefined;
 
   /** Edited attributes. */
-  edits: Map<string, AttributeEdit> | undefined = undefined;
+  edits: Map<string, unknown> | undefined = undefined;
   /** Relationships as they stand after local edits, made from either side. `LinkEdits` keeps them. */
   localLinks: Map<string, Link> | undefined = undefined;
   /** Types given to polymorphic relationships that still wait for an id. */
   pendingTypes: Map<string, RecordSchema> | undefined = undefined;
-  /** What others have made of a value, in its wire form, once a refused save has told the user of it. */
-  #told: Map<string, unknown> | undefined = undefined;
+  /** What the user began to change, where the server's value is another by now. */
+  #began: Map<Field, unknown> | undefined = undefined;
+  /** What was last saved here, so that no form takes it for a colleague's. */
+  #own: Map<Field, unknown> | undefined = undefined;
   /** The list last read of each to-many, so that an unchanged one keeps its identity. */
   lastLists: Map<string, readonly StoreRecord[]> | undefined = undefined;
 
@@ -105,7 +109,7 @@ export class RecordNode {
   /** The edit, else the server's value, without any default. */
   rawValue(field: AttributeField): unknown {
     const edit = this.edits?.get(field.name);
-    return edit ? edit.value : this.saved[field.slot];
+    return edit === undefined ? this.saved[field.slot] : edit;
   }
 
   savedValue(field: AttributeField): unknown {
@@ -123,9 +127,8 @@ export class RecordNode {
       if (field.declared.clientOnly) {
         this.saved[field.slot] = value;
       } else {
-        const earlier = this.edits?.get(name);
-        const began = earlier ? earlier.began : this.cache.shown.of(this, field);
-        (this.edits ??= new Map()).set(name, { value, began });
+        if (!this.edits?.has(name)) this.beginEdit(field);
+        (this.edits ??= new Map()).set(name, value);
         this.dropSettledEdits();
         this.notify('#edits');
       }
@@ -137,7 +140,7 @@ export class RecordNode {
   dropSettledEdits(): void {
     if (!this.edits || this.savesUnderWay > 0) return;
 
-    for (const [name, { value }] of this.edits) {
+    for (const [name, value] of this.edits) {
       const field = this.schema.fields.get(name) as AttributeField;
       if (!isSameJson(value, this.saved[field.slot]) || isRequest(field, value)) continue;
 
@@ -153,79 +156,109 @@ export class RecordNode {
     this.notify('#edits');
   }
 
+  /** What the user changes is what the form behind it shows, be that the server's value or an older one. */
+  beginEdit(field: Field): void {
+    this.#setBegan(field, this.cache.shown.of(this, field));
+  }
+
+  /** Puts another value of the server's in place, and keeps the former one for the edit or the forms that began with it. */
+  replace(field: Field, value: unknown): void {
+    if (field.kind !== 'hasMany') {
+      if (this.#isEdited(field) && !this.#began?.has(field))
+        this.#setBegan(field, this.saved[field.slot], true);
+      this.cache.shown.noteReplaced(this, field);
+    }
+    this.saved[field.slot] = value;
+  }
+
   /** What a save sends: the user's edit, played over what others have made of the value since it began. */
   valueToSend(field: AttributeField): unknown {
-    const edit = this.edits?.get(field.name);
+    const value = this.rawValue(field);
     const saved = this.saved[field.slot];
     const { merge } = field.declared;
 
-    if (!edit || !merge || saved === undefined || isSameJson(edit.began, saved)) return this.rawValue(field);
-    return merge(edit.began, edit.value, saved);
+    if (!this.#isEdited(field) || !merge || saved === undefined || !this.#began?.has(field)) return value;
+    return merge(this.#began.get(field), value, saved);
   }
 
-  /** The edited lists, objects and long texts, in which several people may have written. A save replaces the whole of each. */
-  get editedWholes(): AttributeField[] {
-    const isWhole = (value: unknown) =>
-      typeof value === 'string'
-        ? value.length >= LONG_TEXT || value.includes('\n')
-        : typeof value === 'object' && value !== null && !(value instanceof Date);
+  /** The edited fields to which somebody else's change would matter. What was not known cannot have changed. */
+  get contestedFields(): Field[] {
+    return [...this.schema.fields.values()].filter((field) => {
+      if (!this.#isEdited(field) || field.declared.readOnly || field.declared.clientOnly) return false;
 
-    return this.schema.attributes.filter(({ name, declared }) => {
-      const edit = this.edits?.get(name);
-      return edit && !declared.readOnly && (isWhole(edit.value) || isWhole(edit.began));
+      const isAsked = field.kind === 'attribute' && isRequest(field, this.rawValue(field));
+      return isMerged(field) || (!isAsked && this.#beganWith(field) !== undefined);
     });
   }
 
-  /** Those of them that mean something only as a whole, and that somebody else has changed since. Each is named once. */
-  takeOvertakenEdits(): AttributeField[] {
-    return this.editedWholes.filter((field) => {
-      const edit = this.edits?.get(field.name);
+  /** Whether several people write in it: a list, an object or a long text, the whole of which a save replaces. */
+  isShared(field: Field): boolean {
+    if (field.kind !== 'attribute') return field.kind === 'hasMany';
+    return isWhole(this.rawValue(field)) || isWhole(this.#beganWith(field));
+  }
+
+  /** The edits that somebody else's would be lost to. Each is named once. */
+  takeOvertakenEdits(): Field[] {
+    return this.contestedFields.filter((field) => {
       const saved = this.saved[field.slot];
-      if (!edit || field.declared.merge || edit.began === undefined) return false;
+      // A to-one that was only emptied may be filled.
+      if (isMerged(field) || (field.kind === 'belongsTo' && !saved)) return false;
 
-      const [began, edited, present] = [edit.began, edit.value, saved].map((value) => wireForm(field, value));
-      const known = [began, edited, this.#told?.get(field.name)];
-
-      edit.began = saved;
-      if (known.some((value) => isSameEntry(value, present))) return false;
-
-      (this.#told ??= new Map()).set(field.name, present);
-      return true;
+      const edited = field.kind === 'attribute' ? this.rawValue(field) : this.link(field);
+      const known = [this.#beganWith(field), edited, this.#own?.get(field)];
+      this.#began?.delete(field);
+      return known.every((value) => !isSameEntry(field, value, saved));
     });
   }
 
-  /** Whether an attribute has the value, or a to-one the id, that the form behind it shows, and no longer the server's. */
+  /** The edits are to replace whatever others have made of the values meanwhile. */
+  overruleOthers(): void {
+    for (const field of this.contestedFields) if (!isMerged(field)) this.#setBegan(field, undefined, true);
+  }
+
+  /** Whether a value, or the id of a to-one, is what the form behind it shows, and no longer what the server has. */
   isOutdated(field: Field, value: unknown, type?: unknown): boolean {
     const shown = this.cache.shown.of(this, field);
     if (shown === this.saved[field.slot]) return false;
-    if (field.kind === 'attribute') return isSameEntry(value, shown);
+    if (field.kind === 'attribute') return isSameEntry(field, value, shown);
 
     const target = shown as RecordNode | null;
-    return isSameEntry(value, target?.id) && (!type || type === target?.schema.resource);
+    return (value ?? null) === (target?.id ?? null) && (!type || type === target?.schema.resource);
   }
 
-  /** The user has saved it, be it outside the form that is open, so it is no news to them. */
+  /** The user has saved it, be it outside the form that is open. */
   noteOwn(field: Field): void {
-    const saved = this.saved[field.slot];
-    (this.#told ??= new Map()).set(field.name, field.kind === 'attribute' ? wireForm(field, saved) : saved);
+    (this.#own ??= new Map()).set(field, this.saved[field.slot]);
   }
 
   /** The server has accepted an edit, and has it as `sent`. An edit made since the save began stays. */
   commitEdit(field: AttributeField, edited: unknown, sent: unknown): void {
-    this.cache.shown.noteReplaced(this, field);
-    this.saved[field.slot] = sent;
-    this.noteOwn(field);
+    this.replace(field, sent);
     if (this.#wireValues) this.#wireValues[field.name] = undefined;
 
-    if (Object.is(this.edits?.get(field.name)?.value, edited)) this.edits?.delete(field.name);
+    if (Object.is(this.edits?.get(field.name), edited)) this.edits?.delete(field.name);
     this.notify(field);
     this.notify('#edits');
   }
 
   /** An edit that outlives a save began with what that save sent. */
   continueEdit(field: AttributeField, edited: unknown): void {
-    const edit = this.edits?.get(field.name);
-    if (edit) edit.began = field.declared.merge ? edited : this.saved[field.slot];
+    this.#setBegan(field, field.declared.merge ? edited : this.saved[field.slot]);
+  }
+
+  #isEdited(field: Field): boolean {
+    return field.kind === 'attribute'
+      ? (this.edits?.has(field.name) ?? false)
+      : this.cache.linkEdits.has(this, field);
+  }
+
+  #beganWith(field: Field): unknown {
+    return this.#began?.has(field) ? this.#began.get(field) : this.saved[field.slot];
+  }
+
+  #setBegan(field: Field, value: unknown, isReplaced = !isSameJson(value, this.saved[field.slot])): void {
+    if (isReplaced) (this.#began ??= new Map()).set(field, value);
+    else this.#began?.delete(field);
   }
 
   /** Merges a response's attributes, links and meta into the server's values. Equal values notify nobody. */
@@ -237,8 +270,7 @@ export class RecordNode {
       const wire = wireValues?.[field.name];
       if (wire !== undefined && isSameJson(wire, this.#wireValues?.[field.name])) continue;
 
-      this.cache.shown.noteReplaced(this, field);
-      this.saved[field.slot] = value;
+      this.replace(field, value);
       this.notify(this.edits?.has(field.name) ? '#edits' : field);
     }
     this.dropSettledEdits();

@@ -26,8 +26,10 @@ export function shareSavedLinks(node: RecordNode, links: readonly SettledLink[],
       if (!own) continue;
 
       const pointTwin = (by?: Asking) => point(twin, own, copiesFor(own, targets), by);
-      if (isEdited) pointTwin();
-      else if (isReceived(twin.savedLink(own))) history.since(asking).keepingLinks(() => pointTwin(asking));
+      if (isEdited) {
+        pointTwin();
+        twin.noteOwn(own);
+      } else if (isReceived(twin.savedLink(own))) history.since(asking).keepingLinks(() => pointTwin(asking));
     }
 
     if (!isEdited) continue;

@@ -39,9 +39,9 @@ export class ShownValues {
     }
   }
 
-  /** A form knows what it has saved itself. */
-  noteSaved(form: object | undefined, node: RecordNode, saved: readonly Field[]): void {
-    const fields = form && this.#replaced.get(form)?.get(node);
-    for (const field of saved) fields?.delete(field);
+  /** What is held now has been saved in the form, or was told to its user. */
+  noteKnown(form: object | undefined, node: RecordNode, fields: readonly Field[]): void {
+    const replaced = form && this.#replaced.get(form)?.get(node);
+    for (const field of fields) replaced?.delete(field);
   }
 }

@@ -34,7 +34,7 @@ function listOf(names: string | readonly string[] = []): string[] {
 }
 
 /** Unlike a resource's keys, a field set names `driverDay` "driver-day". */
-function fieldSetName({ name, declared }: Field): string {
+export function fieldSetName({ name, declared }: Field): string {
   return declared.key ?? dasherized(name);
 }
 

@@ -1,4 +1,5 @@
 import { type ErrorObject, errorObjectsOf, ServerError } from '@core/errors/server-error';
+import { isOvertaken } from '../store/overtaken';
 
 const CODE = 'perhaps-saved';
 
@@ -11,9 +12,11 @@ export function isPerhapsSaved(failure: unknown): boolean {
   return errorObjectsOf(failure).some(({ code }) => code === CODE);
 }
 
-/** What to tell of a failed save. `message` stands in place of the server's reason. */
-export function saveErrorText({ detail, code }: ErrorObject, message = detail): string {
-  return code === CODE
+/** What to tell of a failed save. `message` stands in place of the server's reason, but not of a colleague's change. */
+export function saveErrorText(error: ErrorObject, message = error.detail): string {
+  if (isOvertaken(error)) return error.detail;
+
+  return error.code === CODE
     ? `${message} It may have been saved all the same, so look at the list before you try again.`
     : message;
 }

@@ -13,8 +13,8 @@ import { Store } from '../store/store';
 export interface SaveOptions extends Query {
   /** Sends the attributes and to-ones among the values even where they equal the held ones, which may be stale. */
   force?: boolean;
-  /** Has the last word, when the values show already. What it throws refuses the save. */
-  beforeSend?: () => Flow;
+  /** The last one wins, as after a drag: what a colleague has made of the values meanwhile is replaced without a word. */
+  overrulesOthers?: boolean;
 }
 
 /**
@@ -44,7 +44,7 @@ class ValueSaver extends Service {
   save<Model extends BaseModel>(
     record: Model,
     values: object,
-    { force, beforeSend, ...parameters }: SaveOptions = {},
+    { force, overrulesOthers, ...parameters }: SaveOptions = {},
     checked: readonly string[] = [],
   ): Run<Model> {
     const before = this.#lastSaves.get(record);
@@ -57,10 +57,9 @@ class ValueSaver extends Service {
         if (before?.isRunning) yield* waitUntil(() => before.isFinished);
 
         const undo = write(record, force ? values : withoutUntouched(record, values));
+        if (overrulesOthers) record[NODE].overruleOthers();
         try {
           yield* check(record, checked);
-          if (beforeSend) yield* beforeSend();
-
           return yield* this.use(Store).save(record, query, forced);
         } catch (failure) {
           undo();

@@ -1,19 +1,22 @@
 import { isGone, isRefusal, ServerError } from '@core/errors/server-error';
 import { Service } from '@core/services/service';
+import { nodesOf } from '@core/store/links';
 import { PendingSave } from '@core/store/pending-save';
 import type { RecordNode } from '@core/store/record-node';
-import type { RelationshipField } from '@core/store/relationship-field';
+import type { Field } from '@core/store/record-schema';
 import { NODE } from '@core/store/store-record';
 import { formBehind } from '@core/tasks/run';
 import { isJsonObject } from '@lib/values/objects';
 import { UnsavedWork } from '@platform/page/unsaved-work';
 import { runInAction } from 'mobx';
 import { destinationOf } from '../codec/destinations';
+import { fieldSetName } from '../codec/field-sets';
 import type { ConvertedResponse } from '../codec/response-reader';
 import { documentOf, writeResource } from '../codec/write-resource';
 import { Masking } from '../masking/masking';
 import { NewRecordSender } from '../persistence/new-record-sender';
 import type { BaseModel } from '../records/base-model';
+import { valueAtPath } from '../records/value-at-path';
 import type { Query } from '../server/query';
 import { asDocument, unreadableResponse } from '../server/read-response';
 import { resourcePath, Server } from '../server/server';
@@ -21,12 +24,12 @@ import { Holdings } from './holdings';
 import { overtakenError } from './overtaken';
 import { RelationshipLoader } from './relationship-loader';
 
-function editedToManys(node: RecordNode): RelationshipField[] {
-  const { relationships } = node.schema;
-  const isSent = ({ kind, declared }: RelationshipField) =>
-    kind === 'hasMany' && !declared.readOnly && !declared.clientOnly;
+/** What the server holds, beneath the user's edit. */
+function theirsOf(node: RecordNode, field: Field): unknown {
+  if (field.kind === 'attribute') return node.savedValue(field);
 
-  return relationships.filter((field) => isSent(field) && node.cache.linkEdits.has(node, field));
+  const [record] = nodesOf(node.savedLink(field)).map((related) => related.record);
+  return record && valueAtPath(record, ['name']);
 }
 
 /** What a user may write but not read goes out as it is. */
@@ -44,6 +47,9 @@ async function unlessRefused(reading: PromiseLike<unknown>): Promise<boolean> {
 export class RecordSaver extends Service {
   readonly #holdings = this.use(Holdings);
   readonly #lastSaves = new Map<BaseModel, Promise<void>>();
+
+  /** Spares a driver on a bad line a second response: what others have made of a field is known only as far as it has been read. */
+  savesUnread = false;
 
   async save(record: BaseModel, query?: Query, forced?: readonly string[]): Promise<void> {
     const { isDeleted } = record[NODE];
@@ -85,9 +91,8 @@ export class RecordSaver extends Service {
   }
 
   async #write(record: BaseModel, query?: Query, forced?: readonly string[], form?: object): Promise<void> {
-    const toManys = editedToManys(record[NODE]);
-    const hasWholes = toManys.length > 0 || record[NODE].editedWholes.length > 0;
-    if (record[NODE].id && hasWholes) await this.#readAgain(record, toManys);
+    if (this.#mayBeOvertaken(record[NODE])) await this.#readAgain(record);
+    this.#refuseOvertaken(record[NODE], form);
 
     const { schema, id, fate } = record[NODE];
     if (fate === 'destroyed') throw new Error(`This ${schema.resource} was discarded and cannot be saved`);
@@ -119,24 +124,35 @@ export class RecordSaver extends Service {
     }
   }
 
-  /** An update replaces the whole of a list, so the edits are played over what others have made of it meanwhile. */
-  async #readAgain(record: BaseModel, toManys: readonly RelationshipField[]): Promise<void> {
-    const { schema, id } = record[NODE];
+  #mayBeOvertaken(node: RecordNode): boolean {
+    const fields = node.id ? node.contestedFields : [];
+    // A list is never taken to be what it was a moment ago.
+    const isTrusted = this.savesUnread || this.#holdings.isJustRead(node);
+    return isTrusted ? fields.some((field) => node.isShared(field)) : fields.length > 0;
+  }
+
+  /** Asks only for the edited fields. Their edits are then played over what others have made of them, or would replace it unseen. */
+  async #readAgain(record: BaseModel): Promise<void> {
+    const { schema, id, contestedFields: fields } = record[NODE];
+    const links = fields.filter(({ kind }) => kind !== 'attribute');
+    const query = {
+      fields: { [schema.wireType]: fields.map(fieldSetName) },
+      include: links.map(({ wireKey }) => wireKey).join(','),
+    };
     const path = resourcePath(schema.wireType, id);
-    const include = toManys.map(({ wireKey }) => wireKey).join(',');
+    const isRead = await unlessRefused(this.#holdings.read({ schema, path, query, expects: 'one' }));
 
-    const isRead = await unlessRefused(
-      this.#holdings.read({ schema, path, query: { include }, expects: 'one' }),
-    );
-    // Some to-manys come only from an address of their own.
-    const links = this.use(RelationshipLoader);
-    for (const { name } of isRead ? [] : toManys) await unlessRefused(links.reload(record, name));
+    // Some relationships come only from an address of their own.
+    const loader = this.use(RelationshipLoader);
+    for (const { name } of isRead ? [] : links) await unlessRefused(loader.reload(record, name));
+  }
 
-    const overtaken = record[NODE].takeOvertakenEdits();
-    if (overtaken.length > 0)
-      throw new ServerError(
-        overtaken.map((field) => overtakenError(record[NODE].savedValue(field), field.wireKey)),
-      );
+  #refuseOvertaken(node: RecordNode, form: object | undefined): void {
+    const overtaken = node.id ? node.takeOvertakenEdits() : [];
+    if (overtaken.length === 0) return;
+
+    node.cache.shown.noteKnown(form, node, overtaken);
+    throw new ServerError(overtaken.map((field) => overtakenError(theirsOf(node, field), field.wireKey)));
   }
 
   #read(body: unknown, { recordSchema: schema }: BaseModel, id: string): ConvertedResponse {

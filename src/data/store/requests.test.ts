@@ -300,7 +300,7 @@ describe('saving', () => {
     expect((await nextRequest()).body).toEqual({ data: { type: 'genres', id: '2' } });
     held.save().cancel();
     const reading = await nextRequest();
-    expect(reading.line).toBe(`GET ${API}/books/1?include=genres`);
+    expect(reading.line).toBe(`GET ${API}/books/1?fields[books]=genres&include=genres`);
     await reading.respond({ data: book('1', {}, { genres: { data: [{ type: 'genres', id: '3' }] } }) });
     expect((await nextRequest()).body).toEqual({
       data: {

@@ -1,7 +1,5 @@
-import { errorObjectsOf, ServerError } from '@core/errors/server-error';
 import { isSameValue } from '@core/reactive/is-same-value';
 import type { Rules } from '@core/validation/rule';
-import { isOvertaken, overtakenError } from '@data/store/overtaken';
 import { Btn } from '@ui/buttons/btn';
 import type { BoundField } from '@ui/forms/bound-field';
 import { Form } from '@ui/forms/form';
@@ -10,7 +8,7 @@ import { SubmitButton } from '@ui/forms/submit-button';
 import { useForm } from '@ui/forms/use-form';
 import { useFormValues } from '@ui/forms/use-form-values';
 import { observer } from 'mobx-react-lite';
-import { type ReactNode, useState } from 'react';
+import type { ReactNode } from 'react';
 import { InlineEditToggle } from './inline-edit-toggle';
 
 export interface InlineEditorProps<Value> {
@@ -25,9 +23,6 @@ export interface InlineEditorProps<Value> {
   save: (value: Value) => Step;
   children: (field: BoundField<Value>) => ReactNode;
 }
-
-/** The save itself has found a colleague's text, and said so. */
-const JUST_TOLD = Symbol('just told');
 
 /** One value, edited in place and saved on the user's word. */
 export function InlineEditor<Value>(props: InlineEditorProps<Value>) {
@@ -45,24 +40,11 @@ const StagedEditor = observer(function StagedEditor<Value>(
   props: InlineEditorProps<Value> & { close: () => void },
 ) {
   const { label, value, rules, save, close, children } = props;
-  /** The text that the user began with, while a poll may bring a colleague's. A number may be one that the server works out anew. */
-  const [known, setKnown] = useState<Value | typeof JUST_TOLD>(value);
-
   const form = useForm({
     model: useFormValues<{ value: unknown }>({ value }),
     rules: () => ({ value: rules }),
     *submit() {
-      if (isSameValue(field.value, value)) return;
-      const isNews = typeof value === 'string' && known !== JUST_TOLD && value !== known;
-      setKnown(value);
-      if (isNews) throw new ServerError([overtakenError(value)]);
-
-      try {
-        yield* finish(save(field.value));
-      } catch (failure) {
-        if (errorObjectsOf(failure).some(isOvertaken)) setKnown(JUST_TOLD);
-        throw failure;
-      }
+      if (!isSameValue(field.value, value)) yield* finish(save(field.value));
     },
     afterSubmit: close,
   });

@@ -69,7 +69,7 @@ function setUp(view: (book: Book) => ReactNode = (book) => <BookSettings book={b
 }
 
 describe('an editor that saves at once', () => {
-  it('keeps typing to itself through a poll, then saves it once', async () => {
+  it('keeps typing to itself through a poll, and replaces what that has brought only knowingly', async () => {
     const { user, book, store, requests, nextRequest } = setUp();
 
     await user.type(screen.getByLabelText('Title'), ' II');
@@ -78,8 +78,10 @@ describe('an editor that saves at once', () => {
     expect(book.title).toBe('Polled');
 
     await user.keyboard('{Enter}{Tab}');
-    expect(screen.getByText('Saving')).toBeVisible();
+    await screen.findByText(/Somebody else has changed this meanwhile.*“Polled”/);
+    expect(requests).toEqual([]);
 
+    await user.click(screen.getByRole('button', { name: 'Try again' }));
     await accept(await nextRequest());
     expect(screen.getByText('Saved')).toBeVisible();
     expect(book.title).toBe('Roads II');
@@ -229,26 +231,6 @@ describe('editing in place', () => {
 
     await user.click(screen.getByText('Wet subgrade'));
     expect(screen.getByRole('textbox', { name: 'Note' })).toHaveFocus();
-  });
-
-  it('replaces what a colleague has written since it was opened only once the user knows of that', async () => {
-    const save = vi.fn();
-    const note = (value: string) => (
-      <InlineEditor label="Note" value={value} save={save}>
-        {(field) => <TextInput {...field} />}
-      </InlineEditor>
-    );
-    const { user, rerender } = renderKit(note('Wet'));
-    await user.click(screen.getByText('Wet'));
-    await user.type(screen.getByRole('textbox'), ' subgrade');
-    rerender(note('Dry'));
-
-    await user.click(screen.getByRole('button', { name: 'Save' }));
-    await screen.findByText(/Somebody else has changed this/);
-    expect(save).not.toHaveBeenCalled();
-
-    await user.click(screen.getByRole('button', { name: 'Save' }));
-    expect(save.mock.calls).toEqual([['Wet subgrade']]);
   });
 
   it("replaces a text that only its save has found to be a colleague's at the second try", async () => {

@@ -40,17 +40,18 @@ test('a requirement is assigned in order, goes back to its holder when refused, 
 });
 
 test('nobody is taken off a requirement to whom a colleague has just given it', async () => {
-  const { app, store, sourceRow, place, hire } = await startCrews();
+  const { app, store, clock, sourceRow, place, hire } = await startCrews();
   const [theirs, ours] = [hire('Flagger', 1), hire('Flagger', 2)];
   const row = place(sourceRow, ours);
   const requirement = await store.find(LABOR, row.id, WHOLE);
 
   row.set({ resource: theirs });
+  clock.advance(60_000);
 
   expect(await app.use(CrewAssignmentTasks).assignRequirementTask.perform(null, requirement)).toBe(false);
   expect(row.one('resource')).toBe(theirs);
   expect(requirement.resource?.id).toBe(theirs.id);
-  expect(flashTexts(app)).toEqual(["The position is now somebody else's. Nothing was changed."]);
+  expect(flashTexts(app)).toEqual([expect.stringContaining('Somebody else has changed this')]);
 });
 
 test("a cell holds a plan once, on the day of the plan's zone, until the plan moves", async () => {

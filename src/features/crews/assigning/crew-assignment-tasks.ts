@@ -4,7 +4,6 @@ import { task } from '@core/tasks/task';
 import { trySave } from '@data/persistence/try-save';
 import type { Maybe } from '@lib/values/presence';
 import type { AssignableRequirement } from '@records/crew-assignment/requirements';
-import { mayChangeHolder } from '@records/crews/holder-change';
 import { followUp } from '@ui/forms/follow-up';
 
 /** A laborer and the machines that they run belong together, so each side brings the other along. */
@@ -44,8 +43,6 @@ export class CrewAssignmentTasks extends Service {
     { policy: 'enqueue' },
     function* (resource: Maybe<{ id: string }>, requirement: AssignableRequirement): Flow<boolean> {
       const { crewType } = requirement;
-      if (!(yield* mayChangeHolder(requirement, resource?.id))) return false;
-
       const include = ['resource', ...(crewType === 'labor' ? PERSON : []), ...PARTNERS[crewType]];
 
       const isSaved = yield* trySave(

@@ -267,17 +267,18 @@ test('a refused reassignment shows the driver who still has the trip', async () 
 });
 
 test('a trip that a colleague has just given to another driver stays with them', async () => {
-  const { tasks, trip, assignment, finish, workingShifts, db, flashes } = await startWithTrip();
+  const { tasks, trip, assignment, finish, workingShifts, db, flashes, clock } = await startWithTrip();
   await finish(tasks.bulkAssignAndDispatchTripsTask.perform([trip], assignment));
   const [shift] = workingShifts();
   const theirs = driversOf(db.get('truckers', TRUCKER))[1];
   shift?.set({ 'seller-operations-contact': theirs });
+  clock.advance(60_000);
 
   await finish(tasks.reassignTripTask.perform(trip, { truckerId: '1', driverId: '5' }));
 
   expect(shift?.one('seller-operations-contact')).toBe(theirs);
   expect(trip.driver?.id).toBe(theirs?.id);
-  expect(flashes().at(-1)).toContain('given to another driver');
+  expect(flashes().at(-1)).toContain('Somebody else has changed this');
 });
 
 test('a trip that a colleague has dispatched meanwhile gets no second plan, and keeps their driver', async () => {

@@ -10,7 +10,6 @@ import { Store } from '@data/store/store';
 import type { Movement } from '@features/plan-editing/movements/equipment-movement-requirement-form';
 import { compact } from '@lib/values/presence';
 import { FlashMessages } from '@platform/flash/flash-messages';
-import { type KeepOthers, rememberHolders } from '@records/shifts/shift-holders';
 import { Confirm } from '@ui/overlays/confirm';
 import { createRequirementStop } from './create-requirement-stop';
 import { MovementSettings } from './movement-settings';
@@ -45,17 +44,9 @@ export class EquipmentMovementTasks extends Service {
     },
   );
 
-  /** `keepOthers` remembers who had the trip when the user began to choose. */
-  readonly reassignTripTask = task(
-    this,
-    function* (
-      trip: Trip,
-      assignment: Assignment,
-      keepOthers: KeepOthers | undefined = trip.shift && rememberHolders(trip.shift),
-    ): Flow {
-      yield* this.whileWorking(this.reassign(trip, assignment, keepOthers));
-    },
-  );
+  readonly reassignTripTask = task(this, function* (trip: Trip, assignment: Assignment): Flow {
+    yield* this.whileWorking(this.reassign(trip, assignment));
+  });
 
   readonly cancelTripTask = task(this, function* (trip: Trip): Flow {
     yield* this.whileWorking(this.cancel(trip));
@@ -123,7 +114,7 @@ export class EquipmentMovementTasks extends Service {
     afterSave?.(dispatched);
   }
 
-  private *reassign(trip: Trip, assignment: Assignment, keepOthers: KeepOthers | undefined): Flow {
+  private *reassign(trip: Trip, assignment: Assignment): Flow {
     const { shift } = trip;
     if (!shift) return;
 
@@ -138,7 +129,7 @@ export class EquipmentMovementTasks extends Service {
     };
     const [failure] = yield* failuresOf([
       spawn(this, function* () {
-        yield* saveValues(shift, holders, { beforeSend: keepOthers && (() => keepOthers(holders)) });
+        yield* saveValues(shift, holders, { force: true });
 
         const planned = yield* shift.load('jobScheduleShift');
         const linedUp = planned && (yield* planned.load('lineupJobScheduleShift'));

@@ -102,7 +102,7 @@ function* cancelShift(shift: RecordOf<'tender-job-schedule-shift'>): Flow<boolea
       failureType: 'warning',
     },
   );
-  const isMarked = yield* trySave(shift, { cancelledAt: shift.use(Clock).now() });
+  const isMarked = yield* trySave(shift, { cancelledAt: shift.use(Clock).now() }, { overrulesOthers: true });
   if (isCancelled || isMarked) return true;
 
   shift.use(FlashMessages).warning('Trip could not be cancelled.');

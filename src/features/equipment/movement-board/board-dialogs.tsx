@@ -14,7 +14,6 @@ import { addHours } from '@lib/dates/instant';
 import { instantAt } from '@lib/dates/time-of-day';
 import { formatEquipmentLabel } from '@lib/labels/equipment-labels';
 import { countOf } from '@lib/text/pluralize';
-import { rememberHolders } from '@records/shifts/shift-holders';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { DayCalendar } from '@ui/dates/day-calendar';
 import { FormDialog } from '@ui/forms/form-dialog';
@@ -23,7 +22,6 @@ import { useFormValues } from '@ui/forms/use-form-values';
 import { Dialog } from '@ui/overlays/dialog';
 import { Select } from '@ui/selects/select';
 import { observer } from 'mobx-react-lite';
-import { useState } from 'react';
 import { type BoardDialog, titleOf } from './board';
 import { useBoard } from './board-context';
 import { AssignmentFields, type AssignmentValues, NO_ASSIGNMENT } from './drivers/assignment-fields';
@@ -147,7 +145,6 @@ const PlaceMove = observer(function PlaceMove({ movement, onClose }: Closable & 
 
 const AssignTrip = observer(function AssignTrip({ trip, onClose }: Closable & { trip: Trip }) {
   const board = useBoard();
-  const [keepOthers] = useState(() => trip.shift && rememberHolders(trip.shift));
 
   const form = useForm({
     model: useFormValues<AssignmentValues>({
@@ -158,7 +155,7 @@ const AssignTrip = observer(function AssignTrip({ trip, onClose }: Closable & { 
     }),
     rules: () => ({ truckerId: validates.presence(), driverId: validates.presence() }),
     submit: (assignment) => {
-      board.tasks.reassignTripTask.start(trip, assignment, keepOthers);
+      board.tasks.reassignTripTask.start(trip, assignment);
     },
     afterSubmit: onClose,
   });

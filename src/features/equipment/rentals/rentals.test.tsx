@@ -22,13 +22,14 @@ test('a rental takes the classification of its piece, and changes its status in 
 });
 
 test('a rental that a colleague has ended meanwhile is cancelled only by another try', async () => {
-  const { user, demo } = await startApp({ as: 'planner', at: `${RENTALS}/1` });
+  const { user, demo, clock } = await startApp({ as: 'planner', at: `${RENTALS}/1` });
   const rental = demo.db.get('equipment-rentals', 1);
   await screen.findByRole('combobox', { name: 'Status' });
   rental.set({ status: 'complete' });
+  clock.advance(60_000);
 
   await pickOption(user, 'Status', 'Cancelled');
-  await screen.findByText(/Somebody else has changed it to “Complete” meanwhile/);
+  await screen.findByText(/Somebody else has changed this meanwhile.*“Complete”/);
   expect(rental.text('status')).toBe('complete');
 
   await user.click(screen.getByRole('button', { name: /again|retry/i }));

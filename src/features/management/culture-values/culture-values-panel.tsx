@@ -14,7 +14,7 @@ import { DeleteBtn } from '@ui/buttons/delete-btn';
 import { Card } from '@ui/cards/card';
 import { FormDialog } from '@ui/forms/form-dialog';
 import { useForm } from '@ui/forms/use-form';
-import { editsOf, useFormValues } from '@ui/forms/use-form-values';
+import { useFormValues } from '@ui/forms/use-form-values';
 import { TextArea } from '@ui/inputs/text-area';
 import { TextInput } from '@ui/inputs/text-input';
 import { ListItem } from '@ui/lists/list-item';
@@ -115,8 +115,7 @@ const CultureValueDialog = observer(function CultureValueDialog({ company, value
     model: useFormValues({ name: value?.name ?? '', description: value?.description ?? '' }),
     rules: () => ({ name: validates.presence({ message: 'Title cannot be blank' }) }),
     isNew: !value,
-    submit: (values) =>
-      saveValues(value ?? store.create('culture-value', ownedBy(company)), editsOf(values, value)),
+    submit: (values) => saveValues(value ?? store.create('culture-value', ownedBy(company)), values),
     afterSubmit: onClose,
   });
 

@@ -35,8 +35,6 @@ export class CostItemActualForm {
   @tracked accessor error: string | undefined;
 
   readonly key = randomId();
-  /** What the typing began with. The model follows colleagues meanwhile. */
-  private opened: { quantity: number | null; pricePerUnitExplicit: number | null };
 
   constructor(
     readonly costItem: CostItem,
@@ -46,7 +44,6 @@ export class CostItemActualForm {
     this.quantity = from?.quantity ?? null;
     this.pricePerUnitExplicit = from?.pricePerUnitExplicit ?? null;
     this.model = model;
-    this.opened = { quantity: this.quantity, pricePerUnitExplicit: this.pricePerUnitExplicit };
   }
 
   *save(projectPhaseRevenueItemActual: RevenueActual): Flow {
@@ -60,8 +57,7 @@ export class CostItemActualForm {
       this.error = 'Must be present';
       throw new ServerError([{ detail: 'A recorded cost has no quantity. Enter one, or remove its row.' }]);
     }
-    const changes = model ? changedValues(this.opened, values) : values;
-    if (isEmptyObject(changes)) return;
+    if (model && isEmptyObject(changedValues(model, values))) return;
 
     const actual =
       model ??
@@ -71,8 +67,7 @@ export class CostItemActualForm {
       });
 
     try {
-      this.model = yield* saveValues(actual, changes, { include: COST_INCLUDES });
-      this.opened = values;
+      this.model = yield* saveValues(actual, values, { include: COST_INCLUDES });
     } catch (failure) {
       this.error = 'Not saved';
       throw failure;

@@ -38,8 +38,6 @@ export class ProjectPhaseCostItemForm {
   readonly key = randomId();
   readonly priceEstimateForm: ProjectPhaseEstimateForm;
   readonly quantityEstimateForm: ProjectPhaseEstimateForm;
-  /** What the typing began with. The cost item follows colleagues meanwhile. */
-  private opened: ProjectPhaseCostItemForm['values'];
 
   readonly validations: Validations = validations(this, () => ({
     unitOfMeasureId: validates.inline(
@@ -61,7 +59,6 @@ export class ProjectPhaseCostItemForm {
     this.unitOfMeasureId = costItem?.unitOfMeasureId;
     this.costCodeId = costItem?.costCodeId;
     this.isRevenueQuantityDriver = costItem?.isRevenueQuantityDriver ?? false;
-    this.opened = this.values;
 
     this.priceEstimateForm = new ProjectPhaseEstimateForm('price-estimate', selectedEstimateSetId, costItem);
     this.quantityEstimateForm = new ProjectPhaseEstimateForm(
@@ -111,13 +108,16 @@ export class ProjectPhaseCostItemForm {
     const item =
       this.costItem ??
       this.store.create('project-phase-cost-item', { projectPhaseRevenueItem: this.phaseItem });
-    const { values } = this;
-    const changes = item.isNew ? values : changedValues(this.opened, values);
+    const values = {
+      projectCostClassificationId: this.projectCostClassificationId,
+      projectResourceClassificationId: this.projectResourceClassificationId,
+      unitOfMeasureId: this.unitOfMeasureId,
+      costCodeId: this.costCodeId,
+      isRevenueQuantityDriver: this.isRevenueQuantityDriver,
+    };
 
-    if (!isEmptyObject(changes)) {
-      this.costItem = yield* saveValues(item, changes, { include: SAVE_INCLUDES });
-      this.opened = values;
-    }
+    if (item.isNew || !isEmptyObject(changedValues(item, values)))
+      this.costItem = yield* saveValues(item, values, { include: SAVE_INCLUDES });
 
     yield* saveEach([() => this.priceEstimateForm.save(item), () => this.quantityEstimateForm.save(item)]);
   }
@@ -130,16 +130,6 @@ export class ProjectPhaseCostItemForm {
 
   private get store(): Store {
     return this.phaseItem.use(Store);
-  }
-
-  private get values() {
-    return {
-      projectCostClassificationId: this.projectCostClassificationId,
-      projectResourceClassificationId: this.projectResourceClassificationId,
-      unitOfMeasureId: this.unitOfMeasureId,
-      costCodeId: this.costCodeId,
-      isRevenueQuantityDriver: this.isRevenueQuantityDriver,
-    };
   }
 
   private get isClassified(): boolean {

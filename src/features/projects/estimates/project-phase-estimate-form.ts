@@ -2,11 +2,9 @@ import { tracked } from '@core/reactive/tracked';
 import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
 import { saveValues } from '@data/persistence/save-values';
-import { changedValues } from '@data/records/changed-values';
 import { Store } from '@data/store/store';
 import { roundTo } from '@lib/numbers/arithmetic';
 import { toNumber } from '@lib/numbers/parse-number';
-import { isEmptyObject } from '@lib/values/objects';
 import type { Maybe } from '@lib/values/presence';
 import { ProjectPhaseCostItemQuantityEstimate } from '@records/project-estimates/project-phase-cost-item-quantity-estimate';
 import { ProjectPhaseRevenueItem } from '@records/project-items/project-phase-revenue-item';
@@ -18,16 +16,12 @@ type EstimateRecord = RecordOf<
   | 'project-phase-cost-item-price-estimate'
 >;
 
-const NO_ESTIMATE = { mean: null, revenueItemQuantityBasis: null };
-
 /** One number of one item in one estimate set. A revenue item's price has a form of its own. */
 export class ProjectPhaseEstimateForm {
   @tracked accessor model: EstimateRecord | undefined;
   @tracked accessor mean: number | null = null;
   /** For a cost item's quantity: the revenue item's quantity that it was estimated for. */
   @tracked accessor revenueItemQuantityBasis: number | null = null;
-  /** What the typing began with. The model follows colleagues meanwhile. */
-  private opened: { mean: number | null; revenueItemQuantityBasis: number | null };
 
   /** The estimates of an existing `parent` must be loaded. */
   constructor(
@@ -37,10 +31,8 @@ export class ProjectPhaseEstimateForm {
   ) {
     this.model =
       parent && this.estimatesOf(parent).find((each) => each.projectEstimateSetId === projectEstimateSetId);
-    this.mean = toNumber(this.model?.estimate?.mean);
-    if (this.model instanceof ProjectPhaseCostItemQuantityEstimate)
-      this.revenueItemQuantityBasis = this.model.revenueItemQuantityBasis ?? null;
-    this.opened = { mean: this.mean, revenueItemQuantityBasis: this.revenueItemQuantityBasis };
+    this.mean = this.savedMean;
+    this.revenueItemQuantityBasis = this.savedBasis;
   }
 
   /** Scales the quantity to a new quantity of the revenue item. */
@@ -64,10 +56,9 @@ export class ProjectPhaseEstimateForm {
   /** Creates or updates the estimate, and deletes one whose number was emptied. */
   *save(parent: EstimateParent): Flow {
     const { mean, revenueItemQuantityBasis } = this;
-    const values = { mean, revenueItemQuantityBasis };
 
-    if (isEmptyObject(changedValues(this.opened, values))) return;
     if (mean === null) return yield* this.destroy();
+    if (mean === this.savedMean && revenueItemQuantityBasis === this.savedBasis) return;
 
     const model = this.model ?? this.create(parent);
     const estimate = { ...model.estimate, mean };
@@ -76,21 +67,28 @@ export class ProjectPhaseEstimateForm {
       model instanceof ProjectPhaseCostItemQuantityEstimate
         ? yield* saveValues(model, { estimate, revenueItemQuantityBasis })
         : yield* saveValues(model, { estimate });
-    this.opened = values;
   }
 
   *destroy(): Flow {
     if (this.model) yield* this.model.destroyRecord();
     this.model = undefined;
-    this.opened = NO_ESTIMATE;
   }
 
   /** Once the estimate has been deleted. */
   clear(): void {
     this.model = undefined;
-    this.opened = NO_ESTIMATE;
     this.mean = null;
     this.revenueItemQuantityBasis = null;
+  }
+
+  private get savedMean(): number | null {
+    return toNumber(this.model?.estimate?.mean);
+  }
+
+  private get savedBasis(): number | null {
+    return this.model instanceof ProjectPhaseCostItemQuantityEstimate
+      ? (this.model.revenueItemQuantityBasis ?? null)
+      : null;
   }
 
   private estimatesOf(parent: EstimateParent): readonly EstimateRecord[] {

@@ -12,16 +12,12 @@ const TYPE = 'project-revenue-item-price-estimate';
 
 type PriceKind = 'explicit' | 'cost_multiplier';
 
-const NO_PRICE = { pricePerUnitExplicit: null, costMultiplier: null };
-
 /** A revenue item's price in one estimate set: an amount, or a multiple of its costs. */
 export class RevenueItemPriceEstimateForm {
   @tracked accessor model: RecordOf<typeof TYPE> | undefined;
   @tracked accessor kind: PriceKind = 'explicit';
   @tracked accessor pricePerUnitExplicit: number | null = null;
   @tracked accessor costMultiplier: number | null = null;
-  /** What the typing began with. The model follows colleagues meanwhile. */
-  private opened: { pricePerUnitExplicit: number | null; costMultiplier: number | null };
 
   /** The price estimates of an existing `item` must be loaded. */
   constructor(
@@ -38,7 +34,6 @@ export class RevenueItemPriceEstimateForm {
     this.kind = this.model?.kind ?? 'explicit';
     this.pricePerUnitExplicit = this.model?.pricePerUnitExplicit ?? null;
     this.costMultiplier = this.model?.costMultiplier ?? null;
-    this.opened = { pricePerUnitExplicit: this.pricePerUnitExplicit, costMultiplier: this.costMultiplier };
   }
 
   /** Going back to the saved kind brings back its number, since an emptied one is deleted. */
@@ -46,14 +41,13 @@ export class RevenueItemPriceEstimateForm {
     if (kind === this.kind) return;
 
     this.kind = kind;
-    this.pricePerUnitExplicit = kind === 'explicit' ? this.opened.pricePerUnitExplicit : null;
-    this.costMultiplier = kind === 'cost_multiplier' ? this.opened.costMultiplier : null;
+    this.pricePerUnitExplicit = kind === 'explicit' ? (this.model?.pricePerUnitExplicit ?? null) : null;
+    this.costMultiplier = kind === 'cost_multiplier' ? (this.model?.costMultiplier ?? null) : null;
   };
 
   /** Once the estimate has been deleted. */
   clear(): void {
     this.model = undefined;
-    this.opened = NO_PRICE;
     this.pricePerUnitExplicit = null;
     this.costMultiplier = null;
   }
@@ -61,21 +55,19 @@ export class RevenueItemPriceEstimateForm {
   /** Creates or updates the estimate, and deletes one whose number was emptied. */
   *save(item: EstimateParent): Flow {
     const { model, kind, pricePerUnitExplicit, costMultiplier, projectEstimateSetId } = this;
-    const values = { pricePerUnitExplicit, costMultiplier };
-    if (isEmptyObject(changedValues(this.opened, values))) return;
 
     if ((kind === 'explicit' ? pricePerUnitExplicit : costMultiplier) === null) {
       if (model) yield* model.destroyRecord();
       this.model = undefined;
-      this.opened = NO_PRICE;
       return;
     }
 
+    if (model && isEmptyObject(changedValues(model, { pricePerUnitExplicit, costMultiplier }))) return;
+
     this.model = yield* saveValues(
       model ?? item.use(Store).create(TYPE, { projectRevenueItemId: item.id, projectEstimateSetId }),
-      { kind, ...values },
+      { kind, pricePerUnitExplicit, costMultiplier },
       { include: 'project-revenue-item,project-estimate-set,created-by' },
     );
-    this.opened = values;
   }
 }

@@ -1,10 +1,19 @@
+import { enteredIn, type Flow } from '@core/tasks/run';
 import { spawn } from '@core/tasks/spawn';
+import type { Store } from '@data/store/store';
 import type { Row } from '@demo/database/row';
 import { ActualsDraft } from '@features/projects/actuals/actuals-draft';
 import { ProjectPhaseCostItemForm } from '@features/projects/cost-items/project-phase-cost-item-form';
 import { RevenueItemPriceEstimateForm } from '@features/projects/estimates/revenue-item-price-estimate-form';
 import { startPiece } from '@testing/start-piece';
 import { expect, test } from 'vitest';
+
+/** Saves as a form does that was opened when this was called. */
+function openForm(store: Store) {
+  const form = {};
+  store.showIn(form);
+  return (save: () => Flow) => enteredIn(form, () => spawn(store, save));
+}
 
 // The page beneath a form follows its colleagues. What they change is not to be put back by a save of something else.
 
@@ -17,13 +26,14 @@ test('a cost item keeps the cost code and the estimate that a colleague has give
   const item = await store.find('project-phase-cost-item', row.id, options);
   const phaseItem = await store.find('project-phase-revenue-item', item.projectPhaseRevenueItemId ?? '');
   const form = new ProjectPhaseCostItemForm(phaseItem, price.one('project-estimate-set')?.id, item);
+  const submit = openForm(store);
   const isDriver = !form.isRevenueQuantityDriver;
 
   row.set({ 'cost-code': code });
   price.set({ estimate: { mean: 987 } });
   await store.find('project-phase-cost-item', row.id, { ...options, reload: true });
   form.isRevenueQuantityDriver = isDriver;
-  await spawn(store, () => form.save('1'));
+  await submit(() => form.save('1'));
 
   expect(row.get('is-revenue-quantity-driver')).toBe(isDriver);
   expect([row.one('cost-code'), price.get('estimate')]).toEqual([code, { mean: 987 }]);
@@ -35,10 +45,11 @@ test('a price that a colleague has changed meanwhile is not put back', async () 
   const id = price.one('project-revenue-item')?.id ?? '';
   const item = await store.find('project-revenue-item', id, { include: 'price-estimates' });
   const form = new RevenueItemPriceEstimateForm(price.one('project-estimate-set')?.id, item);
+  const submit = openForm(store);
 
   price.set({ 'price-per-unit-explicit': 987 });
   await form.model?.reload();
-  await spawn(store, () => form.save(item));
+  await submit(() => form.save(item));
 
   expect(price.number('price-per-unit-explicit')).toBe(987);
 });
@@ -60,11 +71,12 @@ test('a recorded cost keeps the quantity that a colleague has changed meanwhile'
     costItems: [costItem],
     costActuals: [costActual],
   });
+  const submit = openForm(store);
 
   cost.set({ quantity: 987 });
   await costActual.reload();
   for (const row of draft.rows) row.pricePerUnitExplicit = 12;
-  await spawn(store, () => draft.save());
+  await submit(() => draft.save());
 
   expect([cost.number('quantity'), cost.number('price-per-unit-explicit')]).toEqual([987, 12]);
 });

@@ -17,7 +17,7 @@ import { Badge } from '@ui/badges/badge';
 import { ServerErrors } from '@ui/errors/server-errors';
 import { Form } from '@ui/forms/form';
 import { useForm } from '@ui/forms/use-form';
-import { editsOf, useFormValues } from '@ui/forms/use-form-values';
+import { useFormValues } from '@ui/forms/use-form-values';
 import { TextArea } from '@ui/inputs/text-area';
 import { List } from '@ui/lists/list';
 import { Confirm } from '@ui/overlays/confirm';
@@ -141,7 +141,7 @@ const CommentEditor = observer(function CommentEditor({
   const form = useForm({
     model: useFormValues({ body: comment.body }),
     rules: () => ({ body: validates.presence() }),
-    submit: (values) => saveValues(comment, editsOf(values, comment)),
+    submit: (values) => saveValues(comment, values),
     afterSubmit: onDone,
   });
 

@@ -7,7 +7,6 @@ import { saveValues } from '@data/persistence/save-values';
 import { trySave } from '@data/persistence/try-save';
 import { Store } from '@data/store/store';
 import { FlashMessages } from '@platform/flash/flash-messages';
-import { rememberHolders } from '@records/shifts/shift-holders';
 import { Confirm } from '@ui/overlays/confirm';
 import type { Board } from './board';
 import { RELEASE_INCLUDES } from './fleet';
@@ -32,12 +31,7 @@ type Values = WritableValues<Candidate>;
 /** Everything that the board writes. A refusal is flashed, and the shift then shows what the server has. */
 export class Assignments extends BoardPart<Board> {
   readonly saveTask = task(this, function* (shift: Candidate, values: Values): Flow<boolean> {
-    const keepOthers = rememberHolders(shift);
-    const isSaved = yield* trySave(shift, values, {
-      include: SAVE_INCLUDES,
-      force: true,
-      beforeSend: () => keepOthers(values),
-    });
+    const isSaved = yield* trySave(shift, values, { include: SAVE_INCLUDES, force: true });
     if (!isSaved) yield* this.reload(shift);
 
     return isSaved;

@@ -100,14 +100,15 @@ test('two drops on a slow server both hold, and a refused one springs back with 
 });
 
 test('whom a colleague has just given a shift keeps it, and a second drop replaces them knowingly', async () => {
-  const { app, user, shifts, driver, demo } = await start();
+  const { app, user, shifts, driver, demo, clock } = await start();
   const theirs = driversOf(demo.db.get('truckers', 1)).find((each) => each !== driver) as Row;
   assignDriver(shifts.open, theirs);
+  clock.advance(60_000);
 
   await dragByKeys(user, driver.text('name'), 'Assign to 6:30');
   await cardAt('6:30').findByRole('button', { name: theirs.text('name') });
   expect(shifts.open.one(DRIVER)).toBe(theirs);
-  expect(flashTexts(app).join()).toContain('given to another driver');
+  expect(flashTexts(app).join()).toContain('Somebody else has changed this');
 
   await dragByKeys(user, driver.text('name'), 'Assign to 6:30');
   await waitFor(() => expect(shifts.open.one(DRIVER)).toBe(driver));

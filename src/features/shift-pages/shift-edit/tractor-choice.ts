@@ -6,7 +6,6 @@ import { saveValidValues } from '@data/persistence/save-values';
 import type { Shift } from '@features/shifts/frame/shift';
 import { sortBy } from '@lib/lists/sort-by';
 import { containsText } from '@lib/text/search';
-import { rememberHolders } from '@records/shifts/shift-holders';
 
 type Tractor = RecordOf<'tractor'>;
 
@@ -20,7 +19,6 @@ export class TractorChoice extends ViewState<Props> {
   @tracked accessor tractorSearchQuery = '';
   /** Undefined until the user has picked or removed one. */
   @tracked private accessor pickedId: string | null | undefined;
-  private keepOthers = rememberHolders(this.props.shift);
 
   get needsSaving(): boolean {
     return this.pickedId !== undefined;
@@ -40,16 +38,11 @@ export class TractorChoice extends ViewState<Props> {
   }
 
   readonly setTractor = (id: string | null): void => {
-    this.keepOthers = rememberHolders(this.props.shift);
     this.pickedId = id;
   };
 
   *save(): Flow {
-    if (!this.needsSaving) return;
-
-    const { shift } = this.props;
-    const values = { tractorId: this.tractorId };
-    yield* saveValidValues(shift, values, { beforeSend: () => this.keepOthers(values) });
+    if (this.needsSaving) yield* saveValidValues(this.props.shift, { tractorId: this.tractorId });
   }
 }
 

@@ -108,16 +108,17 @@ test.each(['saved', 'named as not saved'])('a driver who is still being loaded i
 });
 
 test('a driver whom a colleague has chosen meanwhile is replaced only by another try', async () => {
-  const { offer, load, drivers, show, user } = await start();
+  const { offer, load, drivers, show, user, clock } = await start();
   const [shift, [ours, theirs]] = [offer(), drivers];
   const onClose = vi.fn<() => void>();
   show(<ChooseDriverDialog shift={await load(shift)} onClose={onClose} />);
   await waitFor(() => expect(row(ours)).not.toBeNull());
   shift.set({ 'seller-operations-contact': theirs });
+  clock.advance(60_000);
 
   await user.click(row(ours) as HTMLElement);
   await user.click(screen.getByRole('button', { name: 'Save' }));
-  await screen.findByText(/given to another driver/);
+  await screen.findByText(new RegExp(`Somebody else has changed this.*“${theirs.text('name')}”`));
   expect(shift.one('seller-operations-contact')).toBe(theirs);
 
   await user.click(screen.getByRole('button', { name: 'Save' }));
@@ -201,16 +202,15 @@ test('a refused tractor swap leaves the trailer its tractor, and another try mov
 });
 
 test('a tractor that a colleague has put on the shift meanwhile is not replaced unseen', async () => {
-  const { other, trucker, working, user, app } = await openTractorSwap();
+  const { other, trucker, working, user, app, clock } = await openTractorSwap();
   const theirs = trucker.many('tractors')[2];
   working.set({ tractor: theirs });
   working.one('trailer')?.set({ tractor: theirs });
+  clock.advance(60_000);
 
   await user.click(screen.getByRole('button', { name: 'Swap' }));
   await waitFor(() =>
-    expect(flashTexts(app)).toEqual([
-      'The shift was given another tractor meanwhile. Try again to change that.',
-    ]),
+    expect(flashTexts(app)).toEqual(['The shift is now given another tractor. Nothing was changed.']),
   );
   expect(working.one('tractor')).toBe(theirs);
 

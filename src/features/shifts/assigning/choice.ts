@@ -11,7 +11,6 @@ import { Store } from '@data/store/store';
 import { sortByDescending } from '@lib/lists/sort-by';
 import { uniqBy } from '@lib/lists/uniq';
 import { compact, type Maybe } from '@lib/values/presence';
-import { type KeepOthers, rememberHolders } from '@records/shifts/shift-holders';
 import type { Shift } from '../frame/shift';
 
 export interface ChoiceProps {
@@ -48,7 +47,6 @@ export abstract class Choice<Options> extends ViewState<ChoiceProps> {
 
   /** Undefined until the user has picked or removed one. */
   @tracked private accessor pickedId: string | null | undefined;
-  private keepOthers: KeepOthers | undefined;
   @tracked accessor suggestedId: string | undefined;
   @tracked private accessor isHidingBusy = true;
   @tracked accessor searchQuery = '';
@@ -94,7 +92,6 @@ export abstract class Choice<Options> extends ViewState<ChoiceProps> {
     this,
     { policy: 'restartable', captureErrors: true },
     function* (id: string): Flow<boolean> {
-      this.keepOthers = rememberHolders(this.props.shift);
       yield* this.loadChosen(id);
 
       this.pickedId = id;
@@ -105,7 +102,6 @@ export abstract class Choice<Options> extends ViewState<ChoiceProps> {
 
   /** A suggestion that was taken goes with it, and so does one that is still being loaded. */
   readonly unset = (): void => {
-    this.keepOthers = rememberHolders(this.props.shift);
     this.pickedId = null;
     this.suggestedId = undefined;
     this.selectTask.cancelAll();
@@ -125,11 +121,7 @@ export abstract class Choice<Options> extends ViewState<ChoiceProps> {
       ...(this.pickedId !== undefined && { [this.side]: this.pickedId }),
       ...(this.suggestedId && { [this.otherSide]: this.suggestedId }),
     };
-    const keepOthers = (this.keepOthers ??= rememberHolders(this.props.shift));
-    yield* saveValidValues(this.props.shift, values, {
-      ...this.savedWith,
-      beforeSend: () => keepOthers(values),
-    });
+    yield* saveValidValues(this.props.shift, values, this.savedWith);
   }
 
   protected get store(): Store {

@@ -55,6 +55,6 @@ export class ShiftCanceller extends Service {
       yield* offer.reload();
     }
 
-    yield* saveValues(shift, { cancelledAt: this.use(Clock).now() });
+    yield* saveValues(shift, { cancelledAt: this.use(Clock).now() }, { overrulesOthers: true });
   }
 }

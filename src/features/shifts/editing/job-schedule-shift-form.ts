@@ -6,7 +6,7 @@ import { validations } from '@core/validation/validations';
 import { saveValues } from '@data/persistence/save-values';
 import { changedValues } from '@data/records/changed-values';
 import { Store } from '@data/store/store';
-import { isBefore, isSameInstant } from '@lib/dates/compare-dates';
+import { isBefore } from '@lib/dates/compare-dates';
 import { addHours, hoursBetween } from '@lib/dates/instant';
 import { instantAt } from '@lib/dates/time-of-day';
 import { isEmptyObject } from '@lib/values/objects';
@@ -67,22 +67,10 @@ export class JobScheduleShiftForm extends draftOf('job-schedule-shift', FIELDS, 
     this.source?.startSite ?? this.props.plan.startSite,
   );
 
-  /** As it was when the form was opened or last saved. The records follow colleagues, whose changes are not to be put back. */
-  private opened = {
-    startAt: this.source?.startAt,
-    startSite: startSiteKey(this.source?.startSite),
-    ticketSettings: {
-      materialTransactionTonsMax: this.workingShift?.materialTransactionTonsMax,
-      isExpectingMaterialTransactions: this.workingShift?.isExpectingMaterialTransactions,
-      expectingMaterialTransactionsMessage: this.workingShift?.expectingMaterialTransactionsMessage,
-    },
-  };
-
-  @tracked accessor materialTransactionTonsMax = this.opened.ticketSettings.materialTransactionTonsMax;
-  @tracked accessor isExpectingMaterialTransactions =
-    this.opened.ticketSettings.isExpectingMaterialTransactions;
+  @tracked accessor materialTransactionTonsMax = this.workingShift?.materialTransactionTonsMax;
+  @tracked accessor isExpectingMaterialTransactions = this.workingShift?.isExpectingMaterialTransactions;
   @tracked accessor expectingMaterialTransactionsMessage =
-    this.opened.ticketSettings.expectingMaterialTransactionsMessage;
+    this.workingShift?.expectingMaterialTransactionsMessage;
 
   /** What an attempt that was refused halfway has created already. The next attempt makes only the rest. */
   @tracked accessor created: readonly Shift[] = [];
@@ -149,13 +137,7 @@ export class JobScheduleShiftForm extends draftOf('job-schedule-shift', FIELDS, 
     for (const startAt of this.startAts.slice(this.created.length)) {
       const shift = this.use(Store).create('job-schedule-shift', { jobId: this.props.plan.zombieJobId });
 
-      const times = { startAt, endAt: addHours(startAt, USUAL_SHIFT_HOURS) };
-
-      yield* saveValues(
-        shift,
-        { ...this.changesTo(shift), ...times, ...startSiteValues(this.startSite) },
-        SAVE_QUERY,
-      );
+      yield* saveValues(shift, this.valuesFor(shift, startAt, USUAL_SHIFT_HOURS), SAVE_QUERY);
       this.created = [...this.created, shift];
     }
 
@@ -163,37 +145,32 @@ export class JobScheduleShiftForm extends draftOf('job-schedule-shift', FIELDS, 
   }
 
   private *update(shift: Shift, startAt: Date): Flow<Shift> {
-    const { opened, startSite, workingShift } = this;
+    const { workingShift, isExpectingMaterialTransactions, materialTransactionTonsMax } = this;
     const hours = shift.startAt && shift.endAt ? hoursBetween(shift.startAt, shift.endAt) : USUAL_SHIFT_HOURS;
-    const isMoved = !shift.endAt || !isSameInstant(startAt, opened.startAt);
 
-    yield* saveValues(
-      shift,
-      {
-        ...this.changesTo(shift),
-        ...(isMoved && { startAt, endAt: addHours(startAt, hours) }),
-        ...(startSite !== opened.startSite && startSiteValues(startSite)),
-      },
-      SAVE_QUERY,
-    );
-    this.opened = { ...opened, startAt, startSite: startSite ?? null };
+    yield* saveValues(shift, this.valuesFor(shift, startAt, hours), SAVE_QUERY);
     if (!workingShift) return shift;
 
-    const { isExpectingMaterialTransactions, materialTransactionTonsMax } = this;
-    const isSwitchedOn =
-      isExpectingMaterialTransactions && !opened.ticketSettings.isExpectingMaterialTransactions;
-    const ticketSettings = {
+    const isSwitchedOn = isExpectingMaterialTransactions && !workingShift.isExpectingMaterialTransactions;
+    const changes = changedValues(workingShift, {
       isExpectingMaterialTransactions,
       materialTransactionTonsMax,
       expectingMaterialTransactionsMessage:
         isSwitchedOn && !this.expectingMaterialTransactionsMessage
           ? DEFAULT_EXPECTING_MATERIAL_TRANSACTIONS_MESSAGE
           : this.expectingMaterialTransactionsMessage,
-    };
-    const changes = changedValues(opened.ticketSettings, ticketSettings);
+    });
     if (!isEmptyObject(changes)) yield* saveValues(workingShift, changes);
-    this.opened = { ...this.opened, ticketSettings };
 
     return shift;
+  }
+
+  private valuesFor(shift: Shift, startAt: Date, hours: number): Partial<Shift> {
+    return {
+      ...this.changesTo(shift),
+      startAt,
+      endAt: addHours(startAt, hours),
+      ...startSiteValues(this.startSite),
+    };
   }
 }

@@ -1,18 +1,16 @@
-import { errorObjectsOf } from '@core/errors/server-error';
 import { tracked } from '@core/reactive/tracked';
 import type { Flow } from '@core/tasks/run';
 import { spawn } from '@core/tasks/spawn';
 import { task } from '@core/tasks/task';
-import { settled } from '@core/tasks/waits';
+import { all, settled } from '@core/tasks/waits';
 import { useViewState } from '@core/views/use-view-state';
 import { ViewState } from '@core/views/view-state';
+import { recheck } from '@data/persistence/recheck';
 import { toTheEnd } from '@data/persistence/to-the-end';
 import { trySave } from '@data/persistence/try-save';
 import { Store } from '@data/store/store';
 import { sortBy } from '@lib/lists/sort-by';
-import { FlashMessages } from '@platform/flash/flash-messages';
 import { TractorOptions } from '@records/option-lists/vehicle-options';
-import { rememberHolders } from '@records/shifts/shift-holders';
 import { Btn } from '@ui/buttons/btn';
 import { followUp } from '@ui/forms/follow-up';
 import type { Step } from '@ui/forms/step';
@@ -34,7 +32,7 @@ interface Props extends ShiftProps {
 class TractorSwap extends ViewState<Props> {
   @tracked accessor tractorIdStagedForSwap: string | null = null;
   @tracked accessor isForTrailerToo = false;
-  private readonly keepOthers = rememberHolders(this.props.shift);
+  private shownTractorId = this.props.shift.tractorId;
 
   /** Until the shift has ended its tractor follows its trailer's, so a swap that left the trailer alone would be lost. */
   get movesTrailer(): boolean {
@@ -60,14 +58,17 @@ class TractorSwap extends ViewState<Props> {
     const { shift, reloadTrailers } = this.props;
     const values = { tractorId: this.tractorIdStagedForSwap === NONE ? null : this.tractorIdStagedForSwap };
     const change = (failureMessage: string) =>
-      ({ failureMessage, failureType: 'warning', force: true }) as const;
+      ({ failureMessage, failureType: 'warning', force: true, overrulesOthers: true }) as const;
 
-    try {
-      yield* this.keepOthers(values);
-    } catch (failure) {
-      for (const { detail } of errorObjectsOf(failure)) this.use(FlashMessages).warning(detail);
-      return false;
-    }
+    // The trailer goes first, so the shift is looked at before that.
+    const [suited] = yield* recheck(this, [shift], {
+      noun: 'shift',
+      load: () => all([shift.reload({ include: 'tractor' })]),
+      whyNot: ({ tractorId }) =>
+        ![null, this.shownTractorId, values.tractorId].includes(tractorId) && 'given another tractor',
+    });
+    this.shownTractorId = shift.tractorId;
+    if (!suited) return false;
 
     if (this.movesTrailer && shift.trailer) {
       if (!(yield* trySave(shift.trailer, values, change('Unable to change trailer tractor')))) return false;

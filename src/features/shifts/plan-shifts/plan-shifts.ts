@@ -111,7 +111,8 @@ export class PlanShifts extends Service {
 
     // The branch's offers to truckers are the server's to cancel.
     for (const offer of offers) {
-      if (!offer.isBrokerShift && !offer.cancelledAt) yield* saveValues(offer, { cancelledAt });
+      if (!offer.isBrokerShift && !offer.cancelledAt)
+        yield* saveValues(offer, { cancelledAt }, { overrulesOthers: true });
     }
 
     yield* saveValues(

@@ -8,7 +8,7 @@ import { TrailerClassificationPicker } from '@features/record-controls/pickers/c
 import { FormDialog } from '@ui/forms/form-dialog';
 import { FormGrid } from '@ui/forms/form-section';
 import { useForm } from '@ui/forms/use-form';
-import { editsOf, useFormValues } from '@ui/forms/use-form-values';
+import { useFormValues } from '@ui/forms/use-form-values';
 import { NumberInput } from '@ui/inputs/number-input';
 import { observer } from 'mobx-react-lite';
 
@@ -45,7 +45,7 @@ export const TrailerDialog = observer(function TrailerDialog(
     submit: (values) =>
       saveValues(
         row ?? store.create('job-production-plan-trailer-classification', { jobProductionPlan: plan }),
-        editsOf(values, row),
+        values,
         WITH_CLASSES,
       ),
     afterSubmit: onClose,

@@ -7,7 +7,7 @@ import type { SummaryQualityControlRequirement } from '@features/plans/summary/r
 import { Btn } from '@ui/buttons/btn';
 import { FormDialog } from '@ui/forms/form-dialog';
 import { useForm } from '@ui/forms/use-form';
-import { editsOf, useFormValues } from '@ui/forms/use-form-values';
+import { useFormValues } from '@ui/forms/use-form-values';
 import { TextArea } from '@ui/inputs/text-area';
 import { Confirm } from '@ui/overlays/confirm';
 import { observer } from 'mobx-react-lite';
@@ -20,7 +20,7 @@ interface Props {
   onClose: () => void;
 }
 
-/** Edits a requirement's note, or removes the requirement. Both are done to the full record. */
+/** Edits a requirement's note, or removes the requirement. */
 export const QualityControlRequirementNote = observer(function QualityControlRequirementNote({
   requirement,
   afterSave,
@@ -37,12 +37,7 @@ export const QualityControlRequirementNote = observer(function QualityControlReq
   const form = useForm({
     model: useFormValues({ note: requirement.note ?? '' }),
     isNew: false,
-    *submit(values) {
-      if (values.note === (requirement.note ?? '')) return;
-
-      const record = yield* store.find(REQUIREMENT, requirement.id);
-      yield* saveValues(record, editsOf(values, record));
-    },
+    submit: (values) => saveValues(requirement, values),
     afterSubmit: finish,
   });
 

@@ -13,7 +13,7 @@ import { TimeOfDayInput } from '@ui/dates/time-of-day-input';
 import { FormDialog } from '@ui/forms/form-dialog';
 import { FormGrid } from '@ui/forms/form-section';
 import { useForm } from '@ui/forms/use-form';
-import { editsOf, useFormValues } from '@ui/forms/use-form-values';
+import { useFormValues } from '@ui/forms/use-form-values';
 import { observer } from 'mobx-react-lite';
 
 /** For a draft without shifts or crew. Any other plan moves by a schedule change, which takes them along. */
@@ -32,7 +32,7 @@ export const StartOnForm = observer(function StartOnForm({
         compact([values.startOn, values.explicitJobSiteStartOn]).every(isValidIsoDate) &&
         compact([values.startTime, values.explicitJobSiteStartTime]).every(isValidTime);
 
-      if (isValid) return yield* saveValues(plan, editsOf(values, plan));
+      if (isValid) return yield* saveValues(plan, values);
 
       flashMessages.warning('Input values are not valid. Please ensure correct date and time formats.');
       return undefined;

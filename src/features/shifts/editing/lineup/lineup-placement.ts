@@ -5,7 +5,6 @@ import { all } from '@core/tasks/waits';
 import { ViewState } from '@core/views/view-state';
 import { recheck } from '@data/persistence/recheck';
 import { trySave } from '@data/persistence/try-save';
-import { changedValues } from '@data/records/changed-values';
 import { Store } from '@data/store/store';
 import { CreateLineup } from '@features/plans/lineups/create-lineup';
 import type { Maybe } from '@lib/values/presence';
@@ -39,19 +38,6 @@ export class LineupPlacement extends ViewState<ShiftFormData & { isCreating: boo
   @tracked accessor trailerClassificationEquivalentType =
     this.source?.trailerClassificationEquivalentType ?? DEFAULT_TRAILER_CLASSIFICATION_EQUIVALENT_TYPE;
 
-  /** As it was when the form was opened. */
-  private readonly opened = this.entered;
-
-  private get entered() {
-    return {
-      truckerId: this.truckerId ?? null,
-      isReadyToDispatch: this.isReadyToDispatch,
-      isExpectingTimeCard: this.isExpectingTimeCard,
-      trailerClassificationEquivalentType: this.trailerClassificationEquivalentType,
-      excludeFromLineupScenarios: this.excludeFromLineupScenarios,
-    };
-  }
-
   /** There is something to put on a lineup, or to take back from it. */
   get isWanted(): boolean {
     const { edited } = this;
@@ -78,9 +64,9 @@ export class LineupPlacement extends ViewState<ShiftFormData & { isCreating: boo
     const lineupId = this.edited?.lineupId ?? this.props.plan.lineupId ?? (yield* this.putPlanOnLineup());
     if (!lineupId) return [];
 
-    const { entered, opened } = this;
+    const truckerId = this.truckerId ?? null;
     // The driver of the trucker who had the shift before would otherwise go out with the new one's tender.
-    const changesTrucker = this.edited && opened.truckerId !== entered.truckerId;
+    const changesTrucker = this.edited && this.shownTruckerId !== truckerId;
 
     const placed: LineupShift[] = [];
     for (const shift of shifts) {
@@ -96,13 +82,17 @@ export class LineupPlacement extends ViewState<ShiftFormData & { isCreating: boo
           trailerClassificationId: shift.trailerClassificationId,
         });
 
-      // What was not edited here may have been changed by a colleague.
-      const values = linedUp ? changedValues(opened, entered) : { ...entered };
-      if (status !== 'approved' && !lineupShift.isReadyToDispatch) delete values.isReadyToDispatch;
-
       const isSaved = yield* trySave(
         lineupShift,
-        { ...values, ...(changesTrucker && { driverId: null }) },
+        {
+          truckerId,
+          ...(changesTrucker && { driverId: null }),
+          isReadyToDispatch:
+            this.isReadyToDispatch && (status === 'approved' || lineupShift.isReadyToDispatch),
+          isExpectingTimeCard: this.isExpectingTimeCard,
+          trailerClassificationEquivalentType: this.trailerClassificationEquivalentType,
+          excludeFromLineupScenarios: this.excludeFromLineupScenarios,
+        },
         SAVE_QUERY,
       );
       if (isSaved) placed.push(lineupShift);

@@ -1,0 +1,97 @@
+// A colleague changes a book that is being edited, or that an open form shows.
+import { enteredIn } from '@core/tasks/run';
+import { Clock } from '@platform/clock/clock';
+import { Book } from '@testing/sample-records';
+import { scriptedStore } from '@testing/scripted-store';
+import { expect, test } from 'vitest';
+import { type SaveOptions, saveValues } from '../persistence/save-values';
+import type { WireResource } from '../server/document';
+import { RecordSaver } from './record-saver';
+
+const bookData = (attributes: Record<string, unknown>, author?: string): WireResource => ({
+  type: 'books',
+  id: '1',
+  attributes,
+  ...(author && { relationships: { author: { data: { type: 'authors', id: author } } } }),
+});
+
+/** The book was read a minute ago, unless said otherwise. */
+function openBook({ isJustRead = false } = {}) {
+  const server = scriptedStore();
+  const { app, store, nextRequest } = server;
+  const [book] = store.push({ data: [bookData({ title: 'Roads', 'page-count': 7 }, '5')] }, 'book');
+  if (!(book instanceof Book)) throw new Error('No book');
+  if (!isJustRead) {
+    const later = new Date(Date.now() + 60_000);
+    app.use(Clock).now = () => later;
+  }
+
+  const form = {};
+  store.showIn(form);
+  const submit = (values: Partial<Book>, options?: SaveOptions) =>
+    enteredIn(form, () => saveValues(book, values, options)).then(() => 'saved', String);
+
+  /** Responds to the next request, and returns what it sent. */
+  async function serve(data: object, status?: number): Promise<unknown> {
+    const request = await nextRequest();
+    await request.respond(status ? { errors: [{ detail: 'No' }] } : { data }, status);
+    return request.body ?? request.line.slice(0, 3);
+  }
+
+  return { ...server, book, submit, serve, learn: (data: WireResource) => void store.push({ data }) };
+}
+
+test('what a form shows is not put back over what a colleague has changed, and what was changed in it goes out', async () => {
+  const { submit, serve, learn } = openBook({ isJustRead: true });
+  learn(bookData({ title: 'Bridges' }, '6'));
+
+  const saved = submit({ title: 'Roads', pageCount: 8, authorId: '5' });
+  expect(await serve(bookData({}))).toEqual({ data: bookData({ 'page-count': 8 }) });
+  expect(await saved).toBe('saved');
+});
+
+test.each([
+  [
+    { title: 'Tunnels' },
+    bookData({ title: 'Bridges' }),
+    'title - Somebody else has changed this meanwhile. It now reads:\n“Bridges”',
+  ],
+  [{ pageCount: 9 }, bookData({ 'page-count': 12 }), '“12”'],
+  [{ authorId: '7' }, bookData({}, '6'), 'author - Somebody else has changed this'],
+])('%o replaces a colleague’s value only once the user knows of it', async (values, theirs, message) => {
+  const { submit, serve } = openBook();
+
+  const refused = submit(values);
+  expect(await serve(theirs)).toBe('GET');
+  expect(await refused).toContain(message);
+
+  const saved = submit(values);
+  expect(await serve(theirs)).toBe('GET');
+  expect(await serve(theirs)).toHaveProperty('data.id', '1');
+  expect(await saved).toBe('saved');
+});
+
+test('a driver waits for one response, and still replaces nothing that a poll has brought unseen', async () => {
+  const { app, submit, serve, learn } = openBook();
+  app.use(RecordSaver).savesUnread = true;
+
+  const saved = submit({ title: 'Tunnels' });
+  expect(await serve(bookData({ title: 'Tunnels' }))).toHaveProperty('data.id', '1');
+  expect(await saved).toBe('saved');
+
+  learn(bookData({ 'page-count': 12 }));
+  expect(await submit({ pageCount: 9 })).toContain('“12”');
+});
+
+test.each<[string, Partial<Book>, SaveOptions | undefined, readonly unknown[]]>([
+  ['a drag overrules others unasked', { title: 'Tunnels' }, { overrulesOthers: true }, []],
+  ['nothing was changed', { title: 'Roads' }, undefined, []],
+  ['a server keeps the book from this user', { title: 'Tunnels' }, undefined, ['GET']],
+])('a save goes out as it is when %s', async (_, values, options, reads) => {
+  const { submit, serve } = openBook();
+  const saved = submit(values, options);
+
+  for (const read of reads) expect(await serve({}, 403)).toBe(read);
+  expect(await serve(bookData({}))).toHaveProperty('data.id', '1');
+  expect(await saved).toBe('saved');
+});

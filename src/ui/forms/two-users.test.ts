@@ -1,0 +1,240 @@
+// Two planners edit one record, each in a form of their own, on lines that lose responses, while polls bring what the other has done.
+import { belongsTo, number, set, string } from '@core/store/fields';
+import { saveValues } from '@data/persistence/save-values';
+import { record } from '@data/records/record';
+import type { OutgoingResource, WireResource } from '@data/server/document';
+import { Clock } from '@platform/clock/clock';
+import { settled } from '@testing/platform-app';
+import { PROPERTY_RUNS } from '@testing/property-runs';
+import * as sampleRecords from '@testing/sample-records';
+import { type ScriptedRequest, scriptedStore } from '@testing/scripted-store';
+import fc from 'fast-check';
+import { observable } from 'mobx';
+import { expect, test } from 'vitest';
+import { FormController } from './form-controller';
+
+class Worksheet extends record('worksheet', {
+  title: string,
+  tons: number,
+  minutes: string,
+  author: belongsTo('author'),
+  tags: set<string>(),
+}) {}
+
+declare module '@core/store/record-types' {
+  interface RecordTypes {
+    worksheet: Worksheet;
+  }
+}
+
+/** What the form holds. The tags are merged, and of the rest the last choice wins. */
+interface Values {
+  title: string | null;
+  tons: number | null;
+  minutes: string | null;
+  authorId: string | null;
+  tags: readonly string[];
+}
+
+type Field = Exclude<keyof Values, 'tags'>;
+
+const CHOICES: { [Name in Field]: (step: number) => Values[Name] } = {
+  title: (step) => `Title ${step}`,
+  tons: (step) => 100 + step,
+  minutes: (step) => `Rain after three.\nLine ${step}`,
+  authorId: (step) => String(100 + step),
+};
+
+const FIELDS = Object.keys(CHOICES) as Field[];
+
+function valuesOf({ title = null, tons = null, minutes = null, authorId, tags }: Worksheet): Values {
+  return { title, tons, minutes, authorId, tags };
+}
+
+class Company {
+  now = Date.now();
+  held: Values = {
+    title: 'Roads',
+    tons: 7,
+    minutes: 'Cones are short.\nBring more.',
+    authorId: '5',
+    tags: ['a'],
+  };
+
+  /** Only what the request asks for, as a server does. */
+  resource(line: string): WireResource {
+    const asked = /fields\[worksheets\]=([^&]*)/.exec(line)?.[1]?.split(',');
+    const { authorId, ...attributes } = this.held;
+    const isAsked = (name: string) => !asked || asked.includes(name);
+
+    return {
+      type: 'worksheets',
+      id: '1',
+      attributes: Object.fromEntries(Object.entries(attributes).filter(([name]) => isAsked(name))),
+      ...(isAsked('author') && {
+        relationships: { author: { data: authorId ? { type: 'authors', id: authorId } : null } },
+      }),
+    };
+  }
+}
+
+type Fate = 'served' | 'lost on the way' | 'response lost';
+
+class Planner {
+  private readonly scripted = scriptedStore([...Object.values(sampleRecords), Worksheet]);
+  private readonly sheet: Worksheet;
+  private form: FormController<Values> | undefined;
+  private opened: Values;
+  /** Each value that this planner has seen in a form, chosen, or been told of. */
+  private readonly known = new Map<Field, Set<unknown>>(FIELDS.map((name) => [name, new Set()]));
+
+  constructor(private readonly company: Company) {
+    this.scripted.app.use(Clock).now = () => new Date(company.now);
+    this.sheet = this.scripted.store.push({ data: company.resource('') }, 'worksheet')[0] as Worksheet;
+    this.opened = valuesOf(this.sheet);
+  }
+
+  edit(change: (values: Values) => void): void {
+    change(this.openForm().model);
+  }
+
+  close(): void {
+    this.form?.destroy();
+    this.form = undefined;
+  }
+
+  async poll(): Promise<void> {
+    const reading = this.sheet.reload().then(undefined, () => {});
+    await this.serve('served');
+    await reading;
+  }
+
+  /** Returns whether the form was saved. */
+  async submit(fate: Fate): Promise<boolean> {
+    const form = this.openForm();
+    const run = form.submitTask.perform();
+    await this.serve(fate);
+    const isSaved = await run;
+
+    for (const { detail } of form.serverErrors) {
+      const field = FIELDS.find((name) => detail.startsWith(name.replace(/Id$/, '')));
+      if (field && detail.includes('Somebody else')) this.known.get(field)?.add(this.company.held[field]);
+    }
+    if (isSaved) this.close();
+    return isSaved;
+  }
+
+  private openForm(): FormController<Values> {
+    if (this.form) return this.form;
+
+    this.opened = valuesOf(this.sheet);
+    for (const name of FIELDS) this.known.get(name)?.add(this.opened[name]);
+
+    this.form = new FormController<Values>(this.scripted.app, {
+      model: observable({ ...this.opened }, undefined, { deep: false }),
+      submit: (values) => saveValues(this.sheet, values),
+    });
+    this.form.setUp();
+    return this.form;
+  }
+
+  private async serve(fate: Fate): Promise<void> {
+    await settled();
+
+    for (let request = this.scripted.requests.shift(); request; request = this.scripted.requests.shift()) {
+      if (fate === 'lost on the way') {
+        await request.drop();
+        continue;
+      }
+      if (request.body) this.write(request);
+      if (request.body && fate === 'response lost') await request.drop();
+      else await request.respond({ data: this.company.resource(request.line) });
+    }
+  }
+
+  private write({ body }: ScriptedRequest): void {
+    const { attributes, relationships } = (body as { data: OutgoingResource }).data;
+    const author = relationships?.author?.data;
+    const sent: Partial<Values> = {
+      ...attributes,
+      ...(author !== undefined && { authorId: author && 'id' in author ? author.id : null }),
+    };
+
+    for (const name of FIELDS) {
+      if (!(name in sent)) continue;
+      expect(sent[name], `${name} was left alone`).not.toBe(this.opened[name]);
+      expect([...(this.known.get(name) ?? [])], `${name} is replaced unseen`).toContain(
+        this.company.held[name],
+      );
+      this.known.get(name)?.add(sent[name]);
+    }
+    Object.assign(this.company.held, sent);
+  }
+
+  /** What the open form's submit means to leave on the server. What a poll has shown to be there already is not chosen anew. */
+  meant(before: Values): Values {
+    const { model } = this.openForm();
+    const held = valuesOf(this.sheet);
+    const chosen = FIELDS.filter((name) => ![this.opened[name], held[name]].includes(model[name]));
+    const values = { ...before, ...Object.fromEntries(chosen.map((name) => [name, model[name]])) };
+    if (String(model.tags) === String(held.tags)) return values;
+
+    const kept = before.tags.filter((tag) => model.tags.includes(tag) || !this.opened.tags.includes(tag));
+    const added = model.tags.filter((tag) => !this.opened.tags.includes(tag) && !kept.includes(tag));
+    return { ...values, tags: [...kept, ...added] };
+  }
+}
+
+const steps = fc.array(
+  fc.record({
+    action: fc.constantFrom('edit', 'edit', 'tag', 'untag', 'submit', 'submit', 'poll', 'close'),
+    planner: fc.constantFrom(0 as const, 1 as const),
+    field: fc.constantFrom(...FIELDS),
+    fate: fc.constantFrom<Fate>('served', 'served', 'lost on the way', 'response lost'),
+  }),
+  { maxLength: 40, size: 'max' },
+);
+
+test('each value is the last that somebody chose knowingly, and every tag stands once', async () => {
+  const property = fc.asyncProperty(steps, async (taken) => {
+    const company = new Company();
+    const planners = [new Planner(company), new Planner(company)] as const;
+    let expected = structuredClone(company.held);
+
+    const submit = async (planner: Planner, fate: Fate) => {
+      const meant = planner.meant(expected);
+      const before = JSON.stringify(company.held);
+      const isSaved = await planner.submit(fate);
+
+      // A response that was lost says nothing of what the server has made of the request.
+      if (isSaved || JSON.stringify(company.held) !== before) expected = meant;
+      expect({ ...company.held, tags: company.held.tags.toSorted() }).toEqual({
+        ...expected,
+        tags: expected.tags.toSorted(),
+      });
+      return isSaved;
+    };
+
+    for (const [index, { action, field, fate, ...step }] of taken.entries()) {
+      const planner = planners[step.planner];
+      company.now += 60_000;
+
+      if (action === 'edit')
+        planner.edit((values) => Object.assign(values, { [field]: CHOICES[field](index) }));
+      if (action === 'tag') planner.edit((values) => (values.tags = [...values.tags, `new ${index}`]));
+      if (action === 'untag') planner.edit((values) => (values.tags = values.tags.slice(1)));
+      if (action === 'submit') await submit(planner, fate);
+      if (action === 'poll') await planner.poll();
+      if (action === 'close') planner.close();
+    }
+
+    // Whoever is told of the other's change can have their own way at the next try.
+    for (const planner of planners) {
+      company.now += 60_000;
+      expect((await submit(planner, 'served')) || (await submit(planner, 'served'))).toBe(true);
+      planner.close();
+    }
+  });
+
+  await fc.assert(property, PROPERTY_RUNS);
+}, 600_000);
