@@ -102,5 +102,5 @@ test('the writer of the most published notes leads the scoreboard', async () => 
   await startAt(`${NOTES}/scoreboard`);
 
   const rows = (await screen.findAllByRole('row')).map((row) => row.textContent);
-  expect(rows).toEqual(['NameCount', 'Avery Lindqvist 🏆4', 'Paula Okafor2', 'Omar Whitlock1']);
+  expect(rows).toEqual(['NameRelease notes', 'Avery Lindqvist 🏆4', 'Paula Okafor2', 'Omar Whitlock1']);
 });

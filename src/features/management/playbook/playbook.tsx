@@ -25,6 +25,7 @@ export const Playbook = observer(function Playbook({ route }: { route: PlaybookR
   return (
     <PageLayout
       title="Vantrel"
+      subtitle="Objectives, with the key results that show how far each has come"
       icon="objective"
       toolbar={
         <ListFilters screen={screen} shownCount={2}>

@@ -51,7 +51,7 @@ export const ReadingTypesList = observer(function ReadingTypesList({
               material_site_reading_material_type_id: type.id,
             },
           }}
-          title={type.externalId}
+          title={`Mix code ${type.externalId}`}
           subtitle={!isSiteLevel && type.materialSite?.name}
           aside={<ReadingTypeField type={type} supplierId={supplierId} isLabelHidden />}
         />

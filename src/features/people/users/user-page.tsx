@@ -15,7 +15,7 @@ export const UserPage = observer(function UserPage({ children, ...layout }: Prop
   const { modelTask } = useRoute(UserRoute);
 
   return (
-    <PageLayout subtitle={modelTask.value?.name} width="narrow" {...layout}>
+    <PageLayout width="narrow" {...layout}>
       <Loaded from={modelTask}>{children}</Loaded>
     </PageLayout>
   );

@@ -49,7 +49,7 @@ export const BillableUnitsCard = observer(function BillableUnitsCard({ plan }: P
       </LoadedList>
 
       {cohorts.length > 0 && (
-        <List aria-label="Cohorts">
+        <List aria-label="Groups of units">
           {cohorts.map((link) => (
             <ListItem
               key={link.id}
@@ -57,7 +57,7 @@ export const BillableUnitsCard = observer(function BillableUnitsCard({ plan }: P
               title={link.serviceTypeUnitOfMeasureCohort?.name}
               actions={
                 <Btn variant="ghost" onClick={() => state.removeCohortTask.start(link)}>
-                  Remove Cohort
+                  Remove Group
                 </Btn>
               }
             />
@@ -81,9 +81,9 @@ export const BillableUnitsCard = observer(function BillableUnitsCard({ plan }: P
           />
           {(offeredCohorts.length > 0 || state.cohortsOfCustomer.errors.length > 0) && (
             <Select<string>
-              label="Add a cohort"
+              label="Add a group of units"
               isLabelHidden
-              blankLabel="Add a cohort"
+              blankLabel="Add a group of units"
               options={idOptions(offeredCohorts, 'name')}
               {...loadingProps(state.cohortsOfCustomer)}
               isDisabled={state.addCohortTask.isRunning}

@@ -18,8 +18,8 @@ it('adds a cohort with its units, and asks before breaking it', async () => {
       .map((link) => link.one('service-type-unit-of-measure')?.id);
   show(<BillableUnitsCard plan={plan} />);
 
-  await pickOption(user, 'Add a cohort', 'Hours and tons');
-  await screen.findByRole('button', { name: 'Remove Cohort' });
+  await pickOption(user, 'Add a group of units', 'Hours and tons');
+  await screen.findByRole('button', { name: 'Remove Group' });
   expect(unitIds()).toEqual(['1', '2']);
 
   await user.click(await screen.findByRole('button', { name: 'Remove Transportation/Ton' }));
@@ -62,7 +62,7 @@ it('adds a whole cohort although the form is left meanwhile', async () => {
   const form = show(<BillableUnitsCard plan={plan} />);
   const release = demo.faults.hold({ method: 'POST' });
 
-  await pickOption(user, 'Add a cohort', 'Hours and tons');
+  await pickOption(user, 'Add a group of units', 'Hours and tons');
   await waitFor(() => expect(demo.requests.at(-1)?.method).toBe('POST'));
   form.unmount();
   release();
@@ -94,7 +94,7 @@ it('removes a unit with the cohort that it breaks although the form is left mean
       .map((link) => link.one('service-type-unit-of-measure')?.id);
   const form = show(<BillableUnitsCard plan={plan} />);
 
-  await screen.findByRole('button', { name: 'Remove Cohort' });
+  await screen.findByRole('button', { name: 'Remove Group' });
   await user.click(await screen.findByRole('button', { name: 'Remove Transportation/Ton' }));
   const release = demo.faults.hold({ method: 'DELETE' });
   await user.click(await screen.findByRole('button', { name: 'Break Cohort' }));

@@ -13,6 +13,7 @@ export const CostIndexesView = routeView(CostIndexesRoute, ({ route, screen, mod
   return (
     <PageLayout
       title="Cost Indexes"
+      subtitle="Prices, such as that of fuel, which rates can follow"
       icon="trend-up"
       toolbar={
         <SearchInput

@@ -5,7 +5,7 @@ import { PressReleaseForm } from '../press-release-form';
 import { NewPressReleaseRoute } from './press-release-forms.route';
 
 export const NewPressReleaseView = routeView(NewPressReleaseRoute, ({ modelTask }) => (
-  <PageLayout title="New Press Release" subtitle="Admin" icon="press-releases" width="narrow">
+  <PageLayout title="New Press Release" icon="press-releases" width="narrow">
     <Loaded from={modelTask}>{(release) => <PressReleaseForm pressRelease={release} />}</Loaded>
   </PageLayout>
 ));

@@ -12,7 +12,12 @@ export const TriageView = routeView(TriageRoute, ({ screen, modelTask }) => {
   const { questions, period, selectedFilter, assignedTo, q } = screen;
 
   return (
-    <PageLayout title="Question Triage" icon="question-circle" toolbar={<ListFilters screen={screen} />}>
+    <PageLayout
+      title="Question Triage"
+      subtitle="What people asked the assistant, until somebody has looked at it"
+      icon="question-circle"
+      toolbar={<ListFilters screen={screen} />}
+    >
       <BtnGrp
         aria-label="Filter"
         size="sm"

@@ -31,11 +31,16 @@ export const ScoreboardView = observer(function ScoreboardView() {
   });
 
   return (
-    <PageLayout title="Scoreboard" subtitle="Release Notes" icon="weight" width="narrow">
+    <PageLayout
+      title="Scoreboard"
+      subtitle="Who has written the most release notes"
+      icon="weight"
+      width="narrow"
+    >
       <LoadedItems from={writers} empty={{ icon: 'release-note', title: 'No published release notes yet' }}>
         {(rows) => (
           <DataTable
-            title="Scoreboard"
+            aria-label="Scoreboard"
             rows={rows}
             columns={[
               {
@@ -43,7 +48,7 @@ export const ScoreboardView = observer(function ScoreboardView() {
                 value: ({ writer }) => writer?.name,
                 cell: (row) => `${row.writer?.name ?? ''}${row === rows[0] ? ' 🏆' : ''}`,
               },
-              { header: 'Count', type: 'number', value: ({ count }) => count },
+              { header: 'Release notes', type: 'number', value: ({ count }) => count },
             ]}
           />
         )}

@@ -10,7 +10,7 @@ export const CrewScheduleView = routeView(Route, ({ route }) => (
     icon="crew"
     actions={
       <BtnLinkTo to="~unavailabilities" icon="calendar">
-        Unavailabilities
+        Time Off
       </BtnLinkTo>
     }
   >

@@ -74,6 +74,7 @@ export const NeedsView = routeView(NeedsRoute, ({ route, screen }) => {
   return (
     <PageLayout
       title="Plan Needs"
+      subtitle="The equipment that these days' plans ask for"
       icon="equipment"
       width="full"
       tabs={<MovementTabs />}

@@ -8,6 +8,7 @@ import { TimelineRoute } from './timeline.route';
 export const TimelineView = routeView(TimelineRoute, ({ route, screen }) => (
   <PageLayout
     title="Timeline"
+    subtitle="Where each machine goes, and when"
     icon="equipment-movement"
     tabs={<MovementTabs />}
     toolbar={<ListFilters screen={screen} />}

@@ -29,6 +29,7 @@ export const JobsLocatorView = routeView(JobsLocatorRoute, ({ screen, modelTask 
   return (
     <PageLayout
       title="Jobs Locator"
+      subtitle="The day's jobs on a map, to see which trucks could help out where"
       icon="map"
       width="full"
       actions={

@@ -24,7 +24,7 @@ export const PlaysView = routeView(PlaysRoute, ({ screen, modelTask }) => {
   return (
     <PageLayout
       title="Vantrel Playbook"
-      subtitle="Admin"
+      subtitle="Ready-made objectives, from which organizations and projects start their own"
       icon="circle-info"
       toolbar={
         <SearchInput

@@ -5,12 +5,12 @@ import { observer } from 'mobx-react-lite';
 import { ReadingTypesList } from '../reading-types-list';
 
 export const SiteReadingTypesView = observer(function SiteReadingTypesView() {
-  const { id, modelTask } = useRoute(MaterialSiteRoute);
+  const { id } = useRoute(MaterialSiteRoute);
 
   return (
     <PageLayout
       title="Material Site Reading Material Types"
-      subtitle={modelTask.value?.name}
+      subtitle="Which material each mix code in the plant's readings means"
       icon="material-type"
     >
       <ReadingTypesList siteIds={[id]} supplierId={useParam('material_supplier_id')} isSiteLevel />

@@ -2,7 +2,6 @@ import { useParam } from '@core/router/use-route';
 import { useService } from '@core/services/use-service';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { QueryAll } from '@data/loading/query-all';
-import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { PageLayout } from '@ui/page/page-layout';
 import { Loaded } from '@ui/states/loaded';
 import { observer } from 'mobx-react-lite';
@@ -11,7 +10,6 @@ import { ReadingTypesList } from '../reading-types-list';
 export const SupplierReadingTypesView = observer(function SupplierReadingTypesView() {
   const supplierId = useParam('material_supplier_id');
   const queryAll = useService(QueryAll);
-  const { materialSupplier } = useService(NavHierarchy);
 
   const sites = useComputedTask(supplierId, (id) =>
     queryAll.perform('material-site', { filter: { 'material-supplier': id } }),
@@ -20,7 +18,7 @@ export const SupplierReadingTypesView = observer(function SupplierReadingTypesVi
   return (
     <PageLayout
       title="Material Site Reading Material Types"
-      subtitle={materialSupplier?.name}
+      subtitle="Which material each mix code in the plants' readings means"
       icon="material-type"
     >
       <Loaded from={sites}>

@@ -33,6 +33,7 @@ export const PortableSitesView = observer(function PortableSitesView() {
   return (
     <PageLayout
       title="Portable Sites"
+      subtitle="Where the plant stands, and where it stood before"
       icon="map-marker"
       actions={
         canEdit &&

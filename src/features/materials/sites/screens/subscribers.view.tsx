@@ -68,6 +68,7 @@ export const SubscribersView = observer(function SubscribersView() {
   return (
     <PageLayout
       title="Subscribers"
+      subtitle="Who is told of what happens at the site"
       icon="users"
       toolbar={
         <Select<string>

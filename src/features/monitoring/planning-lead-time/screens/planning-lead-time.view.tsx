@@ -29,6 +29,7 @@ const MEASURES = [
 export const PlanningLeadTimeView = routeView(PlanningLeadTimeRoute, ({ screen, modelTask }) => (
   <ReportPage
     title="Planning Lead Time"
+    subtitle="How long before its start each plan was made and approved"
     icon="clock"
     width="full"
     toolbar={<ListFilters screen={screen} />}

@@ -16,6 +16,7 @@ import { PrecapRoute } from './precap.route';
 export const PrecapView = routeView(PrecapRoute, ({ screen, modelTask }) => (
   <ReportPage
     title="Precap"
+    subtitle="How much material these days' plans ask for"
     icon="material-type"
     toolbar={<ListFilters screen={screen} />}
     from={modelTask}

@@ -11,7 +11,6 @@ import { SettingsRoute } from './settings.route';
 export const SettingsView = routeView(SettingsRoute, ({ route, screen, modelTask }) => (
   <PageLayout
     title="Settings"
-    subtitle={modelTask.value?.organization.companyName}
     icon="settings"
     toolbar={
       <SearchInput

@@ -17,7 +17,7 @@ function pageOf(title: string, icon: IconName, draw: (project: RecordOf<'project
     const { modelTask } = useRoute(ProjectRoute);
 
     return (
-      <PageLayout title={title} subtitle={modelTask.value?.name} icon={icon}>
+      <PageLayout title={title} icon={icon}>
         <Loaded from={modelTask}>{draw}</Loaded>
       </PageLayout>
     );

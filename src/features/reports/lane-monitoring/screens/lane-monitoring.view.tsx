@@ -1,7 +1,5 @@
 import { routeView } from '@core/router/route-view';
-import { useService } from '@core/services/use-service';
 import { TargetInput } from '@features/reports/monitors/target-input';
-import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { ListFilters } from '@ui/filters/list-filters';
 import { PageLayout } from '@ui/page/page-layout';
 import { observer } from 'mobx-react-lite';
@@ -11,7 +9,6 @@ import { LANE, type LaneLevel } from '../lane-levels';
 import { LaneMonitoringRoute } from './lane-monitoring.route';
 
 export const LaneMonitoringView = routeView(LaneMonitoringRoute, ({ screen }) => {
-  const { branch } = useService(NavHierarchy);
   const { startOn, endOn } = screen.period;
   const top: LaneLevel = {
     attributes: screen.filterType ? [screen.filterType] : LANE,
@@ -27,7 +24,7 @@ export const LaneMonitoringView = routeView(LaneMonitoringRoute, ({ screen }) =>
   return (
     <PageLayout
       title="Lane Monitoring"
-      subtitle={branch?.companyName}
+      subtitle="What hauling costs on each way from a plant to a job site"
       icon="route"
       width="full"
       toolbar={

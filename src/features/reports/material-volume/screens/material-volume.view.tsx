@@ -1,8 +1,6 @@
 import { routeView } from '@core/router/route-view';
-import { useService } from '@core/services/use-service';
 import { useViewState } from '@core/views/use-view-state';
 import type { SummaryRow } from '@records/summaries/summary-table';
-import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { Card } from '@ui/cards/card';
 import { DateStepper } from '@ui/dates/date-stepper';
 import { LoadingRows } from '@ui/loading/loading-rows';
@@ -15,14 +13,13 @@ import { InboundTable, OutboundByCustomer, OutboundBySite, VolumeByHour } from '
 import { MaterialVolumeRoute } from './material-volume.route';
 
 export const MaterialVolumeView = routeView(MaterialVolumeRoute, ({ screen }) => {
-  const { branch } = useService(NavHierarchy);
   const date = screen.day;
   const board = useViewState(VolumeScoreboard, { date, brokerId: screen.params.branch_id ?? '' });
 
   return (
     <PageLayout
       title="Material Volume"
-      subtitle={branch?.companyName}
+      subtitle="What came in and went out on the day"
       icon="ton"
       width="full"
       toolbar={<DateStepper value={date} onChange={(day) => (screen.date = day)} />}

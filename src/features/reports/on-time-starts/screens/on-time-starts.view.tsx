@@ -27,6 +27,7 @@ export const OnTimeStartsView = routeView(OnTimeStartsRoute, ({ route, screen })
   return (
     <ReportPage
       title="On-Time Starts"
+      subtitle="Which plans began at the time that was planned"
       icon="clock"
       width="full"
       toolbar={<ListFilters screen={screen} />}

@@ -19,6 +19,7 @@ export const ClassificationSpendView = routeView(ClassificationSpendRoute, ({ sc
   return (
     <ReportPage
       title="Classification Spend"
+      subtitle="What each kind of truck has cost"
       icon="trailer"
       toolbar={<ListFilters screen={screen} />}
       from={summary}

@@ -25,6 +25,7 @@ export const ProjectMonitorView = observer(function ProjectMonitorView() {
   return (
     <ReportPage
       title="Project Monitor"
+      subtitle="The projects of all branches"
       icon="project"
       from={projects}
       isEmpty={(rows) => rows.length === 0}

@@ -13,7 +13,11 @@ import type { Requisition } from '../requisitions';
 import { RequisitionsRoute } from './requisitions.route';
 
 export const RequisitionsView = routeView(RequisitionsRoute, ({ route, modelTask }) => (
-  <PageLayout title="Time Card Requisitions" subtitle={route.isAdminLevel && 'Admin'} icon="auto-time-card">
+  <PageLayout
+    title="Time Card Requisitions"
+    subtitle="Time cards to be made from a shift's check-in and tickets"
+    icon="auto-time-card"
+  >
     <LoadedList
       aria-label="Requisitions"
       from={modelTask}
