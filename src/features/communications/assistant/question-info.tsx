@@ -59,7 +59,7 @@ export const QuestionInfo = observer(function QuestionInfo({
             </>
           ),
           createdBy && askedById !== createdById && `Created by ${createdBy.name}`,
-          formatDateTime(question.createdAt, 'LLL'),
+          formatDateTime(question.createdAt, 'lll'),
         ]}
       />
       {question.isPublic && <Badge tone="green">Public</Badge>}

@@ -34,7 +34,7 @@ export const ReleaseNotePage = observer(function ReleaseNotePage({ from, actions
       icon="release-note"
       header={(note) => ({
         title: note.headline,
-        subtitle: <Facts of={[note.createdBy?.name, formatDay(note.releasedOn, 'LL')]} />,
+        subtitle: <Facts of={[note.createdBy?.name, formatDay(note.releasedOn, 'll')]} />,
         status: (
           <>
             {note.isArchived && <Badge>Archived</Badge>}

@@ -112,7 +112,8 @@ export const NeedsTable = observer(function NeedsTable({
           {
             header: 'Start',
             value: (need) => need.startAtEffective,
-            cell: (need) => formatDateTime(need.startAtEffective, 'ddd l LT', { timeZone: need.timeZoneId }),
+            cell: (need) =>
+              formatDateTime(need.startAtEffective, 'ddd, MMM D, LT', { timeZone: need.timeZoneId }),
           },
           filtering('Equipment'),
           filtering('Classification', true),

@@ -32,7 +32,7 @@ export const TimelineEvents = observer(function TimelineEvents({ moves, isHiding
   const waiting = isHidingIncompleteStops
     ? []
     : moves.filter(({ stopRequirements: ties }) => ties.length === 0);
-  const time = (at: Date | null | undefined) => formatDateTime(at, 'ddd l LT', { timeZone });
+  const time = (at: Date | null | undefined) => formatDateTime(at, 'ddd, MMM D, LT', { timeZone });
 
   if (events.length + waiting.length === 0)
     return <EmptyState isCompact title="No completed stops on these days" />;

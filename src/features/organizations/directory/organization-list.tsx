@@ -47,7 +47,11 @@ export const OrganizationList = observer(function OrganizationList<Kind extends 
         }
       >
         {!isMapCollapsed && (
-          <OrganizationMap organizations={list.value ?? []} linkTo={linkTo} className="h-64 rounded-b-card" />
+          <OrganizationMap
+            organizations={list.value ?? []}
+            linkTo={linkTo}
+            className="h-64 rounded-b-card max-sm:h-36"
+          />
         )}
       </Card>
 

@@ -32,7 +32,7 @@ export const PublishedNewsletterView = observer(function PublishedNewsletterView
       header={(newsletter) => ({
         title: newsletter.summary,
         subtitle: (
-          <Facts of={[newsletter.organization?.companyName, formatDay(newsletter.publishedOn, 'LL')]} />
+          <Facts of={[newsletter.organization?.companyName, formatDay(newsletter.publishedOn, 'll')]} />
         ),
         actions: <EditLink newsletter={newsletter} />,
         aside: (

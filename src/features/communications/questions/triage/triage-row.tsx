@@ -45,7 +45,7 @@ export const TriageRow = observer(function TriageRow({
           <Facts
             of={[
               question.askedBy?.name,
-              formatDateTime(question.createdAt, 'LLL'),
+              formatDateTime(question.createdAt, 'lll'),
               question.assignedTo && `Assigned to ${question.assignedTo.name}`,
             ]}
           />

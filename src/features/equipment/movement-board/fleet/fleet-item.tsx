@@ -92,7 +92,7 @@ const MoveLine = observer(function MoveLine({ movement }: { movement: Movement }
   const formatDateTime = useFormatDateTime();
   const { timeZoneId: timeZone } = useService(NavHierarchy);
   const { destination, completedAt, destinationAtMax } = movement;
-  const time = formatDateTime(completedAt ?? destinationAtMax, 'ddd l LT', { timeZone });
+  const time = formatDateTime(completedAt ?? destinationAtMax, 'ddd, MMM D, LT', { timeZone });
 
   return (
     <p className="text-ink-muted">

@@ -4,6 +4,7 @@ import { QueryAll } from '@data/loading/query-all';
 import { formatDay } from '@lib/dates/format-in-zone';
 import { formatNumber } from '@lib/numbers/format-number';
 import { CardCell } from '@ui/cards/card-cells';
+import { TextLink } from '@ui/navigation/text-link';
 import { Figures } from '@ui/reports/figures';
 import { ReportPage } from '@ui/reports/report-page';
 import { DataTable } from '@ui/tables/data-table';
@@ -43,7 +44,19 @@ export const ProjectMonitorView = observer(function ProjectMonitorView() {
             rows={rows}
             columns={[
               { header: 'Number', value: (row) => row.number },
-              { header: 'Name', value: (row) => row.name, className: WRAPS },
+              {
+                header: 'Name',
+                value: (row) => row.name,
+                cell: (row) => (
+                  <TextLink
+                    to="browse.branches.show.projects.show"
+                    params={{ branch_id: row.brokerId, project_id: row.id }}
+                  >
+                    {row.name}
+                  </TextLink>
+                ),
+                className: WRAPS,
+              },
               { header: 'Branch', value: (row) => row.broker?.companyName, className: WRAPS },
               {
                 header: 'Developer',

@@ -87,6 +87,7 @@ const UnmatchedTable = observer(function UnmatchedTable({
         },
         {
           header: 'Quantity',
+          isWideOnly: true,
           type: 'number',
           format: { precision: 2 },
           total: 'sum',
