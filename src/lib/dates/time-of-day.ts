@@ -43,6 +43,12 @@ export function buildNewTime(instant: Instant, zone: string, parts: TimeParts): 
   return inZone(instant, zone).set(parts).toJSDate();
 }
 
+/** The instants at which the zone's clocks show the same as at this one: two in the hour that they repeat, else one. */
+export function repeatedReadings(instant: Instant, zone: string): Date[] {
+  const readings = inZone(instant, zone).getPossibleOffsets();
+  return readings.map((reading) => reading.toJSDate()).toSorted((a, b) => Number(a) - Number(b));
+}
+
 /** The same time of day some days later, also across a clock change. */
 export function addDaysInZone(instant: Instant, days: number, zone: string): Date {
   return inZone(instant, zone).plus({ days }).toJSDate();

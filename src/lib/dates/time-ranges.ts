@@ -1,7 +1,15 @@
 import type { Maybe } from '../values/presence';
 import { dayOf, type Day } from './day';
-import { addMinutes, inZone, MINUTES_PER_DAY, toDate, wholeMinutesBetween, type Instant } from './instant';
-import { addDaysInZone, timeOf } from './time-of-day';
+import {
+  addMinutes,
+  hoursBetween,
+  inZone,
+  type Instant,
+  MINUTES_PER_DAY,
+  toDate,
+  wholeMinutesBetween,
+} from './instant';
+import { addDaysInZone, buildNewTime, timeOf } from './time-of-day';
 
 /**
  * Brings an end into the day that follows the start, for forms in which only a time of day is typed. It moves by the zone's
@@ -15,6 +23,19 @@ export function normalizeEndAt(startAt: Instant, endAt: Instant, zone: string): 
 
   const days = daysInZone(startAt, wholeEnd, zone);
   return days > 1 ? addDaysInZone(wholeEnd, -Math.floor(days), zone) : toDate(endAt);
+}
+
+/** The same reading of the clock on the day of `near`, or on a neighbouring day if it is much nearer there. */
+export function onDayNear(near: Instant, at: Instant, zone: string): Date {
+  const { year, month, day } = inZone(near, zone);
+  const onSameDay = buildNewTime(at, zone, { year, month, day });
+  const hours = hoursBetween(near, onSameDay);
+
+  return Math.abs(hours) > 18 ? addDaysInZone(onSameDay, -Math.sign(hours), zone) : onSameDay;
+}
+
+export function isWithinDayOf(near: Instant, at: Instant): boolean {
+  return Math.abs(hoursBetween(near, at)) <= 24;
 }
 
 /** Whether an end is one that may be taken for the time of day only. */

@@ -1,6 +1,6 @@
 import { sleep } from '@core/tasks/waits';
 import { useTask } from '@core/views/use-task';
-import { DATE_FORMAT, isValidIsoDate } from '@lib/dates/day';
+import { DATE_FORMAT, isValidIsoDate, validDay } from '@lib/dates/day';
 import type { DayRange } from '@lib/dates/day-ranges';
 import { CalendarButton } from '@ui/dates/calendar-button';
 import { dayProblem } from '@ui/dates/calendar-date';
@@ -43,7 +43,7 @@ export const DateRangeInput = observer(function DateRangeInput(props: Props) {
 
   function problemOf(text: string) {
     if (text === '') return undefined;
-    if (!isRange) return dayProblem(text);
+    if (!isRange) return dayProblem(validDay(text));
 
     return parseDayRange(text) ? undefined : `Enter the dates as ${RANGE_FORM}, the earlier one first`;
   }

@@ -1,5 +1,6 @@
 import { type CalendarDate, parseDate } from '@internationalized/date';
-import { DATE_FORMAT, isValidIsoDate } from '@lib/dates/day';
+import { type Day, isValidIsoDate } from '@lib/dates/day';
+import { formatDay } from '@lib/dates/format-in-zone';
 
 /** The days that may be chosen, as "YYYY-MM-DD". */
 export interface DayLimits {
@@ -12,10 +13,10 @@ export function calendarDate(day: string | null | undefined): CalendarDate | nul
   return day && isValidIsoDate(day) ? parseDate(day) : null;
 }
 
-/** What to tell the user about a text that is no allowed day. */
-export function dayProblem(text: string, { min, max }: DayLimits = {}): string | undefined {
-  if (!isValidIsoDate(text)) return `Enter a real date as ${DATE_FORMAT}`;
-  if (min && text < min) return `Enter ${min} or a later date`;
+/** What to tell the user about a text that was read as `day`, if it is no allowed one. */
+export function dayProblem(day: Day | undefined, { min, max }: DayLimits = {}): string | undefined {
+  if (!day) return 'Enter a real date, such as 12/31/2026';
+  if (min && day < min) return `Enter ${formatDay(min)} or a later date`;
 
-  return max && text > max ? `Enter ${max} or an earlier date` : undefined;
+  return max && day > max ? `Enter ${formatDay(max)} or an earlier date` : undefined;
 }

@@ -1,55 +1,77 @@
-import { isValidIsoDate } from '@lib/dates/day';
+import { isValidIsoDate, validDay } from '@lib/dates/day';
 import { formatDay } from '@lib/dates/format-in-zone';
+import { parseDay } from '@lib/dates/typed-day';
 import { commitEvents } from '@ui/inputs/commit-events';
 import { CONTROL, controlBox } from '@ui/inputs/control-styles';
 import { Field } from '@ui/inputs/field';
 import type { ClearableProps } from '@ui/inputs/input-props';
 import { useHeldText } from '@ui/inputs/use-held-text';
+import { cn } from '@ui/theme/cn';
 import { CalendarButton } from './calendar-button';
 import { dayProblem, type DayLimits } from './calendar-date';
 import { DayCalendar } from './day-calendar';
+import { useToday } from './use-today';
 
 export type DateInputProps = ClearableProps<string> & DayLimits;
 
-/** A day as "YYYY-MM-DD", typed or picked. Only a complete, real date is ever reported; other text is an error. */
+/**
+ * A day as "YYYY-MM-DD", picked, or typed in any usual form. Only a complete, real date is ever reported; other text is
+ * an error.
+ */
 export function DateInput(props: DateInputProps) {
   const { label, value, onChange, onCommit, min, max } = props;
+  const today = useToday();
   const held = useHeldText(props);
   const text = held.text ?? value ?? '';
 
+  const read = (typed: string) => parseDay(typed, validDay(value) ?? today);
+
+  /** "12/1" may be on its way to "12/15", so only a day in its full form is reported before the user is done. */
   function type(typed: string) {
-    const day = typed.trim();
-    const problem = day ? dayProblem(day, props) : undefined;
-    if (!day || problem) return held.hold(typed, problem);
+    const problem = typed.trim() ? dayProblem(read(typed), props) : undefined;
+    if (problem || !isValidIsoDate(typed)) return held.hold(typed, problem);
 
     held.drop();
-    onChange(day);
+    onChange(typed);
   }
 
   function commit() {
     if (!held.finish()) return;
 
-    if (held.text !== undefined && props.isClearable) props.onChange(null);
+    const day = held.text && read(held.text);
+    if (day) onChange(day);
+    else if (held.text !== undefined && props.isClearable) props.onChange(null);
     onCommit?.();
   }
 
   return (
     <Field {...props} error={held.error}>
       {(control) => (
-        <div className={controlBox(props.size)}>
+        <div className={controlBox(props.size, 'relative')}>
           <input
             {...control}
             {...commitEvents(commit)}
             placeholder="YYYY-MM-DD"
             autoComplete="off"
-            className={`${CONTROL} pr-0`}
+            // It holds the date as it is stored, and shows it as everywhere else until somebody types.
+            className={cn(CONTROL, 'peer pr-0', isValidIsoDate(text) && 'not-focus:text-transparent')}
             value={text}
             onChange={(event) => type(event.target.value)}
           />
           {isValidIsoDate(text) && (
-            <span aria-hidden className="text-xs text-ink-subtle">
-              {formatDay(text, 'ddd')}
-            </span>
+            <>
+              {/* Where there is no room for the year, it wraps out of sight. */}
+              <span
+                aria-hidden
+                className="pointer-events-none absolute top-1/2 right-8 left-2.5 flex h-lh -translate-y-1/2 flex-wrap overflow-hidden whitespace-nowrap peer-focus:hidden touch:right-10"
+              >
+                <span>{formatDay(text, 'ddd, MMM D')}</span>
+                <span>{formatDay(text, ', YYYY')}</span>
+              </span>
+              <span aria-hidden className="hidden text-xs text-ink-subtle peer-focus:inline">
+                {formatDay(text, 'ddd')}
+              </span>
+            </>
           )}
           <CalendarButton isDisabled={props.isDisabled}>
             {(close) => (

@@ -1,5 +1,6 @@
-import { addDays, isValidIsoDate, validDay } from '@lib/dates/day';
+import { addDays, validDay } from '@lib/dates/day';
 import { formatDay } from '@lib/dates/format-in-zone';
+import { parseDay } from '@lib/dates/typed-day';
 import { Btn } from '@ui/buttons/btn';
 import { Icon } from '@ui/icons/icon';
 import { onEnter } from '@ui/inputs/commit-events';
@@ -33,11 +34,11 @@ export function DateStepper({ value, onChange, timeZoneId, size, className }: Pr
   // The text is being edited exactly while the calendar is open.
   const [dateDraft, setDateDraft] = useState<string | null>(null);
 
-  function setDate(text: string | null) {
-    if (!text || !isValidIsoDate(text)) return;
+  function setDate(newDay: string | undefined) {
+    if (!newDay) return;
 
     setDateDraft(null);
-    onChange(text);
+    onChange(newDay);
   }
 
   const stepButton = (days: 1 | -1) => (
@@ -71,7 +72,7 @@ export function DateStepper({ value, onChange, timeZoneId, size, className }: Pr
               input={{
                 onKeyDown: onEnter((event) => {
                   event.preventDefault();
-                  setDate(dateDraft);
+                  setDate(parseDay(dateDraft ?? '', day));
                 }),
               }}
             />

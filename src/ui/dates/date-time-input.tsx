@@ -1,10 +1,12 @@
 import { useService } from '@core/services/use-service';
-import { dayOf } from '@lib/dates/day';
+import { dayOf, endOfDay, startOfDay } from '@lib/dates/day';
 import { timeZoneAbbreviation } from '@lib/dates/format-in-zone';
-import { startOfMinute } from '@lib/dates/instant';
-import { isWithinDayAfter, normalizeEndAt } from '@lib/dates/time-ranges';
+import { addHours } from '@lib/dates/instant';
+import { repeatedReadings } from '@lib/dates/time-of-day';
+import { isWithinDayAfter, isWithinDayOf, normalizeEndAt, onDayNear } from '@lib/dates/time-ranges';
 import type { Maybe } from '@lib/values/presence';
 import { Clock } from '@platform/clock/clock';
+import { BtnGrp } from '@ui/buttons/btn-grp';
 import { FieldSet } from '@ui/inputs/field-set';
 import type { ClearableProps } from '@ui/inputs/input-props';
 import { useState } from 'react';
@@ -16,31 +18,65 @@ export type DateTimeInputProps = ClearableProps<Date> & {
   timeZoneId: string;
   /** The minutes that the up and down keys move the time. */
   increment?: number;
-  /** A time that is typed before its day is the first such time from here on; today's without it. */
-  since?: Maybe<Date>;
-  /** For the end of a range: it stays within a day after the start, until the user picks its day. */
+  /** A day without a time is its first moment; its last, where the field is an upper limit. */
+  isUpperLimit?: boolean;
+  /** For the end of a range: a time without a day is the first such time after the start. */
   startAt?: Maybe<Date>;
+  /** For a time that is known roughly: one without a day is the nearest such time. */
+  near?: Maybe<Date>;
+  /** For what has happened: a time without a day is the last such time, or one within the next hour. */
+  hasHappened?: boolean;
+  /** For work that lasts less than a day: a time typed over another also takes its day from `startAt` or `near`, until the user picks one. */
+  dayFollowsTime?: boolean;
   /** False fixes the day, and only the time can change. */
   allowDateChange?: boolean;
 };
 
 /** An instant, as a day and a time in `timeZoneId`. Another day keeps the time on the clock. */
 export function DateTimeInput(props: DateTimeInputProps) {
-  const { label, value, onChange, onCommit, timeZoneId, increment, size, startAt } = props;
-  const { allowDateChange = true, since = startAt } = props;
+  const { label, value, onChange, onCommit, timeZoneId, increment, size } = props;
+  const { allowDateChange = true, dayFollowsTime, isUpperLimit, startAt } = props;
   const clock = useService(Clock);
-  const time = value ?? startOfMinute(clock.now());
+  const near = props.hasHappened ? addHours(clock.now(), -5) : props.near;
   const [hasPickedDay, setHasPickedDay] = useState(false);
+
+  // A time that is typed beside a day that cannot be read waits for that day.
+  const [unreadDay, setUnreadDay] = useState<{ over?: number; time?: Date }>();
+  const waiting = unreadDay?.over === value?.getTime() ? unreadDay : undefined;
+  const time = value ?? waiting?.time;
+
+  const follows = dayFollowsTime && !hasPickedDay && !waiting;
+  const isOpen =
+    !value || (follows && (near ? isWithinDayOf(near, value) : isWithinDayAfter(startAt, value)));
+  const readings = time ? repeatedReadings(time, timeZoneId) : [];
 
   function changeDay(day: string | null) {
     setHasPickedDay(day !== null);
-    if (day) onChange(withDay(time, day, timeZoneId));
+    setUnreadDay(undefined);
+
+    if (day) onChange(time ? withDay(time, day, timeZoneId) : timeOn(day));
+    else if (waiting?.time) onChange(onItsDay(waiting.time));
     else if (props.isClearable) props.onChange(null);
   }
 
+  function timeOn(day: string): Date {
+    if (isUpperLimit) return endOfDay(day, timeZoneId);
+
+    return props.near ? withDay(props.near, day, timeZoneId) : startOfDay(day, timeZoneId);
+  }
+
   function changeTime(at: Date) {
-    const followsStart = !hasPickedDay && isWithinDayAfter(startAt, value);
-    onChange(since && (!value || followsStart) ? normalizeEndAt(since, at, timeZoneId) : at);
+    if (!waiting) onChange(onItsDay(at));
+    else if (value) onChange(at);
+    else setUnreadDay({ time: at });
+  }
+
+  /** The day that a typed time falls on by itself. */
+  function onItsDay(at: Date): Date {
+    if (!isOpen) return at;
+    if (near) return onDayNear(near, at, timeZoneId);
+
+    return startAt ? normalizeEndAt(startAt, at, timeZoneId) : at;
   }
 
   return (
@@ -54,16 +90,40 @@ export function DateTimeInput(props: DateTimeInputProps) {
         className="max-w-52 min-w-40 flex-1"
         value={value ? dayOf(value, timeZoneId) : null}
         onChange={changeDay}
-        onWithdraw={props.onWithdraw}
+        onWithdraw={() => {
+          setUnreadDay({ over: value?.getTime(), time: waiting?.time });
+          props.onWithdraw?.();
+        }}
       />
       <div className="flex items-baseline gap-2">
         <TimeInput
-          {...{ value, onCommit, timeZoneId, increment, size, since }}
+          {...{ onCommit, timeZoneId, increment, size }}
+          value={time}
+          since={startAt}
+          near={isOpen ? near : undefined}
           onChange={changeTime}
           label={`${label}: time`}
           isLabelHidden
         />
-        <span className="text-xs text-ink-subtle">{timeZoneAbbreviation(timeZoneId, time)}</span>
+        {readings.length > 1 ? (
+          <BtnGrp
+            aria-label={`${label}: before or after the clocks change`}
+            size={size}
+            options={readings.map((at) => ({
+              value: at.getTime(),
+              label: timeZoneAbbreviation(timeZoneId, at),
+            }))}
+            selected={time?.getTime()}
+            onSelect={(at: number) => {
+              changeTime(new Date(at));
+              onCommit?.();
+            }}
+          />
+        ) : (
+          <span className="text-xs text-ink-subtle">
+            {timeZoneAbbreviation(timeZoneId, time ?? clock.now())}
+          </span>
+        )}
       </div>
     </FieldSet>
   );

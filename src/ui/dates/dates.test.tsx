@@ -2,11 +2,12 @@ import { DateRangeInput } from '@spare/dates/date-range-input';
 import { TimeRangeInput } from '@spare/dates/time-range-input';
 import { screen, waitFor } from '@testing-library/react';
 import { renderKit } from '@testing/render-kit';
-import { describe, expect, it, vi } from 'vitest';
+import { useState } from 'react';
+import { describe, expect, it, onTestFinished, vi } from 'vitest';
 import { DateInput } from './date-input';
 import { DateRangeFilter } from './date-range-filter';
 import { DateStepper } from './date-stepper';
-import { DateTimeInput } from './date-time-input';
+import { DateTimeInput, type DateTimeInputProps } from './date-time-input';
 import { parseTimeEntry, steppedTime, withMeridiem } from './time-entry';
 import { TimeInput } from './time-input';
 import { TimeOfDayInput } from './time-of-day-input';
@@ -18,10 +19,10 @@ const day = (name: string) => screen.getByRole('button', { name: new RegExp(`^\\
 
 describe('days', () => {
   it.each([
-    ['2024-02-30', 'Enter a real date as YYYY-MM-DD'],
-    ['2024-2-3', 'Enter a real date as YYYY-MM-DD'],
-    ['12/28', 'Enter a real date as YYYY-MM-DD'],
-    ['2023-12-31', 'Enter 2024-01-01 or a later date'],
+    ['2024-02-30', 'Enter a real date, such as 12/31/2026'],
+    ['28/12/2024', 'Enter a real date, such as 12/31/2026'],
+    ['soon', 'Enter a real date, such as 12/31/2026'],
+    ['12/31/23', 'Enter Jan 1, 2024 or a later date'],
   ])('keeps %s in the field, and says what is wanted', async (text, error) => {
     const onChange = vi.fn();
     const { user } = renderKit(
@@ -36,11 +37,33 @@ describe('days', () => {
     expect(screen.getByLabelText('On')).toHaveAccessibleDescription(error);
   });
 
+  it.each([
+    ['5/15/2024', '2024-05-15'],
+    ['05/15/24', '2024-05-15'],
+    ['5/15', '2024-05-15'],
+    ['1/2', '2025-01-02'],
+    ['Dec 15', '2023-12-15'],
+    ['December 15th, 2024', '2024-12-15'],
+    ['Sun, Dec 15, 2024', '2024-12-15'],
+    ['2024-5-9', '2024-05-09'],
+  ])('reads %s, once it is all there', async (text, expected) => {
+    const onChange = vi.fn();
+    const value = text === '1/2' ? '2024-12-20' : '2024-05-01';
+    const { user } = renderKit(<DateInput label="On" value={value} onChange={onChange} />);
+
+    await user.clear(screen.getByLabelText('On'));
+    await user.keyboard(text);
+    expect(onChange).not.toHaveBeenCalled();
+
+    await user.tab();
+    expect(onChange.mock.calls).toEqual([[expected]]);
+  });
+
   it('lets a day that is set from elsewhere replace a text that was refused', async () => {
     const props = { label: 'On', onChange: vi.fn() };
     const { user, rerender } = renderKit(<DateInput {...props} value={null} />);
 
-    await user.type(screen.getByLabelText('On'), '12/28{Tab}');
+    await user.type(screen.getByLabelText('On'), '13/28{Tab}');
     rerender(<DateInput {...props} value="2024-05-01" />);
 
     expect(screen.getByLabelText('On')).toHaveValue('2024-05-01');
@@ -65,7 +88,7 @@ describe('days', () => {
 
     await user.click(screen.getByRole('button', { name: 'Next day' }));
     await user.click(screen.getByRole('button', { name: 'Tue, Dec 31, 2024' }));
-    await user.type(screen.getByRole('textbox'), '{Backspace}{Enter}0{Enter}');
+    await user.type(screen.getByRole('textbox'), '{Backspace}{Backspace}{Enter}30{Enter}');
 
     expect(onChange.mock.calls).toEqual([['2025-01-01'], ['2024-12-30']]);
   });
@@ -167,7 +190,8 @@ describe('times', () => {
     ['7 45', 'AM', undefined],
     ['7:305', 'AM', undefined],
     ['7p', 'AM', '19:00'],
-    ['1230', 'AM', '12:30'],
+    ['1230', 'AM', '00:30'],
+    ['12', 'PM', '12:00'],
     ['12:30 am', 'PM', '00:30'],
     ['25', 'AM', undefined],
     ['7:60', 'AM', undefined],
@@ -218,17 +242,21 @@ describe('times', () => {
   });
 
   it.each([
-    ['a morning', { value: inMay(1, '07:00') }, inMay(1, '12:30')],
+    ['a morning', { value: inMay(1, '07:00') }, inMay(1, '00:30')],
+    ['the end of a morning', { value: inMay(1, '11:00'), since: inMay(1, '07:00') }, inMay(1, '12:30')],
     ['a quarter past midnight', { value: inMay(1, '00:15') }, inMay(1, '00:30')],
     ['the end of a night shift', { value: inMay(1, '02:00'), since: inMay(1, '19:00') }, inMay(1, '00:30')],
-  ])('takes "12:30", typed over %s, as the likelier half of the day', async (_, props, expected) => {
-    const onChange = vi.fn();
-    const { user } = renderKit(<TimeInput label="At" timeZoneId={ZONE} onChange={onChange} {...props} />);
+  ])(
+    'takes "12:30", typed over %s, as the half of the day that the switch then shows',
+    async (_, props, expected) => {
+      const onChange = vi.fn();
+      const { user } = renderKit(<TimeInput label="At" timeZoneId={ZONE} onChange={onChange} {...props} />);
 
-    await user.clear(screen.getByLabelText('At'));
-    await user.keyboard('12:30{Enter}');
-    expect(onChange.mock.calls).toEqual([[expected]]);
-  });
+      await user.clear(screen.getByLabelText('At'));
+      await user.keyboard('12:30{Enter}');
+      expect(onChange.mock.calls).toEqual([[expected]]);
+    },
+  );
 
   it('keeps a text that is no time, with its error', async () => {
     const onChange = vi.fn();
@@ -257,7 +285,13 @@ describe('times', () => {
 
   it('keeps an end within a day after its start, until its day is picked', async () => {
     const onChange = vi.fn();
-    const end = { label: 'End', timeZoneId: ZONE, onChange, startAt: inMay(1, '07:00') };
+    const end = {
+      label: 'End',
+      timeZoneId: ZONE,
+      onChange,
+      startAt: inMay(1, '07:00'),
+      dayFollowsTime: true,
+    };
     const { user, rerender } = renderKit(<DateTimeInput {...end} value={inMay(2, '03:45')} />);
 
     await user.click(screen.getByRole('radio', { name: 'PM' }));
@@ -268,6 +302,100 @@ describe('times', () => {
     rerender(<DateTimeInput {...end} value={inMay(2, '03:45')} />);
     await user.click(screen.getByRole('radio', { name: 'PM' }));
     expect(onChange).toHaveBeenLastCalledWith(inMay(2, '15:45'));
+  });
+
+  describe('an instant', () => {
+    const NOON = inMay(8, '12:00');
+
+    function renderEmpty(props: Omit<Partial<DateTimeInputProps>, 'onChange'>, now = NOON) {
+      const onChange = vi.fn();
+      function Host() {
+        const [value, setValue] = useState(props.value ?? null);
+        onChange.mockImplementation(setValue);
+        return <DateTimeInput label="At" timeZoneId={ZONE} {...props} isClearable {...{ value, onChange }} />;
+      }
+
+      vi.setSystemTime(now);
+      onTestFinished(() => void vi.useRealTimers());
+      return { ...renderKit(<Host />), onChange };
+    }
+
+    it('waits with a time for a day that cannot be read, in place of making it today', async () => {
+      const { user, onChange } = renderEmpty({});
+
+      await user.type(screen.getByLabelText('At: date'), '15/12{Tab}');
+      await user.type(screen.getByLabelText('At: time'), '7:30{Tab}');
+      expect(screen.getByLabelText('At: date')).toBeInvalid();
+      expect(screen.getByLabelText('At: time')).toHaveValue('07:30');
+      expect(onChange).not.toHaveBeenCalled();
+
+      await user.clear(screen.getByLabelText('At: date'));
+      await user.type(screen.getByLabelText('At: date'), '5/15{Tab}');
+      expect(onChange.mock.calls).toEqual([[inMay(15, '07:30')]]);
+    });
+
+    it.each([
+      ['its start', {}, inMay(15, '00:00')],
+      ['its end, for an upper limit', { isUpperLimit: true }, inMay(15, '23:59:59.999')],
+      ['the expected time', { near: inMay(8, '06:30') }, inMay(15, '06:30')],
+    ])('takes a day without a time as %s', async (_, props, expected) => {
+      const { user, onChange } = renderEmpty(props);
+
+      await user.type(screen.getByLabelText('At: date'), '5/15/2024{Tab}');
+      expect(onChange.mock.calls).toEqual([[expected]]);
+    });
+
+    const lateShift = { near: inMay(8, '23:30'), dayFollowsTime: true };
+    const earlyShift = { near: inMay(9, '00:30'), dayFollowsTime: true };
+    const justNow = { hasHappened: true, dayFollowsTime: true };
+
+    it.each([
+      ['12:15', 'over a start before midnight', { ...lateShift, value: lateShift.near }, inMay(9, '00:15')],
+      ['1', 'over a start before midnight', { ...lateShift, value: lateShift.near }, inMay(9, '01:00')],
+      ['11:45', 'over a start after midnight', { ...earlyShift, value: earlyShift.near }, inMay(8, '23:45')],
+      [
+        '8p',
+        'over a start in the morning',
+        { near: inMay(8, '07:00'), value: inMay(8, '07:00') },
+        inMay(8, '20:00'),
+      ],
+      ['9:30', 'as the end of what began the day before', { hasHappened: true }, inMay(8, '09:30')],
+      [
+        '9',
+        'over an end on the next day',
+        { startAt: inMay(7, '08:00'), value: inMay(8, '07:00') },
+        inMay(8, '09:00'),
+      ],
+      [
+        '11:15',
+        'in the afternoon',
+        { ...justNow, value: inMay(8, '16:00') },
+        inMay(8, '11:15'),
+        inMay(8, '16:00'),
+      ],
+      [
+        '11:55',
+        'soon after midnight',
+        { ...justNow, value: inMay(8, '00:25') },
+        inMay(7, '23:55'),
+        inMay(8, '00:25'),
+      ],
+    ])('places %s, typed %s', async (text, _, props, expected, now = NOON) => {
+      const { user, onChange } = renderEmpty(props, now);
+
+      await user.clear(screen.getByLabelText('At: time'));
+      await user.keyboard(`${text}{Tab}`);
+      expect(onChange.mock.calls).toEqual([[expected]]);
+    });
+
+    it('tells the hours apart that the clocks repeat', async () => {
+      const value = new Date('2024-11-03T01:30-05:00');
+      const { user, onChange } = renderEmpty({ value });
+
+      expect(screen.getByRole('radio', { name: 'CDT' })).toBeChecked();
+      await user.click(screen.getByRole('radio', { name: 'CST' }));
+      expect(onChange.mock.calls).toEqual([[new Date('2024-11-03T01:30-06:00')]]);
+    });
   });
 
   it.each([

@@ -13,9 +13,9 @@ function hourOfDay(hour: number, meridiem: Meridiem): number {
 
 /**
  * Reads a time as people jot it down: "7", "7:30", "0730", "7:30p". Hours past 12, and 0, are on the 24-hour clock.
- * `twelve` tells whether a 12 without a letter is noon (PM) or midnight (AM).
+ * `meridiem` holds for a text without a letter: 12 is midnight in the AM, and noon in the PM.
  */
-export function parseTimeEntry(text: string, meridiem: Meridiem, twelve = meridiem): TimeEntry {
+export function parseTimeEntry(text: string, meridiem: Meridiem): TimeEntry {
   const [, digits = text, letter] = /^(.*\d:?)\s*([ap])\.?(?:m\.?)?\s*$/i.exec(text) ?? [];
   const clock = digits.replace(/^\s*(\d{1,2})(\d\d)?\s*$/, '$1:$2');
   const [hourText = '', minuteText, secondText = '', ...rest] = clock.split(':');
@@ -28,7 +28,7 @@ export function parseTimeEntry(text: string, meridiem: Meridiem, twelve = meridi
   if (letter && hour <= 12) return { hour: hourOfDay(hour, /p/i.test(letter) ? 'PM' : 'AM'), minute };
   if (hour === 0 || hour > 12) return { hour, minute };
 
-  return { hour: hourOfDay(hour, hour === 12 ? twelve : meridiem), minute };
+  return { hour: hourOfDay(hour, meridiem), minute };
 }
 
 /** An empty part is 0. */
@@ -36,7 +36,7 @@ function isUpTo(most: number, part: string): boolean {
   return /^\s*\d{0,2}\s*$/.test(part) && Number(part) <= most;
 }
 
-/** The switch of a blank field: it stands where the text is first a time after `since`, or else six hours on. */
+/** Where the text is first a time after `since`; without a text, six hours on. */
 export function meridiemAfter(since: Date, entry: TimeEntry, zone: string): Meridiem {
   const { hour, minute } = inZone(since, zone);
   if ('problem' in entry) return hour < 6 || hour >= 18 ? 'AM' : 'PM';

@@ -1,6 +1,6 @@
 import { useService } from '@core/services/use-service';
 import { formatInZone } from '@lib/dates/format-in-zone';
-import { inZone, startOfMinute } from '@lib/dates/instant';
+import { addHours, startOfMinute } from '@lib/dates/instant';
 import { buildNewTime } from '@lib/dates/time-of-day';
 import type { Maybe } from '@lib/values/presence';
 import { Clock } from '@platform/clock/clock';
@@ -29,6 +29,8 @@ export interface TimeInputProps extends InputProps<Date> {
   blankMeridiem?: Meridiem;
   /** A blank field takes the first such time from here on, in the morning or after noon. */
   since?: Maybe<Date>;
+  /** A time typed without AM or PM is the one that lies nearer to this, also over another time. */
+  near?: Maybe<Date>;
   /** Called for an emptied field, which otherwise shows its time again. */
   onClear?: () => void;
 }
@@ -41,27 +43,34 @@ const MERIDIEMS = [
 /** The time of day of an instant, as "hh:mm" with AM or PM in `timeZoneId`. */
 export function TimeInput(props: TimeInputProps) {
   const { label, value, onChange, onCommit, timeZoneId: zone, increment = 5, size, isDisabled } = props;
-  const { blankMeridiem = 'AM', since, onClear } = props;
+  const { blankMeridiem = 'AM', since, near, onClear } = props;
   const clock = useService(Clock);
   const held = useHeldText(props);
   const [chosenMeridiem, setChosenMeridiem] = useState<Meridiem>();
 
-  const meridiem = value ? meridiemOf(value, zone) : (chosenMeridiem ?? meridiemFor(held.text ?? ''));
+  const present = value ? meridiemOf(value, zone) : chosenMeridiem;
   const time = () => value ?? props.blankValue ?? startOfMinute(clock.now());
 
   function meridiemFor(text: string): Meridiem {
-    return since ? meridiemAfter(since, parseTimeEntry(text, 'AM'), zone) : blankMeridiem;
+    if (present && present === chosenMeridiem) return present;
+
+    const entry = parseTimeEntry(text, 'AM');
+    if (near) return meridiemAfter(addHours(near, -6), entry, zone);
+
+    // An end at 12, typed over 11 AM, is noon.
+    const isOpen = !value || ('hour' in entry && entry.hour === 0);
+    return since && isOpen ? meridiemAfter(since, entry, zone) : (present ?? blankMeridiem);
   }
 
-  /** Typed over 7 AM, 12 is noon. It follows the switch where the user has set that, or over another 12. */
-  function twelveIn(text: string): Meridiem {
-    const isSettled = value ? inZone(value, zone).hour % 12 === 0 : chosenMeridiem;
-    if (isSettled) return meridiem;
+  const read = (text: string) => parseTimeEntry(text, meridiemFor(text));
 
-    return since ? meridiemFor(text) : 'PM';
+  /** The switch shows at once how the text is read. */
+  function shownMeridiem(): Meridiem {
+    const entry = held.text ? read(held.text) : undefined;
+    if (entry && 'hour' in entry) return entry.hour < 12 ? 'AM' : 'PM';
+
+    return present ?? meridiemFor('');
   }
-
-  const read = (text: string) => parseTimeEntry(text, meridiem, twelveIn(text));
 
   function type(text: string) {
     const entry = read(text);
@@ -129,7 +138,7 @@ export function TimeInput(props: TimeInputProps) {
             aria-label={`${label}: AM or PM`}
             className="shrink-0 flex-nowrap"
             options={MERIDIEMS}
-            selected={meridiem}
+            selected={shownMeridiem()}
             onSelect={chooseMeridiem}
           />
         </div>

@@ -157,7 +157,7 @@ test('Escape closes an untouched dialog at once, and asks before it drops what w
 });
 
 test.each([
-  ['Day', '12/28', '2024-12-28', { day: '2024-12-28' }],
+  ['Day', '13/28', '12/28/2024', { day: '2024-12-28' }],
   ['Time', '7.45', '7:45', { time: '07:45' }],
   ['Tons', '21,5', '21.5', { tons: 21.5 }],
 ])('%s as "%s" stops the form until it is put right', async (name, wrong, right, sent) => {

@@ -75,6 +75,7 @@ const instant = (key: 'startAtMin' | 'startAtMax') =>
     <DateTimeInput
       {...form.fieldOf(scope, key, { label })}
       timeZoneId={zone}
+      isUpperLimit={key === 'startAtMax'}
       onChange={(at: Date) => assign(scope, { timeZoneId: zone, [key]: at })}
     />
   ));

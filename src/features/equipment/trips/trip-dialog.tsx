@@ -177,6 +177,7 @@ const MoveFields = observer(function MoveFields({
         <DateTimeInput
           {...form.fieldOf(move, 'destinationAtMax', { label: 'Latest drop' })}
           timeZoneId={timeZoneId}
+          isUpperLimit
         />
         <TextInput {...form.fieldOf(move, 'note')} />
         <CustomerPicker

@@ -59,11 +59,11 @@ export const IncidentFields = observer(function IncidentFields({ form, uploads }
         input={{ onPaste: pasteFiles(uploads.add) }}
       />
 
-      <DateTimeInput {...form.field('startAt', { label: 'Start' })} timeZoneId={timeZoneId} />
+      <DateTimeInput {...form.field('startAt', { label: 'Start' })} timeZoneId={timeZoneId} hasHappened />
       <DateTimeInput
         {...form.field('endAt', { label: 'End' })}
         timeZoneId={timeZoneId}
-        startAt={incident.startAt}
+        hasHappened
         hint="Leave it empty while it goes on."
         isClearable
       />

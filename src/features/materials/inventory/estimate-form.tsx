@@ -79,7 +79,11 @@ export const EstimateForm = observer(function EstimateForm({
           <MaterialTypePicker {...form.field('materialTypeId')} />
         </>
       )}
-      <DateTimeInput {...form.field('estimatedAt', { label: 'Seen at' })} timeZoneId={timeZoneId} />
+      <DateTimeInput
+        {...form.field('estimatedAt', { label: 'Seen at' })}
+        timeZoneId={timeZoneId}
+        hasHappened
+      />
       <NumberInput {...form.field('amountTons', { label: 'Tons' })} />
       <TextInput {...form.field('description')} />
     </FormDialog>
@@ -119,7 +123,7 @@ export const ForecastForm = observer(function ForecastForm({
     <FormDialog form={form} title="New Forecast" submitLabel="Ask for Forecast" onClose={onDone}>
       <MaterialSitePicker {...form.field('materialSiteId')} supplierId={supplierId} />
       <MaterialTypePicker {...form.field('materialTypeId')} />
-      <DateTimeInput {...form.field('estimateAt', { label: 'Until' })} timeZoneId={timeZoneId} />
+      <DateTimeInput {...form.field('estimateAt', { label: 'Until' })} timeZoneId={timeZoneId} isUpperLimit />
     </FormDialog>
   );
 });

@@ -38,7 +38,12 @@ export const MixDesignForm = observer(function MixDesignForm({
         />
         <FormGrid columns={2}>
           <DateTimeInput {...form.field('startAt', { label: 'From' })} timeZoneId={timeZoneId} isClearable />
-          <DateTimeInput {...form.field('endAt', { label: 'Until' })} timeZoneId={timeZoneId} isClearable />
+          <DateTimeInput
+            {...form.field('endAt', { label: 'Until' })}
+            timeZoneId={timeZoneId}
+            isUpperLimit
+            isClearable
+          />
         </FormGrid>
       </FormSection>
 

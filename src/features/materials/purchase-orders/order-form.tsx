@@ -96,6 +96,7 @@ export const OrderForm = observer(function OrderForm(props: OrderFormProps) {
         <DateTimeInput
           {...form.field('transactionAtMax', { label: 'Tickets until' })}
           timeZoneId={timeZoneId}
+          isUpperLimit
           isClearable
         />
         <TextInput {...form.field('externalPurchaseOrderId', { label: 'Purchase order number' })} />

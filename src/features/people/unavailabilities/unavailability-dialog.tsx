@@ -61,7 +61,7 @@ export const UnavailabilityDialog = observer(function UnavailabilityDialog({
         onChange={model.setStartAt}
         timeZoneId={timeZoneId}
       />
-      <DateTimeInput {...form.field('endAt', { label: 'Until' })} timeZoneId={timeZoneId} />
+      <DateTimeInput {...form.field('endAt', { label: 'Until' })} timeZoneId={timeZoneId} isUpperLimit />
       <TextArea {...form.field('description')} rows={2} placeholder="Vacation, in the shop, training" />
       {!model.picksResources && <AttachmentField uploads={uploads} />}
     </FormDialog>

@@ -158,7 +158,7 @@ const InboundMovementsForm = observer(function InboundMovementsForm({
           />
         </div>
         <div className="grid min-w-0 grid-cols-1 content-start gap-4">
-          <DateTimeInput {...field('destinationAtMax', 'Latest drop')} timeZoneId={timeZoneId} />
+          <DateTimeInput {...field('destinationAtMax', 'Latest drop')} timeZoneId={timeZoneId} isUpperLimit />
           <SelectLocation
             {...field('destination', 'Drop at')}
             {...shared}

@@ -44,6 +44,7 @@ export const MovementFields = observer(function MovementFields<Saved>({ form, ti
           <DateTimeInput
             {...form.field('destinationAtMax', { label: 'Latest drop' })}
             timeZoneId={timeZoneId}
+            isUpperLimit
           />
           <SelectLocation
             {...form.field('destination', { label: 'Drop at' })}

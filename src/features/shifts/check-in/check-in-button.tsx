@@ -108,6 +108,8 @@ const CheckInDialog = observer(function CheckInDialog({
       <DateTimeInput
         {...form.field('occurredAt', { label: 'Ready at' })}
         timeZoneId={shift.timeZoneId ?? DEFAULT_TIME_ZONE_ID}
+        hasHappened
+        dayFollowsTime
       />
       <TextArea {...form.field('note')} />
       <PositionStatus finder={finder} />

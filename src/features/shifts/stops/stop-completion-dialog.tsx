@@ -79,6 +79,8 @@ export const StopCompletionDialog = observer(function StopCompletionDialog({
       <DateTimeInput
         {...form.field('completedAt')}
         timeZoneId={stop.trip?.jobProductionPlan?.timeZoneId ?? clock.timeZoneId}
+        hasHappened
+        dayFollowsTime
       />
       <TextArea {...form.field('note')} />
       <AttachmentField uploads={uploads} />

@@ -161,6 +161,7 @@ const Hours = observer(function Hours({ checksum }: ChecksumProps) {
           <DateTimeInput
             label="To"
             {...{ timeZoneId }}
+            isUpperLimit
             value={range.max}
             onChange={(time: Date | null) => (checksum.transactionAtMax = time)}
           />

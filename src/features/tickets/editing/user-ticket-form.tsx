@@ -225,6 +225,8 @@ const TimeFields = observer(function TimeFields({ form }: FieldsProps) {
       <DateTimeInput
         {...form.field('transactionAt', { label: 'Loaded at' })}
         timeZoneId={model.timeZoneId}
+        hasHappened
+        dayFollowsTime={model.isNew}
         onChange={(time: Date) => {
           setMinutesAgo(null);
           model.setTransactionAt(time);

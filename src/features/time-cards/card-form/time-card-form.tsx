@@ -4,7 +4,6 @@ import { FileAttachmentItem } from '@features/record-controls/attachments/file-a
 import { useUploads } from '@features/record-controls/attachments/uploads';
 import { isSameInstant } from '@lib/dates/compare-dates';
 import { formatHoursMinutes } from '@lib/dates/format-duration';
-import { addHours } from '@lib/dates/instant';
 import { endAfterMove } from '@lib/dates/time-ranges';
 import { MISSING } from '@lib/values/presence';
 import { useFormatDateTime, useFormatRange } from '@platform/time/use-format-date-time';
@@ -88,8 +87,8 @@ const CardFields = observer(function CardFields({
           <DateTimeInput
             {...form.field('startAt', { label: 'Start' })}
             timeZoneId={timeZoneId}
-            // Whichever half of the day is nearer to the planned start.
-            since={shiftStartAt && addHours(shiftStartAt, -6)}
+            near={shiftStartAt}
+            dayFollowsTime
             isClearable
             onChange={setStartAt}
             hint={
@@ -107,6 +106,7 @@ const CardFields = observer(function CardFields({
           {...form.field('endAt', { label: 'End' })}
           timeZoneId={timeZoneId}
           startAt={card.startAt ?? shiftStartAt}
+          dayFollowsTime
           isClearable
         />
         <NumberInput

@@ -115,8 +115,8 @@ export const PreApprovalTimes = observer(function PreApprovalTimes({
         <DateTimeInput
           {...form.field('explicitStartAt', { label: 'Start' })}
           timeZoneId={timeZoneId}
-          // Whichever half of the day is nearer to the planned start.
-          since={shift.startAt && addHours(shift.startAt, -6)}
+          near={shift.startAt}
+          dayFollowsTime
           isClearable
           onChange={setStartAt}
         />
@@ -143,6 +143,7 @@ export const PreApprovalTimes = observer(function PreApprovalTimes({
           {...form.field('explicitEndAt', { label: 'End' })}
           timeZoneId={timeZoneId}
           startAt={startAt ?? shift.startAt}
+          dayFollowsTime
           isClearable
           onChange={setEndAt}
         />

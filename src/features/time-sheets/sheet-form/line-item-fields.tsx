@@ -75,6 +75,8 @@ export const LineItemFields = observer(function LineItemFields({
         {...form.fieldOf(item, 'startAt', { label: 'Start' })}
         onChange={item.setStartAt}
         timeZoneId={timeZoneId}
+        near={item.props.values.startAt}
+        dayFollowsTime
       />
       {isAsDuration ? (
         <HoursMinutesInput
@@ -85,7 +87,7 @@ export const LineItemFields = observer(function LineItemFields({
           onChange={item.setDuration}
         />
       ) : (
-        <DateTimeInput {...end} timeZoneId={timeZoneId} startAt={item.startAt} />
+        <DateTimeInput {...end} timeZoneId={timeZoneId} startAt={item.startAt} dayFollowsTime />
       )}
       <NumberInput {...form.fieldOf(item, 'breakMinutes', { label: 'Break' })} suffix="min" />
       {plans.length > 1 && (

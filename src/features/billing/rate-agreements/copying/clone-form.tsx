@@ -52,7 +52,7 @@ export const CloneForm = observer(function CloneForm(props: RatesCopyProps) {
         />
         <TextInput {...form.field('name')} />
         <DateTimeInput {...form.field('minStart', { label: 'Earliest shift start' })} {...time} />
-        <DateTimeInput {...form.field('maxStart', { label: 'Latest shift start' })} {...time} />
+        <DateTimeInput {...form.field('maxStart', { label: 'Latest shift start' })} {...time} isUpperLimit />
         <Switch {...form.field('activateOnSave', { label: 'Activate when saved' })} />
       </FormSection>
 
