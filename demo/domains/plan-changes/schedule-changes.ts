@@ -2,7 +2,7 @@ import type { Row, Values } from '@demo/database/row';
 import { invalid } from '@demo/engine/refusal';
 import { resource } from '@demo/engine/resource';
 import { dayOf } from '@lib/dates/day';
-import { timeOf } from '@lib/dates/time-of-day';
+import { addClockSeconds, timeOf } from '@lib/dates/time-of-day';
 import type {
   ScheduleChangeEntry,
   TimeKind,
@@ -122,8 +122,9 @@ class Rescheduling {
     ]);
   }
 
+  /** A day is a day on the clock, also when the clocks change. */
   #shifted(instant: string): string {
-    return this.plan.db.calendar.minutesAfter(this.change.number('offset-seconds') / 60, instant);
+    return addClockSeconds(instant, this.change.number('offset-seconds'), zoneOf(this.plan)).toISOString();
   }
 }
 

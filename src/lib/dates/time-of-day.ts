@@ -1,6 +1,6 @@
 import type { Maybe } from '../values/presence';
 import type { Day } from './day';
-import { hoursBetween, inZone, type Instant } from './instant';
+import { hoursBetween, inZone, type Instant, secondsBetween } from './instant';
 
 /** A reading of the clock as "HH:mm". */
 export type TimeOfDay = string;
@@ -41,6 +41,18 @@ export function hoursUntil(start: TimeOfDay, end: TimeOfDay): number {
 /** Changes some parts of an instant as the zone's clocks show it, and keeps the others. */
 export function buildNewTime(instant: Instant, zone: string, parts: TimeParts): Date {
   return inZone(instant, zone).set(parts).toJSDate();
+}
+
+/** The seconds by which the zone's clocks move on from one instant to another. A day has 86,400, also when they change. */
+export function clockSecondsBetween(start: Instant, end: Instant, zone: string): number {
+  const changed = inZone(end, zone).offset - inZone(start, zone).offset;
+  return secondsBetween(start, end) + changed * 60;
+}
+
+/** The instant at which the zone's clocks have moved on by that much. */
+export function addClockSeconds(instant: Instant, seconds: number, zone: string): Date {
+  const later = inZone(instant, zone).setZone('utc', { keepLocalTime: true }).plus({ seconds });
+  return later.setZone(zone, { keepLocalTime: true }).toJSDate();
 }
 
 /** The instants at which the zone's clocks show the same as at this one: two in the hour that they repeat, else one. */

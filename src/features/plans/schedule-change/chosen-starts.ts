@@ -1,8 +1,7 @@
 import { tracked } from '@core/reactive/tracked';
 import type { RecordOf } from '@core/store/record-types';
 import { type Day, dayOf, daysApart } from '@lib/dates/day';
-import { addMinutes, minutesBetween, secondsBetween } from '@lib/dates/instant';
-import { addDaysInZone, instantAt } from '@lib/dates/time-of-day';
+import { addClockSeconds, addDaysInZone, clockSecondsBetween, instantAt } from '@lib/dates/time-of-day';
 import type { ChangeKind } from './schedule-change-rules';
 
 const USUAL_START = '07:00';
@@ -24,11 +23,11 @@ export class ChosenStarts {
   constructor(private readonly subject: Subject) {}
 
   get materialSiteOffsetSeconds(): number {
-    return offsetBetween(this.oldMaterialSiteStartAt, this.materialSiteStartAt);
+    return this.offsetBetween(this.oldMaterialSiteStartAt, this.materialSiteStartAt);
   }
 
   get jobSiteOffsetSeconds(): number {
-    return offsetBetween(this.oldJobSiteStartAt, this.jobSiteStartAt);
+    return this.offsetBetween(this.oldJobSiteStartAt, this.jobSiteStartAt);
   }
 
   /** What is proposed for a plan that has no start time yet. */
@@ -59,7 +58,7 @@ export class ChosenStarts {
     const { timeKind, timeZoneId } = this.subject;
 
     if (before && jobSiteStartAt && timeKind === 'both' && this.isKeepingOffset) {
-      this.jobSiteStartAt = addMinutes(jobSiteStartAt, minutesBetween(before, at));
+      this.jobSiteStartAt = addClockSeconds(jobSiteStartAt, this.offsetBetween(before, at), timeZoneId);
     } else {
       this.updateMaterialSiteStartOn(dayOf(at, timeZoneId));
     }
@@ -72,6 +71,11 @@ export class ChosenStarts {
 
     if (this.isKeepingOffset) this.setMaterialSiteStartAt(at);
     else this.materialSiteStartAt = at;
+  }
+
+  /** On the clock, where a day is a day also when the clocks change. */
+  private offsetBetween(old: Date | null, chosen: Date | null): number {
+    return old && chosen ? Math.round(clockSecondsBetween(old, chosen, this.subject.timeZoneId)) : 0;
   }
 
   /** Another day takes the job site along, and both keep their times of day. */
@@ -87,8 +91,4 @@ export class ChosenStarts {
       this.jobSiteStartAt = addDaysInZone(jobSiteStartAt, days, zone);
     }
   }
-}
-
-function offsetBetween(old: Date | null, chosen: Date | null): number {
-  return old && chosen ? Math.round(secondsBetween(old, chosen)) : 0;
 }

@@ -8,6 +8,7 @@ import { loadShiftsOfPlan } from '@features/plans/summary/shifts-of-plan';
 import { dayOf } from '@lib/dates/day';
 import { timeOf } from '@lib/dates/time-of-day';
 import type { ScheduleChangeEntry } from '@records/plans/changes/job-production-plan-schedule-change';
+import { offsetOnClock } from './offset-on-clock';
 import type { ChangeStep, SkipChoices } from './schedule-change-rules';
 import { ShiftMove } from './shift-move';
 
@@ -33,8 +34,14 @@ export class PlanRescheduling {
   *saveScheduleChange(
     values: ChangeStep & SkipChoices & { skipPersistence: boolean },
   ): Flow<readonly ScheduleChangeEntry[]> {
-    const change = this.plan.use(Store).create('job-production-plan-schedule-change');
-    yield* saveValues(change, { ...values, jobProductionPlanId: this.plan.id }, { include: [INCLUDE] });
+    const { plan } = this;
+    const offsetSeconds = yield* offsetOnClock(plan, values);
+    const change = plan.use(Store).create('job-production-plan-schedule-change');
+    yield* saveValues(
+      change,
+      { ...values, offsetSeconds, jobProductionPlanId: plan.id },
+      { include: [INCLUDE] },
+    );
 
     return change.scheduleChanges;
   }

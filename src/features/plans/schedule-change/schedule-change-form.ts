@@ -7,7 +7,8 @@ import { ViewState } from '@core/views/view-state';
 import { saveValues } from '@data/persistence/save-values';
 import { toTheEnd } from '@data/persistence/to-the-end';
 import { dayOf } from '@lib/dates/day';
-import { addMinutes, minutesBetween } from '@lib/dates/instant';
+import { minutesBetween } from '@lib/dates/instant';
+import { addClockSeconds } from '@lib/dates/time-of-day';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import type {
   ScheduleChangeEntry,
@@ -99,7 +100,8 @@ export class ScheduleChangeForm extends ViewState<ScheduleChangeProps> {
     const startAt = plan.startAt ?? plan.jobSiteStartAt;
     const leavesDay = this.steps.some(
       ({ offsetSeconds }) =>
-        startAt && dayOf(addMinutes(startAt, offsetSeconds / 60), timeZoneId) !== dayOf(startAt, timeZoneId),
+        startAt &&
+        dayOf(addClockSeconds(startAt, offsetSeconds, timeZoneId), timeZoneId) !== dayOf(startAt, timeZoneId),
     );
 
     return leavesDay ? deliveredQuantity(plan.tons) : '';

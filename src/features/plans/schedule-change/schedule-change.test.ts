@@ -168,3 +168,35 @@ test('a plan that has been hauled says so before it leaves its day, and not when
   form.starts.setMaterialSiteStartAt(startAt(1, '06:00'));
   expect(form.leftBehind).toBe('20 tons');
 });
+
+test.each([
+  ['the clock', undefined, 259_200],
+  ['the seconds that pass', '2026-11-02T11:00:00.000Z', 262_800],
+])(
+  'a plan keeps its hour across the clock change, if the server adds the offset to %s',
+  async (_, after, sent) => {
+    const { demo, row, form } = await startForm({ 'start-on': '2026-10-30', 'start-time': '06:00' });
+    const type = 'job-production-plan-schedule-changes';
+
+    if (after) {
+      const entry = {
+        class_name: 'JobProductionPlan',
+        attribute: 'start_at',
+        before: row.text('start-at'),
+        after,
+      };
+      demo.faults.add({
+        method: 'POST',
+        path: `/v1/${type}`,
+        status: 201,
+        times: 1,
+        body: JSON.stringify({ data: { type, id: '99', attributes: { 'schedule-changes': [entry] } } }),
+      });
+    }
+    form.starts.setMaterialSiteStartAt(new Date('2026-11-02T06:00-06:00'));
+    await form.changeTask.perform();
+
+    expect(demo.db.all(type).at(-1)?.number('offset-seconds')).toBe(sent);
+    if (!after) expect([row.text('start-on'), row.text('start-time')]).toEqual(['2026-11-02', '06:00']);
+  },
+);

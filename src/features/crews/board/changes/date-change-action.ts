@@ -1,11 +1,12 @@
 import { tracked } from '@core/reactive/tracked';
 import type { RecordOf } from '@core/store/record-types';
-import type { Flow, Run } from '@core/tasks/run';
+import type { Flow } from '@core/tasks/run';
 import { Fetch } from '@data/persistence/fetch';
 import { saveValues } from '@data/persistence/save-values';
 import { trySave } from '@data/persistence/try-save';
 import { Store } from '@data/store/store';
 import type { CrewPlan } from '@features/crews/crew-plans/crew-plan-filters';
+import { offsetOnClock } from '@features/plans/schedule-change/offset-on-clock';
 import { type Day, daysApart } from '@lib/dates/day';
 import { formatDay } from '@lib/dates/format-in-zone';
 import { SECONDS_PER_DAY } from '@lib/dates/instant';
@@ -78,13 +79,15 @@ export class DateChangeAction extends ChangeAction {
     if (this.offsetSeconds !== 0) yield* this.schedule(false);
   }
 
-  private schedule(skipPersistence: boolean): Run<RecordOf<'job-production-plan-schedule-change'>> {
-    return saveValues(
-      this.plan.use(Store).create('job-production-plan-schedule-change'),
+  private *schedule(skipPersistence: boolean): Flow<RecordOf<'job-production-plan-schedule-change'>> {
+    const { plan, offsetSeconds } = this;
+
+    return yield* saveValues(
+      plan.use(Store).create('job-production-plan-schedule-change'),
       {
-        jobProductionPlanId: this.plan.id,
+        jobProductionPlanId: plan.id,
         timeKind: 'both',
-        offsetSeconds: this.offsetSeconds,
+        offsetSeconds: yield* offsetOnClock(plan, { timeKind: 'both', offsetSeconds }),
         skipPersistence,
       },
       skipPersistence ? {} : { include: 'work,work.job-production-plan' },

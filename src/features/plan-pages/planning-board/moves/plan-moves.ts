@@ -8,6 +8,7 @@ import { BoardPart } from '@core/views/board-part';
 import { toTheEnd } from '@data/persistence/to-the-end';
 import { trySave } from '@data/persistence/try-save';
 import { Store } from '@data/store/store';
+import { offsetOnClock } from '@features/plans/schedule-change/offset-on-clock';
 import { type Day, daysApart } from '@lib/dates/day';
 import { formatDay } from '@lib/dates/format-in-zone';
 import { SECONDS_PER_DAY } from '@lib/dates/instant';
@@ -74,10 +75,11 @@ export class PlanMoves extends BoardPart<Board> {
       return yield* trySave(plan, { startOn: day });
     }
 
+    const days = SECONDS_PER_DAY * daysApart(plan.startOn, day);
     const change = this.use(Store).create('job-production-plan-schedule-change', {
       jobProductionPlan: plan,
       timeKind: 'both',
-      offsetSeconds: SECONDS_PER_DAY * daysApart(plan.startOn, day),
+      offsetSeconds: yield* offsetOnClock(plan, { timeKind: 'both', offsetSeconds: days }),
     });
     if (!(yield* trySave(change))) return false;
 

@@ -1,0 +1,41 @@
+import type { Flow } from '@core/tasks/run';
+import { settled } from '@core/tasks/waits';
+import { saveValues } from '@data/persistence/save-values';
+import type { BaseModel } from '@data/records/base-model';
+import { Store } from '@data/store/store';
+import { addDays, type Day, dayOf, startOfDay } from '@lib/dates/day';
+import { inZone } from '@lib/dates/instant';
+import { addClockSeconds, clockSecondsBetween } from '@lib/dates/time-of-day';
+import type { Maybe } from '@lib/values/presence';
+import { planZone, type ZonedPlan } from '@records/plans/plan-zone';
+import type { ChangeStep } from './schedule-change-rules';
+
+type Movable = BaseModel & ZonedPlan & { startOn: Maybe<Day> };
+
+/**
+ * The seconds to send so that a plan moves by as much on the clock as the step says: a day is a day, also when the clocks
+ * change. Only then a dry run shows whether the server counts alike, and what it misses is sent along.
+ */
+export function* offsetOnClock(plan: Movable, { timeKind, offsetSeconds }: ChangeStep): Flow<number> {
+  const zone = planZone(plan);
+  if (!plan.startOn || !crossesClockChange(plan.startOn, offsetSeconds, zone)) return offsetSeconds;
+
+  const change = plan.use(Store).create('job-production-plan-schedule-change');
+  const values = { jobProductionPlanId: plan.id, timeKind, offsetSeconds, skipPersistence: true };
+  // What the server refuses now it also refuses when it is in earnest.
+  yield* settled(saveValues(change, values));
+
+  const start = change.scheduleChanges.find(({ class_name }) => class_name === 'JobProductionPlan');
+  if (!start?.before || !start.after) return offsetSeconds;
+
+  const chosen = addClockSeconds(start.before, offsetSeconds, zone);
+  return offsetSeconds + clockSecondsBetween(start.after, chosen, zone);
+}
+
+/** Work may go on into the day after its plan's. */
+function crossesClockChange(startOn: Day, offsetSeconds: number, zone: string): boolean {
+  const newStartOn = dayOf(addClockSeconds(startOfDay(startOn, zone), offsetSeconds, zone), zone);
+  const days = [startOn, newStartOn].flatMap((day) => [day, addDays(day, 2)]);
+
+  return new Set(days.map((day) => inZone(startOfDay(day, zone), zone).offset)).size > 1;
+}
