@@ -1,8 +1,10 @@
 import { addHours, addMinutes } from '@lib/dates/instant';
 import type { Maybe } from '@lib/values/presence';
 
+export const CHECK_IN_LEAD_HOURS = 2;
+
 export function earliestCheckInAt(shiftStartAt: Date): Date {
-  return addHours(shiftStartAt, -2);
+  return addHours(shiftStartAt, -CHECK_IN_LEAD_HOURS);
 }
 
 export function latestCheckInAt(shiftStartAt: Date): Date {

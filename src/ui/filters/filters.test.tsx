@@ -136,7 +136,7 @@ test('the search screen does not search without a day that it cannot read', asyn
   const go = await page.findByRole('button', { name: 'Go' });
   const day = page.getByRole('textbox', { name: 'Due On' });
 
-  await user.type(day, '12/28');
+  await user.type(day, '13/28');
   await user.click(go);
   await router.settled();
   expect(day).toBeInvalid();

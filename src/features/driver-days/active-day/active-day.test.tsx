@@ -7,6 +7,7 @@ import { addWorkingShift } from '@demo/domains/shifts/add-working-shift';
 import { assignDriver } from '@demo/domains/tenders/assignments';
 import { liveShiftOf } from '@demo/domains/tickets/add-live-ticket';
 import { livePlanOf } from '@demo/domains/truck-movements/live-plan';
+import { Clock } from '@platform/clock/clock';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import { act, screen, waitFor, within } from '@testing-library/react';
 import { flashTexts } from '@testing/flash-texts';
@@ -399,15 +400,23 @@ test('the reminder leads to the shift without a card, and lets go of it once the
   await waitFor(() => expect(reminded()).toBeNull());
 });
 
-test('after midnight the driver finds the way back to the night shift under way', async () => {
-  const { user } = await startApp({ as: 'driver', at: '/now', now: new Date('2026-06-10T03:00:00Z') });
+test.each([
+  ['a night’s shift after midnight', 'America/Chicago', '06:30', '23:30'],
+  ['a shift soon after midnight, once its check-in is open', 'America/Chicago', '04:40', '05:30'],
+  ['a shift that is yesterday’s at its site', 'America/New_York', '04:45', '04:30'],
+  ['a shift that is tomorrow’s at its site', 'America/Los_Angeles', '05:45', '05:30'],
+])('the first page shows %s', async (_, timeZoneId, now, start) => {
+  const startAt = `2026-06-${start > '20' ? '09' : '10'}T${start}:00Z`;
+  await startApp({
+    as: 'driver',
+    at: '/now',
+    now: new Date(`2026-06-10T${now}:00Z`),
+    provide: (app) => void Object.assign(app.use(Clock), { timeZoneId }),
+    prepare: ({ db }) => assignDriver(addWorkingShift(db, startAt).shift, db.get('users', 5)),
+  });
 
-  const row = within(
-    (await screen.findByText(/Collector Road/, { selector: 'li *' })).closest('li') ?? document.body,
-  );
-  await user.click(row.getByRole('button', { name: 'Open Day' }));
-
-  expect((await card(/Collector Road/)).getByRole('button', { name: 'New Ticket' })).toBeVisible();
+  expect((await card(/Test Strip/)).getByRole('button', { name: /New Ticket|Check In/ })).toBeVisible();
+  expect(screen.queryByText(/Test Strip/, { selector: 'li *' })).toBeNull();
 });
 
 test('where inspections are expected, the driver asks for one, proves delivery and records it', async () => {

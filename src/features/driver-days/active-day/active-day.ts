@@ -11,11 +11,12 @@ import { isListed } from '@data/loading/record-list';
 import { poll } from '@data/polling/poll';
 import type { IncludeTree } from '@data/records/includes';
 import { sortByDate } from '@lib/dates/compare-dates';
-import type { Day } from '@lib/dates/day';
+import { type Day, dayOf } from '@lib/dates/day';
 import { formatInZone } from '@lib/dates/format-in-zone';
 import { DEFAULT_TIME_ZONE_ID } from '@lib/dates/instant';
 import { uniq } from '@lib/lists/uniq';
 import { compact } from '@lib/values/presence';
+import { Clock } from '@platform/clock/clock';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import { SessionUser } from '@session/user/session-user';
 import { Entries } from '@ui/inputs/entries';
@@ -23,7 +24,9 @@ import { compareShallow } from 'mobx';
 import { fetchDialogs } from './dialogs';
 import type { DayBroadcast, DayShift, DriverDay } from './records/active-driver-day';
 import type { DayTicket } from './records/driver-day-tickets';
+import { isUnderWay, periodUnderWay } from './under-way';
 
+const SHIFT = 'active-driver-day.tender-job-schedule-shift';
 const POLLING_INTERVAL = 60_000;
 const NEW_SHIFT_NOTICE_MS = 20_000;
 
@@ -85,11 +88,15 @@ const idsOf = (records: readonly { id: string }[]) => records.map(({ id }) => id
 const renewed = <T>(held: readonly T[], loaded: readonly T[]) =>
   compareShallow(held, loaded) ? held : loaded;
 
+export interface ActiveDayProps {
+  date: Day;
+  driverId: string;
+  /** Also shows the shift that runs, or whose check-in is open, on a neighbouring day. */
+  showsUnderWay?: boolean;
+}
+
 /** One driver's day, kept current. Another date or driver gets a new one, so nothing of the old can linger or come late. */
-export class ActiveDay
-  extends ViewState<{ date: Day; driverId: string }>
-  implements Loadable<readonly DayShift[]>
-{
+export class ActiveDay extends ViewState<ActiveDayProps> implements Loadable<readonly DayShift[]> {
   @tracked accessor tenderJobScheduleShifts: readonly DayShift[] = [];
   @tracked accessor driverDays: readonly DriverDay[] = [];
   @tracked accessor haveCommentsLoaded = false;
@@ -103,15 +110,14 @@ export class ActiveDay
     this,
     () => null,
     function* (): Flow {
-      const assigned = yield* this.queryAll.perform('active-driver-day.tender-job-schedule-shift', {
-        filter: { seller_operations_contact: this.props.driverId, start_date: this.props.date },
-        meta: { tender_job_schedule_shift: 'position_in_planned_loadout', job: 'contacts' },
-        include: SHIFT_INCLUDES,
-      });
-
+      const [ofDay, underWay] = yield* all([
+        this.queryShifts(this.props.date),
+        this.fetchShiftsUnderWayTask.perform(),
+      ]);
+      const assigned = uniq([...ofDay, ...underWay]);
       const shifts = [...assigned, ...this.begunWithout(assigned)];
       const isFirst = !this.load.isLoaded;
-      if (!isFirst) this.announce(shifts.filter((shift) => !this.tenderJobScheduleShifts.includes(shift)));
+      if (!isFirst) this.announce(ofDay.filter((shift) => !this.tenderJobScheduleShifts.includes(shift)));
       this.tenderJobScheduleShifts = renewed(this.tenderJobScheduleShifts, shifts);
 
       // The day of a shift that was given away is another driver's.
@@ -124,6 +130,28 @@ export class ActiveDay
       if (isFirst) fetchDialogs();
     },
   );
+
+  /** After midnight the night's shift is yesterday's, and before it the next one may be tomorrow's, or that of a site further east. */
+  private readonly fetchShiftsUnderWayTask = task(this, function* (): Flow<DayShift[]> {
+    const { date, driverId, showsUnderWay } = this.props;
+    if (!showsUnderWay) return [];
+
+    const now = this.use(Clock).now();
+    const near = yield* this.queryAll.perform(SHIFT, {
+      filter: {
+        'seller-operations-contact': driverId,
+        cancelled: false,
+        ...periodUnderWay(now),
+      },
+    });
+    const dates = near
+      .filter((shift) => isUnderWay(shift, now))
+      .map(({ startAt, timeZoneId }) => startAt && dayOf(startAt, timeZoneId ?? DEFAULT_TIME_ZONE_ID));
+    const otherDays = uniq(compact(dates)).filter((each) => each !== date);
+    const shifts = (yield* all(otherDays.map((each) => this.queryShifts(each)))).flat();
+
+    return shifts.filter((shift) => isUnderWay(shift, now));
+  });
 
   private readonly fetchActiveDriverDayTask = task(this, function* (assigned: readonly DayShift[]): Flow {
     const days = yield* this.queryAll.perform('active-driver-day.trucker-shift-set', {
@@ -223,6 +251,14 @@ export class ActiveDay
     this.entries.set(shift.id, entries);
 
     return entries;
+  }
+
+  private queryShifts(date: Day) {
+    return this.queryAll.perform(SHIFT, {
+      filter: { seller_operations_contact: this.props.driverId, start_date: date },
+      meta: { tender_job_schedule_shift: 'position_in_planned_loadout', job: 'contacts' },
+      include: SHIFT_INCLUDES,
+    });
   }
 
   /** A shift that the office gives to somebody else stays until the driver has finished the ticket of the last load. */

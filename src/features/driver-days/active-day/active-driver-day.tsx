@@ -17,7 +17,7 @@ import { EmptyState } from '@ui/states/empty-state';
 import { Loaded } from '@ui/states/loaded';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
-import { ActiveDay } from './active-day';
+import { ActiveDay, type ActiveDayProps } from './active-day';
 import { CultureValuesCard } from './cards/culture-values-card';
 import { DriverDayCards } from './cards/driver-day-cards';
 import { HelpCard } from './cards/help-card';
@@ -50,7 +50,8 @@ export const ActiveDriverDay = observer(function ActiveDriverDay({ startOn, setS
     setChosenDriverId(id);
   });
 
-  const date = validDay(startOn) ?? openedOn;
+  const chosenOn = validDay(startOn);
+  const date = chosenOn ?? openedOn;
   const driverId = chosenDriverId ?? (isDriver ? userId : null);
 
   return (
@@ -70,7 +71,12 @@ export const ActiveDriverDay = observer(function ActiveDriverDay({ startOn, setS
 
       {driverId && (
         <>
-          <DayOfDriver key={`${driverId}/${date}`} date={date} driverId={driverId} />
+          <DayOfDriver
+            key={`${driverId}/${date}`}
+            date={date}
+            driverId={driverId}
+            showsUnderWay={!chosenOn || chosenOn === today}
+          />
           <CultureValuesCard key={driverId} driverId={driverId} />
         </>
       )}
@@ -78,7 +84,7 @@ export const ActiveDriverDay = observer(function ActiveDriverDay({ startOn, setS
   );
 });
 
-const DayOfDriver = observer(function DayOfDriver(props: { date: Day; driverId: string }) {
+const DayOfDriver = observer(function DayOfDriver(props: ActiveDayProps) {
   const { isLaborer } = useService(SessionUser);
   const day = useViewState(ActiveDay, props);
   const holdTypingPlace = useHoldTypingPlace();

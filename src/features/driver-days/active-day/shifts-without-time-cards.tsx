@@ -2,7 +2,7 @@ import { useApp } from '@core/services/use-service';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { QueryAll } from '@data/loading/query-all';
 import { addDays, type Day, dayOf, endOfDay } from '@lib/dates/day';
-import { hoursBetween, inZone } from '@lib/dates/instant';
+import { inZone } from '@lib/dates/instant';
 import { formatJobName } from '@lib/labels/job-labels';
 import { countOf } from '@lib/text/pluralize';
 import { Clock } from '@platform/clock/clock';
@@ -17,6 +17,7 @@ import { ListItem } from '@ui/lists/list-item';
 import { Facts } from '@ui/text/facts';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
+import { isUnderWay } from './under-way';
 
 const INCLUDES = [
   'accepted-trucker',
@@ -28,9 +29,6 @@ const INCLUDES = [
   'job-schedule-shift.job.job-site',
 ];
 
-/** For how long after its start a shift of yesterday may still be under way. */
-const LONGEST_SHIFT_HOURS = 14;
-
 /** From two weeks ago to the end of yesterday. */
 function periodOf(now: Date, zone: string) {
   return {
@@ -41,7 +39,7 @@ function periodOf(now: Date, zone: string) {
 
 /**
  * Reminds the driver of recent shifts that still lack a time card. Each leads to its day, where the card is the next step.
- * After midnight this is also the way back to a night shift, so the list then starts open.
+ * A night's shift that still runs needs none yet.
  */
 export const ShiftsWithoutTimeCards = observer(function ShiftsWithoutTimeCards({
   onShowDay,
@@ -71,11 +69,10 @@ export const ShiftsWithoutTimeCards = observer(function ShiftsWithoutTimeCards({
   );
 
   const shifts = (loaded.value ?? []).filter(
-    (shift) => !shift.isExpectingTimeCardPreApproval && !shift.idsOf('timeCards').some(Boolean),
-  );
-
-  const isNightShiftUnderWay = shifts.some(
-    ({ startAt }) => startAt && hoursBetween(startAt, clock.now()) < LONGEST_SHIFT_HOURS,
+    (shift) =>
+      !shift.isExpectingTimeCardPreApproval &&
+      !shift.idsOf('timeCards').some(Boolean) &&
+      !isUnderWay(shift, clock.now()),
   );
 
   if (shifts.length === 0)
@@ -92,7 +89,6 @@ export const ShiftsWithoutTimeCards = observer(function ShiftsWithoutTimeCards({
       <CardSection
         title={`${countOf(shifts.length, 'shift')} without a time card`}
         sectionName="missing cards"
-        isInitiallyOpen={isNightShiftUnderWay}
         tone="orange"
       >
         <List aria-label="Shifts without a time card">

@@ -28,6 +28,7 @@ export class DayShift extends lightCopy(
   [
     'cancelledAt',
     'startAt',
+    'endAt',
     'timeZoneId',
     'truckerCanCreateMaterialTransactions',
     'isExpectingTimeCard',

@@ -2,6 +2,8 @@ import { useViewState } from '@core/views/use-view-state';
 import { ViewState } from '@core/views/view-state';
 import { ShiftProgressBadge } from '@features/shifts/progress/shift-progress-badge';
 import { PurchaseOrderReleases } from '@features/shifts/releases/purchase-order-releases';
+import { dayOf } from '@lib/dates/day';
+import { DEFAULT_TIME_ZONE_ID } from '@lib/dates/instant';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
 import { useAutoTranslate } from '@platform/translation/use-auto-translate';
@@ -44,7 +46,9 @@ class MaterialSitesWatch extends ViewState<{ shift: DayShift }> {
 export const ActiveShiftCard = observer(function ActiveShiftCard({ day, shift }: DayShiftProps) {
   useViewState(MaterialSitesWatch, { shift });
   const formatDateTime = useFormatDateTime();
-  const { jobProductionPlan: plan, cancelledAt } = shift;
+  const { jobProductionPlan: plan, cancelledAt, startAt } = shift;
+  const zone = shift.timeZoneId ?? DEFAULT_TIME_ZONE_ID;
+  const isOnItsDay = !startAt || dayOf(startAt, zone) === day.props.date;
   const title = plan?.jobName || (shift.jobSite?.name ?? 'Shift');
   const tripId = plan?.equipmentMovementTripId;
 
@@ -56,7 +60,7 @@ export const ActiveShiftCard = observer(function ActiveShiftCard({ day, shift }:
         subtitle={
           <Facts
             of={[
-              formatDateTime(shift.startAt, 'LT', { timeZone: shift.timeZoneId }),
+              formatDateTime(startAt, isOnItsDay ? 'LT' : 'ddd, MMM D, LT', { timeZone: zone }),
               shift.customer?.companyName,
             ]}
           />
