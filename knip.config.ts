@@ -20,7 +20,7 @@ export default {
     'scripts/*.{ts,mjs}',
     'demo/{main,development,serve-demo}.ts',
     'e2e/crawl/{print-screens,crawl-report}.ts',
-    'e2e/crawl/changed/{changed.crawl,vitest.config}.ts',
+    'e2e/crawl/compared/{*.crawl,vitest.config}.ts',
     'bench/runner/run-benchmark.ts',
   ],
   project: [

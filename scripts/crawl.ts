@@ -1,7 +1,7 @@
 // npm run crawl -- job-sites 'customers.show$' /browse/users/5 [--as driver] [--requests] [--dark] [--axe] [--no-shots]
-//   [--times] [--mode all | seeded,empty,hostile,failing,dropping,users,opened,masked,changed] [--workers 2]
+//   [--times] [--mode all | seeded,empty,hostile,failing,dropping,users,opened,masked,changed,elsewhere] [--workers 2]
 import { parseArgs } from 'node:util';
-import { changedCommand } from './steps/changed-command';
+import { COMPARING_MODES, comparedCommand } from './steps/compared-command';
 import { runStep } from './steps/run-step';
 
 const { values, positionals } = parseArgs({
@@ -36,10 +36,13 @@ process.env.CRAWL_OPTIONS = JSON.stringify({
 const workers = values.workers ?? (positionals.length > 0 ? '1' : '50%');
 const options = `--project crawl --workers ${workers} --retries 0 --reporter ./e2e/crawl/crawl-report.ts`;
 
-const needsBrowser = !modes || modes.some((mode) => mode !== 'changed');
+const comparing = COMPARING_MODES.filter((mode) => !modes || modes.includes(mode));
+const needsBrowser = !modes || modes.length > comparing.length;
 const hasPassed = [
   !needsBrowser || (await runStep('crawl', `playwright test ${options}`, { isQuiet: false })),
-  (modes && !modes.includes('changed')) ||
-    (await runStep('changed', `${changedCommand(workers)} --reporter=verbose`, { isQuiet: false })),
+  comparing.length === 0 ||
+    (await runStep('compared', `${comparedCommand(comparing, workers)} --reporter=verbose`, {
+      isQuiet: false,
+    })),
 ];
 process.exitCode = hasPassed.every(Boolean) ? 0 : 1;

@@ -11,7 +11,8 @@ export type CrawlMode =
   | 'users'
   | 'opened'
   | 'masked'
-  | 'changed';
+  | 'changed'
+  | 'elsewhere';
 
 /** How `npm run crawl` narrows the crawl. In `.ci/run` none of it is set. */
 interface CrawlOptions {

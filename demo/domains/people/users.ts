@@ -14,7 +14,9 @@ export const users = resource('users', {
     current_user_can_update: (person, { user }) =>
       person === user || user.flag('is-admin') || managesAllOf(person, user),
     is_driver: (user) =>
-      user.many('trucker-memberships').some((membership) => membership.text('title') === TITLES.driver),
+      user
+        .many('trucker-memberships')
+        .some((each) => each.text('title') === TITLES.driver || !!each.text('drives-shift-type')),
     is_generating_notification_posts: (user) => user.flag('is-generating-notification-posts-explicit'),
   },
 });

@@ -1,6 +1,7 @@
 import { statuses } from '@records/plans/status/plan-statuses';
 import { startServices } from '@testing/start-services';
 import { expect, test } from 'vitest';
+import { addTender } from '../tenders/add-tender';
 import { addPlan } from './add-plan';
 import { jobSiteStartOf, startOf } from './plan-times';
 import { segmentsOf } from './segments';
@@ -82,4 +83,22 @@ test("a trucker's plans are those of its accepted shifts", async () => {
 
   expect(plans).not.toHaveLength(0);
   expect(plans.filter(({ id }) => !truckersOf(id).includes('1'))).toEqual([]);
+});
+
+test("a new plan's shifts expect time cards, until the plan or the shift itself says otherwise", async () => {
+  const { store, demo } = await startServices();
+  const plan = await store.create('job-production-plan', { customerId: '1', jobSiteId: '2' }).save();
+
+  const job = demo.db.get('job-production-plans', plan.id).one('zombie-job');
+  const planned = [1, 2].map(() => demo.db.add('job-schedule-shifts', { job }));
+  const offers = addTender(planned, { seller: demo.db.get('truckers', 1), status: 'offered' });
+  const expected = () => offers.map((offer) => offer.flag('is-expecting-time-card'));
+  expect([plan.areShiftsExpectingTimeCards, expected()]).toEqual([true, [true, true]]);
+
+  const shift = await store.find('tender-job-schedule-shift', offers[0]?.id ?? '');
+  shift.explicitIsExpectingTimeCard = true;
+  await shift.save();
+  plan.areShiftsExpectingTimeCards = false;
+  await plan.save();
+  expect(expected()).toEqual([true, false]);
 });

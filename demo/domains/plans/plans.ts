@@ -39,6 +39,7 @@ export const plans = resource('job-production-plans', {
   },
   choosable: ['start-site'],
   meta: { contacts: contactsOf },
+  defaults: { 'are-shifts-expecting-time-cards': true },
   onCreate: settlePlan,
   onUpdate: settlePlan,
 });

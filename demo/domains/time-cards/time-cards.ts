@@ -39,6 +39,29 @@ function hoursOf(card: Row): number | null {
   return minutes && roundTo(minutes / 60, 2);
 }
 
+/** Whether a shift is to be billed: its own choice holds over its plan's. */
+export const expectedCards = resource('tender-job-schedule-shifts', {
+  onUpdate(shift, _context, previous) {
+    if ('explicit-is-expecting-time-card' in previous) expectCard(shift);
+  },
+});
+
+export const expectedCardsOfPlans = resource('job-production-plans', {
+  onUpdate(plan, _context, previous) {
+    if ('are-shifts-expecting-time-cards' in previous)
+      for (const shift of plan.many('job-schedule-shifts.tender-job-schedule-shifts')) expectCard(shift);
+  },
+});
+
+function expectCard(shift: Row): void {
+  const plan = shift.one('job-schedule-shift.job-production-plan');
+
+  shift.set({
+    'is-expecting-time-card':
+      shift.get('explicit-is-expecting-time-card') ?? plan?.flag('are-shifts-expecting-time-cards') ?? true,
+  });
+}
+
 export const timeCards = resource('time-cards', {
   required: ['tender-job-schedule-shift'],
   dependents: ['service-type-unit-of-measure-quantities', 'time-card-status-changes'],

@@ -1,5 +1,5 @@
 import { lazy } from '@core/reactive/lazy';
-import { belongsTo, boolean, dateTime, hasMany, list, meta, number, string } from '@core/store/fields';
+import { belongsTo, boolean, dateTime, hasMany, json, list, meta, number, string } from '@core/store/fields';
 import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
 import { type Task, task } from '@core/tasks/task';
@@ -52,7 +52,7 @@ export class TenderJobScheduleShift extends record(
     truckerCanCreateMaterialTransactions: boolean,
 
     isExpectingTimeCard: boolean({ readOnly: true }),
-    explicitIsExpectingTimeCard: boolean,
+    explicitIsExpectingTimeCard: json<boolean>({ default: null }),
     impliedTimeCardStartAt: dateTime({ readOnly: true }),
     billableTravelMinutes: number,
     hoursAfterWhichOvertimeApplies: number,

@@ -1,4 +1,4 @@
-// The crawl's mode "changed". It needs no browser, and a clock that can be moved.
+// The crawl's modes that compare what two clients show. They need no browser, and a clock that can be moved.
 import { defineConfig } from 'vitest/config';
 import base from '../../../vitest.config.ts';
 
@@ -8,7 +8,7 @@ export default defineConfig({
   ...base,
   test: {
     ...base.test,
-    include: ['e2e/crawl/changed/*.crawl.ts'],
+    include: ['e2e/crawl/compared/*.crawl.ts'],
     maxWorkers: workers,
     // A row that fades out can still be read for a moment, and that moment is not on the crawl's clock.
     environmentOptions: { happyDOM: { settings: { device: { prefersReducedMotion: 'reduce' } } } },

@@ -1,17 +1,11 @@
 // After anything changes on the server, an open screen that was refreshed or has polled shows what a new one shows.
 import { seededCompany } from '@testing/seeded-company';
-import { expect, inject, it } from 'vitest';
-import { chosenFrom, crawlOptions } from '../crawl-options';
-import { listScreens } from '../list-screens';
-import { hintFor, planVisit } from '../plan-visit';
+import { expect, it } from 'vitest';
+import { crawlOptions } from '../crawl-options';
+import { planVisit } from '../plan-visit';
 import { DIFFERING } from './differing';
+import { screensOfWorker } from './screens-of-worker';
 import { type Difference, KINDS, type Made, visitAfterChanges, type Visited } from './visit-after-changes';
-
-declare module 'vitest' {
-  interface ProvidedContext {
-    share: { index: number; count: number };
-  }
-}
 
 /** Forms hold what the user is about to change, or show one record and ask. */
 const IS_FORM = /\.(new|edit|destroy|delete|search)$/;
@@ -24,15 +18,9 @@ const ROUNDS = crawlOptions.targets?.length ? KINDS.length : 1;
 /** For one round; after a failure it also tries each change alone. */
 const ROUND_LIMIT_MS = 300_000;
 
-const { index: worker, count: workerCount } = inject('share');
 const company = seededCompany();
 
-const screens = chosenFrom(listScreens()).filter(({ name, isRepeat }) => {
-  const { skip, isSignedOut } = hintFor(name, company.crawlHints);
-  return !isRepeat && !skip && !isSignedOut && !IS_FORM.test(name);
-});
-
-for (const screen of screens.filter((_, index) => index % workerCount === worker)) {
+for (const screen of screensOfWorker(company, IS_FORM)) {
   it(`changed: ${screen.name}`, { timeout: ROUNDS * ROUND_LIMIT_MS }, async ({ annotate }) => {
     const { address, rows } = planVisit(screen, company.db, company.crawlHints);
     const visit = { address, company, kept: rows.map(({ handle }) => handle) };

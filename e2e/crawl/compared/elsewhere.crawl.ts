@@ -1,0 +1,50 @@
+// Wherever the reader's device is, a screen asks for the same and says the same.
+import { freezeTime } from '@testing/platform-app';
+import { seededCompany } from '@testing/seeded-company';
+import { expect, it, vi } from 'vitest';
+import { planVisit } from '../plan-visit';
+import { closeAll, openClient } from './clients';
+import { without } from './read-screen';
+import { screensOfWorker } from './screens-of-worker';
+
+/** For the demo company half an hour after midnight, on the night when its clocks go back. It is still yesterday in the west. */
+const NOW = new Date('2026-11-01T05:30:12.345Z');
+const DEVICES = ['America/New_York', 'America/Los_Angeles'] as const;
+
+const MOST_LINES = 25;
+const INSTANT = /\d{4}-\d\d-\d\dT\d\d:\d\d(:\d\d(\.\d+)?)?(Z|[+-]\d\d:?\d\d)/g;
+
+const company = seededCompany(NOW);
+
+for (const screen of screensOfWorker(company, /\.(destroy|delete)$/)) {
+  it(`elsewhere: ${screen.name}`, { timeout: 120_000 }, async () => {
+    const { address } = planVisit(screen, company.db, company.crawlHints);
+    const [east, west] = [await visitFrom(DEVICES[0], address), await visitFrom(DEVICES[1], address)];
+
+    const differences = [...report(east, west, '-'), ...report(west, east, '+')];
+    if (differences.length > 0) expect.fail([address, ...differences].join('\n'));
+  });
+}
+
+async function visitFrom(zone: string, address: string): Promise<string[]> {
+  vi.stubEnv('TZ', zone);
+  freezeTime(NOW);
+  const client = await openClient({ address, company });
+
+  try {
+    const asked = client.demo.requests.map(
+      (request) =>
+        `${request.method} ${decodeURIComponent(request.address).replaceAll(INSTANT, (text) => new Date(text).toISOString())}`,
+    );
+    return [...client.read(), ...asked];
+  } finally {
+    closeAll([client]);
+    vi.unstubAllEnvs();
+  }
+}
+
+function report(lines: readonly string[], others: readonly string[], sign: string): string[] {
+  return without(lines, others)
+    .slice(0, MOST_LINES)
+    .map((line) => `  ${sign} ${line}`);
+}
