@@ -16,7 +16,6 @@ declare module '@core/store/record-types' {
     novel: Novel;
     almanac: Almanac;
     genre: Genre;
-    postcard: Postcard;
     'sales-forecast': SalesForecast;
     'shelf.list.book': ShelfBook;
     'shelf.list.author': ShelfAuthor;
@@ -88,7 +87,7 @@ export class Book extends record(
   {
     is: ['notable'],
     keepsFirstType: true,
-    knownBy: { author: 'author', printedAt: ['printed-at-min', 'printed-at-max'], title: null },
+    knownBy: { author: 'author' },
   },
 ) {
   get label() {
@@ -105,8 +104,6 @@ export class Almanac extends record('almanac', {}, { extends: Book }) {
 }
 
 export class Genre extends record('genre', { name: string, books: hasMany('book', { inverse: 'genres' }) }) {}
-
-export class Postcard extends record('postcard', { text: string, author: belongsTo('author') }) {}
 
 export class SalesForecast extends record('sales-forecast', { total: number }, { isInquiry: true }) {}
 

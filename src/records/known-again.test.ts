@@ -1,9 +1,10 @@
 import { settled } from '@core/tasks/waits';
 import { saveValues } from '@data/persistence/save-values';
+import { Tries } from '@data/persistence/tries';
 import type { BaseModel } from '@data/records/base-model';
 import type { Store } from '@data/store/store';
 import type { Database } from '@demo/database/database';
-import { startServices } from '@testing/start-services';
+import { startSession } from '@testing/start-session';
 import { expect, test } from 'vitest';
 
 const AT = new Date('2030-05-14T12:00Z');
@@ -123,16 +124,15 @@ const CREATES: Record<string, (store: Store, db: Database) => BaseModel> = {
       ratedModelName: 'rate-agreement',
       name: 'Night',
     }),
-  'job-schedule-shifts': (store, db) =>
-    store.create('job-schedule-shift', { jobId: id(db, 'jobs'), startAt: AT }),
 };
 
 test.each(Object.entries(CREATES))(
   'a second try after a lost response makes no twin of %s',
   async (type, make) => {
-    const { store, demo } = await startServices();
+    const { store, demo } = await startSession();
     const { db, faults } = demo;
-    const create = () => saveValues(make(store, db));
+    const form = new Tries({});
+    const create = () => form.run(() => saveValues(make(store, db)));
     const countBefore = db.all(type).length;
 
     faults.add({ method: 'POST', path: `/v1/${type}`, drop: 'response', times: 1 });
@@ -143,3 +143,17 @@ test.each(Object.entries(CREATES))(
     expect([saved.id, db.all(type).length]).toEqual([db.all(type).at(-1)?.id, countBefore + 1]);
   },
 );
+
+test("a plan's trucks are all alike, so one whose response got lost may have been saved, and the next is another one", async () => {
+  const { store, demo } = await startSession();
+  const { db, faults } = demo;
+  const form = new Tries({});
+  const create = () =>
+    form.run(() => saveValues(store.create('job-schedule-shift', { jobId: id(db, 'jobs'), startAt: AT })));
+  const countBefore = db.all('job-schedule-shifts').length;
+
+  faults.add({ method: 'POST', path: '/v1/job-schedule-shifts', drop: 'response', times: 1 });
+  expect(await settled(create())).toHaveProperty('error.errors.0.code', 'perhaps-saved');
+  await create();
+  expect(db.all('job-schedule-shifts')).toHaveLength(countBefore + 2);
+});

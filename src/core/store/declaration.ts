@@ -2,13 +2,8 @@ import type { DeclaredFields } from './fields';
 import type { RecordNode } from './record-node';
 import type { StoreRecord } from './store-record';
 
-/**
- * The fields by which a record is known again, each with the filter (or filters) that takes its value, or null where the
- * server has none. Without any filter, the record is looked for among those of its parent.
- */
-export type KnownBy<FieldName extends string = string> = {
-  readonly [Name in FieldName]?: string | readonly string[] | null;
-};
+/** Fields, each with the filter that takes its value. */
+export type KnownBy<FieldName extends string = string> = { readonly [Name in FieldName]?: string };
 
 export interface TypeOptions<Name extends string = string> {
   /** Has no resources of its own: it only names, and lends fields to, the types that are or extend it. */
@@ -36,8 +31,11 @@ export interface TypeOptions<Name extends string = string> {
   isInquiry?: boolean;
   /** Fields left out of the field set. */
   ignoreFields?: readonly string[];
-  /** How the server's record is found when the response to its create was lost, so that another try makes no twin. */
-  knownBy?: KnownBy;
+  /**
+   * After a create that got no response, another try looks for the record among the newest ones of its type. This narrows them
+   * down, where many are made at once. Null means that several alike are usual, so that nothing tells one from a colleague's.
+   */
+  knownBy?: KnownBy | null;
   /** Further types whose field sets go with this one's: those behind an abstract target. */
   polymorphicTypes?: readonly Name[];
 }

@@ -1,13 +1,14 @@
-import { isRefusal } from '@core/errors/server-error';
+import { errorObjectsOf, isRefusal } from '@core/errors/server-error';
 import type { WritableValues } from '@core/reactive/assign';
-import type { Flow, Run } from '@core/tasks/run';
+import { enteredIn, type Flow, type Run } from '@core/tasks/run';
 import { settled } from '@core/tasks/waits';
 import type { BaseModel } from '../records/base-model';
 import { type SaveOptions, saveValues } from './save-values';
 
 /**
  * Saves a record that changes another one, such as an approval. Where that is refused, a colleague may have been quicker, so
- * `reload` reads the other record again: the page must not go on offering what has been decided.
+ * `reload` reads the other record again: the page must not go on offering what has been decided. It may also have come to what
+ * was wanted already, by an earlier try whose response got lost. That is no failure.
  */
 export function* saveAction<Action extends BaseModel>(
   action: Action,
@@ -16,9 +17,12 @@ export function* saveAction<Action extends BaseModel>(
   options?: SaveOptions,
 ): Flow<Action> {
   try {
-    return yield* saveValues(action, values, options);
+    // Another try is simply sent, since the server does not do the same twice.
+    return yield* enteredIn(undefined, () => saveValues(action, values, options));
   } catch (failure) {
     if (isRefusal(failure)) yield* settled(reload());
-    throw failure;
+    if (errorObjectsOf(failure).some(({ detail }) => !/cannot change from (\S+) to \1\b/.test(detail)))
+      throw failure;
+    return action;
   }
 }

@@ -36,7 +36,7 @@ export function record<
 >(
   name: string,
   fields?: Fields,
-  options?: Options<Base, Is> & { knownBy?: KnownBy<Extract<keyof NoInfer<Fields>, string>> },
+  options?: Options<Base, Is> & { knownBy?: KnownBy<Extract<keyof NoInfer<Fields>, string>> | null },
 ): ModelClass<Base & Mixins<Is> & FieldValues<Fields>>;
 export function record(
   name: string,

@@ -62,9 +62,6 @@ export class RecordSaver extends Service {
 
     try {
       await saving;
-    } catch (failure) {
-      this.use(NewRecordSender).noteFailedSave();
-      throw failure;
     } finally {
       if (this.#lastSaves.get(record) === saving) this.#lastSaves.delete(record);
       end();
@@ -111,7 +108,7 @@ export class RecordSaver extends Service {
             query: parameters,
             body: documentOf(resource),
           })
-        : await this.use(NewRecordSender).send(record[NODE], resource, parameters);
+        : await this.use(NewRecordSender).send(record[NODE], resource, parameters, form);
 
       await this.use(Masking).prepare();
       const response = this.#read(body, record, id);

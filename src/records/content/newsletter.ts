@@ -24,7 +24,7 @@ export class Newsletter extends record(
     /** Empty for an administrator's newsletter. */
     organization: belongsTo('organization', { polymorphic: true }),
   },
-  { is: ['attachable'], knownBy: { organization: 'organization', summary: null, body: null } },
+  { is: ['attachable'] },
 ) {
   @lazy get validations(): Validations {
     return validations(this, () => ({ body: validates.presence() }));

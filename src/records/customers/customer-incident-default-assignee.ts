@@ -1,13 +1,9 @@
 import { belongsTo, string } from '@core/store/fields';
 import { record } from '@data/records/record';
 
-export class CustomerIncidentDefaultAssignee extends record(
-  'customer-incident-default-assignee',
-  {
-    /** The kind of incident: "near_miss". */
-    kind: string,
-    customer: belongsTo('customer'),
-    defaultAssignee: belongsTo('user'),
-  },
-  { knownBy: { customer: 'customer', kind: null } },
-) {}
+export class CustomerIncidentDefaultAssignee extends record('customer-incident-default-assignee', {
+  /** The kind of incident: "near_miss". */
+  kind: string,
+  customer: belongsTo('customer'),
+  defaultAssignee: belongsTo('user'),
+}) {}

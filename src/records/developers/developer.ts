@@ -27,7 +27,6 @@ export class Developer extends record(
   },
   {
     is: ['organization', 'has-certification-requirement', 'subject'],
-    knownBy: { broker: 'broker', companyName: null, name: null },
   },
 ) {
   @lazy get validations(): Validations {

@@ -24,7 +24,7 @@ export class EquipmentMovementRequirement extends record(
     customer: belongsTo('customer', { readOnly: true }),
     stopRequirements: hasMany('equipment-movement-stop-requirement', { inverse: 'requirement' }),
   },
-  { is: ['attachable'], knownBy: { equipment: 'equipment', originAtMin: null, destinationAtMax: null } },
+  { is: ['attachable'] },
 ) {
   /** The day of the pick-up, on the device. */
   get originOn(): string | undefined {

@@ -12,7 +12,7 @@ export class EquipmentMovementStopCompletion extends record(
     stop: belongsTo('equipment-movement-stop'),
     createdBy: belongsTo('user'),
   },
-  { is: ['attachable'], knownBy: { stop: null } },
+  { is: ['attachable'] },
 ) {
   get isLocationKnown(): boolean {
     return isPresent(this.latitude) && isPresent(this.longitude);

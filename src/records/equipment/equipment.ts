@@ -40,7 +40,6 @@ export class Equipment extends record(
   },
   {
     is: ['subject'],
-    knownBy: { organization: 'organization', externalEquipmentId: null, nickname: null, serialNumber: null },
   },
 ) {
   get crewType() {

@@ -20,7 +20,6 @@ export class IncidentRequest extends record(
   },
   {
     is: ['attachable', 'commentable'],
-    knownBy: { tenderJobScheduleShift: 'tender-job-schedule-shift', startAt: null, description: null },
   },
 ) {
   /** A rejected request stays open, for its author to amend or cancel. */

@@ -31,7 +31,7 @@ export class JobSite extends record(
     materialSite: belongsTo('material-site', { inverse: 'jobSites' }),
     jobs: hasMany('job', { inverse: 'jobSite' }),
   },
-  { extends: Site, is: ['start-site'], knownBy: { customer: 'customer', name: null } },
+  { extends: Site, is: ['start-site'] },
 ) {
   /** The plans of its jobs, each once. */
   get jobProductionPlans(): readonly RecordOf<'job-production-plan'>[] {

@@ -3,25 +3,21 @@ import { record } from '@data/records/record';
 import type { DayPart } from '@lib/dates/day-parts';
 
 /** Saving one has the server's solver propose truckers for the undispatched shifts of a day or night. */
-export class LineupScenarioGenerator extends record(
-  'lineup-scenario-generator',
-  {
-    date: day,
-    window: string<DayPart>(),
-    truckerAssignmentLimitsLookbackWindowDays: number,
-    includeTruckerAssignmentsAsConstraints: boolean({ default: true }),
-    skipMinimumAssignmentCount: boolean({ default: true }),
-    skipCreateLineupScenarioSolution: boolean,
-    createdAt: dateTime({ readOnly: true }),
-    completedAt: dateTime({ readOnly: true }),
+export class LineupScenarioGenerator extends record('lineup-scenario-generator', {
+  date: day,
+  window: string<DayPart>(),
+  truckerAssignmentLimitsLookbackWindowDays: number,
+  includeTruckerAssignmentsAsConstraints: boolean({ default: true }),
+  skipMinimumAssignmentCount: boolean({ default: true }),
+  skipCreateLineupScenarioSolution: boolean,
+  createdAt: dateTime({ readOnly: true }),
+  completedAt: dateTime({ readOnly: true }),
 
-    broker: belongsTo('broker'),
-    /** Without one, it covers all customers of the branch. */
-    customer: belongsTo('customer'),
-    lineupScenarios: hasMany('lineup-scenario', { inverse: 'generator' }),
-  },
-  { knownBy: { broker: 'broker', date: 'date', window: 'window', customer: null } },
-) {
+  broker: belongsTo('broker'),
+  /** Without one, it covers all customers of the branch. */
+  customer: belongsTo('customer'),
+  lineupScenarios: hasMany('lineup-scenario', { inverse: 'generator' }),
+}) {
   get isSolving(): boolean {
     return !this.completedAt;
   }

@@ -18,33 +18,22 @@ interface Placement {
  * A customer's plans and shifts of one day or night, for which the branch picks truckers.
  * Only the window travels: setting `date`, `timeLabel` or `timeZoneId` moves it at once.
  */
-export class Lineup extends record(
-  'lineup',
-  {
-    name: string,
-    startAtMin: dateTime,
-    startAtMax: dateTime,
-    createdAt: dateTime({ readOnly: true }),
-    meta: meta<{ trucker_assignment_statistics: unknown }>(),
+export class Lineup extends record('lineup', {
+  name: string,
+  startAtMin: dateTime,
+  startAtMax: dateTime,
+  createdAt: dateTime({ readOnly: true }),
+  meta: meta<{ trucker_assignment_statistics: unknown }>(),
 
-    customer: belongsTo('customer'),
-    lineupJobProductionPlans: hasMany('lineup-job-production-plan', { inverse: 'lineup' }),
-    lineupJobScheduleShifts: hasMany('lineup-job-schedule-shift', { inverse: 'lineup' }),
-    lineupDispatches: hasMany('lineup-dispatch', { inverse: 'lineup' }),
+  customer: belongsTo('customer'),
+  lineupJobProductionPlans: hasMany('lineup-job-production-plan', { inverse: 'lineup' }),
+  lineupJobScheduleShifts: hasMany('lineup-job-schedule-shift', { inverse: 'lineup' }),
+  lineupDispatches: hasMany('lineup-dispatch', { inverse: 'lineup' }),
 
-    explicitTimeZoneId: string({ clientOnly: true }),
-    /** Holds the date or the label while the other is missing, and so there is no window. */
-    partialWindow: json<Placement>({ clientOnly: true }),
-  },
-  {
-    knownBy: {
-      customer: 'customer',
-      startAtMin: ['start-at-min-min', 'start-at-min-max'],
-      startAtMax: null,
-      name: null,
-    },
-  },
-) {
+  explicitTimeZoneId: string({ clientOnly: true }),
+  /** Holds the date or the label while the other is missing, and so there is no window. */
+  partialWindow: json<Placement>({ clientOnly: true }),
+}) {
   get timeZoneId(): string {
     return this.explicitTimeZoneId ?? lineupZone(this.customer) ?? DEFAULT_TIME_ZONE_ID;
   }

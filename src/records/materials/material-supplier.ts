@@ -29,7 +29,7 @@ export class MaterialSupplier extends record(
     broker: belongsTo('broker'),
     materialSites: hasMany('material-site', { inverse: 'materialSupplier' }),
   },
-  { is: ['organization', 'subject'], knownBy: { broker: 'broker', companyName: null, name: null } },
+  { is: ['organization', 'subject'] },
 ) {
   get primaryColor(): Maybe<string> {
     return this.broker?.primaryColor;

@@ -33,7 +33,6 @@ export class Meeting extends record(
   },
   {
     is: ['action-item-source', 'attachable', 'commentable'],
-    knownBy: { organization: 'organization', startAt: ['start-at-min', 'start-at-max'], subject: null },
   },
 ) {
   get startOn(): string | undefined {

@@ -5,15 +5,11 @@ import { type Validations, validations } from '@core/validation/validations';
 import { record } from '@data/records/record';
 import { unique } from '../validators/unique';
 
-export class Contractor extends record(
-  'contractor',
-  {
-    name: string,
-    broker: belongsTo('broker'),
-    jobProductionPlans: hasMany('job-production-plan', { inverse: 'contractor' }),
-  },
-  { knownBy: { broker: 'broker', name: null } },
-) {
+export class Contractor extends record('contractor', {
+  name: string,
+  broker: belongsTo('broker'),
+  jobProductionPlans: hasMany('job-production-plan', { inverse: 'contractor' }),
+}) {
   @lazy get validations(): Validations {
     return validations(this, () => ({
       broker: validates.presence(),

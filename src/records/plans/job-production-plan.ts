@@ -51,7 +51,7 @@ export class JobProductionPlan extends record(
     is: ['commentable', 'developer-reference-subject', 'subject', 'time-sheet-able'],
     // Abandoned plans.
     hiddenUnless: { status: statuses.join(',') },
-    knownBy: { customer: 'customer', startOn: 'start-on', startTime: null, jobName: null, jobNumber: null },
+    knownBy: { customer: 'customer', startOn: 'start-on' },
   },
 ) {
   static override beforeLoad(resource: WireResource, app: App): void {

@@ -15,6 +15,5 @@ export class PublicPraise extends record(
   },
   {
     is: ['attachable', 'commentable'],
-    knownBy: { organization: 'organization', givenBy: 'given-by', description: null },
   },
 ) {}

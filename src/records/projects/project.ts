@@ -64,7 +64,6 @@ export class Project extends record(
       'commentable',
       'action-item-source',
     ],
-    knownBy: { broker: 'broker', number: null, name: null },
   },
 ) {
   get isTimeCardPayrollCertificationRequired(): boolean | undefined {

@@ -2,35 +2,22 @@ import { belongsTo, hasMany, string, number, boolean, dateTime } from '@core/sto
 import { record } from '@data/records/record';
 
 /** Material bought from a supplier for a customer's work. It is worked off in releases. */
-export class MaterialPurchaseOrder extends record(
-  'material-purchase-order',
-  {
-    status: string<'editing' | 'approved'>({ default: 'editing' }),
-    quantity: number,
-    transactionAtMin: dateTime,
-    transactionAtMax: dateTime,
-    externalPurchaseOrderId: string,
-    externalSalesOrderId: string,
-    isManagingRedemption: boolean({ default: true }),
-    createdAt: dateTime({ readOnly: true }),
+export class MaterialPurchaseOrder extends record('material-purchase-order', {
+  status: string<'editing' | 'approved'>({ default: 'editing' }),
+  quantity: number,
+  transactionAtMin: dateTime,
+  transactionAtMax: dateTime,
+  externalPurchaseOrderId: string,
+  externalSalesOrderId: string,
+  isManagingRedemption: boolean({ default: true }),
+  createdAt: dateTime({ readOnly: true }),
 
-    broker: belongsTo('broker'),
-    customer: belongsTo('customer'),
-    materialSupplier: belongsTo('material-supplier'),
-    materialSite: belongsTo('material-site'),
-    materialType: belongsTo('material-type'),
-    unitOfMeasure: belongsTo('unit-of-measure'),
-    jobSite: belongsTo('job-site'),
-    releases: hasMany('material-purchase-order-release', { inverse: 'purchaseOrder' }),
-  },
-  {
-    knownBy: {
-      broker: 'broker',
-      customer: null,
-      materialSupplier: null,
-      materialType: null,
-      quantity: null,
-      externalPurchaseOrderId: null,
-    },
-  },
-) {}
+  broker: belongsTo('broker'),
+  customer: belongsTo('customer'),
+  materialSupplier: belongsTo('material-supplier'),
+  materialSite: belongsTo('material-site'),
+  materialType: belongsTo('material-type'),
+  unitOfMeasure: belongsTo('unit-of-measure'),
+  jobSite: belongsTo('job-site'),
+  releases: hasMany('material-purchase-order-release', { inverse: 'purchaseOrder' }),
+}) {}

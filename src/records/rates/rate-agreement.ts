@@ -32,7 +32,7 @@ export class RateAgreement extends record(
     rates: hasMany('rate', { readOnly: true }),
     driverDayTimeCardConstraints: hasMany('shift-set-time-card-constraint', { readOnly: true }),
   },
-  { is: ['attachable'], knownBy: { buyer: 'buyer', seller: 'seller', name: null } },
+  { is: ['attachable'] },
 ) {
   @lazy get validations(): Validations {
     return validations(this, () => ({

@@ -76,7 +76,7 @@ export class JobScheduleShift extends record(
       version_changes: unknown[];
     }>(),
   },
-  { is: ['attachable'] },
+  { is: ['attachable'], knownBy: null },
 ) {
   get jobProductionPlan(): RecordOf<'job-production-plan'> | null {
     return this.job?.jobProductionPlan ?? null;

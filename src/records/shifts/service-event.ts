@@ -12,23 +12,19 @@ export const SERVICE_EVENT_KINDS = ['ready_to_work'] as const;
 const NEARBY_MILES = 1;
 
 /** A moment of a shift: the driver's check-in, or the explicit start of work. */
-export class ServiceEvent extends record(
-  'service-event',
-  {
-    kind: string<'ready_to_work' | 'work_start_at'>(),
-    occurredAt: dateTime,
-    note: string,
-    occurredLatitude: string,
-    occurredLongitude: string,
-    milesToStartSite: number({ readOnly: true }),
-    viaGps: boolean({ default: false }),
-    viaMaterialTransactionAcceptance: boolean({ default: false }),
-    createdAt: dateTime({ readOnly: true }),
-    createdBy: belongsTo('user', { readOnly: true }),
-    tenderJobScheduleShift: belongsTo('tender-job-schedule-shift', { inverse: 'serviceEvents' }),
-  },
-  { knownBy: { tenderJobScheduleShift: null, kind: null } },
-) {
+export class ServiceEvent extends record('service-event', {
+  kind: string<'ready_to_work' | 'work_start_at'>(),
+  occurredAt: dateTime,
+  note: string,
+  occurredLatitude: string,
+  occurredLongitude: string,
+  milesToStartSite: number({ readOnly: true }),
+  viaGps: boolean({ default: false }),
+  viaMaterialTransactionAcceptance: boolean({ default: false }),
+  createdAt: dateTime({ readOnly: true }),
+  createdBy: belongsTo('user', { readOnly: true }),
+  tenderJobScheduleShift: belongsTo('tender-job-schedule-shift', { inverse: 'serviceEvents' }),
+}) {
   @lazy get validations(): Validations {
     return validations(this, () => ({
       tenderJobScheduleShift: validates.presence(),

@@ -19,6 +19,13 @@ export class SiteEvent extends record('site-event', {
   meta: meta<{ current_user_can_update: boolean; current_user_can_destroy: boolean }>(),
 }) {
   get isProofOfDelivery() {
-    return this.eventType === 'start_work' && this.eventKind === 'unload';
+    return isProofOfDelivery(this);
   }
+}
+
+export function isProofOfDelivery({
+  eventType,
+  eventKind,
+}: Partial<Pick<SiteEvent, 'eventType' | 'eventKind'>>): boolean {
+  return eventType === 'start_work' && eventKind === 'unload';
 }

@@ -1,13 +1,9 @@
 import { belongsTo, string } from '@core/store/fields';
 import { record } from '@data/records/record';
 
-export class MaterialSiteSubscription extends record(
-  'material-site-subscription',
-  {
-    contactMethod: string,
-    calculatedContactMethod: string({ readOnly: true }),
-    materialSite: belongsTo('material-site'),
-    user: belongsTo('user'),
-  },
-  { knownBy: { materialSite: 'material-site', user: null } },
-) {}
+export class MaterialSiteSubscription extends record('material-site-subscription', {
+  contactMethod: string,
+  calculatedContactMethod: string({ readOnly: true }),
+  materialSite: belongsTo('material-site'),
+  user: belongsTo('user'),
+}) {}

@@ -27,21 +27,17 @@ const DEFAULT_FORMATTER_FUNCTION = `function format(line_items) {
 const DEFINES_FORMAT = /\bfunction\s+format\s*\(|\bformat\s*=[^=]/;
 
 /** A script with which the server turns an export's line items into a file for an organization's own systems. */
-export class OrganizationFormatter extends record(
-  'organization-formatter',
-  {
-    description: string,
-    formatterFunction: string({ default: DEFAULT_FORMATTER_FUNCTION }),
-    formatterType: string<(typeof FORMATTER_TYPES)[number]['type']>(),
-    status: string<'active' | 'inactive'>({ default: 'active' }),
-    /** Shared code for other formatters, which may well have no `format` of its own. */
-    isLibrary: boolean,
-    createdAt: dateTime({ readOnly: true }),
-    updatedAt: dateTime({ readOnly: true }),
-    organization: belongsTo('organization', { polymorphic: true }),
-  },
-  { knownBy: { organization: 'organization', description: null } },
-) {
+export class OrganizationFormatter extends record('organization-formatter', {
+  description: string,
+  formatterFunction: string({ default: DEFAULT_FORMATTER_FUNCTION }),
+  formatterType: string<(typeof FORMATTER_TYPES)[number]['type']>(),
+  status: string<'active' | 'inactive'>({ default: 'active' }),
+  /** Shared code for other formatters, which may well have no `format` of its own. */
+  isLibrary: boolean,
+  createdAt: dateTime({ readOnly: true }),
+  updatedAt: dateTime({ readOnly: true }),
+  organization: belongsTo('organization', { polymorphic: true }),
+}) {
   get name() {
     return presence(this.description) ?? 'Unnamed Formatter';
   }

@@ -43,12 +43,7 @@ export class MaterialTransaction extends record(
   },
   {
     is: ['attachable', 'commentable'],
-    knownBy: {
-      tenderJobScheduleShift: 'tender_job_schedule_shift',
-      trip: null,
-      ticketNumber: null,
-      transactionAt: null,
-    },
+    knownBy: { tenderJobScheduleShift: 'tender_job_schedule_shift' },
   },
 ) {
   /** In a view this fetches what is missing. In a task, use `loadTons`. */

@@ -7,22 +7,18 @@ import { checkSomeTimeChanges } from '../validators/time-card-rules';
 import { asTimeChanges, TimeChangesAttributes } from './time-changes-attributes';
 
 /** Saving one asks the server to change a card's times, and keeps the reason on record. */
-export class TimeCardTimeChange extends record(
-  'time-card-time-change',
-  {
-    timeChangesAttributes: transformed(asTimeChanges, { default: () => new TimeChangesAttributes() }),
-    comment: string,
-    skipTimeCardNotEditable: boolean({ default: false, sent: 'whileOn' }),
-    skipQuantityValidation: boolean({ default: false, sent: 'whileOn' }),
-    timeCard: belongsTo('time-card'),
+export class TimeCardTimeChange extends record('time-card-time-change', {
+  timeChangesAttributes: transformed(asTimeChanges, { default: () => new TimeChangesAttributes() }),
+  comment: string,
+  skipTimeCardNotEditable: boolean({ default: false, sent: 'whileOn' }),
+  skipQuantityValidation: boolean({ default: false, sent: 'whileOn' }),
+  timeCard: belongsTo('time-card'),
 
-    isProcessed: boolean({ readOnly: true }),
-    timeChangesDetails: json({ readOnly: true }),
-    createdAt: dateTime({ readOnly: true }),
-    createdBy: belongsTo('user', { readOnly: true }),
-  },
-  { knownBy: { timeCard: 'time_card', timeChangesAttributes: null } },
-) {
+  isProcessed: boolean({ readOnly: true }),
+  timeChangesDetails: json({ readOnly: true }),
+  createdAt: dateTime({ readOnly: true }),
+  createdBy: belongsTo('user', { readOnly: true }),
+}) {
   @lazy get validations(): Validations {
     return validations(this, () => ({
       timeChangesAttributes: validates.inline(() => checkSomeTimeChanges(this)),

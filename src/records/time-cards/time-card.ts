@@ -87,7 +87,6 @@ export class TimeCard extends record(
   },
   {
     is: ['quantifies', 'attachable', 'commentable'],
-    knownBy: { tenderJobScheduleShift: null, startAt: null, endAt: null },
   },
 ) {
   @lazy get validations(): Validations {

@@ -37,7 +37,7 @@ export class TimeSheet extends record(
 
     meta: meta<TimeSheetMeta>(),
   },
-  { is: ['attachable'], knownBy: { subject: 'subject', startAt: null } },
+  { is: ['attachable'] },
 ) {
   get isEditable(): boolean {
     return isEditableStatus(this.status);

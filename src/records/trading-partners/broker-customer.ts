@@ -8,7 +8,7 @@ import { TradingPartner } from './trading-partner';
 export class BrokerCustomer extends record(
   'broker-customer',
   { externalAccountingBrokerCustomerId: string },
-  { extends: TradingPartner, knownBy: { organization: 'organization', partner: null } },
+  { extends: TradingPartner },
 ) {
   @lazy get validations(): Validations {
     return validations(this, () => ({

@@ -8,7 +8,7 @@ import { TradingPartner } from './trading-partner';
 export class BrokerVendor extends record(
   'broker-vendor',
   { externalAccountingBrokerVendorId: string },
-  { extends: TradingPartner, knownBy: { organization: 'organization', partner: 'partner' } },
+  { extends: TradingPartner },
 ) {
   @lazy get validations(): Validations {
     return validations(this, () => ({

@@ -38,15 +38,7 @@ export class Trip extends record(
     materialTransactions: hasMany('material-transaction', { inverse: 'trip' }),
   },
   {
-    knownBy: {
-      tenderJobScheduleShift: 'tender-job-schedule-shift',
-      origin: null,
-      destination: null,
-      originAt: null,
-      destinationAt: null,
-      // All hauls of a shift run between the same sites. One whose create got lost carries no ticket yet.
-      materialTransactions: null,
-    },
+    knownBy: { tenderJobScheduleShift: 'tender-job-schedule-shift' },
   },
 ) {
   @lazy get validations(): Validations {

@@ -1,4 +1,4 @@
-import { ServerError } from '@core/errors/server-error';
+import { isOutage, ServerError } from '@core/errors/server-error';
 import type { Flow } from '@core/tasks/run';
 import type { AsyncRule, Verdict } from '@core/validation/rule';
 import { validates } from '@core/validation/validates';
@@ -37,10 +37,12 @@ function* check(user: User, contact: Contact): Flow<Verdict> {
     const matchId = search.matchingUserId;
     return !matchId || matchId === user.id || 'User already exists with this contact method';
   } catch (failure) {
-    const isRefusal = failure instanceof ServerError;
-    if (isRefusal && failure.errors[0]) return failure.errors[0].detail.replace('contact-value', label);
+    const isServerError = failure instanceof ServerError;
+    const [error] = isServerError ? failure.errors : [];
+    // An outage says nothing of the value, and the server looks again at the save.
+    if (error) return isOutage(failure) || error.detail.replace('contact-value', label);
 
-    const kind = isRefusal ? 'Unknown adapter error' : 'Exception';
+    const kind = isServerError ? 'Unknown adapter error' : 'Exception';
     user.use(ErrorReports).error(`${kind} while validating contact method for user`, failure);
     return 'Unknown error while validating contact method';
   }

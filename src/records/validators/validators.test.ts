@@ -77,8 +77,11 @@ describe('uniqueness', () => {
     user.emailAddress = 'nobody@example.test';
     expect(await messages()).toEqual([]);
 
-    demo.faults.add({ path: '/v1/user-searches', status: 422, detail: 'contact-value is odd' });
+    demo.faults.add({ path: '/v1/user-searches', status: 422, detail: 'contact-value is odd', times: 1 });
     expect(await messages()).toEqual(['Email address is odd']);
+
+    demo.faults.add({ path: '/v1/user-searches', drop: true });
+    expect(await messages()).toEqual([]);
   });
 });
 

@@ -11,33 +11,29 @@ import { PlateJurisdictions } from './plate-jurisdictions';
 import { TractorColorNames } from './tractor-color-names';
 
 /** The truck that pulls a trailer. */
-export class Tractor extends record(
-  'tractor',
-  {
-    number: string,
-    name: string({ readOnly: true }),
-    plateNumber: string,
-    plateJurisdictionCode: string,
-    /** Registered for several states. */
-    apportioned: boolean,
-    truckModelYear: number,
-    colorName: string,
-    inService: boolean({ default: true }),
-    ...parkingAddress,
-    createdAt: dateTime({ readOnly: true }),
+export class Tractor extends record('tractor', {
+  number: string,
+  name: string({ readOnly: true }),
+  plateNumber: string,
+  plateJurisdictionCode: string,
+  /** Registered for several states. */
+  apportioned: boolean,
+  truckModelYear: number,
+  colorName: string,
+  inService: boolean({ default: true }),
+  ...parkingAddress,
+  createdAt: dateTime({ readOnly: true }),
 
-    trucker: belongsTo('trucker', { inverse: 'tractors' }),
-    /** The tractor of a brokered trucker that this one stands for. */
-    brokeredTractor: belongsTo('tractor'),
-    trailers: hasMany('trailer', { inverse: 'tractor' }),
-    odometerReadings: hasMany('tractor-odometer-reading', { inverse: 'tractor' }),
-    fuelConsumptionReadings: hasMany('tractor-fuel-consumption-reading', { inverse: 'tractor' }),
-    resourceUnavailabilities: hasMany('resource-unavailability'),
+  trucker: belongsTo('trucker', { inverse: 'tractors' }),
+  /** The tractor of a brokered trucker that this one stands for. */
+  brokeredTractor: belongsTo('tractor'),
+  trailers: hasMany('trailer', { inverse: 'tractor' }),
+  odometerReadings: hasMany('tractor-odometer-reading', { inverse: 'tractor' }),
+  fuelConsumptionReadings: hasMany('tractor-fuel-consumption-reading', { inverse: 'tractor' }),
+  resourceUnavailabilities: hasMany('resource-unavailability'),
 
-    meta: meta<{ current_user_can_destroy: boolean }>(),
-  },
-  { knownBy: { trucker: 'trucker', number: null } },
-) {
+  meta: meta<{ current_user_can_destroy: boolean }>(),
+}) {
   get currentUserCanDestroy(): boolean | undefined {
     return this.meta.current_user_can_destroy;
   }

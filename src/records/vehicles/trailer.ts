@@ -17,34 +17,30 @@ interface DriverStatistics {
 }
 
 /** What carries the load. A straight truck is a tractor and a trailer of the same number. */
-export class Trailer extends record(
-  'trailer',
-  {
-    number: string,
-    name: string({ readOnly: true }),
-    kind: string,
-    composition: string,
-    frameKind: string,
-    tarpKind: string,
-    capacityLbs: number,
-    inService: boolean({ default: true }),
-    ...parkingAddress,
-    createdAt: dateTime({ readOnly: true }),
+export class Trailer extends record('trailer', {
+  number: string,
+  name: string({ readOnly: true }),
+  kind: string,
+  composition: string,
+  frameKind: string,
+  tarpKind: string,
+  capacityLbs: number,
+  inService: boolean({ default: true }),
+  ...parkingAddress,
+  createdAt: dateTime({ readOnly: true }),
 
-    trucker: belongsTo('trucker', { inverse: 'trailers' }),
-    tractor: belongsTo('tractor'),
-    trailerClassification: belongsTo('trailer-classification'),
-    /** The trailer of a brokered trucker that this one stands for. */
-    brokeredTrailer: belongsTo('trailer'),
-    resourceUnavailabilities: hasMany('resource-unavailability'),
-    developerTruckerCertificationMultipliers: hasMany('developer-trucker-certification-multiplier', {
-      inverse: 'trailer',
-    }),
+  trucker: belongsTo('trucker', { inverse: 'trailers' }),
+  tractor: belongsTo('tractor'),
+  trailerClassification: belongsTo('trailer-classification'),
+  /** The trailer of a brokered trucker that this one stands for. */
+  brokeredTrailer: belongsTo('trailer'),
+  resourceUnavailabilities: hasMany('resource-unavailability'),
+  developerTruckerCertificationMultipliers: hasMany('developer-trucker-certification-multiplier', {
+    inverse: 'trailer',
+  }),
 
-    meta: meta<{ is_shift_assigned: boolean; driver_coassignment_statistics: DriverStatistics }>(),
-  },
-  { knownBy: { trucker: 'trucker', number: null } },
-) {
+  meta: meta<{ is_shift_assigned: boolean; driver_coassignment_statistics: DriverStatistics }>(),
+}) {
   /** For sorting "9" before "10". */
   get numberInt(): number | null {
     const parsed = Number.parseInt(this.number ?? '', 10);

@@ -5,6 +5,7 @@ import { spawn } from '@core/tasks/spawn';
 import { all, fromPromise } from '@core/tasks/waits';
 import { patiently } from '@data/loading/patiently';
 import { Masking } from '@data/masking/masking';
+import { NewRecordSender } from '@data/persistence/new-record-sender';
 import { Server } from '@data/server/server';
 import { RecordSaver } from '@data/store/record-saver';
 import { RecordTypeLoader } from '@data/store/record-type-loader';
@@ -49,6 +50,7 @@ export function* loadSessionUser(app: App): Flow {
     sessionUser.membershipOptions.load(user.id);
   });
 
+  app.use(NewRecordSender).userId = user.id;
   describeToReports(app, user);
 
   const language = user.userLanguages.find(({ isDefault }) => isDefault)?.language;

@@ -1,19 +1,20 @@
 import { type ErrorObject, errorObjectsOf } from '@core/errors/server-error';
 import { tracked } from '@core/reactive/tracked';
 import { Router } from '@core/router/router';
-import { enteredIn, type Flow, type Run } from '@core/tasks/run';
+import type { Flow, Run } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
 import { all, allSettled, race, sleep, waitUntil } from '@core/tasks/waits';
 import type { Rules } from '@core/validation/rule';
 import { Validations, validationsOf } from '@core/validation/validations';
 import { ViewState } from '@core/views/view-state';
-import { NewRecordSender } from '@data/persistence/new-record-sender';
-import { isPerhapsSaved, saveErrorText } from '@data/persistence/perhaps-saved';
+import { isPerhapsSaved, PERHAPS_SAVED } from '@data/persistence/perhaps-saved';
 import { toTheEnd } from '@data/persistence/to-the-end';
+import { Tries } from '@data/persistence/tries';
 import { PageRefresh } from '@data/polling/page-refresh';
 import { Store } from '@data/store/store';
 import { uniqBy } from '@lib/lists/uniq';
 import { camelize } from '@lib/text/casing';
+import { FlashMessages } from '@platform/flash/flash-messages';
 import { ErrorDetails } from '@ui/errors/error-details';
 import { reaction } from 'mobx';
 import type { BoundField, FieldName } from './bound-field';
@@ -114,6 +115,10 @@ export class FormController<Model extends object, Saved = unknown> extends ViewS
   private readonly labels = new Map<string, string>();
   private formValidations: Validations | undefined;
 
+  /** Form values keep nothing of what an earlier submit has saved, so the next one creates it again. */
+  private readonly tries = new Tries(this, isFormValues(this.model));
+  private sending: Run<unknown> | undefined;
+
   override setUp(): void {
     this.onDestroy(this.use(Store).showIn(this));
     this.onDestroy(
@@ -121,6 +126,12 @@ export class FormController<Model extends object, Saved = unknown> extends ViewS
         () => this.model,
         () => this.entries.settle(),
       ),
+    );
+    this.onDestroy(() =>
+      this.sending?.onFinish(() => {
+        if (this.tries.hasLost)
+          this.use(FlashMessages).warning(`Your last save got no response. ${PERHAPS_SAVED}`);
+      }),
     );
   }
 
@@ -311,17 +322,16 @@ export class FormController<Model extends object, Saved = unknown> extends ViewS
         if (verdicts.includes(false)) return false;
       }
 
-      const saved = yield* enteredIn(this, () => toTheEnd(this, () => this.send(model, action)));
+      const sending = this.tries.run(() => toTheEnd(this, () => finish(this.submitOf(model, action))));
+      this.sending = sending;
+      const saved = yield* sending;
       this.entries.settle();
       yield* followUp(this, () => this.props.afterSubmit?.(model, saved, action));
       this.abilities.settle?.();
       // A model that settles shows what others have made of its fields.
       if (this.abilities.settle && !this.isDestroyed) this.use(Store).showIn(this);
     } catch (failure) {
-      this.serverErrors = errorObjectsOf(failure).map((error) => ({
-        ...error,
-        detail: saveErrorText(error),
-      }));
+      this.serverErrors = errorObjectsOf(failure);
       if (isPerhapsSaved(failure)) this.use(PageRefresh).trigger();
       return false;
     }
@@ -329,19 +339,6 @@ export class FormController<Model extends object, Saved = unknown> extends ViewS
     if (wasNew) this.justCreatedTask.start();
     this.isValidated = false;
     return true;
-  }
-
-  private *send(model: Model, action: string | undefined): Flow<Saved> {
-    const end = isFormValues(model) ? this.use(NewRecordSender).beginSubmit(this) : undefined;
-    let isSaved = false;
-
-    try {
-      const saved = yield* finish(this.submitOf(model, action));
-      isSaved = true;
-      return saved;
-    } finally {
-      end?.(isSaved);
-    }
   }
 
   private submitOf(model: Model, action: string | undefined): Step<Saved> {

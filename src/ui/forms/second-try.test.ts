@@ -1,5 +1,6 @@
 import type { Flow } from '@core/tasks/run';
 import { saveValues } from '@data/persistence/save-values';
+import { FlashMessages } from '@platform/flash/flash-messages';
 import { renderHook } from '@testing-library/react';
 import { scriptedStore } from '@testing/scripted-store';
 import { expect, test } from 'vitest';
@@ -36,7 +37,7 @@ function authorForm() {
     return { isSaved: await run, lines, rest: requests.length };
   }
 
-  return { model, store, submit, nextRequest };
+  return { app, form, model, store, submit, nextRequest };
 }
 
 const author = (name = 'Elm') => ({ data: { type: 'authors', id: '7', attributes: { name } } });
@@ -105,4 +106,14 @@ test('what a failed form has created is no reason to leave out an equal one that
   expect(request.line).toMatch(/^POST .*authors/);
   await request.respond({ data: { type: 'authors', id: '8', attributes: { name: 'Elm' } } }, 201);
   expect((await other).id).toBe('8');
+});
+
+test('who leaves a form whose save got no response is told that it may have been saved', async () => {
+  const { app, form, submit } = authorForm();
+  form.setUp();
+  await submit('lost');
+  form.destroy();
+
+  const message = expect.stringMatching(/^Your last save got no response\. It may have been saved/);
+  expect(app.use(FlashMessages).queue).toMatchObject([{ message }]);
 });

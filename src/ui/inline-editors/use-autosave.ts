@@ -1,11 +1,13 @@
 import { errorObjectsOf, isOutage } from '@core/errors/server-error';
 import { isSameValue } from '@core/reactive/is-same-value';
 import { tracked } from '@core/reactive/tracked';
-import { enteredIn, type Flow } from '@core/tasks/run';
+import type { Flow } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
 import { sleep, waitUntil } from '@core/tasks/waits';
 import { useViewState } from '@core/views/use-view-state';
 import { ViewState } from '@core/views/view-state';
+import { toTheEnd } from '@data/persistence/to-the-end';
+import { Tries } from '@data/persistence/tries';
 import { Store } from '@data/store/store';
 import { errorSentence } from '@lib/labels/error-sentence';
 import { FlashMessages } from '@platform/flash/flash-messages';
@@ -46,6 +48,7 @@ class Autosave<Value> extends ViewState<AutosaveOptions<Value> & { group: Autosa
 
   private lastSent: Draft<Value> | undefined;
   private endShowing: (() => void) | undefined;
+  private readonly tries = new Tries(this);
 
   /** The last draft that got no response. Unlike a refused one, it is worth sending again. */
   private undelivered: Draft<Value> | undefined;
@@ -150,7 +153,7 @@ class Autosave<Value> extends ViewState<AutosaveOptions<Value> & { group: Autosa
   private send(draft: Draft<Value>): void {
     this.error = undefined;
     this.lastSent = draft;
-    enteredIn(this, () => this.saveTask.start(draft));
+    this.saveTask.start(draft);
   }
 
   /**
@@ -166,11 +169,13 @@ class Autosave<Value> extends ViewState<AutosaveOptions<Value> & { group: Autosa
   }
 
   private *save(draft: Draft<Value>): Flow {
+    const send = () => this.tries.run(() => toTheEnd(this, () => finish(draft.save(draft.value))));
+
     try {
-      yield* finish(draft.save(draft.value));
+      yield* send();
     } catch (failure) {
       return this.isDestroyed || draft.subject !== this.props.subject
-        ? this.failUnseen(draft, failure)
+        ? this.failUnseen(draft, failure, send)
         : this.failAtField(draft, failure);
     }
 
@@ -197,12 +202,11 @@ class Autosave<Value> extends ViewState<AutosaveOptions<Value> & { group: Autosa
   }
 
   /** With no field left to show it, the failure goes to the user as a notice. */
-  private failUnseen(draft: Draft<Value>, failure: unknown): void {
+  private failUnseen(draft: Draft<Value>, failure: unknown, sendAgain: () => Step): void {
     if (!isOutage(failure)) throw failure;
 
     const isReplaced = draft !== this.lastSent && draft.subject === this.lastSent?.subject;
-    if (!isReplaced)
-      this.use(StrandedDrafts).keepTask.start(draft.label, failure, () => draft.save(draft.value));
+    if (!isReplaced) this.use(StrandedDrafts).keepTask.start(draft.label, failure, sendAgain);
   }
 }
 

@@ -9,6 +9,7 @@ import { liveShiftOf } from '@demo/domains/tickets/add-live-ticket';
 import { livePlanOf } from '@demo/domains/truck-movements/live-plan';
 import { Clock } from '@platform/clock/clock';
 import { FlashMessages } from '@platform/flash/flash-messages';
+import { Internet } from '@platform/network/internet';
 import { act, screen, waitFor, within } from '@testing-library/react';
 import { flashTexts } from '@testing/flash-texts';
 import { startApp } from '@testing/start-app';
@@ -456,6 +457,30 @@ test('where inspections are expected, the driver asks for one, proves delivery a
   await user.click(screen.getAllByRole('button', { name: 'Add Proof Of Delivery' }).at(-1) ?? document.body);
   await user.click(within(await screen.findByRole('dialog')).getByRole('button', { name: 'Save' }));
   expect((await row.findAllByText(/^Unloaded at/)).length).toBeGreaterThan(0);
+});
+
+test('a proof of delivery that is recorded offline shows at once, and is sent once', async () => {
+  const { app, user, demo } = await startApp({
+    as: 'driver',
+    at: '/now',
+    prepare: ({ db }) =>
+      livePlanOf(db).set({ 'is-driver-expecting-material-transaction-inspection': true, developer: 1 }),
+  });
+  const [prove] = await screen.findAllByRole('button', { name: 'Add Proof Of Delivery' });
+  const row = within(prove?.closest('li') ?? document.body);
+  const countBefore = demo.db.all('site-events').length;
+  act(() => app.use(Internet).changes.emit('OFFLINE'));
+
+  await user.click(row.getByRole('button', { name: 'Add Proof Of Delivery' }));
+  await user.click(within(await screen.findByRole('dialog')).getByRole('button', { name: 'Save' }));
+  await row.findByText('Proof of delivery');
+  expect(row.queryByRole('button', { name: 'Add Proof Of Delivery' })).toBeNull();
+
+  demo.faults.add({ method: 'POST', path: '/v1/site-events', drop: 'response', times: 1 });
+  act(() => app.use(Internet).changes.emit('ONLINE'));
+  await user.click(await row.findByRole('button', { name: 'Send Now' }));
+  await row.findByText(/^Unloaded at/);
+  expect(demo.db.all('site-events')).toHaveLength(countBefore + 1);
 });
 
 test('the folded parts load when opened: the movement, the track, the incidents and the time sheet', async () => {

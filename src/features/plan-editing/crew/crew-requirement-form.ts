@@ -5,6 +5,7 @@ import type { App } from '@core/services/app';
 import type { Flow } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
 import { saveValues } from '@data/persistence/save-values';
+import { Tries } from '@data/persistence/tries';
 import { Store } from '@data/store/store';
 import { addDays, dayOf } from '@lib/dates/day';
 import { DEFAULT_TIME_ZONE_ID, MINUTES_PER_DAY, wholeMinutesBetween } from '@lib/dates/instant';
@@ -35,6 +36,7 @@ export class CrewRequirementForm {
   @tracked private accessor staged: Partial<RequirementValues> = {};
 
   readonly resourceType: ResourceType;
+  private readonly tries = new Tries(this);
 
   /** `shownHolderId` says whom the user replaces, where that was not read from this requirement. */
   constructor(
@@ -61,11 +63,9 @@ export class CrewRequirementForm {
     try {
       if (!record.isNew && staged.resourceId !== undefined)
         yield* this.checkHolder(record, staged.resourceId);
-      this.requirement = yield* saveValues(record, staged, {
-        // Only what the user chose is staged, and the held resource may be out of date.
-        force: true,
-        include: resourceRequirementIncludes[resourceType],
-      });
+      // Only what the user chose is staged, and the held resource may be out of date.
+      const options = { force: true, include: resourceRequirementIncludes[resourceType] };
+      this.requirement = yield* this.tries.run(() => saveValues(record, staged, options));
     } catch (failure) {
       this.serverErrors = errorObjectsOf(failure);
       if (throwErrors) throw failure;

@@ -3,6 +3,7 @@ import { addPlan } from '@demo/domains/plans/add-plan';
 import { minutesBetween } from '@lib/dates/instant';
 import { startSession } from '@testing/start-session';
 import { startWithPlan } from '@testing/start-with-plan';
+import { FormController } from '@ui/forms/form-controller';
 import { assert, expect, test } from 'vitest';
 import { JobProductionPlanForm } from './job-production-plan-form';
 import { MaterialLine } from './material-line';
@@ -43,6 +44,30 @@ test('a plan from a template gets its first material and shifts, and a second tr
       .map((shift) => minutesBetween(row.text('start-at'), shift.text('start-at'))),
   ).toEqual([0, 0, 15]);
 });
+
+test.each([
+  ['never arrived', true],
+  ['got no response', 'response'],
+] as const)(
+  "a plan whose create %s is there once after the form's next try, beside a colleague's",
+  async (_, drop) => {
+    const { app, demo, plan } = await startNewPlan();
+    const site = demo.db.get('job-sites', 1);
+    const values = { 'job-name': 'Ridge Road', 'start-on': '2030-05-14', 'start-time': '07:00' };
+    await plan.setTemplateIdTask.perform(addPlan(site, { ...values, 'is-template': true }).id);
+    plan.shiftBuilder.shiftCount = 2;
+    const form = new FormController(app, { model: plan });
+
+    demo.faults.add({ method: 'POST', path: '/v1/job-production-plans', drop, times: 1 });
+    expect(await form.submitTask.perform()).toBe(false);
+    const theirs = addPlan(site, { ...values, 'created-by': 3 });
+    const countBefore = demo.db.all('job-production-plans').length;
+
+    expect(await form.submitTask.perform()).toBe(true);
+    expect(demo.db.all('job-production-plans')).toHaveLength(countBefore + (drop === true ? 1 : 0));
+    expect(theirs.many('job-schedule-shifts')).toEqual([]);
+  },
+);
 
 test("a template's material of unknown quantity stays unknown, and is sent with the quantity 0", async () => {
   const { demo, plan } = await startNewPlan();

@@ -175,7 +175,7 @@ test('a split whose response got lost is not made twice', async () => {
   show(<SplitShiftDialog shift={await store.find('job-schedule-shift', id)} {...endings} />);
   await user.type(await screen.findByRole('textbox', { name: 'Loads' }), '2');
   await user.click(screen.getByRole('button', { name: 'Split' }));
-  await screen.findByText(/may have been saved/);
+  await screen.findByRole('alert');
   await user.click(screen.getByRole('button', { name: 'Split' }));
 
   await screen.findByText(/split or changed meanwhile/);

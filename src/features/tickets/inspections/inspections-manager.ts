@@ -4,6 +4,7 @@ import { tracked } from '@core/reactive/tracked';
 import type { App } from '@core/services/app';
 import { Service } from '@core/services/service';
 import type { Flow } from '@core/tasks/run';
+import { spawn } from '@core/tasks/spawn';
 import { task } from '@core/tasks/task';
 import { waitUntil } from '@core/tasks/waits';
 import { QueryAll } from '@data/loading/query-all';
@@ -162,7 +163,7 @@ export class InspectionsManager extends Service {
         if (!work.shouldSave) continue;
 
         try {
-          yield* work.send();
+          yield* work.tries.run(() => spawn(this, () => work.send()));
           this.discard(work);
         } catch (failure) {
           // What follows may depend on it, so everything waits for the next try.

@@ -102,7 +102,8 @@ const Verdict = observer(function Verdict({
   );
 });
 
-const UnsentWork = observer(function UnsentWork({ work }: { work: StagedWork }) {
+/** What the server has not got yet, or has refused. */
+export const UnsentWork = observer(function UnsentWork({ work }: { work: StagedWork }) {
   const manager = useService(InspectionsManager);
   const { isOffline } = useService(NetworkStatus);
 

@@ -3,11 +3,12 @@ import { tracked } from '@core/reactive/tracked';
 import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
 import { saveValues } from '@data/persistence/save-values';
+import { Tries } from '@data/persistence/tries';
 import { Store } from '@data/store/store';
 import type { Uploads } from '@features/record-controls/attachments/uploads';
 import { humanize } from '@lib/text/casing';
 import { randomId } from '@lib/text/random-id';
-import type { SiteEventKind, SiteEventType } from '@records/shifts/site-event';
+import { isProofOfDelivery, type SiteEventKind, type SiteEventType } from '@records/shifts/site-event';
 import { inspectionOf } from '@records/tickets/inspection-of';
 import type { KeptValues } from './kept-work';
 
@@ -32,6 +33,7 @@ export abstract class StagedWork {
   ) {}
 
   readonly key = randomId();
+  readonly tries = new Tries(this);
 
   abstract readonly label: string;
 
@@ -113,7 +115,7 @@ export class StagedSiteEvent extends StagedWork {
   }
 
   get label(): string {
-    return `${humanize(this.eventType)} (${this.eventKind})`;
+    return isProofOfDelivery(this) ? 'Proof of delivery' : `${humanize(this.eventType)} (${this.eventKind})`;
   }
 
   override get keptValues(): KeptValues {

@@ -48,6 +48,20 @@ test('a refused status change keeps the comment, and the next one enters the his
   expect(row.text('status')).toBe('submitted');
 });
 
+test('an approval whose response got lost is approved at the next try', async () => {
+  const { show, user, demo, row, card } = await startCard('submitted');
+  show(<TimeCardActions timeCard={card} />);
+  demo.faults.add({ method: 'POST', path: '/v1/time-card-approvals', drop: 'response', times: 1 });
+
+  await user.click(await screen.findByRole('button', { name: 'Approve' }));
+  await screen.findByText(/may have been saved/);
+  expect(row.text('status')).toBe('approved');
+  await user.click(screen.getByRole('button', { name: 'Approve' }));
+
+  await screen.findByRole('button', { name: 'Unapprove' });
+  expect(screen.queryByText(/cannot change|may have been saved/)).toBeNull();
+});
+
 test.each([
   ['end', (row: Row) => ({ 'end-at': row.db.calendar.minutesAfter(240, row.text('end-at')) })],
   ['break', (row: Row) => ({ 'down-minutes': row.number('down-minutes') + 60 })],

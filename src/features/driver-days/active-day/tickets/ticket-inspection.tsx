@@ -11,13 +11,15 @@ import { AttachmentField } from '@features/record-controls/attachments/attachmen
 import { useUploads } from '@features/record-controls/attachments/uploads';
 import { InspectionResultFlash } from '@features/tickets/inspections/inspection-result-flash';
 import { InspectionsManager } from '@features/tickets/inspections/inspections-manager';
-import { LoadInspection } from '@features/tickets/inspections/load-inspection';
+import { LoadInspection, UnsentWork } from '@features/tickets/inspections/load-inspection';
 import { RejectionDialog } from '@features/tickets/inspections/rejection-dialog';
 import { SiteEventDialog } from '@features/tickets/inspections/site-event-dialog';
+import { StagedSiteEvent } from '@features/tickets/inspections/staged-work';
 import { DEFAULT_TIME_ZONE_ID } from '@lib/dates/instant';
 import { floatEqual } from '@lib/numbers/arithmetic';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { isProofOfDelivery } from '@records/shifts/site-event';
 import { inspectionOf } from '@records/tickets/inspection-of';
 import { Btn } from '@ui/buttons/btn';
 import { DeleteBtn } from '@ui/buttons/delete-btn';
@@ -39,6 +41,7 @@ interface Props {
 export const TicketInspection = observer(function TicketInspection({ ticket, plan }: Props) {
   const store = useService(Store);
   const flashMessages = useService(FlashMessages);
+  const unsent = useService(InspectionsManager).unsentFor(ticket.id);
   const [dialog, setDialog] = useState<'inspection' | 'rejection' | 'proof' | null>(null);
   const close = () => setDialog(null);
 
@@ -51,6 +54,8 @@ export const TicketInspection = observer(function TicketInspection({ ticket, pla
     .filter(
       (event) => isListed(event) && event.isProofOfDelivery && event.materialTransactionId === ticket.id,
     );
+  const isProven =
+    proofs.length > 0 || unsent.some((work) => work instanceof StagedSiteEvent && isProofOfDelivery(work));
 
   const request = () =>
     flashMessages.add({
@@ -65,7 +70,11 @@ export const TicketInspection = observer(function TicketInspection({ ticket, pla
 
   return (
     <div className="grid grid-cols-1 gap-2 pt-1">
-      {isInspected && <LoadInspection load={ticket} canInspect={false} />}
+      {isInspected ? (
+        <LoadInspection load={ticket} canInspect={false} />
+      ) : (
+        unsent.map((work) => <UnsentWork key={work.key} work={work} />)
+      )}
 
       {proofs.map((event) => (
         <Proof key={event.id} event={event} timeZoneId={ticket.timeZoneId ?? DEFAULT_TIME_ZONE_ID} />
@@ -87,7 +96,7 @@ export const TicketInspection = observer(function TicketInspection({ ticket, pla
             </Btn>
           </>
         )}
-        {proofs.length === 0 && !ticket.needsCorrecting && (
+        {!isProven && !ticket.needsCorrecting && (
           <Btn size="sm" onClick={() => setDialog('proof')}>
             Add Proof Of Delivery
           </Btn>

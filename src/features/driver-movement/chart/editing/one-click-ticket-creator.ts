@@ -5,8 +5,8 @@ import type { Flow } from '@core/tasks/run';
 import { spawn } from '@core/tasks/spawn';
 import { task } from '@core/tasks/task';
 import { failuresOf } from '@core/tasks/waits';
-import { saveErrorText } from '@data/persistence/perhaps-saved';
 import { saveValues } from '@data/persistence/save-values';
+import { Tries } from '@data/persistence/tries';
 import { tryDelete } from '@data/persistence/try-save';
 import { Store } from '@data/store/store';
 import { FlashMessages } from '@platform/flash/flash-messages';
@@ -25,6 +25,7 @@ export interface OneClickTicket {
 }
 
 interface Begun {
+  readonly tries: Tries;
   trip?: RecordOf<'trip'>;
   ticket?: Ticket;
 }
@@ -37,17 +38,17 @@ export class OneClickTicketCreator extends Service {
   /** A refusal is flashed, and takes back what had been saved before it. Call it with `performUnlinked`. */
   readonly createOneClickTicketTask = task(this, function* (load: OneClickTicket): Flow<Ticket | undefined> {
     const key = `${load.shiftId} ${load.transactionAt.toISOString()}`;
-    const begun = this.#begun.get(key) ?? {};
+    const begun = this.#begun.get(key) ?? { tries: new Tries({}) };
     this.#begun.delete(key);
 
-    const attempt = () => failuresOf([spawn(this, () => this.#create(load, begun))]);
+    const attempt = () => failuresOf([begun.tries.run(() => spawn(this, () => this.#create(load, begun)))]);
     const [first] = yield* attempt();
     // A ticket that was saved without a response would show without its tons, and nothing would offer another click.
     const [failure] = isOutage(first) ? yield* attempt() : [first];
     if (!failure) return begun.ticket;
     if (!(failure instanceof ServerError)) throw failure;
 
-    for (const error of failure.errors) this.use(FlashMessages).error(saveErrorText(error));
+    for (const { detail } of failure.errors) this.use(FlashMessages).error(detail);
     if (isOutage(failure)) this.#begun.set(key, begun);
     else yield* this.#takeBack(begun);
 
