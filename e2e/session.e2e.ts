@@ -76,7 +76,7 @@ test('on a shared computer nobody works in the name of the one who has left, who
   await expect(page.getByText('Your session has ended.')).toBeHidden();
   await expect(page.getByRole('textbox', { name: 'Name' })).toHaveValue('Elm Street');
   await other.getByRole('button', { name: 'User menu' }).click();
-  await expect(other.getByText('Paula Okafor')).toBeVisible();
+  await expect(other.getByRole('menu').getByText('Paula Okafor')).toBeVisible();
 });
 
 test('an outsider is refused at a customer, and Back does not lead into it again', async ({

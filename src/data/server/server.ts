@@ -63,15 +63,8 @@ export class Server extends Service {
   }
 
   /** Returns the JSON body, or `undefined` when there is none. */
-  async send({
-    method = 'GET',
-    path,
-    query,
-    body,
-    signal,
-    timeLimitMs,
-    token,
-  }: ServerRequest): Promise<unknown> {
+  async send(request: ServerRequest): Promise<unknown> {
+    const { method = 'GET', path, query, body, signal, timeLimitMs, token } = request;
     const headers = { ...this.headers, ...(token && { Authorization: `Bearer ${token}` }) };
     const init: RequestInit = { method, headers, body: JSON.stringify(body) };
     if (this.#mustOutlivePage(init)) init.keepalive = true;

@@ -42,25 +42,19 @@ export class PageUser extends Service {
   @tracked accessor isSwitchingElsewhere = false;
 
   start(): void {
-    const accessToken = this.use(AccessToken);
     const page = this.use(Page);
+    const comeBack = reaction(
+      () => page.isHidden,
+      (isHidden) => isHidden || this.checkTask.start(),
+    );
 
-    const follow = (token: string | null) =>
-      token && this.#hasUser ? this.checkTask.start() : this.#leave();
-    this.onDestroy(accessToken.onChangeElsewhere(follow));
-    this.onDestroy(
+    for (const stop of [
+      comeBack,
+      this.use(AccessToken).onChangeElsewhere((token) => this.#followToken(token)),
       this.use(BrowserStorage).outsideChanges.add((key) => key === SWITCH && this.#followSwitch()),
-    );
-    this.onDestroy(
-      reaction(
-        () => page.isHidden,
-        (isHidden) => isHidden || this.checkTask.start(),
-      ),
-    );
-    // Once the work that kept the page has been discarded, it is the next user's turn.
-    const isFree = () =>
-      accessToken.isWithdrawn && !this.isSwitchingElsewhere && this.use(UnsavedWork).isEmpty;
-    this.onDestroy(this.use(Router).onDidTransition(() => isFree() && this.startAnewTask.start()));
+      this.use(Router).onDidTransition(() => this.#makeWay()),
+    ])
+      this.onDestroy(stop);
   }
 
   private readonly checkTask = task(this, { policy: 'restartable' }, function* (): Flow {
@@ -148,6 +142,17 @@ export class PageUser extends Service {
     // An administrator who acts as somebody, or no longer does, stays where they are.
     else if (next && (isMasquerading || next.isMasquerading)) this.reload();
     else this.startAnewTask.start();
+  }
+
+  #followToken(token: string | null): void {
+    if (token && this.#hasUser) this.checkTask.start();
+    else this.#leave();
+  }
+
+  /** Once the work that kept a page has been discarded, it is the next user's turn. */
+  #makeWay(): void {
+    const isKept = this.isSwitchingElsewhere || !this.use(UnsavedWork).isEmpty;
+    if (this.use(AccessToken).isWithdrawn && !isKept) this.startAnewTask.start();
   }
 
   #followSwitch(): void {
