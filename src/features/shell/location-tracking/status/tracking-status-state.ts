@@ -28,8 +28,14 @@ export class TrackingStatusState extends ViewState {
     return at !== null && minutesBetween(at, this.use(Clock).now()) <= LIVE_THRESHOLD_MINUTES;
   }
 
+  private get isLocationOff(): boolean {
+    return this.permissions.provider?.enabled === false;
+  }
+
   get locationIconColor(): 'green' | 'red' {
     const { isLocationTrackingSetupCorrectly, shouldTrackUser } = this.tracking;
+    if (this.isLocationOff) return 'red';
+
     return isLocationTrackingSetupCorrectly && (this.isActivelyTrackingLocation || !shouldTrackUser)
       ? 'green'
       : 'red';
@@ -38,7 +44,7 @@ export class TrackingStatusState extends ViewState {
   get summary(): string {
     const { tracking, permissions } = this;
 
-    if (permissions.provider?.enabled === false) return 'Location is turned off on this phone';
+    if (this.isLocationOff) return 'Location is turned off on this phone';
     if (!permissions.isGranted) return 'Location access is not granted';
     if (!permissions.isAccuracyFull) return 'Precise location is off';
     if (!tracking.isLocationTrackingSetupCorrectly) return 'Location access must be "Always"';
