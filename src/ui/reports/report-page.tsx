@@ -24,16 +24,25 @@ interface Props<T> extends Omit<PageLayoutProps, 'children'> {
   further?: ReactNode;
 }
 
-/** A report under the name of the organization or the user in view, in all its states: loading, empty, failed and full. */
+/** A report in all its states: loading, empty, failed and full. On paper it also names the organization or the user in view. */
 export const ReportPage = observer(function ReportPage<T>(props: Props<T>) {
-  const { from, isEmpty, empty, children, further, ...page } = props;
+  const { from, isEmpty, empty, children, further, subtitle, ...page } = props;
   const { branchId, branch, customer, trucker, userId, user } = useService(NavHierarchy);
   const organization = trucker ?? customer ?? branch;
-  const subtitle = branchId ? organization?.companyName : userId ? user?.name : 'Admin';
+  const owner = branchId ? organization?.companyName : userId ? user?.name : 'Admin';
   const isStale = from.isComputing && !from.isLoading;
 
   return (
-    <PageLayout subtitle={subtitle} isLoading={isStale} {...page}>
+    <PageLayout
+      isLoading={isStale}
+      subtitle={
+        <>
+          {subtitle}
+          <span className="hidden print:block">{owner}</span>
+        </>
+      }
+      {...page}
+    >
       <Loaded from={from} skeleton={<Skeleton />} empty={empty}>
         {(value) => (
           <div aria-busy={isStale} className={cn('grid grid-cols-1 gap-4', isStale && 'opacity-60')}>

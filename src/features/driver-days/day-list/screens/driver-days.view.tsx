@@ -7,6 +7,7 @@ import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
 import { formatDay } from '@lib/dates/format-in-zone';
 import { countOf } from '@lib/text/pluralize';
+import { BtnWell } from '@ui/buttons/btn-well';
 import { Card } from '@ui/cards/card';
 import { ServerErrors } from '@ui/errors/server-errors';
 import { emptyOrNoMatches } from '@ui/filters/empty-or-no-matches';
@@ -87,11 +88,11 @@ export const DriverDaysView = routeView(DriverDaysRoute, ({ route, screen, model
         toolbar={
           <div className="grid w-full grid-cols-1 gap-3">
             <ListFilters screen={screen} shownCount={8} />
-            <div className="flex flex-wrap gap-x-5 gap-y-2">
+            <BtnWell isOneLineOnPhone className="print:flex">
               {toggles.map(([name, label]) => (
                 <Switch key={name} label={label} value={screen[name]} onChange={() => toggle(name)} />
               ))}
-            </div>
+            </BtnWell>
           </div>
         }
       >

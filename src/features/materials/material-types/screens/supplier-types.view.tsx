@@ -2,6 +2,7 @@ import { routeView } from '@core/router/route-view';
 import { MaterialSitePicker } from '@features/record-controls/pickers/material-pickers';
 import { SessionUser } from '@session/user/session-user';
 import { BtnLinkTo } from '@ui/buttons/btn-link-to';
+import { BtnWell } from '@ui/buttons/btn-well';
 import { Switch } from '@ui/inputs/switch';
 import { PageLayout } from '@ui/page/page-layout';
 import { useState } from 'react';
@@ -26,7 +27,7 @@ export const SupplierTypesView = routeView(SupplierTypesRoute, ({ route, screen,
         )
       }
       toolbar={
-        <div className="flex flex-wrap items-center gap-x-6 gap-y-2">
+        <BtnWell isOneLineOnPhone className="print:flex">
           <Switch
             label="Generic types"
             value={screen.showGeneric}
@@ -48,7 +49,7 @@ export const SupplierTypesView = routeView(SupplierTypesRoute, ({ route, screen,
             value={siteId}
             onChange={setSiteId}
           />
-        </div>
+        </BtnWell>
       }
     >
       <MaterialTypeList

@@ -1,6 +1,7 @@
 import { mapLoadable } from '@core/tasks/loadable';
 import { useViewState } from '@core/views/use-view-state';
 import { Btn } from '@ui/buttons/btn';
+import { BtnWell } from '@ui/buttons/btn-well';
 import { SearchInput } from '@ui/inputs/search-input';
 import { Switch } from '@ui/inputs/switch';
 import { LoadedItems } from '@ui/states/loaded-items';
@@ -74,14 +75,16 @@ export const CredentialsGrid = observer(function CredentialsGrid({
           placeholder="Search types"
           className="w-full sm:w-60"
         />
-        {SWITCHES.map(({ flag, label }) => (
-          <Switch
-            key={flag}
-            label={label}
-            value={filters[flag]}
-            onChange={(isOn) => (filters[flag] = isOn)}
-          />
-        ))}
+        <BtnWell isOneLineOnPhone className="print:flex">
+          {SWITCHES.map(({ flag, label }) => (
+            <Switch
+              key={flag}
+              label={label}
+              value={filters[flag]}
+              onChange={(isOn) => (filters[flag] = isOn)}
+            />
+          ))}
+        </BtnWell>
       </div>
 
       <LoadedItems
