@@ -23,7 +23,7 @@ const SIZES: Record<ListSize, string> = {
 const TEXT_WIDTH = 'min-w-0 grow basis-38';
 
 // In a narrow list the aside stands beside the title alone, and what follows has the row's whole width.
-const UNDER_TITLE = '@max-sm/list:order-2 @max-sm/list:basis-full';
+const UNDER_TITLE = 'min-w-0 @max-sm/list:order-2 @max-sm/list:basis-full';
 
 // The title's hit area covers the row, so that the row's own buttons need not be nested in a link.
 const ROW_TARGET =
