@@ -16,7 +16,7 @@ import type { BaseModel } from '../records/base-model';
 import type { Query } from '../server/query';
 import { resourcePath } from '../server/server';
 import { Holdings } from '../store/holdings';
-import { Question } from './question';
+import { type Question, questionOf } from './question';
 
 /** Beyond this many questions, the one that was asked longest ago is forgotten. */
 const MOST_QUESTIONS = 500;
@@ -121,7 +121,7 @@ export class Departures extends Service {
     if (question.isForChanges) return;
 
     const known = this.#formerResponse(question, moment);
-    const former = isCut ? known : this.#takeOver(question, known);
+    const former = isCut ? known : this.#takeOver(type, question, known);
     const ids = records.map(({ id }) => id);
 
     // The rows behind the last one that came are beyond this page, wherever they are by now.
@@ -130,7 +130,7 @@ export class Departures extends Service {
     const beyond = end < 0 ? [] : former.ids.slice(end + 1);
 
     const present = new Set([...ids, ...question.leftOut]);
-    const others = isCut ? [] : this.#othersDue(question, former);
+    const others = isCut ? [] : this.#othersDue(type, question, former);
     const missing = [...new Set([...due, ...others])].filter((id) => !present.has(id));
     const unsettled = yield* this.#check(type, missing, query.include);
 
@@ -144,7 +144,7 @@ export class Departures extends Service {
 
   #question(type: string, query: Query): Question {
     const schema = this.#holdings.catalog.schema(type);
-    return new Question(schema, this.#hiddenUnless(schema), query);
+    return questionOf(schema, this.#hiddenUnless(schema), query);
   }
 
   #formerResponse({ key, kind }: Question, moment: number): FormerResponse {
@@ -152,26 +152,20 @@ export class Departures extends Service {
   }
 
   /** Adds what the same question has brought for other owners, as far as it belongs to these. */
-  #takeOver(question: Question, former: FormerResponse): FormerResponse {
-    const taken: string[] = [];
-    const isTaken = (id: string) => {
-      const record = this.#holdings.cache.peek(question.schema.name, id);
-      return record !== undefined && question.names(record[NODE]);
+  #takeOver(type: string, { key, kind, names }: Question, former: FormerResponse): FormerResponse {
+    const ids = new Set(former.ids);
+    const isNamed = (id: string) => {
+      const record = this.#holdings.cache.peek(type, id);
+      return record !== undefined && names?.(record[NODE]) === true;
     };
 
-    for (const [key, response] of this.#responses) {
-      if (key === question.key || response.kind !== question.kind) continue;
+    for (const [otherKey, other] of names ? this.#responses : []) {
+      if (otherKey === key || other.kind !== kind) continue;
 
-      const named = new Set(response.ids.filter(isTaken));
-      if (named.size === 0) continue;
-      taken.push(...named);
-      this.#responses.set(key, { ...response, ids: response.ids.filter((id) => !named.has(id)) });
+      for (const id of other.ids) if (isNamed(id)) ids.add(id);
+      this.#responses.set(otherKey, { ...other, ids: other.ids.filter((id) => !ids.has(id)) });
     }
-    if (taken.length === 0) return former;
-
-    const response = { ...former, ids: [...new Set([...former.ids, ...taken])] };
-    this.#remember(question, response);
-    return response;
+    return { ...former, ids: [...ids] };
   }
 
   #remember({ key }: Question, response: FormerResponse): void {
@@ -183,25 +177,20 @@ export class Departures extends Service {
   }
 
   /** Records that no former response to this question has brought, but which show where its records do. */
-  #othersDue(question: Question, { outside, moment }: FormerResponse): string[] {
+  #othersDue(type: string, { isPlain, names }: Question, { outside, moment }: FormerResponse): string[] {
     const { cache, catalog } = this.#holdings;
-    const { schema } = question;
+    const schema = catalog.schema(type);
+    const types = [schema, ...catalog.twinsOf(schema)];
+    const mayBelong = (node: RecordNode) => !names || names(node);
 
-    // Brought by other questions.
-    const known = question.isPlain
-      ? cache
-          .peekAll(schema.name)
-          .map((record) => record[NODE])
-          .filter((node) => this.#listed.has(node) && !outside.has(node.id) && question.admits(node))
-      : [];
-
-    // Saved by this client.
-    const types = cache.wasSavedSince(schema, moment) ? [schema, ...catalog.twinsOf(schema)] : [];
+    const listed = (isPlain ? cache.peekAll(type) : [])
+      .map((record) => record[NODE])
+      .filter((node) => this.#listed.has(node) && !outside.has(node.id) && mayBelong(node));
     const saved = cache.history
       .savedSince(moment)
-      .filter((node) => types.includes(node.schema) && question.admits(node) !== false);
+      .filter((node) => types.includes(node.schema) && (node.schema !== schema || mayBelong(node)));
 
-    return [...known, ...saved].map(({ id }) => id);
+    return [...listed, ...saved].map(({ id }) => id);
   }
 
   /** Reads these records again, and lets go of those that are gone. Returns those of which nothing is known yet. */

@@ -12,7 +12,7 @@ const NOT_ID_KEY = /^not[-_]id$/;
 const OF_CLOCK = /T\d\d:\d\d:(?!00\.000Z)[\d.]+Z$/;
 
 /** What a query's filter says about the records that will come, as far as that can be told without the server. */
-export class Question {
+export interface Question {
   /** The same for every query that should bring the same records. */
   readonly key: string;
   /** The same whichever owners or ids the query names. A live screen names others whenever its list changes. */
@@ -20,85 +20,60 @@ export class Question {
   readonly isForChanges: boolean;
   /** The caller holds these already, and wants only others. */
   readonly leftOut: readonly string[];
-  private readonly conditions: readonly Condition[];
-
-  constructor(
-    readonly schema: RecordSchema,
-    /** Further conditions that a question by id needs to bring all. */
-    private readonly hiddenUnless: Readonly<Record<string, string>>,
-    { filter = {}, sort, other }: Query,
-  ) {
-    const given = Object.entries(filter).filter(([, value]) => value !== undefined);
-    const lasting = given.filter(([key]) => !CHANGES_KEY.test(key) && !NOT_ID_KEY.test(key));
-
-    const asked = Object.fromEntries(
-      lasting.map(([key, value]) => [key, OF_CLOCK.test(String(value)) ? 'now' : value]),
-    );
-    const general = lasting
-      .filter(([key]) => this.namesRecords(dasherized(key)))
-      .map(([key]) => [key, 'some']);
-
-    const textOf = (parts: Query['filter']) =>
-      `${schema.name}?${queryString({ filter: parts, sort, other })}`;
-    this.key = textOf(asked);
-    this.kind = textOf({ ...asked, ...Object.fromEntries(general) });
-    this.isForChanges = given.some(([key, value]) => CHANGES_KEY.test(key) && value);
-    this.leftOut = given.filter(([key]) => NOT_ID_KEY.test(key)).flatMap(([, value]) => listIn(value));
-    this.conditions = lasting.map(([key, value]) => conditionOf(dasherized(key), value));
-  }
-
-  /** The question names nothing but ids and owners, so `admits` knows all that it should bring. */
-  get isPlain(): boolean {
-    return (
-      this.conditions.length > 0 &&
-      this.conditions.every(({ key }) => key in this.hiddenUnless || this.namesRecords(key))
-    );
-  }
-
-  /** Whether it is one of the records, or belongs to one of the owners, that the question names. */
-  names(node: RecordNode): boolean {
-    const naming = this.conditions.filter(({ key }) => this.namesRecords(key));
-    return naming.length > 0 && naming.every((condition) => this.passes(node, condition));
-  }
-
-  /** `undefined` is "only the server can tell". */
-  admits(node: RecordNode): boolean | undefined {
-    const verdicts = this.conditions.map((condition) => this.passes(node, condition));
-
-    return verdicts.includes(false) ? false : verdicts.includes(undefined) ? undefined : true;
-  }
-
-  private namesRecords(key: string): boolean {
-    return key === 'id' || ownerField(this.schema, key) !== undefined;
-  }
-
-  private passes(node: RecordNode, { key, values, ownerIds }: Condition): boolean | undefined {
-    if (key === 'id') return values.has(node.id);
-
-    const all = this.hiddenUnless[key];
-    if (all) return listIn(all).every((each) => values.has(each)) || undefined;
-
-    const field = ownerField(node.schema, key);
-    const owner = field && (node.savedLink(field) as RecordNode | null | undefined);
-    return owner ? ownerIds.has(owner.id) : undefined;
-  }
+  /** Whether it names this record, or its owner. Absent when it names none. */
+  readonly names?: (node: RecordNode) => boolean;
+  /** It asks for nothing else, so it should bring all that it names. */
+  readonly isPlain: boolean;
 }
 
-/** One key of the filter, read once for the thousands of records that it may be held against. */
-interface Condition {
-  readonly key: string;
-  readonly values: ReadonlySet<string>;
-  /** The ids in "5,6", and in "Customer|5" or "TimeCard|5+6", where the owner may be of several types. */
-  readonly ownerIds: ReadonlySet<string>;
+export function questionOf(
+  schema: RecordSchema,
+  /** Further conditions that a question by id needs to bring all. */
+  hiddenUnless: Readonly<Record<string, string>>,
+  { filter = {}, sort, other }: Query,
+): Question {
+  const given = Object.entries(filter).filter(([, value]) => value !== undefined);
+  const lasting = given.filter(([key]) => !CHANGES_KEY.test(key) && !NOT_ID_KEY.test(key));
+  const naming = new Map(lasting.flatMap(([key, value]) => namingTest(schema, key, value) ?? []));
+  const tests = [...naming.values()];
+  const hidesNone = (key: string, value: unknown) => {
+    const all = hiddenUnless[dasherized(key)];
+    return all !== undefined && listIn(all).every((each) => listIn(value).includes(each));
+  };
+
+  const textOf = (valueOf: (key: string, value: unknown) => unknown) => {
+    const asked = Object.fromEntries(lasting.map(([key, value]) => [key, valueOf(key, value)]));
+    return `${schema.name}?${queryString({ filter: asked, sort, other })}`;
+  };
+  const lastingValue = (value: unknown) => (OF_CLOCK.test(String(value)) ? 'now' : value);
+
+  return {
+    key: textOf((_, value) => lastingValue(value)),
+    kind: textOf((key, value) => (naming.has(key) ? 'some' : lastingValue(value))),
+    isForChanges: given.some(([key, value]) => CHANGES_KEY.test(key) && value),
+    leftOut: given.filter(([key]) => NOT_ID_KEY.test(key)).flatMap(([, value]) => listIn(value)),
+    names: tests.length > 0 ? (node) => tests.every((test) => test(node)) : undefined,
+    isPlain: lasting.length > 0 && lasting.every(([key, value]) => naming.has(key) || hidesNone(key, value)),
+  };
 }
 
-function conditionOf(key: string, value: unknown): Condition {
-  const values = listIn(value);
-  const ownerIds = values.flatMap((each) => each.slice(each.indexOf('|') + 1).split('+'));
+/** For "id" and the to-ones. Their owners come as "5,6", or as "Customer|5" or "TimeCard|5+6" where they may be of several types. */
+function namingTest(
+  schema: RecordSchema,
+  key: string,
+  value: unknown,
+): [[string, (node: RecordNode) => boolean]] | undefined {
+  const ids = new Set(listIn(value).flatMap((each) => each.slice(each.indexOf('|') + 1).split('+')));
+  if (key === 'id') return [[key, (node) => ids.has(node.id)]];
 
-  return { key, values: new Set(values), ownerIds: new Set(ownerIds) };
-}
+  const wireKey = dasherized(key);
+  const field = schema.relationships.find((each) => each.kind === 'belongsTo' && each.wireKey === wireKey);
+  if (!field) return undefined;
 
-function ownerField({ relationships }: RecordSchema, wireKey: string) {
-  return relationships.find((field) => field.kind === 'belongsTo' && field.wireKey === wireKey);
+  const ownerOf = (node: RecordNode) => {
+    // A subtype may keep it elsewhere.
+    const { slot } = node.schema.fields.get(field.name) ?? field;
+    return node.saved[slot] as RecordNode | null | undefined;
+  };
+  return [[key, (node) => ids.has(ownerOf(node)?.id ?? '')]];
 }
