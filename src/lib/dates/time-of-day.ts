@@ -1,5 +1,5 @@
 import type { Maybe } from '../values/presence';
-import type { Day } from './day';
+import { type Day, dayOf } from './day';
 import { hoursBetween, inZone, type Instant, secondsBetween } from './instant';
 
 /** A reading of the clock as "HH:mm". */
@@ -31,11 +31,12 @@ export function instantAt(day: Day, time: TimeOfDay, zone: string): Date {
   return inZone(`${day}T${time}`, zone).toJSDate();
 }
 
-/** The hours until the clock next shows `end`, which may be on the following day. */
-export function hoursUntil(start: TimeOfDay, end: TimeOfDay): number {
-  const hours = hoursBetween(instantAt('2000-01-01', start, 'utc'), instantAt('2000-01-01', end, 'utc'));
+/** The hours that pass until the zone's clocks next show `end`, which may be on the following day. */
+export function hoursUntil(start: Instant, end: TimeOfDay, zone: string): number {
+  const endAt = instantAt(dayOf(start, zone), end, zone);
+  const hours = hoursBetween(start, endAt);
 
-  return hours > 0 ? hours : hours + 24;
+  return hours > 0 ? hours : hoursBetween(start, addDaysInZone(endAt, 1, zone));
 }
 
 /** Changes some parts of an instant as the zone's clocks show it, and keeps the others. */

@@ -15,6 +15,7 @@ import { ShiftBuilder } from '@features/shifts/editing/shift-builder';
 import { hoursUntil } from '@lib/dates/time-of-day';
 import { compact, isBlank, type Maybe } from '@lib/values/presence';
 import { computeStartAt } from '@records/plans/plan-start';
+import { planZone } from '@records/plans/plan-zone';
 import { USUAL_SHIFT_HOURS } from '@records/shifts/implied-times';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { SessionUser } from '@session/user/session-user';
@@ -148,7 +149,9 @@ export class JobProductionPlanForm extends draftOf('job-production-plan', PLAN_F
   }
 
   get goalHours(): number | null {
-    return this.startTime && this.endTime ? hoursUntil(this.startTime, this.endTime) : null;
+    const { startAtComputed: startAt, startTime, endTime } = this;
+
+    return startAt && startTime && endTime ? hoursUntil(startAt, endTime, planZone(this)) : null;
   }
 
   readonly setJobName = (name: string): void => {

@@ -3,6 +3,7 @@ import { Store } from '@data/store/store';
 import type { Values } from '@demo/database/row';
 import { addPlan } from '@demo/domains/plans/add-plan';
 import type { ListedLineup } from '@features/plans/lineups/records/lineup-list';
+import { timeOf } from '@lib/dates/time-of-day';
 import { CUSTOMER } from '@session/navigation/perspectives';
 import { screen, waitFor } from '@testing-library/react';
 import { flashTexts } from '@testing/flash-texts';
@@ -259,6 +260,28 @@ test('of a copy to several days, only the day that was refused is offered again'
   expect(demo.db.all('lineups').at(-1)?.many('lineup-job-production-plans.job-production-plan')).toHaveLength(
     2,
   );
+});
+
+test('copies of day and night work get a new lineup each', async () => {
+  const { demo, copies, rows } = await startBoard(
+    { 'start-time': '07:00' },
+    { 'start-time': '20:00' },
+    { 'start-time': '01:00' },
+  );
+  const before = demo.db.all('lineups').length;
+  await copies.onDropDuplicateAndAddToLineupTask.perform(
+    null,
+    rows.map(({ id }) => id),
+    FRIDAY,
+  );
+
+  expect(
+    demo.db
+      .all('lineups')
+      .slice(before)
+      .map((lineup) => timeOf(lineup.text('start-at-min'), 'America/Chicago'))
+      .toSorted(),
+  ).toEqual(['04:00', '15:00', '15:00']);
 });
 
 test('copies get a new lineup, and a plan placed on another lineup leaves its first', async () => {

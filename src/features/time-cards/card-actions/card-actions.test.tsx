@@ -10,6 +10,7 @@ import { assert, expect, test } from 'vitest';
 import { ApprovalProcessRow, PayrollCertificationToggle, TrailerRequiredToggle } from './card-toggles';
 import { TimeCardActions } from './time-card-actions';
 import { TimeChangeDraft } from './time-change-draft';
+import { TimeChangeForm } from './time-change-form';
 import { describeTimeChange, TimeChanges } from './time-changes';
 
 async function startCard(status: string, as: 'planner' | 'driver' = 'planner') {
@@ -193,6 +194,30 @@ test('a time change is compared with the times of the card, and names a 0', () =
     'End 13:30 → 13:45 (+15min) · 0min down (was 20min)',
   );
   expect(describe({ startAt: at('06:00') }, card)).toBe('Start 07:00 → 06:00 (-1h, 0min)');
+});
+
+test('the duration of a time card can be typed over, and ends it on a minute', async () => {
+  const { show, user, row, card } = await startCard('approved');
+  const duration = () => screen.getByRole('textbox', { name: 'Duration' });
+  show(
+    <TimeChangeForm
+      timeCard={card}
+      skipTimeCardNotEditable
+      showDurationHours
+      afterSave={() => {}}
+      onCancel={() => {}}
+    />,
+  );
+
+  await user.clear(duration());
+  expect(duration()).toHaveValue('');
+  await user.keyboard('3.58');
+  await user.type(screen.getByRole('textbox', { name: /Comment/ }), 'Short day');
+  expect(duration()).toHaveValue('3.58');
+  await user.click(screen.getByRole('button', { name: 'Change Times' }));
+
+  const end = row.db.calendar.minutesAfter(215, row.text('start-at'));
+  await waitFor(() => expect(new Date(row.text('end-at'))).toEqual(new Date(end)));
 });
 
 test('a time change of 30 hours lasts 6', async () => {

@@ -8,7 +8,7 @@ import { type Validations, validations } from '@core/validation/validations';
 import { ViewState } from '@core/views/view-state';
 import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
-import { addHours, DEFAULT_TIME_ZONE_ID, hoursBetween } from '@lib/dates/instant';
+import { addMinutes, DEFAULT_TIME_ZONE_ID, hoursBetween } from '@lib/dates/instant';
 import { normalizeEndAt } from '@lib/dates/time-ranges';
 import { roundTo } from '@lib/numbers/arithmetic';
 import type { TimeCard } from '@records/time-cards/time-card';
@@ -33,6 +33,8 @@ export class TimeChangeDraft extends ViewState<TimeChangeProps> {
   /** The card's times as the user has seen them. */
   private seen = timesOf(this.props.timeCard);
   @tracked accessor comment = '';
+  /** While another duration is typed over the present one. */
+  @tracked private accessor isDurationBlank = false;
 
   readonly validations: Validations = validations(this, () => ({
     times: validates.inline(() => checkSomeTimeChanges(this.times)),
@@ -46,7 +48,7 @@ export class TimeChangeDraft extends ViewState<TimeChangeProps> {
   get hours(): number | null {
     const { startAt, endAt } = this.times;
 
-    return startAt && endAt ? roundTo(hoursBetween(startAt, endAt), 2) : null;
+    return startAt && endAt && !this.isDurationBlank ? roundTo(hoursBetween(startAt, endAt), 2) : null;
   }
 
   readonly setStartAt = (startAt: Date): void => {
@@ -60,8 +62,15 @@ export class TimeChangeDraft extends ViewState<TimeChangeProps> {
     this.times.endAt = startAt ? normalizeEndAt(startAt, endAt, this.timeZoneId) : endAt;
   };
 
+  /** To the minute, as the end is shown. */
   readonly setEndAtViaDuration = (hours: number | null): void => {
-    if (hours !== null && this.times.startAt) this.setEndAt(addHours(this.times.startAt, hours));
+    this.isDurationBlank = hours === null;
+    if (hours !== null && this.times.startAt)
+      this.setEndAt(addMinutes(this.times.startAt, Math.round(hours * 60)));
+  };
+
+  readonly endDuration = (): void => {
+    this.isDurationBlank = false;
   };
 
   *save(): Flow {

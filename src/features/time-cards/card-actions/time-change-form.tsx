@@ -67,6 +67,7 @@ export const TimeChangeForm = observer(function TimeChangeForm({
             suffix="hours"
             value={draft.hours}
             onChange={draft.setEndAtViaDuration}
+            onCommit={draft.endDuration}
           />
         )}
         <NumberInput {...form.fieldOf(draft.times, 'downMinutes')} />

@@ -19,6 +19,13 @@ import type { BoardPlan } from '../records/schedule';
 
 const NOT_COPIED_WITH_LINEUP: readonly Maybe<string>[] = ['abandoned', 'scrapped'];
 
+/** The evening on which the night began that the plan is worked in, on that day; undefined for day work. */
+function nightOf({ isNightJob, startTime }: BoardPlan, day: Day): Day | undefined {
+  if (!isNightJob) return undefined;
+
+  return startTime && startTime < '12' ? addDays(day, -1) : day;
+}
+
 /**
  * Copies plans, templates and whole lineups to other days. The tasks that fill a lineup are not owned by the board:
  * although that is left, no copy must miss its lineup, and no lineup its plans.
@@ -74,7 +81,7 @@ export class BoardCopies extends BoardPart<Board> {
     return days.filter((_, index) => !results[index]);
   });
 
-  /** Without a lineup, each customer's copies get a new one. */
+  /** Without a lineup, each customer's copies get a new one, and those of night work one of that night. */
   onDropDuplicateAndAddToLineupTask = task(
     { app: this.app },
     (lineup: ListedLineup | null, planIds: readonly string[], day: Day) =>
@@ -85,13 +92,15 @@ export class BoardCopies extends BoardPart<Board> {
     const { lineups } = this.board;
     const copies = yield* this.copyToDay(planIds, day);
 
-    for (const ofCustomer of groupToMap(copies, (copy) => copy.customerId).values()) {
-      const lineupId = lineup?.id ?? (yield* this.createLineupFor(ofCustomer[0], day));
+    const windowOf = (copy: BoardPlan) => `${copy.customerId}/${nightOf(copy, day) ?? 'day'}`;
+
+    for (const together of groupToMap(copies, windowOf).values()) {
+      const lineupId = lineup?.id ?? (yield* this.createLineupFor(together[0], day));
       if (!lineupId) continue;
 
       yield* lineups.place(
         lineupId,
-        ofCustomer.map(({ id }) => id),
+        together.map(({ id }) => id),
       );
       yield* lineups.loadByIds([lineupId]);
     }
@@ -153,16 +162,18 @@ export class BoardCopies extends BoardPart<Board> {
     return copies;
   }
 
-  private createLineupFor({ customerId, customer }: BoardPlan, date: Day) {
+  private createLineupFor(copy: BoardPlan, day: Day) {
+    const { customerId, customer } = copy;
     const { screen, lineups } = this.board;
+    const night = nightOf(copy, day);
     const materials = splitCommaList(screen.selectedMaterialTypes);
 
     return lineups.createLineup({
       customerId,
       name: materials.length === 1 ? materials[0] : null,
       timeZoneId: customer?.defaultTimeZoneId ?? lineups.branchZone,
-      date,
-      timeLabel: 'day',
+      date: night ?? day,
+      timeLabel: night ? 'night' : 'day',
     });
   }
 
