@@ -1,4 +1,5 @@
 // Several clients of one server, on one clock that only `pass` moves.
+import type { App } from '@core/services/app';
 import { PollGate } from '@data/polling/poll-gate';
 import { ServerFetch } from '@data/server/server-fetch';
 import type { Company } from '@demo/engine/company';
@@ -19,10 +20,11 @@ interface Options {
   company: Company;
   /** That of a client which is open already. */
   server?: DemoServer;
+  provide?: (app: App) => void;
 }
 
 /** A client whose user is never idle, once its screen has come to rest. */
-export async function openClient({ address, company, server }: Options) {
+export async function openClient({ address, company, server, provide }: Options) {
   const before = new Set(document.body.children);
   const { app, visit, ...started } = await startApp({
     at: address,
@@ -33,6 +35,7 @@ export async function openClient({ address, company, server }: Options) {
       app.provide(PollGate, () => new PollGate(app));
       if (server)
         app.provide(ServerFetch, () => Object.assign(new ServerFetch(app), { fetch: server.fetch }));
+      provide?.(app);
     },
   });
   const demo = server ?? started.demo;

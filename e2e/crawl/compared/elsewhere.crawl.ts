@@ -1,4 +1,6 @@
 // Wherever the reader's device is, a screen asks for the same and says the same.
+import type { Maybe } from '@lib/values/presence';
+import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 import { freezeTime } from '@testing/platform-app';
 import { seededCompany } from '@testing/seeded-company';
 import { expect, it, vi } from 'vitest';
@@ -16,6 +18,13 @@ const INSTANT = /\d{4}-\d\d-\d\dT\d\d:\d\d(:\d\d(\.\d+)?)?(Z|[+-]\d\d:?\d\d)/g;
 
 const company = seededCompany(NOW);
 
+/** A time of no place, such as that of a comment, is rightly told by the reader's clock. Here all readers have one. */
+class SharedOwnTimes extends DateTimeFormatter {
+  override zoneFor(timeZone?: Maybe<string>): string {
+    return super.zoneFor(timeZone || 'UTC');
+  }
+}
+
 for (const screen of screensOfWorker(company, /\.(destroy|delete)$/)) {
   it(`elsewhere: ${screen.name}`, { timeout: 120_000 }, async () => {
     const { address } = planVisit(screen, company.db, company.crawlHints);
@@ -29,7 +38,11 @@ for (const screen of screensOfWorker(company, /\.(destroy|delete)$/)) {
 async function visitFrom(zone: string, address: string): Promise<string[]> {
   vi.stubEnv('TZ', zone);
   freezeTime(NOW);
-  const client = await openClient({ address, company });
+  const client = await openClient({
+    address,
+    company,
+    provide: (app) => app.provide(DateTimeFormatter, () => new SharedOwnTimes(app)),
+  });
 
   try {
     const asked = client.demo.requests.map(

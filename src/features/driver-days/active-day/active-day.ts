@@ -143,6 +143,7 @@ export class ActiveDay extends ViewState<ActiveDayProps> implements Loadable<rea
         cancelled: false,
         ...periodUnderWay(now),
       },
+      include: 'time-cards',
     });
     const dates = near
       .filter((shift) => isUnderWay(shift, now))
