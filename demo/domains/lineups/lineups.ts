@@ -2,12 +2,13 @@ import type { Row } from '@demo/database/row';
 import { resource } from '@demo/engine/resource';
 import { dayPartOf } from '@lib/dates/day-parts';
 import { formatInZone } from '@lib/dates/format-in-zone';
+import type { Zone } from '@lib/dates/zone';
 import { capitalize } from '@lib/text/casing';
 
 const DATED_NAME = /^\w{3}, \w{3} \d+ (Day|Night)$/;
 
 /** "Wed, Jun 10 Day" */
-function lineupName(startAt: string | Date, zone: string): string {
+function lineupName(startAt: string | Date, zone: Zone): string {
   return `${formatInZone(startAt, 'ddd, MMM D', zone)} ${capitalize(dayPartOf(startAt, zone))}`;
 }
 

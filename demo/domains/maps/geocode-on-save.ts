@@ -1,6 +1,6 @@
 import type { Row } from '@demo/database/row';
 import { resource, type Rules } from '@demo/engine/resource';
-import { DEFAULT_TIME_ZONE_ID } from '@lib/dates/instant';
+import { PLATFORM_ZONE } from '@lib/dates/zone';
 import { findPlaces } from './find-places';
 import { ADDRESS_PREFIXES, positionOf } from './saved-places';
 import { placeInventedFor } from './street-grid';
@@ -39,7 +39,7 @@ function geocode(row: Row, prefix: string): void {
     [`${prefix}-latitude`]: String(lat),
     [`${prefix}-longitude`]: String(lng),
     [`${prefix}-place-id`]: place.placeId,
-    [`${prefix}-time-zone-id`]: DEFAULT_TIME_ZONE_ID,
+    [`${prefix}-time-zone-id`]: PLATFORM_ZONE,
     [`${prefix}-city`]: city?.trim() ?? null,
     [`${prefix}-state-code`]: stateCode ?? null,
     [`${prefix}-locking-pending`]: false,

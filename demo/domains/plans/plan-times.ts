@@ -1,14 +1,15 @@
 import type { Row } from '@demo/database/row';
 import { daysBetween } from '@lib/dates/day';
+import { isZone, type Zone } from '@lib/dates/zone';
 import { sumBy } from '@lib/numbers/statistics';
 import { cycleParameterOf, minutesOf, segmentsOf } from './segments';
 
 const DEFAULT_HOURS = 8;
 
-export function zoneOf(plan: Row): string {
-  return (
-    plan.text('time-zone-id') || plan.one('job-site')?.text('address-time-zone-id') || plan.db.calendar.zone
-  );
+export function zoneOf(plan: Row): Zone {
+  const named = plan.text('time-zone-id') || plan.one('job-site')?.text('address-time-zone-id');
+
+  return isZone(named) ? named : plan.db.calendar.zone;
 }
 
 /** At the material site. */

@@ -1,6 +1,7 @@
 import type { Row } from '@demo/database/row';
 import { resource } from '@demo/engine/resource';
 import { inZone, minutesBetween } from '@lib/dates/instant';
+import { isZone } from '@lib/dates/zone';
 import { sortBy } from '@lib/lists/sort-by';
 import { haversineDistance } from '@lib/units/distance';
 import { isPresent } from '@lib/values/presence';
@@ -65,8 +66,11 @@ const startOf = (shift: Row) => new Date(shift.text('start-at'));
 const listOf = (row: Row, key: string) => [row.get(key) ?? []].flat().map(String);
 const dayIdsOf = (shift: Row) =>
   shift.many('trucker-shift-set').flatMap((day) => listOf(day, 'ordered-shift-ids'));
-const localStart = (scope: Row, shift: Row) =>
-  inZone(startOf(shift), scope.text('time-zone-id') || scope.db.calendar.zone);
+
+function localStart(scope: Row, shift: Row) {
+  const zone = scope.text('time-zone-id');
+  return inZone(startOf(shift), isZone(zone) ? zone : scope.db.calendar.zone);
+}
 
 /** From the offer to the start of the work. */
 const leadMinutesOf = (shift: Row) =>

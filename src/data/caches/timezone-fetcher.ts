@@ -1,16 +1,17 @@
 import { Service } from '@core/services/service';
 import type { Flow } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
+import { isZone, type Zone } from '@lib/dates/zone';
 import type { Maybe } from '@lib/values/presence';
 import { Fetch } from '../persistence/fetch';
 
 /** An organization's default zone, for screens that show or take times before its record is loaded. */
 export class TimezoneFetcher extends Service {
-  private readonly zones = new Map<string, string>();
+  private readonly zones = new Map<string, Zone>();
 
   /** An organization without a zone is asked again the next time. */
   readonly getTimeZoneForTask = task(this, function* (type: Maybe<string>, id: Maybe<string>): Flow<
-    string | undefined
+    Zone | undefined
   > {
     if (!type || !id) return undefined;
 
@@ -19,7 +20,7 @@ export class TimezoneFetcher extends Service {
     if (known) return known;
 
     const zone = yield* this.use(Fetch).attribute(type, id, 'default-time-zone-id');
-    if (typeof zone !== 'string' || !zone) return undefined;
+    if (!isZone(zone)) return undefined;
 
     this.zones.set(key, zone);
     return zone;

@@ -3,7 +3,8 @@ import type { Route } from '@core/router/route';
 import { queryParam, Screen } from '@core/router/screen';
 import { type Day, isValidIsoDate } from '@lib/dates/day';
 import { DEFAULT_NAMED_DATE_RANGE, namedDateRanges, type NamedDateRange } from '@lib/dates/day-ranges';
-import { DEFAULT_TIME_ZONE_ID, isValidDate, toDate, type Instant } from '@lib/dates/instant';
+import { isValidDate, toDate, type Instant } from '@lib/dates/instant';
+import { PLATFORM_ZONE, type Zone } from '@lib/dates/zone';
 import type { Maybe } from '@lib/values/presence';
 import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 
@@ -26,12 +27,12 @@ export class NamedDateRangeScreen<R extends Route = Route> extends Screen<R> {
   }
 
   /** Whose report it is. */
-  get organization(): Maybe<{ defaultTimeZoneId?: Maybe<string> }> {
+  get organization(): Maybe<{ defaultTimeZoneId?: Maybe<Zone> }> {
     return undefined;
   }
 
-  get defaultTimeZoneId(): string {
-    return this.organization?.defaultTimeZoneId || DEFAULT_TIME_ZONE_ID;
+  get defaultTimeZoneId(): Zone {
+    return this.organization?.defaultTimeZoneId || PLATFORM_ZONE;
   }
 
   get namedDateRanges(): NamedDateRange[] {

@@ -1,5 +1,6 @@
 import { isPresent, type Maybe } from '../values/presence';
 import { inZone, type Instant } from './instant';
+import type { Zone } from './zone';
 
 export type DayPart = 'day' | 'night';
 
@@ -14,10 +15,10 @@ export function dayPartOfHour(hour: number): DayPart {
   return hour >= day.startHour && hour <= day.endHour ? day.label : night.label;
 }
 
-export function dayPartOf(instant: Instant, zone: string): DayPart {
+export function dayPartOf(instant: Instant, zone: Zone): DayPart {
   return dayPartOfHour(inZone(instant, zone).hour);
 }
 
-export function isNightTime(instant: Maybe<Instant>, zone: string): boolean {
+export function isNightTime(instant: Maybe<Instant>, zone: Zone): boolean {
   return isPresent(instant) && dayPartOf(instant, zone) === 'night';
 }

@@ -1,5 +1,6 @@
 import type { Maybe } from '../values/presence';
 import { addDays, type Day, endOfDay, startOfDay, validDay } from './day';
+import type { Zone } from './zone';
 
 export interface DayRange {
   startOn: Day;
@@ -38,7 +39,7 @@ export function namedDateRanges(today: Day): NamedDateRange[] {
 export function dayBounds(
   key: string,
   { startOn, endOn }: { startOn: Maybe<string>; endOn: Maybe<string> },
-  zone: string,
+  zone: Zone,
 ): Record<string, string> {
   const [first, last] = [validDay(startOn), validDay(endOn)];
   const dash = key.includes('_') ? '_' : '-';

@@ -1,6 +1,7 @@
 import type { DateTime, DurationLikeObject } from 'luxon';
 import type { Maybe } from '../values/presence';
 import { inZone, MS_PER_DAY, type Instant } from './instant';
+import type { Zone } from './zone';
 
 /** A calendar day as "YYYY-MM-DD". It has no zone, and days compare and sort as texts. */
 export type Day = string;
@@ -26,16 +27,16 @@ export function validDay(text: Maybe<string>): Day | undefined {
 }
 
 /** The day on which an instant falls in a zone. Today is `DateTimeFormatter.today(zone)`. */
-export function dayOf(instant: Instant, zone: string): Day {
+export function dayOf(instant: Instant, zone: Zone): Day {
   return write(inZone(instant, zone));
 }
 
-export function startOfDay(day: Day, zone: string): Date {
+export function startOfDay(day: Day, zone: Zone): Date {
   return inZone(day, zone).startOf('day').toJSDate();
 }
 
 /** The day's last millisecond. */
-export function endOfDay(day: Day, zone: string): Date {
+export function endOfDay(day: Day, zone: Zone): Date {
   return inZone(day, zone).endOf('day').toJSDate();
 }
 

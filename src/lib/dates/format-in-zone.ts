@@ -3,6 +3,7 @@ import { ordinal } from '../numbers/number-texts';
 import { isPresent, type Maybe } from '../values/presence';
 import type { Day } from './day';
 import { inZone, type Instant } from './instant';
+import type { Zone } from './zone';
 
 type Writer = (time: DateTime) => string;
 
@@ -80,7 +81,7 @@ function write(time: DateTime, pattern: string): string {
  * Writes an instant as a zone's clocks show it; a blank or unreadable one gives "".
  * What a user reads goes through `DateTimeFormatter`, which knows the user's zone.
  */
-export function formatInZone(instant: Maybe<Instant>, pattern: string, zone: string): string {
+export function formatInZone(instant: Maybe<Instant>, pattern: string, zone: Zone): string {
   if (!isPresent(instant)) return '';
 
   const time = inZone(instant, zone);
@@ -98,7 +99,7 @@ export function formatTimeOfDay(time: Maybe<string>, pattern = 'LT'): string {
 }
 
 /** "CST" or "CDT", as it is at that instant. */
-export function timeZoneAbbreviation(zone: Maybe<string>, at: Instant): string | undefined {
+export function timeZoneAbbreviation(zone: Maybe<Zone>, at: Instant): string | undefined {
   return isPresent(zone) ? formatInZone(at, 'z', zone) : undefined;
 }
 

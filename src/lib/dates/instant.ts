@@ -1,14 +1,12 @@
 import { DateTime, IANAZone, type ZoneOffsetOptions } from 'luxon';
 import { isPresent, type Maybe } from '../values/presence';
 import { remembered } from '../values/remembered';
+import type { Zone } from './zone';
 
 const LOCALE = 'en-US';
 
 /** A moment in time: a `Date`, an ISO time stamp (as in server meta) or epoch milliseconds. */
 export type Instant = Date | string | number;
-
-/** The zone of a screen or an organization that names none. */
-export const DEFAULT_TIME_ZONE_ID = 'America/Chicago';
 
 export const MS_PER_SECOND = 1000;
 export const MS_PER_MINUTE = 60 * MS_PER_SECOND;
@@ -56,7 +54,7 @@ class RememberedZone extends IANAZone {
 const zoneNamed = remembered((name: string) => (/\//.test(name) ? new RememberedZone(name) : name));
 
 /** For calendar arithmetic inside a function; never store the result. A text without an offset is read in the zone. */
-export function inZone(instant: Instant, zone: string): DateTime {
+export function inZone(instant: Instant, zone: Zone): DateTime {
   const options = { zone: zoneNamed(zone), locale: LOCALE };
   const parsed =
     typeof instant === 'string' ? DateTime.fromISO(instant.replace(' ', 'T'), options) : undefined;

@@ -1,3 +1,4 @@
+import type { Zone } from './zone';
 import type { Maybe } from '../values/presence';
 import { dayOf, type Day } from './day';
 import {
@@ -15,7 +16,7 @@ import { addDaysInZone, buildNewTime, timeOf } from './time-of-day';
  * Brings an end into the day that follows the start, for forms in which only a time of day is typed. It moves by the zone's
  * clock: a night shift that is typed to end at 4 AM does so also in the night when the clocks change.
  */
-export function normalizeEndAt(startAt: Instant, endAt: Instant, zone: string): Date {
+export function normalizeEndAt(startAt: Instant, endAt: Instant, zone: Zone): Date {
   const minutes = wholeMinutesBetween(startAt, endAt);
   const wholeEnd = addMinutes(startAt, minutes);
 
@@ -26,7 +27,7 @@ export function normalizeEndAt(startAt: Instant, endAt: Instant, zone: string): 
 }
 
 /** The same reading of the clock on the day of `near`, or on a neighbouring day if it is much nearer there. */
-export function onDayNear(near: Instant, at: Instant, zone: string): Date {
+export function onDayNear(near: Instant, at: Instant, zone: Zone): Date {
   const { year, month, day } = inZone(near, zone);
   const onSameDay = buildNewTime(at, zone, { year, month, day });
   const hours = hoursBetween(near, onSameDay);
@@ -47,7 +48,7 @@ export function isWithinDayAfter(startAt: Maybe<Instant>, endAt: Maybe<Instant>)
 export function endAfterMove(
   { startAt, endAt }: { startAt: Maybe<Date>; endAt: Maybe<Date> },
   newStartAt: Maybe<Date>,
-  zone: string,
+  zone: Zone,
 ): Date | null {
   if (!endAt || !newStartAt || (startAt && !isWithinDayAfter(startAt, endAt))) return endAt ?? null;
 
@@ -55,12 +56,12 @@ export function endAfterMove(
 }
 
 /** With fractions. A day is 23 or 25 hours long when the clocks change. */
-export function daysInZone(start: Instant, end: Instant, zone: string): number {
+export function daysInZone(start: Instant, end: Instant, zone: Zone): number {
   return inZone(end, zone).diff(inZone(start, zone), 'days').days;
 }
 
 /** False when the range begins or ends part of the way through the day. */
-export function isWholeDayRange(startAt: Instant, endAt: Instant, day: Day, zone: string): boolean {
+export function isWholeDayRange(startAt: Instant, endAt: Instant, day: Day, zone: Zone): boolean {
   const startsLate = dayOf(startAt, zone) === day && timeOf(startAt, zone) !== '00:00';
   const endsEarly = dayOf(endAt, zone) === day && timeOf(endAt, zone) !== '23:59';
   return !startsLate && !endsEarly;

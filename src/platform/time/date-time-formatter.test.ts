@@ -5,7 +5,7 @@ import { provideStandIns } from '../provide-stand-ins';
 import { LocalSettings } from '../storage/local-settings';
 import { DateTimeFormatter, UserZone } from './date-time-formatter';
 
-const [CHICAGO, NEW_YORK, DENVER] = ['America/Chicago', 'America/New_York', 'America/Denver'];
+const [CHICAGO, NEW_YORK, DENVER] = ['America/Chicago', 'America/New_York', 'America/Denver'] as const;
 const AT = new Date('2024-01-16T05:30:00Z');
 
 function start(deviceZone: string, userZone?: string) {

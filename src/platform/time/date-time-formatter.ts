@@ -3,6 +3,7 @@ import { dayOf, isValidIsoDate, validDay, type Day } from '@lib/dates/day';
 import { formatRelative } from '@lib/dates/format-duration';
 import { formatDay, formatInZone } from '@lib/dates/format-in-zone';
 import type { Instant } from '@lib/dates/instant';
+import { readersZone, type Zone } from '@lib/dates/zone';
 import { joinPresent } from '@lib/text/join';
 import { compact, type Maybe } from '@lib/values/presence';
 import { Clock } from '../clock/clock';
@@ -17,7 +18,7 @@ export class UserZone extends Service {
 
 export interface DateTimeFormat {
   /** The zone of what is shown, such as a plan's. The user's own zone holds over it. */
-  timeZone?: Maybe<string>;
+  timeZone?: Maybe<Zone>;
   hideTimeZone?: boolean;
   /** Keeps the zone of what is shown, for a time that can be changed where it stands: it reads as it was typed. */
   asEntered?: boolean;
@@ -28,11 +29,13 @@ export class DateTimeFormatter extends Service {
   readonly #clock = this.use(Clock);
 
   /** The zone in which times are shown: the user's, else the one asked for, else the device's. */
-  zoneFor(timeZone?: Maybe<string>): string {
-    return this.use(UserZone).timeZoneId || timeZone || this.#clock.timeZoneId;
+  zoneFor(timeZone?: Maybe<Zone>): Zone {
+    const { timeZoneId } = this.use(UserZone);
+
+    return timeZoneId ? readersZone({ timeZoneId }) : timeZone || readersZone(this.#clock);
   }
 
-  #zoneOf({ timeZone, asEntered }: DateTimeFormat): string {
+  #zoneOf({ timeZone, asEntered }: DateTimeFormat): Zone {
     return (asEntered && timeZone) || this.zoneFor(timeZone);
   }
 
@@ -44,7 +47,7 @@ export class DateTimeFormatter extends Service {
     if (typeof value === 'string' && isValidIsoDate(value)) return formatDay(value, pattern);
 
     const zone = this.#zoneOf(options);
-    const zones = compact([this.#clock.timeZoneId, this.use(UserZone).timeZoneId, options.timeZone]);
+    const zones = compact<string>([this.#clock.timeZoneId, this.use(UserZone).timeZoneId, options.timeZone]);
     const namesZone =
       zones.some((other) => other !== zone) &&
       !options.hideTimeZone &&
@@ -80,12 +83,12 @@ export class DateTimeFormatter extends Service {
   readonly fromNow = (value: Maybe<Instant>): string => formatRelative(value, this.#clock.now());
 
   /** The present day in a zone, by default the device's. */
-  today(timeZone?: Maybe<string>): Day {
-    return dayOf(this.#clock.now(), timeZone || this.#clock.timeZoneId);
+  today(timeZone?: Maybe<Zone>): Day {
+    return dayOf(this.#clock.now(), timeZone || readersZone(this.#clock));
   }
 
   /** The day that an address names, or today. */
-  dayOrToday(text: Maybe<string>, timeZone?: Maybe<string>): Day {
+  dayOrToday(text: Maybe<string>, timeZone?: Maybe<Zone>): Day {
     return validDay(text) ?? this.today(timeZone);
   }
 }

@@ -1,13 +1,16 @@
 import { boolean, string } from '@core/store/fields';
+import type { Zone } from '@lib/dates/zone';
 
-type TextSuffix = '' | 'Formatted' | 'Latitude' | 'Longitude' | 'TimeZoneId' | 'PlaceId';
+type TextSuffix = '' | 'Formatted' | 'Latitude' | 'Longitude' | 'PlaceId';
 type FlagName<Prefix extends string> =
   | `skip${Capitalize<Prefix>}Geocoding`
   | `is${Capitalize<Prefix>}FormattedAddress`;
 
 type AddressFields<Prefix extends string> = Record<`${Prefix}${TextSuffix}`, typeof string> &
+  Record<`${Prefix}TimeZoneId`, ReturnType<typeof zone>> &
   Record<FlagName<Prefix>, ReturnType<typeof flag>>;
 
+const zone = () => string<Zone>();
 const flag = (isOn: boolean, sentWith: string) => boolean({ default: isOn, sentWith });
 
 /** The fields of an address called `prefix`, to spread into a declaration. An update sends the text, the place and the flags together. */
@@ -23,7 +26,7 @@ export function addAddressFields<Prefix extends string>(
     [`${prefix}Formatted`]: part,
     [`${prefix}Latitude`]: part,
     [`${prefix}Longitude`]: part,
-    [`${prefix}TimeZoneId`]: string,
+    [`${prefix}TimeZoneId`]: zone(),
     [`${prefix}PlaceId`]: part,
     [`skip${capitalized}Geocoding`]: flag(defaultSkipAddressGeocoding, prefix),
     [`is${capitalized}FormattedAddress`]: flag(defaultIsAddressFormattedAddress, prefix),

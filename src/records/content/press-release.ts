@@ -3,7 +3,7 @@ import { record } from '@data/records/record';
 import type { OutgoingResource } from '@data/server/document';
 import { dayOf } from '@lib/dates/day';
 import { formatDay } from '@lib/dates/format-in-zone';
-import { DEFAULT_TIME_ZONE_ID } from '@lib/dates/instant';
+import { PLATFORM_ZONE, type Zone } from '@lib/dates/zone';
 import { escapeHtml } from '@lib/markup/escape-html';
 import { joinPresent } from '@lib/text/join';
 import type { Maybe } from '@lib/values/presence';
@@ -27,7 +27,7 @@ export class PressRelease extends record('press-release', {
   /** HTML. */
   body: string,
   releasedAt: dateTime,
-  releasedAtTimeZoneId: string({ default: DEFAULT_TIME_ZONE_ID }),
+  releasedAtTimeZoneId: string<Zone>({ default: PLATFORM_ZONE }),
   explicitLocationName: string({ key: 'location-name' }),
   createdAt: dateTime({ readOnly: true }),
 }) {

@@ -2,7 +2,8 @@ import type { Reference, ResourceData } from '@core/store/resource-data';
 import type { LoadContext } from '@data/codec/load-hooks';
 import { Store } from '@data/store/store';
 import { dayOf } from '@lib/dates/day';
-import { DEFAULT_TIME_ZONE_ID } from '@lib/dates/instant';
+import { NavHierarchy } from '@session/navigation/nav-hierarchy';
+import type { Placed } from '../zones/zone-of';
 
 const FOLDER = 'crew-assignment-only';
 const REQUIREMENT_DATES = ['startAt', 'endAt', 'startAtEffective', 'endAtEffective'] as const;
@@ -54,14 +55,14 @@ export function fileRequirement(
 
   const [resourceId] = idsIn(links.resource);
   const start = attributes.startAtEffective ?? held?.startAtEffective;
-  const zone = attributes.timeZoneId ?? held?.timeZoneId;
+  const { timeZoneId = held?.timeZoneId } = attributes as Placed;
 
   links[`${kind}RequirementDateContext`] =
     resourceId && start instanceof Date
       ? addContext(context, `${kind}-requirement-date-context`, {
           classificationId: classification.id,
           [kind === 'labor' ? 'laborerId' : 'equipmentId']: resourceId,
-          date: dayOf(start, typeof zone === 'string' ? zone : DEFAULT_TIME_ZONE_ID),
+          date: dayOf(start, timeZoneId || context.app.use(NavHierarchy).timeZoneId),
         })
       : null;
 }

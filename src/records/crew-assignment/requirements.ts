@@ -9,9 +9,9 @@ import { Store } from '@data/store/store';
 import { addDays, type Day, dayOf } from '@lib/dates/day';
 import { instantAt, timeOf } from '@lib/dates/time-of-day';
 import type { Maybe } from '@lib/values/presence';
+import { zoneOf } from '@records/zones/zone-of';
 import { crewTimingEffective } from '../crews/crew-timing';
 import { isAvailableBetween } from '../crews/is-available-between';
-import { planZone } from '../plans/plan-zone';
 import { fileRequirement } from './file-in-date-contexts';
 
 const FOLDER = 'crew-assignment-only';
@@ -43,11 +43,11 @@ export class AssignableCrewRequirement extends lightCopy(
   }
 
   get startOnEffective(): Maybe<Day> {
-    return this.startAtEffective && dayOf(this.startAtEffective, planZone(this));
+    return this.startAtEffective && dayOf(this.startAtEffective, zoneOf(this));
   }
 
   get endOnEffective(): Maybe<Day> {
-    return this.endAtEffective && dayOf(this.endAtEffective, planZone(this));
+    return this.endAtEffective && dayOf(this.endAtEffective, zoneOf(this));
   }
 
   get timingEffective(): string | undefined {
@@ -60,7 +60,7 @@ export class AssignableCrewRequirement extends lightCopy(
       const { newResourceId: id, startAtEffective: start, endAtEffective: end } = this;
       if (!id || id === 'unassigned' || !start) return true;
 
-      const zone = planZone(this);
+      const zone = zoneOf(this);
       const moved = (at: Date) => instantAt(addDays(dayOf(at, zone), dayOffset), timeOf(at, zone), zone);
       const type = this.modelName.endsWith('labor-requirement') ? 'labor' : 'equipment';
 

@@ -1,8 +1,9 @@
 import { belongsTo, boolean, dateTime, hasMany, meta, string } from '@core/store/fields';
 import { record } from '@data/records/record';
 import { dayOf } from '@lib/dates/day';
-import { DEFAULT_TIME_ZONE_ID } from '@lib/dates/instant';
+import type { Zone } from '@lib/dates/zone';
 import type { Maybe } from '@lib/values/presence';
+import { zoneOf } from '@records/zones/zone-of';
 import { crewTimingEffective } from './crew-timing';
 
 /** A plan's need for one laborer or one piece of equipment. */
@@ -14,7 +15,7 @@ export class CrewRequirement extends record(
     endAt: dateTime,
     startAtEffective: dateTime({ readOnly: true }),
     endAtEffective: dateTime({ readOnly: true }),
-    timeZoneId: string({ readOnly: true }),
+    timeZoneId: string<Zone>({ readOnly: true }),
     note: string,
     mobilizationMethod: string,
     calculatedMobilizationMethod: string({ readOnly: true }),
@@ -62,6 +63,6 @@ export class CrewRequirement extends record(
   }
 
   private dayOnSite(instant: Maybe<Date>): string | undefined {
-    return instant ? dayOf(instant, this.timeZoneId ?? DEFAULT_TIME_ZONE_ID) : undefined;
+    return instant ? dayOf(instant, zoneOf(this)) : undefined;
   }
 }

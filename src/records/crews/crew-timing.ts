@@ -1,11 +1,12 @@
 import { dayOf } from '@lib/dates/day';
 import { formatInZone } from '@lib/dates/format-in-zone';
+import type { Zone } from '@lib/dates/zone';
 import type { Maybe } from '@lib/values/presence';
 
 interface Timed {
   startAtEffective: Maybe<Date>;
   endAtEffective: Maybe<Date>;
-  timeZoneId: Maybe<string>;
+  timeZoneId: Maybe<Zone>;
 }
 
 /** "7:00 AM - 3:30 PM (05/14)", or overnight "10:00 PM 05/14 - 6:00 AM 05/15". */

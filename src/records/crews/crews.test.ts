@@ -1,4 +1,5 @@
 import { instantAt } from '@lib/dates/time-of-day';
+import { readersZone } from '@lib/dates/zone';
 import { Clock } from '@platform/clock/clock';
 import { startServices } from '@testing/start-services';
 import { expect, test } from 'vitest';
@@ -42,7 +43,7 @@ test.each([
 
 test('an unavailability is made for a resource that is known only by its type and id', async () => {
   const { app, store, demo } = await startServices();
-  const startAt = instantAt('2031-03-01', '23:30', app.use(Clock).timeZoneId);
+  const startAt = instantAt('2031-03-01', '23:30', readersZone(app.use(Clock)));
 
   const period = store.create('resource-unavailability', {
     resourceModelName: 'equipment',

@@ -1,6 +1,7 @@
 import { belongsTo, dateTime, meta, string } from '@core/store/fields';
 import { record } from '@data/records/record';
 import { dayOf } from '@lib/dates/day';
+import { readersZone } from '@lib/dates/zone';
 import type { Maybe } from '@lib/values/presence';
 import { Clock } from '@platform/clock/clock';
 import { isPartialUnavailability, unavailabilityGroupKey } from './unavailability-period';
@@ -41,6 +42,6 @@ export class ResourceUnavailability extends record(
   }
 
   private dayOnDevice(instant: Maybe<Date>): string | undefined {
-    return instant ? dayOf(instant, this.use(Clock).timeZoneId) : undefined;
+    return instant ? dayOf(instant, readersZone(this.use(Clock))) : undefined;
   }
 }

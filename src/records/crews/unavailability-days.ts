@@ -1,6 +1,7 @@
 import { type Day, dayOf } from '@lib/dates/day';
 import { formatInZone } from '@lib/dates/format-in-zone';
 import { timeOf } from '@lib/dates/time-of-day';
+import type { Zone } from '@lib/dates/zone';
 import type { Maybe } from '@lib/values/presence';
 
 /** Open-ended where an end is missing. */
@@ -9,7 +10,7 @@ interface Period {
   readonly endAt: Maybe<Date>;
 }
 
-export function periodsOnDay<P extends Period>(periods: readonly P[], day: Day, zone: string): P[] {
+export function periodsOnDay<P extends Period>(periods: readonly P[], day: Day, zone: Zone): P[] {
   return periods.filter(
     ({ startAt, endAt }) =>
       (startAt || endAt) &&
@@ -19,21 +20,21 @@ export function periodsOnDay<P extends Period>(periods: readonly P[], day: Day, 
 }
 
 /** The period's ends that cut into the day. Midnight and 11:59 pm do not. */
-function cutsOf({ startAt, endAt }: Period, day: Day, zone: string) {
+function cutsOf({ startAt, endAt }: Period, day: Day, zone: Zone) {
   const cut = (at: Maybe<Date>, edge: string) =>
     at && dayOf(at, zone) === day && timeOf(at, zone) !== edge ? formatInZone(at, 'LT', zone) : null;
 
   return { from: cut(startAt, '00:00'), until: cut(endAt, '23:59') };
 }
 
-export function isAllDay(period: Period, day: Day, zone: string): boolean {
+export function isAllDay(period: Period, day: Day, zone: Zone): boolean {
   const { from, until } = cutsOf(period, day, zone);
 
   return !from && !until;
 }
 
 /** "All day", "From 8:00 AM", "Until 1:00 PM" or "8:00 AM - 1:00 PM". */
-export function timesOnDay(period: Period, day: Day, zone: string): string {
+export function timesOnDay(period: Period, day: Day, zone: Zone): string {
   if (isAllDay(period, day, zone)) return 'All day';
 
   const { from, until } = cutsOf(period, day, zone);
@@ -43,7 +44,7 @@ export function timesOnDay(period: Period, day: Day, zone: string): string {
 }
 
 /** The whole period in words, with times only where it does not take whole days. */
-export function describePeriod(period: Period, zone: string): string {
+export function describePeriod(period: Period, zone: Zone): string {
   const [first, last] = [period.startAt, period.endAt].map((at) => at && dayOf(at, zone));
   const date = (at: Maybe<Date>) => formatInZone(at, 'ddd, MMM D, YYYY', zone);
   if (first && first === last)

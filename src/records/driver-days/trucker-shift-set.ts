@@ -13,6 +13,7 @@ import {
 import type { RecordOf } from '@core/store/record-types';
 import type { Verdict } from '@core/validation/rule';
 import { record } from '@data/records/record';
+import type { Zone } from '@lib/dates/zone';
 import { checkAttachableShift } from '../validators/driver-day-rules';
 import {
   isPendingAllocation,
@@ -47,7 +48,7 @@ export class TruckerShiftSet extends record(
   'trucker-shift-set',
   {
     startOn: day({ readOnly: true }),
-    timeZoneId: string({ readOnly: true }),
+    timeZoneId: string<Zone>({ readOnly: true }),
     earliestStartAt: dateTime({ readOnly: true }),
     latestStartAt: dateTime({ readOnly: true }),
     parkingSiteStartAt: dateTime({ readOnly: true }),

@@ -5,6 +5,7 @@ import { task } from '@core/tasks/task';
 import { sleep } from '@core/tasks/waits';
 import { QueryAll } from '@data/loading/query-all';
 import { addDays, dayOf, endOfDay, startOfDay } from '@lib/dates/day';
+import { readersZone } from '@lib/dates/zone';
 import type { Maybe } from '@lib/values/presence';
 import { Clock } from '@platform/clock/clock';
 
@@ -59,7 +60,7 @@ export class EquipmentLatestScheduledMovementFetcher extends Service {
 
   private readonly runQueryTask = task(this, { policy: 'enqueue' }, function* (ids: readonly string[]): Flow {
     const clock = this.use(Clock);
-    const zone = clock.timeZoneId;
+    const zone = readersZone(clock);
     const today = dayOf(clock.now(), zone);
 
     yield* this.use(QueryAll).perform('equipment-movement-requirement', {

@@ -1,6 +1,7 @@
 import { belongsTo, dateTime, hasMany, string } from '@core/store/fields';
 import { record } from '@data/records/record';
 import { dayOf } from '@lib/dates/day';
+import { readersZone } from '@lib/dates/zone';
 import type { Maybe } from '@lib/values/presence';
 import { Clock } from '@platform/clock/clock';
 
@@ -28,7 +29,7 @@ export class EquipmentMovementRequirement extends record(
 ) {
   /** The day of the pick-up, on the device. */
   get originOn(): string | undefined {
-    return this.originAtMin ? dayOf(this.originAtMin, this.use(Clock).timeZoneId) : undefined;
+    return this.originAtMin ? dayOf(this.originAtMin, readersZone(this.use(Clock))) : undefined;
   }
 
   /** Both its pick-up and its drop are on a trip. */

@@ -8,6 +8,7 @@ import { saveValues } from '@data/persistence/save-values';
 import { record } from '@data/records/record';
 import { earliest } from '@lib/dates/compare-dates';
 import { dayOf } from '@lib/dates/day';
+import { readersZone } from '@lib/dates/zone';
 import { uniq } from '@lib/lists/uniq';
 import { joinPresent } from '@lib/text/join';
 import { compact } from '@lib/values/presence';
@@ -80,7 +81,7 @@ export class EquipmentMovementTrip extends record('equipment-movement-trip', {
   get effectiveTripStartOn(): string | undefined {
     const startAt = this.effectiveTripDate;
 
-    return startAt && dayOf(startAt, this.jobProductionPlan?.timeZoneId ?? this.use(Clock).timeZoneId);
+    return startAt && dayOf(startAt, this.jobProductionPlan?.timeZoneId ?? readersZone(this.use(Clock)));
   }
 
   get acceptedTenderJobScheduleShifts(): readonly Shift[] {

@@ -1,5 +1,6 @@
 import { MetadataService } from '@data/caches/metadata-service';
 import { inZone } from '@lib/dates/instant';
+import { readersZone } from '@lib/dates/zone';
 import { range } from '@lib/lists/range';
 import { Clock } from '@platform/clock/clock';
 
@@ -18,6 +19,6 @@ export class EquipmentMetadata extends MetadataService {
   get yearOptions(): string[] {
     const clock = this.use(Clock);
 
-    return range(FIRST_MODEL_YEAR, inZone(clock.now(), clock.timeZoneId).year).map(String);
+    return range(FIRST_MODEL_YEAR, inZone(clock.now(), readersZone(clock)).year).map(String);
   }
 }

@@ -1,5 +1,6 @@
 import { belongsTo, dateTime, string } from '@core/store/fields';
 import { record } from '@data/records/record';
+import type { Zone } from '@lib/dates/zone';
 
 /** A request, made on a shift, that an incident be raised. Its status changes by saving a decision. */
 export class IncidentRequest extends record(
@@ -9,7 +10,7 @@ export class IncidentRequest extends record(
     startAt: dateTime,
     endAt: dateTime,
     description: string,
-    timeZoneId: string({ readOnly: true }),
+    timeZoneId: string<Zone>({ readOnly: true }),
     createdAt: dateTime({ readOnly: true }),
     tenderJobScheduleShift: belongsTo('tender-job-schedule-shift'),
     assignee: belongsTo('user'),

@@ -6,6 +6,7 @@ import { type Task, task } from '@core/tasks/task';
 import { record } from '@data/records/record';
 import type { OutgoingResource } from '@data/server/document';
 import { wholeMinutesBetween } from '@lib/dates/instant';
+import type { Zone } from '@lib/dates/zone';
 import { humanize, titleize } from '@lib/text/casing';
 import { joinPresent } from '@lib/text/join';
 import { compact, type Maybe } from '@lib/values/presence';
@@ -64,7 +65,7 @@ export class Incident extends record(
     startAt: dateTime,
     /** Empty while it goes on. */
     endAt: dateTime,
-    timeZoneId: string,
+    timeZoneId: string<Zone>(),
     headline: string,
     description: string,
     kind: string,

@@ -2,8 +2,9 @@ import { belongsTo, dateTime, hasMany } from '@core/store/fields';
 import { lightCopy } from '@data/records/record';
 import { type Day, dayOf } from '@lib/dates/day';
 import { type DayPart, dayPartOf, TIMES } from '@lib/dates/day-parts';
+import type { Zone } from '@lib/dates/zone';
 import type { Maybe } from '@lib/values/presence';
-import { lineupZone } from '../lineups/lineup-window';
+import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 
 export class ViewLineup extends lightCopy(
   'lineup-view-only',
@@ -15,16 +16,16 @@ export class ViewLineup extends lightCopy(
     return this.customer?.companyName;
   }
 
-  get timeZoneId(): Maybe<string> {
-    return lineupZone(this.customer);
+  get timeZoneId(): Zone {
+    return this.use(NavHierarchy).branchTimeZoneId;
   }
 
   get date(): Day | undefined {
-    return this.startAtMin && this.timeZoneId ? dayOf(this.startAtMin, this.timeZoneId) : undefined;
+    return this.startAtMin ? dayOf(this.startAtMin, this.timeZoneId) : undefined;
   }
 
   get timeLabel(): DayPart {
-    return this.startAtMin && this.timeZoneId ? dayPartOf(this.startAtMin, this.timeZoneId) : 'day';
+    return this.startAtMin ? dayPartOf(this.startAtMin, this.timeZoneId) : 'day';
   }
 
   get time() {

@@ -1,8 +1,6 @@
 import { startServices } from '@testing/start-services';
 import { expect, test } from 'vitest';
 
-const CHICAGO = 'America/Chicago';
-
 test.each([
   ['2026-06-10', 'day', '2026-06-10T09:00Z', '2026-06-10T19:59Z'],
   ['2026-06-10', 'night', '2026-06-10T20:00Z', '2026-06-11T08:59Z'],
@@ -14,17 +12,15 @@ test.each([
     const { store } = await startServices();
     const expected = { date, timeLabel, startAtMin: new Date(first), startAtMax: new Date(last) };
 
-    expect(store.create('lineup', { timeZoneId: CHICAGO, date, timeLabel })).toMatchObject(expected);
+    expect(store.create('lineup', { date, timeLabel })).toMatchObject(expected);
 
-    const moved = store.create('lineup', { timeZoneId: 'Asia/Tokyo', timeLabel, date });
-    moved.timeZoneId = CHICAGO;
-    expect(moved).toMatchObject(expected);
+    expect(store.create('lineup', { timeLabel, date })).toMatchObject(expected);
   },
 );
 
 test('a date alone makes no window, and a saved lineup reads its day back from its window', async () => {
   const { store, demo } = await startServices();
-  const lineup = store.create('lineup', { customerId: '1', timeZoneId: CHICAGO, date: '2026-06-20' });
+  const lineup = store.create('lineup', { customerId: '1', date: '2026-06-20' });
   expect(lineup.date).toBe('2026-06-20');
   expect(lineup.startAtMin).toBeNull();
 

@@ -5,9 +5,10 @@ import { type Validations, validations } from '@core/validation/validations';
 import { record } from '@data/records/record';
 import { type Day, dayOf } from '@lib/dates/day';
 import { type DayPart, dayPartOf } from '@lib/dates/day-parts';
-import { DEFAULT_TIME_ZONE_ID } from '@lib/dates/instant';
+import type { Zone } from '@lib/dates/zone';
 import type { Maybe } from '@lib/values/presence';
-import { lineupWindow, lineupZone } from './lineup-window';
+import { NavHierarchy } from '@session/navigation/nav-hierarchy';
+import { lineupWindow } from './lineup-window';
 
 interface Placement {
   date: Maybe<Day>;
@@ -16,7 +17,7 @@ interface Placement {
 
 /**
  * A customer's plans and shifts of one day or night, for which the branch picks truckers.
- * Only the window travels: setting `date`, `timeLabel` or `timeZoneId` moves it at once.
+ * Only the window travels: setting `date` or `timeLabel` moves it at once.
  */
 export class Lineup extends record('lineup', {
   name: string,
@@ -30,19 +31,12 @@ export class Lineup extends record('lineup', {
   lineupJobScheduleShifts: hasMany('lineup-job-schedule-shift', { inverse: 'lineup' }),
   lineupDispatches: hasMany('lineup-dispatch', { inverse: 'lineup' }),
 
-  explicitTimeZoneId: string({ clientOnly: true }),
   /** Holds the date or the label while the other is missing, and so there is no window. */
   partialWindow: json<Placement>({ clientOnly: true }),
 }) {
-  get timeZoneId(): string {
-    return this.explicitTimeZoneId ?? lineupZone(this.customer) ?? DEFAULT_TIME_ZONE_ID;
-  }
-
-  set timeZoneId(zone: Maybe<string>) {
-    const { date, timeLabel } = this;
-
-    this.explicitTimeZoneId = zone;
-    this.place({ date, timeLabel });
+  /** The branch's, by which its dispatch page cuts the days. */
+  get timeZoneId(): Zone {
+    return this.use(NavHierarchy).branchTimeZoneId;
   }
 
   get date(): Maybe<Day> {

@@ -2,7 +2,7 @@ import { belongsTo, boolean, dateTime, hasMany, string } from '@core/store/field
 import type { RecordOf } from '@core/store/record-types';
 import { record } from '@data/records/record';
 import { dayOf } from '@lib/dates/day';
-import { DEFAULT_TIME_ZONE_ID } from '@lib/dates/instant';
+import { PLATFORM_ZONE, type Zone } from '@lib/dates/zone';
 import { sortBy } from '@lib/lists/sort-by';
 import { uniq } from '@lib/lists/uniq';
 import { isPresent, type Maybe } from '@lib/values/presence';
@@ -17,9 +17,9 @@ export class Meeting extends record(
     description: string,
     startAt: dateTime,
     endAt: dateTime,
-    timeZoneId: string,
+    timeZoneId: string<Zone>(),
     /** The zone that was chosen for it. */
-    explicitTimeZoneId: string,
+    explicitTimeZoneId: string<Zone>(),
     transcript: string,
     summary: string,
     currentUserCanUpdate: boolean({ readOnly: true }),
@@ -39,16 +39,16 @@ export class Meeting extends record(
     return this.startAt ? dayOf(this.startAt, this.goodEnoughTimeZoneId) : undefined;
   }
 
-  get goodEnoughTimeZoneId(): string {
+  get goodEnoughTimeZoneId(): Zone {
     return this.use(NavHierarchy).timeZoneIdFor(this.timeZoneId);
   }
 
   /** The zones to choose from. */
-  get relevantTimeZones(): string[] {
+  get relevantTimeZones(): Zone[] {
     const { branch, customer, trucker } = this.use(NavHierarchy);
     const zones = [branch, customer, trucker].map((organization) => organization?.defaultTimeZoneId);
 
-    return uniq([...zones.filter(isPresent), DEFAULT_TIME_ZONE_ID]);
+    return uniq([...zones.filter(isPresent), PLATFORM_ZONE]);
   }
 
   get isSafetyMeeting(): boolean {

@@ -2,6 +2,7 @@ import { lazy } from '@core/reactive/lazy';
 import { belongsTo, boolean, hasMany, meta, string } from '@core/store/fields';
 import { OrganizationLogo } from '@data/records/organization-logo';
 import { record } from '@data/records/record';
+import type { Zone } from '@lib/dates/zone';
 
 /** The role is the membership's kind, or "admin" for an administrator. */
 export type TeamMemberOption = readonly [userId: string | number, name: string, role: string];
@@ -11,7 +12,7 @@ export class Organization extends record(
   'organization',
   {
     companyName: string,
-    defaultTimeZoneId: string,
+    defaultTimeZoneId: string<Zone>(),
     skipReasonableDefaultOperationsContactValidation: boolean({ sent: 'whileOn' }),
     defaultOperationsContact: belongsTo('user'),
     defaultFinancialContact: belongsTo('user'),

@@ -10,6 +10,7 @@ import { record } from '@data/records/record';
 import type { WireResource } from '@data/server/document';
 import { Store } from '@data/store/store';
 import { addHours } from '@lib/dates/instant';
+import { type Zone } from '@lib/dates/zone';
 import { formatJobName } from '@lib/labels/job-labels';
 import { sortBy } from '@lib/lists/sort-by';
 import { safeDivide } from '@lib/numbers/arithmetic';
@@ -108,7 +109,7 @@ export class JobProductionPlan extends record(
   }
 
   /** The zones in which the plan's times may be entered. */
-  get relevantTimeZones(): string[] {
+  get relevantTimeZones(): Zone[] {
     const jobSite = this.use(Store).peek('job-site', this.jobSiteId);
     const zones = [jobSite, ...this.materialSites].map((site) => site?.addressTimeZoneId);
 

@@ -1,5 +1,6 @@
 import { boolean, dateTime, day, json, list, number, string } from '@core/store/fields';
 import { eachKey } from '@core/store/merges';
+import type { Zone } from '@lib/dates/zone';
 import type { Contact } from '@records/jobs/contact';
 import type { PlanStatus } from './status/plan-statuses';
 
@@ -33,8 +34,8 @@ export const planAttributes = {
   endTime: string,
   explicitJobSiteStartOn: day,
   explicitJobSiteStartTime: string,
-  timeZoneId: string,
-  goodEnoughTimeZoneId: string(FROM_SERVER),
+  timeZoneId: string<Zone>(),
+  goodEnoughTimeZoneId: string<Zone>(FROM_SERVER),
   startAt: dateTime(FROM_SERVER),
   jobSiteStartAt: dateTime(FROM_SERVER),
   calculatedMaterialSiteStartAt: dateTime(FROM_SERVER),

@@ -46,7 +46,7 @@ test.each([
   ['23:30', '2024-01-16T05:30:00Z', true],
   [null, '2024-01-15T06:00:00Z', false],
 ])('a start written as %s', (startTime, instant, isNight) => {
-  const plan = { startOn: '2024-01-15', startTime, timeZoneId: 'America/Chicago' };
+  const plan = { startOn: '2024-01-15', startTime, timeZoneId: 'America/Chicago' } as const;
 
   expect([computeStartAt(plan), isNightJob(plan)]).toEqual([new Date(instant), isNight]);
 });

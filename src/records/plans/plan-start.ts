@@ -2,16 +2,16 @@ import { dayOf } from '@lib/dates/day';
 import { dayPartOfHour } from '@lib/dates/day-parts';
 import { instantAt, timeOf } from '@lib/dates/time-of-day';
 import type { Maybe } from '@lib/values/presence';
-import { planZone, type ZonedPlan } from './plan-zone';
+import { zoneOf, type Placed } from '@records/zones/zone-of';
 
-export interface PlanStart extends ZonedPlan {
+export interface PlanStart extends Placed {
   readonly startOn: Maybe<string>;
   readonly startTime: Maybe<string>;
 }
 
 /** The written day and time as an instant; midnight without a time. */
 export function computeStartAt(plan: PlanStart): Date | null {
-  return plan.startOn ? instantAt(plan.startOn, plan.startTime || '00:00', planZone(plan)) : null;
+  return plan.startOn ? instantAt(plan.startOn, plan.startTime || '00:00', zoneOf(plan)) : null;
 }
 
 interface PlanStarts extends PlanStart {
@@ -21,7 +21,7 @@ interface PlanStarts extends PlanStart {
 
 /** For work that begins soon after midnight the first truck starts on the evening before. The job site keeps its own start. */
 export function startingAt(plan: PlanStarts, start: Date) {
-  const [startOn, startTime] = [dayOf(start, planZone(plan)), timeOf(start, planZone(plan))];
+  const [startOn, startTime] = [dayOf(start, zoneOf(plan)), timeOf(start, zoneOf(plan))];
   if (startOn === plan.startOn) return { startTime };
 
   const explicitJobSiteStartOn = plan.explicitJobSiteStartOn || plan.startOn;

@@ -1,6 +1,7 @@
 import { belongsTo, string, number, day, dateTime } from '@core/store/fields';
 import { record } from '@data/records/record';
 import { hoursBetween } from '@lib/dates/instant';
+import type { Zone } from '@lib/dates/zone';
 
 /** One continuous run of a mix at a plant. AC is asphalt cement, AGG aggregate. */
 export class MaterialSiteMixLot extends record('material-site-mix-lot', {
@@ -8,7 +9,7 @@ export class MaterialSiteMixLot extends record('material-site-mix-lot', {
   endAt: dateTime,
   readingAtMax: dateTime,
   startOn: day,
-  timeZoneId: string,
+  timeZoneId: string<Zone>(),
   tonsPerHourAvg: number,
   acTonsPerHourAvg: number,
   aggTonsPerHourAvg: number,

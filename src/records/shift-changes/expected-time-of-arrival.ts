@@ -3,6 +3,7 @@ import { belongsTo, boolean, dateTime, string } from '@core/store/fields';
 import { validates } from '@core/validation/validates';
 import { type Validations, validations } from '@core/validation/validations';
 import { record } from '@data/records/record';
+import type { Zone } from '@lib/dates/zone';
 
 /** When the driver expects to reach the start site, or that they cannot tell. */
 export class ExpectedTimeOfArrival extends record('expected-time-of-arrival', {
@@ -19,7 +20,7 @@ export class ExpectedTimeOfArrival extends record('expected-time-of-arrival', {
     }));
   }
 
-  get addressTimeZoneId(): string | null {
+  get addressTimeZoneId(): Zone | null {
     return this.tenderJobScheduleShift?.timeZoneId ?? null;
   }
 }

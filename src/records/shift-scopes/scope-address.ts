@@ -1,4 +1,5 @@
 import { number, string } from '@core/store/fields';
+import type { Zone } from '@lib/dates/zone';
 import { metersToMiles } from '@lib/units/distance';
 import { isPresent, type Maybe } from '@lib/values/presence';
 
@@ -10,7 +11,7 @@ const ADDRESS_FIELDS = {
   AddressLongitude: number(),
   AddressCity: string(),
   AddressStateCode: string(),
-  AddressTimeZoneId: string(),
+  AddressTimeZoneId: string<Zone>(),
   AddressPlaceId: string(),
 };
 

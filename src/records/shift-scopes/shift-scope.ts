@@ -10,12 +10,14 @@ import { FindAndLoadMissing } from '@data/caches/find-and-load-missing';
 import { integerIds } from '@data/records/integer-ids';
 import { record } from '@data/records/record';
 import type { OutgoingResource } from '@data/server/document';
-import { DEFAULT_TIME_ZONE_ID, inZone } from '@lib/dates/instant';
+import { inZone } from '@lib/dates/instant';
 import { buildNewTime } from '@lib/dates/time-of-day';
+import type { Zone } from '@lib/dates/zone';
 import type { Numeric } from '@lib/numbers/parse-number';
 import { metersToMiles, milesToMeters } from '@lib/units/distance';
 import { isPresent, type Maybe } from '@lib/values/presence';
 import { Clock } from '@platform/clock/clock';
+import { zoneOf } from '@records/zones/zone-of';
 import { isCompleteCriterion, milesText, scopeAddressFields, type ScopeCoordinates } from './scope-address';
 
 /** In the order in which they are shown. */
@@ -61,7 +63,7 @@ export class ShiftScope extends record('shift-scope', {
   stateCodes: set<string>(),
   countryCodes: set<string>(),
 
-  timeZoneId: string,
+  timeZoneId: string<Zone>(),
   /** The earliest and latest start of a shift, in minutes on the clock since midnight. */
   minuteMin: number,
   minuteMax: number,
@@ -212,8 +214,8 @@ export class ShiftScope extends record('shift-scope', {
     this.jobSiteAddressLongitude = point?.longitude ?? null;
   }
 
-  get #zone(): string {
-    return this.timeZoneId || DEFAULT_TIME_ZONE_ID;
+  get #zone(): Zone {
+    return zoneOf(this);
   }
 
   #todayAt(minutes: Maybe<number>): Date | null {

@@ -1,6 +1,7 @@
 import { belongsTo, boolean, dateTime, day, hasMany, meta, number, string } from '@core/store/fields';
 import type { RecordOf } from '@core/store/record-types';
 import { record } from '@data/records/record';
+import type { Zone } from '@lib/dates/zone';
 import type { Maybe } from '@lib/values/presence';
 
 export interface ShiftAssignmentSummary {
@@ -26,7 +27,7 @@ export class JobScheduleShift extends record(
     startAt: dateTime,
     endAt: dateTime,
     startDate: day({ readOnly: true }),
-    timeZoneId: string({ readOnly: true }),
+    timeZoneId: string<Zone>({ readOnly: true }),
     /** A flexible shift's start may be moved from `startAtMin` to `startAtMax`. */
     isFlexible: boolean,
     startAtMin: dateTime,

@@ -3,6 +3,7 @@ import { belongsTo, boolean, dateTime, number, string } from '@core/store/fields
 import { validates } from '@core/validation/validates';
 import { type Validations, validations } from '@core/validation/validations';
 import { record } from '@data/records/record';
+import type { Zone } from '@lib/dates/zone';
 import { milesBetweenSites } from '@platform/maps/geometry';
 import { checkCheckInTime, isCheckInOnTime } from './check-in-window';
 
@@ -40,7 +41,7 @@ export class ServiceEvent extends record('service-event', {
     }));
   }
 
-  get addressTimeZoneId(): string | null {
+  get addressTimeZoneId(): Zone | null {
     return this.tenderJobScheduleShift?.timeZoneId ?? null;
   }
 

@@ -9,6 +9,7 @@ import type { OutgoingResource } from '@data/server/document';
 import { Store } from '@data/store/store';
 import { sortByDate } from '@lib/dates/compare-dates';
 import { addHours, startOfMinute } from '@lib/dates/instant';
+import type { Zone } from '@lib/dates/zone';
 import { toNumber } from '@lib/numbers/parse-number';
 import { Clock } from '@platform/clock/clock';
 import { SessionUser } from '@session/user/session-user';
@@ -38,7 +39,7 @@ export class TenderJobScheduleShift extends record(
   {
     startAt: dateTime({ readOnly: true }),
     endAt: dateTime({ readOnly: true }),
-    timeZoneId: string({ readOnly: true }),
+    timeZoneId: string<Zone>({ readOnly: true }),
     cancelledAt: dateTime,
     tenderType: string<'BrokerTender' | 'CustomerTender'>({ readOnly: true }),
     isManaged: boolean({ readOnly: true }),

@@ -3,7 +3,7 @@ import type { Flow } from '@core/tasks/run';
 import { QueryAll } from '@data/loading/query-all';
 import { sortByDate } from '@lib/dates/compare-dates';
 import { type Day, startOfDay, endOfDay } from '@lib/dates/day';
-import { DEFAULT_TIME_ZONE_ID } from '@lib/dates/instant';
+import { zoneOf } from '@records/zones/zone-of';
 import { MaterialTransactionProduction } from '../ticket-summaries/material-transaction-production';
 
 type Ticket = RecordOf<'material-transaction'>;
@@ -18,7 +18,7 @@ export interface SiteDay {
 }
 
 export function* loadSiteDay(site: RecordOf<'material-site'>, date: Day): Flow<SiteDay> {
-  const zone = site.addressTimeZoneId ?? DEFAULT_TIME_ZONE_ID;
+  const zone = zoneOf(site);
   const span = { startAt: startOfDay(date, zone), endAt: endOfDay(date, zone) };
 
   const loaded = yield* site.use(QueryAll).perform('material-transaction', {

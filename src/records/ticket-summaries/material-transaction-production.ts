@@ -6,9 +6,10 @@ import type { Flow } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
 import { all } from '@core/tasks/waits';
 import { sortByDate } from '@lib/dates/compare-dates';
-import { DEFAULT_TIME_ZONE_ID } from '@lib/dates/instant';
+import type { Zone } from '@lib/dates/zone';
 import { type Maybe, compact } from '@lib/values/presence';
 import { Clock } from '@platform/clock/clock';
+import { zoneOf } from '@records/zones/zone-of';
 import { hourlyProductionRate, minuteWiseProduction } from './production-curve';
 
 type Ticket = RecordOf<'material-transaction'>;
@@ -16,7 +17,7 @@ type Ticket = RecordOf<'material-transaction'>;
 /** Turns tickets into running tons and rates. Its times are instants; a chart shows them in `timeZoneId`. */
 export class MaterialTransactionProduction {
   @tracked accessor materialTransactions: readonly Ticket[];
-  readonly timeZoneId: string;
+  readonly timeZoneId: Zone;
 
   /** Gives each ticket its `cumTons`, and returns the tons with and without a plan. */
   readonly calculateCumulativeTonsTask = task(this, function* (): Flow<{ onPlan: number; offPlan: number }> {
@@ -55,10 +56,10 @@ export class MaterialTransactionProduction {
 
   constructor(
     readonly app: App,
-    options: { materialTransactions: readonly Ticket[]; timeZoneId?: Maybe<string> },
+    options: { materialTransactions: readonly Ticket[]; timeZoneId?: Maybe<Zone> },
   ) {
     this.materialTransactions = options.materialTransactions;
-    this.timeZoneId = options.timeZoneId ?? DEFAULT_TIME_ZONE_ID;
+    this.timeZoneId = zoneOf(options);
   }
 
   get transactionExtent(): { startAt: Date; productionEndAt: Date } {

@@ -5,6 +5,7 @@ import { validates } from '@core/validation/validates';
 import { type Validations, validations } from '@core/validation/validations';
 import { record } from '@data/records/record';
 import type { Day } from '@lib/dates/day';
+import type { Zone } from '@lib/dates/zone';
 import { uniq } from '@lib/lists/uniq';
 import { safeDivide } from '@lib/numbers/arithmetic';
 import { type Numeric, toNumber } from '@lib/numbers/parse-number';
@@ -35,7 +36,7 @@ export class MaterialTransactionRateSummary extends record(
     materialTypeHierarchies: string,
     startAt: dateTime,
     endAt: dateTime,
-    timeZoneId: string,
+    timeZoneId: string<Zone>(),
 
     results: list<HourRow>({ readOnly: true }),
     /** Only the hours in which something was sold. */

@@ -1,4 +1,5 @@
 import { belongsTo, hasMany, string, number, boolean, dateTime, meta } from '@core/store/fields';
+import type { Zone } from '@lib/dates/zone';
 import type { TicketStatus } from './material-transaction-status';
 
 /** What the full ticket and its light copy share. Inverses are named from the other side, so that only the full one has them. */
@@ -6,7 +7,7 @@ export const materialTransactionFields = {
   status: string<TicketStatus>({ readOnly: true }),
   ticketNumber: string,
   transactionAt: dateTime,
-  timeZoneId: string({ readOnly: true }),
+  timeZoneId: string<Zone>({ readOnly: true }),
   isVoided: boolean,
   grossWeightLbs: number,
   tareWeightLbs: number,

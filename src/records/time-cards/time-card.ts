@@ -7,6 +7,7 @@ import { type Validations, validations } from '@core/validation/validations';
 import { record } from '@data/records/record';
 import { Store } from '@data/store/store';
 import { sortByDate } from '@lib/dates/compare-dates';
+import type { Zone } from '@lib/dates/zone';
 import { roundTo } from '@lib/numbers/arithmetic';
 import type { Maybe } from '@lib/values/presence';
 import { SessionUser } from '@session/user/session-user';
@@ -40,7 +41,7 @@ export class TimeCard extends record(
     /** Whether implausibly many hours or tons are refused. A form turns it off once the user has confirmed them. */
     isSTUOMQValidationRequired: boolean({ default: true, clientOnly: true }),
 
-    addressTimeZoneId: string({ readOnly: true }),
+    addressTimeZoneId: string<Zone>({ readOnly: true }),
     customerTravelMinutes: number({ readOnly: true }),
     truckerTravelMinutes: number({ readOnly: true }),
     excludeTravelMinutesFromTotalHours: boolean({ readOnly: true }),

@@ -1,10 +1,11 @@
-import { DEFAULT_TIME_ZONE_ID, inZone, minutesBetween, startOfMinute } from '@lib/dates/instant';
+import { inZone, minutesBetween, startOfMinute } from '@lib/dates/instant';
+import { PLATFORM_ZONE, type Zone } from '@lib/dates/zone';
 import type { Maybe } from '@lib/values/presence';
 
 interface TimedCard {
   startAt?: Maybe<Date>;
   endAt?: Maybe<Date>;
-  addressTimeZoneId?: Maybe<string>;
+  addressTimeZoneId?: Maybe<Zone>;
   downMinutes?: Maybe<number>;
   customerTravelMinutes?: Maybe<number>;
   truckerTravelMinutes?: Maybe<number>;
@@ -15,7 +16,7 @@ interface TimedCard {
 export function endAtDateOf({ startAt, endAt, addressTimeZoneId }: TimedCard): Date | null {
   if (!startAt || !endAt || endAt > startAt) return endAt ?? null;
 
-  return inZone(endAt, addressTimeZoneId || DEFAULT_TIME_ZONE_ID)
+  return inZone(endAt, addressTimeZoneId || PLATFORM_ZONE)
     .plus({ days: 1 })
     .toJSDate();
 }

@@ -2,6 +2,7 @@ import { belongsTo, boolean, dateTime, hasMany, meta, number, string } from '@co
 import type { RecordOf } from '@core/store/record-types';
 import { record } from '@data/records/record';
 import { sortByDate } from '@lib/dates/compare-dates';
+import type { Zone } from '@lib/dates/zone';
 import { isEditableStatus, type TimeCardStatus } from '../time-cards/time-card-statuses';
 import { workedMinutes } from './worked-minutes';
 
@@ -23,7 +24,7 @@ export class TimeSheet extends record(
     endAt: dateTime,
     breakMinutes: number({ default: 0 }),
     notes: string,
-    timeZoneId: string({ readOnly: true }),
+    timeZoneId: string<Zone>({ readOnly: true }),
     /** A fraction of 1. */
     productivePct: number({ readOnly: true }),
     hasSlack: boolean({ readOnly: true }),

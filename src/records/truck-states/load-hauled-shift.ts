@@ -1,7 +1,7 @@
 import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
 import { all } from '@core/tasks/waits';
-import { DEFAULT_TIME_ZONE_ID } from '@lib/dates/instant';
+import { zoneOf } from '@records/zones/zone-of';
 import type { HauledShift } from './truck-cycles';
 
 /** Loads a working shift's tickets that count, with their materials. Nothing for a shift that was loaded without its times. */
@@ -17,7 +17,7 @@ export function* loadHauledShift(
   return {
     id,
     endAt,
-    timeZoneId: shift.timeZoneId ?? DEFAULT_TIME_ZONE_ID,
+    timeZoneId: zoneOf(shift),
     impliedStartAt: shift.impliedStartAt ?? startAt,
     impliedEndAt: shift.impliedEndAt ?? endAt,
     tickets: tickets.flatMap(({ id: ticketId, transactionAt, materialType }) =>

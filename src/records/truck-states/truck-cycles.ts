@@ -1,6 +1,7 @@
 import { sortByDate } from '@lib/dates/compare-dates';
 import { formatInZone } from '@lib/dates/format-in-zone';
 import { startOfMinute, wholeMinutesBetween } from '@lib/dates/instant';
+import type { Zone } from '@lib/dates/zone';
 import type { Maybe } from '@lib/values/presence';
 
 /** The entry that stands for the delivery of the last load, which has no ticket after it. */
@@ -15,7 +16,7 @@ export interface HauledTicket {
 /** As much of a working shift as it takes to retrace its truck's day. */
 export interface HauledShift {
   id: string;
-  timeZoneId: string;
+  timeZoneId: Zone;
   endAt: Date;
   impliedStartAt: Date;
   impliedEndAt: Date;

@@ -1,4 +1,5 @@
 import { belongsTo, dateTime, number, string } from '@core/store/fields';
+import type { Zone } from '@lib/dates/zone';
 import { isPresent, type Maybe } from '@lib/values/presence';
 
 /** A position is live for this long, and queries for live estimates look back as far. */
@@ -9,7 +10,7 @@ export const POSITION_FIELDS = {
   lastKnownLatitude: string,
   lastKnownLongitude: string,
   lastKnownSourceClassName: string,
-  lastKnownTimeZoneId: string,
+  lastKnownTimeZoneId: string<Zone>(),
   /** The position's age at the moment asked for; negative when it came later. */
   lastKnownLatencySeconds: number,
   lastKnownAt: dateTime,

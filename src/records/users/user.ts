@@ -7,7 +7,7 @@ import { type Validations, validations } from '@core/validation/validations';
 import type { BaseModel } from '@data/records/base-model';
 import { record } from '@data/records/record';
 import { Store } from '@data/store/store';
-import { DEFAULT_TIME_ZONE_ID } from '@lib/dates/instant';
+import { PLATFORM_ZONE } from '@lib/dates/zone';
 import { uniq } from '@lib/lists/uniq';
 import { containsText } from '@lib/text/search';
 import { isPresent, type Maybe } from '@lib/values/presence';
@@ -116,7 +116,7 @@ export class User extends record(
       .map((membership) => membership.getValue('organization.defaultTimeZoneId'))
       .filter((zone) => typeof zone === 'string');
 
-    return uniq([...zones.filter(isPresent), DEFAULT_TIME_ZONE_ID]).toSorted();
+    return uniq([...zones.filter(isPresent), PLATFORM_ZONE]).toSorted();
   }
 
   matchesNameEmailOrMobileNumber(word: string): boolean {

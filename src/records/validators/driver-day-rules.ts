@@ -1,7 +1,9 @@
 import type { Verdict } from '@core/validation/rule';
 import { formatInZone } from '@lib/dates/format-in-zone';
-import { DEFAULT_TIME_ZONE_ID, hoursBetween } from '@lib/dates/instant';
+import { hoursBetween } from '@lib/dates/instant';
+import type { Zone } from '@lib/dates/zone';
 import type { Maybe } from '@lib/values/presence';
+import { zoneOf } from '@records/zones/zone-of';
 
 /** Shifts that start further apart than this belong to different days of work. */
 const WIDEST_GAP_HOURS = 8;
@@ -10,7 +12,7 @@ interface Shift {
   id: string;
   isBrokerShift: boolean;
   startAt?: Maybe<Date>;
-  timeZoneId?: Maybe<string>;
+  timeZoneId?: Maybe<Zone>;
   cancelledAt?: Maybe<Date>;
   sellerOperationsContact?: Maybe<{ id: string; name: Maybe<string> }>;
 }
@@ -31,7 +33,7 @@ export function checkAttachableShift(shift: Maybe<Shift>, day: DriverDay): Verdi
   if (day.orderedShiftIds.map(String).includes(shift.id)) return 'Shift already in set';
   if (driver && driver.id !== day.driverId) return `This shift has a different driver: ${driver.name ?? ''}`;
 
-  const start = formatInZone(startAt, 'YYYY-MM-DD HH:mm', shift.timeZoneId ?? DEFAULT_TIME_ZONE_ID);
+  const start = formatInZone(startAt, 'YYYY-MM-DD HH:mm', zoneOf(shift));
   if (isTooFarApart(startAt, day.earliestStartAt))
     return `The shift starts too early for this driver day: ${start}`;
   if (isTooFarApart(day.latestStartAt, startAt))

@@ -1,8 +1,9 @@
 import { belongsTo, day, number, string } from '@core/store/fields';
 import { record } from '@data/records/record';
 import { isValidIsoDate } from '@lib/dates/day';
-import { DEFAULT_TIME_ZONE_ID } from '@lib/dates/instant';
 import { instantAt, isValidTime } from '@lib/dates/time-of-day';
+import type { Zone } from '@lib/dates/zone';
+import { zoneOf } from '../zones/zone-of';
 
 /** What a driver reads off the tractor at some time of a driver day. */
 export class TractorReading extends record(
@@ -19,9 +20,8 @@ export class TractorReading extends record(
   },
   { abstract: true },
 ) {
-  get timeZoneId(): string {
-    const zone = this.getValue('driverDay.timeZoneId');
-    return typeof zone === 'string' && zone ? zone : DEFAULT_TIME_ZONE_ID;
+  get timeZoneId(): Zone {
+    return zoneOf(this.driverDay);
   }
 
   get readingAt(): Date | undefined {

@@ -2,15 +2,14 @@ import { tracked } from '@core/reactive/tracked';
 import { Service } from '@core/services/service';
 import type { RecordOf } from '@core/store/record-types';
 import { Store } from '@data/store/store';
-import { DEFAULT_TIME_ZONE_ID } from '@lib/dates/instant';
+import { PLATFORM_ZONE, type Zone } from '@lib/dates/zone';
+import type { Maybe } from '@lib/values/presence';
 import { MembershipOptions } from '../user/membership-options';
-
-type Zone = string | null | undefined;
 
 /** What the shell reads of an organization of any kind. */
 export interface OrganizationInView {
   readonly id: string | null;
-  readonly defaultTimeZoneId?: Zone;
+  readonly defaultTimeZoneId?: Maybe<Zone>;
   readonly primaryColor?: string | null;
   readonly logoSvg?: string | null;
   readonly logoSvgValue?: string | null;
@@ -61,39 +60,39 @@ export class NavHierarchy extends Service {
   }
 
   /** The zone in which a screen shows its times. */
-  get timeZoneId(): string {
+  get timeZoneId(): Zone {
     return firstZone([this.customer, this.trucker, this.materialSupplier, this.branch]);
   }
 
   /** For day and time inputs, and the planning board. */
-  get planningTimeZoneId(): string {
+  get planningTimeZoneId(): Zone {
     return firstZone([this.customer, this.branch]);
   }
 
   /** For driver days and lineups. */
-  get branchTimeZoneId(): string {
+  get branchTimeZoneId(): Zone {
     return firstZone([this.branch]);
   }
 
   /** For a record that may have a zone of its own, such as a meeting. */
-  timeZoneIdFor(own: Zone): string {
+  timeZoneIdFor(own: Maybe<Zone>): Zone {
     return own || firstZone([this.customer, this.branch, this.trucker]);
   }
 
   /** The zones to choose from, given those of the record's other places. */
-  timeZoneOptions(...others: Zone[]): string[] {
+  timeZoneOptions(...others: Maybe<Zone>[]): Zone[] {
     const zones = [
       this.customer?.defaultTimeZoneId,
       this.branch?.defaultTimeZoneId,
       ...others,
-      DEFAULT_TIME_ZONE_ID,
+      PLATFORM_ZONE,
     ];
     return [...new Set(zones.flatMap((zone) => zone || []))];
   }
 }
 
-function firstZone(organizations: (OrganizationInView | null)[]): string {
+function firstZone(organizations: (OrganizationInView | null)[]): Zone {
   const named = organizations.find((organization) => organization?.defaultTimeZoneId);
 
-  return named?.defaultTimeZoneId ?? DEFAULT_TIME_ZONE_ID;
+  return named?.defaultTimeZoneId ?? PLATFORM_ZONE;
 }

@@ -2,6 +2,7 @@ import { useService } from '@core/services/use-service';
 import { dayOf } from '@lib/dates/day';
 import { addHours, startOfMinute } from '@lib/dates/instant';
 import { normalizeEndAt } from '@lib/dates/time-ranges';
+import type { Zone } from '@lib/dates/zone';
 import { Clock } from '@platform/clock/clock';
 import { TimeInput } from '@ui/dates/time-input';
 import { FieldSet } from '@ui/inputs/field-set';
@@ -13,7 +14,7 @@ export interface TimeRange {
 }
 
 interface Props extends InputProps<{ startAt?: Date | null; endAt?: Date | null }, TimeRange> {
-  timeZoneId: string;
+  timeZoneId: Zone;
 }
 
 /** A start (else now) and an end (else an hour later). An end earlier on the clock falls on the next day. */

@@ -1,6 +1,6 @@
 import { formatInZone } from '@lib/dates/format-in-zone';
-import { DEFAULT_TIME_ZONE_ID } from '@lib/dates/instant';
 import { TIME_FORMAT } from '@lib/dates/time-of-day';
+import type { Zone } from '@lib/dates/zone';
 import { formatNumber } from '@lib/numbers/format-number';
 import type { ScaleLinear, ScaleTime } from 'd3-scale';
 import type { Plot } from './chart';
@@ -62,7 +62,7 @@ export function BottomAxis({ plot, ticks, label, hasGrid, tickSize, tickPadding 
 
 interface TimeAxisProps extends Omit<BottomAxisProps, 'ticks'> {
   xScale: ScaleTime<number, number>;
-  timeZoneId?: string | null;
+  timeZoneId: Zone;
   timeAxisTicks?: readonly Date[];
   pattern?: string;
 }
@@ -83,7 +83,7 @@ export function ChartTimeAxis({
 
   const ticks = times.map((time) => ({
     x: xScale(time),
-    text: formatInZone(time, pattern, timeZoneId || DEFAULT_TIME_ZONE_ID),
+    text: formatInZone(time, pattern, timeZoneId),
   }));
 
   return <BottomAxis {...axis} ticks={ticks} />;

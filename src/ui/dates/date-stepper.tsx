@@ -1,3 +1,4 @@
+import type { Zone } from '@lib/dates/zone';
 import { addDays, validDay } from '@lib/dates/day';
 import { formatDay } from '@lib/dates/format-in-zone';
 import { parseDay } from '@lib/dates/typed-day';
@@ -20,7 +21,7 @@ interface Props {
   value: string | null | undefined;
   onChange: (day: string) => void;
   /** Where "today" is reckoned; the device's zone unless given. */
-  timeZoneId?: string;
+  timeZoneId?: Zone;
   size?: ControlSize;
   className?: string;
 }

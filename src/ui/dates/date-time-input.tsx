@@ -1,3 +1,4 @@
+import type { Zone } from '@lib/dates/zone';
 import { useService } from '@core/services/use-service';
 import { dayOf, endOfDay, startOfDay } from '@lib/dates/day';
 import { timeZoneAbbreviation } from '@lib/dates/format-in-zone';
@@ -15,7 +16,7 @@ import { withDay } from './time-entry';
 import { TimeInput } from './time-input';
 
 export type DateTimeInputProps = ClearableProps<Date> & {
-  timeZoneId: string;
+  timeZoneId: Zone;
   /** The minutes that the up and down keys move the time. */
   increment?: number;
   /** A day without a time is its first moment; its last, where the field is an upper limit. */

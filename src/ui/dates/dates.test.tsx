@@ -12,7 +12,7 @@ import { parseTimeEntry, steppedTime, withMeridiem } from './time-entry';
 import { TimeInput } from './time-input';
 import { TimeOfDayInput } from './time-of-day-input';
 
-const ZONE = 'America/Chicago';
+const ZONE = 'America/Chicago' as const;
 const inMay = (day: number, time: string) =>
   new Date(`2024-05-${String(day).padStart(2, '0')}T${time}-05:00`);
 const day = (name: string) => screen.getByRole('button', { name: new RegExp(`^\\w+, ${name}, 2024`) });

@@ -1,5 +1,6 @@
 import { addMinutes, inZone, MINUTES_PER_DAY } from '@lib/dates/instant';
 import { buildNewTime } from '@lib/dates/time-of-day';
+import type { Zone } from '@lib/dates/zone';
 
 export type Meridiem = 'AM' | 'PM';
 
@@ -37,7 +38,7 @@ function isUpTo(most: number, part: string): boolean {
 }
 
 /** Where the text is first a time after `since`; without a text, six hours on. */
-export function meridiemAfter(since: Date, entry: TimeEntry, zone: string): Meridiem {
+export function meridiemAfter(since: Date, entry: TimeEntry, zone: Zone): Meridiem {
   const { hour, minute } = inZone(since, zone);
   if ('problem' in entry) return hour < 6 || hour >= 18 ? 'AM' : 'PM';
   if (entry.hour >= 12) return 'PM';
@@ -48,22 +49,22 @@ export function meridiemAfter(since: Date, entry: TimeEntry, zone: string): Meri
 }
 
 /** `time` on another day, at the same reading of the clock in `zone`. */
-export function withDay(time: Date, newDay: string, zone: string): Date {
+export function withDay(time: Date, newDay: string, zone: Zone): Date {
   const { year, month, day } = inZone(newDay, 'utc');
   return buildNewTime(time, zone, { year, month, day });
 }
 
-export function meridiemOf(time: Date, zone: string): Meridiem {
+export function meridiemOf(time: Date, zone: Zone): Meridiem {
   return inZone(time, zone).hour < 12 ? 'AM' : 'PM';
 }
 
 /** Moves by the clock, not by twelve elapsed hours, which differ on the days when the clocks change. */
-export function withMeridiem(time: Date, meridiem: Meridiem, zone: string): Date {
+export function withMeridiem(time: Date, meridiem: Meridiem, zone: Zone): Date {
   return buildNewTime(time, zone, { hour: hourOfDay(inZone(time, zone).hour, meridiem) });
 }
 
 /** One step of `increment` minutes up or down, landing on a multiple of it and staying within the day. */
-export function steppedTime(time: Date, direction: 1 | -1, increment: number, zone: string): Date {
+export function steppedTime(time: Date, direction: 1 | -1, increment: number, zone: Zone): Date {
   const { hour, minute } = inZone(time, zone);
   const steps = (hour * 60 + minute) / increment;
   const stepped = ((direction > 0 ? Math.floor(steps) : Math.ceil(steps)) + direction) * increment;

@@ -2,6 +2,7 @@ import { useService } from '@core/services/use-service';
 import { formatInZone } from '@lib/dates/format-in-zone';
 import { addHours, startOfMinute } from '@lib/dates/instant';
 import { buildNewTime } from '@lib/dates/time-of-day';
+import type { Zone } from '@lib/dates/zone';
 import type { Maybe } from '@lib/values/presence';
 import { Clock } from '@platform/clock/clock';
 import { BtnGrp } from '@ui/buttons/btn-grp';
@@ -20,7 +21,7 @@ import {
 } from './time-entry';
 
 export interface TimeInputProps extends InputProps<Date> {
-  timeZoneId: string;
+  timeZoneId: Zone;
   /** The minutes that the up and down keys move. */
   increment?: number;
   /** Where a blank field starts from; now by default. */

@@ -1,11 +1,12 @@
 import { addDays, daysApart, validDay } from '@lib/dates/day';
 import type { DayRange } from '@lib/dates/day-ranges';
+import type { Zone } from '@lib/dates/zone';
 import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 import type { FilterHost } from './filter';
 
 interface ShownDays {
   /** Whose today a board begins with. */
-  timeZoneId: string;
+  timeZoneId: Zone;
   /** How many days it shows unless the address names its last one. */
   count: number;
   most?: number;

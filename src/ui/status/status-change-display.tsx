@@ -1,3 +1,4 @@
+import type { Zone } from '@lib/dates/zone';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
 import { observer } from 'mobx-react-lite';
 import { cn } from '../theme/cn';
@@ -17,7 +18,7 @@ interface StatusChangeDisplayProps {
   };
   /** What changed, where a history mixes several things: "Time card". */
   prefix?: string;
-  timeZoneId?: string;
+  timeZoneId?: Zone;
 }
 
 /** One entry of a record's history: to what, by whom, when and why. */

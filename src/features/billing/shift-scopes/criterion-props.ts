@@ -1,3 +1,4 @@
+import type { Zone } from '@lib/dates/zone';
 import type { ShiftScope } from '@records/shift-scopes/shift-scope';
 import type { FormController } from '@ui/forms/form-controller';
 
@@ -9,5 +10,5 @@ export interface CriterionProps {
   scope: ShiftScope;
   label: string;
   /** In which the scope's times are read. */
-  zone: string;
+  zone: Zone;
 }

@@ -1,6 +1,6 @@
 import { assign } from '@core/reactive/assign';
 import { useService } from '@core/services/use-service';
-import { DEFAULT_TIME_ZONE_ID } from '@lib/dates/instant';
+import { PLATFORM_ZONE } from '@lib/dates/zone';
 import { without } from '@lib/lists/membership';
 import type { ShiftScope } from '@records/shift-scopes/shift-scope';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
@@ -25,7 +25,7 @@ export const ShiftScopeFields = observer(function ShiftScopeFields({ form, scope
 
   // Times that were stored without a zone are read in the default one, and must keep their meaning.
   const hasTimes = scope.minuteMin != null || scope.minuteMax != null || scope.daysOfWeek.length > 0;
-  const zone = scope.timeZoneId || (hasTimes ? DEFAULT_TIME_ZONE_ID : branchTimeZoneId);
+  const zone = scope.timeZoneId || (hasTimes ? PLATFORM_ZONE : branchTimeZoneId);
   const offered = CRITERION_INPUTS.filter(
     (criterion) => !shown.includes(criterion) && (offersTrailers || criterion !== TRAILER_CRITERION),
   );

@@ -1,7 +1,6 @@
 import type { RecordName, RecordOf } from '@core/store/record-types';
 import type { Query } from '@data/server/query';
 import { WEEKDAY_NAMES } from '@lib/constants/weekdays';
-import { DEFAULT_TIME_ZONE_ID } from '@lib/dates/instant';
 import { TIME_FORMAT } from '@lib/dates/time-of-day';
 import { yesNo } from '@lib/labels/value-labels';
 import { sortBy } from '@lib/lists/sort-by';
@@ -9,6 +8,7 @@ import { joinPresent } from '@lib/text/join';
 import type { Maybe } from '@lib/values/presence';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
 import type { ShiftScope, ShiftScopeCriterion } from '@records/shift-scopes/shift-scope';
+import { zoneOf } from '@records/zones/zone-of';
 import { CardRow } from '@ui/cards/card-row';
 import { ServerErrors } from '@ui/errors/server-errors';
 import { observer } from 'mobx-react-lite';
@@ -34,7 +34,7 @@ export const ShiftScopeRows = observer(function ShiftScopeRows({
 
   if (!scope) return null;
 
-  const zone = { timeZone: scope.timeZoneId || DEFAULT_TIME_ZONE_ID };
+  const zone = { timeZone: zoneOf(scope) };
   const shiftIds = scope.tenderJobScheduleShiftIds;
 
   const textOf = (key: Exclude<ShiftScopeCriterion, 'trailerClassifications'>) => {

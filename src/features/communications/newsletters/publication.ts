@@ -1,5 +1,5 @@
 import { dayOf } from '@lib/dates/day';
-import { DEFAULT_TIME_ZONE_ID } from '@lib/dates/instant';
+import { PLATFORM_ZONE } from '@lib/dates/zone';
 import type { Newsletter } from '@records/content/newsletter';
 
 export type Publication = 'draft' | 'scheduled' | 'published';
@@ -23,8 +23,7 @@ export function publicationOf({ isPublished, publishedOn }: State, today: string
 export function publicationValues(action: string | undefined, { now, day }: { now: Date; day?: string }) {
   const requests = { isTestNotification: action === 'test', createNotificationsNow: action === 'publish' };
 
-  if (action === 'publish')
-    return { ...requests, isPublished: true, publishedOn: dayOf(now, DEFAULT_TIME_ZONE_ID) };
+  if (action === 'publish') return { ...requests, isPublished: true, publishedOn: dayOf(now, PLATFORM_ZONE) };
   if (action === 'unpublish') return { ...requests, isPublished: false, publishedOn: null };
   if (action === 'schedule') return { ...requests, isPublished: true, publishedOn: day };
 

@@ -8,6 +8,7 @@ import { QueryAll } from '@data/loading/query-all';
 import { poll } from '@data/polling/poll';
 import type { IncludeTree } from '@data/records/includes';
 import { addMinutes, inZone } from '@lib/dates/instant';
+import { readersZone } from '@lib/dates/zone';
 import { sumBy } from '@lib/numbers/statistics';
 import { countOf } from '@lib/text/pluralize';
 import type { Maybe } from '@lib/values/presence';
@@ -133,7 +134,7 @@ export class Attention extends Service {
 
   private *loadShiftsWithoutCheckIn(): Flow<RecordOf<'tender-job-schedule-shift'>[]> {
     const clock = this.use(Clock);
-    const latestStart = inZone(addMinutes(clock.now(), CHECK_IN_LEAD_MINUTES), clock.timeZoneId);
+    const latestStart = inZone(addMinutes(clock.now(), CHECK_IN_LEAD_MINUTES), readersZone(clock));
 
     return yield* this.use(QueryAll).perform('tender-job-schedule-shift', {
       filter: {

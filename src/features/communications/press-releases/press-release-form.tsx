@@ -1,6 +1,6 @@
 import { useNavigate } from '@core/router/use-route';
 import { validates } from '@core/validation/validates';
-import { DEFAULT_TIME_ZONE_ID } from '@lib/dates/instant';
+import { PLATFORM_ZONE, isZone, type Zone } from '@lib/dates/zone';
 import { isPresent } from '@lib/values/presence';
 import { type PressRelease, PUBLISHING_PRECONDITIONS } from '@records/content/press-release';
 import { DateTimeInput } from '@ui/dates/date-time-input';
@@ -14,10 +14,12 @@ import { TextInput } from '@ui/inputs/text-input';
 import { Select } from '@ui/selects/select';
 import { observer } from 'mobx-react-lite';
 
-const ZONES = Intl.supportedValuesOf('timeZone').map((value) => ({
-  value,
-  label: value.replaceAll('_', ' '),
-}));
+const ZONES = Intl.supportedValuesOf('timeZone')
+  .filter(isZone)
+  .map((value) => ({
+    value,
+    label: value.replaceAll('_', ' '),
+  }));
 
 export const PressReleaseForm = observer(function PressReleaseForm({
   pressRelease,
@@ -48,10 +50,10 @@ export const PressReleaseForm = observer(function PressReleaseForm({
       <FormSection title="Release" columns={2}>
         <DateTimeInput
           {...form.field('releasedAt')}
-          timeZoneId={pressRelease.releasedAtTimeZoneId ?? DEFAULT_TIME_ZONE_ID}
+          timeZoneId={pressRelease.releasedAtTimeZoneId ?? PLATFORM_ZONE}
           isClearable
         />
-        <Select {...form.field('releasedAtTimeZoneId', { label: 'Time zone' })} options={ZONES} />
+        <Select<Zone> {...form.field('releasedAtTimeZoneId', { label: 'Time zone' })} options={ZONES} />
         <TextInput
           {...form.field('locationName', { label: 'Place' })}
           hint="Opens the text, as in “Aurora, IL”."

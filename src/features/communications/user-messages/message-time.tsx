@@ -1,12 +1,12 @@
 import { useService } from '@core/services/use-service';
 import { formatInZone } from '@lib/dates/format-in-zone';
-import { DEFAULT_TIME_ZONE_ID } from '@lib/dates/instant';
+import { PLATFORM_ZONE } from '@lib/dates/zone';
 import { Clock } from '@platform/clock/clock';
 
 /** Messages are timed where the company is, whoever reads them: also for a user who has chosen a zone. */
 export function useMessageTime(): (at: Date | null | undefined, pattern?: string) => string {
   const { timeZoneId } = useService(Clock);
-  const zoneName = timeZoneId === DEFAULT_TIME_ZONE_ID ? '' : ' z';
+  const zoneName = timeZoneId === PLATFORM_ZONE ? '' : ' z';
 
-  return (at, pattern = 'lll') => formatInZone(at, pattern + zoneName, DEFAULT_TIME_ZONE_ID);
+  return (at, pattern = 'lll') => formatInZone(at, pattern + zoneName, PLATFORM_ZONE);
 }

@@ -1,5 +1,5 @@
 import { formatInZone } from '@lib/dates/format-in-zone';
-import { DEFAULT_TIME_ZONE_ID } from '@lib/dates/instant';
+import { PLATFORM_ZONE } from '@lib/dates/zone';
 import { screen, waitFor } from '@testing-library/react';
 import { startApp } from '@testing/start-app';
 import { expect, test } from 'vitest';
@@ -44,7 +44,7 @@ test('a user’s messages are searched from four characters on, and an e-mail ru
   await user.click(screen.getByRole('link', { name: 'Gate code changed' }));
   await screen.findByText('The code is 7');
   // In the company's zone, not the reader's.
-  const sentAt = formatInZone(demo.db.calendar.now, 'lll', DEFAULT_TIME_ZONE_ID);
+  const sentAt = formatInZone(demo.db.calendar.now, 'lll', PLATFORM_ZONE);
   expect(screen.getByText(new RegExp(`^${sentAt}`))).toBeVisible();
   expect(document.querySelector('[onerror], [href^="javascript"]')).toBeNull();
 });

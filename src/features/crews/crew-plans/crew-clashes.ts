@@ -6,8 +6,8 @@ import { groupToMap } from '@lib/lists/group-by';
 import { uniq } from '@lib/lists/uniq';
 import type { Maybe } from '@lib/values/presence';
 import type { AssignableRequirement } from '@records/crew-assignment/requirements';
-import { planZone } from '@records/plans/plan-zone';
 import { isCalledOff } from '@records/plans/status/is-called-off';
+import { zoneOf } from '@records/zones/zone-of';
 import type { CrewPlan } from './crew-plan-filters';
 
 interface Absence {
@@ -74,7 +74,7 @@ function timesOf(requirement: AssignableRequirement, days: number): Maybe<Date>[
   const { startAtEffective: start, endAtEffective: end } = requirement;
   const times = [start, end ?? start];
 
-  return days === 0 ? times : times.map((at) => at && addDaysInZone(at, days, planZone(requirement)));
+  return days === 0 ? times : times.map((at) => at && addDaysInZone(at, days, zoneOf(requirement)));
 }
 
 /** A template's crew is nowhere yet, and a plan that was called off needs nobody. */

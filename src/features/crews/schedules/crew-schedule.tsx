@@ -7,7 +7,7 @@ import { formatDay, formatInZone } from '@lib/dates/format-in-zone';
 import { groupToMap } from '@lib/lists/group-by';
 import { sortBy } from '@lib/lists/sort-by';
 import type { AssignableRequirement } from '@records/crew-assignment/requirements';
-import { planZone } from '@records/plans/plan-zone';
+import { zoneOf } from '@records/zones/zone-of';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { Badge } from '@ui/badges/badge';
 import { Card, CardBody } from '@ui/cards/card';
@@ -101,7 +101,7 @@ const Crew = observer(function Crew(props: {
           <PlanLink plan={first.jobProductionPlan} />
         </p>
         <p className="text-xs text-ink-muted">
-          Crew at {formatInZone(first.startAtEffective, 'LT', planZone(first))}
+          Crew at {formatInZone(first.startAtEffective, 'LT', zoneOf(first))}
         </p>
       </div>
 

@@ -13,11 +13,11 @@ import type { IncludeTree } from '@data/records/includes';
 import { sortByDate } from '@lib/dates/compare-dates';
 import { type Day, dayOf } from '@lib/dates/day';
 import { formatInZone } from '@lib/dates/format-in-zone';
-import { DEFAULT_TIME_ZONE_ID } from '@lib/dates/instant';
 import { uniq } from '@lib/lists/uniq';
 import { compact } from '@lib/values/presence';
 import { Clock } from '@platform/clock/clock';
 import { FlashMessages } from '@platform/flash/flash-messages';
+import { zoneOf } from '@records/zones/zone-of';
 import { SessionUser } from '@session/user/session-user';
 import { Entries } from '@ui/inputs/entries';
 import { compareShallow } from 'mobx';
@@ -270,8 +270,8 @@ export class ActiveDay extends ViewState<ActiveDayProps> implements Loadable<rea
   }
 
   private announce(added: readonly DayShift[]): void {
-    for (const { startAt, timeZoneId } of added) {
-      const start = formatInZone(startAt, 'LT z', timeZoneId ?? DEFAULT_TIME_ZONE_ID);
+    for (const shift of added) {
+      const start = formatInZone(shift.startAt, 'LT z', zoneOf(shift));
 
       this.use(FlashMessages).success(`A new shift starting at ${start} has been added to your driver day.`, {
         sound: true,

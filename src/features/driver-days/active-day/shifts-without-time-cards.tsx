@@ -1,3 +1,4 @@
+import { readersZone, type Zone } from '@lib/dates/zone';
 import { useApp } from '@core/services/use-service';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { QueryAll } from '@data/loading/query-all';
@@ -30,7 +31,7 @@ const INCLUDES = [
 ];
 
 /** From two weeks ago to the end of yesterday. */
-function periodOf(now: Date, zone: string) {
+function periodOf(now: Date, zone: Zone) {
   return {
     'shift-starts-before': inZone(endOfDay(addDays(dayOf(now, zone), -1), zone), zone).toISO(),
     'end-at-min': inZone(now, zone).minus({ weeks: 2 }).toISO(),
@@ -49,7 +50,7 @@ export const ShiftsWithoutTimeCards = observer(function ShiftsWithoutTimeCards({
   const app = useApp();
   const clock = app.use(Clock);
   const formatDateTime = useFormatDateTime();
-  const [period] = useState(() => periodOf(clock.now(), clock.timeZoneId));
+  const [period] = useState(() => periodOf(clock.now(), readersZone(clock)));
 
   const loaded = useComputedTask(app.use(SessionUser).userId, (userId) =>
     app.use(QueryAll).perform('tender-job-schedule-shift', {
@@ -106,7 +107,7 @@ export const ShiftsWithoutTimeCards = observer(function ShiftsWithoutTimeCards({
               }
               actions={
                 startAt && (
-                  <Btn onClick={() => onShowDay(dayOf(startAt, timeZoneId ?? clock.timeZoneId))}>
+                  <Btn onClick={() => onShowDay(dayOf(startAt, timeZoneId ?? readersZone(clock)))}>
                     Open Day
                   </Btn>
                 )

@@ -1,6 +1,6 @@
 import { isNightTime } from '@lib/dates/day-parts';
-import { DEFAULT_TIME_ZONE_ID } from '@lib/dates/instant';
 import { containsText } from '@lib/text/search';
+import { zoneOf } from '@records/zones/zone-of';
 import type { IndexDriverDay } from './records/index-driver-day';
 
 interface LocalFilters {
@@ -13,7 +13,7 @@ interface LocalFilters {
 export function matchesList(day: IndexDriverDay, filters: LocalFilters): boolean {
   const plans = day.tenderJobScheduleShifts.map(({ jobProductionPlan }) => jobProductionPlan);
   const query = filters.jobNameOrNumberQuery.trim();
-  const isNight = isNightTime(day.earliestStartAt, day.timeZoneId ?? DEFAULT_TIME_ZONE_ID);
+  const isNight = isNightTime(day.earliestStartAt, zoneOf(day));
 
   return (
     (filters.time === 'all' || !filters.time || (filters.time === 'night') === isNight) &&

@@ -223,11 +223,11 @@ export class LiveStatus extends ViewState<LiveStatusProps> {
   }
 
   private *fetchSiteEvents(changes: Changes): Flow<readonly SiteEvent[]> {
-    const { timeZoneId } = this.use(Clock);
+    const { branchTimeZoneId: zone } = this.use(NavHierarchy);
     const { day } = this.props;
     const span = {
-      'event-at-min': startOfDay(day, timeZoneId).toISOString(),
-      'event-at-max': endOfDay(day, timeZoneId).toISOString(),
+      'event-at-min': startOfDay(day, zone).toISOString(),
+      'event-at-max': endOfDay(day, zone).toISOString(),
     };
 
     return yield* this.use(SiteEventsFetcher).fetchTask.perform(

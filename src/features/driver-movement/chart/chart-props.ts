@@ -1,5 +1,6 @@
 import type { RecordOf } from '@core/store/record-types';
 import type { Flow, Run } from '@core/tasks/run';
+import type { Zone } from '@lib/dates/zone';
 import type { Maybe } from '@lib/values/presence';
 import type { Movement } from '../tracks/driver-day-movement';
 import type { Sample, TimeRange } from '../tracks/track';
@@ -21,7 +22,7 @@ export interface DriverMovementChartProps {
   /** In miles, in place of the distance to the furthest site. */
   maxDistanceBetweenSites?: Maybe<number>;
   /** The plan's, unless given. */
-  timeZoneId?: Maybe<string>;
+  timeZoneId?: Maybe<Zone>;
   /** Times that the axis must reach. */
   chartStartAtMin?: Maybe<Date>;
   chartEndAtMin?: Maybe<Date>;

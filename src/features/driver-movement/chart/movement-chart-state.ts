@@ -7,11 +7,12 @@ import { ViewState } from '@core/views/view-state';
 import { GoogleMapsService } from '@data/directions/google-maps-service';
 import { earliest, latest } from '@lib/dates/compare-dates';
 import { wholeMinutesBetween } from '@lib/dates/instant';
+import type { Zone } from '@lib/dates/zone';
 import { maxAtLeastZero } from '@lib/numbers/statistics';
 import { compact } from '@lib/values/presence';
 import { milesBetweenSites, pointOfSite } from '@platform/maps/geometry';
 import { withoutAbandoned } from '@records/incidents/without-abandoned';
-import { planZone } from '@records/plans/plan-zone';
+import { zoneOf } from '@records/zones/zone-of';
 import { nearest } from '@ui/charts/scales';
 import { DriverDayMovement } from '../tracks/driver-day-movement';
 import type { ShiftMovement } from '../tracks/driver-movement-fetcher';
@@ -73,8 +74,8 @@ export class MovementChartState extends ViewState<DriverMovementChartProps> {
       : compact([movement.jobProductionPlan]);
   }
 
-  get timeZoneId(): string {
-    return this.props.timeZoneId ?? planZone(this.jobProductionPlans[0]);
+  get timeZoneId(): Zone {
+    return this.props.timeZoneId ?? zoneOf(this.jobProductionPlans[0]);
   }
 
   get jobSite(): RecordOf<'job-site'> | undefined {

@@ -1,5 +1,6 @@
 import { formatHoursMinutes } from '@lib/dates/format-duration';
 import { timeOf } from '@lib/dates/time-of-day';
+import type { Zone } from '@lib/dates/zone';
 import { sortBy } from '@lib/lists/sort-by';
 import { useFormatRange } from '@platform/time/use-format-date-time';
 import { Btn } from '@ui/buttons/btn';
@@ -65,13 +66,7 @@ export const SelectionPanel = observer(function SelectionPanel({ chart, tickets,
   );
 });
 
-const TripTimes = observer(function TripTimes({
-  trip,
-  timeZoneId,
-}: {
-  trip: PseudoTrip;
-  timeZoneId: string;
-}) {
+const TripTimes = observer(function TripTimes({ trip, timeZoneId }: { trip: PseudoTrip; timeZoneId: Zone }) {
   if (trip.hasOverlaps)
     return (
       <p className="text-danger-ink">Another trip overlaps this one, so its times cannot be changed here.</p>

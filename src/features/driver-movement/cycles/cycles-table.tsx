@@ -1,4 +1,5 @@
 import { formatInZone } from '@lib/dates/format-in-zone';
+import type { Zone } from '@lib/dates/zone';
 import { metersToMiles } from '@lib/units/distance';
 import type { Maybe } from '@lib/values/presence';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
@@ -12,7 +13,7 @@ const WHOLE = { type: 'number', format: { precision: 0 } } as const;
 
 interface CyclesTableProps {
   cycles: readonly Cycle[];
-  timeZoneId: string;
+  timeZoneId: Zone;
   showsDays?: boolean;
 }
 

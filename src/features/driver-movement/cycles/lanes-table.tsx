@@ -1,5 +1,6 @@
 import { useService } from '@core/services/use-service';
 import { formatDay } from '@lib/dates/format-in-zone';
+import { readersZone, type Zone } from '@lib/dates/zone';
 import { formatNumber } from '@lib/numbers/format-number';
 import { metersToMiles } from '@lib/units/distance';
 import type { Maybe } from '@lib/values/presence';
@@ -58,7 +59,7 @@ const widthClass = (isKey: boolean | undefined) => cn(!isKey && 'max-md:hidden')
 
 interface LanesTableProps {
   lanes: readonly CycleGroup[];
-  timeZoneId: string;
+  timeZoneId: Zone;
 }
 
 /** The average cycle of each lane. A row unfolds by date, material, trucker and driver, and last to its cycles. */
@@ -87,10 +88,10 @@ export function LanesTable({ lanes, timeZoneId }: LanesTableProps) {
 const GroupRows = observer(function RowsOfGroup(props: {
   group: CycleGroup;
   depth: number;
-  timeZoneId: string;
+  timeZoneId: Zone;
 }): ReactNode {
   const { group, depth, timeZoneId } = props;
-  const deviceZone = useService(Clock).timeZoneId;
+  const deviceZone = readersZone(useService(Clock));
   const { isXs, isSm } = useMedia();
   const [isExpanded, setIsExpanded] = useState(false);
 

@@ -1,4 +1,5 @@
 import { dayOf } from '@lib/dates/day';
+import type { Zone } from '@lib/dates/zone';
 import { groupToMap } from '@lib/lists/group-by';
 import { medianWithZeros, sum, sumBy } from '@lib/numbers/statistics';
 import { METERS_PER_MILE } from '@lib/units/distance';
@@ -29,7 +30,7 @@ export interface Drive {
   minutes: number;
 }
 
-type Naming = (cycle: Cycle, zone: string) => readonly [key: Maybe<string>, label: Maybe<string>];
+type Naming = (cycle: Cycle, zone: Zone) => readonly [key: Maybe<string>, label: Maybe<string>];
 
 const GROUPINGS = {
   date: ({ transaction: { transactionAt: at } }, zone) => [at && dayOf(at, zone), at && dayOf(at, zone)],
@@ -63,11 +64,7 @@ export function lanesOf(cycles: readonly Cycle[]): CycleGroup[] {
 }
 
 /** Cycles without the value form one group with an empty key and label. Dates are those of the zone. */
-export function groupCycles(
-  cycles: readonly Cycle[],
-  by: keyof typeof GROUPINGS,
-  zone: string,
-): CycleGroup[] {
+export function groupCycles(cycles: readonly Cycle[], by: keyof typeof GROUPINGS, zone: Zone): CycleGroup[] {
   const naming: Naming = GROUPINGS[by];
 
   return groupsOf(cycles, (cycle) => naming(cycle, zone));

@@ -2,6 +2,7 @@ import { useService } from '@core/services/use-service';
 import { all } from '@core/tasks/waits';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { QueryAll } from '@data/loading/query-all';
+import type { Zone } from '@lib/dates/zone';
 import { LoadedItems } from '@ui/states/loaded-items';
 import { observer } from 'mobx-react-lite';
 import { constructCyclesFromMovementFragments } from './construct-cycles';
@@ -12,7 +13,7 @@ const NO_CYCLES = { title: 'No loads have been tracked yet', isCompact: true };
 
 interface MovementObservationsProps {
   planIds: readonly string[];
-  timeZoneId: string;
+  timeZoneId: Zone;
 }
 
 /** What the server has observed of some plans' trucks: the waiting at each site, and each driver's cycles. */

@@ -1,4 +1,5 @@
 import { earliest, latest } from '@lib/dates/compare-dates';
+import type { Zone } from '@lib/dates/zone';
 import { groupToMap } from '@lib/lists/group-by';
 import { uniqBy } from '@lib/lists/uniq';
 import { useFormatRange } from '@platform/time/use-format-date-time';
@@ -44,7 +45,7 @@ export const SiteWaitsTable = observer(function SiteWaitsTable({ cycles }: { cyc
 
 interface DriversTableProps {
   cycles: readonly Cycle[];
-  timeZoneId: string;
+  timeZoneId: Zone;
   /** The cycles lie on more than one day, so times of day would say little. */
   spansDays?: boolean;
 }

@@ -1,6 +1,7 @@
 import type { IncidentSubject } from '@features/incidents/form/incident-form-host';
 import { NewIncidentForm } from '@features/incidents/form/new-incident-form';
 import { JobSiteTimeForm } from '@features/plans/job-site-times/job-site-time-form';
+import type { Zone } from '@lib/dates/zone';
 import { type HauledLoad, hourlyRates } from '@lib/hauling/hourly-rates';
 import { formatNumber } from '@lib/numbers/format-number';
 import { mean, sumBy } from '@lib/numbers/statistics';
@@ -17,7 +18,7 @@ interface Props {
   plan: IncidentSubject;
   shiftId?: Maybe<string>;
   driverId?: Maybe<string>;
-  timeZoneId: string;
+  timeZoneId: Zone;
   afterSaveIncident?: () => void;
   afterSaveJobSiteTime?: () => void;
   /** Further buttons. */

@@ -5,6 +5,7 @@ import { saveValues } from '@data/persistence/save-values';
 import { toTheEnd } from '@data/persistence/to-the-end';
 import { Store } from '@data/store/store';
 import { REQUEST_INCLUDES } from '@features/incidents/requests/decisions';
+import type { Zone } from '@lib/dates/zone';
 import type { Maybe } from '@lib/values/presence';
 import { draftOf } from '@ui/forms/draft';
 
@@ -18,7 +19,7 @@ export interface RequestedShift {
   startAt: Maybe<Date>;
   /** Offered in its place. */
   scheduledStartAt: Maybe<Date>;
-  timeZoneId: Maybe<string>;
+  timeZoneId: Maybe<Zone>;
 }
 
 type Request = RecordOf<'incident-request'>;

@@ -1,3 +1,4 @@
+import type { Zone } from '@lib/dates/zone';
 import { Loaded } from '@ui/states/loaded';
 import { observer } from 'mobx-react-lite';
 import { DriverMovementChart } from '../chart/driver-movement-chart';
@@ -8,7 +9,7 @@ interface Props {
   planId: string;
   shiftId: string;
   driverId: string;
-  timeZoneId: string;
+  timeZoneId: Zone;
   onPick: (range: TimeRange) => void;
 }
 

@@ -4,7 +4,7 @@ import { useComputedTask } from '@core/views/use-computed-task';
 import { QueryAll } from '@data/loading/query-all';
 import { useRefreshWhileShown } from '@data/polling/use-refresh-while-shown';
 import { sortBy } from '@lib/lists/sort-by';
-import { planZone } from '@records/plans/plan-zone';
+import { zoneOf } from '@records/zones/zone-of';
 import { CardBody } from '@ui/cards/card';
 import { Select } from '@ui/selects/select';
 import { LoadedItems } from '@ui/states/loaded-items';
@@ -61,7 +61,7 @@ export const PlanDriverMovement = observer(function PlanDriverMovement({
               tenderJobScheduleShiftId={shift.id}
             />
           ) : (
-            <MovementObservations planIds={[plan.id]} timeZoneId={planZone(plan)} />
+            <MovementObservations planIds={[plan.id]} timeZoneId={zoneOf(plan)} />
           )}
         </div>
       )}

@@ -4,6 +4,7 @@ import { QueryAll } from '@data/loading/query-all';
 import { isListed } from '@data/loading/record-list';
 import { Store } from '@data/store/store';
 import { type Day, endOfDay, startOfDay } from '@lib/dates/day';
+import { readersZone } from '@lib/dates/zone';
 import { Clock } from '@platform/clock/clock';
 import type { Trip } from './trip-plan';
 
@@ -61,7 +62,7 @@ export function* loadTrips(
   { brokerId, startOn, endOn = startOn }: TripDays,
   include: readonly string[] = INCLUDES,
 ): Flow<Trip[]> {
-  const zone = owner.use(Clock).timeZoneId;
+  const zone = readersZone(owner.use(Clock));
 
   return yield* owner.use(QueryAll).perform('equipment-movement-trip', {
     filter: {

@@ -6,6 +6,7 @@ import { isListed } from '@data/loading/record-list';
 import { Store } from '@data/store/store';
 import { EquipmentPicker } from '@features/record-controls/pickers/crew-pickers';
 import { type Day, endOfDay, startOfDay } from '@lib/dates/day';
+import { readersZone } from '@lib/dates/zone';
 import { formatEquipmentLabel } from '@lib/labels/equipment-labels';
 import { groupToMap } from '@lib/lists/group-by';
 import { sortBy } from '@lib/lists/sort-by';
@@ -58,7 +59,7 @@ interface Props {
 export const MovementTimeline = observer(function MovementTimeline({ of, startDate, endDate }: Props) {
   const queryAll = useService(QueryAll);
   const store = useService(Store);
-  const zone = useService(Clock).timeZoneId;
+  const zone = readersZone(useService(Clock));
   const [isHidingIncompleteStops, setHidingIncompleteStops] = useState(false);
   const [isHidingFinancials, setHidingFinancials] = useState(false);
   const [selectedEquipments, setSelectedEquipments] = useState<readonly string[]>([]);

@@ -12,6 +12,7 @@ import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
 import { dayOf } from '@lib/dates/day';
 import { timeOf } from '@lib/dates/time-of-day';
+import type { Zone } from '@lib/dates/zone';
 import { compact, type Maybe } from '@lib/values/presence';
 import { Clock } from '@platform/clock/clock';
 import { localStorageProperty } from '@platform/storage/local-storage-property';
@@ -21,7 +22,7 @@ import { isOfKind, type Reading, READING_KINDS, type ReadingKind } from './readi
 export interface ReadingsFormProps {
   driverDayId: Maybe<string>;
   tractorId: Maybe<string>;
-  timeZoneId: string;
+  timeZoneId: Zone;
   /** The readings of one reading time; none for a new one. */
   readings: readonly Reading[];
   /** Where the tractor was last read. */

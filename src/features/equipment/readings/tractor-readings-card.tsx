@@ -1,9 +1,10 @@
 import { useService } from '@core/services/use-service';
 import { formatDay, formatTimeOfDay } from '@lib/dates/format-in-zone';
-import { DEFAULT_TIME_ZONE_ID } from '@lib/dates/instant';
+import type { Zone } from '@lib/dates/zone';
 import { uniq } from '@lib/lists/uniq';
 import { joinPresent } from '@lib/text/join';
 import { compact, type Maybe } from '@lib/values/presence';
+import { zoneOf } from '@records/zones/zone-of';
 import { SessionUser } from '@session/user/session-user';
 import { Btn } from '@ui/buttons/btn';
 import { DeleteBtn } from '@ui/buttons/delete-btn';
@@ -21,7 +22,7 @@ interface Props {
   /** The record or a light copy. Load its readings with their `unit-of-measure`. */
   driverDay?: Maybe<{
     id: string;
-    timeZoneId: Maybe<string>;
+    timeZoneId: Maybe<Zone>;
     driverId: string | null;
     tractorId: string | null;
     odometerReadings: readonly Reading[];
@@ -110,7 +111,7 @@ export const TractorReadingsCard = observer(function TractorReadingsCard(props: 
         <ReadingsDialog
           driverDayId={driverDay?.id}
           tractorId={edited[0]?.tractorId ?? tractorId}
-          timeZoneId={driverDay?.timeZoneId ?? DEFAULT_TIME_ZONE_ID}
+          timeZoneId={zoneOf(driverDay)}
           readings={edited}
           lastStateCode={times.at(-1)?.first.stateCode}
           onClose={() => setEdited(null)}

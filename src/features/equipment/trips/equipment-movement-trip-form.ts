@@ -18,6 +18,7 @@ import {
 import type { Day } from '@lib/dates/day';
 import { addHours } from '@lib/dates/instant';
 import { instantAt } from '@lib/dates/time-of-day';
+import type { Zone } from '@lib/dates/zone';
 import { sortBy } from '@lib/lists/sort-by';
 import { randomId } from '@lib/text/random-id';
 import { compact } from '@lib/values/presence';
@@ -112,7 +113,7 @@ export class EquipmentMovementTripRequirementForm extends EquipmentMovementRequi
 
 export interface TripFormProps {
   brokerId: string;
-  timeZoneId: string;
+  timeZoneId: Zone;
   /** The day for new movements. */
   day: Day;
   /** The one to edit, with its stops, their movements and places. */

@@ -5,6 +5,7 @@ import { SelectLocation } from '@features/plan-editing/movements/select-location
 import { EquipmentPicker } from '@features/record-controls/pickers/crew-pickers';
 import { CustomerPicker } from '@features/record-controls/pickers/organization-pickers';
 import type { Day } from '@lib/dates/day';
+import type { Zone } from '@lib/dates/zone';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { Btn } from '@ui/buttons/btn';
 import { DateTimeInput } from '@ui/dates/date-time-input';
@@ -78,7 +79,7 @@ export const TripDialog = observer(function TripDialog({ afterSave, onClose, ...
 interface RowProps {
   form: Form;
   index: number;
-  timeZoneId: string;
+  timeZoneId: Zone;
 }
 
 const StopRow = observer(function StopRow({

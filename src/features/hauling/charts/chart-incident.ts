@@ -1,5 +1,6 @@
 import { addMinutes } from '@lib/dates/instant';
 import { timeOf } from '@lib/dates/time-of-day';
+import type { Zone } from '@lib/dates/zone';
 import { compact, isPresent, type Maybe } from '@lib/values/presence';
 
 /** What the charts read of an incident record. */
@@ -24,7 +25,7 @@ export function incidentRanges<Incident extends ChartIncident>(incidents: readon
   });
 }
 
-export function incidentLabelLines(incident: ChartIncident, zone: string): string[] {
+export function incidentLabelLines(incident: ChartIncident, zone: Zone): string[] {
   const isProduction = incident.modelName?.endsWith('production-incident');
   const minutes = isProduction ? incident.netImpactMinutes : incident.durationMinutes;
   const end = incidentRanges([incident])[0]?.end;

@@ -3,6 +3,7 @@ import type { Flow } from '@core/tasks/run';
 import { fromPromise } from '@core/tasks/waits';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { formatInZone } from '@lib/dates/format-in-zone';
+import type { Zone } from '@lib/dates/zone';
 import { isBlank } from '@lib/values/presence';
 import { Clock } from '@platform/clock/clock';
 import { type HourlyForecast, Weather } from '@platform/weather/weather';
@@ -44,7 +45,7 @@ interface ShiftWeatherProps {
     | null
     | undefined;
   startAt: Date | null | undefined;
-  timeZoneId: string;
+  timeZoneId: Zone;
 }
 
 /** The hourly forecast at a site over a working day. It shows nothing when there is none to be had. */

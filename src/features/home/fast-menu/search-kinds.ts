@@ -1,6 +1,7 @@
 import type { App } from '@core/services/app';
 import { dayOf } from '@lib/dates/day';
 import { inZone } from '@lib/dates/instant';
+import { readersZone } from '@lib/dates/zone';
 import { Clock } from '@platform/clock/clock';
 import { SessionUser } from '@session/user/session-user';
 import type { IconName } from '@ui/icons/icon-registry';
@@ -27,10 +28,12 @@ const withAccess =
     user.membershipOptions.hasAccessToAnyBroker ||
     (kind !== undefined && user.membershipOptions[`hasAccessToAny${kind}`]);
 
-const today = (app: App) => dayOf(app.use(Clock).now(), app.use(Clock).timeZoneId);
+const today = (app: App) => dayOf(app.use(Clock).now(), readersZone(app.use(Clock)));
 
 const monthsFromToday = (app: App, months: number) =>
-  inZone(app.use(Clock).now(), app.use(Clock).timeZoneId).plus({ months }).toISODate();
+  inZone(app.use(Clock).now(), readersZone(app.use(Clock)))
+    .plus({ months })
+    .toISODate();
 
 const companyName = (text: string) => ({ 'company-name': text });
 const name = (text: string) => ({ name: text });

@@ -5,6 +5,7 @@ import { QueryAll } from '@data/loading/query-all';
 import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
 import { startOfDay } from '@lib/dates/day';
+import { readersZone } from '@lib/dates/zone';
 import { sortBy } from '@lib/lists/sort-by';
 import { Clock } from '@platform/clock/clock';
 import { DateTimeFormatter } from '@platform/time/date-time-formatter';
@@ -115,11 +116,11 @@ const Comments = observer(function Comments({ id }: PanelProps) {
 const MixDesignToday = observer(function MixDesignToday({ id }: PanelProps) {
   const store = useService(Store);
   const today = useService(DateTimeFormatter).today();
-  const { timeZoneId } = useService(Clock);
+  const zone = readersZone(useService(Clock));
   const designs = useComputedTask([id, today], function* () {
     const match = yield* saveValues(
       store.create('material-mix-design-match'),
-      { asOf: startOfDay(today, timeZoneId), materialTypeId: id },
+      { asOf: startOfDay(today, zone), materialTypeId: id },
       { include: 'material-mix-designs,material-mix-designs.material-type' },
     );
     const designId = match.materialMixDesignsDetails[0]?.id;

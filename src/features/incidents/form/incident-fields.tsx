@@ -6,7 +6,7 @@ import { AttachmentField } from '@features/record-controls/attachments/attachmen
 import { RecordPicker } from '@features/record-controls/pickers/record-picker';
 import { EquipmentLoader } from '@records/equipment/equipment-loader';
 import { gradedIncident } from '@records/incidents/graded-incident';
-import { planZone } from '@records/plans/plan-zone';
+import { zoneOf } from '@records/zones/zone-of';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { DateTimeInput } from '@ui/dates/date-time-input';
 import { FormGrid } from '@ui/forms/form-section';
@@ -34,7 +34,7 @@ export const IncidentFields = observer(function IncidentFields({ form, uploads }
   const kinds = incidentMetadata.kindsByType[incident.modelName] ?? [];
   const isAboutShift = Boolean(incident.tenderJobScheduleShiftAsSubjectId);
   const plan = incident.jobProductionPlan;
-  const timeZoneId = incident.timeZoneId || (plan ? planZone(plan) : nav.timeZoneId);
+  const timeZoneId = incident.timeZoneId || (plan ? zoneOf(plan) : nav.timeZoneId);
 
   return (
     <FormGrid>

@@ -16,13 +16,13 @@ import { Clock } from '@platform/clock/clock';
 import { gradedIncident } from '@records/incidents/graded-incident';
 import { IncidentMetadata } from '@records/incidents/incident-metadata';
 import { isIncidentType } from '@records/incidents/incident-types';
-import { planZone, type ZonedPlan } from '@records/plans/plan-zone';
+import { zoneOf, type Placed } from '@records/zones/zone-of';
 
 type Incident = RecordOf<'incident'>;
 
 /** A plan, shift, site or organization, or any light copy of one. */
 export type IncidentSubject = BaseModel &
-  ZonedPlan & {
+  Placed & {
     readonly startAt?: Maybe<Date>;
     readonly startOn?: Maybe<Day>;
     readonly startTime?: Maybe<string>;
@@ -99,7 +99,7 @@ function startOfIncident(subject: IncidentSubject, now: Date): Date {
   const { startAt, startOn, startTime } = subject;
   const type = subject.recordSchema.resource;
   const minute = startOfMinute(now);
-  const zone = planZone(subject);
+  const zone = zoneOf(subject);
 
   if (type === 'job-production-plan' && startOn) {
     return instantAt(startOn, startTime && isValidTime(startTime) ? startTime : '00:00', zone);

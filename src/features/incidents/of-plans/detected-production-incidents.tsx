@@ -13,7 +13,7 @@ import type { Maybe } from '@lib/values/presence';
 import { Clock } from '@platform/clock/clock';
 import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 import type { DetectedIncident } from '@records/incidents/production-incident-detector';
-import { planZone } from '@records/plans/plan-zone';
+import { zoneOf } from '@records/zones/zone-of';
 import { CUSTOMER } from '@session/navigation/perspectives';
 import { Badge } from '@ui/badges/badge';
 import { Btn } from '@ui/buttons/btn';
@@ -80,7 +80,7 @@ export const DetectedProductionIncidents = observer(function DetectedProductionI
   const { format: formatDateTime, formatRange } = useService(DateTimeFormatter);
   const state = useViewState(Detection, props);
   const record = state.createProductionIncidentTask;
-  const zone = { timeZone: planZone(props.plan) };
+  const zone = { timeZone: zoneOf(props.plan) };
 
   return (
     <Card title="Detected in the Tickets" subtitle="Gaps in production that may need an explanation">

@@ -2,7 +2,7 @@ import { useService } from '@core/services/use-service';
 import { formatJobName } from '@lib/labels/job-labels';
 import { countOf } from '@lib/text/pluralize';
 import { DateTimeFormatter } from '@platform/time/date-time-formatter';
-import { planZone } from '@records/plans/plan-zone';
+import { zoneOf } from '@records/zones/zone-of';
 import { Badge } from '@ui/badges/badge';
 import { Btn } from '@ui/buttons/btn';
 import { ListItem } from '@ui/lists/list-item';
@@ -19,7 +19,7 @@ interface Props {
 /** A plan with its trucks, and when it would end with one more or one fewer. */
 export const LocatorPlanItem = observer(function LocatorPlanItem({ plan, isReceiver, onPick }: Props) {
   const { formatEnd, formatRange } = useService(DateTimeFormatter);
-  const zone = { timeZone: planZone(plan) };
+  const zone = { timeZone: zoneOf(plan) };
 
   const name = formatJobName(plan);
   const endAt = plan.estimatedEndAt ?? plan.plannedEndAt;

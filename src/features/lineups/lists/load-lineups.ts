@@ -3,12 +3,12 @@ import type { Run } from '@core/tasks/run';
 import { QueryAll } from '@data/loading/query-all';
 import { type Day, endOfDay, startOfDay } from '@lib/dates/day';
 import { inZone } from '@lib/dates/instant';
-import { Clock } from '@platform/clock/clock';
+import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import type { LineupRow } from './records/lineup-list';
 
 interface Request {
   of: { broker: string } | { customer: string };
-  /** Days of the device's calendar. */
+  /** Days of the branch's calendar. */
   firstDay: Day;
   lastDay: Day;
   sort: string;
@@ -18,7 +18,7 @@ export function loadLineups(
   owner: Pick<Owner, 'use'>,
   { of, firstDay, lastDay, sort }: Request,
 ): Run<LineupRow[]> {
-  const zone = owner.use(Clock).timeZoneId;
+  const zone = owner.use(NavHierarchy).branchTimeZoneId;
 
   return owner.use(QueryAll).perform('lineup.list.lineup', {
     filter: {

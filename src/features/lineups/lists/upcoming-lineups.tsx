@@ -6,8 +6,9 @@ import { ViewState } from '@core/views/view-state';
 import { modelTask } from '@data/loading/model-task';
 import { poll } from '@data/polling/poll';
 import { isBefore } from '@lib/dates/compare-dates';
-import { addDays, dayOf, endOfDay, startOfDay } from '@lib/dates/day';
-import { Clock } from '@platform/clock/clock';
+import { addDays, endOfDay, startOfDay } from '@lib/dates/day';
+import { DateTimeFormatter } from '@platform/time/date-time-formatter';
+import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { Card } from '@ui/cards/card';
 import { List } from '@ui/lists/list';
 import { LoadedItems } from '@ui/states/loaded-items';
@@ -30,9 +31,8 @@ interface Props {
 
 class UpcomingLineupsState extends ViewState<Props> {
   readonly lineups = modelTask(this, function* (): Flow<LineupRow[]> {
-    const clock = this.use(Clock);
-    const zone = clock.timeZoneId;
-    const firstDay = dayOf(clock.now(), zone);
+    const zone = this.use(NavHierarchy).branchTimeZoneId;
+    const firstDay = this.use(DateTimeFormatter).today(zone);
     const lastDay = addDays(firstDay, 1);
 
     const lineups = yield* loadLineups(this, { of: this.props.of, firstDay, lastDay, sort: '-created-at' });

@@ -11,7 +11,7 @@ import { countOf } from '@lib/text/pluralize';
 import { compact } from '@lib/values/presence';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
 import { rememberShifts } from '@records/lineup-view/shown-assignments';
-import { planZone } from '@records/plans/plan-zone';
+import { zoneOf } from '@records/zones/zone-of';
 import { Card, CardBody } from '@ui/cards/card';
 import { DateTimeInput } from '@ui/dates/date-time-input';
 import { ServerErrors } from '@ui/errors/server-errors';
@@ -133,7 +133,7 @@ const MoveDriversForm = observer(function MoveDriversForm(props: DriverMovesProp
 const ShiftStart = observer(function ShiftStart({ form, plan }: PlanProps & { form: MovedDriverShiftForm }) {
   const { preApproval, setPreApprovalTask, leftShift } = form;
   const formatDateTime = useFormatDateTime();
-  const timeZoneId = planZone(plan);
+  const timeZoneId = zoneOf(plan);
   const isCreated = Boolean(form.jobScheduleShift);
   const sites = plan.jobSite ? [plan.jobSite, ...plan.materialSites] : [];
 

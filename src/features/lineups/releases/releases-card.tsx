@@ -6,8 +6,8 @@ import { dayOf } from '@lib/dates/day';
 import { groupToMap } from '@lib/lists/group-by';
 import { arraysEqual } from '@lib/lists/membership';
 import { countOf } from '@lib/text/pluralize';
-import { Clock } from '@platform/clock/clock';
 import type { MaterialPurchaseOrderRelease as Release } from '@records/purchase-orders/material-purchase-order-release';
+import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { Btn } from '@ui/buttons/btn';
 import { Card, CardBody } from '@ui/cards/card';
 import { CardSection } from '@ui/cards/card-section';
@@ -70,7 +70,7 @@ export const ReleaseSections = observer(function ReleaseSections(props: Props) {
 const FreeReleases = observer(function FreeReleases({ branchId, customerId, window }: Props) {
   const queryAll = useService(QueryAll);
   const staging = useService(ReleaseStaging);
-  const { timeZoneId } = useService(Clock);
+  const { branchTimeZoneId: zone } = useService(NavHierarchy);
   const [isFilteringCustomer, setFilteringCustomer] = useState(false);
 
   const filter = {
@@ -91,8 +91,8 @@ const FreeReleases = observer(function FreeReleases({ branchId, customerId, wind
   const stage = (releases: readonly Release[]) =>
     staging.stageTask.start(releases, {
       customerId,
-      startAtMin: dayOf(window.startAtMin, timeZoneId),
-      startAtMax: dayOf(window.startAtMax, timeZoneId),
+      startAtMin: dayOf(window.startAtMin, zone),
+      startAtMax: dayOf(window.startAtMax, zone),
     });
 
   return (

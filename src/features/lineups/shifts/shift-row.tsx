@@ -5,7 +5,7 @@ import { Clock } from '@platform/clock/clock';
 import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
 import type { ViewShift } from '@records/lineup-view/shift';
-import { planZone } from '@records/plans/plan-zone';
+import { zoneOf } from '@records/zones/zone-of';
 import { Badge } from '@ui/badges/badge';
 import { Btn } from '@ui/buttons/btn';
 import { ClickTaskButton } from '@ui/buttons/click-task-button';
@@ -24,7 +24,7 @@ interface Props {
 
 export const ShiftRow = observer(function ShiftRow({ shift, panel }: Props) {
   const formatDateTime = useFormatDateTime();
-  const timeZone = planZone(panel.plan);
+  const timeZone = zoneOf(panel.plan);
   const start = formatDateTime(shift.startAt, 'LT', { timeZone });
   const linedUp = shift.lineupJobScheduleShift;
   const isSelecting = !!panel.selectedBulkAction;

@@ -10,7 +10,7 @@ import { latest } from '@lib/dates/compare-dates';
 import { type Day, dayOf } from '@lib/dates/day';
 import { uniq } from '@lib/lists/uniq';
 import type { ViewPlan } from '@records/lineup-view/plan';
-import { planZone } from '@records/plans/plan-zone';
+import { zoneOf } from '@records/zones/zone-of';
 import { takesPartInManeuvers } from './plan-with-maneuvers';
 
 const QUERY = { ...SUMMARY_QUERY, sort: 'start-time' };
@@ -28,7 +28,7 @@ export class DaySummaries extends ViewState<Props> {
 
   readonly loadSummariesForToday = modelTask(this, function* (): Flow<readonly SummaryPlan[]> {
     const { plan } = this.props;
-    const day = plan.startAt && dayOf(plan.startAt, planZone(plan));
+    const day = plan.startAt && dayOf(plan.startAt, zoneOf(plan));
     if (!day) return [];
 
     const summaries = yield* this.incremental.load(day, ({ 'updated-at-min': since }) =>

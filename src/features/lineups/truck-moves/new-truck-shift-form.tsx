@@ -5,7 +5,7 @@ import { formatJobLabel } from '@lib/labels/job-labels';
 import { capitalize } from '@lib/text/casing';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
 import { TRAILER_CLASSIFICATION_EQUIVALENT_TYPES } from '@records/lineups/lineup-job-schedule-shift';
-import { planZone } from '@records/plans/plan-zone';
+import { zoneOf } from '@records/zones/zone-of';
 import { AlertBox } from '@ui/alerts/alert-box';
 import { Btn } from '@ui/buttons/btn';
 import { DateTimeInput } from '@ui/dates/date-time-input';
@@ -66,7 +66,7 @@ export const NewTruckShiftForm = observer(function NewTruckShiftForm({ plan, aft
       <FormGrid>
         <DateTimeInput
           {...form.field('explicitNewShiftStartAt', { label: 'Start' })}
-          timeZoneId={planZone(plan)}
+          timeZoneId={zoneOf(plan)}
         />
         <Select
           {...form.field('newShiftTrailerClassificationEquiValentType', { label: 'Equivalent trailers' })}

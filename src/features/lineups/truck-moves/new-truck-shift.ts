@@ -22,9 +22,9 @@ import {
   DEFAULT_TRAILER_CLASSIFICATION_EQUIVALENT_TYPE,
   type TrailerClassificationEquivalentType,
 } from '@records/lineups/lineup-job-schedule-shift';
-import { planZone } from '@records/plans/plan-zone';
 import { isApprovedStatus } from '@records/plans/status/plan-statuses';
 import { USUAL_SHIFT_HOURS } from '@records/shifts/implied-times';
+import { zoneOf } from '@records/zones/zone-of';
 import { TruckChoice } from './truck-choice';
 
 interface Props {
@@ -73,7 +73,7 @@ export class NewTruckShift extends ViewState<Props> {
       const { selectedDriverId: driverId, selectedTruckerId: trucker } = this.truck;
       if (!driverId || !trucker) return [];
 
-      const zone = planZone(this.props.plan);
+      const zone = zoneOf(this.props.plan);
       const shifts = yield* this.use(QueryAll).perform('tender-job-schedule-shift', {
         filter: {
           trucker,
@@ -160,6 +160,6 @@ export class NewTruckShift extends ViewState<Props> {
   }
 
   private get day(): string {
-    return dayOf(this.explicitNewShiftStartAt, planZone(this.props.plan));
+    return dayOf(this.explicitNewShiftStartAt, zoneOf(this.props.plan));
   }
 }

@@ -11,7 +11,7 @@ import { Clock } from '@platform/clock/clock';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
 import type { ViewPlan } from '@records/lineup-view/plan';
 import { loadShiftsOfJobs } from '@records/lineup-view/queries';
-import { planZone } from '@records/plans/plan-zone';
+import { zoneOf } from '@records/zones/zone-of';
 import { Btn } from '@ui/buttons/btn';
 import { Card, CardBody } from '@ui/cards/card';
 import { SegmentedInput } from '@ui/inputs/segmented-input';
@@ -82,7 +82,7 @@ export const TruckMovesPanel = observer(function TruckMovesPanel({
         options={moves.plans.map((plan) => ({
           value: plan.id,
           label: formatJobName(plan),
-          description: formatDateTime(plan.startAt, 'LT', { timeZone: planZone(plan) }),
+          description: formatDateTime(plan.startAt, 'LT', { timeZone: zoneOf(plan) }),
         }))}
         onChange={moves.startFrom}
       />

@@ -9,9 +9,9 @@ import { formatDay } from '@lib/dates/format-in-zone';
 import { formatJobName } from '@lib/labels/job-labels';
 import { sortBy } from '@lib/lists/sort-by';
 import { joinPresent } from '@lib/text/join';
-import { Clock } from '@platform/clock/clock';
 import type { MaterialType } from '@records/materials/material-type';
 import type { MaterialTypeUnavailability } from '@records/materials/material-type-unavailability';
+import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { CUSTOMER } from '@session/navigation/perspectives';
 import { Btn } from '@ui/buttons/btn';
 import { DeleteBtn } from '@ui/buttons/delete-btn';
@@ -37,7 +37,7 @@ interface Props {
 export const Unavailabilities = observer(function Unavailabilities({ materialType, canEdit }: Props) {
   const queryAll = useService(QueryAll);
   const store = useService(Store);
-  const { timeZoneId } = useService(Clock);
+  const { branchTimeZoneId: zone } = useService(NavHierarchy);
   const [edited, setEdited] = useState<MaterialTypeUnavailability | 'new'>();
 
   const loaded = useComputedTask(materialType.id, (id) =>
@@ -69,7 +69,7 @@ export const Unavailabilities = observer(function Unavailabilities({ materialTyp
               <ListItem
                 key={each.id}
                 title={joinPresent(
-                  [each.startAt, each.endAt].map((time) => time && formatDay(dayOf(time, timeZoneId), 'll')),
+                  [each.startAt, each.endAt].map((time) => time && formatDay(dayOf(time, zone), 'll')),
                   ' – ',
                 )}
                 subtitle={each.description}

@@ -9,12 +9,13 @@ import { QueryAll } from '@data/loading/query-all';
 import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
 import { type Day, dayOf, endOfDay, startOfDay } from '@lib/dates/day';
+import type { Zone } from '@lib/dates/zone';
 import { isObject } from '@lib/values/objects';
-import { Clock } from '@platform/clock/clock';
 import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 import type { MaterialType } from '@records/materials/material-type';
 import type { MaterialTypeUnavailability } from '@records/materials/material-type-unavailability';
 import type { JobProductionPlan } from '@records/plans/job-production-plan';
+import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 
 interface Props {
   materialType: MaterialType;
@@ -57,8 +58,8 @@ export class UnavailabilityDraft extends ViewState<Props> {
     startOn: validates.presence({ message: 'Required' }),
   }));
 
-  private get zone(): string {
-    return this.use(Clock).timeZoneId;
+  private get zone(): Zone {
+    return this.use(NavHierarchy).branchTimeZoneId;
   }
 
   private get today(): Day {

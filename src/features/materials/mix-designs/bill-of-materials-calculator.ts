@@ -4,6 +4,7 @@ import { task } from '@core/tasks/task';
 import { trySave } from '@data/persistence/try-save';
 import { Store } from '@data/store/store';
 import { type Day, startOfDay } from '@lib/dates/day';
+import { readersZone } from '@lib/dates/zone';
 import { groupToMap } from '@lib/lists/group-by';
 import { sortByDescending } from '@lib/lists/sort-by';
 import { sumBy } from '@lib/numbers/statistics';
@@ -44,7 +45,7 @@ export class BillOfMaterialsCalculator extends Service {
   );
 
   private *findDesignId(materialTypeId: string, day: Day, materialSiteId: string): Flow<string | undefined> {
-    const asOf = startOfDay(day, this.use(Clock).timeZoneId);
+    const asOf = startOfDay(day, readersZone(this.use(Clock)));
     const match = createMatch(this.use(Store), { materialTypeId, asOf, materialSiteIds: [materialSiteId] });
 
     return (yield* trySave(match)) ? bestDesignIdOf(match) : undefined;

@@ -4,6 +4,7 @@ import { QueryAll } from '@data/loading/query-all';
 import { type Day, endOfDay, startOfDay } from '@lib/dates/day';
 import { dayBounds } from '@lib/dates/day-ranges';
 import { inZone } from '@lib/dates/instant';
+import { readersZone, type Zone } from '@lib/dates/zone';
 import { uniqBy } from '@lib/lists/uniq';
 import { Clock } from '@platform/clock/clock';
 import type { MaterialTransaction } from '@records/tickets/material-transaction';
@@ -40,7 +41,7 @@ export function* loadMixedTickets(app: App, scope: TicketScope): Flow<MaterialTr
     filter: {
       ...ownerFilter(scope),
       'has-material-mix-design': true,
-      ...dayBounds('transaction-at', scope, app.use(Clock).timeZoneId),
+      ...dayBounds('transaction-at', scope, readersZone(app.use(Clock))),
     },
     include: ['material-mix-design', ...TRIP_AND_TONS].join(','),
   });
@@ -54,7 +55,7 @@ export function* loadMixedTickets(app: App, scope: TicketScope): Flow<MaterialTr
 }
 
 /** Spans of at most a week, since the search is a slow one for the server. */
-export function weeksBetween(startOn: Day, endOn: Day, zone: string): [Date, Date][] {
+export function weeksBetween(startOn: Day, endOn: Day, zone: Zone): [Date, Date][] {
   const end = endOfDay(endOn, zone);
   const weeks: [Date, Date][] = [];
 
@@ -76,7 +77,7 @@ export function* loadTicketsWithoutDesign(
   let found: MaterialTransaction[] = [];
   onWeek(found);
 
-  for (const [from, to] of weeksBetween(scope.startOn, scope.endOn, app.use(Clock).timeZoneId)) {
+  for (const [from, to] of weeksBetween(scope.startOn, scope.endOn, readersZone(app.use(Clock)))) {
     const tickets = yield* app.use(QueryAll).perform('material-transaction', {
       filter: {
         ...ownerFilter(scope),

@@ -4,6 +4,7 @@ import { useComputedTask } from '@core/views/use-computed-task';
 import { Store } from '@data/store/store';
 import { daysBetween } from '@lib/dates/day';
 import { formatDay } from '@lib/dates/format-in-zone';
+import { readersZone } from '@lib/dates/zone';
 import { sortBy } from '@lib/lists/sort-by';
 import { uniqBy } from '@lib/lists/uniq';
 import { joinPresent } from '@lib/text/join';
@@ -121,10 +122,10 @@ const MaterialDetails = observer(function MaterialDetails({
   startOn,
   endOn,
 }: Pick<Props, 'startOn' | 'endOn'> & { material: Material }) {
-  const { timeZoneId } = useService(Clock);
+  const zone = readersZone(useService(Clock));
   const formatDateTime = useFormatDateTime();
   const days = daysBetween(startOn, endOn)
-    .map((day) => ({ id: day, tons: material.quantityForDay(day, timeZoneId) }))
+    .map((day) => ({ id: day, tons: material.quantityForDay(day, zone) }))
     .filter(({ tons }) => tons > 0);
 
   return (

@@ -1,4 +1,5 @@
 import { dayOf, type Day } from '@lib/dates/day';
+import type { Zone } from '@lib/dates/zone';
 import { uniqBy } from '@lib/lists/uniq';
 import { sumBy } from '@lib/numbers/statistics';
 import { compact, type Maybe } from '@lib/values/presence';
@@ -51,7 +52,7 @@ export class RawMaterial<Ticket extends MixedTicket = MixedTicket> {
     return getQuantityForSite(this.tickets, this.materialTypeId, siteId);
   }
 
-  quantityForDay(day: Day, zone: string): number {
+  quantityForDay(day: Day, zone: Zone): number {
     const ofDay = this.tickets.filter(
       ({ transactionAt }) => transactionAt && dayOf(transactionAt, zone) === day,
     );

@@ -1,7 +1,7 @@
 import { formatKey } from '@lib/labels/key-labels';
 import type { Maybe } from '@lib/values/presence';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
-import { planZone } from '@records/plans/plan-zone';
+import { zoneOf } from '@records/zones/zone-of';
 import { DataTable } from '@ui/tables/data-table';
 import { observer } from 'mobx-react-lite';
 import type { LeadTimePlan } from './records/lead-time-records';
@@ -18,7 +18,7 @@ interface PlanStep {
 export const PlanHistory = observer(function PlanHistory({ plan }: { plan: LeadTimePlan }) {
   const formatDateTime = useFormatDateTime();
   const timeOf = (at: Maybe<Date>, pattern: string) =>
-    formatDateTime(at, pattern, { timeZone: planZone(plan) });
+    formatDateTime(at, pattern, { timeZone: zoneOf(plan) });
 
   const steps: PlanStep[] = [
     { id: 'created', what: 'Created', at: plan.createdAt, by: plan.createdBy },

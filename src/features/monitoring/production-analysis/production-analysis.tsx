@@ -16,7 +16,7 @@ import { medianWithZeros, sumBy, withoutOutliers } from '@lib/numbers/statistics
 import { countOf } from '@lib/text/pluralize';
 import { compact } from '@lib/values/presence';
 import { latLngOfSite, boundsOf } from '@platform/maps/geometry';
-import { planZone } from '@records/plans/plan-zone';
+import { zoneOf } from '@records/zones/zone-of';
 import { FinancialRights } from '@session/rights/financial-rights';
 import { AlertBox } from '@ui/alerts/alert-box';
 import { Btn } from '@ui/buttons/btn';
@@ -82,7 +82,7 @@ const Analysis = observer(function Analysis({
   const [view, setView] = useState<(typeof VIEWS)[number]['value']>('trucks');
   const [pickedId, setPickedId] = useState<string | null>(null);
   const picked = day.trucks.find(({ shift }) => shift.id === pickedId);
-  const zone = planZone(plan);
+  const zone = zoneOf(plan);
   const worked = {
     startAt: day.tickets[0]?.transactionAt ?? span.start,
     endAt: span.productionEndAt,
@@ -221,7 +221,7 @@ const ProductionChart = observer(function ProductionChart({ plan, day }: Props) 
         productionRateData={day.rates}
         incidents={day.incidents}
         span={{ startAt }}
-        timeZoneId={planZone(plan)}
+        timeZoneId={zoneOf(plan)}
       />
     </CardBody>
   );
@@ -240,7 +240,7 @@ const CycleTimes = observer(function CycleTimes({ plan, day }: Props) {
       <CycleTimeChart
         cycleTimesByTime={cycles}
         incidents={day.incidents}
-        timeZoneId={planZone(plan)}
+        timeZoneId={zoneOf(plan)}
         onClickIncident={({ id }) =>
           navigate('~job-production-plans.show.incidents.show', { params: { incident_id: id } })
         }

@@ -7,7 +7,7 @@ import { addMinutes, wholeMinutesBetween } from '@lib/dates/instant';
 import { safeDivide } from '@lib/numbers/arithmetic';
 import { formatNumber } from '@lib/numbers/format-number';
 import { sumBy } from '@lib/numbers/statistics';
-import { planZone } from '@records/plans/plan-zone';
+import { zoneOf } from '@records/zones/zone-of';
 import { ChartTimeAxis } from '@ui/charts/axes';
 import { Chart } from '@ui/charts/chart';
 import { timeScale } from '@ui/charts/scales';
@@ -29,7 +29,7 @@ interface Props {
 export const SegmentTimeline = observer(function SegmentTimeline({ plan, day, span }: Props) {
   const first = { startAt: span.startAt, endAt: addMinutes(span.startAt, SPAN_MINUTES) };
   const [selected, setSelected] = useState<TimeRange>(first);
-  const zone = planZone(plan);
+  const zone = zoneOf(plan);
   const time = (at: Date) => formatInZone(at, 'h:mm A', zone);
 
   const minutes = wholeMinutesBetween(selected.startAt, selected.endAt);

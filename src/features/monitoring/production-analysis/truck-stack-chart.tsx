@@ -5,8 +5,8 @@ import { formatInZone } from '@lib/dates/format-in-zone';
 import { timeOf } from '@lib/dates/time-of-day';
 import { uniq } from '@lib/lists/uniq';
 import { compact } from '@lib/values/presence';
-import { planZone } from '@records/plans/plan-zone';
 import { TRUCK_STATES, type TruckStateEntry } from '@records/truck-states/truck-state-log';
+import { zoneOf } from '@records/zones/zone-of';
 import { Btn } from '@ui/buttons/btn';
 import { ChartTimeAxis } from '@ui/charts/axes';
 import { Chart } from '@ui/charts/chart';
@@ -52,7 +52,7 @@ export const TruckStackChart = observer(function TruckStackChart({ plan, day, sp
   const [includesPadding, setIncludesPadding] = useState(true);
   const [selected, setSelected] = useState<TimeRange | null>(null);
   const clipId = useId();
-  const zone = planZone(plan);
+  const zone = zoneOf(plan);
   const time = (at: Date) => timeOf(at, zone);
 
   const whole = { startAt: span.start, endAt: includesPadding ? span.endWithPadding : span.productionEndAt };

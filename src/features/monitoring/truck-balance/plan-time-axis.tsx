@@ -4,8 +4,8 @@ import { useViewState } from '@core/views/use-view-state';
 import { ViewState } from '@core/views/view-state';
 import { uniq } from '@lib/lists/uniq';
 import { compact } from '@lib/values/presence';
-import { planZone } from '@records/plans/plan-zone';
 import { conceptOf } from '@records/plans/segments/plan-concept';
+import { zoneOf } from '@records/zones/zone-of';
 import { ChartTimeAxis } from '@ui/charts/axes';
 import { Chart } from '@ui/charts/chart';
 import { Band } from '@ui/charts/marks';
@@ -74,7 +74,7 @@ export const PlanTimeAxis = observer(function PlanTimeAxis({
             )}
             <ChartTimeAxis
               {...{ plot, xScale }}
-              timeZoneId={planZone(plan)}
+              timeZoneId={zoneOf(plan)}
               timeAxisTicks={ticks}
               pattern="h:mm A"
             />

@@ -3,6 +3,7 @@ import { useService } from '@core/services/use-service';
 import type { RecordOf } from '@core/store/record-types';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { QueryAll } from '@data/loading/query-all';
+import { readersZone } from '@lib/dates/zone';
 import { sortBy } from '@lib/lists/sort-by';
 import { Clock } from '@platform/clock/clock';
 import { Btn } from '@ui/buttons/btn';
@@ -24,7 +25,7 @@ interface Props {
 
 export const CertificationForm = observer(function CertificationForm({ certification }: Props) {
   const queryAll = useService(QueryAll);
-  const zone = useService(Clock).timeZoneId;
+  const zone = readersZone(useService(Clock));
   const broker = useParam('branch_id');
   const navigate = useNavigate();
 

@@ -1,5 +1,6 @@
 import { useService } from '@core/services/use-service';
 import type { RecordOf } from '@core/store/record-types';
+import { readersZone } from '@lib/dates/zone';
 import type { Maybe } from '@lib/values/presence';
 import { Clock } from '@platform/clock/clock';
 import { TRUCKER } from '@session/navigation/perspectives';
@@ -18,7 +19,7 @@ interface Props {
 
 export const CertificationRow = observer(function CertificationRow({ certification, namesTrucker }: Props) {
   const { id, certifies, certifiesId, certificationType, effectiveAt, expiresAt, status } = certification;
-  const zone = useService(Clock).timeZoneId;
+  const zone = readersZone(useService(Clock));
 
   const period = formatPeriod(effectiveAt, expiresAt, zone);
   const trucker = namesTrucker && certifies?.isA('trucker') ? certifies : null;

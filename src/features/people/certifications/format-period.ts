@@ -1,8 +1,9 @@
 import { formatInZone } from '@lib/dates/format-in-zone';
+import type { Zone } from '@lib/dates/zone';
 import type { Maybe } from '@lib/values/presence';
 
 /** The days of a period whose ends may be open. */
-export function formatPeriod(start: Maybe<Date>, end: Maybe<Date>, zone: string): string {
+export function formatPeriod(start: Maybe<Date>, end: Maybe<Date>, zone: Zone): string {
   const [from, until] = [start, end].map((instant) => formatInZone(instant, 'll', zone));
 
   if (from && until) return `${from} – ${until}`;

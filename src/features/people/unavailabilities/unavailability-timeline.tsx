@@ -1,6 +1,7 @@
 import type { Day } from '@lib/dates/day';
 import { formatDay } from '@lib/dates/format-in-zone';
 import { isWeekend } from '@lib/dates/weekends';
+import type { Zone } from '@lib/dates/zone';
 import { groupToMap } from '@lib/lists/group-by';
 import { describePeriod, isAllDay, periodsOnDay, timesOnDay } from '@records/crews/unavailability-days';
 import { useToday } from '@ui/dates/use-today';
@@ -11,7 +12,7 @@ import { resourceName, type Unavailability } from './resource';
 interface Props {
   periods: readonly Unavailability[];
   days: readonly Day[];
-  timeZoneId: string;
+  timeZoneId: Zone;
 }
 
 const ROW = 'grid grid-cols-1 items-center gap-x-3 gap-y-1 px-gutter py-2 sm:grid-cols-[13rem_1fr]';

@@ -5,6 +5,7 @@ import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
 import type { Plan } from '@features/plan-editing/editor/plan-editor';
 import { formatInZone } from '@lib/dates/format-in-zone';
+import { readersZone } from '@lib/dates/zone';
 import { joinPresent } from '@lib/text/join';
 import { Clock } from '@platform/clock/clock';
 import type { ReferencedCostCode } from '@records/cost-codes/job-cost-code-reference';
@@ -55,7 +56,7 @@ export function* importCostCode(plan: Plan, { code, description }: ImportedCostC
     page: { limit: 1 },
   });
   const clock = plan.use(Clock);
-  const now = formatInZone(clock.now(), 'YYYY-MM-DD[T]HH:mm:ssZ', clock.timeZoneId);
+  const now = formatInZone(clock.now(), 'YYYY-MM-DD[T]HH:mm:ssZ', readersZone(clock));
   const wording = namesakes.length > 0 ? `${description} (${now})` : description;
 
   return yield* saveValues(store.create('cost-code'), {

@@ -8,10 +8,12 @@ import { saveValues } from '@data/persistence/save-values';
 import { Tries } from '@data/persistence/tries';
 import { Store } from '@data/store/store';
 import { addDays, dayOf } from '@lib/dates/day';
-import { DEFAULT_TIME_ZONE_ID, MINUTES_PER_DAY, wholeMinutesBetween } from '@lib/dates/instant';
+import { MINUTES_PER_DAY, wholeMinutesBetween } from '@lib/dates/instant';
 import { instantAt, timeOf } from '@lib/dates/time-of-day';
+import type { Zone } from '@lib/dates/zone';
 import type { Maybe } from '@lib/values/presence';
 import { holderChange } from '@records/crews/holder-change';
+import { zoneOf } from '@records/zones/zone-of';
 import { type Requirement, resourceRequirementIncludes, type ResourceType } from './plan-crew';
 
 export type RequirementValues = Pick<
@@ -155,8 +157,8 @@ export class CrewRequirementForm {
     if (change) throw new ServerError([{ detail: `The position is now ${change}.` }]);
   }
 
-  private get timeZoneId(): string {
-    return this.requirement?.timeZoneId ?? DEFAULT_TIME_ZONE_ID;
+  private get timeZoneId(): Zone {
+    return zoneOf(this.requirement);
   }
 }
 
@@ -165,7 +167,7 @@ function isWithinDay(start: Date, end: Date): boolean {
 }
 
 /** The first instant from the start on that has the end's time of day. A requirement never lasts 24 hours. */
-function endWithinDay(start: Date, end: Date, zone: string): Date {
+function endWithinDay(start: Date, end: Date, zone: Zone): Date {
   const [day, time] = [dayOf(start, zone), timeOf(end, zone)];
   const sameDay = instantAt(day, time, zone);
 

@@ -1,4 +1,5 @@
 import { dayOf } from '@lib/dates/day';
+import type { Zone } from '@lib/dates/zone';
 import type { Maybe } from '@lib/values/presence';
 
 interface Booking {
@@ -12,7 +13,7 @@ export interface PlanTimes {
   startOn: Maybe<string>;
   startAt?: Maybe<Date>;
   endAt?: Maybe<Date>;
-  timeZoneId: string;
+  timeZoneId: Zone;
   customerId: Maybe<string>;
 }
 

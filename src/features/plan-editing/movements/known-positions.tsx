@@ -4,6 +4,7 @@ import { useComputedTask } from '@core/views/use-computed-task';
 import { useTask } from '@core/views/use-task';
 import { Store } from '@data/store/store';
 import { formatInZone } from '@lib/dates/format-in-zone';
+import type { Zone } from '@lib/dates/zone';
 import { compact, type Maybe } from '@lib/values/presence';
 import type { Point } from '@platform/maps/geometry';
 import { useAddressAt } from '@ui/addresses/use-address-at';
@@ -17,7 +18,7 @@ import type { MovementLocations } from './movement-locations';
 interface Props {
   equipmentId: string;
   dateTime: Date;
-  timeZoneId: string;
+  timeZoneId: Zone;
   locations: MovementLocations;
   onChange: (location: MovementLocation | null) => void;
 }
@@ -97,7 +98,7 @@ export const KnownPositions = observer(function KnownPositions({
 interface OptionProps {
   source: string;
   at: Maybe<Date>;
-  timeZoneId: string;
+  timeZoneId: Zone;
 }
 
 /** Named by its address, and by its coordinates until that is known. */

@@ -5,6 +5,7 @@ import { QueryAll } from '@data/loading/query-all';
 import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
 import { type Day, endOfDay, startOfDay } from '@lib/dates/day';
+import type { Zone } from '@lib/dates/zone';
 import { compact } from '@lib/values/presence';
 import { EquipmentLatestScheduledMovementFetcher } from '@records/equipment-movements/equipment-latest-scheduled-movement-fetcher';
 import { EquipmentLocation } from '@records/equipment/equipment-location';
@@ -28,7 +29,7 @@ interface NeedsQuery {
   broker: string;
   equipmentId: string;
   day: Day;
-  zone: string;
+  zone: Zone;
 }
 
 /** The day's needs for a lowboy machine that this one could fill. */

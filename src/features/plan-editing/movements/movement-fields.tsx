@@ -1,3 +1,4 @@
+import type { Zone } from '@lib/dates/zone';
 import { DateTimeInput } from '@ui/dates/date-time-input';
 import type { FormController } from '@ui/forms/form-controller';
 import { FormGrid } from '@ui/forms/form-section';
@@ -8,7 +9,7 @@ import { SelectLocation } from './select-location';
 
 interface Props<Saved> {
   form: FormController<EquipmentMovementRequirementForm, Saved>;
-  timeZoneId: string;
+  timeZoneId: Zone;
 }
 
 /** Where and when a movement starts and ends, and its note. */

@@ -7,6 +7,7 @@ import { ViewState } from '@core/views/view-state';
 import { Store } from '@data/store/store';
 import { dayOf } from '@lib/dates/day';
 import { addHours } from '@lib/dates/instant';
+import { readersZone, type Zone } from '@lib/dates/zone';
 import { sortBy } from '@lib/lists/sort-by';
 import { containsText } from '@lib/text/search';
 import { compact, type Maybe } from '@lib/values/presence';
@@ -28,7 +29,7 @@ export interface SelectLocationProps {
   origin: MovementLocation | null;
   destination: MovementLocation | null;
   dateTime: Maybe<Date>;
-  timeZoneId: string;
+  timeZoneId: Zone;
   equipmentId?: string;
   onChange: (location: MovementLocation | null) => void;
   /** With it, a destination can be a plan's need for such a machine. */
@@ -49,7 +50,7 @@ export class SelectLocationState extends ViewState<SelectLocationProps> {
 
   readonly jobSites = computedTask(
     this,
-    () => dayOf(this.time, this.use(Clock).timeZoneId),
+    () => dayOf(this.time, readersZone(this.use(Clock))),
     function* (day) {
       if (this.savedLocations.length === 0)
         yield* this.locations.query({

@@ -9,6 +9,7 @@ import type { Day } from '@lib/dates/day';
 import { formatDay } from '@lib/dates/format-in-zone';
 import { addHours, addMinutes } from '@lib/dates/instant';
 import { timeOf } from '@lib/dates/time-of-day';
+import type { Zone } from '@lib/dates/zone';
 import type { Maybe } from '@lib/values/presence';
 import { isAvailableBetween } from '@records/crews/is-available-between';
 import { USUAL_SHIFT_HOURS } from '@records/shifts/implied-times';
@@ -30,7 +31,7 @@ interface Props {
   /** The time that was clicked. */
   startAt?: Date;
   /** The customer's by default. */
-  timeZoneId?: string;
+  timeZoneId?: Zone;
   projectId?: string;
   /** The laborer of the board's row, who goes onto the new plan, and their classification. */
   resourceId?: string;
@@ -73,9 +74,7 @@ export const CrewPlanDialog = observer(function CrewPlanDialog(props: Props) {
   );
 });
 
-const CrewPlanForm = observer(function CrewPlanForm(
-  props: Props & { customerId: string; timeZoneId: string },
-) {
+const CrewPlanForm = observer(function CrewPlanForm(props: Props & { customerId: string; timeZoneId: Zone }) {
   const { customerId, timeZoneId, startOn, startAt, projectId, resourceId, afterSave, onCancel } = props;
   const store = useService(Store);
 

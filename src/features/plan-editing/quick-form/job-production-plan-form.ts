@@ -13,6 +13,7 @@ import { Store } from '@data/store/store';
 import type { Plan } from '@features/plan-editing/editor/plan-editor';
 import { ShiftBuilder } from '@features/shifts/editing/shift-builder';
 import { hoursUntil } from '@lib/dates/time-of-day';
+import type { Zone } from '@lib/dates/zone';
 import { compact, isBlank, type Maybe } from '@lib/values/presence';
 import { computeStartAt } from '@records/plans/plan-start';
 import { planZone } from '@records/plans/plan-zone';
@@ -56,7 +57,7 @@ export interface PlanFormSource {
   /** What a new plan starts out with. Read once. */
   initial?: Partial<Pick<Plan, (typeof PLAN_FIELDS)[number]>>;
   /** The zone of a new plan's times, where it is not that of the job site. */
-  timeZoneId?: string;
+  timeZoneId?: Zone;
   /** A chosen project replaces the job name and the project manager, rather than filling in blanks. */
   projectOverwrites?: boolean;
 }
@@ -136,7 +137,7 @@ export class JobProductionPlanForm extends draftOf('job-production-plan', PLAN_F
   }
 
   /** Until a job site is chosen, the zone of the organization in view stands in. */
-  get timeZoneId(): Maybe<string> {
+  get timeZoneId(): Maybe<Zone> {
     return (
       this.props.timeZoneId ??
       this.use(Store).peek('job-site', this.jobSiteId)?.addressTimeZoneId ??

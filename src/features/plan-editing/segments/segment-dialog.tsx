@@ -6,8 +6,8 @@ import { usePendingPick } from '@features/plan-editing/cost-codes/use-pending-pi
 import type { Plan } from '@features/plan-editing/editor/plan-editor';
 import { addMinutes } from '@lib/dates/instant';
 import { DateTimeFormatter } from '@platform/time/date-time-formatter';
-import { planZone } from '@records/plans/plan-zone';
 import { durationOf } from '@records/plans/segments/rundown';
+import { zoneOf } from '@records/zones/zone-of';
 import { ServerErrors } from '@ui/errors/server-errors';
 import { FormDialog } from '@ui/forms/form-dialog';
 import { FormGrid } from '@ui/forms/form-section';
@@ -38,7 +38,7 @@ export const SegmentDialog = observer(function SegmentDialog({ plan, segment, is
 
   const start = model.calculatedStartTime;
   const duration = durationOf(model);
-  const zone = { timeZone: planZone(plan) };
+  const zone = { timeZone: zoneOf(plan) };
 
   return (
     <FormDialog

@@ -1,7 +1,7 @@
 import { useViewState } from '@core/views/use-view-state';
 import type { PlanEditorProps } from '@features/plan-editing/editor/plan-editor';
 import { countOf } from '@lib/text/pluralize';
-import { planZone } from '@records/plans/plan-zone';
+import { zoneOf } from '@records/zones/zone-of';
 import { Btn } from '@ui/buttons/btn';
 import { BtnWell } from '@ui/buttons/btn-well';
 import { Card, CardBody } from '@ui/cards/card';
@@ -107,7 +107,7 @@ const Balance = observer(function Balance({ state }: { state: BalanceState }) {
       </CardCells>
 
       <CardBody>
-        <BalanceChart minutes={minutes} timeZoneId={planZone(plan)} />
+        <BalanceChart minutes={minutes} timeZoneId={zoneOf(plan)} />
       </CardBody>
 
       <BtnWell chrome="footer" align="end" size="sm">

@@ -1,3 +1,4 @@
+import type { Zone } from '@lib/dates/zone';
 import type { MinuteBalance } from '@records/plans/balances/minute-balances';
 import { ChartTimeAxis, ValueAxis } from '@ui/charts/axes';
 import { Chart } from '@ui/charts/chart';
@@ -11,7 +12,7 @@ export function BalanceChart({
   supplyLabel = 'Trucks planned',
 }: {
   minutes: readonly MinuteBalance[];
-  timeZoneId: string;
+  timeZoneId: Zone;
   supplyLabel?: string;
 }) {
   const series = [

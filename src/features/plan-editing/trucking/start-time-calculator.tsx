@@ -6,7 +6,7 @@ import { earliest } from '@lib/dates/compare-dates';
 import { formatInZone } from '@lib/dates/format-in-zone';
 import { timeOf } from '@lib/dates/time-of-day';
 import { startingAt } from '@records/plans/plan-start';
-import { planZone } from '@records/plans/plan-zone';
+import { zoneOf } from '@records/zones/zone-of';
 import { Btn } from '@ui/buttons/btn';
 import { ClickTaskButton } from '@ui/buttons/click-task-button';
 import { Card, CardBody } from '@ui/cards/card';
@@ -20,7 +20,7 @@ export const StartTimeCalculator = observer(function StartTimeCalculator({ plan 
   const calculateTask = useTask({ policy: 'restartable' }, () => calculateBalance(plan));
   const calculator = calculateTask.lastValue;
 
-  const zone = planZone(plan);
+  const zone = zoneOf(plan);
   const loads = calculator?.coercedPlannedTransactions ?? [];
   const start = earliest(loads.map((load) => load.truckStartAt));
   const [startText, arrivalText] = [start, earliest(loads.map((load) => load.at))].map((at) =>

@@ -6,14 +6,14 @@ import { liveShiftsOf } from '@features/shifts/plan-shifts/plan-shifts';
 import { formatNumber } from '@lib/numbers/format-number';
 import { MISSING, compact } from '@lib/values/presence';
 import { DateTimeFormatter } from '@platform/time/date-time-formatter';
-import { planZone } from '@records/plans/plan-zone';
+import { zoneOf } from '@records/zones/zone-of';
 import { observer } from 'mobx-react-lite';
 
 /** What the editors add up to, kept in view while any one of them is at work. */
 export const DayAtAGlance = observer(function DayAtAGlance({ plan }: PlanEditorProps) {
   const { format: formatDateTime, formatEnd } = useService(DateTimeFormatter);
   const { startTime, startAt, endAt } = plan;
-  const zone = { timeZone: planZone(plan) };
+  const zone = { timeZone: zoneOf(plan) };
 
   const crew = crewOf(plan);
   const assigned = crew.filter(({ resourceId }) => resourceId);

@@ -1,7 +1,7 @@
 import { useViewState } from '@core/views/use-view-state';
 import { BroadcastForm } from '@features/plans/broadcasts/broadcast-form';
 import { CommentForm } from '@features/record-controls/comments/comment-form';
-import { planZone } from '@records/plans/plan-zone';
+import { zoneOf } from '@records/zones/zone-of';
 import { BtnGrp } from '@ui/buttons/btn-grp';
 import { Card, CardBody } from '@ui/cards/card';
 import { ServerErrors } from '@ui/errors/server-errors';
@@ -95,7 +95,7 @@ const FeedOfPlan = observer(function FeedOfPlan(props: ActivityFeedProps) {
               <FeedEntry
                 key={`${item.kind} ${item.key}`}
                 item={item}
-                timeZoneId={planZone(plan)}
+                timeZoneId={zoneOf(plan)}
                 recipients={recipients}
               />
             ))}

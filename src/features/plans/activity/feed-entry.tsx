@@ -3,6 +3,7 @@ import { RecipientNames } from '@features/plans/broadcasts/recipient-names';
 import { CommentEntry } from '@features/record-controls/comments/comment-entry';
 import { colorForStatus } from '@lib/colors/status-colors';
 import { formatHoursMinutes } from '@lib/dates/format-duration';
+import type { Zone } from '@lib/dates/zone';
 import { formatCurrency } from '@lib/numbers/format-number';
 import { capitalize, humanize } from '@lib/text/casing';
 import { joinPresent } from '@lib/text/join';
@@ -26,7 +27,7 @@ const EVENTS: Record<string, string> = { create: 'added', destroy: 'removed' };
 
 interface FeedEntryProps {
   item: FeedItem;
-  timeZoneId: Maybe<string>;
+  timeZoneId: Maybe<Zone>;
   recipients: readonly BroadcastRecipient[];
 }
 
@@ -102,7 +103,7 @@ interface EntryProps {
   title: ReactNode;
   by?: Maybe<string>;
   at: Maybe<Date>;
-  timeZoneId: Maybe<string>;
+  timeZoneId: Maybe<Zone>;
   children: ReactNode;
 }
 
@@ -121,7 +122,7 @@ function Entry({ icon, tone, title, by, at, timeZoneId, children }: EntryProps) 
   );
 }
 
-function ChangedFields({ change, timeZoneId }: { change: SubjectChange; timeZoneId: Maybe<string> }) {
+function ChangedFields({ change, timeZoneId }: { change: SubjectChange; timeZoneId: Maybe<Zone> }) {
   const zone = useService(DateTimeFormatter).zoneFor(timeZoneId);
 
   return changedFieldsOf(change, zone).map(({ label, before, after }) => (

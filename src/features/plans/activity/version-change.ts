@@ -1,4 +1,5 @@
 import { formatInZone } from '@lib/dates/format-in-zone';
+import type { Zone } from '@lib/dates/zone';
 import { yesNo } from '@lib/labels/value-labels';
 import { camelize, decamelize, humanize, titleize } from '@lib/text/casing';
 import { isBlank } from '@lib/values/presence';
@@ -22,7 +23,7 @@ export interface ChangedField {
 const BOOKKEEPING = ['id', 'created_at', 'updated_at'];
 const INSTANT = /^\d{4}-\d\d-\d\dT\d\d:\d\d/;
 
-export function changedFieldsOf({ changes }: VersionChange, zone: string): ChangedField[] {
+export function changedFieldsOf({ changes }: VersionChange, zone: Zone): ChangedField[] {
   return Object.entries(changes ?? {})
     .filter(([key]) => !BOOKKEEPING.includes(key))
     .map(([key, [before, after]]) => {
@@ -45,7 +46,7 @@ function getHumanizedRelationName(name: string): string {
   return titleize(humanize(words));
 }
 
-function textOf(value: unknown, zone: string): string {
+function textOf(value: unknown, zone: Zone): string {
   if (typeof value === 'boolean') return yesNo(value);
   if (isBlank(value)) return '';
   if (typeof value !== 'string') return JSON.stringify(value);

@@ -1,6 +1,6 @@
 import { sortByDescending } from '@lib/lists/sort-by';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
-import { planZone } from '@records/plans/plan-zone';
+import { zoneOf } from '@records/zones/zone-of';
 import { Avatar } from '@ui/badges/avatar';
 import { List } from '@ui/lists/list';
 import { ListItem } from '@ui/lists/list-item';
@@ -42,7 +42,7 @@ export const BroadcastMessageList = observer(function BroadcastMessageList({
             className="items-start"
             leading={<Avatar name={sent.createdBy?.name} />}
             title={sent.createdBy?.name ?? 'Automatic'}
-            subtitle={formatDateTime(sent.createdAt, 'MMM D, h:mm A', { timeZone: planZone(plan) })}
+            subtitle={formatDateTime(sent.createdAt, 'MMM D, h:mm A', { timeZone: zoneOf(plan) })}
             actions={<BroadcastMessageHide messageId={sent.id} afterHide={afterHide} />}
           >
             <p className="my-1 wrap-break-word whitespace-pre-line text-ink">{sent.message}</p>

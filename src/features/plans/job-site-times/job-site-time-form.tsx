@@ -1,6 +1,7 @@
 import type { RecordOf } from '@core/store/record-types';
 import { useViewState } from '@core/views/use-view-state';
 import { RecordPicker } from '@features/record-controls/pickers/record-picker';
+import type { Zone } from '@lib/dates/zone';
 import { DateTimeInput } from '@ui/dates/date-time-input';
 import { FormDialog } from '@ui/forms/form-dialog';
 import { useForm } from '@ui/forms/use-form';
@@ -9,7 +10,7 @@ import { observer } from 'mobx-react-lite';
 import { type JobSiteTimeSource, JobSiteTimeValues } from './job-site-time-values';
 
 interface Props extends JobSiteTimeSource {
-  timeZoneId: string;
+  timeZoneId: Zone;
   afterSave?: (time: RecordOf<'job-site-time'>) => void;
   /** The time is saved, or the user gave up. */
   onClose: () => void;

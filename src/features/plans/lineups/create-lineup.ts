@@ -1,12 +1,12 @@
+import { assign } from '@core/reactive/assign';
 import { Service } from '@core/services/service';
 import type { Flow } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
 import { trySave } from '@data/persistence/try-save';
 import { Store } from '@data/store/store';
-import { isBefore } from '@lib/dates/compare-dates';
-import { addDays } from '@lib/dates/day';
 import type { Maybe } from '@lib/values/presence';
-import { planZone } from '@records/plans/plan-zone';
+import { lineupWindowAt } from '@records/lineups/lineup-window';
+import { zoneOf } from '@records/zones/zone-of';
 import { PLACED_PLAN_QUERY } from './add-plan-to-lineup';
 
 export class CreateLineup extends Service {
@@ -18,13 +18,12 @@ export class CreateLineup extends Service {
       const plan = yield* this.use(Store).find('job-production-plan', planId);
       const lineup = this.use(Store).create('lineup', { customerId, name });
 
-      lineup.timeZoneId = planZone(plan);
-      lineup.date = plan.startOn;
-      lineup.timeLabel = plan.isNightJob ? 'night' : 'day';
+      const start = plan.startTime && plan.startAtComputed;
 
-      // Work that starts after midnight belongs to the night that began the evening before.
-      if (plan.isNightJob && plan.startOn && isBefore(plan.startAtComputed, lineup.startAtMin))
-        lineup.date = addDays(plan.startOn, -1);
+      assign(
+        lineup,
+        start ? lineupWindowAt(start, zoneOf(lineup)) : { date: plan.startOn, timeLabel: 'day' as const },
+      );
 
       return (yield* trySave(lineup)) ? lineup.id : null;
     },

@@ -5,7 +5,7 @@ import { inZone, startOfMinute } from '@lib/dates/instant';
 import { instantAt } from '@lib/dates/time-of-day';
 import type { Maybe } from '@lib/values/presence';
 import type { PlanStart } from '@records/plans/plan-start';
-import { planZone } from '@records/plans/plan-zone';
+import { zoneOf } from '@records/zones/zone-of';
 
 type Lineup = RecordOf<'lineup'>;
 type Plan = Pick<RecordOf<'job-production-plan'>, 'use' | 'customerId' | 'startAtComputed'> & PlanStart;
@@ -14,8 +14,8 @@ type Plan = Pick<RecordOf<'job-production-plan'>, 'use' | 'customerId' | 'startA
 export function* offeredLineups(plan: Plan): Flow<readonly Lineup[]> {
   // A plan without a time is day work. Its midnight would fall in the night of the day before.
   const start =
-    plan.startOn && !plan.startTime ? instantAt(plan.startOn, '12:00', planZone(plan)) : plan.startAtComputed;
-  const startAt = start && inZone(startOfMinute(start), planZone(plan)).toISO();
+    plan.startOn && !plan.startTime ? instantAt(plan.startOn, '12:00', zoneOf(plan)) : plan.startAtComputed;
+  const startAt = start && inZone(startOfMinute(start), zoneOf(plan)).toISO();
   if (!plan.customerId || !startAt) return [];
 
   return yield* plan.use(QueryAll).perform('lineup', {

@@ -1,6 +1,6 @@
 import { formatDay } from '@lib/dates/format-in-zone';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
-import { planZone } from '@records/plans/plan-zone';
+import { zoneOf } from '@records/zones/zone-of';
 import { TextLink } from '@ui/navigation/text-link';
 import { DataTable } from '@ui/tables/data-table';
 import { observer } from 'mobx-react-lite';
@@ -50,7 +50,7 @@ export const CancellationsTable = observer(function CancellationsTable({
           isWideOnly: true,
           value: (change) => change.changedAt,
           cell: (change) =>
-            formatDateTime(change.changedAt, 'lll', { timeZone: planZone(change.jobProductionPlan) }),
+            formatDateTime(change.changedAt, 'lll', { timeZone: zoneOf(change.jobProductionPlan) }),
         },
       ]}
     />

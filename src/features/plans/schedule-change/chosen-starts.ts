@@ -1,3 +1,4 @@
+import type { Zone } from '@lib/dates/zone';
 import { tracked } from '@core/reactive/tracked';
 import type { RecordOf } from '@core/store/record-types';
 import { type Day, dayOf, daysApart } from '@lib/dates/day';
@@ -9,7 +10,7 @@ const USUAL_START = '07:00';
 interface Subject {
   readonly plan: RecordOf<'job-production-plan'>;
   readonly timeKind: ChangeKind;
-  readonly timeZoneId: string;
+  readonly timeZoneId: Zone;
 }
 
 /** A plan's two starts as they stand, and as the user would have them. */

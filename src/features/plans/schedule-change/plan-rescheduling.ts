@@ -7,6 +7,7 @@ import { JobProductionPlanSummaryService } from '@features/plans/summary/job-pro
 import { loadShiftsOfPlan } from '@features/plans/summary/shifts-of-plan';
 import { dayOf } from '@lib/dates/day';
 import { timeOf } from '@lib/dates/time-of-day';
+import type { Zone } from '@lib/dates/zone';
 import type { ScheduleChangeEntry } from '@records/plans/changes/job-production-plan-schedule-change';
 import { offsetOnClock } from './offset-on-clock';
 import type { ChangeStep, SkipChoices } from './schedule-change-rules';
@@ -47,7 +48,7 @@ export class PlanRescheduling {
   }
 
   /** For a plan that has no job-site start to be moved from. */
-  *updateJobSiteStartAt(at: Date, timeZoneId: string): Flow {
+  *updateJobSiteStartAt(at: Date, timeZoneId: Zone): Flow {
     const day = dayOf(at, timeZoneId);
 
     yield* saveValues(this.plan, {

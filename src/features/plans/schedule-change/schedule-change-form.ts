@@ -1,3 +1,4 @@
+import type { Zone } from '@lib/dates/zone';
 import { errorObjectsOf, isOutage, ServerError } from '@core/errors/server-error';
 import { tracked } from '@core/reactive/tracked';
 import type { RecordOf } from '@core/store/record-types';
@@ -16,7 +17,7 @@ import type {
 } from '@records/plans/changes/job-production-plan-schedule-change';
 import { deliveredQuantity } from '@records/plans/delivered-quantity';
 import { startingAt } from '@records/plans/plan-start';
-import { planZone } from '@records/plans/plan-zone';
+import { zoneOf } from '@records/zones/zone-of';
 import { SessionUser } from '@session/user/session-user';
 import { ChosenStarts } from './chosen-starts';
 import { PlanRescheduling } from './plan-rescheduling';
@@ -78,8 +79,8 @@ export class ScheduleChangeForm extends ViewState<ScheduleChangeProps> {
     return this.props.plan;
   }
 
-  get timeZoneId(): string {
-    return planZone(this.plan);
+  get timeZoneId(): Zone {
+    return zoneOf(this.plan);
   }
 
   get options(): { value: ChangeKind; label: string }[] {

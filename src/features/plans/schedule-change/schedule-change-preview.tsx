@@ -1,4 +1,5 @@
 import { formatInZone } from '@lib/dates/format-in-zone';
+import type { Zone } from '@lib/dates/zone';
 import { humanize } from '@lib/text/casing';
 import { countOf } from '@lib/text/pluralize';
 import { lookUp } from '@lib/values/objects';
@@ -26,7 +27,7 @@ function labelOf({ class_name: className, attribute }: ScheduleChangeEntry, coun
   return countOf(count, thing) + (attribute === 'start_at' ? '' : ` (${humanize(attribute).toLowerCase()})`);
 }
 
-function ChangedTime({ at, against, zone }: { at: string | null; against: string | null; zone: string }) {
+function ChangedTime({ at, against, zone }: { at: string | null; against: string | null; zone: Zone }) {
   if (!at) return <span>Not set</span>;
 
   return (
@@ -53,7 +54,7 @@ function reveal(list: HTMLElement | null): void {
 
 interface Props {
   scheduleChanges: readonly ScheduleChangeEntry[];
-  timeZoneId: string;
+  timeZoneId: Zone;
 }
 
 export function ScheduleChangePreview({ scheduleChanges, timeZoneId }: Props) {

@@ -2,8 +2,8 @@ import type { RecordOf } from '@core/store/record-types';
 import { formatNumber } from '@lib/numbers/format-number';
 import { joinPresent } from '@lib/text/join';
 import { useFormatRange } from '@platform/time/use-format-date-time';
-import { planZone } from '@records/plans/plan-zone';
 import { conceptOf } from '@records/plans/segments/plan-concept';
+import { zoneOf } from '@records/zones/zone-of';
 import { cn } from '@ui/theme/cn';
 import { observer } from 'mobx-react-lite';
 
@@ -27,7 +27,7 @@ export const PlanTimeline = observer(function PlanTimeline({ plan, className }: 
         const rate = quantityPerHour
           ? `${formatNumber(quantityPerHour, { precision: 0 })} tons an hour`
           : null;
-        const span = formatRange(startTime, endTime, { timeZone: planZone(plan) });
+        const span = formatRange(startTime, endTime, { timeZone: zoneOf(plan) });
         const summary = joinPresent([name, span, rate], ' · ');
 
         return (

@@ -6,9 +6,9 @@ import { loadSitePlans } from '@features/plants/monitor/site-plans';
 import { JobShifts } from '@features/plants/monitor/tabs/job-shifts';
 import { sortByDate } from '@lib/dates/compare-dates';
 import type { Day } from '@lib/dates/day';
-import { DEFAULT_TIME_ZONE_ID } from '@lib/dates/instant';
 import { formatJobName } from '@lib/labels/job-labels';
 import type { MaterialSite } from '@records/sites/material-site';
+import { zoneOf } from '@records/zones/zone-of';
 import { Card } from '@ui/cards/card';
 import { CardSection } from '@ui/cards/card-section';
 import { Switch } from '@ui/inputs/switch';
@@ -28,7 +28,7 @@ export const CheckInRundown = observer(function CheckInRundown({ site, day }: Pr
   const plans = useComputedTask([site.id, day], () => loadSitePlans(app, site, day));
   useRefreshWhileShown(plans);
 
-  const look = { timeZoneId: site.addressTimeZoneId ?? DEFAULT_TIME_ZONE_ID, afterUpdate: plans.retry };
+  const look = { timeZoneId: zoneOf(site), afterUpdate: plans.retry };
 
   return (
     <Card

@@ -11,13 +11,14 @@ import { poll } from '@data/polling/poll';
 import { Store } from '@data/store/store';
 import { sortByDate } from '@lib/dates/compare-dates';
 import { type Day, endOfDay, startOfDay } from '@lib/dates/day';
-import { DEFAULT_TIME_ZONE_ID } from '@lib/dates/instant';
+import type { Zone } from '@lib/dates/zone';
 import { uniq } from '@lib/lists/uniq';
 import { compact } from '@lib/values/presence';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import type { WireLoad } from '@records/plans/balances/wire-load';
 import { conceptOf } from '@records/plans/segments/plan-concept';
 import type { MaterialSite } from '@records/sites/material-site';
+import { zoneOf } from '@records/zones/zone-of';
 import type { DayTimes } from './day-times';
 import { LOAD_OUT_FIELDS, LOAD_OUT_INCLUDES } from './load-out-query';
 import type { LoadOutCalculator, LoadOutPlan, LoadOutSegment } from './records/load-out-plan';
@@ -72,8 +73,8 @@ export class LoadOut extends ViewState<Props> {
     });
   }
 
-  get timeZoneId(): string {
-    return this.props.site.addressTimeZoneId ?? DEFAULT_TIME_ZONE_ID;
+  get timeZoneId(): Zone {
+    return zoneOf(this.props.site);
   }
 
   get shownJobs(): Loadable<LoadOutJob[]> {

@@ -1,10 +1,11 @@
 import { timeOf } from '@lib/dates/time-of-day';
+import type { Zone } from '@lib/dates/zone';
 import { BtnGrp } from '@ui/buttons/btn-grp';
 import type { Period } from './chart/load-out-layout';
 
 interface Props {
   periods: readonly Period[];
-  timeZoneId: string;
+  timeZoneId: Zone;
   /** The start of the chosen period, as "06:00". */
   selected: string;
   onSelect: (start: string) => void;
@@ -33,7 +34,7 @@ export function PeriodChoice({ periods, timeZoneId, selected, onSelect }: Props)
 export function periodStarting(
   periods: readonly Period[],
   start: string,
-  timeZoneId: string,
+  timeZoneId: Zone,
 ): Period | undefined {
   return periods.find(({ startAt }) => timeOf(startAt, timeZoneId) === start);
 }

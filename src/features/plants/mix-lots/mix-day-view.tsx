@@ -1,5 +1,6 @@
 import { useService } from '@core/services/use-service';
 import { formatInZone } from '@lib/dates/format-in-zone';
+import type { Zone } from '@lib/dates/zone';
 import { formatNumber } from '@lib/numbers/format-number';
 import { Clock } from '@platform/clock/clock';
 import { Card, CardBody } from '@ui/cards/card';
@@ -19,7 +20,7 @@ export const MixDayView = observer(function MixDayView({
   timeZoneId,
 }: {
   day: MixDay;
-  timeZoneId: string;
+  timeZoneId: Zone;
 }) {
   const { mixingRate, summaries, sold, lots } = day;
   const now = useService(Clock).now();

@@ -9,7 +9,7 @@ import { saveValues } from '@data/persistence/save-values';
 import { poll } from '@data/polling/poll';
 import { Store } from '@data/store/store';
 import { dayOf } from '@lib/dates/day';
-import { DEFAULT_TIME_ZONE_ID } from '@lib/dates/instant';
+import type { Zone } from '@lib/dates/zone';
 import { uniqBy } from '@lib/lists/uniq';
 import { compact } from '@lib/values/presence';
 import { Clock } from '@platform/clock/clock';
@@ -18,6 +18,7 @@ import type { MaterialSiteMixLot } from '@records/plant-readings/material-site-m
 import type { MaterialSiteReadingMaterialType } from '@records/plant-readings/material-site-reading-material-type';
 import type { ReadingInterval, ReadingRow } from '@records/plant-readings/material-site-reading-summary';
 import type { MaterialSite } from '@records/sites/material-site';
+import { zoneOf } from '@records/zones/zone-of';
 import type { SoldLoad } from './unsold-stock';
 
 interface Props {
@@ -69,8 +70,8 @@ export class MixLotMonitor extends ViewState<Props> {
     this.pollTask.start();
   }
 
-  get timeZoneId(): string {
-    return this.props.site.addressTimeZoneId ?? DEFAULT_TIME_ZONE_ID;
+  get timeZoneId(): Zone {
+    return zoneOf(this.props.site);
   }
 
   private readonly pollTask = task(this, function* () {

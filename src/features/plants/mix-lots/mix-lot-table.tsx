@@ -1,3 +1,4 @@
+import type { Zone } from '@lib/dates/zone';
 import { formatNumber, formatPercentage } from '@lib/numbers/format-number';
 import { joinPresent } from '@lib/text/join';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
@@ -11,7 +12,7 @@ import { mixLotFigures } from './lot-figures';
 interface Props {
   /** In the order of their starts. */
   lots: readonly MaterialSiteMixLot[];
-  timeZoneId: string;
+  timeZoneId: Zone;
 }
 
 const whole = (value: number) => formatNumber(value, { precision: 0 });

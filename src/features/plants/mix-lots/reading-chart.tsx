@@ -1,6 +1,7 @@
 import { valueAt } from '@features/plants/monitor/chart/day-series';
 import type { ColorName } from '@lib/colors/palette';
 import { formatInZone } from '@lib/dates/format-in-zone';
+import type { Zone } from '@lib/dates/zone';
 import { formatNumber } from '@lib/numbers/format-number';
 import { compact } from '@lib/values/presence';
 import type { MaterialSiteMixLot } from '@records/plant-readings/material-site-mix-lot';
@@ -24,7 +25,7 @@ export interface ReadingSeries {
 interface Props {
   series: readonly ReadingSeries[];
   lots: readonly MaterialSiteMixLot[];
-  timeZoneId: string;
+  timeZoneId: Zone;
 }
 
 const SERIES_COLORS: readonly ColorName[] = ['blue', 'green', 'orange', 'purple', 'teal', 'pink'];

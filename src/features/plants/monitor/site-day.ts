@@ -9,6 +9,7 @@ import { QueryAll } from '@data/loading/query-all';
 import { metaQuery } from '@data/server/meta-query';
 import { Store } from '@data/store/store';
 import { type Day, dayOf } from '@lib/dates/day';
+import type { Zone } from '@lib/dates/zone';
 import { toggled } from '@lib/lists/membership';
 import { sortByDescending } from '@lib/lists/sort-by';
 import { uniqBy } from '@lib/lists/uniq';
@@ -211,7 +212,7 @@ export class SiteDay extends ViewState<SiteDayProps> implements Loadable<true> {
     return this.store.peek(PLAN, id ?? null);
   }
 
-  get timeZoneId(): string {
+  get timeZoneId(): Zone {
     return this.props.site.addressTimeZoneId ?? this.use(NavHierarchy).branchTimeZoneId;
   }
 

@@ -4,7 +4,8 @@ import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
 import { type Day, endOfDay, startOfDay } from '@lib/dates/day';
 import { formatNumber, formatPercentage } from '@lib/numbers/format-number';
-import { Clock } from '@platform/clock/clock';
+import type { MaterialSite } from '@records/sites/material-site';
+import { zoneOf } from '@records/zones/zone-of';
 import { Card, CardBody } from '@ui/cards/card';
 import { CardCell, CardCells } from '@ui/cards/card-cells';
 import { EmptyState } from '@ui/states/empty-state';
@@ -13,21 +14,20 @@ import { observer } from 'mobx-react-lite';
 import { RateSummaryChart } from './rate-summary-chart';
 
 interface Props {
-  materialSiteId: string;
+  site: MaterialSite;
   startDate: Day;
   endDate: Day;
 }
 
 /** How fast a plant sells asphalt, by the hour of the day. The server works it out. */
-export const RateSummary = observer(function RateSummary({ materialSiteId, startDate, endDate }: Props) {
+export const RateSummary = observer(function RateSummary({ site, startDate, endDate }: Props) {
   const store = useService(Store);
-  const { timeZoneId } = useService(Clock);
 
-  const load = useComputedTask([materialSiteId, startDate, endDate], function* () {
+  const load = useComputedTask([site.id, startDate, endDate], function* () {
     const summary = store.create('material-transaction-rate-summary', {
-      materialSiteId,
-      startAt: startOfDay(startDate, timeZoneId),
-      endAt: endOfDay(endDate, timeZoneId),
+      materialSiteId: site.id,
+      startAt: startOfDay(startDate, zoneOf(site)),
+      endAt: endOfDay(endDate, zoneOf(site)),
       materialTypeHierarchies: 'Asphalt Mixture',
     });
 

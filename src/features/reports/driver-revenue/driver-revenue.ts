@@ -9,6 +9,7 @@ import { QueryAll } from '@data/loading/query-all';
 import { Store } from '@data/store/store';
 import { addDays } from '@lib/dates/day';
 import { dayBounds, type DayRange } from '@lib/dates/day-ranges';
+import { readersZone } from '@lib/dates/zone';
 import { chunk } from '@lib/lists/chunk';
 import { sortBy, sortByDescending } from '@lib/lists/sort-by';
 import { uniq } from '@lib/lists/uniq';
@@ -261,7 +262,7 @@ export class DriverRevenue extends ViewState<Props> {
 
     yield* this.use(QueryAll).perform('driver-revenue-report.time-card', {
       filter: {
-        ...dayBounds('created-at', this.props, this.use(Clock).timeZoneId),
+        ...dayBounds('created-at', this.props, readersZone(this.use(Clock))),
         status: 'approved',
         trucker,
         ...(trailer && { trailer }),

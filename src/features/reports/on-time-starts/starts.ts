@@ -1,5 +1,6 @@
 import type { WireResource } from '@data/server/document';
 import { toDate } from '@lib/dates/instant';
+import { type Zone, isZone } from '@lib/dates/zone';
 import { groupToMap } from '@lib/lists/group-by';
 import { sortBy } from '@lib/lists/sort-by';
 import { uniq } from '@lib/lists/uniq';
@@ -26,7 +27,7 @@ export interface PlanStart {
   customerId: string | undefined;
   startOn: string;
   startAt: Date | null;
-  timeZoneId: string | undefined;
+  timeZoneId: Zone | undefined;
   jobNumber: string;
   jobName: string;
   customer: string;
@@ -102,12 +103,14 @@ export function plansFrom(response: Collected, incidents: readonly StartIncident
     const sites = [...segments, ...pointingAt(plan, 'job-production-plan-material-sites')];
     const types = pointingAt(plan, 'job-production-plan-material-types');
 
+    const timeZoneId = plan.attributes?.['time-zone-id'];
+
     return {
       id: plan.id,
       customerId: idOf(plan, 'customer'),
       startOn: textIn(plan, 'start-on'),
       startAt,
-      timeZoneId: textIn(plan, 'time-zone-id') || undefined,
+      timeZoneId: isZone(timeZoneId) ? timeZoneId : undefined,
       jobNumber: textIn(plan, 'job-number'),
       jobName: textIn(plan, 'job-name'),
       customer: textIn(find(plan, 'customer'), 'company-name'),

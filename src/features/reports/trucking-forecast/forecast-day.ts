@@ -1,12 +1,13 @@
 import type { Day } from '@lib/dates/day';
 import { TIMES } from '@lib/dates/day-parts';
 import { type Instant, inZone } from '@lib/dates/instant';
+import type { Zone } from '@lib/dates/zone';
 import type { Maybe } from '@lib/values/presence';
 
 interface Shift {
   startDate: Maybe<Day>;
   startAt: Maybe<Instant>;
-  timeZoneId: Maybe<string>;
+  timeZoneId: Maybe<Zone>;
   trailerClassificationId: string | null;
 }
 

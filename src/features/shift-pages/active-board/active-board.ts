@@ -10,7 +10,7 @@ import { LiveList } from '@data/polling/live-list';
 import { poll } from '@data/polling/poll';
 import { sortByDate } from '@lib/dates/compare-dates';
 import { type Day, dayOf } from '@lib/dates/day';
-import { addHours, DEFAULT_TIME_ZONE_ID } from '@lib/dates/instant';
+import { addHours } from '@lib/dates/instant';
 import { formatJobLabel } from '@lib/labels/job-labels';
 import { groupToMap } from '@lib/lists/group-by';
 import { sortBy } from '@lib/lists/sort-by';
@@ -19,6 +19,7 @@ import { Clock } from '@platform/clock/clock';
 import { ErrorReports } from '@platform/error-reports/error-reports';
 import { LocalSettings } from '@platform/storage/local-settings';
 import { MAX_WORK_HOURS } from '@records/shifts/tender-job-schedule-shift';
+import { zoneOf } from '@records/zones/zone-of';
 import { SessionUser } from '@session/user/session-user';
 import { type BoardOwner, ownerFilter } from '../boards/board-owner';
 import { TicketCounts } from '../boards/ticket-counts';
@@ -128,9 +129,12 @@ export class ActiveBoard extends ViewState<ActiveBoardProps> {
     const now = this.use(Clock).now();
 
     return this.filteredShifts.filter(
-      ({ startAt, startOn, timeZoneId, timeCardStatus }) =>
-        startOn === dayOf(now, timeZoneId ?? DEFAULT_TIME_ZONE_ID) ||
-        (startAt && startAt <= now && now < addHours(startAt, MAX_WORK_HOURS) && !timeCardStatus),
+      (shift) =>
+        shift.startOn === dayOf(now, zoneOf(shift)) ||
+        (shift.startAt &&
+          shift.startAt <= now &&
+          now < addHours(shift.startAt, MAX_WORK_HOURS) &&
+          !shift.timeCardStatus),
     );
   }
 

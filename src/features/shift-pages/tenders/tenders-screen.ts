@@ -2,6 +2,7 @@ import { recordFilters } from '@features/record-controls/pickers/record-filters'
 import { SHIFT_LIST_FILTERS } from '@features/shifts/tender-shifts/shift-list-filters';
 import { endOfDay, isValidIsoDate, startOfDay } from '@lib/dates/day';
 import { formatInZone } from '@lib/dates/format-in-zone';
+import { readersZone } from '@lib/dates/zone';
 import { Clock } from '@platform/clock/clock';
 import { TENDER_STATUSES } from '@records/tenders/tender-statuses';
 import { filteredScreen } from '@ui/filters/filtered-screen';
@@ -23,7 +24,7 @@ export class TendersScreen extends filteredScreen({
     const [first, last] = day ? [day, day] : [this.shiftStartMin, this.shiftStartMax];
     if (!isValidIsoDate(first) || !isValidIsoDate(last)) return {};
 
-    const zone = this.use(Clock).timeZoneId;
+    const zone = readersZone(this.use(Clock));
     const withOffset = (instant: Date) => formatInZone(instant, 'YYYY-MM-DD[T]HH:mm:ssZ', zone);
 
     return {

@@ -189,6 +189,6 @@ test('a driver who refuses a shift is taken off it', async () => {
 test('an offer for 23:30 counts for that day in its own zone', () => {
   const tenders = [
     { status: 'offered', startAt: new Date('2030-05-15T06:30Z'), timeZoneId: 'America/Los_Angeles' },
-  ];
+  ] as const;
   expect(['2030-05-14', '2030-05-15'].map((day) => getOfferedTenders(tenders, day).length)).toEqual([1, 0]);
 });

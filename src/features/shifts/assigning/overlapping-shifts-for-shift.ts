@@ -4,6 +4,7 @@ import { task } from '@core/tasks/task';
 import { QueryAll } from '@data/loading/query-all';
 import { dayOf, endOfDay, startOfDay } from '@lib/dates/day';
 import { minutesBetween } from '@lib/dates/instant';
+import { readersZone } from '@lib/dates/zone';
 import { Clock } from '@platform/clock/clock';
 import type { Shift } from '../frame/shift';
 
@@ -20,7 +21,7 @@ export class OverlappingShiftsForShift extends Service {
     if (!trucker || !shift.startAt) return [];
 
     const clock = this.use(Clock);
-    const day = dayOf(shift.startAt, clock.timeZoneId);
+    const day = dayOf(shift.startAt, readersZone(clock));
     const key = `${trucker.id}/${day}`;
     let held = this.#days.get(key);
 
@@ -30,7 +31,7 @@ export class OverlappingShiftsForShift extends Service {
         filter: {
           trucker: trucker.id,
           'active-as-of': [startOfDay, endOfDay]
-            .map((end) => end(day, clock.timeZoneId).toISOString())
+            .map((end) => end(day, readersZone(clock)).toISOString())
             .join(','),
           cancelled: false,
           'related-tender-status': 'accepted',

@@ -2,8 +2,8 @@ import { useService } from '@core/services/use-service';
 import { validates } from '@core/validation/validates';
 import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
-import { DEFAULT_TIME_ZONE_ID } from '@lib/dates/instant';
 import { FlashMessages } from '@platform/flash/flash-messages';
+import { zoneOf } from '@records/zones/zone-of';
 import { DateTimeInput } from '@ui/dates/date-time-input';
 import type { Step } from '@ui/forms/step';
 import { useForm } from '@ui/forms/use-form';
@@ -54,7 +54,7 @@ export const ArrivalEstimateFields = observer(function ArrivalEstimateFields({
     <>
       <DateTimeInput
         {...form.field('expectedAt', { label: 'Expected at' })}
-        timeZoneId={shift.timeZoneId ?? DEFAULT_TIME_ZONE_ID}
+        timeZoneId={zoneOf(shift)}
         isDisabled={unsure.value}
       />
       <Checkbox {...unsure} />

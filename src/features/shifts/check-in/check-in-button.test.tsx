@@ -29,7 +29,7 @@ async function openCheckIn({ as, actingAs = '', locate, hasCheckedIn }: CheckIn)
   const shift = {
     id: row.id,
     startAt: new Date(db.calendar.now),
-    timeZoneId: 'America/Chicago',
+    timeZoneId: 'America/Chicago' as const,
     sellerOperationsContactId: '5',
   };
 

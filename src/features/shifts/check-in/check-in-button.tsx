@@ -5,11 +5,11 @@ import { useViewState } from '@core/views/use-view-state';
 import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
 import { DriverShiftTracking } from '@features/shell/location-tracking/tracking/driver-shift-tracking';
-import { DEFAULT_TIME_ZONE_ID } from '@lib/dates/instant';
 import type { Maybe } from '@lib/values/presence';
 import { Clock } from '@platform/clock/clock';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import { checkCheckInTime } from '@records/shifts/check-in-window';
+import { zoneOf } from '@records/zones/zone-of';
 import { Btn } from '@ui/buttons/btn';
 import type { BtnLook } from '@ui/buttons/btn-look';
 import { DateTimeInput } from '@ui/dates/date-time-input';
@@ -107,7 +107,7 @@ const CheckInDialog = observer(function CheckInDialog({
     >
       <DateTimeInput
         {...form.field('occurredAt', { label: 'Ready at' })}
-        timeZoneId={shift.timeZoneId ?? DEFAULT_TIME_ZONE_ID}
+        timeZoneId={zoneOf(shift)}
         hasHappened
         dayFollowsTime
       />

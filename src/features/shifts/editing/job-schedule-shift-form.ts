@@ -9,12 +9,13 @@ import { Store } from '@data/store/store';
 import { isBefore } from '@lib/dates/compare-dates';
 import { addHours, hoursBetween } from '@lib/dates/instant';
 import { instantAt } from '@lib/dates/time-of-day';
+import type { Zone } from '@lib/dates/zone';
 import { isEmptyObject } from '@lib/values/objects';
 import type { Maybe } from '@lib/values/presence';
 import { DateTimeFormatter } from '@platform/time/date-time-formatter';
-import { planZone } from '@records/plans/plan-zone';
 import { USUAL_SHIFT_HOURS } from '@records/shifts/implied-times';
 import { DEFAULT_EXPECTING_MATERIAL_TRANSACTIONS_MESSAGE } from '@records/shifts/tender-job-schedule-shift';
+import { zoneOf } from '@records/zones/zone-of';
 import { draftOf } from '@ui/forms/draft';
 import { isShiftStartAtValid } from './is-shift-start-at-valid';
 import type { ShiftFormData } from './load-shift-form';
@@ -93,8 +94,8 @@ export class JobScheduleShiftForm extends draftOf('job-schedule-shift', FIELDS, 
     return this.props.isCreating;
   }
 
-  get timeZoneId(): string {
-    return planZone(this.props.plan);
+  get timeZoneId(): Zone {
+    return zoneOf(this.props.plan);
   }
 
   /** Only the time of day counts for the shifts of a template, which has no day. Today stands in. */

@@ -4,9 +4,9 @@ import { validates } from '@core/validation/validates';
 import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
 import { formatInZone } from '@lib/dates/format-in-zone';
-import { DEFAULT_TIME_ZONE_ID } from '@lib/dates/instant';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import { isWorthRescheduling } from '@records/shifts/is-worth-rescheduling';
+import { zoneOf } from '@records/zones/zone-of';
 import { DateTimeInput } from '@ui/dates/date-time-input';
 import { FormDialog } from '@ui/forms/form-dialog';
 import { useForm } from '@ui/forms/use-form';
@@ -28,7 +28,7 @@ export const RescheduleShiftDialog = observer(function RescheduleShiftDialog({
   const store = useService(Store);
   const flashMessages = useService(FlashMessages);
 
-  const timeZoneId = shift.timeZoneId ?? DEFAULT_TIME_ZONE_ID;
+  const timeZoneId = zoneOf(shift);
   const [earliest, latest] = [shift.startAtMin, shift.startAtMax].map((at) =>
     formatInZone(at, 'LT', timeZoneId),
   );

@@ -2,8 +2,8 @@ import type { RecordOf } from '@core/store/record-types';
 import { useViewState } from '@core/views/use-view-state';
 import { DriverPicker } from '@features/record-controls/pickers/people-pickers';
 import { TrailerPicker } from '@features/record-controls/pickers/trailer-picker';
-import { DEFAULT_TIME_ZONE_ID } from '@lib/dates/instant';
 import { countOf } from '@lib/text/pluralize';
+import { zoneOf } from '@records/zones/zone-of';
 import { Btn } from '@ui/buttons/btn';
 import { DateTimeInput } from '@ui/dates/date-time-input';
 import { FormDialog } from '@ui/forms/form-dialog';
@@ -43,7 +43,7 @@ export const SplitShiftDialog = observer(function SplitShiftDialog({ shift, afte
         <FormSection key={split.key} title={`New shift ${index + 1}`} columns={2}>
           <DateTimeInput
             {...form.fieldOf(split, 'newStartAt', { label: 'Start' })}
-            timeZoneId={shift.timeZoneId ?? DEFAULT_TIME_ZONE_ID}
+            timeZoneId={zoneOf(shift)}
             className="col-span-full"
           />
           {truckerId && (

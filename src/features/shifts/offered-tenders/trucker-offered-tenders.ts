@@ -5,6 +5,7 @@ import { task } from '@core/tasks/task';
 import { QueryAll } from '@data/loading/query-all';
 import { Store } from '@data/store/store';
 import { addDays, dayOf, startOfDay } from '@lib/dates/day';
+import { readersZone } from '@lib/dates/zone';
 import { Clock } from '@platform/clock/clock';
 import { isWithdrawn } from '@records/tenders/open-shifts';
 import type { OfferedTender } from './records/offered-tender';
@@ -38,7 +39,7 @@ export class TruckerOfferedTenders extends Service {
 
   fetchOfferedTendersTask = task(this, { policy: 'drop' }, function* (truckerId?: string): Flow {
     const clock = this.use(Clock);
-    const weekAgo = startOfDay(addDays(dayOf(clock.now(), clock.timeZoneId), -7), clock.timeZoneId);
+    const weekAgo = startOfDay(addDays(dayOf(clock.now(), readersZone(clock)), -7), readersZone(clock));
 
     yield* this.use(QueryAll).perform(OFFERED_TENDER, {
       filter: { status: 'offered', start_at_min: weekAgo.toISOString(), seller: truckerId },

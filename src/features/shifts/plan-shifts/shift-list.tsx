@@ -6,7 +6,7 @@ import { SplitShiftDialog } from '@features/shifts/editing/split-shift-dialog';
 import { PlannedShiftItem } from '@features/shifts/rows/planned-shift-item';
 import { joinPresent } from '@lib/text/join';
 import { countOf } from '@lib/text/pluralize';
-import { planZone } from '@records/plans/plan-zone';
+import { zoneOf } from '@records/zones/zone-of';
 import { Btn } from '@ui/buttons/btn';
 import { Card } from '@ui/cards/card';
 import { List } from '@ui/lists/list';
@@ -91,7 +91,7 @@ const ShiftRow = observer(function ShiftRow({
     <PlannedShiftItem
       shift={shift}
       start={joinPresent([start, movedStart], ' → ')}
-      timeZoneId={planZone(plan)}
+      timeZoneId={zoneOf(plan)}
       leading={<SelectBox selection={state.selection} item={shift} name={`the ${start} shift`} />}
       onClick={open('edit')}
       menu={

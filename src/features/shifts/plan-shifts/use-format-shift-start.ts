@@ -2,16 +2,16 @@ import { useService } from '@core/services/use-service';
 import { dayOf } from '@lib/dates/day';
 import type { Maybe } from '@lib/values/presence';
 import { DateTimeFormatter } from '@platform/time/date-time-formatter';
-import { planZone, type ZonedPlan } from '@records/plans/plan-zone';
+import { zoneOf, type Placed } from '@records/zones/zone-of';
 
-interface PlanDay extends ZonedPlan {
+interface PlanDay extends Placed {
   startOn: Maybe<string>;
 }
 
 /** Prints the start of a plan's shift. The day shows only when it is not the plan's; a template has none. */
 export function useFormatShiftStart(plan: PlanDay): (at: Maybe<Date>) => string {
   const formatter = useService(DateTimeFormatter);
-  const timeZone = formatter.zoneFor(planZone(plan));
+  const timeZone = formatter.zoneFor(zoneOf(plan));
 
   return (at) => {
     const isOnPlansDay = !plan.startOn || (at && dayOf(at, timeZone) === plan.startOn);

@@ -79,9 +79,9 @@ test('a check-in within the first minute is on time, and a shift that has not st
 });
 
 test('shifts that start at one local time are one group, whatever their zones', () => {
-  const chicago = { startAt: new Date('2026-06-10T12:30:00Z'), timeZoneId: 'America/Chicago' };
-  const newYork = { startAt: new Date('2026-06-10T11:30:00Z'), timeZoneId: 'America/New_York' };
-  const night = { startAt: new Date('2026-06-11T00:30:00Z'), timeZoneId: 'America/Chicago' };
+  const chicago = { startAt: new Date('2026-06-10T12:30:00Z'), timeZoneId: 'America/Chicago' } as const;
+  const newYork = { startAt: new Date('2026-06-10T11:30:00Z'), timeZoneId: 'America/New_York' } as const;
+  const night = { startAt: new Date('2026-06-11T00:30:00Z'), timeZoneId: 'America/Chicago' } as const;
 
   expect(shiftsByStartTime([night, chicago, newYork])).toEqual([
     { time: '07:30pm', shifts: [night] },

@@ -1,4 +1,5 @@
 import type { RecordOf } from '@core/store/record-types';
+import type { Zone } from '@lib/dates/zone';
 import { formatNumber } from '@lib/numbers/format-number';
 import { joinPresent } from '@lib/text/join';
 import { countOf } from '@lib/text/pluralize';
@@ -42,7 +43,7 @@ interface Props extends Pick<ListItemProps, 'leading' | 'actions' | 'menu' | 'on
   shift: PlannedShift;
   /** In words, since only the list knows which day goes without saying. */
   start: string;
-  timeZoneId: string;
+  timeZoneId: Zone;
   /** One more for the line of facts. */
   fact?: Maybe<string>;
 }

@@ -1,4 +1,5 @@
 import type { RecordOf } from '@core/store/record-types';
+import type { Zone } from '@lib/dates/zone';
 import { formatKey } from '@lib/labels/key-labels';
 import type { Maybe } from '@lib/values/presence';
 import type { AddressedSite } from '@platform/maps/geometry';
@@ -30,7 +31,7 @@ interface Props {
   event: RecordOf<'site-event'>;
   /** Where it may have been, if the server does not say. */
   sites: readonly (AddressedSite & { name: Maybe<string> })[];
-  timeZone: Maybe<string>;
+  timeZone: Maybe<Zone>;
 }
 
 /** What a driver did at a site, when, and at which. */

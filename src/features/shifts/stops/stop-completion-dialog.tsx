@@ -7,6 +7,7 @@ import { Store } from '@data/store/store';
 import { AttachmentField } from '@features/record-controls/attachments/attachment-field';
 import { useUploads } from '@features/record-controls/attachments/uploads';
 import { latest } from '@lib/dates/compare-dates';
+import { readersZone } from '@lib/dates/zone';
 import { joinPresent } from '@lib/text/join';
 import type { Maybe } from '@lib/values/presence';
 import { Clock } from '@platform/clock/clock';
@@ -78,7 +79,7 @@ export const StopCompletionDialog = observer(function StopCompletionDialog({
     >
       <DateTimeInput
         {...form.field('completedAt')}
-        timeZoneId={stop.trip?.jobProductionPlan?.timeZoneId ?? clock.timeZoneId}
+        timeZoneId={stop.trip?.jobProductionPlan?.timeZoneId ?? readersZone(clock)}
         hasHappened
         dayFollowsTime
       />

@@ -1,6 +1,8 @@
 import { type Day, dayOf } from '@lib/dates/day';
-import { addHours, DEFAULT_TIME_ZONE_ID } from '@lib/dates/instant';
+import { addHours } from '@lib/dates/instant';
+import type { Zone } from '@lib/dates/zone';
 import type { Maybe } from '@lib/values/presence';
+import { zoneOf } from '@records/zones/zone-of';
 
 // What still needs a dispatcher's attention. Each board has its own copies, so these ask only for what they read.
 
@@ -9,7 +11,7 @@ type Flagged<Name extends string> = Record<Name, Maybe<boolean>>;
 interface DatedTender {
   status: Maybe<string>;
   startAt: Maybe<Date>;
-  timeZoneId: Maybe<string>;
+  timeZoneId: Maybe<Zone>;
 }
 
 export const getAssignedShifts = <Shift extends Flagged<'hasDriver'>>(shifts: readonly Shift[]) =>
@@ -56,6 +58,6 @@ export function getRejectedTenders<Tender extends DatedTender>(
   return tenders.filter((tender) => startsOn(tender, day));
 }
 
-function startsOn({ startAt, timeZoneId }: DatedTender, day: Day): boolean {
-  return !!startAt && dayOf(startAt, timeZoneId ?? DEFAULT_TIME_ZONE_ID) === day;
+function startsOn(tender: DatedTender, day: Day): boolean {
+  return !!tender.startAt && dayOf(tender.startAt, zoneOf(tender)) === day;
 }

@@ -9,7 +9,7 @@ import { uniq } from '@lib/lists/uniq';
 import { formatNumber } from '@lib/numbers/format-number';
 import { countOf } from '@lib/text/pluralize';
 import { compact } from '@lib/values/presence';
-import { planZone } from '@records/plans/plan-zone';
+import { zoneOf } from '@records/zones/zone-of';
 import { AlertBox } from '@ui/alerts/alert-box';
 import { Btn } from '@ui/buttons/btn';
 import { BtnGrp } from '@ui/buttons/btn-grp';
@@ -139,7 +139,7 @@ const Clashes = observer(function Clashes({ checksum }: ChecksumProps) {
 
 const Hours = observer(function Hours({ checksum }: ChecksumProps) {
   const { isViaPlansDefaultRange, range } = checksum;
-  const timeZoneId = planZone(checksum.props.plan);
+  const timeZoneId = zoneOf(checksum.props.plan);
 
   return (
     <CardBody className="flex flex-wrap items-end gap-3">

@@ -10,6 +10,7 @@ import { Store } from '@data/store/store';
 import type { Uploads } from '@features/record-controls/attachments/uploads';
 import { saveStatusAction } from '@features/record-controls/status-changes/save-status-action';
 import { addHours, addMinutes, startOfMinute } from '@lib/dates/instant';
+import { readersZone, type Zone } from '@lib/dates/zone';
 import type { Maybe } from '@lib/values/presence';
 import { Clock } from '@platform/clock/clock';
 import { FlashMessages } from '@platform/flash/flash-messages';
@@ -118,8 +119,8 @@ export class MaterialTransactionForm extends ViewState<TicketFormProps> {
     this.route.destination = destination;
   }
 
-  get timeZoneId(): string {
-    return this.props.shift?.timeZoneId ?? this.use(Clock).timeZoneId;
+  get timeZoneId(): Zone {
+    return this.props.shift?.timeZoneId ?? readersZone(this.use(Clock));
   }
 
   get isOverMaxHours(): boolean {

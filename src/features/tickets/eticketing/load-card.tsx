@@ -2,6 +2,7 @@ import { useService } from '@core/services/use-service';
 import { Store } from '@data/store/store';
 import { LoadInspection } from '@features/tickets/inspections/load-inspection';
 import { sortByDate } from '@lib/dates/compare-dates';
+import type { Zone } from '@lib/dates/zone';
 import { formatKey } from '@lib/labels/key-labels';
 import { formatNumber } from '@lib/numbers/format-number';
 import { joinPresent } from '@lib/text/join';
@@ -15,7 +16,7 @@ import { type InspectedLoad, loadIdOf, tonsOfLoad } from './loads';
 
 interface Props {
   load: InspectedLoad;
-  zone: Maybe<string>;
+  zone: Maybe<Zone>;
   canInspect: boolean;
   position: { lat: number; lng: number } | undefined;
 }

@@ -5,8 +5,8 @@ import { Store } from '@data/store/store';
 import type { Shift } from '@features/shifts/frame/shift';
 import { sortByDate } from '@lib/dates/compare-dates';
 import { addDays, dayOf } from '@lib/dates/day';
-import { Clock } from '@platform/clock/clock';
 import { DateTimeFormatter } from '@platform/time/date-time-formatter';
+import { zoneOf } from '@records/zones/zone-of';
 
 const DAYS_BACK = 5;
 const DAYS_AHEAD = 2;
@@ -41,19 +41,16 @@ export function* fetchSuggestedShifts(app: App, ticketId: string): Flow<readonly
 
 /** The other shifts of this shift's driver, from five days before today to two days after it. */
 export function* fetchDriverShifts(app: App, shiftId: string): Flow<readonly Shift[]> {
-  const { sellerOperationsContactId, startAt } = yield* app
-    .use(Store)
-    .find('tender-job-schedule-shift', shiftId);
+  const shift = yield* app.use(Store).find('tender-job-schedule-shift', shiftId);
+  const { sellerOperationsContactId, startAt } = shift;
   if (!sellerOperationsContactId || !startAt) return [];
-
-  const { timeZoneId } = app.use(Clock);
 
   return yield* app.use(QueryAll).perform('tender-job-schedule-shift', {
     filter: {
       cancelled: 'false',
       'related-tender-status': 'accepted',
       'seller-operations-contact': sellerOperationsContactId,
-      'shift-starts-before': addDays(dayOf(startAt, timeZoneId), DAYS_AHEAD),
+      'shift-starts-before': addDays(dayOf(startAt, zoneOf(shift)), DAYS_AHEAD),
       'shift-starts-after': addDays(app.use(DateTimeFormatter).today(), -DAYS_BACK),
       'not-id': shiftId,
     },

@@ -1,3 +1,4 @@
+import type { Zone } from '@lib/dates/zone';
 import { joinPresent } from '@lib/text/join';
 import type { Maybe } from '@lib/values/presence';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
@@ -5,7 +6,7 @@ import { useFormatDateTime } from '@platform/time/use-format-date-time';
 interface LabelledShift {
   id: string;
   startAt: Maybe<Date>;
-  timeZoneId: Maybe<string>;
+  timeZoneId: Maybe<Zone>;
   sellerOperationsContact: Maybe<{ name: Maybe<string> }>;
   acceptedTrucker: Maybe<{ companyName: Maybe<string> }>;
   jobScheduleShift: Maybe<{ job: Maybe<{ jobProductionPlan: Maybe<{ jobName: Maybe<string> }> }> }>;

@@ -2,6 +2,7 @@ import type { App } from '@core/services/app';
 import type { Flow } from '@core/tasks/run';
 import { fromPromise, sleep } from '@core/tasks/waits';
 import { inZone } from '@lib/dates/instant';
+import { readersZone } from '@lib/dates/zone';
 import { Clock } from '@platform/clock/clock';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import { Page } from '@platform/page/page';
@@ -24,7 +25,7 @@ export function* exportTickets(
     ...tickets.map((ticket) => columns.map(({ text }) => text(ticket) ?? '')),
   ];
   const clock = app.use(Clock);
-  const time = inZone(clock.now(), clock.timeZoneId).toFormat("yyyy-MM-dd'T'HH:mm:ssZZ");
+  const time = inZone(clock.now(), readersZone(clock)).toFormat("yyyy-MM-dd'T'HH:mm:ssZZ");
 
   const workbook = yield* fromPromise(() => writeWorkbook([{ name: 'Export', data }]));
   yield* fromPromise(() => app.use(Page).download(workbook, `main${time}.xlsx`));

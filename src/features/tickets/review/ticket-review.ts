@@ -7,6 +7,7 @@ import { TimezoneFetcher } from '@data/caches/timezone-fetcher';
 import { poll } from '@data/polling/poll';
 import { Store } from '@data/store/store';
 import { endOfDay, startOfDay } from '@lib/dates/day';
+import { readersZone, type Zone } from '@lib/dates/zone';
 import { sortBy } from '@lib/lists/sort-by';
 import { presence } from '@lib/values/presence';
 import { Clock } from '@platform/clock/clock';
@@ -40,7 +41,7 @@ export class TicketReview extends ViewState<Props> {
     projectNumber: '',
     businessUnit: '',
   };
-  @tracked private accessor timeZoneId: string | null = null;
+  @tracked private accessor timeZoneId: Zone | null = null;
   @tracked private accessor searchResults: readonly UserSourcedTicket[] = [];
 
   readonly loading = computedTask(
@@ -111,7 +112,7 @@ export class TicketReview extends ViewState<Props> {
   }
 
   private get days() {
-    return effectiveDays(this.props.filters, this.use(DateTimeFormatter).today(this.use(Clock).timeZoneId));
+    return effectiveDays(this.props.filters, this.use(DateTimeFormatter).today(readersZone(this.use(Clock))));
   }
 
   private get scope() {
@@ -131,7 +132,7 @@ export class TicketReview extends ViewState<Props> {
     };
   }
 
-  private boundsIn(zone: string): [Date, Date] {
+  private boundsIn(zone: Zone): [Date, Date] {
     return [startOfDay(this.days.startOn, zone), endOfDay(this.days.endOn, zone)];
   }
 
@@ -166,7 +167,7 @@ export class TicketReview extends ViewState<Props> {
     this.timeZoneId ??=
       (yield* getTimeZoneForTask.perform(organization.type, organization.id)) ??
       (yield* getTimeZoneForTask.perform('broker', branchId)) ??
-      this.use(Clock).timeZoneId;
+      readersZone(this.use(Clock));
 
     const [from, until] = this.boundsIn(this.timeZoneId);
     return { ...this.scope, 'transaction-at-min': from, 'transaction-at-max': until };

@@ -7,10 +7,11 @@ import { Store } from '@data/store/store';
 import type { Ticket } from '@features/tickets/statuses/ticket-status';
 import { sortByDate } from '@lib/dates/compare-dates';
 import { dayOf } from '@lib/dates/day';
-import { DEFAULT_TIME_ZONE_ID, isValidDate } from '@lib/dates/instant';
+import { isValidDate } from '@lib/dates/instant';
 import { groupToMap } from '@lib/lists/group-by';
 import { sortBy } from '@lib/lists/sort-by';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { zoneOf } from '@records/zones/zone-of';
 import { LoadedItems } from '@ui/states/loaded-items';
 import { StatusBadge } from '@ui/status/status-badge';
 import { DataTable } from '@ui/tables/data-table';
@@ -56,7 +57,7 @@ function* fetchDispatchTickets(dispatch: Dispatch): Flow<Ticket[]> {
     if (!number || !siteId || !isValidDate(time)) continue;
 
     const site = store.peek('material-site', siteId) ?? (yield* store.find('material-site', siteId));
-    named.push({ number, siteId, day: dayOf(time, site.addressTimeZoneId ?? DEFAULT_TIME_ZONE_ID) });
+    named.push({ number, siteId, day: dayOf(time, zoneOf(site)) });
   }
 
   const tickets: Ticket[] = [];

@@ -8,9 +8,10 @@ import { MaterialLine } from '@features/plan-editing/quick-form/material-line';
 import { PlanWriter } from '@features/plan-editing/quick-form/plan-writer';
 import { earliest } from '@lib/dates/compare-dates';
 import { dayOf } from '@lib/dates/day';
-import { DEFAULT_TIME_ZONE_ID } from '@lib/dates/instant';
 import { timeOf } from '@lib/dates/time-of-day';
+import type { Zone } from '@lib/dates/zone';
 import { Clock } from '@platform/clock/clock';
+import { zoneOf } from '@records/zones/zone-of';
 import type { RawJobGroup } from './raw-job-groups';
 
 type Customer = RecordOf<'customer'>;
@@ -48,8 +49,8 @@ export class PendingUnmanagedPlan {
     return dayOf(this.firstLoadAt, this.timeZoneId);
   }
 
-  private get timeZoneId(): string {
-    return this.firstTicket?.timeZoneId ?? DEFAULT_TIME_ZONE_ID;
+  private get timeZoneId(): Zone {
+    return zoneOf(this.firstTicket);
   }
 
   private get firstLoadAt(): Date {

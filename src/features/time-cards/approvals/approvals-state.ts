@@ -18,6 +18,7 @@ import type { Query } from '@data/server/query';
 import { Store } from '@data/store/store';
 import { dayOf, validDay } from '@lib/dates/day';
 import { dayBounds } from '@lib/dates/day-ranges';
+import { readersZone } from '@lib/dates/zone';
 import { groupToMap } from '@lib/lists/group-by';
 import { splitCommaList } from '@lib/lists/membership';
 import { sortBy } from '@lib/lists/sort-by';
@@ -72,7 +73,7 @@ export class ApprovalsState extends ViewState<Props> {
 
   private readonly changes = new BulkRun<ApprovalCard>(this);
   private readonly store = this.use(Store);
-  private readonly zone = this.use(Clock).timeZoneId;
+  private readonly zone = readersZone(this.use(Clock));
   private readonly pages = pagedModelTask(this, 'time-card.approvals.time-card', () => ({
     ...CARD_QUERY,
     filter: this.filter,

@@ -8,8 +8,9 @@ import { type Validations, validations } from '@core/validation/validations';
 import { ViewState } from '@core/views/view-state';
 import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
-import { addMinutes, DEFAULT_TIME_ZONE_ID, hoursBetween } from '@lib/dates/instant';
+import { addMinutes, hoursBetween } from '@lib/dates/instant';
 import { normalizeEndAt } from '@lib/dates/time-ranges';
+import type { Zone } from '@lib/dates/zone';
 import { roundTo } from '@lib/numbers/arithmetic';
 import type { TimeCard } from '@records/time-cards/time-card';
 import {
@@ -17,6 +18,7 @@ import {
   TimeChangesAttributes,
 } from '@records/time-cards/time-changes-attributes';
 import { checkSomeTimeChanges } from '@records/validators/time-card-rules';
+import { zoneOf } from '@records/zones/zone-of';
 import { followUp } from '@ui/forms/follow-up';
 
 const SPAN = ['startAt', 'endAt'] as const;
@@ -41,8 +43,8 @@ export class TimeChangeDraft extends ViewState<TimeChangeProps> {
     comment: validates.presence(),
   }));
 
-  get timeZoneId(): string {
-    return this.props.timeCard.addressTimeZoneId || DEFAULT_TIME_ZONE_ID;
+  get timeZoneId(): Zone {
+    return zoneOf(this.props.timeCard);
   }
 
   get hours(): number | null {

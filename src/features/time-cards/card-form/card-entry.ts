@@ -6,11 +6,13 @@ import { all } from '@core/tasks/waits';
 import { ViewState } from '@core/views/view-state';
 import { toTheEnd } from '@data/persistence/to-the-end';
 import { formatInZone } from '@lib/dates/format-in-zone';
-import { DEFAULT_TIME_ZONE_ID, addMinutes } from '@lib/dates/instant';
+import { addMinutes } from '@lib/dates/instant';
+import type { Zone } from '@lib/dates/zone';
 import { floatEqual } from '@lib/numbers/arithmetic';
 import { compact, isPresent, type Maybe } from '@lib/values/presence';
 import { Clock } from '@platform/clock/clock';
 import type { TimeCard } from '@records/time-cards/time-card';
+import { zoneOf } from '@records/zones/zone-of';
 import { type QuantityLine, SORT_STUOMQS } from '../card-financials/quantity-lines';
 
 const END_LEEWAY_MINUTES = 10;
@@ -19,7 +21,7 @@ const END_LEEWAY_MINUTES = 10;
 export function timesProblem(
   { startAt, endAt }: { startAt: Maybe<Date>; endAt: Maybe<Date> },
   now: Date,
-  timeZoneId: string,
+  timeZoneId: Zone,
 ): string | undefined {
   const shown = (at: Date) => formatInZone(at, 'dddd, MMMM D, YYYY h:mm A', timeZoneId);
 
@@ -99,10 +101,10 @@ export class CardEntry extends ViewState<{ timeCard: TimeCard }> {
       if (line.hasDirtyAttributesOrRelationships && !line.isSaving) line.rollback();
   }
 
-  get timeZoneId(): string {
+  get timeZoneId(): Zone {
     const card = this.props.timeCard;
 
-    return card.tenderJobScheduleShift?.timeZoneId ?? card.addressTimeZoneId ?? DEFAULT_TIME_ZONE_ID;
+    return card.tenderJobScheduleShift?.timeZoneId ?? zoneOf(card);
   }
 
   /** It goes on when the form has gone, so that no card is left without its quantities. */

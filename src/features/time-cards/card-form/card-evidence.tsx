@@ -5,9 +5,9 @@ import { useDriverMovement } from '@features/driver-movement/tracks/use-driver-m
 import { JobSiteTimeForm } from '@features/plans/job-site-times/job-site-time-form';
 import type { JobSiteTimeSource } from '@features/plans/job-site-times/job-site-time-values';
 import type { ShiftProps } from '@features/shifts/frame/shift';
-import { DEFAULT_TIME_ZONE_ID } from '@lib/dates/instant';
 import type { Maybe } from '@lib/values/presence';
 import { useFormatRange } from '@platform/time/use-format-date-time';
+import { zoneOf } from '@records/zones/zone-of';
 import { Badge } from '@ui/badges/badge';
 import { Btn } from '@ui/buttons/btn';
 import { Card } from '@ui/cards/card';
@@ -76,7 +76,7 @@ const JobSiteTimes = observer(function JobSiteTimes({
       .find('job-production-plan', id, { reload: true, include: 'job-site,job-site-times.user' }),
   );
 
-  const timeZoneId = shift.timeZoneId ?? DEFAULT_TIME_ZONE_ID;
+  const timeZoneId = zoneOf(shift);
   const spanOf = ({ startAt, endAt }: { startAt?: Maybe<Date>; endAt?: Maybe<Date> }) =>
     formatRange(startAt, endAt, { timeZone: timeZoneId });
 

@@ -2,6 +2,7 @@ import { useService } from '@core/services/use-service';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { useTask } from '@core/views/use-task';
 import type { ShiftProps } from '@features/shifts/frame/shift';
+import type { Zone } from '@lib/dates/zone';
 import { formatNumber } from '@lib/numbers/format-number';
 import { type Maybe, isPresent } from '@lib/values/presence';
 import { FlashMessages } from '@platform/flash/flash-messages';
@@ -121,7 +122,7 @@ const Terms = observer(function Terms({
   timeZone,
 }: {
   preApproval: TimeCardPreApproval;
-  timeZone: Maybe<string>;
+  timeZone: Maybe<Zone>;
 }) {
   const formatDateTime = useFormatDateTime();
   const formatRange = useFormatRange();

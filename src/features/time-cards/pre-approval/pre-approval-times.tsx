@@ -7,12 +7,13 @@ import { trySave } from '@data/persistence/try-save';
 import { Store } from '@data/store/store';
 import type { ShiftProps } from '@features/shifts/frame/shift';
 import { isSameInstant } from '@lib/dates/compare-dates';
-import { DEFAULT_TIME_ZONE_ID, addHours, addMinutes } from '@lib/dates/instant';
+import { addHours, addMinutes } from '@lib/dates/instant';
 import { endAfterMove } from '@lib/dates/time-ranges';
 import type { Maybe } from '@lib/values/presence';
 import { latLngOfSite, pointOfSite } from '@platform/maps/geometry';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
 import type { TimeCardPreApproval } from '@records/time-cards/time-card-pre-approval';
+import { zoneOf } from '@records/zones/zone-of';
 import { Btn } from '@ui/buttons/btn';
 import { DateTimeInput } from '@ui/dates/date-time-input';
 import type { FormController } from '@ui/forms/form-controller';
@@ -40,7 +41,7 @@ export const PreApprovalTimes = observer(function PreApprovalTimes({
   const formatDateTime = useFormatDateTime();
   const preApproval = form.model;
   const { explicitStartAt: startAt } = preApproval;
-  const timeZoneId = shift.timeZoneId ?? DEFAULT_TIME_ZONE_ID;
+  const timeZoneId = zoneOf(shift);
 
   const estimateTask = preApproval.setExplicitDownMinutesFromEstimateTask;
   const downMinutes = form.field('explicitDownMinutes', { label: 'Down minutes' });

@@ -1,6 +1,7 @@
 import type { RecordOf } from '@core/store/record-types';
 import { addDays, dayOf, firstDayOf } from '@lib/dates/day';
 import { formatDay } from '@lib/dates/format-in-zone';
+import type { Zone } from '@lib/dates/zone';
 import { joinPresent } from '@lib/text/join';
 import type { Maybe } from '@lib/values/presence';
 
@@ -15,7 +16,7 @@ interface Grouping {
   title: string;
   blankLabel: string;
   /** The groups that a line item is in. */
-  optionsOf: (item: LineItem, zone: string) => Option[];
+  optionsOf: (item: LineItem, zone: Zone) => Option[];
 }
 
 function projectOf({ timeSheet }: LineItem): Maybe<RecordOf<'project'>> {
@@ -80,7 +81,7 @@ export interface LineItemGroup extends Option {
 }
 
 /** In the order of first occurrence. Line items without a value form a group of their own. */
-export function groupLineItems(lineItems: readonly LineItem[], key: GroupKey, zone: string): LineItemGroup[] {
+export function groupLineItems(lineItems: readonly LineItem[], key: GroupKey, zone: Zone): LineItemGroup[] {
   const { optionsOf, blankLabel }: Grouping = GROUPINGS[key];
   const groups = new Map<string, LineItemGroup>();
 

@@ -1,4 +1,5 @@
 import { useService } from '@core/services/use-service';
+import { readersZone } from '@lib/dates/zone';
 import { sortBy } from '@lib/lists/sort-by';
 import { uniq } from '@lib/lists/uniq';
 import { formatNumber } from '@lib/numbers/format-number';
@@ -34,7 +35,7 @@ export const LineItemTree = observer(function Tree({
   title,
   all = lineItems,
 }: Props): ReactNode {
-  const zone = useService(Clock).timeZoneId;
+  const zone = readersZone(useService(Clock));
   const table = {
     title,
     isExportable: Boolean(title),

@@ -11,6 +11,7 @@ import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
 import { addMinutes, minutesBetween } from '@lib/dates/instant';
 import { normalizeEndAt } from '@lib/dates/time-ranges';
+import type { Zone } from '@lib/dates/zone';
 import { randomId } from '@lib/text/random-id';
 import type { Maybe } from '@lib/values/presence';
 import type { TimeSheet } from '@records/time-sheets/time-sheet';
@@ -50,7 +51,7 @@ interface Props {
   /** The saved line item, or what a new one starts with. */
   values: LineItemValues;
   timeSheetLineItem?: LineItem;
-  timeZoneId: string;
+  timeZoneId: Zone;
 }
 
 /** One stretch of a time sheet while it is edited. Make it through the sheet's form. */

@@ -5,8 +5,8 @@ import { Store } from '@data/store/store';
 import { sortBy } from '@lib/lists/sort-by';
 import { uniqBy } from '@lib/lists/uniq';
 import { type Maybe, compact } from '@lib/values/presence';
-import { planZone } from '@records/plans/plan-zone';
 import type { TimeSheet } from '@records/time-sheets/time-sheet';
+import { zoneOf } from '@records/zones/zone-of';
 import { Loaded } from '@ui/states/loaded';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
@@ -122,7 +122,7 @@ function* openPlan(store: Store, subjectId: string, timeSheet: Maybe<TimeSheet>)
     subjectModelName: 'job-production-plan',
     startAt: plan.startAtComputed,
     endAt: plan.endAt,
-    timeZoneId: planZone(plan),
+    timeZoneId: zoneOf(plan),
   });
 
   return { sheet, brokerId: plan.customer?.brokerId, plans: [plan] };

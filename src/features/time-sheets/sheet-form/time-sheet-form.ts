@@ -12,7 +12,8 @@ import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
 import type { Uploads } from '@features/record-controls/attachments/uploads';
 import { CostCodeAllocationForm } from '@features/record-controls/cost-code-allocations/cost-code-allocation-form';
-import { DEFAULT_TIME_ZONE_ID, addHours, minutesBetween, startOfMinute } from '@lib/dates/instant';
+import { addHours, minutesBetween, startOfMinute } from '@lib/dates/instant';
+import type { Zone } from '@lib/dates/zone';
 import { groupToMap } from '@lib/lists/group-by';
 import { sortBy, sortByDescending } from '@lib/lists/sort-by';
 import { uniq } from '@lib/lists/uniq';
@@ -23,6 +24,7 @@ import type { Maybe } from '@lib/values/presence';
 import { Clock } from '@platform/clock/clock';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import type { TimeSheet } from '@records/time-sheets/time-sheet';
+import { zoneOf } from '@records/zones/zone-of';
 import { type LineItemValues, TimeSheetLineItemForm } from './line-item-form';
 import { splitAroundJobSiteTimes } from './split-line-items';
 import { type Subject, findStartedSheet } from './started-sheet';
@@ -51,7 +53,7 @@ export interface TimeSheetOptions extends Subject {
   /** The times of the first line item of an empty sheet. */
   startAt?: Maybe<Date>;
   endAt?: Maybe<Date>;
-  timeZoneId?: Maybe<string>;
+  timeZoneId?: Maybe<Zone>;
 }
 
 /** Makes the form of a sheet, after loading its line items if the store has none. */
@@ -142,8 +144,8 @@ export class TimeSheetForm extends Owner {
     return this.entry !== this.savedEntry;
   }
 
-  get timeZoneId(): string {
-    return this.options.timeZoneId || this.timeSheet?.timeZoneId || DEFAULT_TIME_ZONE_ID;
+  get timeZoneId(): Zone {
+    return this.options.timeZoneId || zoneOf(this.timeSheet);
   }
 
   get startAt(): Date {

@@ -2,7 +2,8 @@ import { belongsTo, boolean } from '@core/store/fields';
 import type { RecordOf } from '@core/store/record-types';
 import { lightCopy } from '@data/records/record';
 import { type Day, dayOf } from '@lib/dates/day';
-import { DEFAULT_TIME_ZONE_ID, wholeMinutesBetween } from '@lib/dates/instant';
+import { wholeMinutesBetween } from '@lib/dates/instant';
+import { zoneOf } from '@records/zones/zone-of';
 
 /** The least of an incident that a table of counts needs. */
 export class CountedIncident extends lightCopy(
@@ -16,7 +17,7 @@ export class CountedIncident extends lightCopy(
   }
 
   get startOn(): Day | null {
-    return this.startAt ? dayOf(this.startAt, this.timeZoneId ?? DEFAULT_TIME_ZONE_ID) : null;
+    return this.startAt ? dayOf(this.startAt, zoneOf(this)) : null;
   }
 
   get durationMinutes(): number {

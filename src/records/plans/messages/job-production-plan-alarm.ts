@@ -1,5 +1,6 @@
 import { belongsTo, boolean, dateTime, hasMany, number, string } from '@core/store/fields';
 import { record } from '@data/records/record';
+import type { Zone } from '@lib/dates/zone';
 import { SessionUser } from '@session/user/session-user';
 
 /** Tells its subscribers when a quantity has been delivered, and how late that was. */
@@ -14,7 +15,7 @@ export class JobProductionPlanAlarm extends record('job-production-plan-alarm', 
   fulfilledAt: dateTime({ readOnly: true }),
   fulfilledTransactionAt: dateTime({ readOnly: true }),
   planVarianceMinutes: number({ readOnly: true }),
-  goodEnoughTimeZoneId: string({ readOnly: true }),
+  goodEnoughTimeZoneId: string<Zone>({ readOnly: true }),
   canUpdate: boolean({ readOnly: true }),
   canDestroy: boolean({ readOnly: true }),
 

@@ -1,5 +1,6 @@
 import { belongsTo, day, string } from '@core/store/fields';
 import { record } from '@data/records/record';
+import type { Zone } from '@lib/dates/zone';
 import { computeStartAt } from '../plan-start';
 
 export class JobProductionPlanForCalendar extends record(
@@ -9,7 +10,7 @@ export class JobProductionPlanForCalendar extends record(
     jobNumber: string,
     startOn: day,
     startTime: string,
-    timeZoneId: string,
+    timeZoneId: string<Zone>(),
     broker: belongsTo('broker'),
     customer: belongsTo('customer'),
   },

@@ -1,5 +1,6 @@
 import { boolean, dateTime, day, list, string } from '@core/store/fields';
 import { record } from '@data/records/record';
+import type { Zone } from '@lib/dates/zone';
 import { isNightJob } from '../plan-start';
 
 export interface InspectableTicket {
@@ -26,7 +27,7 @@ const heading = {
   jobName: string,
   jobNumber: string,
   jobSiteName: string,
-  jobSiteTimeZoneId: string,
+  jobSiteTimeZoneId: string<Zone>(),
   isEticketingRawEnabled: boolean,
   isEticketingCycleTimeEnabled: boolean,
   isMaterialTransactionInspectionEnabled: boolean,

@@ -1,8 +1,9 @@
 import { cached } from '@core/reactive/cached';
 import { belongsTo, boolean, dateTime, json, meta, number, string } from '@core/store/fields';
 import { record } from '@data/records/record';
+import type { Zone } from '@lib/dates/zone';
 import { isBlank, type Maybe, presence } from '@lib/values/presence';
-import { planZone } from '../plan-zone';
+import { zoneOf } from '@records/zones/zone-of';
 import { durationOf, productionMinutesOf, type Stretch } from './rundown';
 import { balanceOf, type SegmentBalance } from './segment-balance';
 import { type CycleParameter, type TruckCycle, truckCycleOf } from './truck-cycle';
@@ -68,8 +69,8 @@ export class JobProductionPlanSegment extends record('job-production-plan-segmen
     return this.stretch?.endTime;
   }
 
-  get timeZoneId(): string {
-    return planZone(this.jobProductionPlan);
+  get timeZoneId(): Zone {
+    return zoneOf(this.jobProductionPlan);
   }
 
   get resolvedDrivingMinutesPerCycle(): Maybe<number> {

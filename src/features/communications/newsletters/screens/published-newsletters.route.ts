@@ -2,7 +2,7 @@ import { Route } from '@core/router/route';
 import { modelTask } from '@data/loading/model-task';
 import { QueryAll } from '@data/loading/query-all';
 import { referenceTo } from '@data/server/reference-to';
-import { DEFAULT_TIME_ZONE_ID } from '@lib/dates/instant';
+import { PLATFORM_ZONE } from '@lib/dates/zone';
 import { sortByDescending } from '@lib/lists/sort-by';
 import { uniqBy } from '@lib/lists/uniq';
 import { DateTimeFormatter } from '@platform/time/date-time-formatter';
@@ -50,7 +50,7 @@ export class PublishedNewslettersRoute extends Route {
 
   override modelTask = modelTask(this, function* () {
     const { q, selectedOrg, filter } = this.screen;
-    const today = this.use(DateTimeFormatter).today(DEFAULT_TIME_ZONE_ID);
+    const today = this.use(DateTimeFormatter).today(PLATFORM_ZONE);
 
     const newsletters = yield* this.use(QueryAll).perform('newsletter', {
       filter: { 'is-published': true, ...filter },

@@ -1,6 +1,7 @@
 import { Route } from '@core/router/route';
 import { pagedModelTask } from '@data/paging/paged-model-task';
 import { dayBounds } from '@lib/dates/day-ranges';
+import { readersZone } from '@lib/dates/zone';
 import { Clock } from '@platform/clock/clock';
 import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 import { filteredScreen } from '@ui/filters/filtered-screen';
@@ -33,7 +34,7 @@ export class QuestionsScreen extends filteredScreen(
   }),
 ) {
   get dayBounds() {
-    return dayBounds('created-at', this, this.use(Clock).timeZoneId);
+    return dayBounds('created-at', this, readersZone(this.use(Clock)));
   }
 }
 

@@ -6,6 +6,7 @@ import { QueryAll } from '@data/loading/query-all';
 import { Store } from '@data/store/store';
 import { AdminOptions } from '@features/communications/assistant/admin-options';
 import { addDays } from '@lib/dates/day';
+import { readersZone } from '@lib/dates/zone';
 import { Clock } from '@platform/clock/clock';
 import { SessionUser } from '@session/user/session-user';
 import { filters } from '@ui/filters/filters';
@@ -71,12 +72,11 @@ export class TriageScreen extends reportScreen(
   /** Everything on show. */
   get questions(): TriageQuestion[] {
     const { userId } = this.use(SessionUser);
-    const { timeZoneId } = this.use(Clock);
+    const zone = readersZone(this.use(Clock));
 
     return baseSet(this.use(Store).peekAll('triage-management-system.question'), this.#choice).filter(
       (question) =>
-        passesFilter(question, this.selectedFilter, userId) &&
-        isCreatedWithin(question, this.period, timeZoneId),
+        passesFilter(question, this.selectedFilter, userId) && isCreatedWithin(question, this.period, zone),
     );
   }
 

@@ -1,6 +1,7 @@
 import type { RecordOf } from '@core/store/record-types';
 import { sortByDate } from '@lib/dates/compare-dates';
 import { dayOf } from '@lib/dates/day';
+import type { Zone } from '@lib/dates/zone';
 import { containsText } from '@lib/text/search';
 import { isPresent, type Maybe } from '@lib/values/presence';
 
@@ -51,7 +52,7 @@ export function passesFilter(question: TriageQuestion, filter: QuickFilter, user
 export function isCreatedWithin(
   { createdAt }: TriageQuestion,
   { startOn, endOn }: { startOn: string; endOn: string },
-  timeZoneId: string,
+  timeZoneId: Zone,
 ): boolean {
   if (!startOn || !endOn || !createdAt) return true;
 

@@ -1,6 +1,6 @@
 import { Route } from '@core/router/route';
 import { pagedModelTask } from '@data/paging/paged-model-task';
-import { DEFAULT_TIME_ZONE_ID } from '@lib/dates/instant';
+import { PLATFORM_ZONE } from '@lib/dates/zone';
 import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 import { filteredScreen } from '@ui/filters/filtered-screen';
 import { filters } from '@ui/filters/filters';
@@ -38,7 +38,7 @@ export class PublishedReleaseNotesRoute extends Route {
   override modelTask = pagedModelTask(this, 'release-note', () => ({
     filter: {
       'is-published': true,
-      'released-on-max': this.use(DateTimeFormatter).today(DEFAULT_TIME_ZONE_ID),
+      'released-on-max': this.use(DateTimeFormatter).today(PLATFORM_ZONE),
       ...this.screen.filter,
     },
     include: 'created-by',

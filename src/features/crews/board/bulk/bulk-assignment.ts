@@ -15,8 +15,8 @@ import { uniqBy } from '@lib/lists/uniq';
 import { capitalize } from '@lib/text/casing';
 import { compact, isPresent } from '@lib/values/presence';
 import type { AssignableRequirement } from '@records/crew-assignment/requirements';
-import { planZone } from '@records/plans/plan-zone';
 import { USUAL_SHIFT_HOURS } from '@records/shifts/implied-times';
+import { zoneOf } from '@records/zones/zone-of';
 import type { CrewBoard } from '../board';
 import { requirementsOf } from '../changes/plan-requirements';
 import type { CrewRow } from '../rows/row-rules';
@@ -74,7 +74,7 @@ export class BulkAssignment extends ViewState<Props> {
     const requirement = plan && others.length === 0 && this.targetOn(plan)?.requirement;
     if (!requirement) return {};
 
-    const zone = planZone(plan);
+    const zone = zoneOf(plan);
     return {
       start: formatInZone(requirement.startAtEffective, 'LT', zone),
       end: formatInZone(requirement.endAtEffective, 'LT', zone),
@@ -166,7 +166,7 @@ export class BulkAssignment extends ViewState<Props> {
 
   /** A requirement has both times of its own, or neither. */
   private timesOn(plan: CrewPlan, requirement: AssignableRequirement | null) {
-    const zone = planZone(plan);
+    const zone = zoneOf(plan);
     const on = (time: TimeOfDay | null) => time && plan.startOn && instantAt(plan.startOn, time, zone);
     const startAt =
       on(this.startTime) || (requirement?.startAtEffective ?? plan.jobSiteStartAt ?? plan.startAt);

@@ -2,7 +2,7 @@ import type { RecordOf } from '@core/store/record-types';
 import { stripYear } from '@lib/dates/format-in-zone';
 import { countOf } from '@lib/text/pluralize';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
-import { planZone } from '@records/plans/plan-zone';
+import { zoneOf } from '@records/zones/zone-of';
 import { Icon } from '@ui/icons/icon';
 import { observer } from 'mobx-react-lite';
 import { scheduleChangeLineOf } from './schedule-change-line';
@@ -17,7 +17,7 @@ export const ChangeReportItemTime = observer(function ChangeReportItemTime({
   const plan = changeWork.jobProductionPlan;
   if (!plan) return null;
 
-  const zone = planZone(plan);
+  const zone = zoneOf(plan);
   const line = scheduleChangeLineOf(changeWork, zone);
   if (!line) return <span className="text-ink-muted">No start changed</span>;
 

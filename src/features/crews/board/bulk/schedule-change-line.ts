@@ -1,6 +1,7 @@
 import type { RecordOf } from '@core/store/record-types';
 import { dayOf } from '@lib/dates/day';
 import { SECONDS_PER_DAY } from '@lib/dates/instant';
+import type { Zone } from '@lib/dates/zone';
 import type { ScheduleChangeEntry } from '@records/plans/changes/job-production-plan-schedule-change';
 
 type Work = Pick<
@@ -17,7 +18,7 @@ export interface ScheduleChangeLine {
 }
 
 /** The change of start that a line is about: the job site's where only that moved, else the material site's. */
-export function scheduleChangeLineOf(work: Work, zone: string): ScheduleChangeLine | null {
+export function scheduleChangeLineOf(work: Work, zone: Zone): ScheduleChangeLine | null {
   const changeOf = (attribute: string) =>
     work.workResults?.schedule_changes?.find(
       (entry) => entry.attribute === attribute && entry.before && entry.after && entry.before !== entry.after,

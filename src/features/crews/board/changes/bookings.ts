@@ -1,7 +1,7 @@
 import type { Flow } from '@core/tasks/run';
 import { QueryAll } from '@data/loading/query-all';
 import { formatInZone } from '@lib/dates/format-in-zone';
-import { planZone } from '@records/plans/plan-zone';
+import { zoneOf } from '@records/zones/zone-of';
 import type { CrewRow } from '../rows/row-rules';
 
 /** Says what keeps a person or a machine from working in that time. */
@@ -23,7 +23,7 @@ export function* describeBookings(crew: CrewRow, start: Date, end: Date): Flow<s
   if (bookings.length === 0) return [`${name} is not available at that time`];
 
   return bookings.map((booking) => {
-    const until = formatInZone(booking.endAtEffective, 'LT', planZone(booking));
+    const until = formatInZone(booking.endAtEffective, 'LT', zoneOf(booking));
     return `${name} is on ${booking.jobProductionPlan?.label ?? 'another plan'} until ${until}`;
   });
 }

@@ -10,8 +10,8 @@ import type { Maybe } from '@lib/values/presence';
 import type { AssignableRequirement } from '@records/crew-assignment/requirements';
 import { mayChangeHolder } from '@records/crews/holder-change';
 import { isAvailableBetween } from '@records/crews/is-available-between';
-import { planZone } from '@records/plans/plan-zone';
 import { USUAL_SHIFT_HOURS } from '@records/shifts/implied-times';
+import { zoneOf } from '@records/zones/zone-of';
 import type { CrewRow } from '../rows/row-rules';
 import { describeBookings } from './bookings';
 import { ChangeAction } from './change-action';
@@ -65,7 +65,7 @@ export class CrewChangeAction extends ChangeAction {
     const [start, end] = [
       requirement?.startAtEffective ?? planStart,
       requirement?.endAtEffective ?? (planStart && addHours(planStart, USUAL_SHIFT_HOURS)),
-    ].map((at) => at && addDaysInZone(at, dayOffset, planZone(plan)));
+    ].map((at) => at && addDaysInZone(at, dayOffset, zoneOf(plan)));
     if (!start || !end) return [];
 
     const isFree = requirement

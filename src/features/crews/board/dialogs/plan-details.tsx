@@ -4,7 +4,7 @@ import { CrewClashes } from '@features/crews/crew-plans/crew-clashes';
 import type { CrewPlan } from '@features/crews/crew-plans/crew-plan-filters';
 import { formatDay, formatInZone, formatTimeOfDay } from '@lib/dates/format-in-zone';
 import { sortBy } from '@lib/lists/sort-by';
-import { planZone } from '@records/plans/plan-zone';
+import { zoneOf } from '@records/zones/zone-of';
 import { Badge } from '@ui/badges/badge';
 import { Card, CardBody } from '@ui/cards/card';
 import { CardRow } from '@ui/cards/card-row';
@@ -59,7 +59,7 @@ export const PlanDetails = observer(function PlanDetails({
             <CardRow key={each.clientId} label={each.resourceClassification?.name ?? 'Unclassified'}>
               {each.isAssigned ? each.resource?.nickname : <Badge tone="yellow">Open</Badge>}
               <span className="ml-2 text-ink-muted">
-                {formatInZone(each.startAtEffective, 'LT', planZone(plan))}
+                {formatInZone(each.startAtEffective, 'LT', zoneOf(plan))}
               </span>
               {clashes.of(each, board.absences.all).map((clash) => (
                 <Badge key={clash} tone="red" className="ml-2">

@@ -9,6 +9,7 @@ import { trySave } from '@data/persistence/try-save';
 import type { CrewAbsences } from '@features/crews/crew-plans/crew-clashes';
 import { type Day, dayOf, daysApart, endOfDay, startOfDay } from '@lib/dates/day';
 import { addDaysInZone } from '@lib/dates/time-of-day';
+import { readersZone } from '@lib/dates/zone';
 import { Clock } from '@platform/clock/clock';
 import { periodsOnDay } from '@records/crews/unavailability-days';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
@@ -28,7 +29,7 @@ export class BoardAbsences extends BoardPart<CrewBoard> {
     const { customerIds, range } = this.board;
     if (customerIds.length === 0) return;
 
-    const zone = this.use(Clock).timeZoneId;
+    const zone = readersZone(this.use(Clock));
     const within = {
       'end-at-min': startOfDay(range.startOn, zone).toISOString(),
       start_at_max: endOfDay(range.endOn, zone).toISOString(),

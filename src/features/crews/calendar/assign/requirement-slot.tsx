@@ -3,7 +3,7 @@ import { AssigneeSelect } from '@features/crews/schedules/assignee-select';
 import { formatInZone } from '@lib/dates/format-in-zone';
 import { joinPresent } from '@lib/text/join';
 import type { AssignableRequirement } from '@records/crew-assignment/requirements';
-import { planZone } from '@records/plans/plan-zone';
+import { zoneOf } from '@records/zones/zone-of';
 import { Btn } from '@ui/buttons/btn';
 import { Draggable, DragHandle } from '@ui/drag/draggable';
 import { DropTarget } from '@ui/drag/drop-target';
@@ -47,7 +47,7 @@ export const RequirementSlot = observer(function RequirementSlot({ requirement, 
         <div className="grid gap-2">
           <AssigneeSelect requirement={requirement} />
           <p className="text-xs text-ink-muted">
-            {formatInZone(requirement.startAtEffective, 'ddd, MMM D, LT', planZone(requirement))}
+            {formatInZone(requirement.startAtEffective, 'ddd, MMM D, LT', zoneOf(requirement))}
           </p>
           <Btn
             size="sm"

@@ -1,4 +1,5 @@
 import type { Day } from '@lib/dates/day';
+import type { Zone } from '@lib/dates/zone';
 import { periodsOnDay } from '@records/crews/unavailability-days';
 
 interface CountedRequirement {
@@ -29,7 +30,7 @@ type Period = Parameters<typeof periodsOnDay>[0][number];
 /** Sets what a day's plans ask for against what there is. Each absence takes one away, also a second of the same person. */
 export function demandOnDay(
   day: Day,
-  timeZoneId: string,
+  timeZoneId: Zone,
   requirements: readonly CountedRequirement[],
   resources: readonly CountedResource[],
   absences: readonly Period[],

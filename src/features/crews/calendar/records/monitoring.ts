@@ -2,7 +2,7 @@ import { belongsTo } from '@core/store/fields';
 import { lightCopy } from '@data/records/record';
 import { type Day, dayOf } from '@lib/dates/day';
 import type { Maybe } from '@lib/values/presence';
-import { planZone } from '@records/plans/plan-zone';
+import { zoneOf } from '@records/zones/zone-of';
 
 const FOLDER = 'crew-requirement.monitoring';
 
@@ -15,7 +15,7 @@ export class MonitoredRequirement extends lightCopy(FOLDER, 'crew-requirement', 
     return (
       this.startAtEffective &&
       this.jobProductionPlan &&
-      dayOf(this.startAtEffective, planZone(this.jobProductionPlan))
+      dayOf(this.startAtEffective, zoneOf(this.jobProductionPlan))
     );
   }
 }

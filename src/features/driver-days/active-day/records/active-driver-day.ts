@@ -5,10 +5,10 @@ import { type Task, task } from '@core/tasks/task';
 import { lightCopy } from '@data/records/record';
 import { pickByDate } from '@lib/dates/compare-dates';
 import { isValidIsoDate } from '@lib/dates/day';
-import { DEFAULT_TIME_ZONE_ID } from '@lib/dates/instant';
 import { instantAt, isValidTime } from '@lib/dates/time-of-day';
 import type { Maybe } from '@lib/values/presence';
 import { type Contact, getForemenFromContacts } from '@records/jobs/contact';
+import { zoneOf } from '@records/zones/zone-of';
 
 const FOLDER = 'active-driver-day';
 
@@ -230,7 +230,7 @@ const READING = [
 function readingAtOf({ readingOn, readingTime, driverDay }: DayOdometerReading | DayFuelReading) {
   if (!readingOn || !readingTime || !isValidIsoDate(readingOn) || !isValidTime(readingTime)) return undefined;
 
-  return instantAt(readingOn, readingTime, driverDay?.timeZoneId || DEFAULT_TIME_ZONE_ID);
+  return instantAt(readingOn, readingTime, zoneOf(driverDay));
 }
 
 export class DayOdometerReading extends lightCopy(FOLDER, 'tractor-odometer-reading', READING) {

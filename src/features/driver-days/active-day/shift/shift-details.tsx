@@ -1,5 +1,4 @@
 import { useService } from '@core/services/use-service';
-import { DEFAULT_TIME_ZONE_ID } from '@lib/dates/instant';
 import { formatQuantity } from '@lib/numbers/format-quantity';
 import { ordinal } from '@lib/numbers/number-texts';
 import { formatPhoneNumber } from '@lib/text/format-phone-number';
@@ -9,6 +8,7 @@ import type { Maybe } from '@lib/values/presence';
 import type { Flash } from '@platform/flash/flash';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import { useFormatDateTime, useFormatRange } from '@platform/time/use-format-date-time';
+import { zoneOf } from '@records/zones/zone-of';
 import { Btn } from '@ui/buttons/btn';
 import { CardBody } from '@ui/cards/card';
 import { CardRow } from '@ui/cards/card-row';
@@ -98,7 +98,7 @@ export const ShiftDetails = observer(function ShiftDetails({ shift }: { shift: D
 const JobSiteTimes = observer(function JobSiteTimes({ shift }: { shift: DayShift }) {
   const flashMessages = useService(FlashMessages);
   const [isAdding, setIsAdding] = useState(false);
-  const { startAt, sellerOperationsContactId: driverId, timeZoneId } = shift;
+  const { startAt, sellerOperationsContactId: driverId } = shift;
   const planId = shift.job?.jobProductionPlanId;
   if (!planId || !driverId || shift.isEquipmentMovementTripShift) return null;
 
@@ -112,7 +112,7 @@ const JobSiteTimes = observer(function JobSiteTimes({ shift }: { shift: DayShift
           planId={planId}
           userId={driverId}
           defaultStartAt={startAt ?? undefined}
-          timeZoneId={timeZoneId ?? DEFAULT_TIME_ZONE_ID}
+          timeZoneId={zoneOf(shift)}
           afterSave={() => flashMessages.success('Your time at the job site was saved.')}
           onClose={() => setIsAdding(false)}
         />

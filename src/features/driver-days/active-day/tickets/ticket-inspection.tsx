@@ -15,12 +15,13 @@ import { LoadInspection, UnsentWork } from '@features/tickets/inspections/load-i
 import { RejectionDialog } from '@features/tickets/inspections/rejection-dialog';
 import { SiteEventDialog } from '@features/tickets/inspections/site-event-dialog';
 import { StagedSiteEvent } from '@features/tickets/inspections/staged-work';
-import { DEFAULT_TIME_ZONE_ID } from '@lib/dates/instant';
+import type { Zone } from '@lib/dates/zone';
 import { floatEqual } from '@lib/numbers/arithmetic';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
 import { isProofOfDelivery } from '@records/shifts/site-event';
 import { inspectionOf } from '@records/tickets/inspection-of';
+import { zoneOf } from '@records/zones/zone-of';
 import { Btn } from '@ui/buttons/btn';
 import { DeleteBtn } from '@ui/buttons/delete-btn';
 import { DateTimeInput } from '@ui/dates/date-time-input';
@@ -77,7 +78,7 @@ export const TicketInspection = observer(function TicketInspection({ ticket, pla
       )}
 
       {proofs.map((event) => (
-        <Proof key={event.id} event={event} timeZoneId={ticket.timeZoneId ?? DEFAULT_TIME_ZONE_ID} />
+        <Proof key={event.id} event={event} timeZoneId={zoneOf(ticket)} />
       ))}
 
       <div className="flex flex-wrap gap-2 empty:hidden">
@@ -129,7 +130,7 @@ function inspectionLinkOf({ ticketNumber }: DayTicket, plan: DayPlan | null): Li
 
 interface ProofProps {
   event: RecordOf<'site-event'>;
-  timeZoneId: string;
+  timeZoneId: Zone;
 }
 
 const Proof = observer(function Proof({ event, timeZoneId }: ProofProps) {

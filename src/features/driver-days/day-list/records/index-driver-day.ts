@@ -1,7 +1,7 @@
 import { belongsTo, meta } from '@core/store/fields';
 import { lightCopy } from '@data/records/record';
 import { type Day, dayOf } from '@lib/dates/day';
-import { DEFAULT_TIME_ZONE_ID, wholeMinutesBetween } from '@lib/dates/instant';
+import { wholeMinutesBetween } from '@lib/dates/instant';
 import { sortShifts } from '@lib/hauling/sort-shifts';
 import { uniqBy } from '@lib/lists/uniq';
 import { sumBy } from '@lib/numbers/statistics';
@@ -9,6 +9,7 @@ import type { Maybe } from '@lib/values/presence';
 import { isPendingAllocation, type ShortfallCalculationDetails } from '@records/driver-days/shortfall-groups';
 import { withoutAbandoned } from '@records/incidents/without-abandoned';
 import { endAtDateOf } from '@records/time-cards/total-minutes';
+import { zoneOf } from '@records/zones/zone-of';
 import { type ShiftSummary, summarize } from '../shift-summaries';
 
 const FOLDER = 'driver-day.index';
@@ -34,9 +35,7 @@ export class IndexDriverDay extends lightCopy(FOLDER, 'trucker-shift-set', [
   'meta',
 ]) {
   get earliestStartAtDay(): Day | undefined {
-    return this.earliestStartAt
-      ? dayOf(this.earliestStartAt, this.timeZoneId ?? DEFAULT_TIME_ZONE_ID)
-      : undefined;
+    return this.earliestStartAt ? dayOf(this.earliestStartAt, zoneOf(this)) : undefined;
   }
 
   get sortedShifts(): IndexShift[] {

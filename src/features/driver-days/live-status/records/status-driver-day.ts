@@ -2,7 +2,8 @@ import { hasMany, string } from '@core/store/fields';
 import { lightCopy } from '@data/records/record';
 import { type Day, dayOf } from '@lib/dates/day';
 import { isNightTime } from '@lib/dates/day-parts';
-import { DEFAULT_TIME_ZONE_ID } from '@lib/dates/instant';
+import { type Zone } from '@lib/dates/zone';
+import { zoneOf } from '@records/zones/zone-of';
 import type { StatusTicket } from './status-shift';
 
 const FOLDER = 'driver-day.status';
@@ -59,8 +60,8 @@ export class StatusDriverDay extends lightCopy(
     return this.tenderJobScheduleShifts.flatMap(({ loads }) => loads);
   }
 
-  private get zone(): string {
-    return this.timeZoneId ?? DEFAULT_TIME_ZONE_ID;
+  private get zone(): Zone {
+    return zoneOf(this);
   }
 }
 

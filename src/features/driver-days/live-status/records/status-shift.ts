@@ -3,12 +3,13 @@ import { lightCopy } from '@data/records/record';
 import { shiftStatus } from '@features/shifts/progress/shift-progress';
 import { latest, sortByDate } from '@lib/dates/compare-dates';
 import { type Day, dayOf } from '@lib/dates/day';
-import { addMinutes, DEFAULT_TIME_ZONE_ID } from '@lib/dates/instant';
+import { addMinutes } from '@lib/dates/instant';
 import { countedLoads } from '@lib/hauling/tickets';
 import { isCheckedIn, isWorkDone } from '@lib/hauling/work-done';
 import { compact, type Maybe } from '@lib/values/presence';
 import { Clock } from '@platform/clock/clock';
 import { endAtDateOf } from '@records/time-cards/total-minutes';
+import { zoneOf } from '@records/zones/zone-of';
 import { averageCycleMinutes } from '../cycle-times';
 import type { StatusMaterialSite } from './status-driver-day';
 
@@ -114,7 +115,7 @@ export class StatusShift extends lightCopy(
   }
 
   private dayOf(at: Maybe<Date>): Day | undefined {
-    return at ? dayOf(at, this.timeZoneId ?? DEFAULT_TIME_ZONE_ID) : undefined;
+    return at ? dayOf(at, zoneOf(this)) : undefined;
   }
 }
 

@@ -4,6 +4,7 @@ import { computedTask } from '@core/tasks/computed-task';
 import type { Flow } from '@core/tasks/run';
 import { ViewState } from '@core/views/view-state';
 import { QueryAll } from '@data/loading/query-all';
+import type { Zone } from '@lib/dates/zone';
 import { sortBy } from '@lib/lists/sort-by';
 import type { AfterSave } from '../chart-props';
 import type { MovementChartState } from '../movement-chart-state';
@@ -39,7 +40,7 @@ export class ChartTrips extends ViewState<{ chart: MovementChartState }> {
     return sortBy(timed, (trip) => trip.originAt ?? trip.destinationAt).map(this.#draftOf);
   }
 
-  get timeZoneId(): string {
+  get timeZoneId(): Zone {
     return this.props.chart.timeZoneId;
   }
 

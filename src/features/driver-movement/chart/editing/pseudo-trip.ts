@@ -6,6 +6,7 @@ import { trySave } from '@data/persistence/try-save';
 import type { TimeRange } from '@features/driver-movement/tracks/track';
 import { isBefore } from '@lib/dates/compare-dates';
 import { buildNewTime, isValidTime } from '@lib/dates/time-of-day';
+import type { Zone } from '@lib/dates/zone';
 import type { Maybe } from '@lib/values/presence';
 import { type AfterSave, waitFor } from '../chart-props';
 import { MovedTimes } from './moved-times';
@@ -17,7 +18,7 @@ const OPPOSITE = { originAt: 'destinationAt', destinationAt: 'originAt' } as con
 interface TripsOfDay {
   /** In order of time. */
   readonly trips: readonly PseudoTrip[];
-  readonly timeZoneId: string;
+  readonly timeZoneId: Zone;
   readonly afterSave: AfterSave;
 }
 

@@ -7,7 +7,7 @@ import type { Day } from '@lib/dates/day';
 import { formatEquipmentLabel } from '@lib/labels/equipment-labels';
 import { toggled } from '@lib/lists/membership';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
-import { planZone } from '@records/plans/plan-zone';
+import { zoneOf } from '@records/zones/zone-of';
 import { Btn } from '@ui/buttons/btn';
 import { Checkbox } from '@ui/inputs/checkbox';
 import { Menu, MenuItem } from '@ui/overlays/menu';
@@ -46,7 +46,7 @@ export const PlanNeeds = observer(function PlanNeeds({ plan, day }: Props) {
             <Facts
               of={[
                 plan.customer?.companyName,
-                plan.startAt && formatDateTime(plan.startAt, 'LT', { timeZone: planZone(plan) }),
+                plan.startAt && formatDateTime(plan.startAt, 'LT', { timeZone: zoneOf(plan) }),
               ]}
             />
           </p>

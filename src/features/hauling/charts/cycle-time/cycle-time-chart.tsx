@@ -1,4 +1,5 @@
 import { addMinutes } from '@lib/dates/instant';
+import type { Zone } from '@lib/dates/zone';
 import { toggled } from '@lib/lists/membership';
 import { sortBy } from '@lib/lists/sort-by';
 import { medianWithZeros } from '@lib/numbers/statistics';
@@ -20,7 +21,7 @@ import { barEnd, cycleLines, type CyclePoint, incidentColor, timeGrid } from './
 interface Props<Incident> {
   cycleTimesByTime: readonly CyclePoint[];
   incidents?: readonly Incident[];
-  timeZoneId: string;
+  timeZoneId: Zone;
   isLoading?: boolean;
   onClickIncident?: (incident: Incident) => void;
 }

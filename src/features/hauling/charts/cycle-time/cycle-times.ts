@@ -1,6 +1,7 @@
 import type { ColorName } from '@lib/colors/palette';
 import { formatInZone } from '@lib/dates/format-in-zone';
 import { addMinutes, MS_PER_MINUTE, wholeMinutesBetween } from '@lib/dates/instant';
+import type { Zone } from '@lib/dates/zone';
 import { compact, isPresent, type Maybe } from '@lib/values/presence';
 import type { ChartIncident } from '../chart-incident';
 
@@ -42,7 +43,7 @@ export function markerLabel(
 }
 
 /** The tooltip of a point; the day's first and last are marked as its start and end. */
-export function cycleLines(point: CyclePoint, points: readonly CyclePoint[], zone: string): string[] {
+export function cycleLines(point: CyclePoint, points: readonly CyclePoint[], zone: Zone): string[] {
   const edge = (point === points[0] && 'START') || (point === points.at(-1) && 'END');
 
   return compact([

@@ -2,7 +2,7 @@ import type { RecordOf } from '@core/store/record-types';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { useRefreshWhileShown } from '@data/polling/use-refresh-while-shown';
 import type { Day } from '@lib/dates/day';
-import { DEFAULT_TIME_ZONE_ID } from '@lib/dates/instant';
+import { zoneOf } from '@records/zones/zone-of';
 import { Loaded } from '@ui/states/loaded';
 import { observer } from 'mobx-react-lite';
 import { loadSiteProduction } from './load-site-production';
@@ -22,7 +22,7 @@ export const MaterialSiteDayChart = observer(function MaterialSiteDayChart({
 }: Props) {
   const production = useComputedTask([site.id, day], () => loadSiteProduction(site, day));
   useRefreshWhileShown(production);
-  const timeZoneId = site.addressTimeZoneId ?? DEFAULT_TIME_ZONE_ID;
+  const timeZoneId = zoneOf(site);
 
   return (
     <Loaded from={production}>

@@ -1,4 +1,5 @@
 import { addMinutes } from '@lib/dates/instant';
+import type { Zone } from '@lib/dates/zone';
 import { formatNumber } from '@lib/numbers/format-number';
 import { minWithBlanksAsZero } from '@lib/numbers/statistics';
 import { ChartTimeAxis, ValueAxis } from '@ui/charts/axes';
@@ -15,7 +16,7 @@ import { IncidentBand } from '../incident-band';
 import { productionTotals, siteIncidentLines, siteSeries, type SiteProduction } from './site-series';
 
 interface Props extends SiteProduction {
-  timeZoneId: string;
+  timeZoneId: Zone;
   /** Told the plan of the series that the user picks in the legend, or nothing. */
   onSelectPlan?: (jobProductionPlanId: string | undefined) => void;
 }

@@ -1,6 +1,7 @@
 import type { ColorName } from '@lib/colors/palette';
 import { hoursBetween, startOfMinute } from '@lib/dates/instant';
 import { timeOf } from '@lib/dates/time-of-day';
+import type { Zone } from '@lib/dates/zone';
 import { formatNumber } from '@lib/numbers/format-number';
 import { compact, isPresent, type Maybe } from '@lib/values/presence';
 import type { TimePoint } from '@ui/charts/chart';
@@ -25,7 +26,7 @@ export interface Production {
   productionRateData: readonly (TimePoint & { hourBeforeProduction: number })[];
   incidents: readonly ChartIncident[];
   span: { startAt: Date };
-  timeZoneId: string;
+  timeZoneId: Zone;
 }
 
 export interface Reading {

@@ -7,8 +7,8 @@ import { Store } from '@data/store/store';
 import { sharedValuesOf } from '@features/incidents/form/shared-fields';
 import { dayOf } from '@lib/dates/day';
 import { formatJobLabel } from '@lib/labels/job-labels';
-import { Clock } from '@platform/clock/clock';
 import { isIncidentType } from '@records/incidents/incident-types';
+import { zoneOf } from '@records/zones/zone-of';
 import { SessionUser } from '@session/user/session-user';
 import { followUp } from '@ui/forms/follow-up';
 import { FormDialog } from '@ui/forms/form-dialog';
@@ -34,8 +34,7 @@ export const PlanChildrenDialog = observer(function PlanChildrenDialog({
   const store = useService(Store);
   const queryAll = useService(QueryAll);
   const { userId } = useService(SessionUser);
-  const { timeZoneId } = useService(Clock);
-  const day = incident.startAt && dayOf(incident.startAt, incident.timeZoneId || timeZoneId);
+  const day = incident.startAt && dayOf(incident.startAt, zoneOf(incident));
 
   const plans = useComputedTask([day, incident.subjectId], function* ([startOn, site]) {
     if (!startOn || !site) return [];

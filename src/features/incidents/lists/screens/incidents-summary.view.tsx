@@ -1,6 +1,7 @@
 import { routeView } from '@core/router/route-view';
 import { dayOf, daysBetween } from '@lib/dates/day';
 import { formatDay } from '@lib/dates/format-in-zone';
+import { readersZone } from '@lib/dates/zone';
 import { groupToMap } from '@lib/lists/group-by';
 import { Clock } from '@platform/clock/clock';
 import { BRANCH } from '@session/navigation/perspectives';
@@ -18,7 +19,7 @@ import { IncidentsSummaryRoute } from './incident-lists.route';
 export const IncidentsSummaryView = routeView(IncidentsSummaryRoute, ({ route, screen }) => {
   const { startOn, endOn } = screen.period;
   const { current: loading } = useIncidents(screen.period, incidentScopeOf(route));
-  const deviceZone = route.use(Clock).timeZoneId;
+  const deviceZone = readersZone(route.use(Clock));
 
   const byDay = groupToMap(
     loading.value,

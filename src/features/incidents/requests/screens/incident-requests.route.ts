@@ -8,6 +8,7 @@ import { findRecordOrRedirect } from '@data/loading/record-behaviours';
 import { Store } from '@data/store/store';
 import { organizationOf } from '@features/management/action-items/responsible-organization';
 import { dayOf } from '@lib/dates/day';
+import { readersZone } from '@lib/dates/zone';
 import { isMemberOfOrganization } from '@lib/hauling/memberships';
 import { sortByDescending } from '@lib/lists/sort-by';
 import { Clock } from '@platform/clock/clock';
@@ -75,7 +76,7 @@ export class IncidentRequestsRoute extends Route {
     const { startAt: firstDay, endAt: lastDay } = this.screen;
 
     const isOnChosenDays = ({ startAt, timeZoneId }: Request) => {
-      const day = startAt ? dayOf(startAt, timeZoneId || this.use(Clock).timeZoneId) : '';
+      const day = startAt ? dayOf(startAt, timeZoneId || readersZone(this.use(Clock))) : '';
       return day >= firstDay && (!lastDay || day <= lastDay);
     };
 

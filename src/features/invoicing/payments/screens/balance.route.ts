@@ -5,6 +5,7 @@ import { all, sleep, waitAtLeast } from '@core/tasks/waits';
 import { modelTask } from '@data/loading/model-task';
 import { QueryAll } from '@data/loading/query-all';
 import { formatInZone } from '@lib/dates/format-in-zone';
+import { readersZone } from '@lib/dates/zone';
 import { uniq } from '@lib/lists/uniq';
 import { compact } from '@lib/values/presence';
 import { Clock } from '@platform/clock/clock';
@@ -69,7 +70,7 @@ export class BalanceRoute extends Route {
           cancelled: false,
           'related-tender-status': 'accepted',
           'on-time-card': false,
-          'end-at-max': formatInZone(clock.now(), 'YYYY-MM-DD[T]HH:mm:ssZ', clock.timeZoneId),
+          'end-at-max': formatInZone(clock.now(), 'YYYY-MM-DD[T]HH:mm:ssZ', readersZone(clock)),
         },
         include: SHIFT_INCLUDES,
       }),

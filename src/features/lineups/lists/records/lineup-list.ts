@@ -2,22 +2,22 @@ import { belongsTo } from '@core/store/fields';
 import { lightCopy } from '@data/records/record';
 import { type Day, dayOf } from '@lib/dates/day';
 import { type DayPart, dayPartOf } from '@lib/dates/day-parts';
-import type { Maybe } from '@lib/values/presence';
-import { lineupZone } from '@records/lineups/lineup-window';
+import type { Zone } from '@lib/dates/zone';
+import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 
 export class LineupRow extends lightCopy('lineup.list', 'lineup', ['name', 'startAtMin', 'startAtMax'], {
   customer: belongsTo('customer', { sync: true }),
 }) {
-  get timeZoneId(): Maybe<string> {
-    return lineupZone(this.customer);
+  get timeZoneId(): Zone {
+    return this.use(NavHierarchy).branchTimeZoneId;
   }
 
   get date(): Day | undefined {
-    return this.startAtMin && this.timeZoneId ? dayOf(this.startAtMin, this.timeZoneId) : undefined;
+    return this.startAtMin ? dayOf(this.startAtMin, this.timeZoneId) : undefined;
   }
 
   get timeLabel(): DayPart | undefined {
-    return this.startAtMin && this.timeZoneId ? dayPartOf(this.startAtMin, this.timeZoneId) : undefined;
+    return this.startAtMin ? dayPartOf(this.startAtMin, this.timeZoneId) : undefined;
   }
 }
 

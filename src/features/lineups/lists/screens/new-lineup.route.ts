@@ -27,7 +27,6 @@ export class NewLineupRoute extends Route {
     const { customerId, branchTimeZoneId: zone } = this.use(NavHierarchy);
     const lineup = this.use(Store).create('lineup', { customerId });
 
-    lineup.timeZoneId = zone;
     lineup.date = validDay(date) ?? addDays(this.use(DateTimeFormatter).today(zone), 1);
     if (isValidIsoDate(date) && HOUR.test(hour)) lineup.timeLabel = dayPartOfHour(Number(hour));
 

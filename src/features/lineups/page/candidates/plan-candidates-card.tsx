@@ -4,7 +4,7 @@ import { formatJobName } from '@lib/labels/job-labels';
 import { countOf } from '@lib/text/pluralize';
 import { isPresent } from '@lib/values/presence';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
-import { planZone } from '@records/plans/plan-zone';
+import { zoneOf } from '@records/zones/zone-of';
 import { Btn } from '@ui/buttons/btn';
 import { ClickTaskButton } from '@ui/buttons/click-task-button';
 import { Card, CardBody } from '@ui/cards/card';
@@ -122,7 +122,7 @@ const Candidate = observer(function Candidate({
       subtitle={
         <Facts
           of={[
-            formatDateTime(plan.startAt, 'LT', { timeZone: planZone(plan) }),
+            formatDateTime(plan.startAt, 'LT', { timeZone: zoneOf(plan) }),
             isPresent(shiftCount) && countOf(shiftCount, 'shift'),
             !state.props.show.customerId && plan.customer?.companyName,
             plan.jobProductionPlanMaterialTypes[0]?.materialType?.name,

@@ -13,10 +13,10 @@ import { addPlanToLineup } from '@features/plans/lineups/add-plan-to-lineup';
 import { inZone } from '@lib/dates/instant';
 import { countOf } from '@lib/text/pluralize';
 import type { Maybe } from '@lib/values/presence';
-import { Clock } from '@platform/clock/clock';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import type { ViewLineup } from '@records/lineup-view/lineup';
 import { LINEUP_META } from '@records/lineup-view/queries';
+import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { RowSelection } from '@ui/selection/row-selection';
 import { type LineupShow, planIdsOf, type TimeWindow } from '../lineup-show';
 import type { CandidatePlan } from '../records/plan-candidates';
@@ -173,7 +173,7 @@ export class PlanCandidates extends ViewState<{ show: LineupShow; window: TimeWi
 
   private *findOrCreateLineup(customerId: Maybe<string>): Flow<ViewLineup | undefined> {
     const { startAtMin, startAtMax } = this.props.window;
-    const zone = this.use(Clock).timeZoneId;
+    const zone = this.use(NavHierarchy).branchTimeZoneId;
 
     yield* this.use(QueryAll).perform('lineup-view-only.lineup', {
       filter: {

@@ -4,7 +4,7 @@ import { formatJobName } from '@lib/labels/job-labels';
 import { joinPresent } from '@lib/text/join';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
 import type { ViewPlan } from '@records/lineup-view/plan';
-import { planZone } from '@records/plans/plan-zone';
+import { zoneOf } from '@records/zones/zone-of';
 import { Badge } from '@ui/badges/badge';
 import { Btn } from '@ui/buttons/btn';
 import { Card, CardBody } from '@ui/cards/card';
@@ -45,7 +45,7 @@ export const PlanCard = observer(function PlanCard({ plan }: Props) {
       subtitle={
         <Facts
           of={[
-            formatDateTime(plan.startAt, 'LT', { timeZone: planZone(plan) }),
+            formatDateTime(plan.startAt, 'LT', { timeZone: zoneOf(plan) }),
             !show.customerId && plan.customer?.companyName,
             plan.jobSite?.name,
             plan.planner?.name,

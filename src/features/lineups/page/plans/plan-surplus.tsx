@@ -4,7 +4,7 @@ import { Store } from '@data/store/store';
 import { countOf } from '@lib/text/pluralize';
 import type { ViewPlan } from '@records/lineup-view/plan';
 import { coerceBalance } from '@records/plans/balances/wire-balances';
-import { planZone } from '@records/plans/plan-zone';
+import { zoneOf } from '@records/zones/zone-of';
 import { ServerErrors } from '@ui/errors/server-errors';
 import { observer } from 'mobx-react-lite';
 import { SurplusChart } from './surplus-chart';
@@ -31,7 +31,7 @@ export const PlanSurplus = observer(function PlanSurplus({ plan }: { plan: ViewP
       title={surplusLabel(plan.balance?.surplusNoOfTrucks)}
       startAt={plan.startAt}
       endAt={plan.savedEndAt}
-      timeZoneId={planZone(plan)}
+      timeZoneId={zoneOf(plan)}
       balances={balances.value ?? []}
     />
   );

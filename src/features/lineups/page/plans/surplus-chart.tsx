@@ -1,5 +1,6 @@
 import { paletteColor } from '@lib/colors/palette';
 import { formatInZone } from '@lib/dates/format-in-zone';
+import type { Zone } from '@lib/dates/zone';
 import { formatNumber } from '@lib/numbers/format-number';
 import { ChartTimeAxis } from '@ui/charts/axes';
 import { PointerLayer } from '@ui/charts/pointer-layer';
@@ -17,7 +18,7 @@ interface Props {
   title: string;
   startAt: Date;
   endAt: Date;
-  timeZoneId: string;
+  timeZoneId: Zone;
   balances: readonly Surplus[];
 }
 

@@ -3,6 +3,7 @@ import { queryParam } from '@core/router/screen';
 import { addDays, type Day, isValidIsoDate } from '@lib/dates/day';
 import type { DayPart } from '@lib/dates/day-parts';
 import { isValidDate, toDate } from '@lib/dates/instant';
+import type { Zone } from '@lib/dates/zone';
 import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 import { lineupWindow } from '@records/lineups/lineup-window';
 import { fullWidth } from '@session/layout/container';
@@ -16,7 +17,7 @@ class WindowScreen extends LineupScreen {
   @queryParam({}) accessor startAtMin = '';
   @queryParam({}) accessor startAtMax = '';
 
-  get zone(): string {
+  get zone(): Zone {
     return this.use(NavHierarchy).branchTimeZoneId;
   }
 

@@ -9,6 +9,7 @@ import { InfiniteScroll } from '@data/paging/infinite-scroll';
 import type { Query } from '@data/server/query';
 import { Store } from '@data/store/store';
 import { addDays, dayOf, startOfDay } from '@lib/dates/day';
+import { readersZone } from '@lib/dates/zone';
 import { sortByDescending } from '@lib/lists/sort-by';
 import { Clock } from '@platform/clock/clock';
 import { UiStorage } from '@platform/storage/ui-storage';
@@ -180,7 +181,7 @@ export class UserActionItems extends ViewState<{ userId: string; screen: UserAct
   private get aWeekAgo(): Date {
     const clock = this.use(Clock);
 
-    return startOfDay(addDays(dayOf(clock.now(), clock.timeZoneId), -7), clock.timeZoneId);
+    return startOfDay(addDays(dayOf(clock.now(), readersZone(clock)), -7), readersZone(clock));
   }
 
   private noteViewed(key: string): void {

@@ -11,6 +11,7 @@ import { Store } from '@data/store/store';
 import type { Company } from '@features/management/companies/company';
 import type { Day } from '@lib/dates/day';
 import { addMinutes, minutesBetween } from '@lib/dates/instant';
+import type { Zone } from '@lib/dates/zone';
 import { sortBy } from '@lib/lists/sort-by';
 import type { Maybe } from '@lib/values/presence';
 import { FlashMessages } from '@platform/flash/flash-messages';
@@ -80,7 +81,7 @@ export class MeetingDraft extends draftOf(
   /** Kept, so that a second try after a refusal makes no twins. */
   readonly #created: Meeting[] = [];
 
-  get zone(): string {
+  get zone(): Zone {
     return this.use(NavHierarchy).timeZoneIdFor(this.explicitTimeZoneId);
   }
 

@@ -2,6 +2,7 @@ import { useService } from '@core/services/use-service';
 import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
 import { useViewState } from '@core/views/use-view-state';
+import type { Zone } from '@lib/dates/zone';
 import { countOf } from '@lib/text/pluralize';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { Card, CardBody } from '@ui/cards/card';
@@ -74,7 +75,7 @@ export const MeetingForm = observer(function MeetingForm({
           startAt={draft.startAt}
           isClearable
         />
-        <Select<string>
+        <Select<Zone>
           {...form.field('explicitTimeZoneId', { label: 'Time Zone' })}
           options={navHierarchy
             .timeZoneOptions(navHierarchy.trucker?.defaultTimeZoneId, zone)

@@ -1,5 +1,6 @@
 import { type Day, dayOf, daysApart } from '@lib/dates/day';
 import { addDaysInZone } from '@lib/dates/time-of-day';
+import type { Zone } from '@lib/dates/zone';
 import type { Maybe } from '@lib/values/presence';
 
 interface Times {
@@ -8,7 +9,7 @@ interface Times {
 }
 
 /** The same clock times on another day. A meeting that runs past midnight still does. */
-export function timesOn(day: Day, { startAt, endAt }: Times, zone: string): Times {
+export function timesOn(day: Day, { startAt, endAt }: Times, zone: Zone): Times {
   if (!startAt) return { startAt, endAt };
 
   const days = daysApart(dayOf(startAt, zone), day);

@@ -4,6 +4,7 @@ import { QueryAll } from '@data/loading/query-all';
 import { Store } from '@data/store/store';
 import { addDays, startOfDay } from '@lib/dates/day';
 import { dayBounds } from '@lib/dates/day-ranges';
+import { readersZone } from '@lib/dates/zone';
 import { sortBy } from '@lib/lists/sort-by';
 import { Clock } from '@platform/clock/clock';
 import { Btn } from '@ui/buttons/btn';
@@ -25,16 +26,16 @@ interface Props {
 export const UpcomingMeetings = observer(function UpcomingMeetings({ userId, isAfterToday }: Props) {
   const queryAll = useService(QueryAll);
   const store = useService(Store);
-  const { timeZoneId } = useService(Clock);
+  const zone = readersZone(useService(Clock));
   const today = useToday();
   const [isExpanded, setExpanded] = useState(true);
 
   const loading = useComputedTask(
-    { attendee: userId, ...dayBounds('start-at', { startOn: today, endOn: addDays(today, 6) }, timeZoneId) },
+    { attendee: userId, ...dayBounds('start-at', { startOn: today, endOn: addDays(today, 6) }, zone) },
     (filter) => queryAll.perform('meeting', { filter, include: ATTENDED_INCLUDES, sort: 'startAt' }),
   );
 
-  const midnight = startOfDay(isAfterToday ? addDays(today, 1) : today, timeZoneId);
+  const midnight = startOfDay(isAfterToday ? addDays(today, 1) : today, zone);
   const meetings = attendedMeetings(store, userId).filter(({ startAt }) => startAt && startAt > midnight);
 
   if (loading.errors.length === 0 && meetings.length === 0) return null;

@@ -10,6 +10,7 @@ import { Store } from '@data/store/store';
 import { companyOf } from '@features/management/companies/company';
 import { addDays, endOfDay, isValidIsoDate, startOfDay } from '@lib/dates/day';
 import { dayBounds, type DayRange } from '@lib/dates/day-ranges';
+import { readersZone } from '@lib/dates/zone';
 import { sortByDescending } from '@lib/lists/sort-by';
 import { Clock } from '@platform/clock/clock';
 import { UserRoute } from '@session/perspectives/user-route';
@@ -41,7 +42,7 @@ export class MeetingsRoute extends Route {
     return yield* this.use(QueryAll).perform('meeting', {
       filter: {
         organization: referenceTo(companyOf(this)),
-        ...dayBounds('start-at', this.screen.period, this.use(Clock).timeZoneId),
+        ...dayBounds('start-at', this.screen.period, readersZone(this.use(Clock))),
       },
       include: 'organization,organizer',
       sort: '-startAt',
@@ -82,7 +83,7 @@ export class UserMeetingsRoute extends Route {
     return {
       filter: {
         attendee: id,
-        ...(days && dayBounds('start-at', days, this.use(Clock).timeZoneId)),
+        ...(days && dayBounds('start-at', days, readersZone(this.use(Clock)))),
         ...(isOrganizerOnly && { organizer: id }),
       },
       include: ATTENDED_INCLUDES,
@@ -107,7 +108,7 @@ export class UserMeetingsRoute extends Route {
     if (!days) return true;
     if (!endOn) return startOn === days.startOn;
 
-    const zone = this.use(Clock).timeZoneId;
+    const zone = readersZone(this.use(Clock));
     return !!startAt && startAt >= startOfDay(days.startOn, zone) && startAt <= endOfDay(days.endOn, zone);
   }
 }

@@ -6,6 +6,7 @@ import { Store } from '@data/store/store';
 import { companyOf } from '@features/management/companies/company';
 import { addHours } from '@lib/dates/instant';
 import { buildNewTime } from '@lib/dates/time-of-day';
+import { readersZone } from '@lib/dates/zone';
 import { Clock } from '@platform/clock/clock';
 import type { MeetingDraftProps } from '../form/meeting-draft';
 import { MEETING_QUERY } from '../page/meeting-query';
@@ -32,7 +33,7 @@ export class NewMeetingRoute extends Route {
     }
 
     // A list is by day, so a meeting without a start would be in none.
-    const nextHour = buildNewTime(addHours(clock.now(), 1), clock.timeZoneId, {
+    const nextHour = buildNewTime(addHours(clock.now(), 1), readersZone(clock), {
       minute: 0,
       second: 0,
       millisecond: 0,

@@ -2,7 +2,7 @@ import { routeView } from '@core/router/route-view';
 import { companyOf } from '@features/management/companies/company';
 import { instantAt } from '@lib/dates/time-of-day';
 import { formatJobLabel } from '@lib/labels/job-labels';
-import { planZone } from '@records/plans/plan-zone';
+import { zoneOf } from '@records/zones/zone-of';
 import { RecordPage } from '@ui/page/record-page';
 import { MeetingForm } from '../form/meeting-form';
 import { NewSafetyMeetingRoute } from './new-safety-meeting.route';
@@ -24,10 +24,8 @@ export const NewSafetyMeetingView = routeView(NewSafetyMeetingRoute, ({ route, m
         safetyMeetingOf={plan}
         initial={{
           subject: `Safety meeting: ${formatJobLabel(plan)}`,
-          startAt: plan.startOn
-            ? instantAt(plan.startOn, plan.startTime || USUAL_START, planZone(plan))
-            : null,
-          explicitTimeZoneId: planZone(plan),
+          startAt: plan.startOn ? instantAt(plan.startOn, plan.startTime || USUAL_START, zoneOf(plan)) : null,
+          explicitTimeZoneId: zoneOf(plan),
         }}
         afterSave={(meeting) => route.show(meeting)}
         onCancel={() => route.transitionTo('~job-production-plans.show')}

@@ -1,6 +1,7 @@
 import { useService } from '@core/services/use-service';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { QueryAll } from '@data/loading/query-all';
+import type { Zone } from '@lib/dates/zone';
 import { useFormatRange } from '@platform/time/use-format-date-time';
 import { Btn } from '@ui/buttons/btn';
 import { Card, CardBody } from '@ui/cards/card';
@@ -25,7 +26,7 @@ interface Props {
   name: string;
   bars: readonly StockBar[];
   interval: number;
-  timeZoneId: string;
+  timeZoneId: Zone;
 }
 
 /** How a site's stock develops, and for the movement that is picked the trucks that are to haul it. */

@@ -1,5 +1,6 @@
 import { formatInZone } from '@lib/dates/format-in-zone';
 import { hoursBetween, inZone } from '@lib/dates/instant';
+import type { Zone } from '@lib/dates/zone';
 import { sortBy, sortByDescending } from '@lib/lists/sort-by';
 import { toNumber } from '@lib/numbers/parse-number';
 import { compact, type Maybe } from '@lib/values/presence';
@@ -70,7 +71,7 @@ export function pointsOf(
 }
 
 /** The span of `interval` hours, counted from midnight, in which an instant lies: "05/14 12 PM - 6 PM". */
-export function spanOf(at: Date, interval: number, zone: string): { spanAt: Date; label: string } {
+export function spanOf(at: Date, interval: number, zone: Zone): { spanAt: Date; label: string } {
   const hour = inZone(at, zone).startOf('hour');
   const start = hour.minus({ hours: hour.hour % interval });
   const write = (time: typeof start, pattern: string) => formatInZone(time.toJSDate(), pattern, zone);
@@ -90,7 +91,7 @@ export function placeAmong(spanStarts: readonly Date[], time: Date, interval: nu
 }
 
 /** Each point moves the level, from nothing up to the total. */
-export function waterfall(points: readonly StockPoint[], interval: number, zone: string): StockBar[] {
+export function waterfall(points: readonly StockPoint[], interval: number, zone: Zone): StockBar[] {
   let level = 0;
 
   const bars = points.map(({ tons, ...point }): StockBar => {

@@ -2,6 +2,7 @@ import { useService } from '@core/services/use-service';
 import { useTask } from '@core/views/use-task';
 import { RangeProduction } from '@features/driver-movement/range-production/range-production';
 import { minutesOf } from '@features/driver-movement/tracks/track';
+import type { Zone } from '@lib/dates/zone';
 import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 import { Btn } from '@ui/buttons/btn';
 import { CardBody } from '@ui/cards/card';
@@ -9,7 +10,7 @@ import { observer } from 'mobx-react-lite';
 import type { ChartState } from './chart-state';
 import { type MarkedRange, rangeOfDetected } from './marked-range';
 
-function useRangeText({ zone }: { zone: string }): (range: MarkedRange) => string {
+function useRangeText({ zone }: { zone: Zone }): (range: MarkedRange) => string {
   const { format, formatRange } = useService(DateTimeFormatter);
   const options = { timeZone: zone };
 

@@ -1,9 +1,10 @@
 import { addDays, dayOf } from '@lib/dates/day';
 import { instantAt, type TimeOfDay } from '@lib/dates/time-of-day';
+import type { Zone } from '@lib/dates/zone';
 import type { Maybe } from '@lib/values/presence';
 
 /** That time today, or tomorrow when today's is past or before the plan's start. */
-export function cutOffTime(time: TimeOfDay, plan: { startAt: Maybe<Date>; zone: string }, now: Date): Date {
+export function cutOffTime(time: TimeOfDay, plan: { startAt: Maybe<Date>; zone: Zone }, now: Date): Date {
   const today = dayOf(now, plan.zone);
   const at = instantAt(today, time, plan.zone);
 

@@ -4,6 +4,7 @@ import { belongsTo, dateTime, hasMany } from '@core/store/fields';
 import { lightCopy } from '@data/records/record';
 import { Store } from '@data/store/store';
 import { wholeMinutesBetween } from '@lib/dates/instant';
+import { type Zone } from '@lib/dates/zone';
 import { type HourlyRate, hourlyRates } from '@lib/hauling/hourly-rates';
 import { sortBy, sortByDescending } from '@lib/lists/sort-by';
 import { uniq } from '@lib/lists/uniq';
@@ -14,7 +15,7 @@ import { compact, type Maybe } from '@lib/values/presence';
 import { Clock } from '@platform/clock/clock';
 import { withoutAbandoned } from '@records/incidents/without-abandoned';
 import { defaultDensity } from '@records/plans/materials/default-density';
-import { planZone } from '@records/plans/plan-zone';
+import { zoneOf } from '@records/zones/zone-of';
 import { plannedTonsAt, type TimedSegment, timedSegments } from '../production/planned-quantity';
 import { type ProjectedLoad, projectedRate, projectLoads } from '../production/projection';
 import { type Trend, trendOf } from '../production/trend';
@@ -84,8 +85,8 @@ export class MonitoredPlan extends lightCopy(
   @tracked accessor cutOffTargetRate: number | null = null;
   @tracked accessor shiftsExcludedFromCutOffCalculationIds: readonly string[] = [];
 
-  get zone(): string {
-    return planZone(this);
+  get zone(): Zone {
+    return zoneOf(this);
   }
 
   get routeParams(): Record<'branch_id' | 'customer_id' | 'job_production_plan_id', string> {

@@ -3,7 +3,7 @@ import { mean } from '@lib/numbers/statistics';
 import { countOf } from '@lib/text/pluralize';
 import { compact } from '@lib/values/presence';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
-import { planZone } from '@records/plans/plan-zone';
+import { zoneOf } from '@records/zones/zone-of';
 import { Badge } from '@ui/badges/badge';
 import { CardCell } from '@ui/cards/card-cells';
 import { ListFilters } from '@ui/filters/list-filters';
@@ -54,7 +54,7 @@ const LeadTimes = observer(function LeadTimes({
   const formatDateTime = useFormatDateTime();
   const maxHour = Number(screen.maxSubmittedAtHour) || 15;
   const plans = screen.customer ? all.filter(({ customerId }) => customerId === screen.customer) : all;
-  const isLate = (plan: LeadTimePlan) => isSubmittedLate(plan, planZone(plan), maxHour);
+  const isLate = (plan: LeadTimePlan) => isSubmittedLate(plan, zoneOf(plan), maxHour);
   const late = plans.filter(isLate);
 
   return (
@@ -114,7 +114,7 @@ const LeadTimes = observer(function LeadTimes({
             header: 'Start',
             key: 'startAtEffective',
             value: ({ startAtEffective }) => startAtEffective,
-            cell: (plan) => formatDateTime(plan.startAtEffective, 'lll', { timeZone: planZone(plan) }),
+            cell: (plan) => formatDateTime(plan.startAtEffective, 'lll', { timeZone: zoneOf(plan) }),
           },
           ...MEASURES.map(({ key, header, at }) => ({
             key,

@@ -2,11 +2,13 @@ import { routeView } from '@core/router/route-view';
 import { useService } from '@core/services/use-service';
 import { saveValues } from '@data/persistence/save-values';
 import { CommentForm } from '@features/record-controls/comments/comment-form';
-import { formatDay, formatInZone } from '@lib/dates/format-in-zone';
+import { formatDay } from '@lib/dates/format-in-zone';
 import { splitCommaList } from '@lib/lists/membership';
-import { Clock } from '@platform/clock/clock';
+import type { Maybe } from '@lib/values/presence';
 import { FlashMessages } from '@platform/flash/flash-messages';
+import { useFormatDateTime } from '@platform/time/use-format-date-time';
 import { computeStartAt } from '@records/plans/plan-start';
+import { zoneOf } from '@records/zones/zone-of';
 import { Btn } from '@ui/buttons/btn';
 import { emptyOrNoMatches } from '@ui/filters/empty-or-no-matches';
 import { ListFilters } from '@ui/filters/list-filters';
@@ -56,8 +58,9 @@ const Requirements = observer(function Requirements({
   heading: string;
   rows: readonly RequirementRow[];
 }) {
-  const { timeZoneId } = useService(Clock);
-  const time = (at: Date | null | undefined) => (at ? formatInZone(at, 'h:mm a', timeZoneId) : '');
+  const formatDateTime = useFormatDateTime();
+  const time = (at: Maybe<Date>, plan: RequirementRow['plan']) =>
+    formatDateTime(at, 'h:mm a', { timeZone: zoneOf(plan) });
 
   return (
     <DataTable
@@ -83,9 +86,9 @@ const Requirements = observer(function Requirements({
         {
           header: 'Start',
           value: ({ plan }) => computeStartAt(plan),
-          cell: ({ plan }) => time(computeStartAt(plan)),
+          cell: ({ plan }) => time(computeStartAt(plan), plan),
         },
-        { header: 'End', value: ({ plan }) => plan.endAt, cell: ({ plan }) => time(plan.endAt) },
+        { header: 'End', value: ({ plan }) => plan.endAt, cell: ({ plan }) => time(plan.endAt, plan) },
         { header: 'Job Site', value: ({ plan }) => plan.jobSite?.name },
         {
           header: 'Job Site Address',

@@ -12,7 +12,7 @@ import { formatNumber } from '@lib/numbers/format-number';
 import { countOf } from '@lib/text/pluralize';
 import { compact } from '@lib/values/presence';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
-import { planZone } from '@records/plans/plan-zone';
+import { zoneOf } from '@records/zones/zone-of';
 import { Btn } from '@ui/buttons/btn';
 import { Card, CardBody } from '@ui/cards/card';
 import { DateStepper } from '@ui/dates/date-stepper';
@@ -230,7 +230,7 @@ const Thumbnail = observer(function Thumbnail({ plan, isPicked, onPick, onHide }
         >
           <b>{name}</b>
           <span className="block text-xs text-ink-muted">
-            {formatDateTime(plan.startAt, 'LT', { timeZone: planZone(plan) })} ·{' '}
+            {formatDateTime(plan.startAt, 'LT', { timeZone: zoneOf(plan) })} ·{' '}
             {formatNumber(plan.tons ?? 0, { precision: 0 })} of {countOf(Math.round(planned), 'ton')}
           </span>
         </button>

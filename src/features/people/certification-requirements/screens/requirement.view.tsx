@@ -1,6 +1,7 @@
 import { useRoute } from '@core/router/use-route';
 import { useService } from '@core/services/use-service';
 import { formatPeriod } from '@features/people/certifications/format-period';
+import { readersZone } from '@lib/dates/zone';
 import { Clock } from '@platform/clock/clock';
 import { SessionUser } from '@session/user/session-user';
 import { BtnLinkTo } from '@ui/buttons/btn-link-to';
@@ -12,7 +13,7 @@ import { observer } from 'mobx-react-lite';
 import { RequirementRoute } from './requirement.route';
 
 export const RequirementView = observer(function RequirementView() {
-  const zone = useService(Clock).timeZoneId;
+  const zone = readersZone(useService(Clock));
   const canEdit = useService(SessionUser).resolve(['isAdmin', 'isManagerMemberOfBranch']);
 
   return (

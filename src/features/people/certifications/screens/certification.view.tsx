@@ -2,6 +2,7 @@ import { useRoute } from '@core/router/use-route';
 import { useService } from '@core/services/use-service';
 import { FileAttachments } from '@features/record-controls/attachments/file-attachments';
 import { formatInZone } from '@lib/dates/format-in-zone';
+import { readersZone } from '@lib/dates/zone';
 import { Clock } from '@platform/clock/clock';
 import { BtnLinkTo } from '@ui/buttons/btn-link-to';
 import { Card } from '@ui/cards/card';
@@ -16,7 +17,7 @@ import { CertificationRoute } from './certification.route';
 
 export const CertificationView = observer(function CertificationView() {
   const route = useRoute(CertificationRoute);
-  const zone = useService(Clock).timeZoneId;
+  const zone = readersZone(useService(Clock));
 
   return (
     <RecordPage

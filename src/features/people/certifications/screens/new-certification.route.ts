@@ -3,6 +3,7 @@ import { modelTask } from '@data/loading/model-task';
 import { rollbackOnDeactivate } from '@data/loading/record-behaviours';
 import { Store } from '@data/store/store';
 import { dayOf, startOfDay } from '@lib/dates/day';
+import { readersZone } from '@lib/dates/zone';
 import { Clock } from '@platform/clock/clock';
 import { CertificationMetadata } from '@records/certifications/certification-metadata';
 import { TruckerRoute } from '@session/perspectives/trucker-route';
@@ -19,7 +20,7 @@ export class NewCertificationRoute extends Route {
 
     return this.use(Store).create('certification', {
       certifies: trucker,
-      effectiveAt: startOfDay(dayOf(clock.now(), clock.timeZoneId), clock.timeZoneId),
+      effectiveAt: startOfDay(dayOf(clock.now(), readersZone(clock)), readersZone(clock)),
       isSessionUserManagerOfBranch: maySetAnyStatus(this),
     });
   });

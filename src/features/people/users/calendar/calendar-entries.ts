@@ -1,9 +1,9 @@
 import type { LinkTarget } from '@core/router/link-target';
 import { type Day, dayOf } from '@lib/dates/day';
-import { DEFAULT_TIME_ZONE_ID } from '@lib/dates/instant';
+import type { Zone } from '@lib/dates/zone';
 import { formatJobName } from '@lib/labels/job-labels';
 import type { Maybe } from '@lib/values/presence';
-import { planZone } from '@records/plans/plan-zone';
+import { zoneOf } from '@records/zones/zone-of';
 import type { IconName } from '@ui/icons/icon-registry';
 import type { Tone } from '@ui/theme/tone';
 import { outsidePlanLink } from '../outside-plan-link';
@@ -24,26 +24,22 @@ export interface CalendarEntry {
   /** The person's part in it. */
   detail: string;
   startAt?: Maybe<Date>;
-  timeZoneId?: Maybe<string>;
+  timeZoneId?: Maybe<Zone>;
   link?: LinkTarget;
 }
 
-export function shiftEntry({
-  clientId,
-  startAt,
-  timeZoneId,
-  cancelledAt,
-  jobScheduleShift,
-}: CalendarShift): CalendarEntry {
+export function shiftEntry(shift: CalendarShift): CalendarEntry {
+  const { clientId, startAt, cancelledAt, jobScheduleShift } = shift;
+
   return {
     key: clientId,
-    day: startAt && dayOf(startAt, timeZoneId ?? DEFAULT_TIME_ZONE_ID),
+    day: startAt && dayOf(startAt, zoneOf(shift)),
     icon: 'job-schedule-shift',
     tone: cancelledAt ? 'red' : 'green',
     title: jobScheduleShift?.job?.customer?.companyName ?? 'Shift',
     detail: cancelledAt ? 'Cancelled shift' : 'Driver',
     startAt,
-    timeZoneId,
+    timeZoneId: zoneOf(shift),
   };
 }
 
@@ -66,7 +62,7 @@ export function planEntry(plan: CalendarPlan, userId: string): CalendarEntry {
     title: formatJobName(plan),
     detail: roles.filter(Boolean).join(', '),
     startAt: plan.startAt,
-    timeZoneId: planZone(plan),
+    timeZoneId: zoneOf(plan),
     link: outsidePlanLink(plan),
   };
 }

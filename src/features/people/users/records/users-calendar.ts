@@ -1,7 +1,8 @@
 import { dateTime, string } from '@core/store/fields';
 import { lightCopy } from '@data/records/record';
 import { type Day, dayOf } from '@lib/dates/day';
-import { DEFAULT_TIME_ZONE_ID } from '@lib/dates/instant';
+import type { Zone } from '@lib/dates/zone';
+import { zoneOf } from '@records/zones/zone-of';
 
 const FOLDER = 'users-calendar';
 
@@ -55,7 +56,7 @@ export class CalendarShift extends lightCopy(
   FOLDER,
   'tender-job-schedule-shift',
   ['cancelledAt', 'jobScheduleShift', 'sellerOperationsContact'],
-  { startAt: dateTime, timeZoneId: string },
+  { startAt: dateTime, timeZoneId: string<Zone>() },
 ) {}
 
 export class CalendarMeeting extends lightCopy(FOLDER, 'meeting', [
@@ -68,7 +69,7 @@ export class CalendarMeeting extends lightCopy(FOLDER, 'meeting', [
 ]) {
   /** The meeting's day where it takes place, whatever the viewer's zone. */
   get startOn(): Day | undefined {
-    return this.startAt ? dayOf(this.startAt, this.timeZoneId ?? DEFAULT_TIME_ZONE_ID) : undefined;
+    return this.startAt ? dayOf(this.startAt, zoneOf(this)) : undefined;
   }
 }
 

@@ -4,6 +4,7 @@ import { useComputedTask } from '@core/views/use-computed-task';
 import type { Plan } from '@features/plan-editing/editor/plan-editor';
 import { TeamMemberSelect } from '@features/plan-editing/people/team-member-select';
 import { dayOf, endOfDay, startOfDay } from '@lib/dates/day';
+import { readersZone } from '@lib/dates/zone';
 import { Clock } from '@platform/clock/clock';
 import { BtnGrp } from '@ui/buttons/btn-grp';
 import { SearchInput } from '@ui/inputs/search-input';
@@ -31,7 +32,7 @@ interface Search {
 
 /** Null when there is nothing to ask for. */
 function filterFor({ view, text, plannerId }: Search, { startOn }: Plan, clock: Clock): object | null {
-  const zone = clock.timeZoneId;
+  const zone = readersZone(clock);
   const until = (day: string) => ({ 'start-at-max': endOfDay(day, zone).toISOString() });
 
   if (view === 'latest') return {};

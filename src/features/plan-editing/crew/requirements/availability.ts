@@ -3,9 +3,10 @@ import type { Flow } from '@core/tasks/run';
 import { QueryAll } from '@data/loading/query-all';
 import type { Plan } from '@features/plan-editing/editor/plan-editor';
 import { endOfDay, startOfDay } from '@lib/dates/day';
+import { readersZone } from '@lib/dates/zone';
 import { uniq } from '@lib/lists/uniq';
 import { Clock } from '@platform/clock/clock';
-import { planZone } from '@records/plans/plan-zone';
+import { zoneOf } from '@records/zones/zone-of';
 import type { PlanTimes } from '../get-overlapping-requirements';
 import type { ResourceType } from '../plan-crew';
 
@@ -19,7 +20,7 @@ export function timesOf(plan: Plan): PlanTimes {
     startOn: plan.startOn,
     startAt: plan.jobSiteStartAt ?? plan.startAt,
     endAt: plan.endAt,
-    timeZoneId: planZone(plan),
+    timeZoneId: zoneOf(plan),
     customerId: plan.customerId,
   };
 }
@@ -66,7 +67,7 @@ export function* loadUnavailabilities(
   const { startOn, customerId } = plan;
   if (!startOn || !customerId) return [];
 
-  const zone = plan.use(Clock).timeZoneId;
+  const zone = readersZone(plan.use(Clock));
 
   return yield* plan.use(QueryAll).perform('resource-unavailability', {
     filter: {

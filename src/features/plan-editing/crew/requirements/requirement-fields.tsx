@@ -2,7 +2,7 @@ import { useService } from '@core/services/use-service';
 import { CraftClassPicker } from '@features/record-controls/pickers/classification-pickers';
 import { humanize } from '@lib/text/casing';
 import { MobilizationMethods } from '@records/equipment/mobilization-methods';
-import { planZone } from '@records/plans/plan-zone';
+import { zoneOf } from '@records/zones/zone-of';
 import { Btn } from '@ui/buttons/btn';
 import { DateInput } from '@ui/dates/date-input';
 import { TimeInput } from '@ui/dates/time-input';
@@ -57,7 +57,7 @@ export const RequirementFields = observer(function RequirementFields(props: Prop
   const { calculatedMobilizationMethod: usualMethod } = requirement;
 
   const methods = useService(MobilizationMethods);
-  const timeZoneId = requirement.timeZoneId ?? planZone(plan);
+  const timeZoneId = requirement.timeZoneId ?? zoneOf(plan);
 
   return (
     <div className="grid gap-x-6 gap-y-4 sm:grid-cols-2">

@@ -8,7 +8,7 @@ import { formatDay, timeZoneAbbreviation } from '@lib/dates/format-in-zone';
 import { timeOf } from '@lib/dates/time-of-day';
 import { compact } from '@lib/values/presence';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
-import { planZone } from '@records/plans/plan-zone';
+import { zoneOf } from '@records/zones/zone-of';
 import { Btn } from '@ui/buttons/btn';
 import { ClickTaskButton } from '@ui/buttons/click-task-button';
 import { DateInput } from '@ui/dates/date-input';
@@ -63,7 +63,7 @@ export const StartTime = observer(function StartTime({ plan }: PlanEditorProps) 
 
   return plan.isScheduleLocked || (plan.startTime && movesWithWork(plan)) ? (
     <FixedStart plan={plan} label="Start time">
-      {formatDateTime(plan.startAtComputed, 'LT', { timeZone: planZone(plan), asEntered: true })}
+      {formatDateTime(plan.startAtComputed, 'LT', { timeZone: zoneOf(plan), asEntered: true })}
     </FixedStart>
   ) : (
     <FreeStartTime plan={plan} />
@@ -99,9 +99,7 @@ const FreeStartTime = observer(function FreeStartTime({ plan }: PlanEditorProps)
     <TimeOfDayInput
       {...useAutosaveField(plan, 'startTime')}
       hint={
-        startAt
-          ? `At the start site (${timeZoneAbbreviation(planZone(plan), startAt)}).`
-          : 'At the start site.'
+        startAt ? `At the start site (${timeZoneAbbreviation(zoneOf(plan), startAt)}).` : 'At the start site.'
       }
     />
   );
@@ -113,7 +111,7 @@ export const JobSiteStartTime = observer(function JobSiteStartTime({ plan }: Pla
 
   const isExplicit = !!plan.explicitJobSiteStartTime;
   const start = formatDateTime(plan.jobSiteStartAt, 'ddd, MMM D [at] h:mm A', {
-    timeZone: planZone(plan),
+    timeZone: zoneOf(plan),
     asEntered: true,
   });
 
@@ -157,9 +155,9 @@ const JobSiteStartDialog = observer(function JobSiteStartDialog({
   const form = useForm({
     model: useFormValues({
       // A night's work can reach the job site after midnight.
-      explicitJobSiteStartOn: plan.explicitJobSiteStartOn || (at ? dayOf(at, planZone(plan)) : plan.startOn),
+      explicitJobSiteStartOn: plan.explicitJobSiteStartOn || (at ? dayOf(at, zoneOf(plan)) : plan.startOn),
       explicitJobSiteStartTime:
-        plan.explicitJobSiteStartTime || (at ? timeOf(at, planZone(plan)) : plan.startTime),
+        plan.explicitJobSiteStartTime || (at ? timeOf(at, zoneOf(plan)) : plan.startTime),
     }),
     rules: () => ({ explicitJobSiteStartTime: validates.presence() }),
     submit: (values) => saveValues(plan, values),
@@ -171,7 +169,7 @@ const JobSiteStartDialog = observer(function JobSiteStartDialog({
       <DateInput {...form.field('explicitJobSiteStartOn', { label: 'Date' })} />
       <TimeOfDayInput
         {...form.field('explicitJobSiteStartTime', { label: 'Time' })}
-        hint={at && `In ${timeZoneAbbreviation(planZone(plan), at)}.`}
+        hint={at && `In ${timeZoneAbbreviation(zoneOf(plan), at)}.`}
       />
     </FormDialog>
   );

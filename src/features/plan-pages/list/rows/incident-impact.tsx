@@ -9,7 +9,7 @@ import { formatHoursMinutes } from '@lib/dates/format-duration';
 import { formatNumber } from '@lib/numbers/format-number';
 import { countOf } from '@lib/text/pluralize';
 import { useFormatRange } from '@platform/time/use-format-date-time';
-import { planZone } from '@records/plans/plan-zone';
+import { zoneOf } from '@records/zones/zone-of';
 import { Badge } from '@ui/badges/badge';
 import { PopoverPanel } from '@ui/overlays/popover-panel';
 import { observer } from 'mobx-react-lite';
@@ -74,7 +74,7 @@ export const IncidentImpact = observer(function IncidentImpact({ plan }: Props) 
       <ul className="space-y-1 tabular-nums">
         {endedIncidents.map((incident) => (
           <li key={incident.start_at} className="flex justify-between gap-6">
-            {formatRange(incident.start_at, incident.end_at, { timeZone: planZone(plan) })}
+            {formatRange(incident.start_at, incident.end_at, { timeZone: zoneOf(plan) })}
             <span className="text-ink-muted">{formatHoursMinutes(Math.abs(incident.impact_minutes))}</span>
           </li>
         ))}

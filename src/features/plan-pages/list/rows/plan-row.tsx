@@ -7,8 +7,8 @@ import type { Day } from '@lib/dates/day';
 import { formatDay } from '@lib/dates/format-in-zone';
 import { formatJobName } from '@lib/labels/job-labels';
 import { DateTimeFormatter } from '@platform/time/date-time-formatter';
-import { planZone } from '@records/plans/plan-zone';
 import { isCalledOff } from '@records/plans/status/is-called-off';
+import { zoneOf } from '@records/zones/zone-of';
 import { Badge } from '@ui/badges/badge';
 import { SelectBox } from '@ui/selection/select-box';
 import { StatusBadge } from '@ui/status/status-badge';
@@ -79,7 +79,7 @@ export const PlanRow = observer(function PlanRow({ plan, mode, showsCustomer, li
 
 const PlanTimes = observer(function PlanTimes({ plan, listedOn }: Pick<Props, 'plan' | 'listedOn'>) {
   const { format: formatDateTime, formatEnd } = useService(DateTimeFormatter);
-  const zone = { timeZone: planZone(plan) };
+  const zone = { timeZone: zoneOf(plan) };
   const start = plan.startAt ?? plan.jobSiteStartAt;
 
   return (

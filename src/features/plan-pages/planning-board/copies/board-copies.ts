@@ -163,15 +163,13 @@ export class BoardCopies extends BoardPart<Board> {
   }
 
   private createLineupFor(copy: BoardPlan, day: Day) {
-    const { customerId, customer } = copy;
     const { screen, lineups } = this.board;
     const night = nightOf(copy, day);
     const materials = splitCommaList(screen.selectedMaterialTypes);
 
     return lineups.createLineup({
-      customerId,
+      customerId: copy.customerId,
       name: materials.length === 1 ? materials[0] : null,
-      timeZoneId: customer?.defaultTimeZoneId ?? lineups.branchZone,
       date: night ?? day,
       timeLabel: night ? 'night' : 'day',
     });

@@ -1,4 +1,3 @@
-import { assign } from '@core/reactive/assign';
 import { cached } from '@core/reactive/cached';
 import { tracked } from '@core/reactive/tracked';
 import type { RecordOf } from '@core/store/record-types';
@@ -16,12 +15,14 @@ import { ownerFilterOf } from '@features/plans/navigation/plan-owner';
 import { addDays, type Day, dayOf, endOfDay, startOfDay } from '@lib/dates/day';
 import { type DayPart, dayPartOf } from '@lib/dates/day-parts';
 import { inZone } from '@lib/dates/instant';
+import type { Zone } from '@lib/dates/zone';
 import { groupToMap } from '@lib/lists/group-by';
 import { sortBy } from '@lib/lists/sort-by';
 import { uniq } from '@lib/lists/uniq';
 import { countOf } from '@lib/text/pluralize';
 import { compact, type Maybe } from '@lib/values/presence';
 import { FlashMessages } from '@platform/flash/flash-messages';
+import { zoneOf } from '@records/zones/zone-of';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import type { Board } from '../board';
 import type { BoardPlan } from '../records/schedule';
@@ -37,7 +38,6 @@ export const PAUSE_BEFORE_SAVE_MS = 1000;
 export interface LineupValues {
   customerId: Maybe<string>;
   name: Maybe<string>;
-  timeZoneId: string;
   date: Day;
   timeLabel: DayPart;
 }
@@ -68,7 +68,7 @@ export class BoardLineups extends BoardPart<Board> {
     );
   }
 
-  get branchZone(): string {
+  get branchZone(): Zone {
     return this.use(NavHierarchy).branchTimeZoneId;
   }
 
@@ -88,17 +88,11 @@ export class BoardLineups extends BoardPart<Board> {
     return !!before?.some((lineup) => lineup.lineupJobProductionPlanPlanIds.includes(id));
   }
 
-  valuesOf({ customerId, name, startAtMin, timeZoneId: ownZone }: ListedLineup): LineupValues {
-    const timeZoneId = ownZone ?? this.branchZone;
-    const start = startAtMin ?? 0;
+  valuesOf(lineup: ListedLineup): LineupValues {
+    const { customerId, name, startAtMin } = lineup;
+    const [start, zone] = [startAtMin ?? 0, zoneOf(lineup)];
 
-    return {
-      customerId,
-      name,
-      timeZoneId,
-      date: dayOf(start, timeZoneId),
-      timeLabel: dayPartOf(start, timeZoneId),
-    };
+    return { customerId, name, date: dayOf(start, zone), timeLabel: dayPartOf(start, zone) };
   }
 
   /** Tells a branch's lineups apart. It is known once one of that customer's plans has been on the board. */
@@ -108,11 +102,8 @@ export class BoardLineups extends BoardPart<Board> {
     return this.use(Store).peek('job-production-plan.schedule.customer', customerId)?.companyName;
   }
 
-  /** The zone goes in before the day and the label, which are read in it. */
-  build({ customerId, name, timeZoneId, date, timeLabel }: LineupValues): RecordOf<'lineup'> {
-    const lineup = this.use(Store).create('lineup', { customerId, name });
-
-    return assign(lineup, { timeZoneId, date, timeLabel });
+  build(values: LineupValues): RecordOf<'lineup'> {
+    return this.use(Store).create('lineup', values);
   }
 
   /** Returns the new lineup's id, unless it was refused. */

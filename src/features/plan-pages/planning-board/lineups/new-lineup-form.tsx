@@ -1,7 +1,6 @@
 import { sleep } from '@core/tasks/waits';
 import { validates } from '@core/validation/validates';
 import { saveValues } from '@data/persistence/save-values';
-import { Store } from '@data/store/store';
 import { CustomerPicker } from '@features/record-controls/pickers/organization-pickers';
 import type { Day } from '@lib/dates/day';
 import { formatDay } from '@lib/dates/format-in-zone';
@@ -47,13 +46,9 @@ export const NewLineupForm = observer(function NewLineupForm({
       yield* sleep(PAUSE_BEFORE_SAVE_MS);
 
       const name = presence(lineupName);
-      const customer = yield* lineups
-        .use(Store)
-        .find('job-production-plan.schedule.customer', customerId ?? '');
       const lineup = lineups.build({
         customerId,
         name,
-        timeZoneId: customer.defaultTimeZoneId ?? lineups.branchZone,
         date: day,
         timeLabel,
       });

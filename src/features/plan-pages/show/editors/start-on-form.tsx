@@ -7,7 +7,7 @@ import { isValidTime } from '@lib/dates/time-of-day';
 import { compact } from '@lib/values/presence';
 import { Clock } from '@platform/clock/clock';
 import { FlashMessages } from '@platform/flash/flash-messages';
-import { planZone } from '@records/plans/plan-zone';
+import { zoneOf } from '@records/zones/zone-of';
 import { DateInput } from '@ui/dates/date-input';
 import { TimeOfDayInput } from '@ui/dates/time-of-day-input';
 import { FormDialog } from '@ui/forms/form-dialog';
@@ -40,7 +40,7 @@ export const StartOnForm = observer(function StartOnForm({
     afterSubmit: (_, saved) => saved && onClose(),
   });
 
-  const zoneName = timeZoneAbbreviation(planZone(plan), plan.startAt ?? clock.now());
+  const zoneName = timeZoneAbbreviation(zoneOf(plan), plan.startAt ?? clock.now());
 
   return (
     <FormDialog form={form} title="Set Start" onClose={onClose}>

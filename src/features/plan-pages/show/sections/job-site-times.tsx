@@ -6,7 +6,7 @@ import type { PlanProps } from '@features/plans/frame/plan';
 import { JobSiteTimeForm } from '@features/plans/job-site-times/job-site-time-form';
 import { sortByDate } from '@lib/dates/compare-dates';
 import { useFormatRange } from '@platform/time/use-format-date-time';
-import { planZone } from '@records/plans/plan-zone';
+import { zoneOf } from '@records/zones/zone-of';
 import { Btn } from '@ui/buttons/btn';
 import { CardBody } from '@ui/cards/card';
 import { ListItem } from '@ui/lists/list-item';
@@ -19,7 +19,7 @@ export const JobSiteTimes = observer(function JobSiteTimes({ plan }: PlanProps) 
   const formatRange = useFormatRange();
   const [editing, setEditing] = useState<{ jobSiteTime?: RecordOf<'job-site-time'> } | null>(null);
 
-  const timeZone = plan.jobSite?.addressTimeZoneId ?? planZone(plan);
+  const timeZone = plan.jobSite?.addressTimeZoneId ?? zoneOf(plan);
   const times = useComputedTask(plan.id, (id) =>
     queryAll.perform('job-site-time', {
       filter: { job_production_plan: id },

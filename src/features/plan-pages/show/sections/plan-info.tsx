@@ -4,7 +4,7 @@ import { humanize } from '@lib/text/casing';
 import { formatPhoneNumber } from '@lib/text/format-phone-number';
 import { joinPresent } from '@lib/text/join';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
-import { planZone } from '@records/plans/plan-zone';
+import { zoneOf } from '@records/zones/zone-of';
 import { CardAddressRow } from '@ui/cards/card-address-row';
 import { CardRow } from '@ui/cards/card-row';
 import { OutsideLink } from '@ui/navigation/outside-link';
@@ -19,7 +19,7 @@ export const PlanInfo = observer(function PlanInfo({ plan }: PlanProps) {
 
   const facts = {
     'At the job site':
-      plan.startTime && formatDateTime(plan.jobSiteStartAt, 'LT', { timeZone: planZone(plan) }),
+      plan.startTime && formatDateTime(plan.jobSiteStartAt, 'LT', { timeZone: zoneOf(plan) }),
     Project: plan.project?.name,
     Developer: plan.developer?.name,
     'Business unit': plan.businessUnit?.companyName,

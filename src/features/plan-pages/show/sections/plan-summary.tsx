@@ -7,7 +7,7 @@ import { countedLoads } from '@lib/hauling/tickets';
 import { formatNumber } from '@lib/numbers/format-number';
 import { countOf } from '@lib/text/pluralize';
 import { DateTimeFormatter } from '@platform/time/date-time-formatter';
-import { planZone } from '@records/plans/plan-zone';
+import { zoneOf } from '@records/zones/zone-of';
 import { Card, CardBody } from '@ui/cards/card';
 import { CardCell, CardCells } from '@ui/cards/card-cells';
 import { ServerErrors } from '@ui/errors/server-errors';
@@ -30,7 +30,7 @@ export const PlanSummary = observer(function PlanSummary({
   tickets,
 }: PlanProps & { tickets: Loadable<unknown> }) {
   const { format: formatDateTime, formatEnd } = useService(DateTimeFormatter);
-  const zone = { timeZone: planZone(plan) };
+  const zone = { timeZone: zoneOf(plan) };
 
   const crew = useComputedTask([plan.id, plan.isManagingCrewRequirements], function* ([, hasCrew]) {
     if (hasCrew) yield* plan.reload({ include: CREW_INCLUDES.join(',') });

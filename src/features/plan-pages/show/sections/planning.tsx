@@ -2,7 +2,7 @@ import type { PlanProps } from '@features/plans/frame/plan';
 import { formatHoursMinutes } from '@lib/dates/format-duration';
 import { joinPresent } from '@lib/text/join';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
-import { planZone } from '@records/plans/plan-zone';
+import { zoneOf } from '@records/zones/zone-of';
 import { CardRow } from '@ui/cards/card-row';
 import { DataTable } from '@ui/tables/data-table';
 import { observer } from 'mobx-react-lite';
@@ -13,8 +13,7 @@ const duration = (minutes: number | null | undefined) =>
 /** How the day is to run, segment by segment. */
 export const Planning = observer(function Planning({ plan }: PlanProps) {
   const formatDateTime = useFormatDateTime();
-  const timeOf = (at: Date) =>
-    plan.startTime ? formatDateTime(at, 'LT', { timeZone: planZone(plan) }) : null;
+  const timeOf = (at: Date) => (plan.startTime ? formatDateTime(at, 'LT', { timeZone: zoneOf(plan) }) : null);
   const { stretches, totalProductionMinutes, totalNonProductionMinutes } = plan.rundownSegments;
 
   return (

@@ -6,7 +6,7 @@ import { formatNumber } from '@lib/numbers/format-number';
 import { countOf } from '@lib/text/pluralize';
 import { Clock } from '@platform/clock/clock';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
-import { planZone } from '@records/plans/plan-zone';
+import { zoneOf } from '@records/zones/zone-of';
 import { SessionUser } from '@session/user/session-user';
 import { Badge } from '@ui/badges/badge';
 import { observer } from 'mobx-react-lite';
@@ -36,7 +36,7 @@ export const ProductionEstimate = observer(function ProductionEstimate({ plan }:
     <p className="mt-2 flex flex-wrap items-center justify-between gap-2 text-xs text-ink-muted">
       <span>
         {formatNumber(tons, { precision: 0 })} tons planned by{' '}
-        {formatDateTime(asOf, 'LT', { timeZone: planZone(plan) })}
+        {formatDateTime(asOf, 'LT', { timeZone: zoneOf(plan) })}
       </span>
       <Badge tone={isOnPace || lead > 0 ? 'green' : 'yellow'}>
         {isOnPace ? 'On pace' : `${countOf(Math.abs(lead), 'ton')} ${lead > 0 ? 'ahead' : 'behind'}`}

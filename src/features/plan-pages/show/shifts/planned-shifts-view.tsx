@@ -8,7 +8,7 @@ import { useFormatShiftStart } from '@features/shifts/plan-shifts/use-format-shi
 import { PlannedShiftItem } from '@features/shifts/rows/planned-shift-item';
 import { humanize } from '@lib/text/casing';
 import { countOf } from '@lib/text/pluralize';
-import { planZone } from '@records/plans/plan-zone';
+import { zoneOf } from '@records/zones/zone-of';
 import { Badge } from '@ui/badges/badge';
 import { LoadedList } from '@ui/lists/loaded-list';
 import { observer } from 'mobx-react-lite';
@@ -48,7 +48,7 @@ const PlannedShift = observer(function PlannedShift({ plan, shift }: { plan: Pla
     <PlannedShiftItem
       shift={shift}
       start={start}
-      timeZoneId={planZone(plan)}
+      timeZoneId={zoneOf(plan)}
       fact={experienceOf(shift)}
       onClick={workingShift ? () => setIsShowingCard(true) : undefined}
     >

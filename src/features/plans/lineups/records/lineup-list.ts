@@ -1,8 +1,9 @@
 import { lightCopy } from '@data/records/record';
 import { type Day, dayOf } from '@lib/dates/day';
 import { type DayPart, dayPartOf, TIMES } from '@lib/dates/day-parts';
-import { compact, type Maybe } from '@lib/values/presence';
-import { lineupZone } from '@records/lineups/lineup-window';
+import type { Zone } from '@lib/dates/zone';
+import { compact } from '@lib/values/presence';
+import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 
 /** A customer's plans of one day and one window, as listed beside the plans. */
 export class ListedLineup extends lightCopy('job-production-plan.lineup-list', 'lineup', [
@@ -12,16 +13,16 @@ export class ListedLineup extends lightCopy('job-production-plan.lineup-list', '
   'customer',
   'lineupJobProductionPlans',
 ]) {
-  get timeZoneId(): Maybe<string> {
-    return lineupZone(this.customer);
+  get timeZoneId(): Zone {
+    return this.use(NavHierarchy).branchTimeZoneId;
   }
 
   get date(): Day | undefined {
-    return this.startAtMin && this.timeZoneId ? dayOf(this.startAtMin, this.timeZoneId) : undefined;
+    return this.startAtMin ? dayOf(this.startAtMin, this.timeZoneId) : undefined;
   }
 
   get timeLabel(): DayPart | undefined {
-    return this.startAtMin && this.timeZoneId ? dayPartOf(this.startAtMin, this.timeZoneId) : undefined;
+    return this.startAtMin ? dayPartOf(this.startAtMin, this.timeZoneId) : undefined;
   }
 
   get time() {

@@ -1,10 +1,10 @@
 import { belongsTo, meta } from '@core/store/fields';
 import { lightCopy } from '@data/records/record';
 import { dayOf } from '@lib/dates/day';
-import { DEFAULT_TIME_ZONE_ID } from '@lib/dates/instant';
 import type { Maybe } from '@lib/values/presence';
 import { crewTimingEffective } from '@records/crews/crew-timing';
 import { isNightJob } from '@records/plans/plan-start';
+import { zoneOf } from '@records/zones/zone-of';
 
 const FOLDER = 'crew-requirement.read-only';
 
@@ -30,7 +30,7 @@ export class ReadOnlyCrewRequirement extends lightCopy(FOLDER, 'crew-requirement
   }
 
   get startOnEffective(): Maybe<string> {
-    return this.startAtEffective && dayOf(this.startAtEffective, this.timeZoneId ?? DEFAULT_TIME_ZONE_ID);
+    return this.startAtEffective && dayOf(this.startAtEffective, zoneOf(this));
   }
 }
 

@@ -16,8 +16,8 @@ import { defaultDensity } from '@records/plans/materials/default-density';
 import { tonsOfMaterial } from '@records/plans/materials/planned-materials';
 import type { PlanMeta } from '@records/plans/plan-meta';
 import { computeStartAt } from '@records/plans/plan-start';
-import { planZone } from '@records/plans/plan-zone';
 import { type Rundown, rundownOf } from '@records/plans/segments/rundown';
+import { zoneOf } from '@records/zones/zone-of';
 
 type Part<Type extends string> = `job-production-plan.show.summary.${Type}`;
 type Segment = RecordOf<Part<'job-production-plan-segment'>>;
@@ -136,7 +136,7 @@ export class SummaryPlan extends lightCopy(
     const start = this.startAt ?? this.jobSiteStartAt;
     const end = this.endTime ?? (start && this.spanHours ? addHours(start, this.spanHours) : null);
     // Work that ends at midnight does not touch the next day.
-    const lastDay = end && dayOf(new Date(end.getTime() - 1), planZone(this));
+    const lastDay = end && dayOf(new Date(end.getTime() - 1), zoneOf(this));
 
     return lastDay && lastDay > this.startOn ? daysBetween(this.startOn, lastDay) : [this.startOn];
   }

@@ -4,8 +4,8 @@ import { useViewState } from '@core/views/use-view-state';
 import { MaterialSiteRoute } from '@features/materials/sites/material-site.route';
 import { QualityRequirements } from '@features/plants/monitor/tabs/quality-requirements';
 import type { Day } from '@lib/dates/day';
-import { DEFAULT_TIME_ZONE_ID } from '@lib/dates/instant';
 import type { MaterialSite } from '@records/sites/material-site';
+import { zoneOf } from '@records/zones/zone-of';
 import { DateStepper } from '@ui/dates/date-stepper';
 import { PageLayout } from '@ui/page/page-layout';
 import { Loaded } from '@ui/states/loaded';
@@ -48,7 +48,7 @@ interface Props {
 
 const SitePlans = observer(function SitePlans({ site, day, start, onSelectStart }: Props) {
   const times = useViewState(DayTimes);
-  const timeZoneId = site.addressTimeZoneId ?? DEFAULT_TIME_ZONE_ID;
+  const timeZoneId = zoneOf(site);
 
   return (
     <LoadOutCard

@@ -2,14 +2,13 @@ import { routeView } from '@core/router/route-view';
 import { useViewState } from '@core/views/use-view-state';
 import { sortByDate } from '@lib/dates/compare-dates';
 import type { Day } from '@lib/dates/day';
-import { DEFAULT_TIME_ZONE_ID } from '@lib/dates/instant';
 import { formatJobName } from '@lib/labels/job-labels';
 import { sortBy } from '@lib/lists/sort-by';
 import { uniqBy } from '@lib/lists/uniq';
 import { countOf } from '@lib/text/pluralize';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
 import { getForemenFromContacts } from '@records/jobs/contact';
-import { planZone } from '@records/plans/plan-zone';
+import { zoneOf } from '@records/zones/zone-of';
 import { Card } from '@ui/cards/card';
 import { DateStepper } from '@ui/dates/date-stepper';
 import { List } from '@ui/lists/list';
@@ -58,7 +57,7 @@ const SupplierDay = observer(function SupplierDay({ day, siteDays }: Props) {
   const times = useViewState(DayTimes);
   const [start, setStart] = useState('');
   const [foremanIds, setForemanIds] = useState<readonly string[]>([]);
-  const timeZoneId = siteDays[0]?.site.addressTimeZoneId ?? DEFAULT_TIME_ZONE_ID;
+  const timeZoneId = zoneOf(siteDays[0]?.site);
 
   const foremen = foremenOf(siteDays.flatMap(({ plans }) => plans));
   const isLimited = foremanIds.length > 0;
@@ -105,7 +104,7 @@ const SupplierDay = observer(function SupplierDay({ day, siteDays }: Props) {
                   subtitle={
                     <Facts
                       of={[
-                        formatDateTime(plan.startAt, 'LT', { timeZone: planZone(plan) }),
+                        formatDateTime(plan.startAt, 'LT', { timeZone: zoneOf(plan) }),
                         plan.customer?.companyName,
                       ]}
                     />

@@ -2,6 +2,7 @@ import { Route } from '@core/router/route';
 import { queryParam, Screen } from '@core/router/screen';
 import { type Day, dayOf, endOfDay, startOfDay } from '@lib/dates/day';
 import { isValidDate } from '@lib/dates/instant';
+import type { Zone } from '@lib/dates/zone';
 import { Clock } from '@platform/clock/clock';
 import {
   READING_INTERVALS,
@@ -17,7 +18,7 @@ class MixLotsScreen extends Screen {
   @queryParam({ replace: true }) accessor materialSiteMeasures = '2';
   @queryParam({ replace: true }) accessor materialSiteReadingMaterialTypes = '';
 
-  periodIn(timeZoneId: string): { startAt: Date; endAt: Date } {
+  periodIn(timeZoneId: Zone): { startAt: Date; endAt: Date } {
     const [start, end] = [this.startOn, this.endOn].map((text) =>
       isValidDate(text) ? new Date(text) : null,
     );
@@ -31,7 +32,7 @@ class MixLotsScreen extends Screen {
     return READING_INTERVALS.find((interval) => interval === this.interval) ?? 'half_hour';
   }
 
-  showDay(day: Day, timeZoneId: string): void {
+  showDay(day: Day, timeZoneId: Zone): void {
     this.startOn = startOfDay(day, timeZoneId).toISOString();
     this.endOn = endOfDay(day, timeZoneId).toISOString();
   }

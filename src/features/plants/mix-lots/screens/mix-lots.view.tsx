@@ -4,13 +4,13 @@ import { useRoute } from '@core/router/use-route';
 import { useViewState } from '@core/views/use-view-state';
 import { MaterialSiteRoute } from '@features/materials/sites/material-site.route';
 import { dayOf } from '@lib/dates/day';
-import { DEFAULT_TIME_ZONE_ID } from '@lib/dates/instant';
 import { isWholeDayRange } from '@lib/dates/time-ranges';
 import { splitCommaList } from '@lib/lists/membership';
 import { humanize } from '@lib/text/casing';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
 import { READING_INTERVALS } from '@records/plant-readings/material-site-reading-summary';
 import type { MaterialSite } from '@records/sites/material-site';
+import { zoneOf } from '@records/zones/zone-of';
 import { BtnGrp } from '@ui/buttons/btn-grp';
 import { DateStepper } from '@ui/dates/date-stepper';
 import { LoadingRows } from '@ui/loading/loading-rows';
@@ -25,7 +25,7 @@ import { MixLotsRoute } from './mix-lots.route';
 
 export const MixLotsView = routeView(MixLotsRoute, ({ screen }) => {
   const { modelTask } = useRoute(MaterialSiteRoute);
-  const timeZoneId = modelTask.value?.addressTimeZoneId ?? DEFAULT_TIME_ZONE_ID;
+  const timeZoneId = zoneOf(modelTask.value);
   const period = screen.periodIn(timeZoneId);
   const day = dayOf(period.startAt, timeZoneId);
   const isWholeDay =

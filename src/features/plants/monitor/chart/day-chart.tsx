@@ -4,6 +4,7 @@ import {
   incidentRanges,
 } from '@features/hauling/charts/chart-incident';
 import { IncidentBand } from '@features/hauling/charts/incident-band';
+import type { Zone } from '@lib/dates/zone';
 import { without } from '@lib/lists/membership';
 import { uniq } from '@lib/lists/uniq';
 import { formatNumber } from '@lib/numbers/format-number';
@@ -38,7 +39,7 @@ interface Props {
   materialNameOf: (materialTypeId: string) => string;
   /** Otherwise the minutes between trucks are drawn. */
   isShowingProductionRate: boolean;
-  timeZoneId: string;
+  timeZoneId: Zone;
 }
 
 const SHORTEST_BAND = 6;

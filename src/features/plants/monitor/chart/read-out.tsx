@@ -1,4 +1,5 @@
 import { formatInZone } from '@lib/dates/format-in-zone';
+import type { Zone } from '@lib/dates/zone';
 import { formatNumber } from '@lib/numbers/format-number';
 import type { Plot } from '@ui/charts/chart';
 import { ChartTooltip } from '@ui/charts/chart-tooltip';
@@ -15,7 +16,7 @@ interface Props {
   series: readonly TonSeries[];
   statistics: readonly { label: string; unit: string; points: readonly TotalPoint[] }[];
   stops: readonly Date[];
-  timeZoneId: string;
+  timeZoneId: Zone;
 }
 
 /** The values at the pointer. Only this part draws again when the pointer moves. */

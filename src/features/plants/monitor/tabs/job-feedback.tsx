@@ -1,5 +1,6 @@
 import { authorOf } from '@features/shifts/feedback/feedback-item';
 import { Rating } from '@features/shifts/feedback/rating';
+import type { Zone } from '@lib/dates/zone';
 import { sortByDescending } from '@lib/lists/sort-by';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
 import { List } from '@ui/lists/list';
@@ -11,7 +12,7 @@ import { type SiteShift, truckNameOf } from './site-shift-item';
 
 interface Props {
   shifts: readonly SiteShift[];
-  timeZoneId: string;
+  timeZoneId: Zone;
 }
 
 /** How a job's trucks have been rated, latest first. */

@@ -18,7 +18,7 @@ export const RatesTab = observer(function RatesTab({ day }: { day: SiteDay }) {
       </div>
       <RateSummary
         key={`${days.startOn} ${days.endOn}`}
-        materialSiteId={site.id}
+        site={site}
         startDate={days.startOn}
         endDate={days.endOn}
       />

@@ -1,5 +1,6 @@
 import type { RecordOf } from '@core/store/record-types';
 import { ShiftFeedbackForm } from '@features/shifts/feedback/shift-feedback-form';
+import type { Zone } from '@lib/dates/zone';
 import { sortByDescending } from '@lib/lists/sort-by';
 import { joinPresent } from '@lib/text/join';
 import { countOf } from '@lib/text/pluralize';
@@ -16,7 +17,7 @@ export type SiteShift = RecordOf<'material-site-monitoring.tender-job-schedule-s
 
 export interface SiteShiftProps {
   shift: SiteShift;
-  timeZoneId: string;
+  timeZoneId: Zone;
   /** Called once the truck has been given feedback. */
   afterUpdate: () => void;
 }

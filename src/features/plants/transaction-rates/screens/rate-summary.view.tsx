@@ -14,12 +14,7 @@ export const RateSummaryView = routeView(RateSummaryRoute, ({ screen }) => {
     <PageLayout title="Transaction Rate Summary" icon="chart-bar" toolbar={<ListFilters screen={screen} />}>
       <Loaded from={useRoute(MaterialSiteRoute).modelTask}>
         {(site) => (
-          <RateSummary
-            key={`${startOn} ${endOn}`}
-            materialSiteId={site.id}
-            startDate={startOn}
-            endDate={endOn}
-          />
+          <RateSummary key={`${startOn} ${endOn}`} site={site} startDate={startOn} endDate={endOn} />
         )}
       </Loaded>
     </PageLayout>

@@ -6,6 +6,7 @@ import { modelTask } from '@data/loading/model-task';
 import { QueryAll } from '@data/loading/query-all';
 import { addDays, type Day } from '@lib/dates/day';
 import { dayBounds } from '@lib/dates/day-ranges';
+import { readersZone } from '@lib/dates/zone';
 import { Clock } from '@platform/clock/clock';
 import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 import type { Filter, FilterHost } from '@ui/filters/filter';
@@ -118,7 +119,7 @@ export class CrewTimeSheetsRoute extends Route {
     return yield* this.use(QueryAll).perform('time-sheet-line-item', {
       filter: {
         ...(this.isReport ? { broker: this.param('branch_id') } : { project: this.param('project_id') }),
-        ...dayBounds('start_at', { startOn, endOn }, this.use(Clock).timeZoneId),
+        ...dayBounds('start_at', { startOn, endOn }, readersZone(this.use(Clock))),
       },
       include: INCLUDES,
     });

@@ -2,9 +2,9 @@ import { belongsTo, hasMany, meta, string } from '@core/store/fields';
 import { lightCopy } from '@data/records/record';
 import { latest } from '@lib/dates/compare-dates';
 import { dayOf } from '@lib/dates/day';
-import { DEFAULT_TIME_ZONE_ID } from '@lib/dates/instant';
 import { formatJobLabel } from '@lib/labels/job-labels';
 import type { ShortfallCalculationDetails, ShortfallGroup } from '@records/driver-days/shortfall-groups';
+import { zoneOf } from '@records/zones/zone-of';
 
 const FOLDER = 'driver-revenue-report';
 
@@ -27,7 +27,7 @@ export class RevenueDriverDay extends lightCopy(
   }
 
   get formattedEarliestStartAt(): string {
-    return this.earliestStartAt ? dayOf(this.earliestStartAt, this.timeZoneId || DEFAULT_TIME_ZONE_ID) : '';
+    return this.earliestStartAt ? dayOf(this.earliestStartAt, zoneOf(this)) : '';
   }
 }
 
@@ -52,7 +52,7 @@ export class RevenueShift extends lightCopy(FOLDER, 'tender-job-schedule-shift',
   get startsOn(): string {
     const startAt = this.jobScheduleShift?.startAt;
 
-    return startAt ? dayOf(startAt, this.timeZoneId || DEFAULT_TIME_ZONE_ID) : '';
+    return startAt ? dayOf(startAt, zoneOf(this)) : '';
   }
 }
 

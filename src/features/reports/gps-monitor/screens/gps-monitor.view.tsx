@@ -4,6 +4,7 @@ import { colorFromString } from '@lib/colors/color-from-string';
 import { dayOf } from '@lib/dates/day';
 import type { DayRange } from '@lib/dates/day-ranges';
 import { formatDay } from '@lib/dates/format-in-zone';
+import { readersZone } from '@lib/dates/zone';
 import { sortBy } from '@lib/lists/sort-by';
 import { uniq, uniqBy } from '@lib/lists/uniq';
 import { formatNumber } from '@lib/numbers/format-number';
@@ -32,7 +33,7 @@ interface Branch {
 const WHITE = /^(#fff(fff)?|white)$/i;
 
 export const GpsMonitorView = routeView(GpsMonitorRoute, ({ route, modelTask }) => {
-  const { timeZoneId } = useService(Clock);
+  const zone = readersZone(useService(Clock));
   const isDarkMode = useService(SessionUser).isDarkMode;
   const periods = periodsOf(route.today);
 
@@ -166,7 +167,7 @@ export const GpsMonitorView = routeView(GpsMonitorRoute, ({ route, modelTask }) 
               {daysByRelease(
                 dates,
                 releases.flatMap(({ gitTag, buildNumber, createdAt }) =>
-                  createdAt ? [{ gitTag, buildNumber, createdOn: dayOf(createdAt, timeZoneId) }] : [],
+                  createdAt ? [{ gitTag, buildNumber, createdOn: dayOf(createdAt, zone) }] : [],
                 ),
               ).map(({ release, dates: days }) => (
                 <CardRow key={release.buildNumber} label={`${release.gitTag} (${release.buildNumber})`}>

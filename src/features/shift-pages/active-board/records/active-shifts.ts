@@ -2,10 +2,10 @@ import { belongsTo, hasMany } from '@core/store/fields';
 import { lightCopy } from '@data/records/record';
 import { pickByDate } from '@lib/dates/compare-dates';
 import { type Day, dayOf } from '@lib/dates/day';
-import { DEFAULT_TIME_ZONE_ID } from '@lib/dates/instant';
 import type { Maybe } from '@lib/values/presence';
 import { withoutAbandoned } from '@records/incidents/without-abandoned';
 import { isCheckInOnTime } from '@records/shifts/check-in-window';
+import { zoneOf } from '@records/zones/zone-of';
 
 const FOLDER = 'active-shifts-only';
 const INCLUDED = { sync: true } as const;
@@ -36,7 +36,7 @@ export class ActiveShift extends lightCopy(
   },
 ) {
   get startOn(): Day | undefined {
-    return this.startAt ? dayOf(this.startAt, this.timeZoneId ?? DEFAULT_TIME_ZONE_ID) : undefined;
+    return this.startAt ? dayOf(this.startAt, zoneOf(this)) : undefined;
   }
 
   get acceptedBrokerShift(): ActiveWorkingShift | null {

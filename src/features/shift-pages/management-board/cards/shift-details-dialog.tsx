@@ -1,11 +1,11 @@
 import { useService } from '@core/services/use-service';
 import { SiteMarker } from '@features/hauling/maps/site-marker';
 import { DispatchInstructionsEditor } from '@features/shifts/inline-editors/dispatch-instructions-editor';
-import { DEFAULT_TIME_ZONE_ID } from '@lib/dates/instant';
 import { rigHomeAddress } from '@lib/hauling/rig-home-address';
 import { groupToMap } from '@lib/lists/group-by';
 import { compact } from '@lib/values/presence';
 import { boundsOf, latLngOfSite } from '@platform/maps/geometry';
+import { zoneOf } from '@records/zones/zone-of';
 import { SessionUser } from '@session/user/session-user';
 import { Card } from '@ui/cards/card';
 import { CardRow } from '@ui/cards/card-row';
@@ -40,7 +40,7 @@ export const ShiftDetailsDialog = observer(function ShiftDetailsDialog({ shift }
               display={time}
               save={(startAt) => assignments.changeStartAt(shift, startAt)}
             >
-              {(field) => <DateTimeInput {...field} timeZoneId={shift.timeZoneId ?? DEFAULT_TIME_ZONE_ID} />}
+              {(field) => <DateTimeInput {...field} timeZoneId={zoneOf(shift)} />}
             </InlineEditor>
           ) : (
             time

@@ -1,10 +1,10 @@
 import { belongsTo, hasMany, number } from '@core/store/fields';
 import { lightCopy } from '@data/records/record';
 import { type Day, dayOf } from '@lib/dates/day';
-import { DEFAULT_TIME_ZONE_ID } from '@lib/dates/instant';
 import { compact } from '@lib/values/presence';
 import { acknowledgesAssignment } from '@records/shift-changes/acknowledges-assignment';
 import { PostAssignmentDriverActionsPoller } from '@records/shift-changes/post-assignment-driver-actions-poller';
+import { zoneOf } from '@records/zones/zone-of';
 
 // A candidate is a working shift as its trucker's dispatcher sees it, while looking for its driver and trailer.
 
@@ -59,7 +59,7 @@ export class Candidate extends lightCopy(
   }
 
   get startOn(): Day | undefined {
-    return this.startAt ? dayOf(this.startAt, this.timeZoneId ?? DEFAULT_TIME_ZONE_ID) : undefined;
+    return this.startAt ? dayOf(this.startAt, zoneOf(this)) : undefined;
   }
 
   get hasDriver(): boolean {

@@ -1,7 +1,7 @@
 import { belongsTo } from '@core/store/fields';
 import { lightCopy } from '@data/records/record';
 import { type Day, dayOf } from '@lib/dates/day';
-import { DEFAULT_TIME_ZONE_ID } from '@lib/dates/instant';
+import { zoneOf } from '@records/zones/zone-of';
 
 // A trucker's drivers and trailers, and the shifts that keep them busy.
 
@@ -20,7 +20,7 @@ export class FleetShift extends lightCopy(FOLDER, 'tender-job-schedule-shift', [
   acceptedTrucker: belongsTo('trucker', INCLUDED),
 }) {
   get startOn(): Day | undefined {
-    return this.startAt ? dayOf(this.startAt, this.timeZoneId ?? DEFAULT_TIME_ZONE_ID) : undefined;
+    return this.startAt ? dayOf(this.startAt, zoneOf(this)) : undefined;
   }
 }
 

@@ -6,8 +6,8 @@ import { RefusalStatus } from '@features/shifts/driver-answers/answer-statuses';
 import { sortByDate } from '@lib/dates/compare-dates';
 import type { Day } from '@lib/dates/day';
 import { formatDay, formatInZone } from '@lib/dates/format-in-zone';
-import { DEFAULT_TIME_ZONE_ID } from '@lib/dates/instant';
 import { countOf } from '@lib/text/pluralize';
+import { zoneOf } from '@records/zones/zone-of';
 import { TRUCKER } from '@session/navigation/perspectives';
 import { Badge } from '@ui/badges/badge';
 import { Btn } from '@ui/buttons/btn';
@@ -128,11 +128,11 @@ const DayStatus = observer(function DayStatus({
           )}
         </div>
 
-        {day.duplicates.map(({ id, driver, timeZoneId, tenderJobScheduleShifts }) => (
-          <p key={id} className="wrap-anywhere text-warning-ink">
-            {driver?.name ?? 'A driver'} is booked at{' '}
-            {sortByDate(tenderJobScheduleShifts, 'startAt')
-              .map(({ startAt }) => formatInZone(startAt, 'h:mma', timeZoneId ?? DEFAULT_TIME_ZONE_ID))
+        {day.duplicates.map((driverDay) => (
+          <p key={driverDay.id} className="wrap-anywhere text-warning-ink">
+            {driverDay.driver?.name ?? 'A driver'} is booked at{' '}
+            {sortByDate(driverDay.tenderJobScheduleShifts, 'startAt')
+              .map(({ startAt }) => formatInZone(startAt, 'h:mma', zoneOf(driverDay)))
               .join(' and ')}
           </p>
         ))}

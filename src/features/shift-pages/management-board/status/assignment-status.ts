@@ -15,13 +15,14 @@ import {
 } from '@features/shifts/offered-tenders/trucker-offered-tenders';
 import * as alerts from '@features/shifts/tenders/dispatch-alerts';
 import { type Day, dayOf, startOfDay } from '@lib/dates/day';
-import { DEFAULT_TIME_ZONE_ID } from '@lib/dates/instant';
+import { readersZone } from '@lib/dates/zone';
 import { uniq } from '@lib/lists/uniq';
 import { compact } from '@lib/values/presence';
 import { Clock } from '@platform/clock/clock';
 import { LocalSettings } from '@platform/storage/local-settings';
 import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 import { PostAssignmentDriverActionsPoller } from '@records/shift-changes/post-assignment-driver-actions-poller';
+import { zoneOf } from '@records/zones/zone-of';
 import type { DuplicateDriverDay } from '../records/duplicate-assignments';
 import { CANDIDATE, type Candidate, INCLUDES } from '../records/shift-candidates';
 
@@ -40,7 +41,7 @@ export class AssignmentStatus extends ViewState<{ truckerId: string; isExpanded:
   private readonly poller = this.use(PostAssignmentDriverActionsPoller);
   private readonly duplicates = new IncrementalLoad(this);
   private readonly today = this.use(DateTimeFormatter).today();
-  private readonly startsAfterDate = startOfDay(this.today, this.clock.timeZoneId).toISOString();
+  private readonly startsAfterDate = startOfDay(this.today, readersZone(this.clock)).toISOString();
 
   override setUp(): void {
     this.watch(
@@ -140,7 +141,7 @@ export class AssignmentStatus extends ViewState<{ truckerId: string; isExpanded:
 
   private daysOf(shifts: readonly Candidate[]): StatusDay[] {
     const days = [...shifts, ...this.offeredTenders, ...this.rejectedTenders].map(
-      ({ startAt, timeZoneId }) => startAt && dayOf(startAt, timeZoneId ?? DEFAULT_TIME_ZONE_ID),
+      (work) => work.startAt && dayOf(work.startAt, zoneOf(work)),
     );
 
     return uniq(compact(days))

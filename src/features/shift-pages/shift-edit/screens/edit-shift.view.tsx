@@ -2,8 +2,8 @@ import { useService } from '@core/services/use-service';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { useViewState } from '@core/views/use-view-state';
 import type { Shift, ShiftProps } from '@features/shifts/frame/shift';
-import { DEFAULT_TIME_ZONE_ID } from '@lib/dates/instant';
 import { getIsUserAdminOrMemberOfOrganization } from '@records/users/is-user-admin-or-member-of-organization';
+import { zoneOf } from '@records/zones/zone-of';
 import { SessionUser } from '@session/user/session-user';
 import { AlertBox } from '@ui/alerts/alert-box';
 import { Card, CardBody } from '@ui/cards/card';
@@ -108,10 +108,7 @@ const CheckInForm = observer(function CheckInForm({ shift }: ShiftProps) {
 
   return (
     <Form form={form} label="Check-in" onCancel={toShift}>
-      <DateTimeInput
-        {...form.field('occurredAt', { label: 'Ready at' })}
-        timeZoneId={shift.timeZoneId ?? DEFAULT_TIME_ZONE_ID}
-      />
+      <DateTimeInput {...form.field('occurredAt', { label: 'Ready at' })} timeZoneId={zoneOf(shift)} />
       <TextArea {...form.field('note')} />
     </Form>
   );

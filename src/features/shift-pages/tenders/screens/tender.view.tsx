@@ -7,12 +7,12 @@ import { TenderRatesCard } from '@features/shift-pages/tender-shifts/tender-rate
 import { TenderShiftDetails } from '@features/shifts/tender-shifts/tender-shift-details';
 import { sortByDate } from '@lib/dates/compare-dates';
 import { dayOf } from '@lib/dates/day';
-import { DEFAULT_TIME_ZONE_ID } from '@lib/dates/instant';
 import { formatJobLabel } from '@lib/labels/job-labels';
 import { isStepForward, statusAction } from '@lib/labels/status-labels';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
 import { isWithdrawn } from '@records/tenders/open-shifts';
 import type { TenderStatus } from '@records/tenders/tender-statuses';
+import { zoneOf } from '@records/zones/zone-of';
 import { SessionUser } from '@session/user/session-user';
 import { Btn } from '@ui/buttons/btn';
 import { BtnLinkTo } from '@ui/buttons/btn-link-to';
@@ -107,7 +107,7 @@ const AssignDriversLink = observer(function AssignDriversLink({ tender }: { tend
   );
   if (!tender.isAccepted || !open?.startAt) return null;
 
-  const date = dayOf(open.startAt, open.timeZoneId ?? DEFAULT_TIME_ZONE_ID);
+  const date = dayOf(open.startAt, zoneOf(open));
 
   return (
     <BtnLinkTo to="~shifts.management" query={{ date }} variant="primary" icon="driver">

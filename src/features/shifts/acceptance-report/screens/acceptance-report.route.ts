@@ -5,6 +5,7 @@ import { recordFilters } from '@features/record-controls/pickers/record-filters'
 import { OFFERED_TENDER } from '@features/shifts/offered-tenders/trucker-offered-tenders';
 import { addToDay, type Day, firstDayOf, lastDayOf } from '@lib/dates/day';
 import { dayBounds } from '@lib/dates/day-ranges';
+import { readersZone } from '@lib/dates/zone';
 import { Clock } from '@platform/clock/clock';
 import { reportScreen } from '@ui/reports/report-screen';
 
@@ -47,7 +48,7 @@ export class AcceptanceReportRoute extends Route {
     this.use(QueryAll).perform(OFFERED_TENDER, {
       filter: {
         buyer: this.param('branch_id'),
-        ...dayBounds('start-at', this.screen.period, this.use(Clock).timeZoneId),
+        ...dayBounds('start-at', this.screen.period, readersZone(this.use(Clock))),
         'is-managed': true,
         ...this.screen.filter,
       },

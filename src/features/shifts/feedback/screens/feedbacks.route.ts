@@ -4,6 +4,7 @@ import type { RouteNode } from '@core/router/tree/route-node';
 import { pagedModelTask } from '@data/paging/paged-model-task';
 import { recordFilters } from '@features/record-controls/pickers/record-filters';
 import { dayBounds } from '@lib/dates/day-ranges';
+import { readersZone } from '@lib/dates/zone';
 import { Clock } from '@platform/clock/clock';
 import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 import { FilteredScreen } from '@ui/filters/filtered-screen';
@@ -47,7 +48,7 @@ export class FeedbacksScreen extends FilteredScreen {
   get dayBounds() {
     const days = { startOn: this.filterValue('startOn'), endOn: this.filterValue('endOn') };
 
-    return dayBounds('created-at', days, this.use(Clock).timeZoneId);
+    return dayBounds('created-at', days, readersZone(this.use(Clock)));
   }
 }
 

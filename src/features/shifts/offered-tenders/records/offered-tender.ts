@@ -2,6 +2,7 @@ import { belongsTo, hasMany, string } from '@core/store/fields';
 import { lightCopy } from '@data/records/record';
 import { sortByDate } from '@lib/dates/compare-dates';
 import { type Day, dayOf } from '@lib/dates/day';
+import { readersZone, type Zone } from '@lib/dates/zone';
 import type { Maybe } from '@lib/values/presence';
 import { Clock } from '@platform/clock/clock';
 import { openShiftsOf } from '@records/tenders/open-shifts';
@@ -33,13 +34,13 @@ export class OfferedTender extends lightCopy(FOLDER, 'broker-tender', ['status']
     return this.earliestTenderJobScheduleShift?.startAt;
   }
 
-  get timeZoneId(): Maybe<string> {
+  get timeZoneId(): Maybe<Zone> {
     return this.earliestTenderJobScheduleShift?.timeZoneId;
   }
 
   /** By the device's calendar, not by that of the work. */
   get startOn(): Maybe<Day> {
-    return this.startAt && dayOf(this.startAt, this.use(Clock).timeZoneId);
+    return this.startAt && dayOf(this.startAt, readersZone(this.use(Clock)));
   }
 }
 

@@ -2,6 +2,7 @@ import { Route } from '@core/router/route';
 import { modelTask } from '@data/loading/model-task';
 import { QueryAll } from '@data/loading/query-all';
 import { dayBounds } from '@lib/dates/day-ranges';
+import { readersZone } from '@lib/dates/zone';
 import { sortByDescending } from '@lib/lists/sort-by';
 import { Clock } from '@platform/clock/clock';
 import { PAST_WEEK } from '@ui/reports/periods';
@@ -25,7 +26,7 @@ export class SiteEventsRoute extends Route {
     const events = yield* queryAll.perform('digital-fleet-event', {
       filter: {
         'truck-id': [...numbers.keys()].join(','),
-        ...dayBounds('event-at', this.screen.period, this.use(Clock).timeZoneId),
+        ...dayBounds('event-at', this.screen.period, readersZone(this.use(Clock))),
       },
     });
 

@@ -6,6 +6,7 @@ import { useViewState } from '@core/views/use-view-state';
 import { Fetch } from '@data/persistence/fetch';
 import { useRefreshWhileShown } from '@data/polling/use-refresh-while-shown';
 import { formatDay } from '@lib/dates/format-in-zone';
+import type { Zone } from '@lib/dates/zone';
 import { formatJobLabel } from '@lib/labels/job-labels';
 import { uniq } from '@lib/lists/uniq';
 import { formatNumber } from '@lib/numbers/format-number';
@@ -111,7 +112,7 @@ export const InspectedPlanView = routeView(InspectedPlanRoute, ({ screen }) => {
 interface LoadsProps {
   plan: InspectedPlan;
   canInspect: boolean;
-  zone: string | null | undefined;
+  zone: Zone | null | undefined;
   ticketNumber: string;
   onSearch: (text: string) => void;
 }

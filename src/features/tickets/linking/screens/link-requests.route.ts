@@ -2,6 +2,7 @@ import { Route } from '@core/router/route';
 import { queryParam } from '@core/router/screen';
 import { pagedModelTask } from '@data/paging/paged-model-task';
 import { dayBounds } from '@lib/dates/day-ranges';
+import { readersZone } from '@lib/dates/zone';
 import { Clock } from '@platform/clock/clock';
 import { PAST_WEEK } from '@ui/reports/periods';
 import { reportScreen } from '@ui/reports/report-screen';
@@ -24,7 +25,7 @@ export class LinkRequestsRoute extends Route {
         broker: this.branchId,
         'enable-link-invoiced': true,
         'is-processed': status === 'all' ? undefined : status === 'processed',
-        ...dayBounds('created-at', period, this.use(Clock).timeZoneId),
+        ...dayBounds('created-at', period, readersZone(this.use(Clock))),
       },
     };
   });

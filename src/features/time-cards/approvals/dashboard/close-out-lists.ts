@@ -9,6 +9,7 @@ import { QueryAll } from '@data/loading/query-all';
 import { Holdings } from '@data/store/holdings';
 import { addDays, addToDay, firstDayOf, lastDayOf, startOfDay } from '@lib/dates/day';
 import type { DayRange } from '@lib/dates/day-ranges';
+import { readersZone } from '@lib/dates/zone';
 import type { Maybe } from '@lib/values/presence';
 import { Clock } from '@platform/clock/clock';
 import { DateTimeFormatter } from '@platform/time/date-time-formatter';
@@ -200,8 +201,8 @@ export class CloseOutLists extends Owner {
   private onThoseDays<Item extends Record<'startAt' | 'endAt', Maybe<Date>>>(
     items: readonly Item[] = [],
   ): Item[] {
-    const from = startOfDay(this.days.startOn, this.clock.timeZoneId);
-    const until = startOfDay(this.startsBefore, this.clock.timeZoneId);
+    const from = startOfDay(this.days.startOn, readersZone(this.clock));
+    const until = startOfDay(this.startsBefore, readersZone(this.clock));
 
     // A card that is still being entered may have no times yet.
     return items.filter(({ startAt, endAt }) => (!startAt || startAt < until) && (!endAt || endAt > from));

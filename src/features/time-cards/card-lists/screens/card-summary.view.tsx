@@ -2,12 +2,12 @@ import { assign } from '@core/reactive/assign';
 import { routeView } from '@core/router/route-view';
 import { dayOf, firstDayOf } from '@lib/dates/day';
 import { formatDay } from '@lib/dates/format-in-zone';
-import { DEFAULT_TIME_ZONE_ID } from '@lib/dates/instant';
 import { formatJobLabel } from '@lib/labels/job-labels';
 import { groupToMap } from '@lib/lists/group-by';
 import { formatNumber } from '@lib/numbers/format-number';
 import { sumBy } from '@lib/numbers/statistics';
 import type { TimeCard } from '@records/time-cards/time-card';
+import { zoneOf } from '@records/zones/zone-of';
 import { DateRangeFilter } from '@ui/dates/date-range-filter';
 import { SegmentedInput } from '@ui/inputs/segmented-input';
 import { Switch } from '@ui/inputs/switch';
@@ -61,8 +61,7 @@ export const CardSummaryView = routeView(CardSummaryRoute, ({ screen, modelTask 
   </PageLayout>
 ));
 
-const dayOfCard = ({ startAt, createdAt, addressTimeZoneId }: TimeCard) =>
-  dayOf(startAt ?? createdAt ?? 0, addressTimeZoneId ?? DEFAULT_TIME_ZONE_ID);
+const dayOfCard = (card: TimeCard) => dayOf(card.startAt ?? card.createdAt ?? 0, zoneOf(card));
 
 const Totals = observer(function Totals({
   cards,

@@ -2,6 +2,7 @@ import { Route } from '@core/router/route';
 import { queryParam } from '@core/router/screen';
 import { pagedModelTask } from '@data/paging/paged-model-task';
 import { dayBounds } from '@lib/dates/day-ranges';
+import { readersZone } from '@lib/dates/zone';
 import { Clock } from '@platform/clock/clock';
 import { TIME_CARD_STATUSES } from '@records/time-cards/time-card-statuses';
 import { filteredScreen } from '@ui/filters/filtered-screen';
@@ -31,7 +32,7 @@ export class TimeChangesRoute extends Route {
         ...filter,
         broker: this.params.branch_id,
         'is-processed': showAll ? undefined : false,
-        ...dayBounds('created-at', this.screen, this.use(Clock).timeZoneId),
+        ...dayBounds('created-at', this.screen, readersZone(this.use(Clock))),
       },
       sort: '-id',
       include: ['created-by', { 'time-card': ['broker', 'trucker', 'driver', 'tender-job-schedule-shift'] }],

@@ -3,9 +3,11 @@ import { belongsTo, hasMany, meta } from '@core/store/fields';
 import type { RecordOf } from '@core/store/record-types';
 import { lightCopy } from '@data/records/record';
 import { type Day, dayOf, daysBetween } from '@lib/dates/day';
-import { DEFAULT_TIME_ZONE_ID, addHours } from '@lib/dates/instant';
+import { addHours } from '@lib/dates/instant';
+import { type Zone } from '@lib/dates/zone';
 import { uniq } from '@lib/lists/uniq';
 import { type Numeric, toNumber } from '@lib/numbers/parse-number';
+import { zoneOf } from '@records/zones/zone-of';
 
 const FOLDER = 'job-production-plan.time-card-management';
 
@@ -40,8 +42,8 @@ export class ManagedPlan extends lightCopy(
     return this.meta.current_user_has_stake ?? false;
   }
 
-  get zone(): string {
-    return this.timeZoneId ?? DEFAULT_TIME_ZONE_ID;
+  get zone(): Zone {
+    return zoneOf(this);
   }
 
   /** The days that the work touches, and any other on which a shift starts. */

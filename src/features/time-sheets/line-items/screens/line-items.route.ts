@@ -6,6 +6,7 @@ import { QueryAll } from '@data/loading/query-all';
 import { LineItemOptions } from '@features/time-sheets/sheet-form/line-item-options';
 import { isValidIsoDate } from '@lib/dates/day';
 import { dayBounds } from '@lib/dates/day-ranges';
+import { readersZone } from '@lib/dates/zone';
 import { lookUp } from '@lib/values/objects';
 import { Clock } from '@platform/clock/clock';
 import { maxWidth } from '@session/layout/container';
@@ -72,7 +73,7 @@ export class LineItemsRoute extends Route {
 
     return yield* this.use(QueryAll).perform('time-sheet-line-item', {
       filter: {
-        ...dayBounds('start_at', { startOn, endOn }, this.use(Clock).timeZoneId),
+        ...dayBounds('start_at', { startOn, endOn }, readersZone(this.use(Clock))),
         ...(customer || trucker ? { customer, trucker } : { broker }),
       },
       include: [

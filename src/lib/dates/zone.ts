@@ -1,0 +1,20 @@
+/**
+ * The time zone of a place. Only a record has one, and `zoneOf` says which holds. The device's zone and the user's are plain
+ * texts, so neither compiles where a place's is meant.
+ */
+export type Zone = `${string}/${string}` | 'utc' | 'UTC';
+
+/** For what the server sends outside a record. */
+export const isZone = (name: unknown): name is Zone => typeof name === 'string' && /\/|^utc$/i.test(name);
+
+/**
+ * The clock of who reads, for what belongs to no place: when something was recorded, what is the reader's own, and the few
+ * lists whose days are the reader's. Whatever takes place somewhere has a zone of its own.
+ */
+export const readersZone = (clock: { readonly timeZoneId: string }) => clock.timeZoneId as Zone;
+
+/**
+ * The clock of the platform itself, by which its news and messages are dated. It serves last, for a record without a zone in a
+ * place without one.
+ */
+export const PLATFORM_ZONE: Zone = 'America/Chicago';

@@ -1,0 +1,44 @@
+import { StoreRecord } from '@core/store/store-record';
+import { Store } from '@data/store/store';
+import { PLATFORM_ZONE, type Zone } from '@lib/dates/zone';
+import type { Maybe } from '@lib/values/presence';
+import { NavHierarchy } from '@session/navigation/nav-hierarchy';
+
+/** Whatever can say where it takes place. */
+export interface Placed {
+  readonly timeZoneId?: Maybe<Zone>;
+  /** What the server says for a plan that may have no zone of its own. Light copies and new plans lack it. */
+  readonly goodEnoughTimeZoneId?: Maybe<Zone>;
+  /** A site's, and a time card's. */
+  readonly addressTimeZoneId?: Maybe<Zone>;
+  /** An organization's. */
+  readonly defaultTimeZoneId?: Maybe<Zone>;
+}
+
+/**
+ * Whose clock holds. The days and times of a record are reckoned, typed and sent in this zone, whoever reads them.
+ *
+ * | Record | Zone |
+ * |---|---|
+ * | a plan, its segments, crew and changes of schedule | its own, else its job site's |
+ * | a shift, its check-ins, tickets and time cards | the shift's |
+ * | a driver day, time sheet, meeting, incident, rate | its own |
+ * | a lineup, an equipment move, a certification | the branch's, by which their pages cut the days |
+ * | a payroll day | the branch's |
+ * | an absence | that of the organization to which the person or machine belongs |
+ * | anything without one | that of the place whose pages are open |
+ *
+ * What belongs to no place, such as the time at which something was recorded, has the reader's: `readersZone`.
+ */
+export function zoneOf(record: Maybe<Placed>): Zone {
+  const own = record?.goodEnoughTimeZoneId || record?.timeZoneId;
+
+  return own || record?.addressTimeZoneId || record?.defaultTimeZoneId || zoneAround(record);
+}
+
+function zoneAround(record: Maybe<Placed>): Zone {
+  if (!(record instanceof StoreRecord)) return PLATFORM_ZONE;
+
+  const site = record.isA('job-production-plan') && record.use(Store).peek('job-site', record.jobSiteId);
+  return (site && site.addressTimeZoneId) || record.use(NavHierarchy).timeZoneId;
+}
