@@ -1,7 +1,7 @@
-import type { Zone } from './zone';
 import type { Maybe } from '../values/presence';
 import { type Day, dayOf } from './day';
 import { hoursBetween, inZone, type Instant, secondsBetween } from './instant';
+import type { Zone } from './zone';
 
 /** A reading of the clock as "HH:mm". */
 export type TimeOfDay = string;
@@ -33,7 +33,7 @@ export function instantAt(day: Day, time: TimeOfDay, zone: Zone): Date {
 }
 
 /** The hours that pass until the zone's clocks next show `end`, which may be on the following day. */
-export function hoursUntil(start: Instant, end: TimeOfDay, zone: string): number {
+export function hoursUntil(start: Instant, end: TimeOfDay, zone: Zone): number {
   const endAt = instantAt(dayOf(start, zone), end, zone);
   const hours = hoursBetween(start, endAt);
 

@@ -1,4 +1,3 @@
-import type { Zone } from './zone';
 import type { Maybe } from '../values/presence';
 import { dayOf, type Day } from './day';
 import {
@@ -11,6 +10,7 @@ import {
   wholeMinutesBetween,
 } from './instant';
 import { addDaysInZone, buildNewTime, timeOf } from './time-of-day';
+import type { Zone } from './zone';
 
 /**
  * Brings an end into the day that follows the start, for forms in which only a time of day is typed. It moves by the zone's

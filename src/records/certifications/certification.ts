@@ -4,6 +4,8 @@ import type { Flow } from '@core/tasks/run';
 import { validates } from '@core/validation/validates';
 import { type Validations, validations } from '@core/validation/validations';
 import { record } from '@data/records/record';
+import type { Zone } from '@lib/dates/zone';
+import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { CertificationMetadata } from './certification-metadata';
 
 const STATUSES_OF_APPLICANTS = ['editing', 'submitted'];
@@ -22,6 +24,11 @@ export class Certification extends record(
   },
   { is: ['attachable'] },
 ) {
+  /** The branch's, by which its pages cut the days. */
+  get timeZoneId(): Zone {
+    return this.use(NavHierarchy).branchTimeZoneId;
+  }
+
   get approved(): boolean {
     return this.status === 'approved';
   }

@@ -2,11 +2,10 @@ import { belongsTo, hasMany } from '@core/store/fields';
 import type { RecordOf } from '@core/store/record-types';
 import { lightCopy } from '@data/records/record';
 import { dayOf } from '@lib/dates/day';
-import { readersZone } from '@lib/dates/zone';
 import { allInitials } from '@lib/text/initials';
 import type { Maybe } from '@lib/values/presence';
-import { Clock } from '@platform/clock/clock';
 import { DateTimeFormatter } from '@platform/time/date-time-formatter';
+import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { isPartialUnavailability, unavailabilityGroupKey } from '../crews/unavailability-period';
 import { plansOf } from './plans-of';
 
@@ -127,7 +126,7 @@ export class CrewUnavailability extends lightCopy(
   }
 
   get startOn(): Maybe<string> {
-    return this.startAt && dayOf(this.startAt, readersZone(this.use(Clock)));
+    return this.startAt && dayOf(this.startAt, this.use(NavHierarchy).timeZoneId);
   }
 }
 

@@ -1,9 +1,10 @@
 import { belongsTo, dateTime, meta, string } from '@core/store/fields';
 import { record } from '@data/records/record';
 import { dayOf } from '@lib/dates/day';
-import { readersZone } from '@lib/dates/zone';
+import type { Zone } from '@lib/dates/zone';
 import type { Maybe } from '@lib/values/presence';
-import { Clock } from '@platform/clock/clock';
+import { zoneOf } from '@records/zones/zone-of';
+import { absenceZone } from './absence-zone';
 import { isPartialUnavailability, unavailabilityGroupKey } from './unavailability-period';
 
 /** A time in which a person, a piece of equipment, a tractor or a trailer cannot be scheduled. */
@@ -33,15 +34,16 @@ export class ResourceUnavailability extends record(
     return unavailabilityGroupKey(this);
   }
 
+  /** That of the organization to which a machine belongs. A person may belong to several, of which the one in view counts. */
+  get timeZoneId(): Maybe<Zone> {
+    return absenceZone(this.resource);
+  }
+
   get startOn(): string | undefined {
-    return this.dayOnDevice(this.startAt);
+    return this.startAt ? dayOf(this.startAt, zoneOf(this)) : undefined;
   }
 
   get endOn(): string | undefined {
-    return this.dayOnDevice(this.endAt);
-  }
-
-  private dayOnDevice(instant: Maybe<Date>): string | undefined {
-    return instant ? dayOf(instant, readersZone(this.use(Clock))) : undefined;
+    return this.endAt ? dayOf(this.endAt, zoneOf(this)) : undefined;
   }
 }

@@ -1,9 +1,10 @@
 import { belongsTo, dateTime, hasMany, string } from '@core/store/fields';
 import { record } from '@data/records/record';
 import { dayOf } from '@lib/dates/day';
-import { readersZone } from '@lib/dates/zone';
+import type { Zone } from '@lib/dates/zone';
 import type { Maybe } from '@lib/values/presence';
-import { Clock } from '@platform/clock/clock';
+import { zoneOf } from '@records/zones/zone-of';
+import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 
 /** One piece of equipment to be taken from one place to another within a time window. */
 export class EquipmentMovementRequirement extends record(
@@ -27,9 +28,14 @@ export class EquipmentMovementRequirement extends record(
   },
   { is: ['attachable'] },
 ) {
-  /** The day of the pick-up, on the device. */
+  /** The branch's, by which its pages cut the days. */
+  get timeZoneId(): Zone {
+    return this.use(NavHierarchy).branchTimeZoneId;
+  }
+
+  /** The day of the pick-up. */
   get originOn(): string | undefined {
-    return this.originAtMin ? dayOf(this.originAtMin, readersZone(this.use(Clock))) : undefined;
+    return this.originAtMin ? dayOf(this.originAtMin, zoneOf(this)) : undefined;
   }
 
   /** Both its pick-up and its drop are on a trip. */

@@ -8,11 +8,12 @@ import { saveValues } from '@data/persistence/save-values';
 import { record } from '@data/records/record';
 import { earliest } from '@lib/dates/compare-dates';
 import { dayOf } from '@lib/dates/day';
-import { readersZone } from '@lib/dates/zone';
+import type { Zone } from '@lib/dates/zone';
 import { uniq } from '@lib/lists/uniq';
 import { joinPresent } from '@lib/text/join';
 import { compact } from '@lib/values/presence';
-import { Clock } from '@platform/clock/clock';
+import { zoneOf } from '@records/zones/zone-of';
+import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 
 type Shift = RecordOf<'tender-job-schedule-shift'>;
 
@@ -78,10 +79,15 @@ export class EquipmentMovementTrip extends record('equipment-movement-trip', {
     return this.jobProductionPlan?.startAt ?? firstDueAt ?? this.createdAt ?? undefined;
   }
 
+  /** The branch's, by which its pages cut the days. */
+  get timeZoneId(): Zone {
+    return this.use(NavHierarchy).branchTimeZoneId;
+  }
+
   get effectiveTripStartOn(): string | undefined {
     const startAt = this.effectiveTripDate;
 
-    return startAt && dayOf(startAt, this.jobProductionPlan?.timeZoneId ?? readersZone(this.use(Clock)));
+    return startAt && dayOf(startAt, zoneOf(this));
   }
 
   get acceptedTenderJobScheduleShifts(): readonly Shift[] {

@@ -28,7 +28,8 @@ export interface Placed {
  * | an absence | that of the organization to which the person or machine belongs |
  * | anything without one | that of the place whose pages are open |
  *
- * What belongs to no place, such as the time at which something was recorded, has the reader's: `readersZone`.
+ * `readersZone` is for what belongs to no place, such as the time at which something was recorded, and for lists whose days are
+ * the reader's: reports, meetings, approvals of time cards, tenders, trips by lane, drivers who are busy, crews to copy from.
  */
 export function zoneOf(record: Maybe<Placed>): Zone {
   const own = record?.goodEnoughTimeZoneId || record?.timeZoneId;

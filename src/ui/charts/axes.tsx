@@ -1,4 +1,5 @@
 import { formatInZone } from '@lib/dates/format-in-zone';
+import { addMinutes, inZone } from '@lib/dates/instant';
 import { TIME_FORMAT } from '@lib/dates/time-of-day';
 import type { Zone } from '@lib/dates/zone';
 import { formatNumber } from '@lib/numbers/format-number';
@@ -60,6 +61,9 @@ export function BottomAxis({ plot, ticks, label, hasGrid, tickSize, tickPadding 
   );
 }
 
+/** How far the zone's clocks are ahead of the device's. */
+const minutesAhead = (zone: Zone, at: Date) => inZone(at, zone).offset + at.getTimezoneOffset();
+
 interface TimeAxisProps extends Omit<BottomAxisProps, 'ticks'> {
   xScale: ScaleTime<number, number>;
   timeZoneId: Zone;
@@ -76,8 +80,13 @@ export function ChartTimeAxis({
 }: TimeAxisProps) {
   const room = Math.min(MAX_TIME_TICKS, Math.max(2, Math.floor(axis.plot.width / TICK_SPACING)));
 
-  // The scale takes a count only as a hint.
-  const offered = xScale.ticks(room);
+  // The scale takes a count only as a hint, and has its ticks on the device's full hours, which may be no others' at all.
+  const toDevice = minutesAhead(timeZoneId, xScale.domain()[0] ?? new Date(0));
+  const offered = xScale
+    .copy()
+    .domain(xScale.domain().map((time) => addMinutes(time, toDevice)))
+    .ticks(room)
+    .map((time) => addMinutes(time, -toDevice));
   const step = Math.ceil(offered.length / room);
   const times = timeAxisTicks ?? offered.filter((_, index) => index % step === 0);
 

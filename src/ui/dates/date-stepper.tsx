@@ -1,7 +1,7 @@
-import type { Zone } from '@lib/dates/zone';
 import { addDays, validDay } from '@lib/dates/day';
 import { formatDay } from '@lib/dates/format-in-zone';
 import { parseDay } from '@lib/dates/typed-day';
+import type { Zone } from '@lib/dates/zone';
 import { Btn } from '@ui/buttons/btn';
 import { Icon } from '@ui/icons/icon';
 import { onEnter } from '@ui/inputs/commit-events';

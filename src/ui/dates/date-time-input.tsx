@@ -1,10 +1,10 @@
-import type { Zone } from '@lib/dates/zone';
 import { useService } from '@core/services/use-service';
 import { dayOf, endOfDay, startOfDay } from '@lib/dates/day';
 import { timeZoneAbbreviation } from '@lib/dates/format-in-zone';
 import { addHours } from '@lib/dates/instant';
 import { repeatedReadings } from '@lib/dates/time-of-day';
 import { isWithinDayAfter, isWithinDayOf, normalizeEndAt, onDayNear } from '@lib/dates/time-ranges';
+import type { Zone } from '@lib/dates/zone';
 import type { Maybe } from '@lib/values/presence';
 import { Clock } from '@platform/clock/clock';
 import { BtnGrp } from '@ui/buttons/btn-grp';

@@ -36,7 +36,7 @@ export function Days() {
         offersSingleDay
         {...useValue<OpenDayRange>({ startOn: '2024-05-14', endOn: '2024-05-14' })}
       />
-      <StartOfDayInput label="Expires" {...useValue<Date | null>(EVENING)} />
+      <StartOfDayInput label="Expires" timeZoneId={ZONE} {...useValue<Date | null>(EVENING)} />
       <DateStepper {...useValue('2024-05-14')} />
       <MultiDayCalendar label="Days to copy to" {...useValue(['2024-05-15', '2024-05-16', '2024-05-20'])} />
     </Specimen>

@@ -1,16 +1,12 @@
-import { useService } from '@core/services/use-service';
 import { dayOf, startOfDay } from '@lib/dates/day';
-import { readersZone } from '@lib/dates/zone';
-import { Clock } from '@platform/clock/clock';
+import type { Zone } from '@lib/dates/zone';
 import type { InputProps } from '@ui/inputs/input-props';
 import { DateInput } from './date-input';
 
-type Props = InputProps<Date, Date | null> & { isClearable?: boolean };
+type Props = InputProps<Date, Date | null> & { isClearable?: boolean; timeZoneId: Zone };
 
-/** An instant of which only the day matters: it reports the start of the chosen day on this device. */
-export function StartOfDayInput({ value, onChange, ...props }: Props) {
-  const zone = readersZone(useService(Clock));
-
+/** An instant of which only the day matters: it reports the start of the chosen day in `timeZoneId`. */
+export function StartOfDayInput({ value, onChange, timeZoneId: zone, ...props }: Props) {
   return (
     <DateInput
       {...props}

@@ -1,3 +1,4 @@
+import type { Zone } from '@lib/dates/zone';
 import { compareValues } from '@lib/lists/sort-by';
 import { type NumberFormat, withEvenDecimals } from '@lib/numbers/format-number';
 import { toNumber } from '@lib/numbers/parse-number';
@@ -12,6 +13,8 @@ export interface Column<Item> extends CellLook {
   /** What the column is sorted by, and what it shows unless it has a `cell`. Without it the column does not sort. */
   value?: (item: Item) => Maybe<string | number | boolean | Date>;
   cell?: (item: Item) => ReactNode;
+  /** Whose clock its times are told by, where they take place somewhere. */
+  zone?: (item: Item) => Zone;
   /** For a column of the type "number". */
   format?: NumberFormat;
   /** Its cell in the last row; "sum" adds the values up. The first column says "Total" unless it has one. */

@@ -48,9 +48,9 @@ export const DataRow = observer(function DataRow<Item>(props: Props<Item>) {
   const more = details?.render(item);
   const canUnfold = Boolean(more) || leftOut.length > 0;
 
-  function textOf({ value: read, type, format }: Column<Item>): Maybe<string | number> {
+  function textOf({ value: read, type, format, zone }: Column<Item>): Maybe<string | number> {
     const value = read?.(item);
-    if (value instanceof Date) return formatDateTime(value, 'lll');
+    if (value instanceof Date) return formatDateTime(value, 'lll', { timeZone: zone?.(item) });
     if (typeof value === 'boolean') return yesNo(value);
     return type === 'number' ? formatNumber(value, format) : value;
   }

@@ -39,7 +39,7 @@ export const ShiftScopeRows = observer(function ShiftScopeRows({
 
   const textOf = (key: Exclude<ShiftScopeCriterion, 'trailerClassifications'>) => {
     if (key === 'minuteMin' || key === 'minuteMax')
-      return formatDateTime(scope[`${key}Time`], TIME_FORMAT, zone);
+      return formatDateTime(scope[`${key}Time`], TIME_FORMAT, { ...zone, asEntered: true });
 
     const value = scope[key];
 

@@ -3,6 +3,7 @@ import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
 import { all } from '@core/tasks/waits';
 import { QueryAll } from '@data/loading/query-all';
+import { Store } from '@data/store/store';
 import { endOfDay, startOfDay } from '@lib/dates/day';
 import type { DayRange } from '@lib/dates/day-ranges';
 import { uniq } from '@lib/lists/uniq';
@@ -25,8 +26,12 @@ export function* loadAbsences(
   { startOn, endOn }: DayRange,
   customerId: Maybe<string>,
 ): Flow<Absences> {
-  const { branchId, timeZoneId } = owner.use(NavHierarchy);
-  if (!customerId || !branchId || !timeZoneId) return { laborers: [], equipment: [] };
+  const nav = owner.use(NavHierarchy);
+  const { branchId } = nav;
+  if (!customerId || !branchId) return { laborers: [], equipment: [] };
+
+  const customer = yield* owner.use(Store).find('customer', customerId);
+  const timeZoneId = nav.timeZoneIdFor(customer.defaultTimeZoneId);
 
   const load = (resourceType: 'User' | 'Equipment', organization: string) =>
     owner.use(QueryAll).perform('resource-unavailability', {

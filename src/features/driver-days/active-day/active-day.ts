@@ -147,7 +147,7 @@ export class ActiveDay extends ViewState<ActiveDayProps> implements Loadable<rea
     });
     const dates = near
       .filter((shift) => isUnderWay(shift, now))
-      .map(({ startAt, timeZoneId }) => startAt && dayOf(startAt, timeZoneId ?? DEFAULT_TIME_ZONE_ID));
+      .map((shift) => shift.startAt && dayOf(shift.startAt, zoneOf(shift)));
     const otherDays = uniq(compact(dates)).filter((each) => each !== date);
     const shifts = (yield* all(otherDays.map((each) => this.queryShifts(each)))).flat();
 

@@ -1,9 +1,9 @@
-import { readersZone, type Zone } from '@lib/dates/zone';
 import { useApp } from '@core/services/use-service';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { QueryAll } from '@data/loading/query-all';
 import { addDays, type Day, dayOf, endOfDay } from '@lib/dates/day';
 import { inZone } from '@lib/dates/instant';
+import { readersZone, type Zone } from '@lib/dates/zone';
 import { formatJobName } from '@lib/labels/job-labels';
 import { countOf } from '@lib/text/pluralize';
 import { Clock } from '@platform/clock/clock';

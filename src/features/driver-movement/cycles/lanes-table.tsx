@@ -1,6 +1,6 @@
 import { useService } from '@core/services/use-service';
 import { formatDay } from '@lib/dates/format-in-zone';
-import { readersZone, type Zone } from '@lib/dates/zone';
+import { type Zone, readersZone } from '@lib/dates/zone';
 import { formatNumber } from '@lib/numbers/format-number';
 import { metersToMiles } from '@lib/units/distance';
 import type { Maybe } from '@lib/values/presence';

@@ -4,8 +4,7 @@ import { QueryAll } from '@data/loading/query-all';
 import { isListed } from '@data/loading/record-list';
 import { Store } from '@data/store/store';
 import { type Day, endOfDay, startOfDay } from '@lib/dates/day';
-import { readersZone } from '@lib/dates/zone';
-import { Clock } from '@platform/clock/clock';
+import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import type { Trip } from './trip-plan';
 
 const SHIFT = 'job-production-plan.tender-job-schedule-shifts';
@@ -62,7 +61,7 @@ export function* loadTrips(
   { brokerId, startOn, endOn = startOn }: TripDays,
   include: readonly string[] = INCLUDES,
 ): Flow<Trip[]> {
-  const zone = readersZone(owner.use(Clock));
+  const { branchTimeZoneId: zone } = owner.use(NavHierarchy);
 
   return yield* owner.use(QueryAll).perform('equipment-movement-trip', {
     filter: {

@@ -4,14 +4,13 @@ import { Store } from '@data/store/store';
 import type { Movement } from '@features/plan-editing/movements/equipment-movement-requirement-form';
 import type { Day } from '@lib/dates/day';
 import { instantAt, timeOf } from '@lib/dates/time-of-day';
-import { readersZone } from '@lib/dates/zone';
 import type { Maybe } from '@lib/values/presence';
-import { Clock } from '@platform/clock/clock';
+import { zoneOf } from '@records/zones/zone-of';
 
 /** The same move on another day, at the same times of day. One that went on past midnight stays as long as it was. */
 export function* copyMovement(movement: Movement, day: Day): Flow {
   const { originAtMin, destinationAtMax } = movement;
-  const zone = readersZone(movement.use(Clock));
+  const zone = zoneOf(movement);
   const onDay = (at: Maybe<Date>) => at && instantAt(day, timeOf(at, zone), zone);
 
   const start = onDay(originAtMin);

@@ -1,8 +1,6 @@
 import { addMove, addTrip, stopsOf } from '@demo/domains/equipment-moves/add-trip';
 import { addPlan } from '@demo/domains/plans/add-plan';
 import { instantAt } from '@lib/dates/time-of-day';
-import { readersZone } from '@lib/dates/zone';
-import { Clock } from '@platform/clock/clock';
 import { screen, within } from '@testing-library/react';
 import { startPiece } from '@testing/start-piece';
 import { expect, test } from 'vitest';
@@ -11,11 +9,10 @@ import { MovementTimeline } from './movement-timeline';
 const LAST_DAY = 40;
 
 test('a move that leaves on the last day counts although it arrives on the next', async () => {
-  const { app, demo, show, user } = await startPiece({ as: 'planner' });
+  const { demo, show, user } = await startPiece({ as: 'planner' });
   const { db } = demo;
   const { calendar } = db;
-  const at = (day: number, time: string) =>
-    instantAt(calendar.day(day), time, readersZone(app.use(Clock))).toISOString();
+  const at = (day: number, time: string) => instantAt(calendar.day(day), time, calendar.zone).toISOString();
   const moveBefore = (day: number, departure: string) => {
     const need = db.add('equipment-requirements', {
       'job-production-plan': addPlan(db.get('job-sites', 1), {

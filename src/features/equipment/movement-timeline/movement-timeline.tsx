@@ -6,14 +6,13 @@ import { isListed } from '@data/loading/record-list';
 import { Store } from '@data/store/store';
 import { EquipmentPicker } from '@features/record-controls/pickers/crew-pickers';
 import { type Day, endOfDay, startOfDay } from '@lib/dates/day';
-import { readersZone } from '@lib/dates/zone';
 import { formatEquipmentLabel } from '@lib/labels/equipment-labels';
 import { groupToMap } from '@lib/lists/group-by';
 import { sortBy } from '@lib/lists/sort-by';
 import { formatCurrency, formatNumber } from '@lib/numbers/format-number';
 import { joinPresent } from '@lib/text/join';
 import { compact } from '@lib/values/presence';
-import { Clock } from '@platform/clock/clock';
+import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { Card } from '@ui/cards/card';
 import { CardCell, CardCells } from '@ui/cards/card-cells';
 import { ServerErrors } from '@ui/errors/server-errors';
@@ -59,7 +58,7 @@ interface Props {
 export const MovementTimeline = observer(function MovementTimeline({ of, startDate, endDate }: Props) {
   const queryAll = useService(QueryAll);
   const store = useService(Store);
-  const zone = readersZone(useService(Clock));
+  const { branchTimeZoneId: zone } = useService(NavHierarchy);
   const [isHidingIncompleteStops, setHidingIncompleteStops] = useState(false);
   const [isHidingFinancials, setHidingFinancials] = useState(false);
   const [selectedEquipments, setSelectedEquipments] = useState<readonly string[]>([]);

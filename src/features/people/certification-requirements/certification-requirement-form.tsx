@@ -9,6 +9,7 @@ import type { BaseModel } from '@data/records/base-model';
 import { Store } from '@data/store/store';
 import { sortBy } from '@lib/lists/sort-by';
 import { classify } from '@lib/text/casing';
+import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { StartOfDayInput } from '@ui/dates/start-of-day-input';
 import { Form } from '@ui/forms/form';
 import { FormSection } from '@ui/forms/form-section';
@@ -31,6 +32,7 @@ export const CertificationRequirementForm = observer(function CertificationRequi
   const { requiredBy, requirement, afterSave, onCancel } = props;
   const store = useService(Store);
   const queryAll = useService(QueryAll);
+  const { branchTimeZoneId: zone } = useService(NavHierarchy);
   const broker = useParam('branch_id');
   const kind = classify(requiredBy.recordSchema.resource);
 
@@ -79,8 +81,8 @@ export const CertificationRequirementForm = observer(function CertificationRequi
               }
               className="col-span-full"
             />
-            <StartOfDayInput {...form.field('periodStart')} isClearable />
-            <StartOfDayInput {...form.field('periodEnd')} isClearable />
+            <StartOfDayInput {...form.field('periodStart')} timeZoneId={zone} isClearable />
+            <StartOfDayInput {...form.field('periodEnd')} timeZoneId={zone} isClearable />
           </FormSection>
         </Form>
       )}

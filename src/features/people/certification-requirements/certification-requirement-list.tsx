@@ -4,8 +4,7 @@ import { QueryAll } from '@data/loading/query-all';
 import type { BaseModel } from '@data/records/base-model';
 import { referenceTo } from '@data/server/reference-to';
 import { formatPeriod } from '@features/people/certifications/format-period';
-import { readersZone } from '@lib/dates/zone';
-import { Clock } from '@platform/clock/clock';
+import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { ListItem } from '@ui/lists/list-item';
 import { LoadedList } from '@ui/lists/loaded-list';
 import { observer } from 'mobx-react-lite';
@@ -17,7 +16,7 @@ export const CertificationRequirementList = observer(function CertificationRequi
   requiredBy: BaseModel;
 }) {
   const queryAll = useService(QueryAll);
-  const zone = readersZone(useService(Clock));
+  const { branchTimeZoneId: zone } = useService(NavHierarchy);
   const owner = referenceTo({ type: requiredBy.recordSchema.resource, id: requiredBy.id });
 
   const requirements = useComputedTask(owner, () =>

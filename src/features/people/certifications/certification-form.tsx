@@ -3,9 +3,8 @@ import { useService } from '@core/services/use-service';
 import type { RecordOf } from '@core/store/record-types';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { QueryAll } from '@data/loading/query-all';
-import { readersZone } from '@lib/dates/zone';
 import { sortBy } from '@lib/lists/sort-by';
-import { Clock } from '@platform/clock/clock';
+import { zoneOf } from '@records/zones/zone-of';
 import { Btn } from '@ui/buttons/btn';
 import { StartOfDayInput } from '@ui/dates/start-of-day-input';
 import { Form } from '@ui/forms/form';
@@ -25,7 +24,7 @@ interface Props {
 
 export const CertificationForm = observer(function CertificationForm({ certification }: Props) {
   const queryAll = useService(QueryAll);
-  const zone = readersZone(useService(Clock));
+  const zone = zoneOf(certification);
   const broker = useParam('branch_id');
   const navigate = useNavigate();
 
@@ -60,9 +59,13 @@ export const CertificationForm = observer(function CertificationForm({ certifica
             />
             <Select {...form.field('status')} options={keyOptions(certification.newStatuses)} />
 
-            <StartOfDayInput {...form.field('effectiveAt', { label: 'Effective at' })} isClearable />
+            <StartOfDayInput
+              {...form.field('effectiveAt', { label: 'Effective at' })}
+              timeZoneId={zone}
+              isClearable
+            />
             <div className="space-y-1.5">
-              <StartOfDayInput {...expiresAt} isClearable />
+              <StartOfDayInput {...expiresAt} timeZoneId={zone} isClearable />
               {effectiveAt && (
                 <Btn
                   variant="ghost"

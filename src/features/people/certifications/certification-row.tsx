@@ -1,8 +1,8 @@
 import { useService } from '@core/services/use-service';
 import type { RecordOf } from '@core/store/record-types';
-import { readersZone } from '@lib/dates/zone';
 import type { Maybe } from '@lib/values/presence';
 import { Clock } from '@platform/clock/clock';
+import { zoneOf } from '@records/zones/zone-of';
 import { TRUCKER } from '@session/navigation/perspectives';
 import { Badge } from '@ui/badges/badge';
 import { ListItem } from '@ui/lists/list-item';
@@ -19,9 +19,8 @@ interface Props {
 
 export const CertificationRow = observer(function CertificationRow({ certification, namesTrucker }: Props) {
   const { id, certifies, certifiesId, certificationType, effectiveAt, expiresAt, status } = certification;
-  const zone = readersZone(useService(Clock));
 
-  const period = formatPeriod(effectiveAt, expiresAt, zone);
+  const period = formatPeriod(effectiveAt, expiresAt, zoneOf(certification));
   const trucker = namesTrucker && certifies?.isA('trucker') ? certifies : null;
 
   return (

@@ -1,9 +1,7 @@
-import { useService } from '@core/services/use-service';
 import { useViewState } from '@core/views/use-view-state';
 import { AttachmentField } from '@features/record-controls/attachments/attachment-field';
 import { useUploads } from '@features/record-controls/attachments/uploads';
 import { EquipmentPicker, LaborerUserPicker } from '@features/record-controls/pickers/crew-pickers';
-import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { DateTimeInput } from '@ui/dates/date-time-input';
 import { FormDialog } from '@ui/forms/form-dialog';
 import { useForm } from '@ui/forms/use-form';
@@ -22,7 +20,6 @@ export const UnavailabilityDialog = observer(function UnavailabilityDialog({
   onClose,
   ...source
 }: Props) {
-  const { timeZoneId } = useService(NavHierarchy);
   const uploads = useUploads();
   const model = useViewState(UnavailabilityDraft, { ...source, uploads });
 
@@ -59,9 +56,9 @@ export const UnavailabilityDialog = observer(function UnavailabilityDialog({
       <DateTimeInput
         {...form.field('startAt', { label: 'From' })}
         onChange={model.setStartAt}
-        timeZoneId={timeZoneId}
+        timeZoneId={model.zone}
       />
-      <DateTimeInput {...form.field('endAt', { label: 'Until' })} timeZoneId={timeZoneId} isUpperLimit />
+      <DateTimeInput {...form.field('endAt', { label: 'Until' })} timeZoneId={model.zone} isUpperLimit />
       <TextArea {...form.field('description')} rows={2} placeholder="Vacation, in the shop, training" />
       {!model.picksResources && <AttachmentField uploads={uploads} />}
     </FormDialog>

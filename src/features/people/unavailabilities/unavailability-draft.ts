@@ -7,7 +7,9 @@ import { Store } from '@data/store/store';
 import type { Uploads } from '@features/record-controls/attachments/uploads';
 import { type Day, dayOf, endOfDay, startOfDay } from '@lib/dates/day';
 import { startOfMinute } from '@lib/dates/instant';
+import type { Zone } from '@lib/dates/zone';
 import { Clock } from '@platform/clock/clock';
+import { absenceZone } from '@records/crews/absence-zone';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { draftOf } from '@ui/forms/draft';
 import type { Resource, ResourceType, Unavailability } from './resource';
@@ -28,8 +30,8 @@ export class UnavailabilityDraft extends draftOf(
   ['startAt', 'endAt', 'description'],
   {
     from: ({ period }: UnavailabilitySource & { uploads: Uploads }) => period,
-    defaults: ({ period, day }, app) => {
-      const zone = app.use(NavHierarchy).timeZoneId;
+    defaults: ({ period, day, resource }, app) => {
+      const zone = absenceZone(resource) || app.use(NavHierarchy).timeZoneId;
       const first = day ?? dayOf(app.use(Clock).now(), zone);
 
       return period ? {} : { startAt: startOfDay(first, zone), endAt: startOfMinute(endOfDay(first, zone)) };
@@ -58,12 +60,17 @@ export class UnavailabilityDraft extends draftOf(
       ),
   }));
 
+  get zone(): Zone {
+    const { period, resource } = this.props;
+
+    return absenceZone(period?.resource ?? resource) || this.use(NavHierarchy).timeZoneId;
+  }
+
   /** Moving the start past the end takes the end along. */
   readonly setStartAt = (startAt: Date): void => {
-    const zone = this.use(NavHierarchy).timeZoneId;
-
     this.startAt = startAt;
-    if (this.endAt && this.endAt <= startAt) this.endAt = startOfMinute(endOfDay(dayOf(startAt, zone), zone));
+    if (this.endAt && this.endAt <= startAt)
+      this.endAt = startOfMinute(endOfDay(dayOf(startAt, this.zone), this.zone));
   };
 
   *save(): Flow {

@@ -1,7 +1,6 @@
-import { useService } from '@core/services/use-service';
 import { FileAttachmentItem } from '@features/record-controls/attachments/file-attachment-item';
 import { describePeriod } from '@records/crews/unavailability-days';
-import { NavHierarchy } from '@session/navigation/nav-hierarchy';
+import { zoneOf } from '@records/zones/zone-of';
 import { Btn } from '@ui/buttons/btn';
 import { DeleteBtn } from '@ui/buttons/delete-btn';
 import type { IconSource } from '@ui/icons/icon';
@@ -34,13 +33,12 @@ export const UnavailabilityItem = observer(function UnavailabilityItem({
   namesResource,
   afterSave,
 }: Props) {
-  const { timeZoneId } = useService(NavHierarchy);
   const canEdit = useCanEditUnavailabilities();
   const openResourceTask = useOpenResourceTask();
   const [isEditing, setIsEditing] = useState(false);
 
   const { resource, description } = period;
-  const when = describePeriod(period, timeZoneId);
+  const when = describePeriod(period, zoneOf(period));
   const details = namesResource
     ? [when, description]
     : [description, period.createdBy && `Entered by ${period.createdBy.name}`];

@@ -7,7 +7,7 @@ import { ViewState } from '@core/views/view-state';
 import { Store } from '@data/store/store';
 import { dayOf } from '@lib/dates/day';
 import { addHours } from '@lib/dates/instant';
-import { readersZone, type Zone } from '@lib/dates/zone';
+import type { Zone } from '@lib/dates/zone';
 import { sortBy } from '@lib/lists/sort-by';
 import { containsText } from '@lib/text/search';
 import { compact, type Maybe } from '@lib/values/presence';
@@ -50,7 +50,7 @@ export class SelectLocationState extends ViewState<SelectLocationProps> {
 
   readonly jobSites = computedTask(
     this,
-    () => dayOf(this.time, readersZone(this.use(Clock))),
+    () => dayOf(this.time, this.props.timeZoneId),
     function* (day) {
       if (this.savedLocations.length === 0)
         yield* this.locations.query({

@@ -97,7 +97,7 @@ test('a material that is taken off the form after a refusal leaves the plan too'
   expect(row.many('job-production-plan-material-sites')).toEqual([]);
 });
 
-test('a night that ends the next morning gives the plan and its shifts their length, in the zone asked for', async () => {
+test('a night that ends the next morning gives the plan and its shifts their length, in the job site’s zone', async () => {
   const { app, demo } = await startSession({ as: 'planner' });
   const form = new JobProductionPlanForm(app, {
     customerId: '1',
@@ -110,9 +110,9 @@ test('a night that ends the next morning gives the plan and its shifts their len
   const plan = await spawn(form, () => form.save());
   const [shift] = demo.db.get('job-production-plans', plan.id).many('job-schedule-shifts');
 
-  expect([form.startAtComputed, plan.startAt]).toEqual(Array(2).fill(new Date('2030-05-14T20:00-06:00')));
+  expect([form.startAtComputed, plan.startAt]).toEqual(Array(2).fill(new Date('2030-05-14T20:00-05:00')));
   expect(plan.goalHours).toBe(9.5);
-  expect(new Date(shift?.text('end-at') ?? '')).toEqual(new Date('2030-05-15T05:30-06:00'));
+  expect(new Date(shift?.text('end-at') ?? '')).toEqual(new Date('2030-05-15T05:30-05:00'));
 });
 
 test("a template cannot take another's name", async () => {

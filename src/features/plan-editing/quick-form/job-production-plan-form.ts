@@ -16,8 +16,8 @@ import { hoursUntil } from '@lib/dates/time-of-day';
 import type { Zone } from '@lib/dates/zone';
 import { compact, isBlank, type Maybe } from '@lib/values/presence';
 import { computeStartAt } from '@records/plans/plan-start';
-import { planZone } from '@records/plans/plan-zone';
 import { USUAL_SHIFT_HOURS } from '@records/shifts/implied-times';
+import { zoneOf } from '@records/zones/zone-of';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { SessionUser } from '@session/user/session-user';
 import { draftOf } from '@ui/forms/draft';
@@ -56,7 +56,7 @@ export interface PlanFormSource {
   plan?: Plan;
   /** What a new plan starts out with. Read once. */
   initial?: Partial<Pick<Plan, (typeof PLAN_FIELDS)[number]>>;
-  /** The zone of a new plan's times, where it is not that of the job site. */
+  /** The zone of a new plan's times, where its job site has none. */
   timeZoneId?: Zone;
   /** A chosen project replaces the job name and the project manager, rather than filling in blanks. */
   projectOverwrites?: boolean;
@@ -136,13 +136,13 @@ export class JobProductionPlanForm extends draftOf('job-production-plan', PLAN_F
     return this.canHaveShifts && !!this.shiftBuilder.shiftCount;
   }
 
-  /** Until a job site is chosen, the zone of the organization in view stands in. */
-  get timeZoneId(): Maybe<Zone> {
-    return (
-      this.props.timeZoneId ??
-      this.use(Store).peek('job-site', this.jobSiteId)?.addressTimeZoneId ??
-      this.use(NavHierarchy).timeZoneId
-    );
+  /** Until a job site is chosen, the zone of the customer or of the organization in view stands in. */
+  get timeZoneId(): Zone {
+    return this.siteZone || this.props.timeZoneId || this.use(NavHierarchy).timeZoneId;
+  }
+
+  private get siteZone(): Maybe<Zone> {
+    return this.use(Store).peek('job-site', this.jobSiteId)?.addressTimeZoneId;
   }
 
   get startAtComputed(): Date | null {
@@ -152,7 +152,7 @@ export class JobProductionPlanForm extends draftOf('job-production-plan', PLAN_F
   get goalHours(): number | null {
     const { startAtComputed: startAt, startTime, endTime } = this;
 
-    return startAt && startTime && endTime ? hoursUntil(startAt, endTime, planZone(this)) : null;
+    return startAt && startTime && endTime ? hoursUntil(startAt, endTime, zoneOf(this)) : null;
   }
 
   readonly setJobName = (name: string): void => {
@@ -263,7 +263,9 @@ export class JobProductionPlanForm extends draftOf('job-production-plan', PLAN_F
   }
 
   private *create(): Flow<Plan> {
-    const { customerId, timeZoneId } = this.props;
+    const { customerId } = this.props;
+    const site = this.jobSiteId && (yield* this.use(Store).find('job-site', this.jobSiteId));
+    const timeZoneId = site && site.addressTimeZoneId ? undefined : this.props.timeZoneId;
     const plan =
       this.writer?.plan ?? this.use(Store).create('job-production-plan', { customerId, timeZoneId });
 

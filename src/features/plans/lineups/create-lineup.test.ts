@@ -11,17 +11,27 @@ test.each([
   ['20:00', '2024-05-02', 'night'],
   ['07:00', '2024-05-02', 'day'],
   [null, '2024-05-02', 'day'],
-])('a plan of May 2 at %s gets, and is then offered, the lineup of %s, %s', async (time, date, timeLabel) => {
-  const { app, store, demo } = await startSession();
-  const plan = addPlan(demo.db.get('job-sites', 1), { 'start-on': '2024-05-02', 'start-time': time });
+  // By the branch's clock, an hour behind: a lineup is looked for on the days of its branch.
+  ['07:00', '2024-05-02', 'day', 'America/New_York'],
+  ['04:30', '2024-05-01', 'night', 'America/New_York'],
+])(
+  'a plan of May 2 at %s gets, and is then offered, the lineup of %s, %s',
+  async (time, date, timeLabel, zone?) => {
+    const { app, store, demo } = await startSession();
+    const plan = addPlan(demo.db.get('job-sites', 1), {
+      'start-on': '2024-05-02',
+      'start-time': time,
+      'time-zone-id': zone ?? 'America/Chicago',
+    });
 
-  const lineup = store.peek('lineup', await app.use(CreateLineup).createLineupTask.perform(plan.id, '1'));
+    const lineup = store.peek('lineup', await app.use(CreateLineup).createLineupTask.perform(plan.id, '1'));
 
-  expect([lineup?.date, lineup?.timeLabel]).toEqual([date, timeLabel]);
+    expect([lineup?.date, lineup?.timeLabel]).toEqual([date, timeLabel]);
 
-  const held = await store.find('job-production-plan', plan.id);
-  expect(await spawn(store, () => offeredLineups(held))).toEqual([lineup]);
-});
+    const held = await store.find('job-production-plan', plan.id);
+    expect(await spawn(store, () => offeredLineups(held))).toEqual([lineup]);
+  },
+);
 
 test("a customer's brokered default is asked for once, but again after a failure", async () => {
   const { app, demo } = await startSession();

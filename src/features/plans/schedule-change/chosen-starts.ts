@@ -1,8 +1,8 @@
-import type { Zone } from '@lib/dates/zone';
 import { tracked } from '@core/reactive/tracked';
 import type { RecordOf } from '@core/store/record-types';
 import { type Day, dayOf, daysApart } from '@lib/dates/day';
 import { addClockSeconds, addDaysInZone, clockSecondsBetween, instantAt } from '@lib/dates/time-of-day';
+import type { Zone } from '@lib/dates/zone';
 import type { ChangeKind } from './schedule-change-rules';
 
 const USUAL_START = '07:00';

@@ -6,18 +6,19 @@ import { Store } from '@data/store/store';
 import { addDays, type Day, dayOf, startOfDay } from '@lib/dates/day';
 import { inZone } from '@lib/dates/instant';
 import { addClockSeconds, clockSecondsBetween } from '@lib/dates/time-of-day';
+import type { Zone } from '@lib/dates/zone';
 import type { Maybe } from '@lib/values/presence';
-import { planZone, type ZonedPlan } from '@records/plans/plan-zone';
+import { zoneOf, type Placed } from '@records/zones/zone-of';
 import type { ChangeStep } from './schedule-change-rules';
 
-type Movable = BaseModel & ZonedPlan & { startOn: Maybe<Day> };
+type Movable = BaseModel & Placed & { startOn: Maybe<Day> };
 
 /**
  * The seconds to send so that a plan moves by as much on the clock as the step says: a day is a day, also when the clocks
  * change. Only then a dry run shows whether the server counts alike, and what it misses is sent along.
  */
 export function* offsetOnClock(plan: Movable, { timeKind, offsetSeconds }: ChangeStep): Flow<number> {
-  const zone = planZone(plan);
+  const zone = zoneOf(plan);
   if (!plan.startOn || !crossesClockChange(plan.startOn, offsetSeconds, zone)) return offsetSeconds;
 
   const change = plan.use(Store).create('job-production-plan-schedule-change');
@@ -33,7 +34,7 @@ export function* offsetOnClock(plan: Movable, { timeKind, offsetSeconds }: Chang
 }
 
 /** Work may go on into the day after its plan's. */
-function crossesClockChange(startOn: Day, offsetSeconds: number, zone: string): boolean {
+function crossesClockChange(startOn: Day, offsetSeconds: number, zone: Zone): boolean {
   const newStartOn = dayOf(addClockSeconds(startOfDay(startOn, zone), offsetSeconds, zone), zone);
   const days = [startOn, newStartOn].flatMap((day) => [day, addDays(day, 2)]);
 

@@ -1,4 +1,3 @@
-import type { Zone } from '@lib/dates/zone';
 import { errorObjectsOf, isOutage, ServerError } from '@core/errors/server-error';
 import { tracked } from '@core/reactive/tracked';
 import type { RecordOf } from '@core/store/record-types';
@@ -10,6 +9,7 @@ import { toTheEnd } from '@data/persistence/to-the-end';
 import { dayOf } from '@lib/dates/day';
 import { minutesBetween } from '@lib/dates/instant';
 import { addClockSeconds } from '@lib/dates/time-of-day';
+import type { Zone } from '@lib/dates/zone';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import type {
   ScheduleChangeEntry,

@@ -1,12 +1,11 @@
 import type { Owner } from '@core/services/owner';
 import { QueryAll } from '@data/loading/query-all';
 import { type Day, endOfDay, startOfDay } from '@lib/dates/day';
-import { readersZone } from '@lib/dates/zone';
-import { Clock } from '@platform/clock/clock';
+import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 
 /** The drivers and vehicles of a trucker that are away for any part of a day. */
 export function fetchUnavailabilities({ app }: Pick<Owner, 'app'>, truckerId: string, day: Day) {
-  const zone = readersZone(app.use(Clock));
+  const zone = app.use(NavHierarchy).timeZoneId;
 
   return app.use(QueryAll).perform('resource-unavailability', {
     filter: {

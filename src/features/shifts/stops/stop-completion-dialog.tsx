@@ -7,10 +7,10 @@ import { Store } from '@data/store/store';
 import { AttachmentField } from '@features/record-controls/attachments/attachment-field';
 import { useUploads } from '@features/record-controls/attachments/uploads';
 import { latest } from '@lib/dates/compare-dates';
-import { readersZone } from '@lib/dates/zone';
 import { joinPresent } from '@lib/text/join';
 import type { Maybe } from '@lib/values/presence';
 import { Clock } from '@platform/clock/clock';
+import { zoneOf } from '@records/zones/zone-of';
 import { DateTimeInput } from '@ui/dates/date-time-input';
 import { FormDialog } from '@ui/forms/form-dialog';
 import { useForm } from '@ui/forms/use-form';
@@ -79,7 +79,7 @@ export const StopCompletionDialog = observer(function StopCompletionDialog({
     >
       <DateTimeInput
         {...form.field('completedAt')}
-        timeZoneId={stop.trip?.jobProductionPlan?.timeZoneId ?? readersZone(clock)}
+        timeZoneId={zoneOf(stop.trip?.jobProductionPlan ?? stop.trip)}
         hasHappened
         dayFollowsTime
       />

@@ -10,7 +10,7 @@ import { Store } from '@data/store/store';
 import type { Uploads } from '@features/record-controls/attachments/uploads';
 import { saveStatusAction } from '@features/record-controls/status-changes/save-status-action';
 import { addHours, addMinutes, startOfMinute } from '@lib/dates/instant';
-import { readersZone, type Zone } from '@lib/dates/zone';
+import type { Zone } from '@lib/dates/zone';
 import type { Maybe } from '@lib/values/presence';
 import { Clock } from '@platform/clock/clock';
 import { FlashMessages } from '@platform/flash/flash-messages';
@@ -18,6 +18,7 @@ import { localStorageProperty } from '@platform/storage/local-storage-property';
 import { MAX_WORK_HOURS } from '@records/shifts/tender-job-schedule-shift';
 import { UOM_OPTIONS } from '@records/tickets/uom-options';
 import { LIVE_THRESHOLD_MINUTES } from '@records/user-locations/last-known';
+import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { HaulRoute } from './haul-route';
 import { FIELD_SCOPE, SCOPE_CHOICES } from './load-ticket-form';
 import type { FormMaterial, FormPhoto, FormShift, FormSite, FormTicket } from './records/ticket-forms';
@@ -120,7 +121,7 @@ export class MaterialTransactionForm extends ViewState<TicketFormProps> {
   }
 
   get timeZoneId(): Zone {
-    return this.props.shift?.timeZoneId ?? readersZone(this.use(Clock));
+    return this.props.shift?.timeZoneId ?? this.use(NavHierarchy).timeZoneId;
   }
 
   get isOverMaxHours(): boolean {

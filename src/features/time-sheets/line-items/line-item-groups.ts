@@ -1,9 +1,9 @@
 import type { RecordOf } from '@core/store/record-types';
 import { addDays, dayOf, firstDayOf } from '@lib/dates/day';
 import { formatDay } from '@lib/dates/format-in-zone';
-import type { Zone } from '@lib/dates/zone';
 import { joinPresent } from '@lib/text/join';
 import type { Maybe } from '@lib/values/presence';
+import { zoneOf } from '@records/zones/zone-of';
 
 export type LineItem = RecordOf<'time-sheet-line-item'>;
 
@@ -16,7 +16,7 @@ interface Grouping {
   title: string;
   blankLabel: string;
   /** The groups that a line item is in. */
-  optionsOf: (item: LineItem, zone: Zone) => Option[];
+  optionsOf: (item: LineItem) => Option[];
 }
 
 function projectOf({ timeSheet }: LineItem): Maybe<RecordOf<'project'>> {
@@ -27,8 +27,8 @@ function byDate(title: string, labelOf: (day: string) => string): Grouping {
   return {
     title,
     blankLabel: 'no date',
-    optionsOf({ timeSheet }, zone) {
-      const label = timeSheet?.startAt && labelOf(dayOf(timeSheet.startAt, zone));
+    optionsOf({ timeSheet }) {
+      const label = timeSheet?.startAt && labelOf(dayOf(timeSheet.startAt, zoneOf(timeSheet)));
 
       return label ? [{ id: label, label }] : [];
     },
@@ -81,12 +81,12 @@ export interface LineItemGroup extends Option {
 }
 
 /** In the order of first occurrence. Line items without a value form a group of their own. */
-export function groupLineItems(lineItems: readonly LineItem[], key: GroupKey, zone: Zone): LineItemGroup[] {
+export function groupLineItems(lineItems: readonly LineItem[], key: GroupKey): LineItemGroup[] {
   const { optionsOf, blankLabel }: Grouping = GROUPINGS[key];
   const groups = new Map<string, LineItemGroup>();
 
   for (const item of lineItems) {
-    const options = optionsOf(item, zone);
+    const options = optionsOf(item);
 
     for (const { id, label } of options.length > 0 ? options : [{ id: 'none', label: '' }]) {
       const group = groups.get(id) ?? { id, label: label || blankLabel, lineItems: [] };

@@ -1,11 +1,9 @@
-import { useService } from '@core/services/use-service';
-import { readersZone } from '@lib/dates/zone';
 import { sortBy } from '@lib/lists/sort-by';
 import { uniq } from '@lib/lists/uniq';
 import { formatNumber } from '@lib/numbers/format-number';
 import { sumBy } from '@lib/numbers/statistics';
 import { compact } from '@lib/values/presence';
-import { Clock } from '@platform/clock/clock';
+import { zoneOf } from '@records/zones/zone-of';
 import { TextLink } from '@ui/navigation/text-link';
 import { StatusBadge } from '@ui/status/status-badge';
 import { StatusChangeDisplay } from '@ui/status/status-change-display';
@@ -35,7 +33,6 @@ export const LineItemTree = observer(function Tree({
   title,
   all = lineItems,
 }: Props): ReactNode {
-  const zone = readersZone(useService(Clock));
   const table = {
     title,
     isExportable: Boolean(title),
@@ -54,7 +51,7 @@ export const LineItemTree = observer(function Tree({
   return (
     <DataTable
       {...table}
-      rows={groupLineItems(lineItems, key, zone)}
+      rows={groupLineItems(lineItems, key)}
       details={{
         labelOf: ({ label }) => label,
         render: (group) => <LineItemTree lineItems={group.lineItems} groupBy={further} all={all} />,
@@ -129,8 +126,13 @@ const ITEM_COLUMNS: readonly Column<LineItem>[] = [
         </TextLink>
       ),
   },
-  { header: 'Start', value: (item) => item.startAt },
-  { header: 'End', isWideOnly: true, value: (item) => item.endAt },
+  { header: 'Start', value: (item) => item.startAt, zone: (item) => zoneOf(item.timeSheet) },
+  {
+    header: 'End',
+    isWideOnly: true,
+    value: (item) => item.endAt,
+    zone: (item) => zoneOf(item.timeSheet),
+  },
   { header: 'Cost Code', isWideOnly: true, value: (item) => item.costCode?.label },
   { header: 'Classification', isWideOnly: true, value: (item) => item.timeSheetLineItemClassification?.name },
   { header: 'Craft Class', isWideOnly: true, value: (item) => item.craftClass?.name },

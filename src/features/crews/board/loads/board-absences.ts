@@ -9,8 +9,6 @@ import { trySave } from '@data/persistence/try-save';
 import type { CrewAbsences } from '@features/crews/crew-plans/crew-clashes';
 import { type Day, dayOf, daysApart, endOfDay, startOfDay } from '@lib/dates/day';
 import { addDaysInZone } from '@lib/dates/time-of-day';
-import { readersZone } from '@lib/dates/zone';
-import { Clock } from '@platform/clock/clock';
 import { periodsOnDay } from '@records/crews/unavailability-days';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { compareShallow } from 'mobx';
@@ -29,14 +27,12 @@ export class BoardAbsences extends BoardPart<CrewBoard> {
     const { customerIds, range } = this.board;
     if (customerIds.length === 0) return;
 
-    const zone = readersZone(this.use(Clock));
+    const { branchId, timeZoneId: zone } = this.use(NavHierarchy);
     const within = {
       'end-at-min': startOfDay(range.startOn, zone).toISOString(),
       start_at_max: endOfDay(range.endOn, zone).toISOString(),
     };
     const customers = customerIds.map((id) => `Customer|${id}`);
-    const { branchId } = this.use(NavHierarchy);
-
     const [periods, ofMachines] = yield* all([
       this.use(QueryAll).perform('crew-assignment-only.resource-unavailability', {
         filter: { ...within, resource_type: 'User', organization: customers.join(',') },
@@ -57,7 +53,7 @@ export class BoardAbsences extends BoardPart<CrewBoard> {
     if (!compareShallow(ofMachines, this.ofMachines)) this.ofMachines = ofMachines;
   });
 
-  /** By whole days of the board, which may begin at another time than the device's, keeping its times of day. */
+  /** By whole days of the board, keeping its times of day. */
   readonly moveUnavailabilityTask = task(this, function* (period: BoardAbsence, day: Day): Flow {
     const { startAt, endAt } = period;
     if (!startAt) return;

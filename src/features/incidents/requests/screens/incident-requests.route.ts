@@ -8,11 +8,10 @@ import { findRecordOrRedirect } from '@data/loading/record-behaviours';
 import { Store } from '@data/store/store';
 import { organizationOf } from '@features/management/action-items/responsible-organization';
 import { dayOf } from '@lib/dates/day';
-import { readersZone } from '@lib/dates/zone';
 import { isMemberOfOrganization } from '@lib/hauling/memberships';
 import { sortByDescending } from '@lib/lists/sort-by';
-import { Clock } from '@platform/clock/clock';
 import { pageTitle } from '@session/layout/title-bar';
+import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { BRANCH, CUSTOMER } from '@session/navigation/perspectives';
 import { SessionUser } from '@session/user/session-user';
 import { filteredScreen } from '@ui/filters/filtered-screen';
@@ -76,7 +75,7 @@ export class IncidentRequestsRoute extends Route {
     const { startAt: firstDay, endAt: lastDay } = this.screen;
 
     const isOnChosenDays = ({ startAt, timeZoneId }: Request) => {
-      const day = startAt ? dayOf(startAt, timeZoneId || readersZone(this.use(Clock))) : '';
+      const day = startAt ? dayOf(startAt, timeZoneId || this.use(NavHierarchy).timeZoneId) : '';
       return day >= firstDay && (!lastDay || day <= lastDay);
     };
 

@@ -2,11 +2,12 @@ import { routeView } from '@core/router/route-view';
 import { useService } from '@core/services/use-service';
 import { saveValues } from '@data/persistence/save-values';
 import { CommentForm } from '@features/record-controls/comments/comment-form';
-import { formatDay } from '@lib/dates/format-in-zone';
+import { formatDay, formatInZone } from '@lib/dates/format-in-zone';
+import { readersZone } from '@lib/dates/zone';
 import { splitCommaList } from '@lib/lists/membership';
 import type { Maybe } from '@lib/values/presence';
+import { Clock } from '@platform/clock/clock';
 import { FlashMessages } from '@platform/flash/flash-messages';
-import { useFormatDateTime } from '@platform/time/use-format-date-time';
 import { computeStartAt } from '@records/plans/plan-start';
 import { zoneOf } from '@records/zones/zone-of';
 import { Btn } from '@ui/buttons/btn';
@@ -58,9 +59,9 @@ const Requirements = observer(function Requirements({
   heading: string;
   rows: readonly RequirementRow[];
 }) {
-  const formatDateTime = useFormatDateTime();
+  const zone = readersZone(useService(Clock));
   const time = (at: Maybe<Date>, plan: RequirementRow['plan']) =>
-    formatDateTime(at, 'h:mm a', { timeZone: zoneOf(plan) });
+    formatInZone(at, zoneOf(plan) === zone ? 'h:mm a' : 'h:mm a z', zone);
 
   return (
     <DataTable

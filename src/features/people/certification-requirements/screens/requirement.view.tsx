@@ -1,8 +1,7 @@
 import { useRoute } from '@core/router/use-route';
 import { useService } from '@core/services/use-service';
 import { formatPeriod } from '@features/people/certifications/format-period';
-import { readersZone } from '@lib/dates/zone';
-import { Clock } from '@platform/clock/clock';
+import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { SessionUser } from '@session/user/session-user';
 import { BtnLinkTo } from '@ui/buttons/btn-link-to';
 import { Card } from '@ui/cards/card';
@@ -13,7 +12,7 @@ import { observer } from 'mobx-react-lite';
 import { RequirementRoute } from './requirement.route';
 
 export const RequirementView = observer(function RequirementView() {
-  const zone = readersZone(useService(Clock));
+  const { branchTimeZoneId: zone } = useService(NavHierarchy);
   const canEdit = useService(SessionUser).resolve(['isAdmin', 'isManagerMemberOfBranch']);
 
   return (

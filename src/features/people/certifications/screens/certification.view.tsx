@@ -1,9 +1,7 @@
 import { useRoute } from '@core/router/use-route';
-import { useService } from '@core/services/use-service';
 import { FileAttachments } from '@features/record-controls/attachments/file-attachments';
 import { formatInZone } from '@lib/dates/format-in-zone';
-import { readersZone } from '@lib/dates/zone';
-import { Clock } from '@platform/clock/clock';
+import { zoneOf } from '@records/zones/zone-of';
 import { BtnLinkTo } from '@ui/buttons/btn-link-to';
 import { Card } from '@ui/cards/card';
 import { CardRow } from '@ui/cards/card-row';
@@ -17,7 +15,6 @@ import { CertificationRoute } from './certification.route';
 
 export const CertificationView = observer(function CertificationView() {
   const route = useRoute(CertificationRoute);
-  const zone = readersZone(useService(Clock));
 
   return (
     <RecordPage
@@ -52,9 +49,11 @@ export const CertificationView = observer(function CertificationView() {
       {(certification) => (
         <>
           <Card title="Details">
-            <CardRow label="Effective at">{formatInZone(certification.effectiveAt, 'll', zone)}</CardRow>
+            <CardRow label="Effective at">
+              {formatInZone(certification.effectiveAt, 'll', zoneOf(certification))}
+            </CardRow>
             <CardRow label="Expires at" valueIfBlank="Does not expire">
-              {formatInZone(certification.expiresAt, 'll', zone)}
+              {formatInZone(certification.expiresAt, 'll', zoneOf(certification))}
             </CardRow>
           </Card>
 

@@ -2,10 +2,10 @@ import { Route } from '@core/router/route';
 import { modelTask } from '@data/loading/model-task';
 import { rollbackOnDeactivate } from '@data/loading/record-behaviours';
 import { Store } from '@data/store/store';
-import { dayOf, startOfDay } from '@lib/dates/day';
-import { readersZone } from '@lib/dates/zone';
-import { Clock } from '@platform/clock/clock';
+import { startOfDay } from '@lib/dates/day';
+import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 import { CertificationMetadata } from '@records/certifications/certification-metadata';
+import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { TruckerRoute } from '@session/perspectives/trucker-route';
 import { maySetAnyStatus } from '../may-set-any-status';
 
@@ -16,11 +16,11 @@ export class NewCertificationRoute extends Route {
     const trucker = yield* this.enclosing(TruckerRoute).modelTask.wait();
     yield* this.use(CertificationMetadata).load();
 
-    const clock = this.use(Clock);
+    const { branchTimeZoneId: zone } = this.use(NavHierarchy);
 
     return this.use(Store).create('certification', {
       certifies: trucker,
-      effectiveAt: startOfDay(dayOf(clock.now(), readersZone(clock)), readersZone(clock)),
+      effectiveAt: startOfDay(this.use(DateTimeFormatter).today(zone), zone),
       isSessionUserManagerOfBranch: maySetAnyStatus(this),
     });
   });

@@ -3,10 +3,9 @@ import type { Flow } from '@core/tasks/run';
 import { QueryAll } from '@data/loading/query-all';
 import type { Plan } from '@features/plan-editing/editor/plan-editor';
 import { endOfDay, startOfDay } from '@lib/dates/day';
-import { readersZone } from '@lib/dates/zone';
 import { uniq } from '@lib/lists/uniq';
-import { Clock } from '@platform/clock/clock';
 import { zoneOf } from '@records/zones/zone-of';
+import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import type { PlanTimes } from '../get-overlapping-requirements';
 import type { ResourceType } from '../plan-crew';
 
@@ -67,7 +66,7 @@ export function* loadUnavailabilities(
   const { startOn, customerId } = plan;
   if (!startOn || !customerId) return [];
 
-  const zone = readersZone(plan.use(Clock));
+  const zone = plan.use(NavHierarchy).timeZoneIdFor(plan.customer?.defaultTimeZoneId);
 
   return yield* plan.use(QueryAll).perform('resource-unavailability', {
     filter: {

@@ -6,9 +6,8 @@ import { modelTask } from '@data/loading/model-task';
 import { QueryAll } from '@data/loading/query-all';
 import { addDays, type Day } from '@lib/dates/day';
 import { dayBounds } from '@lib/dates/day-ranges';
-import { readersZone } from '@lib/dates/zone';
-import { Clock } from '@platform/clock/clock';
 import { DateTimeFormatter } from '@platform/time/date-time-formatter';
+import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import type { Filter, FilterHost } from '@ui/filters/filter';
 import { FilteredScreen } from '@ui/filters/filtered-screen';
 import { filters } from '@ui/filters/filters';
@@ -119,7 +118,7 @@ export class CrewTimeSheetsRoute extends Route {
     return yield* this.use(QueryAll).perform('time-sheet-line-item', {
       filter: {
         ...(this.isReport ? { broker: this.param('branch_id') } : { project: this.param('project_id') }),
-        ...dayBounds('start_at', { startOn, endOn }, readersZone(this.use(Clock))),
+        ...dayBounds('start_at', { startOn, endOn }, this.use(NavHierarchy).branchTimeZoneId),
       },
       include: INCLUDES,
     });

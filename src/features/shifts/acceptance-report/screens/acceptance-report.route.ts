@@ -5,8 +5,7 @@ import { recordFilters } from '@features/record-controls/pickers/record-filters'
 import { OFFERED_TENDER } from '@features/shifts/offered-tenders/trucker-offered-tenders';
 import { addToDay, type Day, firstDayOf, lastDayOf } from '@lib/dates/day';
 import { dayBounds } from '@lib/dates/day-ranges';
-import { readersZone } from '@lib/dates/zone';
-import { Clock } from '@platform/clock/clock';
+import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { reportScreen } from '@ui/reports/report-screen';
 
 const INCLUDES = [
@@ -48,7 +47,7 @@ export class AcceptanceReportRoute extends Route {
     this.use(QueryAll).perform(OFFERED_TENDER, {
       filter: {
         buyer: this.param('branch_id'),
-        ...dayBounds('start-at', this.screen.period, readersZone(this.use(Clock))),
+        ...dayBounds('start-at', this.screen.period, this.use(NavHierarchy).branchTimeZoneId),
         'is-managed': true,
         ...this.screen.filter,
       },

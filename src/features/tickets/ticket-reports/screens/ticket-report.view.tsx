@@ -1,4 +1,6 @@
 import { useRoute } from '@core/router/use-route';
+import { useService } from '@core/services/use-service';
+import { Store } from '@data/store/store';
 import { sortByDate } from '@lib/dates/compare-dates';
 import { isValidDate } from '@lib/dates/instant';
 import { formatKey } from '@lib/labels/key-labels';
@@ -81,7 +83,11 @@ const ReadRows = observer(function ReadRows({ report }: ReportProps) {
   const headers = report.transformResult?.headers ?? [];
   const rows = report.transformResult?.rows ?? [];
   const formatDateTime = useFormatDateTime();
+  const store = useService(Store);
   if (rows.length === 0) return null;
+
+  const siteOf = (cells: Cells) =>
+    store.peek('material-site', String(cells[headers.indexOf('material_site_id')] ?? ''));
 
   return (
     <DataTable<Cells>
@@ -93,7 +99,9 @@ const ReadRows = observer(function ReadRows({ report }: ReportProps) {
         key: `${header} ${index}`,
         hidden: header.endsWith('_id'),
         cell: (cells) =>
-          header === 'time' && isValidDate(cells[index]) ? formatDateTime(cells[index], 'lll') : cells[index],
+          header === 'time' && isValidDate(cells[index])
+            ? formatDateTime(cells[index], 'lll', { timeZone: siteOf(cells)?.addressTimeZoneId })
+            : cells[index],
       }))}
     />
   );

@@ -6,11 +6,10 @@ import { QueryAll } from '@data/loading/query-all';
 import { LineItemOptions } from '@features/time-sheets/sheet-form/line-item-options';
 import { isValidIsoDate } from '@lib/dates/day';
 import { dayBounds } from '@lib/dates/day-ranges';
-import { readersZone } from '@lib/dates/zone';
 import { lookUp } from '@lib/values/objects';
-import { Clock } from '@platform/clock/clock';
 import { maxWidth } from '@session/layout/container';
 import { hideSidebar } from '@session/layout/sidebar';
+import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { BRANCH, CUSTOMER } from '@session/navigation/perspectives';
 import type { FilterHost } from '@ui/filters/filter';
 import { filteredScreen } from '@ui/filters/filtered-screen';
@@ -73,7 +72,7 @@ export class LineItemsRoute extends Route {
 
     return yield* this.use(QueryAll).perform('time-sheet-line-item', {
       filter: {
-        ...dayBounds('start_at', { startOn, endOn }, readersZone(this.use(Clock))),
+        ...dayBounds('start_at', { startOn, endOn }, this.use(NavHierarchy).branchTimeZoneId),
         ...(customer || trucker ? { customer, trucker } : { broker }),
       },
       include: [

@@ -7,6 +7,7 @@ import type { Export } from '@features/record-controls/exports/formatted-file';
 import { NewExport } from '@features/record-controls/exports/new-export';
 import { countOf } from '@lib/text/pluralize';
 import type { TimeSheet } from '@records/time-sheets/time-sheet';
+import { zoneOf } from '@records/zones/zone-of';
 import { Badge } from '@ui/badges/badge';
 import { Btn } from '@ui/buttons/btn';
 import { Card } from '@ui/cards/card';
@@ -68,7 +69,7 @@ export const SheetExports = observer(function SheetExports({ brokerId, timeSheet
         columns={[
           tickColumn({ selection, nameOf: (sheet) => sheet.subjectName }),
           { header: 'Name', value: (sheet) => sheet.subjectName },
-          { header: 'Start', value: (sheet) => sheet.startAt },
+          { header: 'Start', value: (sheet) => sheet.startAt, zone: zoneOf },
           {
             header: 'Hours',
             type: 'number',
