@@ -28,15 +28,20 @@ export const EstimateSetChoice = observer(function EstimateSetChoice({
   const sets = useService(ProjectFigures).estimateSetsOf(projectId);
 
   return (
-    <Select<string>
-      label="Estimate set"
-      isLabelHidden
-      blankLabel="Estimate set"
-      className="w-48"
-      options={idOptions(sets.value ?? [], 'name')}
-      {...loadingProps(sets)}
-      value={selected?.id}
-      onChange={onChange}
-    />
+    <div className="flex items-center gap-2">
+      <span aria-hidden className="text-ink-muted">
+        Estimate
+      </span>
+      <Select<string>
+        label="Estimate set"
+        isLabelHidden
+        blankLabel="Estimate set"
+        className="w-48"
+        options={idOptions(sets.value ?? [], 'name')}
+        {...loadingProps(sets)}
+        value={selected?.id}
+        onChange={onChange}
+      />
+    </div>
   );
 });

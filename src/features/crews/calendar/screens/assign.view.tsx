@@ -52,7 +52,7 @@ export const AssignView = observer(function AssignView() {
             onSelect={(view: string) => (screen.selectedView = view)}
           />
           <Btn icon="plus" onClick={() => setIsAddingAbsence(true)}>
-            New Unavailability
+            Add Time Off
           </Btn>
         </>
       }
