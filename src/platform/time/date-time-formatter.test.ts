@@ -66,6 +66,14 @@ test.each([
   expect(start(CHICAGO, NEW_YORK).formatter.formatRange('2024-01-16T04:30:00Z', endAt)).toBe(text);
 });
 
+test('a range names the zone of both its ends in the night when the clocks change', () => {
+  const { formatter } = start(CHICAGO, NEW_YORK);
+
+  expect(formatter.formatRange('2024-11-03T02:00:00Z', '2024-11-03T09:00:00Z')).toBe(
+    '10:00 PM EDT to Sun 4:00 AM EST',
+  );
+});
+
 test('days stay what they are in every zone, and blanks stay blank', () => {
   const { formatter } = start(CHICAGO, 'Pacific/Honolulu');
 

@@ -69,13 +69,15 @@ export class DateTimeFormatter extends Service {
     return this.format(endAt, isOtherDay ? 'ddd LT' : 'LT', options);
   };
 
-  /** "7:00 PM to Mon 3:30 AM". */
+  /** "7:00 PM to Mon 3:30 AM". Both ends name their zone in the night when the clocks change. */
   readonly formatRange = (
     startAt: Maybe<Instant>,
     endAt: Maybe<Instant>,
     options: DateTimeFormat = {},
   ): string => {
-    const start = this.format(startAt, 'LT', { ...options, hideTimeZone: !!endAt || options.hideTimeZone });
+    const [before, after] = [startAt, endAt].map((at) => formatInZone(at, 'z', this.#zoneOf(options)));
+    const hideTimeZone = (!!endAt && before === after) || options.hideTimeZone;
+    const start = this.format(startAt, 'LT', { ...options, hideTimeZone });
     return joinPresent([start, this.formatEnd(startAt, endAt, options)], ' to ');
   };
 

@@ -2,6 +2,7 @@ import type { RecordOf } from '@core/store/record-types';
 import { useRecord } from '@data/loading/use-record';
 import { dayOf } from '@lib/dates/day';
 import { formatHoursMinutes } from '@lib/dates/format-duration';
+import { formatInZone } from '@lib/dates/format-in-zone';
 import { formatCurrency } from '@lib/numbers/format-number';
 import { joinPresent } from '@lib/text/join';
 import { compact } from '@lib/values/presence';
@@ -35,6 +36,7 @@ export const LineItemSummary = observer(function LineItemSummary({ sheet, item, 
   const isOnNextDay = compact([item.startAt, item.endAt]).some(
     (time) => firstDay && dayOf(time, timeZone) > firstDay,
   );
+  const [zoneBefore, zoneAfter] = [item.startAt, item.endAt].map((at) => formatInZone(at, 'z', timeZone));
   const allocationId = sheet.timeSheet?.timeSheetCostCodeAllocationId;
   const actual = actuals.find(
     (each) =>
@@ -62,7 +64,7 @@ export const LineItemSummary = observer(function LineItemSummary({ sheet, item, 
     <div className="min-w-0 flex-1">
       <p className="flex flex-wrap items-center gap-x-2 tabular-nums">
         <span className="font-medium" title={formatDateTime(item.startAt, 'LT L', { timeZone })}>
-          {formatDateTime(item.startAt, 'LT', { timeZone, hideTimeZone: true })} –{' '}
+          {formatDateTime(item.startAt, 'LT', { timeZone, hideTimeZone: zoneBefore === zoneAfter })} –{' '}
           {formatDateTime(item.endAt, 'LT', { timeZone })}
         </span>
         {item.minutes > 0 && <span className="text-ink-muted">{formatHoursMinutes(item.minutes)}</span>}
