@@ -10,9 +10,10 @@ import { closeAll, openClient } from './clients';
 import { without } from './read-screen';
 import { screensOfWorker } from './screens-of-worker';
 
-/** For the demo company half an hour after midnight, on the night when its clocks go back. It is still yesterday in the west. */
-const NOW = new Date('2026-11-01T05:30:12.345Z');
-const DEVICES = ['America/New_York', 'America/Los_Angeles'] as const;
+/** Noon at the demo company, on the day that has 25 hours there. It is the same day for all. */
+const NOW = new Date('2026-11-01T18:00:12.345Z');
+/** Nothing takes place there, so that each of them names the zone of every time. */
+const DEVICES = ['America/Halifax', 'America/Los_Angeles'] as const;
 
 const MOST_LINES = 25;
 const INSTANT = /\d{4}-\d\d-\d\dT\d\d:\d\d(:\d\d(\.\d+)?)?(Z|[+-]\d\d:?\d\d)/g;
