@@ -1,7 +1,10 @@
+import { useService } from '@core/services/use-service';
 import { addDays, type Day } from '@lib/dates/day';
+import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { DateRangeFilter } from '@ui/dates/date-range-filter';
 import { DateStepper } from '@ui/dates/date-stepper';
 import { useToday } from '@ui/dates/use-today';
+import { observer } from 'mobx-react-lite';
 import type { PlanListScope } from './plan-list-scope';
 
 const PRESETS = [
@@ -17,14 +20,21 @@ interface Props {
 }
 
 /** One day to step through, or a range of them. A search spans all days until it is given a range. */
-export function DayControls({ scope: { startOn, endOn, isSearchingAllDays }, onChange }: Props) {
-  const today = useToday();
+export const DayControls = observer(function DayControls({ scope, onChange }: Props) {
+  const { startOn, endOn, isSearchingAllDays } = scope;
+  const { planningTimeZoneId } = useService(NavHierarchy);
+  const today = useToday(planningTimeZoneId);
   const isRange = !!endOn && !isSearchingAllDays;
 
   return (
     <div className="flex min-w-0 gap-2 max-sm:grow">
       {!isRange && !isSearchingAllDays && (
-        <DateStepper className="max-sm:grow" value={startOn} onChange={(day) => onChange({ startOn: day })} />
+        <DateStepper
+          className="max-sm:grow"
+          timeZoneId={planningTimeZoneId}
+          value={startOn}
+          onChange={(day) => onChange({ startOn: day })}
+        />
       )}
       <DateRangeFilter
         label="Date range"
@@ -41,4 +51,4 @@ export function DayControls({ scope: { startOn, endOn, isSearchingAllDays }, onC
       />
     </div>
   );
-}
+});

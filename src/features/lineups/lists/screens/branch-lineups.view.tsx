@@ -1,7 +1,9 @@
 import { routeView } from '@core/router/route-view';
+import { useService } from '@core/services/use-service';
 import { formatDay } from '@lib/dates/format-in-zone';
 import { groupToMap } from '@lib/lists/group-by';
 import { sortBy } from '@lib/lists/sort-by';
+import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { Badge } from '@ui/badges/badge';
 import { Btn } from '@ui/buttons/btn';
 import { BtnLinkTo } from '@ui/buttons/btn-link-to';
@@ -16,7 +18,7 @@ import { WindowItems } from '../lineup-items';
 import { BranchLineupsRoute } from './branch-lineups.route';
 
 export const BranchLineupsView = routeView(BranchLineupsRoute, ({ screen, modelTask }) => {
-  const today = useToday();
+  const today = useToday(useService(NavHierarchy).branchTimeZoneId);
 
   return (
     <PageLayout

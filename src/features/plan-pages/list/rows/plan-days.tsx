@@ -1,9 +1,11 @@
+import { useService } from '@core/services/use-service';
 import { addDays, type Day } from '@lib/dates/day';
 import { formatDay } from '@lib/dates/format-in-zone';
 import { formatNumber } from '@lib/numbers/format-number';
 import { sumBy } from '@lib/numbers/statistics';
 import { countOf } from '@lib/text/pluralize';
 import { isCalledOff } from '@records/plans/status/is-called-off';
+import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { Badge } from '@ui/badges/badge';
 import { CARD_SURFACE } from '@ui/cards/card-surface';
 import { useToday } from '@ui/dates/use-today';
@@ -57,7 +59,8 @@ const DayHeader = observer(function DayHeader({
 }: {
   day: PlanListDay;
 }) {
-  const today = useToday();
+  const { planningTimeZoneId } = useService(NavHierarchy);
+  const today = useToday(planningTimeZoneId);
   const nickname = nicknameOf(startOn, today);
   // A night's work is listed on both of its days, and counts on the first.
   const starting = jobProductionPlans.filter((plan) => plan.startOn === startOn);

@@ -2,6 +2,7 @@ import { queryParam } from '@core/router/screen';
 import { planOwnerOf } from '@features/plans/navigation/plan-owner';
 import { type Day, validDay } from '@lib/dates/day';
 import { DateTimeFormatter } from '@platform/time/date-time-formatter';
+import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { filteredScreen } from '@ui/filters/filtered-screen';
 import { runInAction } from 'mobx';
 import { PLAN_FILTER_TABLE } from '../filters/plan-filter-table';
@@ -17,7 +18,7 @@ export class PlanListScreen extends filteredScreen(PLAN_FILTER_TABLE) {
   get scope(): PlanListScope {
     const startOn = validDay(this.startOn);
     const endOn = validDay(this.endOn);
-    const firstDay = startOn ?? this.use(DateTimeFormatter).today();
+    const firstDay = startOn ?? this.use(DateTimeFormatter).today(this.use(NavHierarchy).planningTimeZoneId);
 
     return {
       ...planOwnerOf(this.params),
