@@ -9,6 +9,7 @@ import { trySave } from '@data/persistence/try-save';
 import { record } from '@data/records/record';
 import { Store } from '@data/store/store';
 import type { Maybe } from '@lib/values/presence';
+import { checkTimeOff } from '../validators/hours-rules';
 import { unique } from '../validators/unique';
 import { asMaximumQuantities } from './service-type-unit-of-measure-quantity-item';
 
@@ -36,6 +37,9 @@ export class TimeCardPreApproval extends record('time-card-pre-approval', {
   @lazy get validations(): Validations {
     return validations(this, () => ({
       tenderJobScheduleShift: [validates.presence(), unique.timeCardPreApproval(this)],
+      explicitDownMinutes: validates.inline(() =>
+        checkTimeOff(this.explicitDownMinutes, { startAt: this.explicitStartAt, endAt: this.explicitEndAt }),
+      ),
       automaticSubmissionDelayMinutes: validates.number({ integer: true, gt: 0, lte: MINUTES_PER_WEEK }),
       maximumQuantitiesAttributes: validates.hasMany(),
     }));

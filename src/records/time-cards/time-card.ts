@@ -3,6 +3,7 @@ import { belongsTo, boolean, dateTime, hasMany, meta, number, string } from '@co
 import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
 import { type Task, task } from '@core/tasks/task';
+import { validates } from '@core/validation/validates';
 import { type Validations, validations } from '@core/validation/validations';
 import { record } from '@data/records/record';
 import { Store } from '@data/store/store';
@@ -11,6 +12,7 @@ import type { Zone } from '@lib/dates/zone';
 import { roundTo } from '@lib/numbers/arithmetic';
 import type { Maybe } from '@lib/values/presence';
 import { SessionUser } from '@session/user/session-user';
+import { checkTimeOff } from '../validators/hours-rules';
 import { timeCardQuantities, uniqueTicketNumber } from '../validators/time-card-rules';
 import { DEFAULT_APPROVAL_PROCESS } from './approval-processes';
 import { isEditableStatus, type TimeCardStatus } from './time-card-statuses';
@@ -93,6 +95,9 @@ export class TimeCard extends record(
   @lazy get validations(): Validations {
     return validations(this, () => ({
       ticketNumber: uniqueTicketNumber(this),
+      downMinutes: validates.inline(() =>
+        checkTimeOff(this.downMinutes, { startAt: this.startAt, endAt: this.endAtDate }),
+      ),
       serviceTypeUnitOfMeasureQuantities: timeCardQuantities(this),
     }));
   }

@@ -1,8 +1,11 @@
 import { tracked } from '@core/reactive/tracked';
 import { asInstant, asNumber, type Transform } from '@core/store/transforms';
+import { validates } from '@core/validation/validates';
+import { type Validations, validations } from '@core/validation/validations';
 import { toNumber } from '@lib/numbers/parse-number';
 import { isObject } from '@lib/values/objects';
 import { isPresent, type Maybe } from '@lib/values/presence';
+import { checkTimeOff } from '../validators/hours-rules';
 
 export const TIME_CHANGES_ATTRIBUTE_NAMES = [
   'startAt',
@@ -17,6 +20,10 @@ export class TimeChangesAttributes {
   @tracked accessor endAt: Maybe<Date>;
   @tracked accessor downMinutes: Maybe<number>;
   @tracked accessor submittedTravelMinutes: Maybe<number>;
+
+  readonly validations: Validations = validations(this, () => ({
+    downMinutes: validates.inline(() => checkTimeOff(this.downMinutes, this)),
+  }));
 
   get hasSomeTimeChangesAttributes(): boolean {
     return TIME_CHANGES_ATTRIBUTE_NAMES.some((name) => isPresent(this[name]));

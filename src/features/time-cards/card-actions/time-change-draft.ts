@@ -12,11 +12,13 @@ import { addMinutes, hoursBetween } from '@lib/dates/instant';
 import { normalizeEndAt } from '@lib/dates/time-ranges';
 import type { Zone } from '@lib/dates/zone';
 import { roundTo } from '@lib/numbers/arithmetic';
+import { Clock } from '@platform/clock/clock';
 import type { TimeCard } from '@records/time-cards/time-card';
 import {
   TIME_CHANGES_ATTRIBUTE_NAMES,
   TimeChangesAttributes,
 } from '@records/time-cards/time-changes-attributes';
+import { timesProblem } from '@records/validators/hours-rules';
 import { checkSomeTimeChanges } from '@records/validators/time-card-rules';
 import { zoneOf } from '@records/zones/zone-of';
 import { followUp } from '@ui/forms/follow-up';
@@ -39,7 +41,7 @@ export class TimeChangeDraft extends ViewState<TimeChangeProps> {
   @tracked private accessor isDurationBlank = false;
 
   readonly validations: Validations = validations(this, () => ({
-    times: validates.inline(() => checkSomeTimeChanges(this.times)),
+    times: [validates.inline(() => checkSomeTimeChanges(this.times)), validates.belongsTo()],
     comment: validates.presence(),
   }));
 
@@ -78,6 +80,8 @@ export class TimeChangeDraft extends ViewState<TimeChangeProps> {
   *save(): Flow {
     const { timeCard, skipTimeCardNotEditable = false } = this.props;
     yield* this.followColleagues();
+    const detail = timesProblem(this.times, this.use(Clock).now(), this.timeZoneId);
+    if (detail) throw new ServerError([{ status: '422', detail }]);
 
     yield* saveValues(
       this.use(Store).create('time-card-time-change', {

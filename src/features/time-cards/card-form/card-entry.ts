@@ -5,34 +5,14 @@ import type { Flow, Run } from '@core/tasks/run';
 import { all } from '@core/tasks/waits';
 import { ViewState } from '@core/views/view-state';
 import { toTheEnd } from '@data/persistence/to-the-end';
-import { formatInZone } from '@lib/dates/format-in-zone';
-import { addMinutes } from '@lib/dates/instant';
 import type { Zone } from '@lib/dates/zone';
 import { floatEqual } from '@lib/numbers/arithmetic';
-import { compact, isPresent, type Maybe } from '@lib/values/presence';
+import { compact, isPresent } from '@lib/values/presence';
 import { Clock } from '@platform/clock/clock';
 import type { TimeCard } from '@records/time-cards/time-card';
+import { timesProblem } from '@records/validators/hours-rules';
 import { zoneOf } from '@records/zones/zone-of';
 import { type QuantityLine, SORT_STUOMQS } from '../card-financials/quantity-lines';
-
-const END_LEEWAY_MINUTES = 10;
-
-/** Why the times cannot be saved. A driver may finish a card a little before the work ends. */
-export function timesProblem(
-  { startAt, endAt }: { startAt: Maybe<Date>; endAt: Maybe<Date> },
-  now: Date,
-  timeZoneId: Zone,
-): string | undefined {
-  const shown = (at: Date) => formatInZone(at, 'dddd, MMMM D, YYYY h:mm A', timeZoneId);
-
-  if (startAt && startAt > now) return `Start At cannot be in the future - ${shown(startAt)}`;
-  if (endAt && endAt > addMinutes(now, END_LEEWAY_MINUTES))
-    return `End At cannot be in the future - ${shown(endAt)}`;
-  if (startAt && endAt && startAt > endAt)
-    return `Start At cannot be after End At - ${shown(startAt)} , ${shown(endAt)}`;
-
-  return undefined;
-}
 
 /** What a colleague has submitted or approved while the form was open is billed as it was then. */
 function* expectEditable(card: TimeCard): Flow {

@@ -3,26 +3,11 @@ import { addMinutes, startOfMinute } from '@lib/dates/instant';
 import { cleanup, screen, waitFor } from '@testing-library/react';
 import { startPiece } from '@testing/start-piece';
 import { expect, test, vi } from 'vitest';
-import { CardEntry, timesProblem } from './card-entry';
+import { CardEntry } from './card-entry';
 import { jobSiteTimeDetails } from './job-site-time-details';
 import { TimeCardForm } from './time-card-form';
 
 const at = (time: string) => new Date(`2026-06-10T${time}:00Z`);
-
-test.each([
-  ['12:01', null, 'Start At cannot be in the future - Wednesday, June 10, 2026 7:01 AM'],
-  ['08:00', '12:09', undefined],
-  ['08:00', '12:11', 'End At cannot be in the future - Wednesday, June 10, 2026 7:11 AM'],
-  [
-    '09:00',
-    '08:00',
-    'Start At cannot be after End At - Wednesday, June 10, 2026 4:00 AM , Wednesday, June 10, 2026 3:00 AM',
-  ],
-])('at noon, the times %s to %s', (start, end, problem) => {
-  expect(
-    timesProblem({ startAt: at(start), endAt: end ? at(end) : null }, at('12:00'), 'America/Chicago'),
-  ).toBe(problem);
-});
 
 test('each stay on the job site shows once: as a match, beside a time that it meets, or alone', () => {
   const span = (start: string, end: string) => ({ startAt: at(start), endAt: at(end) });

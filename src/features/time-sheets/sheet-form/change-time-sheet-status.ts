@@ -1,9 +1,14 @@
+import { ServerError } from '@core/errors/server-error';
 import type { Flow } from '@core/tasks/run';
 import { saveAction } from '@data/persistence/save-action';
 import { Store } from '@data/store/store';
+import { formatInZone } from '@lib/dates/format-in-zone';
 import type { Maybe } from '@lib/values/presence';
+import { Clock } from '@platform/clock/clock';
 import type { TimeSheet } from '@records/time-sheets/time-sheet';
 import { TIME_SHEET_ACTION_TYPES, type TimeSheetActionName } from '@records/time-sheets/time-sheet-action';
+import { hasEnded } from '@records/validators/hours-rules';
+import { zoneOf } from '@records/zones/zone-of';
 import { followUp } from '@ui/forms/follow-up';
 
 /** What a status change leaves out of date. */
@@ -15,12 +20,27 @@ const STATUS_QUERY = {
   },
 };
 
-/** Fails when the server refuses; otherwise the sheet then has its new status, history and permissions. */
+/** Nobody is paid for hours that are still to come. */
+function* expectWorked(timeSheet: TimeSheet): Flow {
+  const isAhead = () => !hasEnded(timeSheet.endAt, timeSheet.use(Clock).now());
+
+  // The sheet that is held may not know yet that its last hours were shortened.
+  if (isAhead()) yield* timeSheet.reload();
+  if (!isAhead()) return;
+
+  const endAt = formatInZone(timeSheet.endAt, 'dddd, MMMM D, h:mm A', zoneOf(timeSheet));
+  const detail = `These hours last until ${endAt}, which is still to come. Correct them, or wait until then.`;
+  throw new ServerError([{ status: '422', detail }]);
+}
+
+/** Fails for hours to come, and when the server refuses. The sheet then has its new status, history and permissions. */
 export function* changeTimeSheetStatus(
   timeSheet: TimeSheet,
   name: TimeSheetActionName,
   comment?: Maybe<string>,
 ): Flow {
+  if (name === 'submit' || name === 'approve') yield* expectWorked(timeSheet);
+
   const action = timeSheet.use(Store).create(TIME_SHEET_ACTION_TYPES[name], { timeSheetId: timeSheet.id });
 
   const reload = () => timeSheet.reload(STATUS_QUERY);

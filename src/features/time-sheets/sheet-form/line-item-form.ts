@@ -16,6 +16,7 @@ import { randomId } from '@lib/text/random-id';
 import type { Maybe } from '@lib/values/presence';
 import type { TimeSheet } from '@records/time-sheets/time-sheet';
 import { workedMinutes } from '@records/time-sheets/worked-minutes';
+import { checkTimeOff } from '@records/validators/hours-rules';
 import { draftOf } from '@ui/forms/draft';
 import { findStartedSheet } from './started-sheet';
 
@@ -75,10 +76,8 @@ export class TimeSheetLineItemForm extends draftOf('time-sheet-line-item', FIELD
       validates.inline(() => this.endsAfterStart || 'The end must be after the start'),
     ],
     breakMinutes: [
-      validates.number({ integer: true, gte: 0, allowBlank: true }),
-      validates.inline(
-        () => !this.endsAfterStart || this.minutes >= 0 || 'The break is longer than the line item',
-      ),
+      validates.number({ integer: true, allowBlank: true }),
+      validates.inline(() => checkTimeOff(this.breakMinutes, this)),
     ],
   }));
 

@@ -24,6 +24,7 @@ import type { Maybe } from '@lib/values/presence';
 import { Clock } from '@platform/clock/clock';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import type { TimeSheet } from '@records/time-sheets/time-sheet';
+import { hasEnded } from '@records/validators/hours-rules';
 import { zoneOf } from '@records/zones/zone-of';
 import { type LineItemValues, TimeSheetLineItemForm } from './line-item-form';
 import { splitAroundJobSiteTimes } from './split-line-items';
@@ -158,6 +159,13 @@ export class TimeSheetForm extends Owner {
 
   get keptLineItems(): LineItemForm[] {
     return this.lineItems.filter((item) => !item.markedForDeletion);
+  }
+
+  /** Whether all that it holds has been worked. */
+  get isWorked(): boolean {
+    const now = this.use(Clock).now();
+
+    return this.keptLineItems.every(({ endAt }) => hasEnded(endAt, now));
   }
 
   get minutes(): number {

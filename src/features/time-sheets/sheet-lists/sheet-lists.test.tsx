@@ -156,6 +156,49 @@ test('driver days get sheets in bulk; a refused one stays open, as does one edit
   ).toContain(hours.toFixed(2));
 });
 
+test('hours that are still to come are neither proposed for a driver nor approved for a crew', async () => {
+  const now = new Date('2026-06-10T15:00:00Z');
+  const { user, demo, visit } = await startApp({ at: '/browse', now });
+  const { db } = demo;
+  const plan = db
+    .all('job-production-plans')
+    .find(
+      (each) =>
+        each.text('status') === 'approved' &&
+        each.many('labor-requirements').filter((crew) => crew.one('resource')).length > 1,
+    ) as Row;
+  const [done, ahead] = plan.many('labor-requirements').filter((each) => each.one('resource')) as [Row, Row];
+  for (const each of [...plan.many('labor-requirements'), ...plan.many('equipment-requirements')])
+    if (each !== done && each !== ahead) each.remove();
+  for (const [each, endAt] of [
+    [done, db.calendar.minutesAfter(-30)],
+    [ahead, db.calendar.minutesAfter(90)],
+  ] as const)
+    each.set({ 'start-at': db.calendar.minutesAfter(-300), 'end-at': endAt });
+
+  const day = plan.text('start-on');
+  await visit(
+    `/browse/branches/1/customers/${plan.one('customer')?.id}/time-sheets?startDate=${day}&endDate=${day}`,
+  );
+  const card = (await screen.findByRole('list', { name: `Crew of ${plan.text('job-name')}` }))
+    .parentElement as HTMLElement;
+  await user.click(within(card).getByRole('button', { name: 'Enter All' }));
+  await screen.findByText(/^1 of 2 time sheets can be saved but not approved yet/);
+  await user.click(screen.getByRole('button', { name: 'Save and Approve' }));
+
+  await screen.findByText(/1 time sheet saved but not approved/);
+  expect([done, ahead].map((each) => each.one('time-sheet')?.text('status'))).toEqual([
+    'approved',
+    'editing',
+  ]);
+
+  for (const sheet of db.all('time-sheets').filter((each) => each.one('subject')?.is('trucker-shift-sets')))
+    sheet.remove();
+  const today = db.calendar.dayOf(now.toISOString());
+  await visit(`/browse/branches/1/truckers/1/time-sheets?startOn=${today}&endOn=${today}`);
+  await screen.findByText(/^\d+ days? not over yet$/);
+});
+
 test("a crew's list follows the sheets that colleagues enter", async () => {
   const { app, demo, visit } = await startApp({ at: '/browse' });
   const requirement = demo.db

@@ -55,7 +55,7 @@ test("a file is called saved only once the crew sheet's save has attached it", a
 test("a whole plan's sheet is entered on the plan, and a reload that fails does not pass for a refused status", async () => {
   const { user, demo, visit } = await startApp({ as: 'planner' });
   const { db } = demo;
-  const plan = db.all('job-production-plans').find((row) => row.one('customer'));
+  const plan = db.where('job-production-plans', { status: 'complete' }).find((row) => row.one('customer'));
   const sheet = db.add('time-sheets', { subject: plan });
 
   await visit(`/browse/time-sheets/${sheet.id}`);

@@ -4,6 +4,7 @@ import { countOf } from '@lib/text/pluralize';
 import { Btn } from '@ui/buttons/btn';
 import { Card, CardBody } from '@ui/cards/card';
 import { ServerErrors } from '@ui/errors/server-errors';
+import { useNow } from '@ui/motion/use-now';
 import { ApplyBtn } from '@ui/overlays/apply-btn';
 import { Dialog } from '@ui/overlays/dialog';
 import { observer } from 'mobx-react-lite';
@@ -22,6 +23,9 @@ export const BulkEditor = observer(function BulkEditor({ sheets, canApprove, chi
   const { list, saveTimeSheetsTask } = sheets;
   const isSaving = saveTimeSheetsTask.isRunning;
   const close = () => (sheets.list = []);
+  useNow();
+  const aheadCount = list.filter(({ form }) => !form.isWorked).length;
+  const offersApproval = canApprove && aheadCount < list.length;
 
   if (list.length === 0) return null;
 
@@ -37,13 +41,13 @@ export const BulkEditor = observer(function BulkEditor({ sheets, canApprove, chi
             Cancel
           </Btn>
           <ApplyBtn
-            variant={canApprove ? 'secondary' : 'primary'}
+            variant={offersApproval ? 'secondary' : 'primary'}
             isPending={isSaving}
             onClick={() => saveTimeSheetsTask.start(false)}
           >
             Save All
           </ApplyBtn>
-          {canApprove && (
+          {offersApproval && (
             <ApplyBtn variant="primary" isDisabled={isSaving} onClick={() => saveTimeSheetsTask.start(true)}>
               Save and Approve
             </ApplyBtn>
@@ -53,6 +57,12 @@ export const BulkEditor = observer(function BulkEditor({ sheets, canApprove, chi
     >
       <div className="grid grid-cols-1 gap-4">
         {children}
+        {canApprove && aheadCount > 0 && (
+          <p className="text-ink-muted">
+            {aheadCount} of {countOf(list.length, 'time sheet')} can be saved but not approved yet: the work
+            has not ended.
+          </p>
+        )}
         {list.map((sheet) => (
           <SheetCard key={sheet.subjectId} {...{ sheets, sheet }} />
         ))}

@@ -12,6 +12,7 @@ import type { TimeSheetForm } from '@features/time-sheets/sheet-form/time-sheet-
 import { without } from '@lib/lists/membership';
 import { uniqBy } from '@lib/lists/uniq';
 import { joinPresent } from '@lib/text/join';
+import { countOf } from '@lib/text/pluralize';
 import { compact } from '@lib/values/presence';
 import { FlashMessages } from '@platform/flash/flash-messages';
 
@@ -61,13 +62,13 @@ export class OpenSheets extends ViewState<Props> {
   }
 
   /**
-   * A sheet that could not be saved stays open, and so does one that was edited further meanwhile. A refused approval is
-   * shown, and holds up nothing.
+   * A sheet that could not be saved stays open, and so does one that was edited further meanwhile. Hours that are still to
+   * come are saved only. A refused approval is shown, and holds up nothing.
    */
   readonly saveTimeSheetsTask = task(this, { policy: 'drop' }, function* (shouldApprove: boolean): Flow {
     const saved = compact(yield* all(this.list.map((sheet) => spawn(this, () => this.save(sheet)))));
 
-    if (shouldApprove) yield* all(saved.map((sheet) => spawn(this, () => this.approve(sheet))));
+    if (shouldApprove) yield* this.approveWorked(saved);
     this.list = this.list.filter((sheet) => !saved.includes(sheet));
     if (saved.length > 0) this.props.afterChange(saved.map(({ subjectId }) => subjectId));
   });
@@ -83,6 +84,17 @@ export class OpenSheets extends ViewState<Props> {
     this.props.afterChange([sheet.subjectId]);
 
     return undefined;
+  }
+
+  private *approveWorked(sheets: readonly OpenSheet[]): Flow {
+    const worked = sheets.filter(({ form }) => form.isWorked);
+    const aheadCount = sheets.length - worked.length;
+
+    yield* all(worked.map((sheet) => spawn(this, () => this.approve(sheet))));
+    if (aheadCount > 0)
+      this.use(FlashMessages).warning(
+        `${countOf(aheadCount, 'time sheet')} saved but not approved: the work has not ended yet.`,
+      );
   }
 
   private *approve({ form: { timeSheet }, title }: OpenSheet): Flow {

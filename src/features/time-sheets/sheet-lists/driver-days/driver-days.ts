@@ -10,6 +10,7 @@ import { uniqBy } from '@lib/lists/uniq';
 import { joinPresent } from '@lib/text/join';
 import { compact } from '@lib/values/presence';
 import { DateTimeFormatter } from '@platform/time/date-time-formatter';
+import { hasEnded } from '@records/validators/hours-rules';
 import { OpenSheet } from '../bulk/open-sheets';
 
 export type DriverDay = RecordOf<'trucker-shift-set'>;
@@ -84,6 +85,11 @@ export function hasStatus({ timeSheet, earliestStartAt }: DriverDay, status: str
     (status === 'pending' && hours >= PENDING_AFTER_HOURS) ||
     (status === 'missing' && hours >= MISSING_AFTER_HOURS)
   );
+}
+
+/** Whether the last shift has ended: until then a sheet could hold planned hours only. */
+export function isOver({ tenderJobScheduleShifts: shifts }: DriverDay, now: Date): boolean {
+  return shifts.every(({ cancelledAt, endAt }) => cancelledAt || hasEnded(endAt, now));
 }
 
 export function plansOf(day: DriverDay): RecordOf<'job-production-plan'>[] {

@@ -17,6 +17,7 @@ import { emptyOrNoMatches } from '@ui/filters/empty-or-no-matches';
 import { ListFilters } from '@ui/filters/list-filters';
 import { Switch } from '@ui/inputs/switch';
 import { List } from '@ui/lists/list';
+import { useNow } from '@ui/motion/use-now';
 import { Tabs } from '@ui/navigation/tabs';
 import { PageLayout } from '@ui/page/page-layout';
 import { LoadedItems } from '@ui/states/loaded-items';
@@ -29,6 +30,7 @@ import { DeleteSheetsDialog } from '../driver-days/delete-sheets-dialog';
 import {
   type DriverDay,
   DRIVER_DAY_QUERY,
+  isOver,
   openDriverDaySheet,
   plansOf,
   titleOf,
@@ -43,7 +45,9 @@ export const DriverDaysView = routeView(DriverDaysRoute, ({ route, screen, model
   const [isShowingLineItems, setIsShowingLineItems] = useState(false);
   const [isDeleting, setIsDeleting] = useState(false);
   const days = route.filteredDriverDays;
-  const withoutSheet = days.filter(({ timeSheet }) => !timeSheet);
+  const now = useNow();
+  const withoutSheet = days.filter((day) => !day.timeSheet && isOver(day, now));
+  const aheadCount = days.filter((day) => !day.timeSheet && !isOver(day, now)).length;
   const editable = days.filter(({ timeSheet }) => timeSheet?.isEditable);
 
   const reloadTask = useTask({}, function* (ids: string[]): Flow {
@@ -114,6 +118,9 @@ export const DriverDaysView = routeView(DriverDaysRoute, ({ route, screen, model
                         Delete…
                       </Btn>
                     </>
+                  )}
+                  {aheadCount > 0 && (
+                    <span className="text-ink-muted">{countOf(aheadCount, 'day')} not over yet</span>
                   )}
                   <Switch
                     label="Line items"
