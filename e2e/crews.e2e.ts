@@ -210,7 +210,7 @@ test('a dispatcher moves, clones and drafts plans, and changes several at once',
   const changeSets = () => db.all('job-production-plan-change-sets').length;
   const triedBefore = changeSets();
   const until = page.getByRole('textbox', { name: 'Until' });
-  await until.fill('6/20');
+  await until.fill('6/31');
   await page.getByRole('button', { name: 'Dry Run: 1 day later' }).click();
   await expect(until).toHaveAttribute('aria-invalid', 'true');
   await until.fill('');

@@ -1,23 +1,14 @@
 import { DriverMarker } from '@features/hauling/maps/driver-marker';
 import { SiteMarker } from '@features/hauling/maps/site-marker';
 import { uniq } from '@lib/lists/uniq';
-import { mean } from '@lib/numbers/statistics';
 import { compact } from '@lib/values/presence';
-import { type LatLng, latLngOfSite } from '@platform/maps/geometry';
+import { boundsOf, latLngOfSite } from '@platform/maps/geometry';
 import { MapView } from '@ui/maps/map-view';
 import { observer } from 'mobx-react-lite';
 import type { BoardProps } from '../status-board';
 import { PlanRoutes } from './plan-routes';
 
-const ZOOM = 11;
-
-/** In the middle of the day's job sites. */
-function middleOf(points: readonly LatLng[]): LatLng | undefined {
-  const lat = mean(points.map((point) => point.lat));
-  const lng = mean(points.map((point) => point.lng));
-
-  return lat === null || lng === null ? undefined : { lat, lng };
-}
+const MARGIN_DEGREES = 0.02;
 
 /** Every driver who sends a position, and the routes of the one that is picked. A press picks a driver. */
 export const DriversMap = observer(function DriversMap({ board }: BoardProps) {
@@ -28,14 +19,15 @@ export const DriversMap = observer(function DriversMap({ board }: BoardProps) {
   const jobSites = uniq(
     compact(status.dayShifts.map((shift) => shift.truckerShiftSet && shift.jobScheduleShift?.jobSite)),
   );
+  // A branch may work in several states: their middle would show an empty map.
+  const shownSites = compact(board.shifts.map(({ jobScheduleShift }) => jobScheduleShift?.jobSite));
   const materialSites = uniq(board.shifts.flatMap(({ job }) => job?.materialSites ?? []));
   const plans = uniq(compact(picked?.shifts.map(({ jobProductionPlan }) => jobProductionPlan) ?? []));
 
   return (
     <MapView
       label="Drivers and sites"
-      center={middleOf(compact(jobSites.map(latLngOfSite)))}
-      zoom={ZOOM}
+      bounds={boundsOf(compact(shownSites.map(latLngOfSite)), MARGIN_DEGREES)}
       className="h-80 grow rounded-card border lg:h-auto lg:min-h-0"
     >
       {jobSites.map((site) => (
