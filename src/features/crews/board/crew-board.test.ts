@@ -754,10 +754,14 @@ test('a dry run says nothing of choices that were made after it began, and an ap
   const trial = shift.buildChangeSetTask.perform(false);
   shift.skipSundays = true;
   await trial;
-  expect(shift.model).toBeNull();
+  expect(shift.model).toBeUndefined();
 
+  await shift.buildChangeSetTask.perform(false);
   const applied = shift.buildChangeSetTask.perform(true);
-  await waitFor(() => expect(shift.model).not.toBeNull());
+  await waitFor(() => {
+    demo.finishWork();
+    expect(shift.model?.shouldPersist).toBe(true);
+  });
   shift.skipSundays = false;
   demo.finishWork();
   await applied;

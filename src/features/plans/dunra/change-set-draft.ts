@@ -2,9 +2,10 @@ import type { Rules } from '@core/validation/rule';
 import { validates } from '@core/validation/validates';
 import type { Day } from '@lib/dates/day';
 import { isPresent } from '@lib/values/presence';
+import type { ChangeSetValues } from './apply-as-tried';
 import { CHANGE_KINDS, CHANGE_NAMES, type ChangeName, type ChangeSet, fieldsOfChange } from './change-kinds';
 
-type Values = Partial<Pick<ChangeSet, Extract<keyof ChangeSet, `${'scope' | 'change'}${string}`>>>;
+type Values = Omit<ChangeSetValues, 'customerId'>;
 
 /** What the form holds. Each run makes a change set of its own from it. */
 export interface ChangeSetDraft extends Values {

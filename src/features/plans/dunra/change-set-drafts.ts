@@ -4,18 +4,12 @@ import { task } from '@core/tasks/task';
 import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { observable } from 'mobx';
-import type { ChangeSet } from './change-kinds';
-import { type ChangeSetDraft, newDraft, type valuesOf } from './change-set-draft';
-
-/** What was sent last, with the form's values as they were then. */
-interface Attempt {
-  changeSet: ChangeSet;
-  values: ReturnType<typeof valuesOf>;
-}
+import type { Run } from './apply-as-tried';
+import { type ChangeSetDraft, newDraft } from './change-set-draft';
 
 /** Keeps each customer's form and its result, so that a look at one of a dry run's plans loses nothing. */
 export class ChangeSetDrafts extends Service {
-  readonly lastAttempts = observable.map<string, Attempt>([], { deep: false });
+  readonly lastAttempts = observable.map<string, Run>([], { deep: false });
 
   /** Goes on when the page is left, and keeps whoever comes back from applying the same dry run twice. */
   readonly applyTask = task(this, { policy: 'drop' }, (apply: () => Flow) => apply());

@@ -3,6 +3,7 @@ import { addPlan } from '@demo/domains/plans/add-plan';
 import { screen, waitFor } from '@testing-library/react';
 import { startPiece } from '@testing/start-piece';
 import { expect, test } from 'vitest';
+import { dryRun } from './apply-as-tried';
 import { valuesOf } from './change-set-draft';
 import { ChangeSetDrafts } from './change-set-drafts';
 import { ChangeSetForm } from './change-set-form';
@@ -11,14 +12,13 @@ import { followChangeSet } from './follow-change-set';
 async function startDryRun() {
   const piece = await startPiece();
   const { app, store, demo, user, show } = piece;
-  addPlan(demo.db.get('job-sites', 1), { 'start-on': '2031-01-03', status: 'editing' });
+  const plan = addPlan(demo.db.get('job-sites', 1), { 'start-on': '2031-01-03', status: 'editing' });
 
   const drafts = app.use(ChangeSetDrafts);
   const draft = drafts.forCustomer('1');
   Object.assign(draft, { scopeStartOnMin: '2031-01-03', kinds: ['startOn'], changeNewDaysOffset: 1 });
-  const values = valuesOf(draft);
-  const changeSet = store.create('job-production-plan-change-set', { ...values, customerId: '1' });
-  await changeSet.save();
+  const values = { ...valuesOf(draft), customerId: '1' };
+  const { changeSet } = await spawn(store, () => dryRun(store, values));
   demo.finishWork();
   await spawn(changeSet, () => followChangeSet(changeSet));
   drafts.lastAttempts.set('1', { changeSet, values });
@@ -29,7 +29,7 @@ async function startDryRun() {
     await user.click(await findApply());
     await user.click(await screen.findByRole('button', { name: 'Apply Changes' }));
   };
-  return { ...piece, form, findApply, apply };
+  return { ...piece, plan, form, findApply, apply };
 }
 
 test('changes that got no response cannot be applied again without another dry run', async () => {
@@ -54,5 +54,29 @@ test('whoever leaves while changes are being applied, and comes back, cannot app
   expect(button).toHaveAttribute('data-pending');
 
   release();
-  await waitFor(() => expect(button).not.toBeInTheDocument());
+  await waitFor(() => {
+    demo.finishWork();
+    expect(button).not.toBeInTheDocument();
+  });
+});
+
+test('nothing is applied when a colleague has moved a plan, or added one, since the dry run', async () => {
+  const { demo, user, plan, apply } = await startDryRun();
+  plan.set({ 'start-on': '2031-01-04' });
+  const other = addPlan(demo.db.get('job-sites', 1), { 'start-on': '2031-01-03', status: 'editing' });
+  await apply();
+
+  await waitFor(() => {
+    demo.finishWork();
+    screen.getByRole('button', { name: /^Apply to 2 Plans/ });
+  });
+  expect([plan.text('start-on'), other.text('start-on')]).toEqual(['2031-01-04', '2031-01-03']);
+
+  await user.click(screen.getByRole('button', { name: /^Apply to 2 Plans/ }));
+  await user.click(await screen.findByRole('button', { name: 'Apply Changes' }));
+  await waitFor(() => {
+    demo.finishWork();
+    screen.getByText('The changes were applied to 2 plans');
+  });
+  expect([plan.text('start-on'), other.text('start-on')]).toEqual(['2031-01-05', '2031-01-04']);
 });

@@ -2,7 +2,6 @@ import { isOutage } from '@core/errors/server-error';
 import { isSameValue } from '@core/reactive/is-same-value';
 import { useService } from '@core/services/use-service';
 import { useTask } from '@core/views/use-task';
-import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
 import { countOf } from '@lib/text/pluralize';
 import { Btn } from '@ui/buttons/btn';
@@ -12,8 +11,8 @@ import { SubmitButton } from '@ui/forms/submit-button';
 import { useForm } from '@ui/forms/use-form';
 import { Confirm } from '@ui/overlays/confirm';
 import { observer } from 'mobx-react-lite';
+import { applyAsTried, dryRun, type Run } from './apply-as-tried';
 import { ChangeFields } from './change-fields';
-import type { ChangeSet } from './change-kinds';
 import { rulesOf, valuesOf } from './change-set-draft';
 import { ChangeSetDrafts } from './change-set-drafts';
 import { ChangeSetResult } from './change-set-result';
@@ -26,30 +25,28 @@ export const ChangeSetForm = observer(function ChangeSetForm({ customerId }: { c
 
   const drafts = useService(ChangeSetDrafts);
   const draft = drafts.forCustomer(customerId);
-  const values = valuesOf(draft);
+  const values = { ...valuesOf(draft), customerId };
   const last = drafts.lastAttempts.get(customerId);
 
-  function* run(shouldPersist: boolean) {
-    const changeSet = store.create('job-production-plan-change-set', { customerId, shouldPersist });
-
-    drafts.lastAttempts.set(customerId, { changeSet: yield* saveValues(changeSet, values), values });
+  function* run() {
+    drafts.lastAttempts.set(customerId, yield* dryRun(store, values));
   }
 
-  function* apply(tried: ChangeSet) {
+  function* apply(tried: Run) {
     try {
-      yield* run(true);
+      drafts.lastAttempts.set(customerId, yield* applyAsTried(store, tried));
     } catch (failure) {
       // Without a response the plans may have changed all the same. Only another dry run tells.
-      if (isOutage(failure)) drafts.lastAttempts.set(customerId, { changeSet: tried, values: {} });
+      if (isOutage(failure)) drafts.lastAttempts.set(customerId, { ...tried, values: { customerId } });
       throw failure;
     }
   }
 
-  const form = useForm({ model: draft, rules: rulesOf, isNew: false, submit: () => run(false) });
+  const form = useForm({ model: draft, rules: rulesOf, isNew: false, submit: run });
 
-  const applyTask = useTask({ policy: 'drop', captureErrors: true }, function* (tried: ChangeSet) {
+  const applyTask = useTask({ policy: 'drop', captureErrors: true }, function* (tried: Run) {
     const isConfirmed = yield* confirm.ask({
-      title: `Change ${countOf(tried.results.length, 'plan')}?`,
+      title: `Change ${countOf(tried.changeSet.results.length, 'plan')}?`,
       message: 'This cannot be undone.',
       confirmLabel: 'Apply Changes',
     });
@@ -57,9 +54,9 @@ export const ChangeSetForm = observer(function ChangeSetForm({ customerId }: { c
     if (isConfirmed) yield* drafts.applyTask.performUnlinked(() => apply(tried));
   });
 
-  const dryRun = last?.changeSet.shouldPersist ? undefined : last?.changeSet;
-  const isOutdated = !!dryRun && !isSameValue(values, last?.values);
-  const canApply = !!dryRun?.isEveryResultValid && !isOutdated;
+  const tried = last?.changeSet.shouldPersist ? undefined : last;
+  const isOutdated = !!tried && !isSameValue(values, tried.values);
+  const canApply = !!tried?.changeSet.isEveryResultValid && !isOutdated;
   const isApplying = !!last?.changeSet.shouldPersist && !last.changeSet.processedAt;
 
   return (
@@ -82,7 +79,7 @@ export const ChangeSetForm = observer(function ChangeSetForm({ customerId }: { c
         <ChangeFields form={form} customerId={customerId} />
       </Form>
 
-      {dryRun && applyTask.last?.args[0] === dryRun && (
+      {tried && applyTask.last?.args[0].changeSet === tried.changeSet && (
         <ServerErrors heading="Could not apply the changes" errors={applyTask.serverErrors} />
       )}
 
@@ -96,9 +93,9 @@ export const ChangeSetForm = observer(function ChangeSetForm({ customerId }: { c
               <Btn
                 variant="primary"
                 isPending={applyTask.isRunning || drafts.applyTask.isRunning}
-                onClick={() => applyTask.start(dryRun)}
+                onClick={() => applyTask.start(tried)}
               >
-                Apply to {countOf(dryRun.results.length, 'Plan')}
+                Apply to {countOf(tried.changeSet.results.length, 'Plan')}
               </Btn>
             )
           }

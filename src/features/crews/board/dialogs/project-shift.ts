@@ -4,11 +4,11 @@ import type { Flow } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
 import { all } from '@core/tasks/waits';
 import { ViewState } from '@core/views/view-state';
-import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
 import { loadAbsences } from '@features/crews/crew-plans/absences';
 import { CrewClashes } from '@features/crews/crew-plans/crew-clashes';
 import { CREW_PLAN, type CrewPlan } from '@features/crews/crew-plans/crew-plan-filters';
+import { applyAsTried, dryRun, type Run } from '@features/plans/dunra/apply-as-tried';
 import { followChangeSet } from '@features/plans/dunra/follow-change-set';
 import { addDays, type Day, daysApart } from '@lib/dates/day';
 import { formatDay } from '@lib/dates/format-in-zone';
@@ -32,7 +32,7 @@ const SWITCHES = ['isPlannerConstrained', 'isStatusConstrained', 'skipSaturdays'
 
 /** Moves the plans of a project by as many days as its plan at hand. Nothing is applied that was not tried before. */
 export class ProjectShift extends ViewState<ProjectShiftProps> {
-  @tracked accessor model: RecordOf<'job-production-plan-change-set'> | null = null;
+  @tracked private accessor tried: Run | null = null;
   /** Who would work elsewhere, or be away, on the days that the dry run tried. */
   @tracked accessor clashes: readonly string[] = [];
   /** What has been delivered of the plans that would move. */
@@ -50,10 +50,8 @@ export class ProjectShift extends ViewState<ProjectShiftProps> {
     { policy: 'drop', captureErrors: true },
     function* (shouldPersist: boolean): Flow {
       const { plan, board } = this.props;
-      const { choices } = this;
-      const record = this.use(Store).create('job-production-plan-change-set');
-
-      const changeSet = yield* saveValues(record, {
+      const { choices, tried } = this;
+      const values = {
         customerId: plan.customerId,
         scopeProjectIds: [plan.projectId ?? ''],
         scopeStatuses: this.isStatusConstrained && plan.status ? [plan.status] : [],
@@ -63,15 +61,16 @@ export class ProjectShift extends ViewState<ProjectShiftProps> {
         changeNewDaysOffset: this.changeNewDaysOffset,
         changeNewOffsetSkipSaturdays: this.skipSaturdays,
         changeNewOffsetSkipSundays: this.skipSundays,
-        shouldPersist,
-      });
+      };
+      const run = shouldPersist && tried ? yield* applyAsTried(this, tried) : yield* dryRun(this, values);
+      const { changeSet } = run;
       // Choices that were made meanwhile are yet to be tried.
-      if (shouldPersist || compareShallow(choices, this.choices)) this.model = changeSet;
+      if (changeSet.shouldPersist || compareShallow(choices, this.choices)) this.tried = run;
 
       yield* followChangeSet(changeSet);
 
       const ids = changeSet.results.map((result) => String(result.job_production_plan_id));
-      if (shouldPersist) {
+      if (changeSet.shouldPersist) {
         yield* followUp(this, () => board.plans.reloadPlans(ids));
         return;
       }
@@ -90,7 +89,7 @@ export class ProjectShift extends ViewState<ProjectShiftProps> {
     this.watch(
       () => this.choices,
       () => {
-        this.model = null;
+        this.tried = null;
         this.clashes = this.deliveries = [];
       },
     );
@@ -147,6 +146,10 @@ export class ProjectShift extends ViewState<ProjectShiftProps> {
     const { props, scopeStartOnMin, scopeStartOnMax } = this;
 
     return [props.startOn, scopeStartOnMin, scopeStartOnMax, ...SWITCHES.map((name) => this[name])];
+  }
+
+  get model(): RecordOf<'job-production-plan-change-set'> | undefined {
+    return this.tried?.changeSet;
   }
 
   get changeNewDaysOffset(): number {

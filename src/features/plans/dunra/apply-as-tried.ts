@@ -1,0 +1,78 @@
+import { isSameValue } from '@core/reactive/is-same-value';
+import type { Owner } from '@core/services/owner';
+import type { Flow } from '@core/tasks/run';
+import { saveValues } from '@data/persistence/save-values';
+import { Store } from '@data/store/store';
+import { joinPresent } from '@lib/text/join';
+import { countOf } from '@lib/text/pluralize';
+import { FlashMessages } from '@platform/flash/flash-messages';
+import type { ChangeSet } from './change-kinds';
+import { followChangeSet } from './follow-change-set';
+
+/** What is sent, except for whether it shall last: only `applyAsTried` says that it shall. */
+export type ChangeSetValues = Partial<
+  Pick<ChangeSet, Extract<keyof ChangeSet, `${'scope' | 'change'}${string}`>>
+> & { customerId: ChangeSet['customerId'] };
+
+/** A change set, with the values that it was sent with. */
+export interface Run {
+  readonly changeSet: ChangeSet;
+  readonly values: ChangeSetValues;
+}
+
+type App = Pick<Owner, 'use'>;
+
+export function dryRun(app: App, values: ChangeSetValues): Flow<Run> {
+  return send(app, values, false);
+}
+
+/**
+ * A change set is sent as a search, which may find other plans by now. So it is tried again first, and applied only if that
+ * comes out as the user has seen it. Otherwise nothing changes, and the new dry run is returned to be shown.
+ */
+export function* applyAsTried(app: App, { changeSet: shown, values }: Run): Flow<Run> {
+  const before = outcomesOf(app, shown);
+  const retried = yield* dryRun(app, values);
+  yield* followChangeSet(retried.changeSet);
+
+  const news = whatIsNew(before, outcomesOf(app, retried.changeSet));
+  if (!news) return yield* send(app, values, true);
+
+  app.use(FlashMessages).warning(`Nothing was changed. Since the dry run, ${news}. Look at its new result.`);
+  return retried;
+}
+
+function* send(app: App, values: ChangeSetValues, shouldPersist: boolean): Flow<Run> {
+  const changeSet = app.use(Store).create('job-production-plan-change-set');
+
+  return { changeSet: yield* saveValues(changeSet, { ...values, shouldPersist }), values };
+}
+
+/** By plan. Its day is among them, since not every server tells the changes in words. */
+function outcomesOf(app: App, { results }: ChangeSet): Map<string, unknown> {
+  return new Map(
+    results.map(({ job_production_plan_id: planId, is_valid: isValid, changes = [], errors = [] }) => {
+      const id = String(planId);
+      const startOn = app.use(Store).peek('job-production-plan-lite', id)?.startOn;
+
+      return [id, { isValid, startOn, changes: [...changes], errors: [...errors] }];
+    }),
+  );
+}
+
+function whatIsNew(before: Map<string, unknown>, after: Map<string, unknown>): string {
+  const count = (ids: Iterable<string>, isCounted: (id: string) => boolean, what: string) => {
+    const counted = [...ids].filter(isCounted).length;
+
+    return counted > 0 && `${countOf(counted, 'plan')} ${what}`;
+  };
+
+  return joinPresent(
+    [
+      count(after.keys(), (id) => !before.has(id), 'came to match'),
+      count(before.keys(), (id) => !after.has(id), 'no longer matched'),
+      count(after.keys(), (id) => before.has(id) && !isSameValue(before.get(id), after.get(id)), 'changed'),
+    ],
+    ', ',
+  );
+}
