@@ -13,6 +13,7 @@ import { compact } from '@lib/values/presence';
 import type { Right } from '@session/rights/rights';
 import { RightsResolver } from '@session/rights/rights-resolver';
 import { SessionUser } from '@session/user/session-user';
+import { mayEditRatesOf } from './may-edit-rates-of';
 
 export const RATE_AGREEMENT_STATUSES = ['active', 'inactive'] as const;
 
@@ -53,14 +54,13 @@ export class RateAgreement extends record(
     return this.isEditableTask.value;
   }
 
-  /** A branch may let only those of its members change rates who were given that right. */
   get canEditRates(): boolean {
-    const { isAdmin, membershipForBranch } = this.use(SessionUser);
-    const needsRight = [this.seller, this.buyer].some(
-      (side) => side?.isA('broker') && side.requireExplicitRateEditingPermission,
-    );
+    const user = this.use(SessionUser);
 
-    return this.isEditable === true && (isAdmin || !needsRight || membershipForBranch?.isRateEditor === true);
+    return (
+      this.isEditable === true &&
+      [this.seller, this.buyer].every((side) => !side?.isA('broker') || mayEditRatesOf(side, user))
+    );
   }
 
   @lazy get isEditableTask(): ComputedTask<boolean> {

@@ -28,7 +28,8 @@ export const AgreementForm = observer(function AgreementForm({ agreement }: { ag
       form={form}
       onCancel={isNew ? () => navigate('~rate-agreements') : show}
       deletion={
-        !isNew && (
+        !isNew &&
+        agreement.canEditRates && (
           <BtnLinkTo to="~rate-agreements.show.edit.destroy" variant="ghost" icon="trash-alt">
             Delete
           </BtnLinkTo>
@@ -37,7 +38,9 @@ export const AgreementForm = observer(function AgreementForm({ agreement }: { ag
     >
       <FormSection description={describeSides(agreement)} title="Agreement">
         <TextInput {...form.field('name')} takesFocus={isNew} />
-        <SegmentedInput {...form.field('status')} options={keyOptions(RATE_AGREEMENT_STATUSES)} />
+        {(isNew || agreement.canEditRates) && (
+          <SegmentedInput {...form.field('status')} options={keyOptions(RATE_AGREEMENT_STATUSES)} />
+        )}
       </FormSection>
     </Form>
   );

@@ -385,8 +385,12 @@ test('stepping quickly ends on the right day without a notice, and a failed load
   await card(/Collector Road/);
 });
 
-test('the reminder leads to the shift without a card, and lets go of it once the card is saved', async () => {
-  const { user } = await startApp({ as: 'driver', at: '/now' });
+test('the reminder leads to the shift without a card, and lets go of it once the card is submitted', async () => {
+  const { user } = await startApp({
+    as: 'driver',
+    at: '/now',
+    prepare: ({ db }) => db.where('time-cards', { status: 'editing' }).forEach((each) => each.remove()),
+  });
   const reminded = () => screen.queryByText(/Driveway Wedges/, { selector: 'li *' });
 
   await user.click(await button(/without a time card/));
@@ -397,8 +401,26 @@ test('the reminder leads to the shift without a card, and lets go of it once the
   const form = within(await screen.findByRole('form', { name: 'Time card' }));
   await user.click(form.getByRole('button', { name: 'Create' }));
 
-  await button('Submit Time Card');
+  await user.click(await button(/time cards? to submit/));
+  expect(reminded()).toHaveTextContent('Driveway Wedges');
+  await user.click(await button('Submit Time Card'));
   await waitFor(() => expect(reminded()).toBeNull());
+});
+
+test('a card that was sent back days ago still waits on the first page', async () => {
+  const { user } = await startApp({
+    as: 'driver',
+    at: '/now',
+    prepare({ db }) {
+      const { shift } = addWorkingShift(db, db.calendar.at(-20, '07:00'));
+      assignDriver(shift, db.get('users', 5));
+      db.add('time-cards', { 'tender-job-schedule-shift': shift, status: 'rejected' });
+    },
+  });
+
+  await user.click(await button(/time cards? to submit/));
+  const list = within(await screen.findByRole('list', { name: 'Time cards to submit' }));
+  expect(list.getByText(/Test Strip/).closest('li')).toHaveTextContent('Rejected');
 });
 
 test.each([

@@ -1,13 +1,18 @@
-import { useApp } from '@core/services/use-service';
+import { useApp, useService } from '@core/services/use-service';
+import type { RecordOf } from '@core/store/record-types';
+import { all } from '@core/tasks/waits';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { QueryAll } from '@data/loading/query-all';
 import { addDays, type Day, dayOf, endOfDay } from '@lib/dates/day';
 import { inZone } from '@lib/dates/instant';
 import { readersZone, type Zone } from '@lib/dates/zone';
 import { formatJobName } from '@lib/labels/job-labels';
+import { uniq } from '@lib/lists/uniq';
 import { countOf } from '@lib/text/pluralize';
+import type { Maybe } from '@lib/values/presence';
 import { Clock } from '@platform/clock/clock';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import type { TimeCard } from '@records/time-cards/time-card';
 import { SessionUser } from '@session/user/session-user';
 import { Btn } from '@ui/buttons/btn';
 import { Card } from '@ui/cards/card';
@@ -38,9 +43,13 @@ function periodOf(now: Date, zone: Zone) {
   };
 }
 
+/** Not with the server's own submission still to come. */
+const waitsForDriver = ({ status, submitAt }: TimeCard, now: Date) =>
+  status === 'rejected' || (status === 'editing' && !(submitAt && submitAt > now));
+
 /**
- * Reminds the driver of recent shifts that still lack a time card. Each leads to its day, where the card is the next step.
- * A night's shift that still runs needs none yet.
+ * Reminds the driver of recent shifts that still lack a time card, and of each card that was never submitted or was sent back:
+ * nobody pays for those. Each leads to its day, where the card is the next step. A night's shift that still runs needs none yet.
  */
 export const ShiftsWithoutTimeCards = observer(function ShiftsWithoutTimeCards({
   onShowDay,
@@ -49,34 +58,53 @@ export const ShiftsWithoutTimeCards = observer(function ShiftsWithoutTimeCards({
 }) {
   const app = useApp();
   const clock = app.use(Clock);
-  const formatDateTime = useFormatDateTime();
   const [period] = useState(() => periodOf(clock.now(), readersZone(clock)));
 
-  const loaded = useComputedTask(app.use(SessionUser).userId, (userId) =>
-    app.use(QueryAll).perform('tender-job-schedule-shift', {
-      filter: {
-        cancelled: false,
-        'related-tender-status': 'accepted',
-        'on-time-card': false,
-        'tender-type': 'BrokerTender',
-        ...period,
-        'expects-time-cards': true,
-        'seller-operations-contact': userId,
-        'is-managed': true,
-      },
-      include: INCLUDES,
-      sort: '-start-at',
-    }),
-  );
+  const loaded = useComputedTask(app.use(SessionUser).userId, function* (userId) {
+    const queryAll = app.use(QueryAll);
 
-  const shifts = (loaded.value ?? []).filter(
+    const [shifts, cards] = yield* all([
+      queryAll.perform('tender-job-schedule-shift', {
+        filter: {
+          cancelled: false,
+          'related-tender-status': 'accepted',
+          'on-time-card': false,
+          'tender-type': 'BrokerTender',
+          ...period,
+          'expects-time-cards': true,
+          'seller-operations-contact': userId,
+          'is-managed': true,
+        },
+        include: INCLUDES,
+        sort: '-start-at',
+      }),
+      queryAll.perform('time-card', {
+        filter: {
+          driver: userId,
+          status: 'editing,rejected',
+          'shift-date-max': addDays(dayOf(clock.now(), readersZone(clock)), -1),
+        },
+        include: ['tender-job-schedule-shift', ...INCLUDES.map((key) => `tender-job-schedule-shift.${key}`)],
+        sort: '-start-at',
+      }),
+    ]);
+
+    return { shifts, cards };
+  });
+
+  const { shifts = [], cards = [] } = loaded.value ?? {};
+  const missing = shifts.filter(
     (shift) =>
       !shift.isExpectingTimeCardPreApproval &&
       !shift.idsOf('timeCards').some(Boolean) &&
       !isUnderWay(shift, clock.now()),
   );
+  // A card that was made since then has yet to be submitted too.
+  const unsent = uniq([...shifts.flatMap(({ timeCards }) => timeCards), ...cards]).filter(
+    (card) => !card.isNew && !card.isDeleted && waitsForDriver(card, clock.now()),
+  );
 
-  if (shifts.length === 0)
+  if (missing.length + unsent.length === 0)
     return (
       <ServerErrors
         heading="Missing time cards could not be checked"
@@ -87,35 +115,73 @@ export const ShiftsWithoutTimeCards = observer(function ShiftsWithoutTimeCards({
 
   return (
     <Card>
-      <CardSection
-        title={`${countOf(shifts.length, 'shift')} without a time card`}
-        sectionName="missing cards"
-        tone="orange"
-      >
-        <List aria-label="Shifts without a time card">
-          {shifts.map(({ id, startAt, timeZoneId, jobProductionPlan, customer }) => (
-            <ListItem
-              key={id}
-              title={formatJobName(jobProductionPlan)}
-              subtitle={
-                <Facts
-                  of={[
-                    formatDateTime(startAt, 'ddd, MMM D, LT', { timeZone: timeZoneId }),
-                    customer?.companyName,
-                  ]}
-                />
-              }
-              actions={
-                startAt && (
-                  <Btn onClick={() => onShowDay(dayOf(startAt, timeZoneId ?? readersZone(clock)))}>
-                    Open Day
-                  </Btn>
-                )
-              }
-            />
-          ))}
-        </List>
-      </CardSection>
+      {missing.length > 0 && (
+        <CardSection
+          title={`${countOf(missing.length, 'shift')} without a time card`}
+          sectionName="missing cards"
+          tone="orange"
+        >
+          <List aria-label="Shifts without a time card">
+            {missing.map((shift) => (
+              <ShiftItem key={shift.id} shift={shift} onShowDay={onShowDay} />
+            ))}
+          </List>
+        </CardSection>
+      )}
+      {unsent.length > 0 && (
+        <CardSection
+          title={`${countOf(unsent.length, 'time card')} to submit`}
+          sectionName="unsent cards"
+          tone="orange"
+        >
+          <List aria-label="Time cards to submit">
+            {unsent.map(({ id, status, tenderJobScheduleShift: shift }) => (
+              <ShiftItem
+                key={id}
+                shift={shift}
+                fact={status === 'rejected' ? 'Rejected' : 'Not submitted'}
+                onShowDay={onShowDay}
+              />
+            ))}
+          </List>
+        </CardSection>
+      )}
     </Card>
+  );
+});
+
+const ShiftItem = observer(function ShiftItem({
+  shift,
+  fact,
+  onShowDay,
+}: {
+  shift: Maybe<RecordOf<'tender-job-schedule-shift'>>;
+  fact?: string;
+  onShowDay: (day: Day) => void;
+}) {
+  const formatDateTime = useFormatDateTime();
+  const clock = useService(Clock);
+  if (!shift) return null;
+
+  const { startAt, timeZoneId, jobProductionPlan, customer } = shift;
+
+  return (
+    <ListItem
+      title={formatJobName(jobProductionPlan)}
+      subtitle={
+        <Facts
+          of={[
+            fact,
+            formatDateTime(startAt, 'ddd, MMM D, LT', { timeZone: timeZoneId }),
+            customer?.companyName,
+          ]}
+        />
+      }
+      actions={
+        startAt && (
+          <Btn onClick={() => onShowDay(dayOf(startAt, timeZoneId ?? readersZone(clock)))}>Open Day</Btn>
+        )
+      }
+    />
   );
 });

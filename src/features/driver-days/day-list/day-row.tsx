@@ -69,7 +69,7 @@ type ShiftLineProps = DayRowProps & { summary: ShiftSummary<IndexShift> };
 const ShiftLine = observer(function ShiftLine({ summary, day, screen, ownerKind }: ShiftLineProps) {
   const { formatEnd, formatRange } = useService(DateTimeFormatter);
   const now = useService(Clock).now();
-  const { shift, timeCard: card, duration, shiftOverlapMinutes: overlap, shiftSlack: slack } = summary;
+  const { shift, timeCard: card, shiftOverlapMinutes: overlap, shiftSlack: slack } = summary;
   const zone = { timeZone: shift.timeZoneId };
   const warnings = screen.loadShiftStats ? shiftWarnings(shift, card, now) : [];
 
@@ -79,7 +79,7 @@ const ShiftLine = observer(function ShiftLine({ summary, day, screen, ownerKind 
         {formatRange(summary.startAt, summary.endAt, zone)}
         <span className="block text-xs text-ink-muted">
           {card
-            ? formatHoursMinutes(duration ?? 0)
+            ? formatHoursMinutes(Math.round((card.totalHours ?? 0) * 60))
             : `planned to ${formatEnd(summary.startAt, summary.plannedEndAt, zone)}`}
         </span>
       </span>

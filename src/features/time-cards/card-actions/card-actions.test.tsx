@@ -6,7 +6,7 @@ import { screen, waitFor } from '@testing-library/react';
 import { pickOption } from '@testing/pick-option';
 import { startPiece } from '@testing/start-piece';
 import { Card } from '@ui/cards/card';
-import { assert, expect, test } from 'vitest';
+import { assert, expect, test, vi } from 'vitest';
 import { ApprovalProcessRow, PayrollCertificationToggle, TrailerRequiredToggle } from './card-toggles';
 import { TimeCardActions } from './time-card-actions';
 import { TimeChangeDraft } from './time-change-draft';
@@ -123,7 +123,7 @@ test('an approval can ask for the missing rates, at zero', async () => {
   const { show, user, demo, row, card } = await startCard('submitted');
 
   show(<TimeCardActions timeCard={card} />);
-  await user.click(screen.getByRole('checkbox', { name: /missing rates/ }));
+  await user.click(await screen.findByRole('checkbox', { name: /missing rates/ }));
   await user.click(screen.getByRole('button', { name: 'Approve' }));
 
   await screen.findByRole('button', { name: 'Unapprove' });
@@ -218,6 +218,23 @@ test('the duration of a time card can be typed over, and ends it on a minute', a
 
   const end = row.db.calendar.minutesAfter(215, row.text('start-at'));
   await waitFor(() => expect(new Date(row.text('end-at'))).toEqual(new Date(end)));
+});
+
+test('the hours of a billed card change only with its invoices, by name', async () => {
+  const { show, user, row, card } = await startCard('approved');
+  const invoice = row.db.add('broker-invoices', { status: 'sent', 'time-cards': [row] });
+  const afterSave = vi.fn();
+  show(<TimeChangeForm timeCard={card} skipTimeCardNotEditable afterSave={afterSave} onCancel={() => {}} />);
+
+  const confirmation = await screen.findByRole('checkbox', { name: `Change invoice #${invoice.id} too` });
+  await user.type(screen.getByRole('textbox', { name: /Comment/ }), 'Short day');
+  await user.click(screen.getByRole('button', { name: 'Change Times' }));
+  await screen.findAllByText(/Confirm that the invoices change too/);
+  expect(afterSave).not.toHaveBeenCalled();
+
+  await user.click(confirmation);
+  await user.click(screen.getByRole('button', { name: 'Change Times' }));
+  await waitFor(() => expect(afterSave).toHaveBeenCalled());
 });
 
 test('a time change of 30 hours lasts 6', async () => {

@@ -1,6 +1,7 @@
 import { isRefusal } from '@core/errors/server-error';
 import { useService } from '@core/services/use-service';
 import type { Flow } from '@core/tasks/run';
+import { useComputedTask } from '@core/views/use-computed-task';
 import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
 import { CommentEntry } from '@features/record-controls/comments/comment-entry';
@@ -8,6 +9,7 @@ import { useComments } from '@features/record-controls/comments/comments-poller'
 import { DriverShiftTracking } from '@features/shell/location-tracking/tracking/driver-shift-tracking';
 import { isStepForward, statusAction } from '@lib/labels/status-labels';
 import { sortByDescending } from '@lib/lists/sort-by';
+import { mayEditRatesOf } from '@records/rates/may-edit-rates-of';
 import type { TimeCard } from '@records/time-cards/time-card';
 import { SessionUser } from '@session/user/session-user';
 import { Btn } from '@ui/buttons/btn';
@@ -40,8 +42,12 @@ export const TimeCardActions = observer(function TimeCardActions({ timeCard, rel
   const tracking = useService(DriverShiftTracking);
 
   const statusOptions = statusOptionsOf(timeCard);
+  const branch = useComputedTask(timeCard.id, () => timeCard.load('broker'));
   const mayAddRates =
-    statusOptions.includes('approved') && (timeCard.isUserAdmin || timeCard.isUserBranchMember);
+    statusOptions.includes('approved') &&
+    (timeCard.isUserAdmin || timeCard.isUserBranchMember) &&
+    branch.value !== undefined &&
+    mayEditRatesOf(branch.value, sessionUser);
 
   const form = useForm({
     model: useFormValues({ comment: '', createZeroPpuMissingRates: false }),

@@ -2,6 +2,8 @@ import { ServerError } from '@core/errors/server-error';
 import { assign } from '@core/reactive/assign';
 import { isSameValue } from '@core/reactive/is-same-value';
 import { tracked } from '@core/reactive/tracked';
+import type { RecordOf } from '@core/store/record-types';
+import { computedTask } from '@core/tasks/computed-task';
 import type { Flow } from '@core/tasks/run';
 import { validates } from '@core/validation/validates';
 import { type Validations, validations } from '@core/validation/validations';
@@ -23,6 +25,10 @@ import { checkSomeTimeChanges } from '@records/validators/time-card-rules';
 import { zoneOf } from '@records/zones/zone-of';
 import { followUp } from '@ui/forms/follow-up';
 
+const INVOICES_UNCONFIRMED = 'These hours are billed. Confirm that the invoices change too.';
+
+const stands = ({ status }: RecordOf<'invoice'>) => status !== 'voided';
+
 const SPAN = ['startAt', 'endAt'] as const;
 
 export interface TimeChangeProps {
@@ -37,13 +43,28 @@ export class TimeChangeDraft extends ViewState<TimeChangeProps> {
   /** The card's times as the user has seen them. */
   private seen = timesOf(this.props.timeCard);
   @tracked accessor comment = '';
+  @tracked accessor mayChangeInvoices = false;
   /** While another duration is typed over the present one. */
   @tracked private accessor isDurationBlank = false;
 
   readonly validations: Validations = validations(this, () => ({
     times: [validates.inline(() => checkSomeTimeChanges(this.times)), validates.belongsTo()],
     comment: validates.presence(),
+    mayChangeInvoices: validates.inline(
+      () => this.mayChangeInvoices || this.invoices.length === 0 || INVOICES_UNCONFIRMED,
+    ),
   }));
+
+  private readonly billed = computedTask(
+    this,
+    () => this.props.timeCard,
+    (card) => card.reloadRelationship('invoices'),
+  );
+
+  /** Those that the new hours change. */
+  get invoices(): RecordOf<'invoice'>[] {
+    return (this.billed.value ?? []).filter(stands);
+  }
 
   get timeZoneId(): Zone {
     return zoneOf(this.props.timeCard);
@@ -79,6 +100,10 @@ export class TimeChangeDraft extends ViewState<TimeChangeProps> {
 
   *save(): Flow {
     const { timeCard, skipTimeCardNotEditable = false } = this.props;
+    if (this.invoices.length === 0 && (yield* timeCard.reloadRelationship('invoices')).some(stands)) {
+      this.billed.retry();
+      throw new ServerError([{ status: '409', detail: INVOICES_UNCONFIRMED }]);
+    }
     yield* this.followColleagues();
     const detail = timesProblem(this.times, this.use(Clock).now(), this.timeZoneId);
     if (detail) throw new ServerError([{ status: '422', detail }]);

@@ -1,10 +1,12 @@
 import { useService } from '@core/services/use-service';
 import { useViewState } from '@core/views/use-view-state';
+import { joinPresent } from '@lib/text/join';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import { DateTimeInput } from '@ui/dates/date-time-input';
 import { Form } from '@ui/forms/form';
 import { FormGrid } from '@ui/forms/form-section';
 import { useForm } from '@ui/forms/use-form';
+import { Checkbox } from '@ui/inputs/checkbox';
 import { NumberInput } from '@ui/inputs/number-input';
 import { TextArea } from '@ui/inputs/text-area';
 import { observer } from 'mobx-react-lite';
@@ -73,6 +75,18 @@ export const TimeChangeForm = observer(function TimeChangeForm({
         <NumberInput {...form.fieldOf(draft.times, 'downMinutes')} />
         {!showMinimal && <NumberInput {...form.fieldOf(draft.times, 'submittedTravelMinutes')} />}
         <TextArea {...form.field('comment')} hint="Why the times change." className="col-span-full" />
+        {draft.invoices.length > 0 && (
+          <Checkbox
+            {...form.field('mayChangeInvoices', {
+              label: `Change ${joinPresent(
+                draft.invoices.map(({ id }) => `invoice #${id}`),
+                ' and ',
+              )} too`,
+            })}
+            hint="These hours are billed already."
+            className="col-span-full"
+          />
+        )}
       </FormGrid>
     </Form>
   );

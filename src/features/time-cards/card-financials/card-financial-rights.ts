@@ -73,7 +73,7 @@ export class CardFinancialRights extends Service {
 
     const queryAll = this.use(QueryAll);
     const memberships = yield* queryAll.perform('trucker-membership', {
-      filter: { user: this.user.userId, organization: `Trucker|${truckerId}` },
+      filter: { user: this.user.userId, organization: truckerId },
       include: 'user',
     });
     const membership = memberships.find(({ canSeeRatesAsDriver }) => canSeeRatesAsDriver);

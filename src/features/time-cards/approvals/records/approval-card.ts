@@ -23,8 +23,9 @@ export class ApprovalCard extends lightCopy(
     serviceTypeUnitOfMeasureQuantities: hasMany('service-type-unit-of-measure-quantity', { readOnly: true }),
   },
 ) {
+  /** With its invoices voided, a card can be corrected and billed again. */
   get isInvoiced(): boolean {
-    return this.idsOf('invoices').length > 0;
+    return this.invoices.some(({ status }) => status !== 'voided');
   }
 
   /** The server invoices no card of which a line has no price, nor any that is to be invoiced with it. */
@@ -34,9 +35,8 @@ export class ApprovalCard extends lightCopy(
     );
   }
 
-  /** Once its invoices are all voided, a card can be unapproved and corrected. */
   get canUnapprove(): boolean {
-    return this.status === 'approved' && this.invoices.every(({ status }) => status === 'voided');
+    return this.status === 'approved' && !this.isInvoiced;
   }
 
   get latestStatusChange(): ApprovalStatusChange | undefined {
