@@ -113,6 +113,22 @@ test('moves that are placed in quick succession share their stops, and one that 
   expect(db.all('equipment-movement-trips')).toHaveLength(trips + 1);
 });
 
+test('a move that a colleague has placed since the board was loaded gets no second trip', async () => {
+  const { tasks, store, finish, db, needs, flashes } = await startWithTrip();
+  const row = addMove(needs[1] as Row, '2031-05-14T18:00:00Z');
+  const movement = await store.find('equipment-movement-requirement', row.id, {
+    include: 'broker,origin,destination,stop-requirements.stop.trip',
+  });
+  const theirs = addTrip([row]);
+  const trips = db.all('equipment-movement-trips').length;
+
+  await finish(tasks.addMovementToTripTask.perform({ brokerId: '1', movement }));
+
+  expect(db.all('equipment-movement-trips')).toHaveLength(trips);
+  expect(flashes()).toContain('The move is now on another trip. Nothing was changed.');
+  expect(store.peek('equipment-movement-trip', theirs.id)?.stops).toHaveLength(2);
+});
+
 test('a trip that is dispatched while another still is gets its turn', async () => {
   const { tasks, trip, store, finish, needs, plan, flashes } = await startWithTrip();
   const laterRow = addTrip([addMove(needs[1] as Row, '2031-05-14T18:00:00Z')]);

@@ -3,7 +3,9 @@ import { Service } from '@core/services/service';
 import type { Flow } from '@core/tasks/run';
 import { spawn } from '@core/tasks/spawn';
 import { task } from '@core/tasks/task';
-import { failuresOf, settled } from '@core/tasks/waits';
+import { allSettled, failuresOf, settled } from '@core/tasks/waits';
+import { QueryAll } from '@data/loading/query-all';
+import { recheck } from '@data/persistence/recheck';
 import { saveValues } from '@data/persistence/save-values';
 import { tryDelete } from '@data/persistence/try-save';
 import { Store } from '@data/store/store';
@@ -23,6 +25,10 @@ interface Addition {
   /** A new one when not given. */
   trip?: Trip;
   assignment?: Assignment;
+}
+
+function tripsWith(movement: Movement): Trip[] {
+  return compact(movement.stopRequirements.map(({ stop }) => stop?.trip));
 }
 
 /** Turns trips into hauling work, and takes them apart again. The work goes on when its screen is left. */
@@ -76,19 +82,37 @@ export class EquipmentMovementTasks extends Service {
   private *addMovement(addition: Addition): Flow {
     const trip = yield* this.placeTask.perform(addition);
     const { assignment } = addition;
-    if (!assignment) return;
+    if (!trip || !assignment) return;
     if (!assignment.truckerId)
       throw new ServerError([{ detail: 'no trucker selected; inform Ovan support!' }]);
 
     yield* this.thenReload(trip, () => dispatchAndAssignDriver(trip, assignment));
   }
 
-  /** One after another, so that each move finds the stops that it can share, and a trip that was begun for it. */
+  /**
+   * One after another, so that each move finds the stops that it can share, and a trip that was begun for it. Nothing is
+   * placed that a colleague has placed meanwhile, or two trucks would come for one machine.
+   */
   private readonly placeTask = task(
     this,
     { policy: 'enqueue' },
-    function* ({ brokerId, movement, trip: chosen }: Addition): Flow<Trip> {
-      const [begun] = compact(movement.stopRequirements.map(({ stop }) => stop?.trip));
+    function* ({ brokerId, movement, trip: chosen }: Addition): Flow<Trip | null> {
+      const held = tripsWith(movement);
+      const [open] = yield* recheck(this, [movement], {
+        noun: 'move',
+        load: (ids) =>
+          this.use(QueryAll).byIds('equipment-movement-requirement', ids, {
+            include: 'stop-requirements.stop.trip',
+          }),
+        whyNot: (move) => tripsWith(move).some((trip) => !held.includes(trip)) && 'on another trip',
+      });
+      if (!open) {
+        // The board shows where it is.
+        yield* allSettled(tripsWith(movement).map((trip) => trip.reloadTripTask.perform()));
+        return null;
+      }
+
+      const [begun] = tripsWith(movement);
       const trip = chosen ?? begun ?? (yield* this.createTrip(brokerId, movement));
 
       yield* this.thenReload(trip, () => createRequirementStop(trip, movement));

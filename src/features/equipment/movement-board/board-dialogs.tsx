@@ -10,9 +10,12 @@ import { InboundMovementsDialog } from '@features/plan-editing/movements/inbound
 import { MovementDialog } from '@features/plan-editing/movements/movement-dialog';
 import { NoteDialog } from '@features/plan-editing/movements/note-dialog';
 import type { Day } from '@lib/dates/day';
+import { formatDay } from '@lib/dates/format-in-zone';
 import { addHours } from '@lib/dates/instant';
 import { instantAt } from '@lib/dates/time-of-day';
 import { formatEquipmentLabel } from '@lib/labels/equipment-labels';
+import { sortBy } from '@lib/lists/sort-by';
+import { joinPresent } from '@lib/text/join';
 import { countOf } from '@lib/text/pluralize';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { DayCalendar } from '@ui/dates/day-calendar';
@@ -102,7 +105,12 @@ const NEW_TRIP = 'new';
 const PlaceMove = observer(function PlaceMove({ movement, onClose }: Closable & { movement: Movement }) {
   const board = useBoard();
   const { lists, brokerId } = board;
-  const trips = lists.trips.filter((trip) => trip.stops.some((stop) => !stop.isCompleted));
+  // Those of the move's own day first: trips between the same places are told apart by their day and driver.
+  const trips = sortBy(
+    lists.trips.filter((trip) => trip.stops.some((stop) => !stop.isCompleted)),
+    (trip) => trip.effectiveTripStartOn !== movement.originOn,
+    'effectiveTripDate',
+  );
 
   const form = useForm({
     model: useFormValues<AssignmentValues & { tripId: string }>({
@@ -135,7 +143,14 @@ const PlaceMove = observer(function PlaceMove({ movement, onClose }: Closable & 
         {...form.field('tripId', { label: 'Trip' })}
         options={[
           { value: NEW_TRIP, label: 'A new trip' },
-          ...trips.map((trip) => ({ value: trip.id, label: titleOf(trip) })),
+          ...trips.map((trip) => ({
+            value: trip.id,
+            label: titleOf(trip),
+            description: joinPresent(
+              [formatDay(trip.effectiveTripStartOn, 'ddd, MMM D'), (trip.driver ?? trip.draftDriver)?.name],
+              ' · ',
+            ),
+          })),
         ]}
       />
       <AssignmentFields form={form} values={form.model} branchId={brokerId} />

@@ -6,7 +6,7 @@ import { task } from '@core/tasks/task';
 import { ViewState } from '@core/views/view-state';
 import { Fetch } from '@data/persistence/fetch';
 import type { PlanEditorProps } from '@features/plan-editing/editor/plan-editor';
-import { liveShiftsOf, PlanShifts } from '@features/shifts/plan-shifts/plan-shifts';
+import { asShown, liveShiftsOf, PlanShifts } from '@features/shifts/plan-shifts/plan-shifts';
 import { joinPresent } from '@lib/text/join';
 import { countOf } from '@lib/text/pluralize';
 import { FlashMessages } from '@platform/flash/flash-messages';
@@ -73,7 +73,10 @@ export class BalanceState extends ViewState<PlanEditorProps> {
 
   readonly deleteExistingPlannedShiftsTask = task(this, { policy: 'drop' }, function* (): Flow {
     const { plan } = this.props;
+    // Truckers may have accepted some since the page was loaded, which the question must name.
+    yield* this.use(PlanShifts).fetchJobScheduleShiftsTask.perform(plan);
     const shifts = plan.cancellableJobScheduleShifts;
+    const shown = asShown(shifts);
 
     const isConfirmed = yield* this.use(Confirm).ask({
       title: `Remove ${countOf(shifts.length, 'shift')} from the plan?`,
@@ -86,7 +89,7 @@ export class BalanceState extends ViewState<PlanEditorProps> {
     });
     if (!isConfirmed) return;
 
-    const removedCount = yield* this.use(PlanShifts).cancelTask.performUnlinked(plan, shifts);
+    const removedCount = yield* this.use(PlanShifts).cancelTask.performUnlinked(plan, shown);
     if (removedCount > 0)
       this.use(FlashMessages).success(`Step 1: Existing ${removedCount} shifts removed from the plan`);
   });

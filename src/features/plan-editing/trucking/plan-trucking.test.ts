@@ -2,9 +2,11 @@ import { spawn } from '@core/tasks/spawn';
 import { addPlan } from '@demo/domains/plans/add-plan';
 import { liveShiftsOf, PlanShifts } from '@features/shifts/plan-shifts/plan-shifts';
 import { addMinutes } from '@lib/dates/instant';
+import { waitFor } from '@testing-library/react';
 import { flashTexts } from '@testing/flash-texts';
 import { startSession } from '@testing/start-session';
 import { FormController } from '@ui/forms/form-controller';
+import { Confirm } from '@ui/overlays/confirm';
 import { autorun } from 'mobx';
 import { expect, onTestFinished, test } from 'vitest';
 import { acceptanceNote } from './acceptance-note';
@@ -117,6 +119,33 @@ test('accepted shifts are named and stay, unless the planner has them cancelled'
   builder.shouldClearExistingShifts = true;
   await build();
   expect(old.get('cancelled-at')).toBeTruthy();
+});
+
+test('shifts that a colleague has built meanwhile are shown before any are built besides', async () => {
+  const { demo, plan, old, build } = await startBuilder();
+  demo.db.add('job-schedule-shifts', { job: old.one('job'), 'start-at': old.text('start-at') });
+
+  await expect(build()).rejects.toThrow('Meanwhile 1 shift was added');
+  expect(liveShiftsOf(plan)).toHaveLength(2);
+
+  await build();
+  expect(liveShiftsOf(plan)).toHaveLength(8);
+});
+
+test('before planned shifts are removed, the question names a trucker who has accepted one meanwhile', async () => {
+  const { app, demo, plan, old } = await startBuilder();
+  const state = new BalanceState(app, { plan });
+  demo.db.add('tender-job-schedule-shifts', {
+    tender: demo.db.add('broker-tenders', {
+      job: old.one('job'),
+      seller: demo.db.get('truckers', 1),
+      status: 'accepted',
+    }),
+    'job-schedule-shift': old,
+  });
+
+  state.deleteExistingPlannedShiftsTask.start();
+  await waitFor(() => expect(app.use(Confirm).current?.message).toContain('Already accepted: 1 shift'));
 });
 
 test('when one shift is refused, the others are listed, and a second try builds only that one', async () => {

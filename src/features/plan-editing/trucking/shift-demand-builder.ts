@@ -9,10 +9,11 @@ import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
 import type { Plan } from '@features/plan-editing/editor/plan-editor';
 import { type StartSiteKey, startSiteKey, startSiteValues } from '@features/shifts/editing/start-site-key';
-import { PlanShifts } from '@features/shifts/plan-shifts/plan-shifts';
+import { asShown, liveShiftsOf, PlanShifts, whatHappenedTo } from '@features/shifts/plan-shifts/plan-shifts';
 import { addHours } from '@lib/dates/instant';
 import { uniqBy } from '@lib/lists/uniq';
 import { dasherize } from '@lib/text/casing';
+import { countOf } from '@lib/text/pluralize';
 import { compact, type Maybe } from '@lib/values/presence';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import { USUAL_SHIFT_HOURS } from '@records/shifts/implied-times';
@@ -34,6 +35,10 @@ export function startsFor(points: readonly DemandPoint[]): Date[] {
   return points.flatMap(({ at, demand }, index) =>
     Array.from({ length: Math.max(0, demand - (points[index - 1]?.demand ?? 0)) }, () => at),
   );
+}
+
+function countedNews(count: number, what: string): string | null {
+  return count > 0 ? `${countOf(count, 'shift')} ${count === 1 ? 'was' : 'were'} ${what}` : null;
 }
 
 /** Builds a plan's shifts in one go, from the demand of its segments. */
@@ -99,6 +104,8 @@ export class ShiftDemandBuilder extends ViewState<{ plan: Plan; demand: readonly
     if (this.errors.length > 0) throw new ServerError(this.errors.map((detail) => ({ detail })));
 
     const starts = startsFor(demand);
+    yield* this.stopAtNews(planShifts);
+
     let failures = yield* this.clear(planShifts);
     if (failures.length === 0) failures = yield* this.create(starts);
 
@@ -110,10 +117,32 @@ export class ShiftDemandBuilder extends ViewState<{ plan: Plan; demand: readonly
     );
   }
 
+  /** The new shifts are worked out from those that the user sees, so a colleague's must be seen first. */
+  private *stopAtNews(planShifts: PlanShifts): Flow {
+    const { plan } = this.props;
+    const shown = asShown(liveShiftsOf(plan));
+    yield* planShifts.fetchJobScheduleShiftsTask.perform(plan);
+
+    const shifts = liveShiftsOf(plan);
+    const news = compact([
+      countedNews(shifts.filter((shift) => !shown.has(shift)).length, 'added'),
+      countedNews(
+        shifts.filter((shift) => shown.has(shift) && whatHappenedTo(shift, shown)).length,
+        'accepted or worked',
+      ),
+    ]);
+    if (news.length > 0)
+      throw new ServerError([
+        {
+          detail: `Nothing was built. Meanwhile ${news.join(', and ')}. Build again if the plan still needs it.`,
+        },
+      ]);
+  }
+
   private *clear(planShifts: PlanShifts): Flow<readonly unknown[]> {
     if (!this.shouldClearExistingShifts) return [];
 
-    return yield* failuresOf([planShifts.cancelTask.perform(this.props.plan, this.removableShifts)]);
+    return yield* failuresOf([planShifts.cancelTask.perform(this.props.plan, asShown(this.removableShifts))]);
   }
 
   private *create(starts: readonly Date[]): Flow<readonly unknown[]> {

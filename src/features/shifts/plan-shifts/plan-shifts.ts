@@ -41,6 +41,29 @@ export function liveShiftsOf(plan: Plan): Shift[] {
   );
 }
 
+interface Holder {
+  readonly truckerId: Shift['acceptedTruckerId'];
+  readonly cardId: Shift['timeCardId'];
+}
+
+/** Shifts with whose they were when the user was asked about them. */
+export type ShownShifts = ReadonlyMap<Shift, Holder>;
+
+/** To be taken before a question is asked: a poll may change the shifts while it stands. */
+export function asShown(shifts: readonly Shift[]): ShownShifts {
+  return new Map(
+    shifts.map((shift) => [shift, { truckerId: shift.acceptedTruckerId, cardId: shift.timeCardId }]),
+  );
+}
+
+/** What a shift has become since it was shown, if work on it has been taken up. */
+export function whatHappenedTo(shift: Shift, shown: ShownShifts): string | false {
+  const { truckerId, cardId } = shown.get(shift) ?? {};
+
+  if (shift.timeCardId && shift.timeCardId !== cardId) return 'worked';
+  return !!shift.acceptedTruckerId && shift.acceptedTruckerId !== truckerId && 'accepted';
+}
+
 /** Loads and changes the planned shifts of a plan. A change goes on when the row that asked for it has gone. */
 export class PlanShifts extends Service {
   fetchJobScheduleShiftsTask = task(this, function* (plan: Plan): Flow<readonly Shift[]> {
@@ -61,16 +84,8 @@ export class PlanShifts extends Service {
   });
 
   /** One after another. The first refusal ends it, and leaves that shift and the later ones as they were. Returns how many are gone. */
-  cancelTask = task(this, function* (plan: Plan, shifts: readonly Shift[]): Flow<number> {
-    const chosen = new Map(
-      shifts.map((shift) => [shift, { truckerId: shift.acceptedTruckerId, cardId: shift.timeCardId }]),
-    );
-    const open = yield* this.recheck(plan, shifts, (shift) => {
-      const { truckerId, cardId } = chosen.get(shift) ?? {};
-
-      if (shift.timeCardId && shift.timeCardId !== cardId) return 'worked';
-      return !!shift.acceptedTruckerId && shift.acceptedTruckerId !== truckerId && 'accepted';
-    });
+  cancelTask = task(this, function* (plan: Plan, shown: ShownShifts): Flow<number> {
+    const open = yield* this.recheck(plan, [...shown.keys()], (shift) => whatHappenedTo(shift, shown));
 
     for (const shift of open) yield* this.cancel(shift);
     yield* this.refreshTask.perform(plan);

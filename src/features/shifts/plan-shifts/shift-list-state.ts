@@ -9,7 +9,7 @@ import { addMinutes } from '@lib/dates/instant';
 import { countOf } from '@lib/text/pluralize';
 import { Confirm } from '@ui/overlays/confirm';
 import { RowSelection } from '@ui/selection/row-selection';
-import { liveShiftsOf, PlanShifts } from './plan-shifts';
+import { asShown, liveShiftsOf, PlanShifts } from './plan-shifts';
 
 type Shift = RecordOf<'job-schedule-shift'>;
 
@@ -52,6 +52,7 @@ export class ShiftListState extends ViewState<{ plan: RecordOf<'job-production-p
 
   readonly cancelTask = task(this, function* (shifts: readonly Shift[]): Flow {
     const subject = shifts.length === 1 ? 'shift' : countOf(shifts.length, 'shift');
+    const shown = asShown(shifts);
     const isConfirmed = yield* this.use(Confirm).ask({
       title: `Cancel ${shifts.length === 1 ? 'this shift' : subject}?`,
       message: 'Offers to truckers are withdrawn. A shift that was never offered is deleted.',
@@ -60,7 +61,7 @@ export class ShiftListState extends ViewState<{ plan: RecordOf<'job-production-p
       isDestructive: true,
     });
 
-    if (isConfirmed) yield* this.planShifts.cancelTask.performUnlinked(this.props.plan, shifts);
+    if (isConfirmed) yield* this.planShifts.cancelTask.performUnlinked(this.props.plan, shown);
   });
 
   /** Each shift is unticked once it has moved, so that trying again after a refusal moves none of them twice. */
