@@ -54,6 +54,10 @@ function spanOf(cell: Element, attribute: string): number {
 function valueOf(rendered: Element | undefined): CellValue {
   if (!rendered) return '';
 
+  // A sum of cents may be off in its last digits.
+  const value = rendered.getAttribute('data-value');
+  if (value) return Number(Number(value).toPrecision(12));
+
   const cell = rendered.cloneNode(true) as Element;
   for (const element of cell.querySelectorAll(`.${DO_NOT_EXPORT}`)) element.remove();
   for (const element of cell.querySelectorAll(SET_APART)) {
@@ -70,9 +74,11 @@ function valueOf(rendered: Element | undefined): CellValue {
   switch (type) {
     case 'figure':
       return figureOr(text);
-    case 'number':
-      // A blank cell is no 0: an average over the column would count it.
-      return text && (Number.parseFloat(text.replaceAll(/[,$]/g, '')) || 0);
+    case 'number': {
+      // Neither a blank cell nor a word is a 0: an average over the column would count it.
+      const figure = Number.parseFloat(text.replaceAll(/[,$]/g, ''));
+      return Number.isNaN(figure) ? text : figure;
+    }
     case 'link':
       return [...cell.querySelectorAll('a')].map(({ href }) => href).join(', ') || text;
     default:

@@ -1,3 +1,4 @@
+import type { Maybe } from '@lib/values/presence';
 import { Icon } from '@ui/icons/icon';
 import { KeptEntries } from '@ui/inputs/entries';
 import { cn } from '@ui/theme/cn';
@@ -129,12 +130,18 @@ export function Row({ isSummary, tone, ignoreInDocExport, className, ...attribut
   );
 }
 
+interface CellProps extends CellLook, Omit<ComponentProps<'td'>, 'align'> {
+  /** What a number exports, whatever is drawn. Where it is missing (null), the text is exported as it stands. */
+  value?: Maybe<number>;
+}
+
 /** Its `title`, or that of an element inside it, is exported in place of its text. */
-export function Cell({ type, align, className, ...rest }: CellLook & Omit<ComponentProps<'td'>, 'align'>) {
+export function Cell({ type, value, align, className, ...rest }: CellProps) {
   return (
     <td
       {...rest}
-      data-type={type ?? (align === 'right' ? 'figure' : undefined)}
+      data-value={value ?? undefined}
+      data-type={value === null ? undefined : (type ?? (align === 'right' ? 'figure' : undefined))}
       className={cn(
         'whitespace-nowrap',
         type === 'number' && 'tabular-nums',

@@ -283,7 +283,8 @@ function read(html: string) {
 }
 
 test.each([
-  ['<td data-type="number">n/a</td>', 0],
+  ['<td data-type="number">n/a</td>', 'n/a'],
+  ['<td data-type="number" data-value="0.30000000000000004">$0.3 so far</td>', 0.3],
   ['<td data-type="number"> </td>', ''],
   ['<td data-type="number" title="About 5">5</td>', 'About 5'],
   ['<td><i title="first"></i><i title="last"></i><i title=" "></i>text</td>', 'last'],

@@ -1,5 +1,6 @@
 import { formatDay } from '@lib/dates/format-in-zone';
 import { formatCurrency, formatNumber, formatPrice } from '@lib/numbers/format-number';
+import type { Maybe } from '@lib/values/presence';
 import type { DateTimeFormatter } from '@platform/time/date-time-formatter';
 import { TRUCKER } from '@session/navigation/perspectives';
 import { TextLink } from '@ui/navigation/text-link';
@@ -23,17 +24,18 @@ export interface RevenueRow {
 export interface RevenueColumn {
   name: string;
   label: string;
-  isNumber?: boolean;
+  /** The figure that a column of figures exports. */
+  figure?: (row: RevenueRow) => Maybe<number>;
   /** Shown once for each of these, on its first line. */
   of: 'day' | 'shift' | 'card' | 'line';
   isWideOnly?: boolean;
   cell: (row: RevenueRow) => ReactNode;
-  total?: (cards: readonly TimeCard[]) => string;
+  total?: (cards: readonly TimeCard[]) => number;
 }
 
 /** The total that each row ends with stays in view. */
 export function isPinned(column: RevenueColumn, columns: readonly RevenueColumn[]): boolean {
-  return !!column.isNumber && column === columns.at(-1);
+  return !!column.figure && column === columns.at(-1);
 }
 
 const rigOf = ({ day, shift }: RevenueRow) => ({
@@ -153,7 +155,7 @@ export function revenueColumns({ perspective, seesPrices }: Viewer): RevenueColu
     {
       name: 'quantity',
       label: 'Quantity',
-      isNumber: true,
+      figure: ({ line }) => line?.quantityBroker,
       of: 'line',
       isWideOnly: true,
       cell: ({ line }) => formatNumber(line?.quantityBroker, { type: 'default' }),
@@ -161,7 +163,7 @@ export function revenueColumns({ perspective, seesPrices }: Viewer): RevenueColu
     {
       name: 'price_per_unit',
       label: 'Price Per Unit',
-      isNumber: true,
+      figure: ({ line }) => line?.rateAmountBroker,
       of: 'line',
       isDisabled: !seesPrices,
       isWideOnly: true,
@@ -170,7 +172,7 @@ export function revenueColumns({ perspective, seesPrices }: Viewer): RevenueColu
     {
       name: 'day',
       label: 'Driver Day Total',
-      isNumber: true,
+      figure: ({ cardsOfDay }) => totalOf(cardsOfDay),
       of: 'day',
       isDisabled: !seesPrices || !isByDriver,
       isWideOnly: true,
@@ -179,29 +181,29 @@ export function revenueColumns({ perspective, seesPrices }: Viewer): RevenueColu
     {
       name: 'amount',
       label: 'Time Card Amount',
-      isNumber: true,
+      figure: ({ card }) => card && amountOf([card]),
       of: 'card',
       isDisabled: !seesPrices,
       isWideOnly: true,
       cell: ({ card }) => card && formatCurrency(amountOf([card])),
-      total: (cards) => formatCurrency(amountOf(cards)),
+      total: amountOf,
     },
     {
       name: 'shortfall',
       label: 'Shortfall',
-      isNumber: true,
+      figure: ({ card }) => card && (shortfallOf([card]) || null),
       of: 'card',
       isWideOnly: true,
-      cell: (row) => <Shortfall {...row} />,
-      total: (cards) => formatCurrency(shortfallOf(cards)),
+      cell: shortfallCell,
+      total: shortfallOf,
     },
     {
       name: 'total',
       label: 'Total',
-      isNumber: true,
+      figure: ({ card }) => card && totalOf([card]),
       of: 'card',
       cell: ({ card }) => card && formatCurrency(totalOf([card])),
-      total: (cards) => formatCurrency(totalOf(cards)),
+      total: totalOf,
     },
   ];
 
@@ -209,12 +211,13 @@ export function revenueColumns({ perspective, seesPrices }: Viewer): RevenueColu
 }
 
 /** With what the day still lacks, beside its first card, or its first shift while it has none. */
-function Shortfall({ day, isFirstOfDay, card, cardsOfDay }: RevenueRow) {
+function shortfallCell({ day, isFirstOfDay, card, cardsOfDay }: RevenueRow): ReactNode {
   const amount = card ? shortfallOf([card]) : 0;
   const pending =
     day && (card ? card === cardsOfDay[0] : cardsOfDay.length === 0 && isFirstOfDay)
       ? pendingShortfallOf(day.tenderJobScheduleShifts, day.shortfallCalculationDetails)
       : 0;
+  if (amount <= 0 && pending <= 0) return null;
 
   return (
     <>

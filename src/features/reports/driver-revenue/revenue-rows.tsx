@@ -99,8 +99,10 @@ export const ShiftRow = observer(function ShiftRow(props: ShiftRowProps) {
             return (
               <Cell
                 key={column.name}
-                type={column.isNumber && !isBlank(content) ? 'number' : undefined}
-                align={column.isNumber ? 'right' : 'left'}
+                {...(column.figure && {
+                  type: 'number',
+                  value: isBlank(content) ? null : (column.figure(row) ?? null),
+                })}
                 className={cn(
                   column.isWideOnly && 'max-sm:hidden',
                   isPinned(column, columns) && [PINNED, PINNED_GROUND],

@@ -1,6 +1,7 @@
 import { useService } from '@core/services/use-service';
 import { groupToMap } from '@lib/lists/group-by';
 import { sortBy } from '@lib/lists/sort-by';
+import { formatCurrency } from '@lib/numbers/format-number';
 import { UiStorage } from '@platform/storage/ui-storage';
 import { Switch } from '@ui/inputs/switch';
 import { MultiSelect } from '@ui/selects/multi-select';
@@ -45,13 +46,13 @@ export const RevenueTable = observer(function RevenueTable({ revenue }: { revenu
             <span className="sr-only">Tickets</span>
           </HeaderCell>
           {columns.map((column) => {
-            const { name, label, isNumber, isWideOnly } = column;
+            const { name, label, figure, isWideOnly } = column;
             const sortColumn = sortColumns.find(({ key }) => key === name);
 
             return (
               <HeaderCell
                 key={name}
-                align={isNumber ? 'right' : 'left'}
+                align={figure ? 'right' : 'left'}
                 className={cn(isWideOnly && 'max-sm:hidden', isPinned(column, columns) && PINNED)}
                 sortDirection={sortColumn && revenue.sort.by === name ? revenue.sort.direction : undefined}
                 onSort={sortColumn && (() => (revenue.sort = nextSort(sortColumn, revenue.sort)))}
@@ -135,14 +136,13 @@ const TotalRow = observer(function TotalRow({ label, cards, columns }: TotalRowP
       {columns.map((column, index) => (
         <Cell
           key={column.name}
-          type={column.total && 'number'}
-          align={column.isNumber ? 'right' : 'left'}
+          {...(column.total && { type: 'number', value: column.total(cards) })}
           className={cn(
             column.isWideOnly && 'max-sm:hidden',
             isPinned(column, columns) && [PINNED, 'bg-inherit'],
           )}
         >
-          {index === 0 ? label : column.total?.(cards)}
+          {index === 0 ? label : column.total && formatCurrency(column.total(cards))}
         </Cell>
       ))}
     </Row>
