@@ -6,11 +6,12 @@ import { ShiftFeedbackReasons } from '@features/shifts/feedback/shift-feedback-r
 import type { ShiftProps } from '@features/shifts/frame/shift';
 import { sortByDescending } from '@lib/lists/sort-by';
 import { toNumber } from '@lib/numbers/parse-number';
-import { joinPresent } from '@lib/text/join';
 import { isBlank } from '@lib/values/presence';
+import type { ServiceTypeUnitOfMeasureQuantityItem } from '@records/time-cards/service-type-unit-of-measure-quantity-item';
 import type { TimeCardPreApproval } from '@records/time-cards/time-card-pre-approval';
 import { ServerErrors } from '@ui/errors/server-errors';
 import { Form } from '@ui/forms/form';
+import type { FormController } from '@ui/forms/form-controller';
 import { FormSection } from '@ui/forms/form-section';
 import { useForm } from '@ui/forms/use-form';
 import { Checkbox } from '@ui/inputs/checkbox';
@@ -18,7 +19,9 @@ import { NumberInput } from '@ui/inputs/number-input';
 import { TextArea } from '@ui/inputs/text-area';
 import { TextInput } from '@ui/inputs/text-input';
 import { loadingProps } from '@ui/selects/loading-props';
+import { idOptions } from '@ui/selects/option';
 import { RecordSelect } from '@ui/selects/record-select';
+import { Select } from '@ui/selects/select';
 import { Loaded } from '@ui/states/loaded';
 import { observer } from 'mobx-react-lite';
 import { PreApprovalEntry } from './pre-approval-entry';
@@ -66,11 +69,18 @@ interface FieldsProps extends Omit<Props, 'shiftId'>, ShiftProps {
 const Fields = observer(function Fields({ entry, shift, preApproval, afterSave, onCancel }: FieldsProps) {
   const reasons = useService(ShiftFeedbackReasons).all;
   const items = preApproval.maximumQuantitiesAttributes;
+  const materialTypes = shift.job?.materialTypes ?? [];
 
   const form = useForm({
     model: preApproval,
     relationLabels: { maximumQuantitiesAttributes: 'Service Type Unit Of Measures' },
     rules: () => ({
+      maximumQuantitiesAttributes: validates.inline(
+        () =>
+          materialTypes.length === 0 ||
+          items.every((item) => !item.serviceTypeUnitOfMeasure?.isMaterial || item.material_type_id) ||
+          'Needs a material type to be selected',
+      ),
       explicitEndAt: validates.inline(() => {
         const { explicitStartAt: start, explicitEndAt: end } = preApproval;
         if (start && end && end <= start) return 'The end must be after the start.';
@@ -103,19 +113,9 @@ const Fields = observer(function Fields({ entry, shift, preApproval, afterSave, 
       {items.length > 0 && (
         <FormSection title="Maximum quantities" columns={2}>
           {items.map((item) => (
-            <NumberInput
-              key={`${item.service_type_unit_of_measure_id}/${item.material_type_id}`}
-              {...form.fieldOf(item, 'quantity', {
-                label:
-                  joinPresent(
-                    [
-                      item.serviceTypeUnitOfMeasure?.label,
-                      shift.job?.materialTypes.find(({ id }) => id === String(item.material_type_id))?.name,
-                    ],
-                    ' · ',
-                  ) || 'Quantity',
-              })}
-              value={toNumber(item.quantity)}
+            <MaximumQuantity
+              key={`${item.service_type_unit_of_measure_id}/${items.indexOf(item)}`}
+              {...{ form, item, materialTypes }}
             />
           ))}
           <Checkbox
@@ -171,5 +171,38 @@ const Fields = observer(function Fields({ entry, shift, preApproval, afterSave, 
         {entry.feedbackReason && <TextInput {...form.fieldOf(entry, 'feedbackNote')} />}
       </FormSection>
     </Form>
+  );
+});
+
+/** The most of one billable unit. A quantity of material is that of one of the job's materials. */
+const MaximumQuantity = observer(function MaximumQuantity({
+  form,
+  item,
+  materialTypes,
+}: {
+  form: FormController<TimeCardPreApproval, void>;
+  item: ServiceTypeUnitOfMeasureQuantityItem;
+  materialTypes: readonly RecordOf<'material-type'>[];
+}) {
+  const unit = item.serviceTypeUnitOfMeasure;
+
+  return (
+    <div className="grid min-w-0 grid-cols-1 content-start gap-2">
+      <NumberInput
+        {...form.fieldOf(item, 'quantity', { label: unit?.label || 'Quantity' })}
+        value={toNumber(item.quantity)}
+      />
+      {unit?.isMaterial && materialTypes.length > 0 && (
+        <Select<string>
+          label={`Material of ${unit.label}`}
+          isRequired
+          picksOnlyOption
+          isDisabled={form.isSubmitting}
+          options={idOptions(materialTypes, ({ name }) => name ?? '')}
+          value={item.material_type_id ? String(item.material_type_id) : null}
+          onChange={(id) => (item.material_type_id = toNumber(id))}
+        />
+      )}
+    </div>
   );
 });

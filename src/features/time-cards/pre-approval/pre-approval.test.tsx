@@ -83,6 +83,38 @@ test("a colleague's new maximum outlasts a save that changes only the note", asy
   expect(preApproval.text('note')).toBe('Long ticket');
 });
 
+test('a quantity of material is that of one of the materials of the job', async () => {
+  const { show, user, db, row } = await start();
+  const unit = db
+    .all('service-type-unit-of-measures')
+    .find((each) => each.one('service-type')?.text('name') === 'Material');
+  row.one('job-schedule-shift.job')?.set({ 'material-types': db.all('material-types').slice(0, 2) });
+  const maximum = {
+    quantity: 200,
+    service_type_unit_of_measure_id: Number(unit?.id),
+    material_type_id: null,
+  };
+  const preApproval = db.add('time-card-pre-approvals', {
+    'tender-job-schedule-shift': row,
+    'maximum-quantities-attributes': [maximum],
+  });
+
+  show(<PreApprovalForm shiftId={row.id} afterSave={() => {}} onCancel={() => {}} />);
+  await user.click(await screen.findByRole('button', { name: 'Save' }));
+  await screen.findByText(/Needs a material type to be selected/);
+  await user.click(screen.getByRole('combobox', { name: /Material of/ }));
+  const [option] = (await screen.findAllByRole('option')) as [HTMLElement];
+  const [material] = db.where('material-types', { name: option.textContent });
+  await user.click(option);
+  await user.click(screen.getByRole('button', { name: 'Save' }));
+
+  await waitFor(() =>
+    expect(preApproval.get('maximum-quantities-attributes')).toEqual([
+      { ...maximum, material_type_id: Number(material?.id) },
+    ]),
+  );
+});
+
 test('of two people who pre-approve a shift at once, the second is told', async () => {
   const { show, user, db, row, shift } = await start();
 

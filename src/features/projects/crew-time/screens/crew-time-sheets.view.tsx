@@ -92,7 +92,7 @@ const Hours = observer(function Hours({ label, items }: { label: string; items: 
           header: 'Break (min)',
           isWideOnly: true,
           type: 'number',
-          value: ({ timeSheet }) => timeSheet?.breakMinutes,
+          value: ({ breakMinutes }) => breakMinutes,
         },
         {
           header: 'Status',
