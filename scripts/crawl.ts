@@ -1,5 +1,5 @@
 // npm run crawl -- job-sites 'customers.show$' /browse/users/5 [--as driver] [--requests] [--dark] [--axe] [--no-shots]
-//   [--times] [--mode all | seeded,empty,hostile,failing,dropping,users,opened,masked,changed,elsewhere] [--workers 2]
+//   [--times] [--mode all | seeded,empty,hostile,failing,dropping,users,opened,masked,translated,changed,elsewhere] [--workers 2]
 import { parseArgs } from 'node:util';
 import { COMPARING_MODES, comparedCommand } from './steps/compared-command';
 import { runStep } from './steps/run-step';

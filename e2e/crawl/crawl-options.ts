@@ -11,6 +11,7 @@ export type CrawlMode =
   | 'users'
   | 'opened'
   | 'masked'
+  | 'translated'
   | 'changed'
   | 'elsewhere';
 
@@ -40,8 +41,8 @@ export function isAskedFor(mode: CrawlMode): boolean {
   // The users go wherever their sidebars lead, so a crawl of some screens leaves them out. Opening everything takes long.
   if (mode === 'users') return targets.length === 0;
 
-  // Masking is checked when a screen is written, and not in every whole run.
-  return mode === 'masked' ? targets.length > 0 : mode !== 'opened';
+  // These two are checked when a screen is written, and not in every whole run.
+  return mode === 'masked' || mode === 'translated' ? targets.length > 0 : mode !== 'opened';
 }
 
 /** The screens that this run visits in a mode. */

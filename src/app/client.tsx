@@ -2,6 +2,7 @@ import { Router } from '@core/router/router';
 import type { App } from '@core/services/app';
 import { AppContext, useService } from '@core/services/use-service';
 import { FailureViewContext } from '@core/views/error-boundary';
+import { Translated } from '@platform/translation/translated';
 import { FlashContainer } from '@ui/flash/flash-container';
 import { ConfirmDialog } from '@ui/overlays/confirm-dialog';
 import { PullToRefreshIndicator } from '@ui/phone/pull-to-refresh-indicator';
@@ -39,13 +40,15 @@ const Root = observer(function Root() {
     <RouterProvider navigate={navigate}>
       <Frame />
       <PullToRefreshIndicator />
-      <FlashContainer />
-      <ConfirmDialog />
-      {contactMethod && (
-        <Suspense>
-          <SignInAgain contactMethod={contactMethod} onClose={giveUp} />
-        </Suspense>
-      )}
+      <Translated>
+        <FlashContainer />
+        <ConfirmDialog />
+        {contactMethod && (
+          <Suspense>
+            <SignInAgain contactMethod={contactMethod} onClose={giveUp} />
+          </Suspense>
+        )}
+      </Translated>
     </RouterProvider>
   );
 });

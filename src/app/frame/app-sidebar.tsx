@@ -1,6 +1,7 @@
 import { Router } from '@core/router/router';
 import { useService } from '@core/services/use-service';
 import { PageCatalog } from '@features/shell/page-catalog/page-catalog';
+import { useOverlayTranslation } from '@platform/translation/translated';
 import { Sidebar } from '@session/layout/sidebar';
 import { Btn } from '@ui/buttons/btn';
 import { useMedia } from '@ui/layout/use-media';
@@ -23,6 +24,7 @@ export const AppSidebar = observer(function AppSidebar() {
   const router = useService(Router);
   const { activeScope } = useService(PageCatalog);
   const isDrawer = useIsDrawer();
+  const translation = useOverlayTranslation();
 
   useEffect(() => router.onDidTransition(() => void (sidebar.isDrawerOpen = false)), [router, sidebar]);
 
@@ -53,7 +55,10 @@ export const AppSidebar = observer(function AppSidebar() {
       onOpenChange={(isOpen) => (sidebar.isDrawerOpen = isOpen)}
       className="fixed inset-0 z-50 animate-fade-in bg-scrim"
     >
-      <Modal className="h-full w-[min(19rem,85vw)] animate-sidebar-in border-r bg-surface shadow-overlay">
+      <Modal
+        ref={translation}
+        className="h-full w-[min(19rem,85vw)] animate-sidebar-in border-r bg-surface shadow-overlay"
+      >
         <Dialog
           aria-label="Sidebar"
           className="flex h-full flex-col pb-[env(safe-area-inset-bottom)] outline-none"

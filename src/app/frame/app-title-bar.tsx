@@ -2,6 +2,7 @@ import { Link } from '@core/router/link';
 import { Router } from '@core/router/router';
 import { useApp, useService } from '@core/services/use-service';
 import { NotificationsToggle } from '@features/communications/notifications/notifications-toggle';
+import { asNamed } from '@platform/translation/translated';
 import { Scroller } from '@session/layout/scroller';
 import { TitleBar, type TitleLevel } from '@session/layout/title-bar';
 import { Badge } from '@ui/badges/badge';
@@ -24,13 +25,19 @@ const CRUMB =
 
 /** Says where the user is: the whole trail on a wide screen, one step back on a phone. */
 export const AppTitleBar = observer(function AppTitleBar() {
-  const { title, properties } = useService(TitleBar);
+  const { title, trail, properties } = useService(TitleBar);
+  const { tree } = useService(Router);
   const hasTabBar = useHasTabBar();
   const levels = wayUp(useApp());
   const back = levels.at(-1);
 
   // A page without a title of its own goes by the level above it, which need not be said twice.
   const ownTitle = title === back?.label ? '' : title;
+
+  // A level that has no title of its own in the tree is called by its record's name.
+  const isName = (label: string) =>
+    trail.some((level) => level.label === label && tree.find(level.link.to)?.title !== label);
+  const shown = (label: string) => (isName(label) ? asNamed(label) : label);
 
   return (
     <header
@@ -47,13 +54,13 @@ export const AppTitleBar = observer(function AppTitleBar() {
                 level={level}
                 className="truncate rounded-md px-1.5 py-1 text-ink-muted hover:bg-hover hover:text-ink"
               >
-                {level.label}
+                {shown(level.label)}
               </UpLink>
             </li>
           ))}
           {ownTitle && (
             <li aria-current="page" className={CRUMB}>
-              <span className="truncate px-1.5 font-medium">{ownTitle}</span>
+              <span className="truncate px-1.5 font-medium">{shown(ownTitle)}</span>
             </li>
           )}
         </ol>
@@ -67,10 +74,10 @@ export const AppTitleBar = observer(function AppTitleBar() {
           >
             <Icon name="chevron-left" size="lg" />
             <span className="sr-only">Back to </span>
-            <span className="truncate">{back.label}</span>
+            <span className="truncate">{shown(back.label)}</span>
           </UpLink>
         ) : (
-          <span className="truncate px-1">{title}</span>
+          <span className="truncate px-1">{shown(title)}</span>
         )}
       </div>
 

@@ -3,6 +3,7 @@ import { Router } from '@core/router/router';
 import { useService } from '@core/services/use-service';
 import { pagePartTarget } from '@features/shell/tours/tour-target';
 import { usePullToRefresh } from '@platform/pull-to-refresh/use-pull-to-refresh';
+import { Translated } from '@platform/translation/translated';
 import { Container } from '@session/layout/container';
 import { SessionUser } from '@session/user/session-user';
 import { Btn } from '@ui/buttons/btn';
@@ -45,13 +46,14 @@ export const Frame = observer(function Frame() {
           Skip to content
         </Btn>
       )}
-      {isFramed && <AppSidebar />}
+      <Translated>{isFramed && <AppSidebar />}</Translated>
 
       <div className="flex min-w-0 grow flex-col">
-        {isFramed && <AppTitleBar />}
-        {isFramed && <SessionBanners />}
-
-        <NetworkUnavailableNotifier />
+        <Translated>
+          {isFramed && <AppTitleBar />}
+          {isFramed && <SessionBanners />}
+          <NetworkUnavailableNotifier />
+        </Translated>
 
         <main
           ref={pullToRefresh}
@@ -64,12 +66,14 @@ export const Frame = observer(function Frame() {
           </PagePartFrame>
         </main>
 
-        {isFramed && <TabBar />}
+        <Translated>{isFramed && <TabBar />}</Translated>
       </div>
 
       {isFramed && <ScrollButton />}
-      {isFramed && <Notifications />}
-      {isFramed && <TourPlayer />}
+      <Translated>
+        {isFramed && <Notifications />}
+        {isFramed && <TourPlayer />}
+      </Translated>
     </div>
   );
 });

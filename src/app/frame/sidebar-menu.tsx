@@ -1,7 +1,6 @@
 import { useViewState } from '@core/views/use-view-state';
 import type { PageOptionGroup } from '@features/shell/page-catalog/page-option';
 import type { ScopeName } from '@features/shell/page-catalog/scopes';
-import { useAutoTranslate } from '@platform/translation/use-auto-translate';
 import { Btn } from '@ui/buttons/btn';
 import { Icon } from '@ui/icons/icon';
 import { cn } from '@ui/theme/cn';
@@ -17,7 +16,6 @@ const SEARCH_FROM = 7;
 export const SidebarMenu = observer(function SidebarMenu({ scope }: { scope: ScopeName }) {
   const menu = useViewState(SidebarMenuState, { scope });
   const { matches } = menu;
-  const translated = useAutoTranslate({ disabled: scope !== 'user' });
 
   return (
     <>
@@ -38,7 +36,6 @@ export const SidebarMenu = observer(function SidebarMenu({ scope }: { scope: Sco
       )}
 
       <nav
-        ref={translated}
         aria-label="Pages"
         className="flex min-h-0 grow flex-col gap-3 overflow-y-auto overscroll-contain px-2 pt-1 pb-4 text-[0.8125rem] [scrollbar-width:thin] touch:text-sm"
       >

@@ -3,6 +3,7 @@ import { useTask } from '@core/views/use-task';
 import { Masking } from '@data/masking/masking';
 import { saveValues } from '@data/persistence/save-values';
 import { FlashMessages } from '@platform/flash/flash-messages';
+import { asNamed } from '@platform/translation/translated';
 import { Masquerade } from '@session/user/masquerade';
 import { Session } from '@session/user/session';
 import { SessionUser } from '@session/user/session-user';
@@ -44,7 +45,7 @@ export const UserMenu = observer(function UserMenu() {
 
   return (
     <Menu trigger={trigger}>
-      <MenuSection title={user?.name ?? 'Signed in'}>
+      <MenuSection title={asNamed(user?.name) ?? 'Signed in'}>
         <MenuItem icon="user" link={{ to: 'browse.users.show', params: { user_id: 'me' } }}>
           Profile
         </MenuItem>

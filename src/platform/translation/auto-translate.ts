@@ -1,5 +1,8 @@
-// A text area's text is its value, and the other two hold code.
-const UNTRANSLATED = '[translate="no"], textarea, script, style';
+// What is typed stays as it is typed, and the others hold code.
+const UNTRANSLATED = '[translate="no"], textarea, [contenteditable="true"], script, style, code';
+
+// An inner element that translates itself would otherwise be translated twice.
+const NOT_OURS = `${UNTRANSLATED}, [data-has-translate-modifier]`;
 
 /**
  * Translates the texts inside an element, now and as they change, until the returned function is called, which
@@ -25,35 +28,44 @@ export function autoTranslate(element: Element, translate: (text: string) => Pro
     node.data = translation;
   }
 
-  function translateAll(): void {
+  function translateIn(node: Node): void {
     // A text whose translation fails stays as it is, and is not tried again.
-    for (const node of textNodesIn(element)) translateNode(node).catch(() => {});
+    for (const text of textNodesIn(node)) translateNode(text).catch(() => {});
   }
 
-  const observer = new MutationObserver(translateAll);
+  // A screen has many texts, and mostly few of them change.
+  const observer = new MutationObserver((changes) => {
+    for (const { type, target, addedNodes } of changes) {
+      if (!isOursWithin(element, target)) continue;
+
+      if (type === 'characterData') translateIn(target);
+      else for (const node of addedNodes) translateIn(node);
+    }
+  });
   observer.observe(element, { characterData: true, childList: true, subtree: true });
   element.setAttribute('data-has-translate-modifier', 'true');
-  translateAll();
+  for (const child of element.childNodes) translateIn(child);
 
   return () => {
     isActive = false;
     observer.disconnect();
     element.removeAttribute('data-has-translate-modifier');
 
-    for (const node of textNodesIn(element)) {
+    for (const node of [...element.childNodes].flatMap(textNodesIn)) {
       const last = seen.get(node);
       if (last?.translation === node.data) node.data = last.english;
     }
   };
 }
 
-function textNodesIn(parent: Element): Text[] {
-  return [...parent.childNodes].flatMap((child) => {
-    if (child instanceof Text) return [child];
+function isOursWithin(element: Element, node: Node): boolean {
+  const parent = node instanceof Element ? node : node.parentElement;
 
-    // An inner element that translates itself would otherwise be translated twice.
-    const isOurs =
-      child instanceof Element && !child.matches(`${UNTRANSLATED}, [data-has-translate-modifier]`);
-    return isOurs ? textNodesIn(child) : [];
-  });
+  return parent?.closest(NOT_OURS) === element;
+}
+
+function textNodesIn(node: Node): Text[] {
+  if (node instanceof Text) return [node];
+
+  return node instanceof Element && !node.matches(NOT_OURS) ? [...node.childNodes].flatMap(textNodesIn) : [];
 }

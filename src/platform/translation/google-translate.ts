@@ -3,10 +3,11 @@ import { Service } from '@core/services/service';
 import { isJsonObject } from '@lib/values/objects';
 import { ErrorReports } from '../error-reports/error-reports';
 import { UiStorage } from '../storage/ui-storage';
+import { fillPhrase, phraseOf, translatedPhrase } from './phrase';
 import { Translator } from './translator';
 
 const CACHE_KEY = 'translationCache';
-const CACHE_SIZE = 1000;
+const CACHE_SIZE = 2000;
 const BATCH_SIZE = 100;
 
 interface Batch {
@@ -19,7 +20,10 @@ export function languageOf(locale: string | null | undefined): string {
   return locale?.split('-')[0] || 'en';
 }
 
-/** Translates the English of the screens into the user's language. Each text is sent once, many to a request. */
+/**
+ * Translates the English of the screens into the user's language. Each text is sent once, many to a request, and "12 min
+ * ago" also stands for "13 min ago".
+ */
 export class GoogleTranslate extends Service {
   @tracked accessor toLang = 'en';
 
@@ -32,11 +36,11 @@ export class GoogleTranslate extends Service {
 
   /** Returns an empty text when there is no translation, and when the service fails. */
   async translate(text: string, from = 'en', to = this.toLang): Promise<string> {
-    if (from === to || !text.trim()) return '';
+    if (from === to || !/\p{L}/u.test(text)) return '';
 
     const key = cacheKey(text, from, to);
-    const cached = this.use(UiStorage).get([CACHE_KEY, key]);
-    if (typeof cached === 'string') return cached;
+    const cached = this.#cached(cacheKey(phraseOf(text), from, to)) ?? this.#cached(key);
+    if (cached) return fillPhrase(cached, text);
 
     const translation =
       this.#inFlight.get(key) ?? this.#addToBatch(text, from, to).finally(() => this.#inFlight.delete(key));
@@ -46,6 +50,11 @@ export class GoogleTranslate extends Service {
 
   deleteTranslationCache(): void {
     this.use(UiStorage).remove(CACHE_KEY);
+  }
+
+  #cached(key: string): string | undefined {
+    const cached = this.use(UiStorage).get([CACHE_KEY, key]);
+    return typeof cached === 'string' ? cached : undefined;
   }
 
   async #addToBatch(text: string, from: string, to: string): Promise<string> {
@@ -71,7 +80,16 @@ export class GoogleTranslate extends Service {
   async #send(texts: readonly string[], from: string, to: string): Promise<string[]> {
     try {
       const translations = await this.use(Translator).translateAll(texts, from, to);
-      this.#cache(texts.map((text, position) => [cacheKey(text, from, to), translations[position]]));
+      this.#cache(
+        texts.map((text, position) => {
+          const translation = translations[position] ?? '';
+          const phrase = translatedPhrase(translation, text);
+
+          return phrase
+            ? [cacheKey(phraseOf(text), from, to), phrase]
+            : [cacheKey(text, from, to), translation];
+        }),
+      );
       return translations;
     } catch (error) {
       this.use(ErrorReports).warning('Error translating text', error);

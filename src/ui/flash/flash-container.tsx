@@ -1,6 +1,7 @@
 import { useService } from '@core/services/use-service';
 import type { Flash } from '@platform/flash/flash';
 import { FlashMessages } from '@platform/flash/flash-messages';
+import { useOverlayTranslation } from '@platform/translation/translated';
 import { observer } from 'mobx-react-lite';
 import { useEffect, useState } from 'react';
 import { mergeProps, useFocusWithin, useHover } from 'react-aria';
@@ -17,6 +18,7 @@ const EXIT_MS = 200;
  */
 export const FlashContainer = observer(function FlashContainer() {
   const { queue } = useService(FlashMessages);
+  const translation = useOverlayTranslation();
 
   // A notice that has left the queue stays here until it has faded.
   const [shown, setShown] = useState(queue);
@@ -25,6 +27,7 @@ export const FlashContainer = observer(function FlashContainer() {
 
   return createPortal(
     <section
+      ref={translation}
       aria-label="Notices"
       aria-live="polite"
       data-react-aria-top-layer

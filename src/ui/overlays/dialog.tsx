@@ -1,3 +1,4 @@
+import { useOverlayTranslation } from '@platform/translation/translated';
 import { type ReactNode, useState } from 'react';
 import { Dialog as AriaDialog, Heading, Modal, ModalOverlay } from 'react-aria-components';
 import { Btn } from '../buttons/btn';
@@ -75,6 +76,7 @@ export function Dialog({
       )}
     >
       <Modal
+        ref={useOverlayTranslation()}
         className={cn(
           'flex max-h-full w-full animate-sheet-in rounded-t-2xl border-t bg-surface shadow-overlay',
           WIDTHS[size],

@@ -50,11 +50,13 @@ interface MenuItemProps {
   isDisabled?: boolean;
   /** At the far end: a count, a shortcut, a check mark. */
   aside?: ReactNode;
+  /** It is what a record is called, which is not translated. */
+  isName?: boolean;
   children: string;
 }
 
 export const MenuItem = observer(function MenuItem(props: MenuItemProps) {
-  const { icon, onClick, isDestructive, isDisabled, aside, children } = props;
+  const { icon, onClick, isDestructive, isDisabled, aside, isName, children } = props;
   const link = useLink(props.link);
 
   if (props.link && !link) return null;
@@ -72,13 +74,15 @@ export const MenuItem = observer(function MenuItem(props: MenuItemProps) {
       )}
     >
       {icon && <Icon name={icon} className={cn(!isDestructive && 'text-ink-subtle')} />}
-      <span className="min-w-0 grow wrap-anywhere">{children}</span>
+      <span translate={isName ? 'no' : undefined} className="min-w-0 grow wrap-anywhere">
+        {children}
+      </span>
       {aside && <span className="pl-4 text-xs text-ink-muted">{aside}</span>}
     </AriaMenuItem>
   );
 });
 
-export function MenuSection({ title, children }: { title: string; children: ReactNode }) {
+export function MenuSection({ title, children }: { title: ReactNode; children: ReactNode }) {
   return (
     <AriaMenuSection>
       <Header className="px-2 pt-2 pb-1 text-xs font-medium text-ink-subtle">{title}</Header>

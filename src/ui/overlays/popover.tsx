@@ -1,3 +1,4 @@
+import { useOverlayTranslation } from '@platform/translation/translated';
 import { Popover as AriaPopover, type PopoverProps as AriaPopoverProps } from 'react-aria-components';
 import { cn } from '../theme/cn';
 import { FreshSurface } from './fresh-surface';
@@ -11,6 +12,7 @@ export function Popover({ className, ...props }: PopoverProps) {
   return (
     <FreshSurface>
       <AriaPopover
+        ref={useOverlayTranslation()}
         offset={6}
         containerPadding={8}
         {...props}

@@ -1,3 +1,4 @@
+import { useOverlayTranslation } from '@platform/translation/translated';
 import { type ReactNode, useState } from 'react';
 import {
   Tooltip as AriaTooltip,
@@ -22,12 +23,14 @@ export function Tooltip({ content, ...props }: TooltipProps) {
 
 function AutoHideTooltip({ content, placement, children }: TooltipProps) {
   const [isOpen, setIsOpen] = useState(false);
+  const translation = useOverlayTranslation();
   useTimeout(() => setIsOpen(false), isOpen ? AUTO_HIDE_MS : null);
 
   return (
     <TooltipTrigger isOpen={isOpen} onOpenChange={setIsOpen} delay={500} closeDelay={100}>
       {children}
       <AriaTooltip
+        ref={translation}
         placement={placement}
         offset={6}
         className="max-w-64 rounded-md bg-ink px-2 py-1 text-xs font-medium text-canvas shadow-overlay data-entering:animate-fade-in print:hidden"

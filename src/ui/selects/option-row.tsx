@@ -41,7 +41,7 @@ export function OptionRow({ row, isActive, isSelected, isMultiple, ...attributes
         </span>
       )}
       {option?.leading}
-      <span className="min-w-0 flex-1">
+      <span translate={option?.isName ? 'no' : undefined} className="min-w-0 flex-1">
         <span className="block truncate">{label}</span>
         {option?.description && (
           <span className="block truncate text-xs text-ink-subtle">{option.description}</span>

@@ -6,6 +6,8 @@ export interface Option<Value> {
   label: string;
   /** A quieter second line, which a search also reads. */
   description?: string | null;
+  /** What a record is called, which is not translated. */
+  isName?: boolean;
   /** Options of one group are listed together under this heading. */
   group?: string | null;
   /** Stands before the label: an icon, an avatar, a colour. */
@@ -31,7 +33,9 @@ export function idOptions<Item extends { id: string }>(
   items: readonly Item[],
   labelOf: TextOf<NoInfer<Item>>,
 ): Option<string>[] {
-  return items.flatMap((item) => (item.id ? [{ value: item.id, label: readText(item, labelOf) }] : []));
+  return items.flatMap((item) =>
+    item.id ? [{ value: item.id, label: readText(item, labelOf), isName: true }] : [],
+  );
 }
 
 /** Options for the server's keys, such as statuses and kinds. */

@@ -18,6 +18,7 @@ export function recordOptions<Item>(choices: RecordChoices<Item>): Option<Item>[
   return records.map((item) => ({
     value: item,
     label: readText(item, labelOf),
+    isName: true,
     description: descriptionOf && readText(item, descriptionOf),
     group: groupOf && (readText(item, groupOf) || UNGROUPED_LABEL),
     leading: leadingOf?.(item),

@@ -52,7 +52,9 @@ export function Select<Value>(props: SelectProps<Value>) {
             selectedLabel && (
               <>
                 {selected?.leading}
-                <span className="truncate">{selectedLabel}</span>
+                <span translate={selected?.isName ? 'no' : undefined} className="truncate">
+                  {selectedLabel}
+                </span>
               </>
             )
           }

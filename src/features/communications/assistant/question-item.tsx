@@ -1,4 +1,5 @@
 import type { RecordOf } from '@core/store/record-types';
+import { asNamed } from '@platform/translation/translated';
 import { Badge } from '@ui/badges/badge';
 import { ListItem } from '@ui/lists/list-item';
 import { observer } from 'mobx-react-lite';
@@ -14,7 +15,7 @@ export const QuestionItem = observer(function QuestionItem({
   return (
     <ListItem
       link={{ to: 'browse.questions.show', params: { question_id: question.id } }}
-      title={question.content}
+      title={asNamed(question.content)}
       aside={showAskedBy && question.isTriaged && <Badge tone="green">Triaged</Badge>}
     >
       <QuestionInfo {...{ question, showAskedBy }} />

@@ -63,7 +63,9 @@ const QuestionCard = observer(function QuestionCard({
   return (
     <Card>
       <CardBody className="space-y-3">
-        <p className="text-base font-medium wrap-anywhere whitespace-pre-line">{question.content}</p>
+        <p translate="no" className="text-base font-medium wrap-anywhere whitespace-pre-line">
+          {question.content}
+        </p>
         <QuestionInfo question={question} showAskedBy />
         {(isOwn || isAdmin) && (
           <div className="flex flex-wrap gap-2">

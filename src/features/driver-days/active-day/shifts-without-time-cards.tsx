@@ -12,6 +12,7 @@ import { countOf } from '@lib/text/pluralize';
 import type { Maybe } from '@lib/values/presence';
 import { Clock } from '@platform/clock/clock';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { asNamed } from '@platform/translation/translated';
 import type { TimeCard } from '@records/time-cards/time-card';
 import { SessionUser } from '@session/user/session-user';
 import { Btn } from '@ui/buttons/btn';
@@ -167,13 +168,13 @@ const ShiftItem = observer(function ShiftItem({
 
   return (
     <ListItem
-      title={formatJobName(jobProductionPlan)}
+      title={asNamed(formatJobName(jobProductionPlan))}
       subtitle={
         <Facts
           of={[
             fact,
             formatDateTime(startAt, 'ddd, MMM D, LT', { timeZone: timeZoneId }),
-            customer?.companyName,
+            asNamed(customer?.companyName),
           ]}
         />
       }

@@ -3,6 +3,7 @@ import { Link } from '@core/router/link';
 import { useService } from '@core/services/use-service';
 import { useViewState } from '@core/views/use-view-state';
 import { Conversation } from '@features/communications/assistant/conversation';
+import { Translated } from '@platform/translation/translated';
 import { Btn } from '@ui/buttons/btn';
 import { ServerErrors } from '@ui/errors/server-errors';
 import { Icon } from '@ui/icons/icon';
@@ -24,18 +25,22 @@ export const FastMenuPanel = observer(function FastMenuPanel(props: FastMenuProp
 
   if (place.at === 'assistant')
     return (
-      <Dialog title="Hey Brivo" size="lg" onClose={onClose}>
-        <Btn variant="ghost" size="sm" icon="chevron-left" className="mb-2 -ml-2" onClick={menu.widen}>
-          Back to the menu
-        </Btn>
-        <Conversation content={place.question} />
-      </Dialog>
+      <Translated>
+        <Dialog title="Hey Brivo" size="lg" onClose={onClose}>
+          <Btn variant="ghost" size="sm" icon="chevron-left" className="mb-2 -ml-2" onClick={menu.widen}>
+            Back to the menu
+          </Btn>
+          <Conversation content={place.question} />
+        </Dialog>
+      </Translated>
     );
 
   return (
-    <Dialog title="Go to" size="lg" isDismissable onClose={onClose}>
-      <Search menu={menu} />
-    </Dialog>
+    <Translated>
+      <Dialog title="Go to" size="lg" isDismissable onClose={onClose}>
+        <Search menu={menu} />
+      </Dialog>
+    </Translated>
   );
 });
 
@@ -119,7 +124,7 @@ interface RowProps {
 const Row = observer(function Row({ id, row, menu, heading }: RowProps) {
   const isSelected = derived(() => menu.selected?.key === row.key);
   const element = useRef<HTMLTableRowElement>(null);
-  const { title, subtitle, icon, link, shortcut, isPending } = row;
+  const { title, subtitle, icon, link, shortcut, isPending, isName } = row;
 
   useEffect(() => {
     if (isSelected) element.current?.scrollIntoView?.({ block: 'nearest' });
@@ -128,7 +133,7 @@ const Row = observer(function Row({ id, row, menu, heading }: RowProps) {
   const content = (
     <>
       {isPending ? <Spinner /> : <Icon name={icon} className="shrink-0 text-ink-subtle" />}
-      <span className="min-w-0 grow">
+      <span translate={isName ? 'no' : undefined} className="min-w-0 grow">
         <span className="block truncate">{title}</span>
         {subtitle && <span className="block truncate text-xs text-ink-muted">{subtitle}</span>}
       </span>

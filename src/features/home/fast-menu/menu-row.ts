@@ -7,6 +7,8 @@ export interface MenuRow {
   key: string;
   group: string;
   title: string;
+  /** It is what a record is called, which is not translated. */
+  isName?: boolean;
   subtitle?: Maybe<string>;
   icon: IconName;
   /** Where it leads. A row has either this or `onSelect`. */

@@ -21,7 +21,7 @@ function membershipRoutes({ title, managers, sidebar }: Area): Record<string, At
   return {
     memberships: {
       title,
-      layout: () => import('./screens/membership-area.route'),
+      layout: () => import('./screens/membership-area.view'),
       page: () => import('./screens/memberships.view'),
       sidebar,
     },

@@ -74,7 +74,9 @@ export const CommentEntry = observer(function CommentEntry({ comment, teamMember
 
       <div className="grid min-w-0 grow grid-cols-1 gap-1.5">
         <div className="flex flex-wrap items-center gap-x-2 gap-y-0.5">
-          <span className="font-medium">{author}</span>
+          <span translate="no" className="font-medium">
+            {author}
+          </span>
           <span className="text-xs text-ink-muted">
             {formatDateTime(comment.createdAt, 'lll', { timeZone })}
             {comment.isEdited && ' · edited'}

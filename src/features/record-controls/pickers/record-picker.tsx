@@ -70,6 +70,7 @@ export const RecordPicker = observer(function RecordPicker<Name extends RecordNa
   const optionOf = (record: RecordOf<Name>): Option<string> => ({
     value: record.id,
     label: readText(record, labelOf),
+    isName: true,
     description: descriptionOf && readText(record, descriptionOf),
     group: groupOf && readText(record, groupOf),
   });

@@ -10,12 +10,13 @@ import { TimeSheetSubmit } from '@features/crews/crew-day/time-sheet-submit';
 import type { ReadOnlyEquipment, ReadOnlyLabor } from '@features/plans/roster/read-only-crew';
 import type { Day } from '@lib/dates/day';
 import { formatJobLabel } from '@lib/labels/job-labels';
-import { joinPresent } from '@lib/text/join';
+import { asNamed } from '@platform/translation/translated';
 import { SessionUser } from '@session/user/session-user';
 import { Btn } from '@ui/buttons/btn';
 import { Card, CardBody } from '@ui/cards/card';
 import { ServerErrors } from '@ui/errors/server-errors';
 import { Dialog } from '@ui/overlays/dialog';
+import { Facts } from '@ui/text/facts';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 
@@ -37,13 +38,14 @@ const OwnAssignment = observer(function OwnAssignment({ requirement }: { require
   return (
     <Card
       title="Your Place on the Crew"
-      subtitle={joinPresent(
-        [
-          requirement.jobProductionPlan && formatJobLabel(requirement.jobProductionPlan),
-          requirement.timingEffective,
-        ],
-        ' · ',
-      )}
+      subtitle={
+        <Facts
+          of={[
+            requirement.jobProductionPlan && asNamed(formatJobLabel(requirement.jobProductionPlan)),
+            requirement.timingEffective,
+          ]}
+        />
+      }
     >
       <CardBody className="grid grid-cols-1 gap-3">
         <ConfirmAssignment requirement={requirement} />

@@ -5,7 +5,7 @@ import { PurchaseOrderReleases } from '@features/shifts/releases/purchase-order-
 import { dayOf } from '@lib/dates/day';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
-import { useAutoTranslate } from '@platform/translation/use-auto-translate';
+import { asNamed } from '@platform/translation/translated';
 import { zoneOf } from '@records/zones/zone-of';
 import { AlertBox } from '@ui/alerts/alert-box';
 import { Card, CardBody } from '@ui/cards/card';
@@ -55,13 +55,13 @@ export const ActiveShiftCard = observer(function ActiveShiftCard({ day, shift }:
   return (
     <article aria-label={title} className="grid grid-cols-1 gap-2">
       <Card
-        title={title}
+        title={asNamed(title)}
         hidesToggleAll
         subtitle={
           <Facts
             of={[
               formatDateTime(startAt, isOnItsDay ? 'LT' : 'ddd, MMM D, LT', { timeZone: zone }),
-              shift.customer?.companyName,
+              asNamed(shift.customer?.companyName),
             ]}
           />
         }
@@ -95,9 +95,8 @@ export const ActiveShiftCard = observer(function ActiveShiftCard({ day, shift }:
   );
 });
 
-/** Dispatch's instructions and the plan's newest broadcasts, in the driver's language. */
+/** Dispatch's instructions and the plan's newest broadcasts. */
 const Notices = observer(function Notices({ day, shift }: DayShiftProps) {
-  const translate = useAutoTranslate();
   const formatDateTime = useFormatDateTime();
   const instructions = shift.jobScheduleShift?.dispatchInstructions || shift.job?.dispatchInstructions;
   const broadcasts = day.broadcastMessages
@@ -106,7 +105,7 @@ const Notices = observer(function Notices({ day, shift }: DayShiftProps) {
     .toReversed();
 
   return (
-    <div ref={translate} className="grid grid-cols-1 gap-3 empty:hidden">
+    <div className="grid grid-cols-1 gap-3 empty:hidden">
       {instructions && (
         <AlertBox tone="blue" title="Instructions" className="whitespace-pre-line">
           {instructions}
@@ -117,7 +116,10 @@ const Notices = observer(function Notices({ day, shift }: DayShiftProps) {
           <p className="whitespace-pre-line">{message}</p>
           <p className="text-xs">
             <Facts
-              of={[createdBy?.name, formatDateTime(createdAt, 'ddd LT', { timeZone: shift.timeZoneId })]}
+              of={[
+                asNamed(createdBy?.name),
+                formatDateTime(createdAt, 'ddd LT', { timeZone: shift.timeZoneId }),
+              ]}
             />
           </p>
         </AlertBox>

@@ -8,6 +8,7 @@ import type { Maybe } from '@lib/values/presence';
 import type { Flash } from '@platform/flash/flash';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import { useFormatDateTime, useFormatRange } from '@platform/time/use-format-date-time';
+import { asNamed } from '@platform/translation/translated';
 import { zoneOf } from '@records/zones/zone-of';
 import { Btn } from '@ui/buttons/btn';
 import { CardBody } from '@ui/cards/card';
@@ -32,7 +33,7 @@ export const ShiftDetails = observer(function ShiftDetails({ shift }: { shift: D
 
   const rows: [label: string, value: ReactNode][] = [
     ['Job number', jobNumber && <CopyText key="number" label="Job number" text={jobNumber} />],
-    ['Material', joinPresent(job?.materialTypes.map(({ displayName }) => displayName) ?? [], ', ')],
+    ['Material', asNamed(joinPresent(job?.materialTypes.map(({ displayName }) => displayName) ?? [], ', '))],
     [
       'Expected',
       joinPresent(
@@ -45,8 +46,8 @@ export const ShiftDetails = observer(function ShiftDetails({ shift }: { shift: D
     ],
     ['Most for one load', tons(shift.materialTransactionTonsMax)],
     ['Place in line', position && ordinal(position)],
-    ['Trucker', shift.acceptedTrucker?.companyName],
-    ['Trailer', shift.trailer?.number],
+    ['Trucker', asNamed(shift.acceptedTrucker?.companyName)],
+    ['Trailer', asNamed(shift.trailer?.number)],
     ['Estimated arrival', time(shift.expectedTimeOfArrival?.expectedAt)],
     [
       'Checked in',
@@ -79,7 +80,8 @@ export const ShiftDetails = observer(function ShiftDetails({ shift }: { shift: D
       )}
       {job?.foremen.map(({ name, mobile_number: number }) => (
         <CardRow key={name} label="Foreman">
-          {name} {number && <OutsideLink href={`tel:${number}`}>{formatPhoneNumber(number)}</OutsideLink>}
+          {asNamed(name)}{' '}
+          {number && <OutsideLink href={`tel:${number}`}>{formatPhoneNumber(number)}</OutsideLink>}
         </CardRow>
       ))}
       {customer?.dispatchPhoneNumber && (
@@ -127,7 +129,9 @@ function CopyText({ label, text }: { label: string; text: string }) {
 
   return (
     <span className="flex flex-wrap items-center gap-2">
-      <span className="min-w-0 wrap-anywhere">{text}</span>
+      <span translate="no" className="min-w-0 wrap-anywhere">
+        {text}
+      </span>
       <Btn
         size="sm"
         variant="ghost"
@@ -144,7 +148,9 @@ function CopyText({ label, text }: { label: string; text: string }) {
 function CopyTextFlash({ flash }: { flash: Flash }) {
   return (
     <StyledFlash flash={flash} icon="copy">
-      <p className="font-mono text-xl select-all">{flash.message}</p>
+      <p translate="no" className="font-mono text-xl select-all">
+        {flash.message}
+      </p>
     </StyledFlash>
   );
 }

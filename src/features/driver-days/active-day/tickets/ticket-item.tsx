@@ -5,6 +5,7 @@ import { joinPresent } from '@lib/text/join';
 import { countOf, pluralize } from '@lib/text/pluralize';
 import { compact } from '@lib/values/presence';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { asNamed } from '@platform/translation/translated';
 import { Btn } from '@ui/buttons/btn';
 import { ListItem } from '@ui/lists/list-item';
 import { StatusBadge } from '@ui/status/status-badge';
@@ -54,8 +55,8 @@ export const TicketItem = observer(function TicketItem({
         <Facts
           of={[
             formatDateTime(ticket.transactionAt, 'LT', { timeZone: ticket.timeZoneId }),
-            ticket.materialType?.displayName,
-            trip?.destination && `to ${trip.destination.name}`,
+            asNamed(ticket.materialType?.displayName),
+            trip?.destination && <>to {asNamed(trip.destination.name)}</>,
           ]}
         />
       }
@@ -71,7 +72,7 @@ export const TicketItem = observer(function TicketItem({
       {diversion && (
         <p className="font-medium text-warning-ink">
           {formatNumber(diversion.divertedTons, { precision: 2 })} tons diverted to{' '}
-          {diversion.newJobSite?.name}
+          {asNamed(diversion.newJobSite?.name)}
         </p>
       )}
       {children}

@@ -114,6 +114,7 @@ export class SharedPages extends Service {
         key: `${kind}-${idOf(org.link)}`,
         group: 'My Orgs',
         title: org.name,
+        isName: true,
         subtitle: org.branchName,
         icon: SCOPES[org.scope].icon,
         link: { ...link, params: org.link.params },

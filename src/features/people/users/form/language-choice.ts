@@ -45,8 +45,11 @@ export class LanguageChoice extends ViewState<{ user: RecordOf<'user'> }> {
       spoken.find((each) => each.languageId === languageId) ??
       (languageId ? this.use(Store).create('user-language', { user, languageId }) : undefined);
 
-    const changed = new Set(compact([chosen, ...spoken.filter((each) => each.isDefault)]));
-    const isSaved = yield* trySave([...changed], (each) => ({ isDefault: each === chosen }));
+    // The new one first, so that a refusal leaves the stored choice in force.
+    const earlier = spoken.filter((each) => each.isDefault && each !== chosen);
+    const isSaved =
+      (yield* trySave(compact([chosen]), { isDefault: true })) &&
+      (yield* trySave(earlier, { isDefault: false }));
 
     if (isSaved && user.id === this.use(SessionUser).userId) {
       const language = this.use(Store).peek('language', languageId);

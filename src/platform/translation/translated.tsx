@@ -1,0 +1,28 @@
+import { createContext, type ReactNode, type RefCallback, use } from 'react';
+import { useAutoTranslate } from './use-auto-translate';
+
+const IsTranslated = createContext(false);
+
+/**
+ * Shows a layout's texts in the user's language, and those of the dialogs and menus that are opened from it.
+ * What is called by a name keeps it: see `asNamed`.
+ */
+export function Translated({ disabled = false, children }: { disabled?: boolean; children: ReactNode }) {
+  return (
+    <IsTranslated value={!disabled}>
+      <div ref={useAutoTranslate({ disabled })} className="contents">
+        {children}
+      </div>
+    </IsTranslated>
+  );
+}
+
+/** For a surface that is drawn outside the layout from which it was opened. */
+export function useOverlayTranslation(): RefCallback<Element> {
+  return useAutoTranslate({ disabled: !use(IsTranslated) });
+}
+
+/** A name, an address or a number as people write it: whoever looks for "Ridge Road" finds it in no other language. */
+export function asNamed(name: string | null | undefined): ReactNode {
+  return name && <span translate="no">{name}</span>;
+}
