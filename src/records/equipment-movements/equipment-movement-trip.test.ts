@@ -7,12 +7,13 @@ const DROP_AT = new Date('2031-05-14T14:00Z');
 test('a trip is named and timed by what it picks up and drops', async () => {
   const { store } = await startServices();
   const trip = store.create('equipment-movement-trip');
-  const stopAt = (name: string) =>
+  const stopAt = (name: string, sequenceIndex: number) =>
     store.create('equipment-movement-stop', {
       trip,
+      sequenceIndex,
       location: store.create('equipment-movement-requirement-location', { name }),
     });
-  const [yard, job] = [stopAt('Main Yard'), stopAt('Elm Street')];
+  const [job, yard] = [stopAt('Elm Street', 1), stopAt('Main Yard', 0)];
 
   for (const externalEquipmentId of ['PV-1', 'PV-2']) {
     const requirement = store.create('equipment-movement-requirement', {

@@ -9,6 +9,7 @@ import { record } from '@data/records/record';
 import { earliest } from '@lib/dates/compare-dates';
 import { dayOf } from '@lib/dates/day';
 import type { Zone } from '@lib/dates/zone';
+import { sortBy } from '@lib/lists/sort-by';
 import { uniq } from '@lib/lists/uniq';
 import { joinPresent } from '@lib/text/join';
 import { compact } from '@lib/values/presence';
@@ -42,7 +43,8 @@ export class EquipmentMovementTrip extends record('equipment-movement-trip', {
 }) {
   /** "P-101, R-204 from Main Yard to Randall Road" */
   get computedTitle(): string {
-    const words = this.stops.flatMap((stop, index) => [
+    // The server may link them in another order than that of the route.
+    const words = sortBy(this.stops, 'sequenceIndex').flatMap((stop, index) => [
       joinPresent(
         stop.pickupRequirements.map(({ requirement }) => requirement?.equipment?.externalEquipmentId),
         ', ',

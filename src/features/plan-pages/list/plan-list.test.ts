@@ -79,12 +79,13 @@ test.each([undefined, { q: 'zinnia' }])(
   },
 );
 
-test('a plan that has been moved to another day, or deleted, leaves on the next load', async () => {
+test('a plan that has been moved to another day, abandoned or deleted leaves on the next load', async () => {
   const { add, load, names } = await start();
-  const [moved, deleted] = [add('Moved'), add('Deleted'), add('Kept')];
+  const [moved, abandoned, deleted] = [add('Moved'), add('Abandoned'), add('Deleted'), add('Kept')];
   await load();
 
   moved.set({ 'start-on': '2020-07-01' });
+  abandoned.set({ status: 'abandoned' });
   deleted.remove();
   await load();
 

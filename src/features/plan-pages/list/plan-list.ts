@@ -42,12 +42,18 @@ export class PlanList {
   /** Before the user's selections. */
   @cached get jobProductionPlans(): SummaryPlan[] {
     const { scope } = this.source;
-    const candidates = scope.search ? this.found : this.owner.use(Store).peekAll(SUMMARY_PLAN);
+    const candidates = scope.search
+      ? this.found
+      : this.owner.use(Store).peekAll(SUMMARY_PLAN).filter(this.isBrought);
 
     return candidates.filter(
       (plan) => !plan.isTemplateOnly && listedDaysOf(plan, scope).length > 0 && belongsToOwner(plan, scope),
     );
   }
+
+  /** The server leaves abandoned plans out unless they are asked for by name, and so do the days when a colleague abandons one. */
+  private readonly isBrought = ({ status }: SummaryPlan): boolean =>
+    status !== 'abandoned' || this.filters.selections.selected('statuses').includes(status);
 
   /** Earliest day first, but a search begins with the most recent. Within a day the latest start leads. */
   @cached get plansByDate(): PlanListDay[] {
@@ -118,7 +124,7 @@ export class PlanList {
     const show = (page: SummaryPlan[]) => (this.found = uniq([...this.found, ...page]));
     const matches = yield* this.query(filter, show);
 
-    // The server leaves abandoned plans out unless they are asked for by name.
+    // Here they are wanted as well.
     const abandoned = filter.status ? [] : yield* this.query({ ...filter, status: 'abandoned' }, show);
     this.found = uniq([...matches, ...abandoned]);
   }
