@@ -44,9 +44,12 @@ export class TruckerInvoicePayment extends record('trucker-invoice-payment', {
       const ids = compact(this.lineItems.map((item) => item['quickbooks-id']));
       if (ids.length === 0) return [];
 
-      return yield* this.use(QueryAll).perform('trucker-invoice', {
+      const invoices = yield* this.use(QueryAll).perform('trucker-invoice', {
         filter: { 'quickbooks-id': ids.join(',') },
       });
+
+      // Branches keep books of their own, so an invoice of another trucker may have the same id.
+      return invoices.filter(({ sellerId }) => !this.truckerId || sellerId === this.truckerId);
     });
   }
 }

@@ -11,7 +11,7 @@ const paying = (invoice: Row, amount: number) => ({
 });
 
 test('the balance holds the rest of an invoice that was paid in part', { timeout: 40_000 }, async () => {
-  const { demo, user, visit } = await startApp({ as: 'trucker', at: '/browse' });
+  const { demo, user, visit } = await startApp({ as: 'admin', at: '/browse' });
   const { db } = demo;
   const [part, paid, ...others] = db.where('trucker-invoices', { seller: 'Trucker|1' });
   assert(part && paid);
@@ -20,6 +20,12 @@ test('the balance holds the rest of an invoice that was paid in part', { timeout
   db.add('trucker-invoice-payments', {
     trucker: 1,
     'line-items': [paying(part, total - 12.34), paying(paid, paid.number('total-amount'))],
+  });
+  const foreign = db.add('trucker-invoices', {
+    buyer: 'Broker|2',
+    seller: 'Trucker|2',
+    'quickbooks-id': part.text('quickbooks-id'),
+    'total-amount': 2 * total,
   });
   const open = db.add('trucker-invoices', { buyer: 'Broker|1', seller: 'Trucker|1' });
 
@@ -35,4 +41,5 @@ test('the balance holds the rest of an invoice that was paid in part', { timeout
   unpaid.getByText(`Rest of ${formatCurrency(total)}`);
   expect(screen.getAllByText('$12.34')).toHaveLength(2);
   expect(unpaid.queryByText(`Invoice #${paid.id}`)).toBeNull();
+  expect(unpaid.queryByText(`Invoice #${foreign.id}`)).toBeNull();
 });

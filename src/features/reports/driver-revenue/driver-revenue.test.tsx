@@ -6,6 +6,7 @@ import { screen, waitFor, within } from '@testing-library/react';
 import { pickOption } from '@testing/pick-option';
 import { startApp } from '@testing/start-app';
 import { startServices } from '@testing/start-services';
+import { readTable } from '@ui/tables/read-table';
 import { expect, test } from 'vitest';
 import { pendingShortfallOf } from './revenue-amounts';
 import { REVENUE_PERIOD } from './revenue-periods';
@@ -205,6 +206,27 @@ test('a driver who may see rates sees their own revenue alone', async () => {
   expect(within(table).getAllByText('Dale Kowalczyk').length).toBeGreaterThan(1);
   expect(within(table).queryByText('Elena Ferrell')).toBeNull();
   expect(JSON.stringify(demo.requests)).not.toContain('having-trucker-membership-with');
+});
+
+test('what a day still lacks shows as soon as it is known, and is no figure in the export', async () => {
+  const { networkIdle } = await startApp({
+    as: 'trucker',
+    at: `${TRUCKER}/driver-revenue-report`,
+    prepare({ db }) {
+      for (const invoice of lastWeeksCards(db).flatMap((card) => card.many('invoices'))) invoice.remove();
+      for (const minimum of db.all('shift-set-time-card-constraints'))
+        minimum.set({ 'constrained-amount': 5000 });
+    },
+  });
+  const table = await screen.findByRole<HTMLTableElement>('table', { name: 'Driver Days' });
+  await networkIdle();
+  expect(within(table).getAllByText(/not yet allocated/)).not.toHaveLength(0);
+
+  const [header = [], ...rows] = readTable(table);
+  const shortfalls = rows.map((row) => row[header.indexOf('Shortfall')]);
+  const figures = shortfalls.filter((value) => typeof value === 'number');
+  expect(sumBy(figures.slice(0, -1), (value) => value)).toBeCloseTo(figures.at(-1) ?? -1);
+  expect(shortfalls).toContainEqual(expect.stringMatching(/^\$[\d.,]+ not yet allocated$/));
 });
 
 test('a shortfall is pending while it is not on a card, and only for the shifts that it covers', () => {

@@ -60,7 +60,7 @@ export const TicketItem = observer(function TicketItem({
           ]}
         />
       }
-      aside={<StatusBadge status={ticket.status} />}
+      aside={<StatusBadge status={ticket.isVoided ? 'voided' : ticket.status} />}
       actions={
         ticket.needsCorrecting && (
           <Btn icon="edit" onClick={() => setIsEditing(true)}>

@@ -169,7 +169,7 @@ export class LocatorPlan extends lightCopy(
   }
 
   get estimatedEndAt(): Date | undefined {
-    return this.remainingQuantity > 0 ? this.productionRateTrendEquation?.getTime(this.quantity) : undefined;
+    return this.endAtRateRaisedBy(0);
   }
 
   @cached get productionRateTrendEquation(): Trend | undefined {
@@ -214,15 +214,21 @@ export class LocatorPlan extends lightCopy(
   }
 
   private endWithTrucks(change: 1 | -1): Date | undefined {
-    const { productionRatePerTruck: share, remainingQuantity, actualSupplyDemandBalance: balance } = this;
-    const rate = this.currentProductionRate ?? this.plannedProductionRate;
+    const { productionRatePerTruck: share, actualSupplyDemandBalance: balance } = this;
     const surplus = balance?.surplusNoOfTrucks;
-    if (!isPresent(share) || remainingQuantity <= 0 || !rate || surplus === undefined || surplus >= 1)
-      return undefined;
+    if (!isPresent(share) || surplus === undefined || surplus >= 1) return undefined;
+
+    return this.endAtRateRaisedBy(change * share);
+  }
+
+  /** When the rest is done from now on, or from the start, at a rate that is so many percent higher. */
+  private endAtRateRaisedBy(percent: number): Date | undefined {
+    const { remainingQuantity } = this;
+    const rate = this.currentProductionRate ?? this.plannedProductionRate;
 
     // Without its only truck the work would never end.
-    const changedRate = rate * (1 + (change * share) / 100);
-    if (changedRate <= 0) return undefined;
+    const changedRate = (rate ?? 0) * (1 + percent / 100);
+    if (remainingQuantity <= 0 || changedRate <= 0) return undefined;
 
     const now = this.use(Clock).now();
     const isUnderWay = this.tons > 0 || (this.startAt && now >= this.startAt);

@@ -4,10 +4,11 @@ import { modelTask } from '@data/loading/model-task';
 import { QueryAll } from '@data/loading/query-all';
 import { jobSiteFilter } from '@features/organizations/job-sites/job-site-filter';
 import { recordFilters } from '@features/record-controls/pickers/record-filters';
-import { addDays } from '@lib/dates/day';
+import { addDays, dayOf } from '@lib/dates/day';
 import { formatJobName } from '@lib/labels/job-labels';
 import { joinPresent } from '@lib/text/join';
 import { containsText } from '@lib/text/search';
+import { zoneOf } from '@records/zones/zone-of';
 import { hideSidebar } from '@session/layout/sidebar';
 import { filters } from '@ui/filters/filters';
 import { PAST_WEEK } from '@ui/reports/periods';
@@ -58,7 +59,7 @@ export class TruckAnalysisRoute extends Route {
   override modelTask = modelTask(this, function* () {
     const { startOn, endOn } = this.screen.period;
 
-    return yield* this.use(QueryAll).perform('truck-analysis-report.tender-job-schedule-shift', {
+    const shifts = yield* this.use(QueryAll).perform('truck-analysis-report.tender-job-schedule-shift', {
       filter: {
         broker: this.param('branch_id'),
         cancelled: 'false',
@@ -72,6 +73,9 @@ export class TruckAnalysisRoute extends Route {
       sort: '-start-at',
       include: INCLUDES,
     });
+
+    // The server may take the first bound for a midnight, and add the day before.
+    return shifts.filter((shift) => !shift.startAt || dayOf(shift.startAt, zoneOf(shift)) >= startOn);
   });
 
   isShown(shift: Shift): boolean {
