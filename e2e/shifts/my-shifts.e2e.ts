@@ -35,7 +35,8 @@ test('what a driver answers shows to the dispatcher and the planner, and what a 
 
   await page.setViewportSize({ width: 1440, height: 1200 });
   await visit('/browse/branches/1/truckers/1/shifts/management?assignment-status=true', { as: 'trucker' });
-  await expect(page.getByText('<i>Dentist</i>')).toBeVisible({ timeout: 20_000 });
+  await page.getByText('Who refused, and who is away').last().click();
+  await expect(page.getByText('<i>Dentist</i>')).toBeVisible();
 
   await visit('/browse/branches/1/active-shifts?activeShiftsDateMin=someday', { as: 'planner' });
   await page.getByRole('searchbox', { name: /Driver, trailer/ }).fill('dale');
