@@ -84,7 +84,6 @@ test("a customer copies, saves and approves a crew's sheets; a trucker makes, sp
   expect(driverDay.many('time-sheet.time-sheet-line-items')).toHaveLength(3);
 
   await page.getByRole('tab', { name: 'Export' }).click();
-  await press('Payroll CSV');
   await press('Select All');
   await press(/^Create Payroll CSV$/);
   await expect.poll(() => db.all('time-sheets-exports').length).toBeGreaterThan(0);
