@@ -132,9 +132,8 @@ test('a bulk move goes on past a refusal, counts it, and shows more days without
   await bulkMove.confirmMoveTask.perform();
 
   expect(rows.map((row) => row.text('start-on'))).toEqual([THURSDAY, MONDAY, THURSDAY, MONDAY]);
-  expect(demo.db.all('job-production-plan-schedule-changes').map((row) => row.get('offset-seconds'))).toEqual(
-    [259_200],
-  );
+  const changes = demo.db.where('job-production-plan-schedule-changes', { 'skip-persistence': false });
+  expect(changes.map((row) => row.get('offset-seconds'))).toEqual([259_200]);
   expect(messages()).toEqual(["The plan's schedule is locked.", '1 of 2 plans could not be moved']);
 });
 
@@ -191,6 +190,45 @@ test('a plan that has been hauled is left by a bulk move, and asks before it is 
   app.use(Confirm).current?.answer(false);
   await run;
   expect(rows[0]?.text('start-on')).toBe(THURSDAY);
+});
+
+test('whoever would lose their place on a crew is named before a plan moves, dragged or with all others', async () => {
+  const { app, demo, rows, board, moves, card, messages } = await startBoard(
+    { 'start-time': '06:00' },
+    { 'start-time': '07:00' },
+  );
+  const laborer = demo.db.get('laborers', 1);
+  const elsewhere = addPlan(demo.db.get('job-sites', 1), { 'start-on': FRIDAY, 'start-time': '06:00' });
+  const [place] = [rows[0], elsewhere].map((plan) =>
+    demo.db.add('labor-requirements', {
+      'job-production-plan': plan,
+      'is-validating-overlapping': true,
+      'start-at': plan?.get('start-at'),
+      'end-at': demo.db.calendar.at(plan?.text('start-on') ?? '', '14:00'),
+      resource: laborer,
+    }),
+  );
+  const answer = async (isConfirmed: boolean) => {
+    await waitFor(() => expect(app.use(Confirm).current?.message).toContain(`taken off th`));
+    expect(app.use(Confirm).current?.message).toContain(laborer.text('nickname'));
+    app.use(Confirm).current?.answer(isConfirmed);
+  };
+  const days = () => rows.map((row) => row.text('start-on'));
+
+  const drag = moves.movePlanTask.perform(card, FRIDAY);
+  await answer(false);
+  await drag;
+  expect([days(), place?.one('resource')]).toEqual([[THURSDAY, THURSDAY], laborer]);
+
+  board.bulkMove.toggle();
+  const bulk = board.bulkMove.confirmMoveTask.perform();
+  await answer(true);
+  await bulk;
+  expect([days(), place?.one('resource')]).toEqual([[FRIDAY, FRIDAY], undefined]);
+  expect(messages()).toEqual([
+    'Move successful',
+    `Move successful. No longer on the crew: ${laborer.text('nickname')}`,
+  ]);
 });
 
 test('a lineup is copied without the plans that were given up, and is "Done" only when all was saved', async () => {

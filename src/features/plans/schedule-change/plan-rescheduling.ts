@@ -8,10 +8,18 @@ import { loadShiftsOfPlan } from '@features/plans/summary/shifts-of-plan';
 import { dayOf } from '@lib/dates/day';
 import { timeOf } from '@lib/dates/time-of-day';
 import type { Zone } from '@lib/dates/zone';
+import { uniq } from '@lib/lists/uniq';
 import type { ScheduleChangeEntry } from '@records/plans/changes/job-production-plan-schedule-change';
+import { holderNameOf, loadLostPlaces } from './lost-places';
 import { offsetOnClock } from './offset-on-clock';
 import type { ChangeStep, SkipChoices } from './schedule-change-rules';
 import { ShiftMove } from './shift-move';
+
+interface Rehearsal {
+  entries: readonly ScheduleChangeEntry[];
+  /** Who would lose their place on the crew. */
+  losses: readonly string[];
+}
 
 const INCLUDE = { 'job-production-plan': ['labor-requirements', 'equipment-requirements'] };
 
@@ -22,19 +30,23 @@ export class PlanRescheduling {
   constructor(private readonly plan: RecordOf<'job-production-plan'>) {}
 
   /** Of two steps, each contributes only the changes that it causes itself. */
-  *dryRun(steps: readonly ChangeStep[], skips: SkipChoices): Flow<ScheduleChangeEntry[]> {
+  *dryRun(steps: readonly ChangeStep[], skips: SkipChoices): Flow<Rehearsal> {
     const entries: ScheduleChangeEntry[] = [];
+    const losses: string[] = [];
 
     for (const step of steps) {
-      const changes = yield* this.saveScheduleChange({ ...step, ...skips, skipPersistence: true });
-      entries.push(...changes.filter(({ via }) => steps.length === 1 || via === step.timeKind));
+      const change = yield* this.saveScheduleChange({ ...step, ...skips, skipPersistence: true });
+      entries.push(
+        ...change.scheduleChanges.filter(({ via }) => steps.length === 1 || via === step.timeKind),
+      );
+      losses.push(...(yield* loadLostPlaces(change)).map(holderNameOf));
     }
-    return entries;
+    return { entries, losses: uniq(losses) };
   }
 
   *saveScheduleChange(
     values: ChangeStep & SkipChoices & { skipPersistence: boolean },
-  ): Flow<readonly ScheduleChangeEntry[]> {
+  ): Flow<RecordOf<'job-production-plan-schedule-change'>> {
     const { plan } = this;
     const offsetSeconds = yield* offsetOnClock(plan, values);
     const change = plan.use(Store).create('job-production-plan-schedule-change');
@@ -44,7 +56,7 @@ export class PlanRescheduling {
       { include: [INCLUDE] },
     );
 
-    return change.scheduleChanges;
+    return change;
   }
 
   /** For a plan that has no job-site start to be moved from. */

@@ -87,6 +87,12 @@ export const ScheduleChangeDialog = observer(function ScheduleChangeDialog(props
           </AlertBox>
         )}
 
+        {form.losses.length > 0 && (
+          <AlertBox size="sm" title="Part of the crew loses its place">
+            Booked or away at the new time: {form.losses.join(', ')}.
+          </AlertBox>
+        )}
+
         {scheduleChanges && (
           <ScheduleChangePreview scheduleChanges={scheduleChanges} timeZoneId={form.timeZoneId} />
         )}

@@ -55,12 +55,16 @@ export class ScheduleChangeForm extends ViewState<ScheduleChangeProps> {
 
   /** The last preview; null once a choice has changed. */
   @tracked accessor scheduleChanges: readonly ScheduleChangeEntry[] | null = null;
+  /** Who would lose their place on the crew, as the last preview has it. */
+  @tracked accessor losses: readonly string[] = [];
 
   readonly starts = new ChosenStarts(this);
   private readonly rescheduling = new PlanRescheduling(this.plan);
 
   /** The last change got no response, and may have moved the plan all the same. */
   private isUncertain = false;
+  /** How many people and machines the change has taken off the crew. */
+  private lostCount = 0;
 
   override setUp(): void {
     this.startAfresh();
@@ -71,6 +75,7 @@ export class ScheduleChangeForm extends ViewState<ScheduleChangeProps> {
       () => {
         this.previewTask.cancelAll();
         this.scheduleChanges = null;
+        this.losses = [];
       },
     );
   }
@@ -136,11 +141,16 @@ export class ScheduleChangeForm extends ViewState<ScheduleChangeProps> {
   changeTask = task(this, { policy: 'drop' }, function* (): Flow {
     const movesOneThing = this.timeKind === 'shifts_only' || !!this.firstJobSiteStartAt;
     const message = successMessage(movesOneThing ? NOTHING_ELSE_MOVES : this.skips);
+    this.lostCount = 0;
     const isDone = yield* this.warnOfRefusal(() => this.change());
 
     if (isDone) {
       yield* this.rescheduling.refresh();
-      this.use(FlashMessages).success(message);
+      this.use(FlashMessages).success(
+        this.lostCount > 0
+          ? `${message}. Booked or away at the new time, and no longer on the crew: ${this.lostCount}`
+          : message,
+      );
     }
 
     this.props.afterChange?.(this.plan);
@@ -173,7 +183,7 @@ export class ScheduleChangeForm extends ViewState<ScheduleChangeProps> {
     this.starts.restoreFor('both');
   }
 
-  private *dryRun(): Flow<ScheduleChangeEntry[]> {
+  private *dryRun(): Flow<readonly ScheduleChangeEntry[]> {
     const { rescheduling, firstJobSiteStartAt } = this;
 
     if (this.timeKind === 'shifts_only')
@@ -184,7 +194,9 @@ export class ScheduleChangeForm extends ViewState<ScheduleChangeProps> {
       return [{ class_name: 'JobProductionPlan', attribute: 'job_site_start_at', before: null, after }];
     }
 
-    return yield* rescheduling.dryRun(this.steps, this.skips);
+    const { entries, losses } = yield* rescheduling.dryRun(this.steps, this.skips);
+    this.losses = losses;
+    return entries;
   }
 
   /** The work goes on when the page is left, so that nothing is moved half way. */
@@ -206,7 +218,9 @@ export class ScheduleChangeForm extends ViewState<ScheduleChangeProps> {
 
     for (const [storedCount, step] of steps.entries()) {
       try {
-        yield* rescheduling.saveScheduleChange({ ...step, ...this.skips, skipPersistence: false });
+        const values = { ...step, ...this.skips, skipPersistence: false };
+        const change = yield* rescheduling.saveScheduleChange(values);
+        this.lostCount += change.nullifiedResourceCrewRequirementIds.length;
       } catch (failure) {
         this.isUncertain = isOutage(failure);
 

@@ -169,6 +169,29 @@ test('a plan that has been hauled says so before it leaves its day, and not when
   expect(form.leftBehind).toBe('20 tons');
 });
 
+test('whoever the move takes off the crew is named by the preview, and counted after the change', async () => {
+  const { demo, row, form, messages } = await startForm({ 'start-time': '06:00' });
+  const laborer = demo.db.get('laborers', 1);
+  const nextDay = addDays(row.text('start-on'), 1);
+  const elsewhere = addPlan(demo.db.get('job-sites', 1), { 'start-on': nextDay, 'start-time': '06:00' });
+  const [place] = [row, elsewhere].map((plan) =>
+    demo.db.add('labor-requirements', {
+      'job-production-plan': plan,
+      'is-validating-overlapping': true,
+      'start-at': plan.get('start-at'),
+      'end-at': demo.db.calendar.at(plan.text('start-on'), '14:00'),
+      resource: laborer,
+    }),
+  );
+  form.starts.setMaterialSiteStartAt(new Date(demo.db.calendar.at(nextDay, '06:00')));
+  await form.previewTask.perform();
+  expect(form.losses).toEqual([laborer.text('nickname')]);
+
+  await form.changeTask.perform();
+  expect([row.text('start-on'), place?.one('resource')]).toEqual([nextDay, undefined]);
+  expect(messages().join()).toContain('no longer on the crew: 1');
+});
+
 test.each([
   ['the clock', undefined, 259_200],
   ['the seconds that pass', '2026-11-02T11:00:00.000Z', 262_800],

@@ -8,10 +8,12 @@ import { BoardPart } from '@core/views/board-part';
 import { Recheck } from '@data/persistence/recheck';
 import { Store } from '@data/store/store';
 import type { Day } from '@lib/dates/day';
+import { uniq } from '@lib/lists/uniq';
 import { countOf } from '@lib/text/pluralize';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import type { JobProductionPlan } from '@records/plans/job-production-plan';
 import { followUp } from '@ui/forms/follow-up';
+import { Confirm } from '@ui/overlays/confirm';
 import { runInAction } from 'mobx';
 import type { Board } from '../board';
 import type { BoardPlan } from '../records/schedule';
@@ -21,6 +23,11 @@ import { isSkipDay, type MoveSettings, targetDays } from './target-days';
 interface ProposedMove {
   plan: BoardPlan;
   startOn: Day;
+}
+
+/** A move that takes these people and machines off the plan's crew. */
+interface LosingMove extends ProposedMove {
+  losses: readonly string[];
 }
 
 /** Moves all the plans that show by a number of days. While it is open, each card shows where it would go. */
@@ -124,8 +131,33 @@ export class BulkMove extends BoardPart<Board> implements MoveSettings {
   // Not owned by the board: although that is left, the rest must follow the plans that have moved.
   confirmMoveTask = task({ app: this.app }, { policy: 'drop' }, () => this.moveAll(this.bulkMovePlans));
 
+  /** Plans that would lose some of their crew wait until the others have moved, and then for the user's word. */
   private *moveAll(moves: readonly ProposedMove[]): Flow {
+    const waiting: LosingMove[] = [];
+
+    yield* this.moveEach(moves, waiting);
+    if (waiting.length > 0 && (yield* this.confirmLosses(waiting))) yield* this.moveEach(waiting);
+
+    this.close();
+    yield* followUp(this, () => this.board.moves.reloadMoved(moves.map(({ plan }) => plan.id)));
+  }
+
+  private confirmLosses(moves: readonly LosingMove[]) {
+    const losses = moves.map(({ plan, losses: names }) => `${plan.label}: ${names.join(', ')}`);
+
+    return this.use(Confirm).ask({
+      title: `Move ${countOf(moves.length, 'plan')} without part of the crew?`,
+      message: `Booked or away on the new day, and taken off their plans: ${losses.join('; ')}.`,
+      confirmLabel: `Move ${countOf(moves.length, 'Plan')}`,
+      cancelLabel: 'Leave Them',
+      isDestructive: true,
+    });
+  }
+
+  /** With `waiting`, it takes the plans that would lose some of their crew; else they lose those who were named. */
+  private *moveEach(moves: readonly (ProposedMove | LosingMove)[], waiting?: LosingMove[]): Flow {
     let failedCount = 0;
+    const lost: string[] = [];
     const shown = new Map(
       moves.map(({ plan: { id, startOn, status, tons } }) => [id, { startOn, status, tons }]),
     );
@@ -145,30 +177,43 @@ export class BulkMove extends BoardPart<Board> implements MoveSettings {
     this.totalPlansBeingMoved = moves.length;
 
     try {
-      for (const { plan, startOn } of moves) {
-        if (!(yield* this.moveOne(check, plan, startOn))) failedCount++;
+      for (const move of moves) {
+        const isMoved = yield* this.moveOne(check, move, function* (losses) {
+          waiting?.push({ ...move, losses });
+          if (!('losses' in move) || losses.some((name) => !move.losses.includes(name))) return false;
+
+          lost.push(...losses);
+          return true;
+        });
+        if (!isMoved && waiting?.at(-1)?.plan !== move.plan) failedCount++;
         this.currentlyMovingPlan = Math.min(this.currentlyMovingPlan + 1, moves.length);
       }
     } finally {
       this.totalPlansBeingMoved = 0;
     }
 
-    this.close();
-    yield* followUp(this, () => this.board.moves.reloadMoved(moves.map(({ plan }) => plan.id)));
-
     check.tell();
     if (failedCount > 0)
       this.use(FlashMessages).warning(
         `${failedCount} of ${countOf(moves.length, 'plan')} could not be moved`,
       );
-    else if (check.leftOutCount < moves.length) this.use(FlashMessages).success('Move successful');
+    else if (check.leftOutCount + (waiting?.length ?? 0) < moves.length)
+      this.use(FlashMessages).success(
+        lost.length > 0
+          ? `Move successful. No longer on the crew: ${uniq(lost).join(', ')}`
+          : 'Move successful',
+      );
   }
 
   /** Returns whether nothing went wrong. A plan that cannot be read does not keep the others. */
-  private *moveOne(check: Recheck<JobProductionPlan>, plan: BoardPlan, startOn: Day): Flow<boolean> {
+  private *moveOne(
+    check: Recheck<JobProductionPlan>,
+    { plan, startOn }: ProposedMove,
+    mayLose: (names: readonly string[]) => Flow<boolean>,
+  ): Flow<boolean> {
     try {
       const [fullPlan] = yield* check.read([plan]);
-      return !fullPlan || (yield* this.board.moves.changeSchedule(fullPlan, startOn));
+      return !fullPlan || (yield* this.board.moves.changeSchedule(fullPlan, startOn, mayLose));
     } catch (failure) {
       if (failure instanceof ServerError) return false;
       throw failure;

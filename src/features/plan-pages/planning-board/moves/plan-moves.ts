@@ -1,13 +1,14 @@
 import { cached } from '@core/reactive/cached';
 import { tracked } from '@core/reactive/tracked';
 import type { RecordOf } from '@core/store/record-types';
-import type { Flow } from '@core/tasks/run';
+import type { Flow, Work } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
 import { settled } from '@core/tasks/waits';
 import { BoardPart } from '@core/views/board-part';
 import { toTheEnd } from '@data/persistence/to-the-end';
 import { trySave } from '@data/persistence/try-save';
 import { Store } from '@data/store/store';
+import { confirmLosses, holderNameOf, loadLostPlaces } from '@features/plans/schedule-change/lost-places';
 import { offsetOnClock } from '@features/plans/schedule-change/offset-on-clock';
 import { type Day, daysApart } from '@lib/dates/day';
 import { formatDay } from '@lib/dates/format-in-zone';
@@ -67,8 +68,12 @@ export class PlanMoves extends BoardPart<Board> {
     yield* lineups.reloadThoseHolding(planIds);
   }
 
-  /** Returns whether the plan now stands on that day. */
-  *changeSchedule(plan: RecordOf<'job-production-plan'>, day: Day): Flow<boolean> {
+  /** Returns whether the plan now stands on that day. Whoever would lose their place on its crew is named first. */
+  *changeSchedule(
+    plan: RecordOf<'job-production-plan'>,
+    day: Day,
+    mayLose: (names: readonly string[]) => Work<boolean>,
+  ): Flow<boolean> {
     if (plan.startOn === day) return true;
 
     if (!plan.startOn || !(plan.startTime || plan.explicitJobSiteStartTime)) {
@@ -76,12 +81,20 @@ export class PlanMoves extends BoardPart<Board> {
     }
 
     const days = SECONDS_PER_DAY * daysApart(plan.startOn, day);
-    const change = this.use(Store).create('job-production-plan-schedule-change', {
+    const values = {
       jobProductionPlan: plan,
       timeKind: 'both',
       offsetSeconds: yield* offsetOnClock(plan, { timeKind: 'both', offsetSeconds: days }),
-    });
-    if (!(yield* trySave(change))) return false;
+    } as const;
+    const create = (skipPersistence: boolean) =>
+      this.use(Store).create('job-production-plan-schedule-change', { ...values, skipPersistence });
+
+    const dryRun = create(true);
+    if (!(yield* trySave(dryRun))) return false;
+
+    const losses = (yield* loadLostPlaces(dryRun)).map(holderNameOf);
+    if (losses.length > 0 && !(yield* mayLose(losses))) return false;
+    if (!(yield* trySave(create(false)))) return false;
 
     // The move stands even if this fails, and the next one loads the plan afresh.
     yield* settled(plan.reload());
@@ -97,7 +110,8 @@ export class PlanMoves extends BoardPart<Board> {
       const asksNow = plan.startOn !== day && asksFirst(plan, confirmed);
       const mayMove = isMovable(plan) && (!asksNow || (yield* this.confirm(card, day, plan.tons)));
 
-      if (!mayMove || (yield* this.changeSchedule(plan, day))) yield* this.reloadMoved([card.id]);
+      const mayLose = (names: readonly string[]) => confirmLosses(this, names);
+      if (!mayMove || (yield* this.changeSchedule(plan, day, mayLose))) yield* this.reloadMoved([card.id]);
     } finally {
       this.setPendingDay(card, undefined);
     }

@@ -1,0 +1,32 @@
+import type { Owner } from '@core/services/owner';
+import type { RecordOf } from '@core/store/record-types';
+import type { Flow, Run } from '@core/tasks/run';
+import { all } from '@core/tasks/waits';
+import { Store } from '@data/store/store';
+import { Confirm } from '@ui/overlays/confirm';
+
+type Place = RecordOf<'crew-requirement'>;
+
+/** The places on the crew that a move empties, or would: their holders are booked or away at the new time. */
+export function* loadLostPlaces(change: RecordOf<'job-production-plan-schedule-change'>): Flow<Place[]> {
+  const store = change.use(Store);
+
+  return yield* all(
+    change.nullifiedResourceCrewRequirementIds.map((id) =>
+      store.find('crew-requirement', String(id), { include: 'resource', reload: true }),
+    ),
+  );
+}
+
+export function holderNameOf({ resource }: Place): string {
+  return resource?.nickname ?? 'Somebody on the crew';
+}
+
+export function confirmLosses(owner: Pick<Owner, 'use'>, names: readonly string[]): Run<boolean> {
+  return owner.use(Confirm).ask({
+    title: 'Move without part of the crew?',
+    message: `Booked or away at the new time, and taken off this plan: ${names.join(', ')}.`,
+    confirmLabel: 'Move Plan',
+    isDestructive: true,
+  });
+}
