@@ -42,7 +42,8 @@ export class TractorChoice extends ViewState<Props> {
   };
 
   *save(): Flow {
-    if (this.needsSaving) yield* saveValidValues(this.props.shift, { tractorId: this.tractorId });
+    const { shift } = this.props;
+    if (this.needsSaving) yield* saveValidValues(shift, { tractorId: this.tractorId }, { force: true });
   }
 }
 

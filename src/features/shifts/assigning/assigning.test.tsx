@@ -8,7 +8,7 @@ import { addTender } from '@demo/domains/tenders/add-tender';
 import { assignDriver } from '@demo/domains/tenders/assignments';
 import { addTrailer } from '@demo/domains/vehicles/vehicles.seed';
 import { UiStorage } from '@platform/storage/ui-storage';
-import { fireEvent, screen, waitFor } from '@testing-library/react';
+import { act, fireEvent, screen, waitFor } from '@testing-library/react';
 import { flashTexts } from '@testing/flash-texts';
 import { pickOption } from '@testing/pick-option';
 import { freezeTime, settled } from '@testing/platform-app';
@@ -121,6 +121,24 @@ test('a driver whom a colleague has chosen meanwhile is replaced only by another
   await screen.findByText(new RegExp(`Somebody else has changed this.*“${theirs.text('name')}”`));
   expect(shift.one('seller-operations-contact')).toBe(theirs);
 
+  await user.click(screen.getByRole('button', { name: 'Save' }));
+  await waitFor(() => expect(onClose).toHaveBeenCalled());
+  expect(shift.one('seller-operations-contact')).toBe(ours);
+});
+
+test('a driver whom a colleague has taken off meanwhile can be chosen again', async () => {
+  const { offer, load, drivers, show, user } = await start();
+  const [shift, [ours, theirs]] = [offer(), drivers];
+  shift.set({ 'seller-operations-contact': ours });
+  const onClose = vi.fn<() => void>();
+  show(<ChooseDriverDialog shift={await load(shift)} onClose={onClose} />);
+  await waitFor(() => expect(row(ours)).not.toBeNull());
+  shift.set({ 'seller-operations-contact': theirs });
+  await act(() => load(shift));
+
+  await user.click(row(ours) as HTMLElement);
+  await user.click(screen.getByRole('button', { name: 'Save' }));
+  await screen.findByText(/Somebody else has changed this/);
   await user.click(screen.getByRole('button', { name: 'Save' }));
   await waitFor(() => expect(onClose).toHaveBeenCalled());
   expect(shift.one('seller-operations-contact')).toBe(ours);

@@ -121,7 +121,8 @@ export abstract class Choice<Options> extends ViewState<ChoiceProps> {
       ...(this.pickedId !== undefined && { [this.side]: this.pickedId }),
       ...(this.suggestedId && { [this.otherSide]: this.suggestedId }),
     };
-    yield* saveValidValues(this.props.shift, values, this.savedWith);
+    // Also whoever was on the shift when this was opened, and was replaced since.
+    yield* saveValidValues(this.props.shift, values, { ...this.savedWith, force: true });
   }
 
   protected get store(): Store {

@@ -21,7 +21,7 @@ export const SalesCustomerDialog = observer(function SalesCustomerDialog(props: 
   const form = useForm({
     model: useFormValues({ salesCustomerId: null as string | null }),
     rules: () => ({ salesCustomerId: validates.presence() }),
-    submit: (values) => all(tickets.map((ticket) => saveValues(ticket, values))),
+    submit: (values) => all(tickets.map((ticket) => saveValues(ticket, values, { force: true }))),
     afterSubmit: onClose,
   });
 

@@ -1,3 +1,4 @@
+import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
 import { QueryAll } from '@data/loading/query-all';
 import { trySave } from '@data/persistence/try-save';
@@ -31,10 +32,11 @@ export const ExpectationsDialog = observer(function ExpectationsDialog({ panel, 
         .use(QueryAll)
         .perform('tender-job-schedule-shift', { filter: { id: ids.join(',') } });
 
-      yield* trySave(workingShifts, (shift) => ({
+      const valuesFor = (shift: RecordOf<'tender-job-schedule-shift'>) => ({
         ...(isPresent(timeCard) && { explicitIsExpectingTimeCard: timeCard }),
         ...(isPresent(tickets) && ticketExpectation(shift, tickets)),
-      }));
+      });
+      yield* trySave(workingShifts, valuesFor, { force: true });
     },
     afterSubmit: panel.finish,
   });
