@@ -77,6 +77,10 @@ export class BalanceState extends ViewState<PlanEditorProps> {
     yield* this.use(PlanShifts).fetchJobScheduleShiftsTask.perform(plan);
     const shifts = plan.cancellableJobScheduleShifts;
     const shown = asShown(shifts);
+    if (shifts.length === 0) {
+      this.use(FlashMessages).warning('No shifts are left that can be removed.');
+      return;
+    }
 
     const isConfirmed = yield* this.use(Confirm).ask({
       title: `Remove ${countOf(shifts.length, 'shift')} from the plan?`,
