@@ -8,7 +8,7 @@ import { observer } from 'mobx-react-lite';
 import { useHasTabBar } from './use-has-tab-bar';
 
 const TAB =
-  'flex h-14 flex-1 cursor-pointer flex-col items-center justify-center gap-0.5 text-xs text-ink-muted aria-[current=page]:text-accent-ink';
+  'flex h-14 min-w-0 flex-1 cursor-pointer flex-col items-center justify-center gap-0.5 text-xs text-ink-muted aria-[current=page]:text-accent-ink';
 
 /** A phone's way to what is wanted most, in reach of the thumb. It takes room of its own below the page. */
 export const TabBar = observer(function TabBar() {
@@ -47,7 +47,7 @@ const NotificationsTab = observer(function NotificationsTab() {
         <Icon name="bell" size="lg" />
         {count ? <NotificationCounter count={count} className="absolute -top-2 left-1/2" /> : null}
       </span>
-      Notifications
+      <span className="max-w-full truncate">Notifications</span>
     </button>
   );
 });

@@ -1,6 +1,7 @@
 import type { RecordOf } from '@core/store/record-types';
 import { useViewState } from '@core/views/use-view-state';
 import { formatQuantityIn } from '@lib/numbers/format-quantity';
+import { asNamed } from '@platform/translation/translated';
 import { Btn } from '@ui/buttons/btn';
 import { Card } from '@ui/cards/card';
 import { ServerErrors } from '@ui/errors/server-errors';
@@ -59,7 +60,7 @@ const ReleaseItem = observer(function ReleaseItem({ release, isCondensed }: Item
   return (
     <ListItem
       title={
-        <span className="font-mono text-base tracking-wider wrap-anywhere">
+        <span translate="no" className="font-mono text-base tracking-wider wrap-anywhere">
           {token ?? release.externalReleaseNumber}
         </span>
       }
@@ -67,9 +68,9 @@ const ReleaseItem = observer(function ReleaseItem({ release, isCondensed }: Item
         <Facts
           of={[
             formatQuantityIn(order?.unitOfMeasure?.abbreviation, release.quantity),
-            order?.materialType?.displayName ?? order?.materialType?.name,
-            order?.materialSite?.name ?? order?.materialSupplier?.name,
-            token && release.externalReleaseNumber,
+            asNamed(order?.materialType?.displayName ?? order?.materialType?.name),
+            asNamed(order?.materialSite?.name ?? order?.materialSupplier?.name),
+            token && asNamed(release.externalReleaseNumber),
             redemption?.ticketNumber && `Ticket ${redemption.ticketNumber}`,
           ]}
         />

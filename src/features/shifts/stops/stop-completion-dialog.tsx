@@ -10,6 +10,7 @@ import { latest } from '@lib/dates/compare-dates';
 import { joinPresent } from '@lib/text/join';
 import type { Maybe } from '@lib/values/presence';
 import { Clock } from '@platform/clock/clock';
+import { asNamed } from '@platform/translation/translated';
 import { zoneOf } from '@records/zones/zone-of';
 import { DateTimeInput } from '@ui/dates/date-time-input';
 import { FormDialog } from '@ui/forms/form-dialog';
@@ -73,7 +74,7 @@ export const StopCompletionDialog = observer(function StopCompletionDialog({
     <FormDialog
       form={form}
       title="Complete Stop"
-      description={stop.location?.name}
+      description={asNamed(stop.location?.name)}
       submitLabel="Complete"
       onClose={onClose}
     >
