@@ -1,3 +1,4 @@
+import { formatPhoneNumber } from '@lib/text/format-phone-number';
 import { containsText } from '@lib/text/search';
 import type { Maybe } from '@lib/values/presence';
 
@@ -13,6 +14,12 @@ export function searchMemberships<Item extends Searchable>(
   if (!text) return memberships;
 
   return memberships.filter(({ title, user }) =>
-    [user?.name, user?.emailAddress, user?.mobileNumber, title].some((value) => containsText(value, text)),
+    [
+      user?.name,
+      user?.emailAddress,
+      user?.mobileNumber,
+      formatPhoneNumber(user?.mobileNumber ?? ''),
+      title,
+    ].some((value) => containsText(value, text)),
   );
 }

@@ -1,5 +1,6 @@
 import { useGrowingList } from '@features/crews/resource-pane/use-growing-list';
 import { formatKey } from '@lib/labels/key-labels';
+import { compact } from '@lib/values/presence';
 import { Badge } from '@ui/badges/badge';
 import { Btn } from '@ui/buttons/btn';
 import { Card, CardBody } from '@ui/cards/card';
@@ -84,7 +85,7 @@ export const MappingRow = observer(function MappingRow(props: { mapping: Mapping
           {name} {matcher.activeFlagOf?.(mapping) === 'false' && <Badge>Inactive</Badge>}
         </p>
         <div className="text-xs wrap-anywhere text-ink-muted">
-          <Facts of={[mapping.trucker?.companyName, ...matcher.aboutOf(mapping).map(String)]} />
+          <Facts of={[mapping.trucker?.companyName, ...compact(matcher.aboutOf(mapping)).map(String)]} />
         </div>
       </div>
       <div className="flex flex-wrap items-center gap-x-2 gap-y-1.5">

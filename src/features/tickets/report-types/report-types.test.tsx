@@ -64,3 +64,32 @@ it("stores a trucker's pattern once, although the server refused it at first", a
     { id: '3', vehicles_patterns: [{ name: 'Fleet', pattern: '^T(.+)$' }] },
   ]);
 });
+
+it('edits and removes one of two entries of the same trucker', async () => {
+  const config = (name: string) => ({
+    id: '2',
+    vehicles_patterns: [{ name, pattern: '^T', normalization: '', examples: [], formatted_examples: [] }],
+  });
+  const { user, demo } = await startApp({
+    as: 'planner',
+    at: '/browse/branches/1/ticket-report-types/2',
+    prepare: ({ db }) =>
+      db.get('ticket-report-types', 2).set({ 'truckers-config': [config('Fleet'), config('Second')] }),
+  });
+  const saved = () => demo.db.get('ticket-report-types', 2).get('truckers-config');
+
+  const rows = async () =>
+    within(await screen.findByRole('list', { name: 'Truckers' })).getAllByRole('listitem');
+  const press = async (row: number, name: string) =>
+    user.click(within((await rows())[row] ?? document.body).getByRole('button', { name }));
+
+  await press(1, 'Edit');
+  await user.type(within(await screen.findByRole('dialog')).getByLabelText(/^Name/), ' one');
+  await user.click(screen.getByRole('button', { name: 'Save' }));
+  await waitFor(() => expect(saved()).toMatchObject([config('Fleet'), config('Second one')]));
+  await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull());
+
+  await press(0, 'Remove');
+  await user.click(within(await screen.findByRole('alertdialog')).getByRole('button', { name: 'Remove' }));
+  await waitFor(() => expect(saved()).toMatchObject([config('Second one')]));
+});

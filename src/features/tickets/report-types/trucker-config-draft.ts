@@ -129,7 +129,7 @@ export class TruckerConfigDraft extends ViewState<Props> {
 
     yield* saveValues(type, {
       truckersConfig: config
-        ? type.truckersConfig.map((each) => (each.id === config.id ? edited : each))
+        ? type.truckersConfig.map((each) => (each === config ? edited : each))
         : [...type.truckersConfig, edited],
     });
   }

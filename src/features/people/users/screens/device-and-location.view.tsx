@@ -1,9 +1,11 @@
+import { useRoute } from '@core/router/use-route';
 import { useService } from '@core/services/use-service';
 import { DeviceDiagnostics } from '@features/shell/location-tracking/status/device-diagnostics';
 import { LocationTrackingStatus } from '@features/shell/location-tracking/status/location-tracking-status';
 import { TransmissionIndicator } from '@features/shell/location-tracking/status/transmission-indicator';
 import { deviceDescription, yesNo } from '@lib/labels/value-labels';
 import { DateTimeFormatter } from '@platform/time/date-time-formatter';
+import { UserRoute } from '@session/perspectives/user-route';
 import { SessionUser } from '@session/user/session-user';
 import { BtnLinkTo } from '@ui/buttons/btn-link-to';
 import { Card } from '@ui/cards/card';
@@ -14,7 +16,8 @@ import { UserPage } from '../user-page';
 import { WorkStatus } from '../work-status';
 
 export const DeviceAndLocationView = observer(function DeviceAndLocationView() {
-  const { userId } = useService(SessionUser);
+  const { userId, isAdmin } = useService(SessionUser);
+  const isOwn = useRoute(UserRoute).id === userId;
   const { fromNow } = useService(DateTimeFormatter);
 
   return (
@@ -22,9 +25,12 @@ export const DeviceAndLocationView = observer(function DeviceAndLocationView() {
       title="Device and Location"
       icon="mobile"
       actions={
-        <BtnLinkTo to="browse.users.show.submit-location" icon="location-arrow">
-          Submit Location
-        </BtnLinkTo>
+        // Only an administrator can place somebody else on the map.
+        (isAdmin || isOwn) && (
+          <BtnLinkTo to="browse.users.show.submit-location" icon="location-arrow">
+            Submit Location
+          </BtnLinkTo>
+        )
       }
     >
       {(user) => (

@@ -2,6 +2,7 @@ import { useParam, useRoute } from '@core/router/use-route';
 import { useService } from '@core/services/use-service';
 import { useTask } from '@core/views/use-task';
 import { trySave } from '@data/persistence/try-save';
+import { without } from '@lib/lists/membership';
 import { countOf } from '@lib/text/pluralize';
 import type { TruckerConfig } from '@records/ticket-imports/truckers-config';
 import { Btn } from '@ui/buttons/btn';
@@ -69,7 +70,7 @@ const TruckersConfig = observer(function TruckersConfig({
     };
     if (!(yield* confirm.ask(question))) return;
 
-    yield* trySave(type, { truckersConfig: type.truckersConfig.filter(({ id }) => id !== config.id) });
+    yield* trySave(type, { truckersConfig: without(type.truckersConfig, config) });
   });
 
   if (type.truckersConfig.length === 0)
