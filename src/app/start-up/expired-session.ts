@@ -75,10 +75,7 @@ export class ExpiredSession extends Service {
 
     // No code reaches a made-up address.
     const masking = this.use(Masking);
-    return (
-      masking.unMock('email-address', user?.emailAddress) ||
-      masking.unMock('mobile-number', user?.mobileNumber)
-    );
+    return masking.unMock(user?.emailAddress) || masking.unMock(user?.mobileNumber);
   }
 
   #offer(): void {

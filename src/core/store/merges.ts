@@ -22,8 +22,14 @@ export const eachKey = mergeParts(
 
 function mergeItems(keyOf: (item: unknown) => string): Merge {
   return mergeParts(
-    (list) => new Map(Object.values(list).map((item) => [keyOf(item), item])),
-    (parts) => [...parts.values()],
+    (list) => {
+      // Items of one key are one part, so that none of them is lost.
+      const items = new Map<string, unknown[]>();
+      for (const item of Object.values(list))
+        items.set(keyOf(item), [...(items.get(keyOf(item)) ?? []), item]);
+      return items;
+    },
+    (parts) => [...parts.values()].flat(),
   );
 }
 

@@ -17,8 +17,9 @@ export function writeResource(save: PendingSave, masking: Masking): OutgoingReso
     if (declared.readOnly || declared.clientOnly) continue;
     if (!save.isEdited(field) && masking.isFake(value)) continue;
 
+    // A form may have taken a fake over from another record.
     resource.attributes[wireKey] =
-      value === null || value === undefined ? null : declared.transform.serialize(value);
+      value === null || value === undefined ? null : declared.transform.serialize(masking.unMock(value));
   }
 
   for (const { field, nodes } of save.links) {

@@ -32,6 +32,13 @@ export const FAKE_KINDS = {
   'image-file-name': (faker) => faker.system.commonFileName('png'),
 } satisfies Record<string, Generate>;
 
+/** Fakes that users type as well, so that one of them need not stand for another name. */
+export const ORDINARY_NAMES: ReadonlySet<unknown> = new Set([
+  ...BASE_MATERIAL_NAMES,
+  ...COST_CLASSIFICATION_NAMES,
+  ...REVENUE_ITEM_NAMES,
+]);
+
 export type FakeKind = keyof typeof FAKE_KINDS;
 
 export function isFakeKind(kind: string): kind is FakeKind {

@@ -57,6 +57,26 @@ test('records receive only fakes, and a save sends none of them', async () => {
   });
 });
 
+test('a field that takes a fake over from another record is saved with the real value', async () => {
+  const { store, nextRequest } = hiding();
+  const contacts = [{ name: 'Ann Lee', user_id: 4 }];
+  const run = store.find('publisher', '1');
+  const attributes = { 'company-name': 'Real Paving', contacts };
+  await (await nextRequest()).respond({ data: { type: 'publishers', id: '1', attributes } });
+
+  const { companyName, contacts: taken } = await run;
+  const copy = store.create('publisher', {
+    motto: companyName,
+    contacts: [...(taken ?? []), { name: 'Typed', user_id: 5 }],
+  });
+  copy.save().cancel();
+  expect((await nextRequest()).body).toMatchObject({
+    data: {
+      attributes: { motto: 'Real Paving', contacts: [...contacts, { name: 'Typed', user_id: 5 }] },
+    },
+  });
+});
+
 test('people inside a list or the meta are masked too, and the list is not saved back', async () => {
   const { store, masking, nextRequest } = hiding();
   const contacts = [{ name: 'Ann Lee', user_id: 4 }];
@@ -81,10 +101,7 @@ test('a fake is stable and can be turned back', async () => {
   const fake = masking.mock('materialType', 'Gravle:Sand');
   expect(fake).toMatch(/^Gravel:Sand:OVAN([2-6]\d|70)$/);
   expect(masking.mock('material-type', 'Gravle:Sand')).toBe(fake);
-  expect([masking.unMock('material-type', fake), masking.unMock('material-type', 'Other')]).toEqual([
-    'Gravle:Sand',
-    'Other',
-  ]);
+  expect([masking.unMock(fake), masking.unMock('Other')]).toEqual(['Gravle:Sand', 'Other']);
   expect([masking.mock('name', null), masking.shown('job_number', '12')]).toEqual([null, '12']);
   expect(masking.shown('truckerName', 'Real')).toBe(masking.mock('company-name', 'Real'));
   expect(getNameFakerType('planner_name')).toBe('name');

@@ -8,7 +8,7 @@ import { Page } from '@platform/page/page';
 import { UnsavedWork } from '@platform/page/unsaved-work';
 import { LocalSettings } from '@platform/storage/local-settings';
 import type { WireResource } from '../server/document';
-import { FAKE_KINDS, getNameFakerType, isFakeKind } from './fake-kinds';
+import { FAKE_KINDS, getNameFakerType, isFakeKind, ORDINARY_NAMES } from './fake-kinds';
 import { ATTRIBUTES_TO_MOCK, type MaskedAttributes, MEMBERS_TO_MOCK, MODELS_TO_MOCK } from './models-to-mock';
 
 const SETTING = 'isHidingPrivateInformation';
@@ -22,7 +22,7 @@ export class Masking extends Service {
 
   /** For each kind, the fake of each real value. A value keeps its fake until the page is reloaded. */
   readonly #fakesByKind = new Map<string, Map<unknown, string>>();
-  readonly #fakes = new Set<unknown>([PLACEHOLDER]);
+  readonly #realsByFake = new Map<unknown, unknown>([[PLACEHOLDER, PLACEHOLDER]]);
   readonly #holders = new WeakSet();
 
   /** Values are replaced as records arrive, so a page stays as it began. */
@@ -53,14 +53,20 @@ export class Masking extends Service {
     const fakes = this.#fakesByKind.get(fakeKind) ?? new Map<unknown, string>();
     const fake = fakes.get(real) ?? FAKE_KINDS[fakeKind](this.faker, String(real));
     this.#fakesByKind.set(fakeKind, fakes.set(real, fake));
-    this.#fakes.add(fake);
+    if (!this.#realsByFake.has(fake)) this.#realsByFake.set(fake, ORDINARY_NAMES.has(fake) ? fake : real);
     return fake;
   }
 
-  /** The real value behind a fake, for a filter that goes back to the server. */
-  unMock<Value>(kind: string, value: Value): Value {
-    const entries = [...(this.#fakesByKind.get(dasherize(kind)) ?? [])];
-    return (entries.find(([, fake]) => fake === value)?.[0] as Value | undefined) ?? value;
+  /** The value with what is real in place of each fake, also inside lists and objects, for what goes back to the server. */
+  unMock<Value>(value: Value): Value {
+    if (!this.isOn) return value;
+    if (Array.isArray(value)) return value.map((item: unknown) => this.unMock(item)) as Value;
+    if (isObject(value) && value.constructor === Object)
+      return Object.fromEntries(
+        Object.entries(value).map(([name, item]) => [name, this.unMock(item)]),
+      ) as Value;
+
+    return (this.#realsByFake.get(value) as Value | undefined) ?? value;
   }
 
   /** A value that did not come in a record, such as a summary's cell, as it may be shown. */
@@ -70,7 +76,7 @@ export class Masking extends Service {
 
   /** Whether it is a fake, or an object or list with fakes inside. */
   isFake(value: unknown): boolean {
-    return this.#fakes.has(value) || (typeof value === 'object' && !!value && this.#holders.has(value));
+    return this.#realsByFake.has(value) || (typeof value === 'object' && !!value && this.#holders.has(value));
   }
 
   mask(resource: WireResource): WireResource {

@@ -1,6 +1,6 @@
 // Two users change the parts of one list or object, each from the copy that their own store holds.
 import { hasMany, json, list, set, string } from '@core/store/fields';
-import { eachKey } from '@core/store/merges';
+import { eachItemBy, eachKey } from '@core/store/merges';
 import { enteredIn } from '@core/tasks/run';
 import { settled } from '@testing/platform-app';
 import { PROPERTY_RUNS } from '@testing/property-runs';
@@ -151,6 +151,20 @@ test.each(Object.entries(KINDS))(
   },
   600_000,
 );
+
+test('two objects of one key are both kept when others have changed', () => {
+  const [first, second, other] = [
+    { id: 'a', length: 1 },
+    { id: 'a', length: 2 },
+    { id: 'b', length: 1 },
+  ];
+  const edited = { id: 'b', length: 3 };
+  const theirs = { id: 'c', length: 1 };
+
+  expect(
+    eachItemBy('id')([first, second, other], [first, second, edited], [first, second, other, theirs]),
+  ).toEqual([first, second, edited, theirs]);
+});
 
 test('a to-many that cannot be included is read at its own address', async () => {
   const user = new User(new WindowServer());

@@ -98,7 +98,7 @@ export const BaseMaterialTypePicker = observer(function BaseMaterialTypePicker(
   return (
     <Select<string>
       {...props}
-      options={names.map((name) => ({ value: masking.unMock('material-type', name), label: name }))}
+      options={names.map((name) => ({ value: masking.unMock(name), label: name }))}
       selectedLabel={masking.shown('material-type', props.value)}
       {...loadingProps(types)}
       onOpen={types.retry}

@@ -35,7 +35,7 @@ const BaseMaterialInput = observer(function BaseMaterialInput(props: FilterInput
       filter: { 'parent-material-type': '' },
       sort: 'qualified-name',
     });
-    return compact(found.map(({ qualifiedName }) => masking.unMock('material-type', qualifiedName)));
+    return compact(found.map(({ qualifiedName }) => masking.unMock(qualifiedName)));
   });
 
   return (

@@ -32,7 +32,7 @@ const BaseMaterials = observer(function BaseMaterials({ supplier }: { supplier: 
 
   // The names are saved, so they must be the real ones also while private information is hidden.
   const names = uniq([
-    ...compact((baseTypes.value ?? []).map((type) => masking.unMock('material-type', type.qualifiedName))),
+    ...compact((baseTypes.value ?? []).map((type) => masking.unMock(type.qualifiedName))),
     ...supplier.baseMaterialTypesRequiringMixDesign,
   ]);
 

@@ -81,7 +81,7 @@ export const TruckingAnalysisView = routeView(TruckingAnalysisRoute, ({ screen }
               blankLabel="All"
               value={screen.materials}
               options={compact((materialTypes.value ?? []).map((type) => type.qualifiedName)).map((name) => ({
-                value: masking.unMock('material-type', name),
+                value: masking.unMock(name),
                 label: name,
               }))}
               {...loadingProps(materialTypes)}
