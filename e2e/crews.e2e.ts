@@ -219,7 +219,8 @@ test('a dispatcher moves, clones and drafts plans, and changes several at once',
   // Its copy from Saturday arrives on the same Monday.
   await page.getByRole('button', { name: 'Move 3 Plans and Book Them Twice' }).click();
   await expect.poll(() => elm.text('start-on')).toBe(MONDAY);
-  expect(changeSets()).toBe(triedBefore + 2);
+  // Tried, tried again before it is applied, and applied.
+  expect(changeSets()).toBe(triedBefore + 3);
   await page.keyboard.press('Escape');
 
   // Its copy from Saturday has come along.
