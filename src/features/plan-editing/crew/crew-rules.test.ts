@@ -15,7 +15,7 @@ const booking = (start: number, end: number, customerId = '1') => ({
 test.each([
   ['ends on the start', booking(8, 12), true],
   ['starts on the end', booking(20, 23), true],
-  ['covers all of the time', booking(11, 21), false],
+  ['covers all of the time', booking(11, 21), true],
   ['lies before it', booking(6, 11), false],
   ["is another customer's", booking(13, 14, '2'), false],
 ])('a requirement that %s', (_, requirement, overlaps) => {

@@ -18,8 +18,8 @@ export interface PlanTimes {
 }
 
 /**
- * The customer's requirements that start or end within those times, bounds included; one that covers all of them
- * does neither. Without both bounds, those that start on the day.
+ * The customer's requirements that share any of those times, bounds included. Without both bounds, those that start on
+ * the day.
  */
 export function getOverlappingRequirements<T extends Booking>({
   requirements,
@@ -30,10 +30,12 @@ export function getOverlappingRequirements<T extends Booking>({
   timeZoneId,
   customerId,
 }: PlanTimes & { requirements: readonly T[]; classificationId?: Maybe<string> }): T[] {
-  const isInTime = ({ startAtEffective: start, endAtEffective: end }: T) =>
-    startAt && endAt
-      ? [start, end].some((at) => at && startAt <= at && at <= endAt)
-      : !!start && dayOf(start, timeZoneId) === startOn;
+  const isInTime = ({ startAtEffective: start, endAtEffective: end }: T) => {
+    if (!startAt || !endAt) return !!start && dayOf(start, timeZoneId) === startOn;
+
+    const [from, until] = [start ?? end, end ?? start];
+    return !!from && !!until && from <= endAt && until >= startAt;
+  };
 
   return requirements.filter(
     (requirement) =>

@@ -5,6 +5,7 @@ import { isListed } from '@data/loading/record-list';
 import { Store } from '@data/store/store';
 import type { Plan } from '@features/plan-editing/editor/plan-editor';
 import { sortBy } from '@lib/lists/sort-by';
+import type { Maybe } from '@lib/values/presence';
 
 export const RESOURCE_TYPES = ['labor', 'equipment'] as const;
 
@@ -43,6 +44,19 @@ export function requirementsOf(plan: Plan, resourceType: ResourceType): Requirem
     held.filter((requirement) => requirement.jobProductionPlanId === plan.id && isListed(requirement)),
     ({ id }) => Number(id),
   );
+}
+
+interface Filled {
+  resourceId: Maybe<string>;
+  resource: Maybe<{ resourceIdentifier: Maybe<string> }>;
+}
+
+/** Whether it is filled by that machine or person. One person may be set up under several classifications. */
+export function isFilledBy(
+  { resourceId, resource }: Filled,
+  { id, resourceIdentifier }: Pick<Resource, 'id' | 'resourceIdentifier'>,
+): boolean {
+  return resourceId === id || (!!resourceIdentifier && resource?.resourceIdentifier === resourceIdentifier);
 }
 
 export function crewOf(plan: Plan): Requirement[] {

@@ -30,12 +30,20 @@ export class OverlappingPlan extends lightCopy(FOLDER, 'job-production-plan', [
   'jobNumber',
 ]) {}
 
-export class OverlappingLaborer extends lightCopy(FOLDER, 'laborer', ['user']) {}
+export class OverlappingLaborer extends lightCopy(FOLDER, 'laborer', ['user']) {
+  get resourceIdentifier(): string | null {
+    return this.userId;
+  }
+}
 
 // Of the rest only the id is needed.
 export class OverlappingCustomer extends lightCopy(FOLDER, 'customer') {}
 
-export class OverlappingEquipment extends lightCopy(FOLDER, 'equipment') {}
+export class OverlappingEquipment extends lightCopy(FOLDER, 'equipment') {
+  get resourceIdentifier(): string {
+    return this.id;
+  }
+}
 
 export class OverlappingEquipmentClassification extends lightCopy(FOLDER, 'equipment-classification') {}
 

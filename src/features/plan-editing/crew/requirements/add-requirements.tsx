@@ -17,7 +17,7 @@ import { Dialog } from '@ui/overlays/dialog';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { CrewRequirementForm } from '../crew-requirement-form';
-import type { Resource } from '../plan-crew';
+import { isFilledBy, type Resource } from '../plan-crew';
 import type { CrewSection } from './crew-section';
 
 /** Stays open, since a crew is put together from several additions. */
@@ -31,7 +31,7 @@ export const AddRequirements = observer(function AddRequirements({
   const { resources, requirements, props } = section;
   const [searchQuery, setSearchQuery] = useState('');
   const isTaken = (resource: Resource) =>
-    Boolean(section.otherJobsOf(resource.id) || section.unavailabilityOf(resource));
+    Boolean(section.otherJobsOf(resource) || section.unavailabilityOf(resource));
 
   return (
     <Dialog
@@ -113,8 +113,8 @@ const ResourceItem = observer(function ResourceItem({
   section: CrewSection;
   resource: Resource;
 }) {
-  const isOnPlan = section.requirements.some(({ resourceId }) => resourceId === resource.id);
-  const otherJobs = section.otherJobsOf(resource.id);
+  const isOnPlan = section.requirements.some((requirement) => isFilledBy(requirement, resource));
+  const otherJobs = section.otherJobsOf(resource);
 
   return (
     <ListItem

@@ -11,7 +11,7 @@ import { LaborerLoader } from '@records/crews/laborer-loader';
 import { EquipmentLoader } from '@records/equipment/equipment-loader';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { getOverlappingRequirements } from '../get-overlapping-requirements';
-import type { Requirement, Resource, ResourceType } from '../plan-crew';
+import { isFilledBy, type Requirement, type Resource, type ResourceType } from '../plan-crew';
 import { loadOverlappingRequirements, loadUnavailabilities, timesOf } from './availability';
 
 export interface CrewProps {
@@ -72,10 +72,10 @@ export class CrewChoices extends ViewState<CrewProps> {
     );
   }
 
-  /** The other jobs that have the resource at this plan's time; empty when there are none. */
-  otherJobsOf(resourceId: string | null): string {
+  /** The other jobs that have the machine or the person at this plan's time; empty when there are none. */
+  otherJobsOf(resource: Pick<Resource, 'id' | 'resourceIdentifier'>): string {
     const plans = this.overlappingRequirements
-      .filter((other) => other.resourceId === resourceId)
+      .filter((other) => isFilledBy(other, resource))
       .map(({ jobProductionPlan: plan }) => (plan && formatJobLabel(plan)) || 'another plan');
 
     return uniq(plans).join(', ');

@@ -97,3 +97,17 @@ test('a requirement is deleted although the page is left while its resource is b
 
   await expect.poll(() => targetRow.many('labor-requirements')).toEqual([]);
 });
+
+test('a person is busy under every classification, also when another job covers all of the time', async () => {
+  const { app, store, sourceRow, place, hire, load } = await startCrews();
+  const [busy, same, free] = [hire('Laborer', 1), hire('Foreman', 1), hire('Laborer', 2)];
+  place(sourceRow, busy, { 'start-at': '2031-05-12T00:00:00Z', 'end-at': '2031-05-15T00:00:00Z' });
+  const { target } = await load();
+  const section = new CrewSection(app, { plan: target, resourceType: 'labor' });
+  await section.availability.wait();
+
+  const jobsOf = async ({ id }: { id: string }) => section.otherJobsOf(await store.find('laborer', id));
+  expect(await jobsOf(same)).toBeTruthy();
+  expect(await jobsOf(same)).toBe(await jobsOf(busy));
+  expect(await jobsOf(free)).toBe('');
+});

@@ -25,7 +25,7 @@ export const RequirementRow = observer(function RequirementRow({ section, requir
   const name = requirement.classificationName ?? 'Unclassified';
   const operator =
     requirement.crewType === 'equipment' ? requirement.laborRequirement?.resource?.nickname : null;
-  const otherJobs = section.otherJobsOf(requirement.resourceId);
+  const otherJobs = resource && section.otherJobsOf(resource);
 
   const warnings = [
     otherJobs && `Also on ${otherJobs}`,

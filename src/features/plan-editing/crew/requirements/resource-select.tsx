@@ -68,7 +68,7 @@ function optionsFor(
   );
 
   return [...candidates, ...others].flatMap((resource): Option<string> | [] => {
-    const otherJobs = choices.otherJobsOf(resource.id);
+    const otherJobs = choices.otherJobsOf(resource);
     const absence = choices.unavailabilityOf(resource);
     const option = {
       value: resource.id,
