@@ -114,6 +114,23 @@ test('whom a colleague has just given a shift keeps it, and a second drop replac
   await waitFor(() => expect(shifts.open.one(DRIVER)).toBe(driver));
 });
 
+test('a driver who has checked in and hauled is replaced only after a question that says so', async () => {
+  const { user, demo, shifts, driver, clock } = await start();
+  const [other] = driversOf(demo.db.get('truckers', 1)).filter((each) => each !== driver) as [Row];
+  demo.db.add('service-events', { kind: 'ready_to_work', 'tender-job-schedule-shift': shifts.assigned });
+  clock.advance(Date.parse(shifts.assigned.text('start-at')) - clock.now().getTime());
+
+  await dragByKeys(user, other.text('name'), 'Assign to 6:00');
+  await screen.findByText(new RegExp(`^${driver.text('name')} has checked in\\. `));
+  await user.click(screen.getByRole('button', { name: 'Keep Driver' }));
+  await cardAt('6:00').findByRole('button', { name: driver.text('name') });
+  expect(shifts.assigned.one(DRIVER)).toBe(driver);
+
+  await dragByKeys(user, other.text('name'), 'Assign to 6:00');
+  await user.click(await screen.findByRole('button', { name: 'Replace Driver' }));
+  await waitFor(() => expect(shifts.assigned.one(DRIVER)).toBe(other));
+});
+
 test('a release whose move or detach is refused stays on its shift', async () => {
   const { app, user, demo, shifts } = await start('?perspective=releases');
   const [release] = demo.db.where('material-purchase-order-releases', { token: 'EP4847' });
