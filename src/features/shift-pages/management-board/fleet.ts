@@ -16,6 +16,7 @@ import { sortBy } from '@lib/lists/sort-by';
 import { uniq } from '@lib/lists/uniq';
 import { compact, type Maybe } from '@lib/values/presence';
 import type { Board } from './board';
+import type { Candidate } from './records/shift-candidates';
 import type { FleetDriver, FleetShift, FleetTrailer } from './records/shift-management';
 import { fetchUnavailabilities } from './unavailabilities';
 
@@ -112,10 +113,30 @@ export class Fleet extends BoardPart<Board> {
     );
   }
 
-  resourceUnavailabilityForDay(kind: 'user' | 'trailer', id: string): Unavailability | undefined {
-    if (this.away?.day !== this.board.day) return undefined;
+  /** The shifts for which a driver or trailer is only drafted so far. */
+  draftsOf(kind: 'user' | 'trailer', id: string): Candidate[] {
+    return this.board.shifts.all.filter(
+      (shift) => (kind === 'user' ? shift.sellerOperationsContactDraftId : shift.trailerDraftId) === id,
+    );
+  }
 
-    return this.away.entries.find(({ resource }) => resource?.modelName === kind && resource.id === id);
+  resourceUnavailabilityForDay(kind: 'user' | 'trailer', id: string): Unavailability | undefined {
+    return this.absencesOf(kind, id)[0];
+  }
+
+  /** What of a shift is away when it starts, or later that day. */
+  absencesFrom({ startAt, sellerOperationsContactId, trailerId, tractorId }: Candidate) {
+    return [
+      ...this.absencesOf('user', sellerOperationsContactId).map((absence) => ({ absence, name: 'Driver' })),
+      ...this.absencesOf('trailer', trailerId).map((absence) => ({ absence, name: 'Trailer' })),
+      ...this.absencesOf('tractor', tractorId).map((absence) => ({ absence, name: 'Tractor' })),
+    ].filter(({ absence: { endAt } }) => !endAt || !startAt || endAt > startAt);
+  }
+
+  private absencesOf(kind: 'user' | 'trailer' | 'tractor', id: Maybe<string>): Unavailability[] {
+    if (this.away?.day !== this.board.day) return [];
+
+    return this.away.entries.filter(({ resource }) => resource?.modelName === kind && resource.id === id);
   }
 
   /** Behind what is showing. */

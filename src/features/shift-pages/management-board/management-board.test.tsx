@@ -117,11 +117,13 @@ test('whom a colleague has just given a shift keeps it, and a second drop replac
 test('a driver who has checked in and hauled is replaced only after a question that says so', async () => {
   const { user, demo, shifts, driver, clock } = await start();
   const [other] = driversOf(demo.db.get('truckers', 1)).filter((each) => each !== driver) as [Row];
-  demo.db.add('service-events', { kind: 'ready_to_work', 'tender-job-schedule-shift': shifts.assigned });
+  const worked = { 'tender-job-schedule-shift': shifts.assigned };
+  demo.db.add('service-events', { kind: 'ready_to_work', ...worked });
+  demo.db.add('material-transactions', { status: 'accepted', trip: demo.db.add('trips', worked) });
   clock.advance(Date.parse(shifts.assigned.text('start-at')) - clock.now().getTime());
 
   await dragByKeys(user, other.text('name'), 'Assign to 6:00');
-  await screen.findByText(new RegExp(`^${driver.text('name')} has checked in\\. `));
+  await screen.findByText(new RegExp(`^${driver.text('name')} has checked in and hauled 1 load\\. `));
   await user.click(screen.getByRole('button', { name: 'Keep Driver' }));
   await cardAt('6:00').findByRole('button', { name: driver.text('name') });
   expect(shifts.assigned.one(DRIVER)).toBe(driver);
@@ -129,6 +131,29 @@ test('a driver who has checked in and hauled is replaced only after a question t
   await dragByKeys(user, other.text('name'), 'Assign to 6:00');
   await user.click(await screen.findByRole('button', { name: 'Replace Driver' }));
   await waitFor(() => expect(shifts.assigned.one(DRIVER)).toBe(other));
+});
+
+test('a shift says what of it is away from its start on, and a driver for what he is drafted', async () => {
+  const { app, user, demo, shifts } = await start();
+  const { calendar } = demo.db;
+  for (const [resource, until] of [
+    [shifts.assigned.one('tractor'), '23:00'],
+    [shifts.assigned.one('trailer'), '12:00'],
+  ] as const)
+    demo.db.add('resource-unavailabilities', {
+      resource,
+      'start-at': calendar.at(0, '08:00'),
+      'end-at': calendar.at(0, until),
+    });
+
+  act(() => app.use(PageRefresh).trigger());
+  await cardAt('6:00').findByText('Tractor away');
+  expect(cardAt('6:00').queryByText(/Trailer away/)).toBeNull();
+
+  await user.click(cardAt('6:30').getByRole('button', { name: 'Add driver' }));
+  const choices = within(await screen.findByRole('dialog', { name: 'Choose Driver' }));
+  const drafted = await choices.findByText(shifts.drafted.one(`${DRIVER}-draft`)?.text('name') ?? '');
+  expect(drafted.closest('li')?.textContent).toMatch(/Draft 6:10/);
 });
 
 test('a release whose move or detach is refused stays on its shift', async () => {

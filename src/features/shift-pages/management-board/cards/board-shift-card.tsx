@@ -122,7 +122,7 @@ function Slot({ shift, kind, real, draft }: SlotProps) {
 }
 
 const Standing = observer(function Standing({ shift }: Props) {
-  const { shifts, assignments } = useBoard();
+  const { shifts, assignments, fleet } = useBoard();
   const formatDateTime = useFormatDateTime();
 
   const overlaps = () => overlapsOf(shift, shifts.all);
@@ -150,6 +150,15 @@ const Standing = observer(function Standing({ shift }: Props) {
         ) : (
           <Badge tone="yellow">Not acknowledged</Badge>
         ))}
+      {fleet.absencesFrom(shift).map(({ absence: { id, startAt }, name }) => (
+        <Badge key={id} tone="red">
+          {name} away
+          {startAt &&
+            shift.startAt &&
+            startAt > shift.startAt &&
+            ` from ${formatDateTime(startAt, 'LT', { timeZone: shift.timeZoneId })}`}
+        </Badge>
+      ))}
       {otherStarts && <span className="text-xs text-warning-ink">Also drives at {otherStarts}</span>}
       {sharers && (
         <span className="text-xs wrap-anywhere text-danger-ink">Shares equipment with {sharers}</span>

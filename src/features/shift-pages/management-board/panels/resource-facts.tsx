@@ -29,6 +29,9 @@ export const Availability = observer(function Availability(props: { kind: 'user'
       {fleet.shiftsOf(props.kind, props.id).map(({ id, startAt, timeZoneId }) => (
         <Badge key={id}>{formatDateTime(startAt, 'LT', { timeZone: timeZoneId })}</Badge>
       ))}
+      {fleet.draftsOf(props.kind, props.id).map(({ id, startAt, timeZoneId }) => (
+        <Badge key={id}>Draft {formatDateTime(startAt, 'LT', { timeZone: timeZoneId })}</Badge>
+      ))}
     </span>
   );
 });
