@@ -59,6 +59,11 @@ export class ViewShift extends lightCopy(
     return !!former && former.sellerId === this.lineupJobScheduleShift?.truckerId;
   }
 
+  /** No trucker has it, its offer or its place on the lineup, or only one whose offer has ended. */
+  get needsTrucker(): boolean {
+    return !this.trucker || (this.needsNewOffer && this.isLinedUpAsBefore);
+  }
+
   get isDispatched(): boolean {
     return !!this.lineupJobScheduleShift?.hasLineupDispatchShift;
   }

@@ -90,7 +90,7 @@ export class PlanShiftsPanelState extends ViewState<PlanShiftsProps> {
 
     return [
       ...(this.selectedBulkAction === 'assign'
-        ? [option('All Unassigned Shifts', (shift) => !shift.isAssignedALineup)]
+        ? [option('All Unassigned Shifts', (shift) => shift.needsTrucker)]
         : [
             option('All Undispatched Shifts', (shift) => !shift.isDispatched),
             option('Accepted Shifts', (shift) => shift.isAccepted),

@@ -11,6 +11,10 @@ import { PlanLineupShifts } from './plan-lineup-shifts';
 const CLASS = 'trailer-classification';
 const truckerOf = (shift: Row) => shift.one('lineup-job-schedule-shift.trucker');
 const isUntendered = (shift: Row) => !shift.one('tender-job-schedule-shifts');
+const hasOffer = (shift: Row) =>
+  shift
+    .many('tender-job-schedule-shifts.tender')
+    .some((tender) => tender.is('broker-tenders') && ['offered', 'accepted'].includes(tender.text('status')));
 const isAccepted = (shift: Row) => !!shift.one('accepted-broker-tender-job-schedule-shift');
 
 /** Shows a plan of tomorrow's lineups that has shifts of the wanted kind. */
@@ -99,7 +103,7 @@ test('of several shifts that are assigned at once, each keeps its class, and a r
 
 test('a shift that a colleague has assigned or lined up meanwhile is neither taken over nor lined up twice', async () => {
   const { app, db, user, click, wanted } = await start(
-    (shift) => !truckerOf(shift),
+    (shift) => !truckerOf(shift) && !hasOffer(shift),
     (plan) => plan.many('job-schedule-shifts.lineup-job-schedule-shift').forEach((each) => each.remove()),
   );
   const [theirs, ours] = [db.get('truckers', 1), db.get('truckers', 2)];
@@ -240,6 +244,31 @@ test("the customer's order is cancelled after the trucker's shift, and the whole
   await click('Confirm Cancellation');
   await waitFor(() => expect(rows()).toHaveLength(shifts.length - 1));
   await waitFor(() => expect(second?.get('cancelled-at')).toBeTruthy());
+});
+
+test.each([
+  ['rejected', true],
+  ['accepted', false],
+])('a shift that its trucker has %s counts as unassigned: %s', async (status, isUnassigned) => {
+  let sent: Row[] = [];
+  const { click, rows, shifts } = await start(isAccepted, (plan) => {
+    sent = plan
+      .many('job-schedule-shifts')
+      .filter((shift) => isAccepted(shift) && shift.one('lineup-job-schedule-shift.lineup-dispatch-shift'));
+    for (const offer of plan.many('job-schedule-shifts.accepted-broker-tender-job-schedule-shift'))
+      offer.one('tender')?.set({ status });
+    // As on the new lineup of a plan that has moved.
+    if (!isUnassigned)
+      for (const shift of sent) shift.one('lineup-job-schedule-shift')?.set({ trucker: null });
+  });
+  await click('Assign Several');
+  await click('All Unassigned Shifts');
+
+  const boxes = sent.map((shift) =>
+    within(rows()[shifts.indexOf(shift)] as HTMLElement).getByRole('checkbox', { name: /^Select/ }),
+  );
+  expect(boxes.length).toBeGreaterThan(0);
+  for (const box of boxes) expect((box as HTMLInputElement).checked).toBe(isUnassigned);
 });
 
 test('a shift that its trucker refused is given to another, and offered alone', async () => {

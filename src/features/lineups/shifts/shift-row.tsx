@@ -93,7 +93,7 @@ const DispatcherStep = observer(function DispatcherStep({ shift, panel }: Props)
       </ClickTaskButton>
     );
 
-  if (!shift.trucker || shift.needsNewOffer)
+  if (shift.needsTrucker)
     return (
       <Btn size="sm" icon="trucker" onClick={() => (panel.dialog = { kind: 'assign', shifts: [shift] })}>
         Assign
