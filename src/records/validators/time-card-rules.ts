@@ -8,7 +8,8 @@ import { isBlank, type Maybe } from '@lib/values/presence';
 import { SessionUser } from '@session/user/session-user';
 import { findOthers, TYPING_PAUSE } from './uniqueness';
 
-const MOST_HOURS = 14;
+/** More than that is asked about, since it is mostly a slip. */
+export const MOST_HOURS = 14;
 const MOST_TONS = 1500;
 
 interface Ticketed extends BaseModel {

@@ -237,6 +237,23 @@ test('the hours of a billed card change only with its invoices, by name', async 
   await waitFor(() => expect(afterSave).toHaveBeenCalled());
 });
 
+test('a time change to more than 14 hours, without the breaks, is asked about', async () => {
+  const { show, user, row, card } = await startCard('approved');
+  const start = row.db.calendar.minutesAfter(-16 * 60, row.text('end-at'));
+  row.set({ 'start-at': start, 'down-minutes': 60 });
+  await card.reload();
+  const afterSave = vi.fn();
+  show(<TimeChangeForm timeCard={card} skipTimeCardNotEditable afterSave={afterSave} onCancel={() => {}} />);
+
+  await user.type(screen.getByRole('textbox', { name: /Comment/ }), 'Long day');
+  await user.click(screen.getByRole('button', { name: 'Change Times' }));
+  await user.click(await screen.findByRole('checkbox', { name: 'These long hours are right' }));
+  expect(afterSave).not.toHaveBeenCalled();
+
+  await user.click(screen.getByRole('button', { name: 'Change Times' }));
+  await waitFor(() => expect(afterSave).toHaveBeenCalled());
+});
+
 test('a time change of 30 hours lasts 6', async () => {
   const { app, card } = await startCard('approved');
   const draft = new TimeChangeDraft(app, { timeCard: card });

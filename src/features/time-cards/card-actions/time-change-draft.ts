@@ -20,8 +20,9 @@ import {
   TIME_CHANGES_ATTRIBUTE_NAMES,
   TimeChangesAttributes,
 } from '@records/time-cards/time-changes-attributes';
+import { calculateTotalMinutes } from '@records/time-cards/total-minutes';
 import { timesProblem } from '@records/validators/hours-rules';
-import { checkSomeTimeChanges } from '@records/validators/time-card-rules';
+import { checkSomeTimeChanges, MOST_HOURS } from '@records/validators/time-card-rules';
 import { zoneOf } from '@records/zones/zone-of';
 import { followUp } from '@ui/forms/follow-up';
 
@@ -44,6 +45,7 @@ export class TimeChangeDraft extends ViewState<TimeChangeProps> {
   private seen = timesOf(this.props.timeCard);
   @tracked accessor comment = '';
   @tracked accessor mayChangeInvoices = false;
+  @tracked accessor mayBeLong = false;
   /** While another duration is typed over the present one. */
   @tracked private accessor isDurationBlank = false;
 
@@ -52,6 +54,9 @@ export class TimeChangeDraft extends ViewState<TimeChangeProps> {
     comment: validates.presence(),
     mayChangeInvoices: validates.inline(
       () => this.mayChangeInvoices || this.invoices.length === 0 || INVOICES_UNCONFIRMED,
+    ),
+    mayBeLong: validates.inline(
+      () => this.mayBeLong || !this.isLong || 'Time card has a very large number of hours',
     ),
   }));
 
@@ -74,6 +79,11 @@ export class TimeChangeDraft extends ViewState<TimeChangeProps> {
     const { startAt, endAt } = this.times;
 
     return startAt && endAt && !this.isDurationBlank ? roundTo(hoursBetween(startAt, endAt), 2) : null;
+  }
+
+  /** Whether hardly anybody works that long. */
+  get isLong(): boolean {
+    return (calculateTotalMinutes(this.times, 'trucker') ?? 0) > MOST_HOURS * 60;
   }
 
   readonly setStartAt = (startAt: Date): void => {

@@ -75,6 +75,12 @@ export const TimeChangeForm = observer(function TimeChangeForm({
         <NumberInput {...form.fieldOf(draft.times, 'downMinutes')} />
         {!showMinimal && <NumberInput {...form.fieldOf(draft.times, 'submittedTravelMinutes')} />}
         <TextArea {...form.field('comment')} hint="Why the times change." className="col-span-full" />
+        {form.isValidated && draft.isLong && (
+          <Checkbox
+            {...form.field('mayBeLong', { label: 'These long hours are right' })}
+            className="col-span-full"
+          />
+        )}
         {draft.invoices.length > 0 && (
           <Checkbox
             {...form.field('mayChangeInvoices', {
