@@ -4,6 +4,7 @@ import { compact } from '@lib/values/presence';
 import { STUOM_INCLUDES } from '@records/units/service-type-unit-of-measure';
 import { startServices } from '@testing/start-services';
 import { expect, test } from 'vitest';
+import { reportedCardOf } from './report-rows';
 
 test("a report's card counts its held hours, and knows its invoices and its photos", async () => {
   const { store, demo } = await startServices();
@@ -29,4 +30,16 @@ test("a report's card counts its held hours, and knows its invoices and its phot
     'key=photo.JPG&wait=true',
     'key=report.pdf',
   ]);
+});
+
+test('the hours of a report are rounded card by card, as the units that are billed', async () => {
+  const { store, demo } = await startServices();
+  const [row] = demo.db.where('time-cards', { status: 'approved' });
+  const start = row?.text('start-at') ?? '';
+  row?.set({ 'end-at': demo.db.calendar.minutesAfter(100, start), 'down-minutes': 0 });
+  const card = await store.find('time-card.report.time-card', row?.id ?? '');
+
+  const reading = { showsAmounts: true, companyName: null, costCodes: [], heldHours: 0 };
+  for (const side of ['customer', 'trucker'] as const)
+    expect(reportedCardOf(card, { ...reading, side }).hours).toBe(1.67);
 });

@@ -3,6 +3,7 @@ import type { FinancialPerspective } from '@features/time-cards/card-financials/
 import { formatDay } from '@lib/dates/format-in-zone';
 import { sortByDescending } from '@lib/lists/sort-by';
 import { uniq } from '@lib/lists/uniq';
+import { roundTo } from '@lib/numbers/arithmetic';
 import { formatNumber } from '@lib/numbers/format-number';
 import { joinPresent } from '@lib/text/join';
 import { type Maybe, compact } from '@lib/values/presence';
@@ -12,7 +13,7 @@ export interface ReportedCard {
   timeCard: ReportCard;
   jobNumber: string;
   costCodes: string;
-  /** With the travel that this side is billed for. */
+  /** With the travel that this side is billed for, and rounded as they are billed. */
   hours: number;
   heldHours: number;
   rows: ReportRow[];
@@ -135,7 +136,10 @@ export function reportedCardOf(
     timeCard,
     jobNumber,
     costCodes: codes,
-    hours: side === 'customer' ? (timeCard.customerTotalMinutes ?? 0) / 60 : timeCard.truckerTotalHours,
+    hours: roundTo(
+      side === 'customer' ? (timeCard.customerTotalMinutes ?? 0) / 60 : timeCard.truckerTotalHours,
+      2,
+    ),
     heldHours,
     rows: lines.length > 0 ? lines.map(rowOf) : [rowOf()],
   };
