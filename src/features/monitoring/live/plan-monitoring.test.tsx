@@ -246,3 +246,13 @@ test('without segments the tons fall due bit by bit, and trucks that stand still
   expect(due).toBeGreaterThan(0);
   expect(due).toBeLessThan(plan.number('planned-tons'));
 });
+
+test('once the work is over, its last hour says when that was', async () => {
+  const { plan, click } = await startMonitor();
+  const lastHour = () => screen.getByText('Last Hour').parentElement?.textContent;
+  expect(lastHour()).not.toContain('until');
+
+  plan.set({ status: 'complete' });
+  await click('Refresh');
+  await waitFor(() => expect(lastHour()).toMatch(/tons ?until \d+:\d\d [AP]M/));
+});

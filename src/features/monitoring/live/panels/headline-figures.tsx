@@ -35,7 +35,9 @@ export const HeadlineFigures = observer(function HeadlineFigures({ plan }: { pla
         >
           {quantityText(plan, Math.abs(lead))}
         </CardCell>
-        <CardCell label="Last Hour">{ofLastHour && `${whole(sumBy(ofLastHour, 'tons'))} tons`}</CardCell>
+        <CardCell label="Last Hour" hint={!plan.isLive && hourEndAt && `until ${time(hourEndAt)}`}>
+          {ofLastHour && `${whole(sumBy(ofLastHour, 'tons'))} tons`}
+        </CardCell>
         <CardCell label="Average Cycle">{minutesText(plan.cycleMinsAvg)}</CardCell>
         <CardCell label="Trucks Working" hint={`of ${plan.brokerShifts.length}`}>
           {String(plan.brokerShifts.filter(({ isActive }) => isActive).length)}
