@@ -54,7 +54,9 @@ export const MaterialSummary = observer(function MaterialSummary(props: Props) {
           ) : (
             <>
               <CardCells>
-                <CardCell label="Tons">{formatNumber(tonsOf(total), { format: '0,0.[00]' })}</CardCell>
+                <CardCell label="Tons" hint="Accepted tickets only">
+                  {formatNumber(tonsOf(total), { format: '0,0.[00]' })}
+                </CardCell>
                 <CardCell label="Loads">{formatNumber(loadsOf(total))}</CardCell>
               </CardCells>
               <DataTable
