@@ -1,4 +1,5 @@
 import type { RecordOf } from '@core/store/record-types';
+import { toNumber } from '@lib/numbers/parse-number';
 import type { Maybe } from '@lib/values/presence';
 import { ProjectRevenueItem } from '@records/project-items/project-revenue-item';
 import type { PhaseRevenueItem, RevenueItem } from './estimate-parent';
@@ -41,5 +42,5 @@ export function getEstimate(
 }
 
 export function estimatedMean(...args: Parameters<typeof getEstimate>): number | null {
-  return getEstimate(...args)?.estimate?.mean ?? null;
+  return toNumber(getEstimate(...args)?.estimate?.mean);
 }

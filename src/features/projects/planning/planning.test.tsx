@@ -1,4 +1,5 @@
 import type { Row } from '@demo/database/row';
+import type { Estimate } from '@records/project-estimates/project-estimate';
 import { screen, waitFor, within } from '@testing-library/react';
 import { startApp } from '@testing/start-app';
 import { expect, test } from 'vitest';
@@ -25,6 +26,20 @@ test('days off are left out, and an end before the start has no days', () => {
     '2026-06-09',
   ]);
   expect(daysToPlan('2026-06-05', '2026-06-01', WHOLE_WEEK)).toEqual([]);
+});
+
+test('a quantity that comes as text is not taken for another than the same number in the phases', async () => {
+  await startApp({
+    as: 'planner',
+    at: '/browse/branches/1/projects/1/revenue-item-planning',
+    prepare({ db }) {
+      for (const row of db.all('project-revenue-item-quantity-estimates'))
+        row.set({ estimate: { mean: String((row.get('estimate') as Estimate).mean) } });
+    },
+  });
+
+  await screen.findAllByText(/\d of [\d,]+ tons in phases/);
+  expect(screen.queryByText(/([\d,]+) of \1 \w+ in phases/)).toBeNull();
 });
 
 type App = Awaited<ReturnType<typeof startApp>>;
