@@ -38,11 +38,17 @@ test("a project's only set backs a new one, but never itself", async () => {
   ]);
 });
 
-test('what a set comes to in its phases is compared with the whole of its revenue items', async () => {
-  await startApp({ as: 'planner', at: `${PROJECT}/estimate-sets` });
+test('a set comes to the same as its revenue items, in its phases and as a whole', async () => {
+  const { visit } = await startApp({ as: 'planner', at: `${PROJECT}/estimate-sets` });
 
   const bid = within(await screen.findByRole('row', { name: /^Bid/ }));
-  expect(bid.getByText(/^\$[\d,]+ in Revenue Items$/)).toBeVisible();
+  const [whole] = bid.getByText(/^\$[\d,]+ in Revenue Items$/).textContent.split(' ');
+  const profit = bid.getAllByRole('cell').at(-2)?.textContent;
+
+  await visit(`${PROJECT}/revenue-items`);
+  const total = within(await screen.findByRole('row', { name: /^Total/ }));
+  expect(total.getByText(`${whole} for the whole quantity`)).toBeVisible();
+  expect(total.getByRole('cell', { name: profit })).toBeVisible();
 });
 
 test('a name that another set has is refused, and its own is not', async () => {

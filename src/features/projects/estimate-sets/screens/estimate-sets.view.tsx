@@ -1,9 +1,9 @@
 import { useParam } from '@core/router/use-route';
 import { useService } from '@core/services/use-service';
 import { revenueOf } from '@features/projects/estimates/estimate-parent';
+import { RevenueInPhases } from '@features/projects/estimates/revenue-in-phases';
 import { type EstimateSet, ProjectFigures } from '@features/projects/figures/project-figures';
 import { profitTotalsByEstimateSet } from '@features/projects/profit/profit-totals';
-import { formatNumber } from '@lib/numbers/format-number';
 import { sumBy } from '@lib/numbers/statistics';
 import { containsText } from '@lib/text/search';
 import { Badge } from '@ui/badges/badge';
@@ -33,22 +33,6 @@ function totalsOf(set: EstimateSet) {
     cost: sumBy(totals, 'totalCost'),
     itemRevenue: sumBy(set.effectiveEstimates, revenueOf),
   };
-}
-
-/** What the phases come to, and beneath it what the revenue items do, of which the phases may have been given less or more. */
-function revenueCell({ revenue, itemRevenue }: ReturnType<typeof totalsOf>) {
-  const isSpread = Math.round(revenue) === Math.round(itemRevenue);
-
-  return (
-    <>
-      {formatNumber(revenue, DOLLARS.format)}
-      {!isSpread && (
-        <span className="block text-xs text-ink-subtle">
-          {formatNumber(itemRevenue, DOLLARS.format)} in Revenue Items
-        </span>
-      )}
-    </>
-  );
 }
 
 export const EstimateSetsView = observer(function EstimateSetsView() {
@@ -99,7 +83,9 @@ export const EstimateSetsView = observer(function EstimateSetsView() {
                 ...DOLLARS,
                 isWideOnly: true,
                 value: ({ revenue }) => revenue,
-                cell: revenueCell,
+                cell: ({ revenue, itemRevenue }) => (
+                  <RevenueInPhases {...{ revenue, itemRevenue }} note="in Revenue Items" />
+                ),
               },
               { header: 'Cost', ...DOLLARS, isWideOnly: true, value: ({ cost }) => cost },
               { header: 'Profit', ...DOLLARS, value: ({ revenue, cost }) => revenue - cost },

@@ -4,11 +4,13 @@ import { useService } from '@core/services/use-service';
 import { Store } from '@data/store/store';
 import {
   phaseCostOf,
+  phaseRevenueOf,
   revenueEntryOf,
   revenueOf,
   type RevenueItem,
 } from '@features/projects/estimates/estimate-parent';
 import { EstimateSetChoice, useEstimateSet } from '@features/projects/estimates/estimate-set-choice';
+import { RevenueInPhases } from '@features/projects/estimates/revenue-in-phases';
 import { ratioOf, UNIT_PRICE } from '@features/projects/figures/figure-formats';
 import type { EstimateSet } from '@features/projects/figures/project-figures';
 import { formatPercentage } from '@lib/numbers/format-number';
@@ -44,9 +46,21 @@ function rowOf(item: RevenueItem, set: Maybe<EstimateSet>) {
     price,
     quantity,
     phases,
-    revenue: revenueOf(entry),
+    // Costs are estimated in the phases, so what is earned is counted there too.
+    revenue: sumBy(phases, phaseRevenueOf),
     cost: sumBy(phases, phaseCostOf),
+    itemRevenue: revenueOf(entry),
   };
+}
+
+function revenueCell(rows: readonly ReturnType<typeof rowOf>[]) {
+  return (
+    <RevenueInPhases
+      revenue={sumBy(rows, 'revenue')}
+      itemRevenue={sumBy(rows, 'itemRevenue')}
+      note="for the whole quantity"
+    />
+  );
 }
 
 function marginOf(rows: readonly ReturnType<typeof rowOf>[]): number | null {
@@ -141,7 +155,14 @@ export const RevenueItemsView = routeView(RevenueItemsRoute, ({ route, screen, m
                 isWideOnly: true,
                 value: ({ price }) => price,
               },
-              { header: 'Revenue', ...DOLLARS, value: ({ revenue }) => revenue },
+              {
+                header: 'Revenue',
+                type: 'number',
+                className: 'whitespace-normal',
+                value: ({ revenue }) => revenue,
+                cell: (row) => revenueCell([row]),
+                total: revenueCell,
+              },
               { header: 'Cost', ...DOLLARS, isWideOnly: true, value: ({ cost }) => cost },
               {
                 header: 'Profit',
