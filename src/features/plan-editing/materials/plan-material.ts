@@ -1,6 +1,8 @@
 import type { RecordOf } from '@core/store/record-types';
+import { floatEqual } from '@lib/numbers/arithmetic';
 import { formatQuantityIn } from '@lib/numbers/format-quantity';
 import { sumBy } from '@lib/numbers/statistics';
+import { joinPresent } from '@lib/text/join';
 
 export type PlanMaterial = RecordOf<'job-production-plan-material-type'>;
 export type PlanMaterialSite = RecordOf<'job-production-plan-material-site'>;
@@ -9,13 +11,18 @@ export function materialName({ displayName, materialType }: PlanMaterial): strin
   return displayName || materialType?.displayName || materialType?.name || 'Material';
 }
 
-/** Where no quantity was given, what the plan's segments place of the material. */
+/** With what the plan's segments place of the material, where no quantity was given or they place another. */
 export function materialQuantity(material: PlanMaterial): string {
-  const { isQuantityUnknown, quantity, unitOfMeasure } = material;
-  if (!isQuantityUnknown) return formatQuantityIn(unitOfMeasure?.abbreviation, quantity);
+  const { isQuantityUnknown, quantity, unitOfMeasure: unit } = material;
+  const segments = segmentsOf(material);
+  const tons = sumBy(segments, 'quantity');
+  const inSegments = tons > 0 && `${formatQuantityIn('ton', tons)} in segments`;
+  if (isQuantityUnknown) return inSegments || 'Quantity unknown';
 
-  const tons = sumBy(segmentsOf(material), 'quantity');
-  return tons > 0 ? `${formatQuantityIn('ton', tons)} in segments` : 'Quantity unknown';
+  const isOther =
+    unit?.isTon && !floatEqual(tons, quantity) && segments.every(({ materialSiteId }) => materialSiteId);
+
+  return joinPresent([formatQuantityIn(unit?.abbreviation, quantity), isOther && inSegments], ', ');
 }
 
 /** A segment without a site may take its material from any. */

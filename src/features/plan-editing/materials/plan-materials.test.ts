@@ -55,7 +55,7 @@ describe('a plan’s materials', () => {
     expect(demo.db.find(SITES, site.id)).toBeUndefined();
   });
 
-  it('shows what the segments place of a material whose quantity is not known yet', async () => {
+  it('shows what the segments place of a material whose quantity is not known yet, or another', async () => {
     const { materials, segments } = await startWithPlan();
     const [material] = materials;
     assert(material);
@@ -68,6 +68,12 @@ describe('a plan’s materials', () => {
     first.quantity = 700;
     for (const other of others) other.quantity = null;
     expect(materialQuantity(material)).toBe('700 tons in segments');
+
+    Object.assign(material, { isQuantityUnknown: false, quantity: 1400 });
+    expect(materialQuantity(material)).toBe('1,400 tons, 700 tons in segments');
+    material.quantity = 700;
+    expect(materialQuantity(material)).toBe('700 tons');
+    material.isQuantityUnknown = true;
 
     first.quantity = null;
     expect(materialQuantity(material)).toBe('Quantity unknown');
