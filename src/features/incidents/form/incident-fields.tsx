@@ -6,6 +6,7 @@ import { AttachmentField } from '@features/record-controls/attachments/attachmen
 import { RecordPicker } from '@features/record-controls/pickers/record-picker';
 import { EquipmentLoader } from '@records/equipment/equipment-loader';
 import { gradedIncident } from '@records/incidents/graded-incident';
+import { pricedIncident, timedIncident } from '@records/incidents/incident-impact';
 import { zoneOf } from '@records/zones/zone-of';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { DateTimeInput } from '@ui/dates/date-time-input';
@@ -21,7 +22,7 @@ import { keyOptions } from '@ui/selects/option';
 import { Select } from '@ui/selects/select';
 import { observer } from 'mobx-react-lite';
 import { PlanShiftSelect } from './plan-shift-select';
-import { concernsEquipment, type IncidentEditor } from './use-incident-editor';
+import { concernsEquipment, concernsShift, type IncidentEditor } from './use-incident-editor';
 
 type Incident = RecordOf<'incident'>;
 
@@ -76,7 +77,7 @@ export const IncidentFields = observer(function IncidentFields({ form, uploads }
           isClearable
         />
       )}
-      {incident.isA('production-incident') && (isAboutShift || incident.tenderJobScheduleShiftId) && (
+      {incident.isA('production-incident') && concernsShift(incident) && (
         <Checkbox {...form.field('isDownTime', { label: 'The truck was down' })} className="col-span-full" />
       )}
 
@@ -93,11 +94,9 @@ export const IncidentFields = observer(function IncidentFields({ form, uploads }
 const ImpactFields = observer(function ImpactFields({ form }: Pick<IncidentEditor, 'form'>) {
   const incident = form.model;
   const safety = incident.isA('safety-incident') ? incident : undefined;
-  const liability = incident.isA('liability-incident') ? incident : undefined;
-
   const graded = gradedIncident(incident);
-  const timed = incident.isA('production-incident') ? incident : liability;
-  const priced = incident.isA('administrative-incident') ? incident : timed;
+  const timed = timedIncident(incident);
+  const priced = pricedIncident(incident);
 
   return (
     <>

@@ -14,6 +14,7 @@ import { daysInZone } from '@lib/dates/time-ranges';
 import { compact, type Maybe } from '@lib/values/presence';
 import { Clock } from '@platform/clock/clock';
 import { gradedIncident } from '@records/incidents/graded-incident';
+import { pricedIncident, timedIncident } from '@records/incidents/incident-impact';
 import { IncidentMetadata } from '@records/incidents/incident-metadata';
 import { isIncidentType } from '@records/incidents/incident-types';
 import { zoneOf, type Placed } from '@records/zones/zone-of';
@@ -80,14 +81,20 @@ export class IncidentFormHost extends ViewState<NewIncidentOptions> {
 
 /** What stays true when the user picks another type. */
 function copyEntries(from: Incident, to: Incident): void {
-  const { description, startAt, endAt, assigneeId, tenderJobScheduleShiftId } = from;
-  assign(to, { description, startAt, endAt, assigneeId, tenderJobScheduleShiftId });
+  const { headline, description, startAt, endAt, assigneeId, tenderJobScheduleShiftId } = from;
+  assign(to, { headline, description, startAt, endAt, assigneeId, tenderJobScheduleShiftId });
 
-  const [graded, target] = [gradedIncident(from), gradedIncident(to)];
-  if (!graded || !target) return;
+  const [graded, gradedTarget] = [gradedIncident(from), gradedIncident(to)];
+  if (graded && gradedTarget) {
+    const natures = graded.natures.filter((nature) => gradedTarget.validNatures?.includes(nature));
+    assign(gradedTarget, { severity: graded.severity, natures });
+  }
 
-  const natures = graded.natures.filter((nature) => target.validNatures?.includes(nature));
-  assign(target, { severity: graded.severity, natures });
+  const [timed, timedTarget] = [timedIncident(from), timedIncident(to)];
+  if (timed && timedTarget) timedTarget.netImpactMinutes = timed.netImpactMinutes;
+
+  const [priced, pricedTarget] = [pricedIncident(from), pricedIncident(to)];
+  if (priced && pricedTarget) pricedTarget.netImpactDollars = priced.netImpactDollars;
 }
 
 function discard(incident: Maybe<Incident>): void {

@@ -1,6 +1,6 @@
 import { addHours, startOfMinute } from '@lib/dates/instant';
 import { Clock } from '@platform/clock/clock';
-import { screen, waitFor } from '@testing-library/react';
+import { act, screen, waitFor } from '@testing-library/react';
 import { flashTexts } from '@testing/flash-texts';
 import { pickOption } from '@testing/pick-option';
 import { startPiece } from '@testing/start-piece';
@@ -44,6 +44,51 @@ test('changing the type keeps what was typed, and leaving drops no incident that
   expect([newest()?.text('severity'), newest()?.one('job-production-plan')?.id]).toEqual(['high', '1']);
   expect(newest()?.number('net-impact-tons')).toBe(12.5);
   expect(store.peekAll('safety-incident').map(({ isDeleted }) => isDeleted)).toEqual([false]);
+});
+
+test('an incident recorded under another type keeps its headline, and the time and money that it cost', async () => {
+  const { user, demo, store, show } = await start();
+  const { id } = demo.db.add('production-incidents', {
+    subject: 'JobProductionPlan|1',
+    headline: 'Paver hit a pole',
+    'start-at': demo.db.calendar.at(0, '08:00'),
+    'net-impact-minutes': 90,
+    'net-impact-dollars': 1200,
+  });
+  const replaced = await store.find('incident', id, { include: 'subject' });
+  const subject = replaced.subject as IncidentSubject;
+  const afterSave = vi.fn<() => void>();
+  show(<NewIncidentForm {...{ subject, replaced, afterSave }} onCancel={() => {}} />);
+
+  await pickOption(user, 'Type', 'Safety');
+  await pickOption(user, 'Type', 'Liability');
+  await user.click(save());
+  await waitFor(() => expect(afterSave).toHaveBeenCalled());
+
+  const corrected = demo.db.all('liability-incidents').at(-1);
+  expect(corrected?.text('headline')).toBe('Paver hit a pole');
+  expect(corrected?.number('net-impact-minutes')).toBe(90);
+  expect(corrected?.number('net-impact-dollars')).toBe(1200);
+});
+
+test('no truck was down once the shift has been taken out again', async () => {
+  const { user, store, plan, open, newest, afterSave } = await start();
+  open(plan, 'production-incident');
+  await user.type(await description(), 'Cones blew over');
+  const incident = store.peekAll('production-incident').find(({ isNew }) => isNew);
+
+  const chooseShift = (id: string | null) =>
+    act(() => {
+      if (incident) incident.tenderJobScheduleShiftId = id;
+    });
+
+  chooseShift('1');
+  await user.click(await screen.findByRole('checkbox', { name: 'The truck was down' }));
+  chooseShift(null);
+  await user.click(save());
+  await waitFor(() => expect(afterSave).toHaveBeenCalled());
+
+  expect(newest()?.flag('is-down-time')).toBe(false);
 });
 
 test('a liability form waits for the server’s types, and leaves no record behind', async () => {

@@ -33,8 +33,9 @@ export function useIncidentEditor(
       endAt: validates.inline(() => !isBefore(endAt, startAt) || 'Must not be before the start'),
     }),
     beforeValidate(model) {
-      // The equipment's input has gone with the kind that asked for it.
+      // These inputs have gone with the kind and the shift that asked for them.
       if (!concernsEquipment(model)) model.rollbackField('equipment');
+      if (model.isDownTime && !concernsShift(model)) model.isDownTime = false;
     },
     *submit(model): Flow<boolean> {
       const edits = sharedEditsOf(model);
@@ -51,4 +52,11 @@ export function useIncidentEditor(
 
 export function concernsEquipment(incident: Incident): boolean {
   return incident.kind === 'equipment' || !!gradedIncident(incident)?.natures.includes('property');
+}
+
+export function concernsShift({
+  tenderJobScheduleShiftAsSubjectId,
+  tenderJobScheduleShiftId,
+}: Incident): boolean {
+  return Boolean(tenderJobScheduleShiftAsSubjectId ?? tenderJobScheduleShiftId);
 }

@@ -5,6 +5,7 @@ import { formatQuantityIn } from '@lib/numbers/format-quantity';
 import { humanize } from '@lib/text/casing';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
 import { gradedIncident } from '@records/incidents/graded-incident';
+import { pricedIncident, timedIncident } from '@records/incidents/incident-impact';
 import { incidentTypeLabel } from '@records/incidents/incident-title';
 import { CUSTOMER, TRUCKER } from '@session/navigation/perspectives';
 import { Card } from '@ui/cards/card';
@@ -16,13 +17,13 @@ import type { IncidentProps } from './incident-props';
 /** The labels of the form. What a type of incident does not have, or nobody has entered, gets no row. */
 const ImpactRows = observer(function ImpactRows({ incident }: IncidentProps) {
   const safety = incident.isA('safety-incident') ? incident : undefined;
-  const timed =
-    incident.isA('production-incident') || incident.isA('liability-incident') ? incident : undefined;
-  const priced = incident.isA('administrative-incident') ? incident : timed;
+  const timed = timedIncident(incident);
+  const priced = pricedIncident(incident);
 
   return (
     <>
       {safety?.didStopWork && <CardRow label="Did work stop?">Yes</CardRow>}
+      {incident.isDownTime && <CardRow label="The truck was down">Yes</CardRow>}
       {safety?.netImpactTons != null && (
         <CardRow label="Material lost">{formatQuantityIn('ton', safety.netImpactTons)}</CardRow>
       )}
