@@ -1,6 +1,7 @@
 import { invalid } from '@demo/engine/refusal';
 import { resource } from '@demo/engine/resource';
 import { MOBILIZATION_METHODS } from '../equipment/equipment';
+import { versioned } from '../plans/versions';
 
 export const crafts = resource('crafts', {
   required: ['name', 'broker'],
@@ -54,3 +55,5 @@ export const resourceUnavailabilities = resource('resource-unavailabilities', {
     },
   },
 });
+
+export const unavailabilityVersions = versioned('resource-unavailabilities');

@@ -1,4 +1,5 @@
 import { spawn } from '@core/tasks/spawn';
+import { DEMO_USERS } from '@demo/demo-users';
 import { cleanup, screen, waitFor, within } from '@testing-library/react';
 import { pickOption } from '@testing/pick-option';
 import { startApp } from '@testing/start-app';
@@ -87,7 +88,7 @@ test('absences stay in sight while they load again, but not under other weeks th
   expect(screen.queryByText('In the shop')).toBeNull();
 });
 
-test('a trucker marks a trailer unavailable, and deletes that again', async () => {
+test('a trucker marks a trailer unavailable, sees who changed that, and deletes it again', async () => {
   const { user, demo } = await startApp({
     as: 'trucker',
     at: '/browse/branches/1/truckers/1/unavailabilities',
@@ -101,6 +102,11 @@ test('a trucker marks a trailer unavailable, and deletes that again', async () =
 
   await screen.findByText(/, all day$/);
   expect(trailer.many('resource-unavailabilities')).toHaveLength(1);
+
+  await user.click(screen.getByRole('button', { name: /^Edit/ }));
+  await user.type(screen.getByRole('textbox', { name: 'Description' }), 'New brakes');
+  await user.click(screen.getByRole('button', { name: 'Save' }));
+  await screen.findByText(new RegExp(`^Changed by ${DEMO_USERS.trucker.name}`));
 
   await user.click(await screen.findByRole('button', { name: /^Delete/ }));
   await user.click(screen.getByRole('button', { name: 'Confirm Delete' }));

@@ -1,4 +1,8 @@
+import type { VersionChange } from '@features/plans/activity/version-change';
 import { FileAttachmentItem } from '@features/record-controls/attachments/file-attachment-item';
+import { joinPresent } from '@lib/text/join';
+import type { Maybe } from '@lib/values/presence';
+import { useFormatDateTime } from '@platform/time/use-format-date-time';
 import { describePeriod } from '@records/crews/unavailability-days';
 import { zoneOf } from '@records/zones/zone-of';
 import { Btn } from '@ui/buttons/btn';
@@ -35,13 +39,28 @@ export const UnavailabilityItem = observer(function UnavailabilityItem({
 }: Props) {
   const canEdit = useCanEditUnavailabilities();
   const openResourceTask = useOpenResourceTask();
+  const formatDateTime = useFormatDateTime();
   const [isEditing, setIsEditing] = useState(false);
 
   const { resource, description } = period;
   const when = describePeriod(period, zoneOf(period));
+  const edits = period.versionChanges as Maybe<readonly VersionChange[]>;
+  const lastEdit = edits?.findLast(({ event }) => event === 'update');
   const details = namesResource
     ? [when, description]
-    : [description, period.createdBy && `Entered by ${period.createdBy.name}`];
+    : [
+        description,
+        period.createdBy && `Entered by ${period.createdBy.name}`,
+        lastEdit &&
+          joinPresent(
+            [
+              'Changed',
+              lastEdit.user?.name && `by ${lastEdit.user.name}`,
+              formatDateTime(lastEdit.at, 'lll'),
+            ],
+            ' ',
+          ),
+      ];
 
   return (
     <>

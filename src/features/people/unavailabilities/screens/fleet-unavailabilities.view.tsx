@@ -55,7 +55,13 @@ const OfResource = observer(function OfResource({ type, id }: FleetChoice & { id
   return (
     <Loaded from={loading}>
       {(resource) => (
-        <ResourceUnavailabilities resource={resource} title={resourceName(resource)} linksToResource />
+        <ResourceUnavailabilities
+          resource={resource}
+          title={resourceName(resource)}
+          linksToResource
+          // Who changed an absence comes only with the list.
+          afterSave={loading.retry}
+        />
       )}
     </Loaded>
   );
