@@ -77,6 +77,7 @@ const RundownRow = observer(function RundownRow({
           {checkIn?.isNearby === false && <Badge tone="yellow">Far from the start site</Badge>}
           {isOverdue && <Badge tone="red">{driver ? 'Not checked in' : 'Unassigned'}</Badge>}
           {!checkIn && arrival?.expectedAt && <Badge>{`Expected ${time(arrival.expectedAt)}`}</Badge>}
+          {!checkIn && arrival?.unsure && <Badge>Arrival not sure yet</Badge>}
         </span>
       }
     >

@@ -8,12 +8,19 @@ const rows = async () =>
   within(await screen.findByRole('list', { name: 'Shifts' })).findAllByRole('listitem');
 
 test('the rundown begins with the drivers who are overdue, and narrows to who is not in or not assigned', async () => {
-  const { user, demo } = await startApp({ as: 'planner', at: AT });
+  const { user, demo, visit } = await startApp({ as: 'planner' });
   const missing = demo.db.where('job-production-plans', { 'job-name': 'Sidewalk Stone' })[0];
   const driver = missing?.one('job-schedule-shifts.accepted-driver')?.text('name') ?? '';
+  demo.db.add('expected-time-of-arrivals', {
+    'tender-job-schedule-shift': missing?.one(
+      'job-schedule-shifts.accepted-broker-tender-job-schedule-shift',
+    ),
+    unsure: true,
+  });
+  await visit(AT);
 
   const texts = (await rows()).map(({ textContent }) => textContent ?? '');
-  expect(texts.find((text) => text.includes(driver))).toContain('Not checked in');
+  expect(texts.find((text) => text.includes(driver))).toMatch(/Not checked in.*Arrival not sure yet/);
   expect(texts.findLastIndex((text) => text.includes('Not checked in'))).toBeLessThan(
     texts.findIndex((text) => text.includes('Unassigned')),
   );

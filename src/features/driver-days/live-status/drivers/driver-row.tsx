@@ -154,7 +154,7 @@ const CheckIn = observer(function CheckIn({ entry, board }: EntryProps) {
 
   const { timeZoneId: timeZone, startAt } = shift;
   const checkInAt = shift.serviceEvents[0]?.occurredAt;
-  const expectedAt = pickByDate(shift.expectedTimeOfArrivals, 'createdAt', 'latest')?.expectedAt;
+  const arrival = pickByDate(shift.expectedTimeOfArrivals, 'createdAt', 'latest');
 
   if (checkInAt)
     return isCheckInOnTime(checkInAt, startAt) ? (
@@ -163,7 +163,15 @@ const CheckIn = observer(function CheckIn({ entry, board }: EntryProps) {
       <Badge tone="orange">In late, {formatDateTime(checkInAt, 'LT', { timeZone })}</Badge>
     );
 
-  return expectedAt && <Badge>Expected {formatDateTime(expectedAt, 'LT', { timeZone })}</Badge>;
+  return (
+    arrival && (
+      <Badge>
+        {arrival.expectedAt
+          ? `Expected ${formatDateTime(arrival.expectedAt, 'LT', { timeZone })}`
+          : 'Arrival not sure yet'}
+      </Badge>
+    )
+  );
 });
 
 /** How old the driver's position is. */

@@ -92,7 +92,7 @@ export const SiteShiftItem = observer(function SiteShiftItem({
             <li key={estimate.id}>
               {joinPresent(
                 [
-                  `Expected ${timeOf(estimate.expectedAt)}${estimate.unsure ? ', unsure' : ''}`,
+                  estimate.expectedAt ? `Expected ${timeOf(estimate.expectedAt)}` : 'Not sure yet',
                   `said at ${timeOf(estimate.createdAt)}`,
                   estimate.createdBy?.name,
                   estimate.note,
