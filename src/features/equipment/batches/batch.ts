@@ -46,8 +46,16 @@ export abstract class Batch<Props extends object, Row extends BatchRow> extends 
     return !row.record && piecesOf(row.identifier).length > 1;
   }
 
+  /** Gives each number a row of its own. A comma too many adds none, since the user would not see it before the save. */
   splitAll(): void {
-    for (const row of this.rows) if (this.canSplit(row)) this.split(row);
+    for (const row of this.rows.filter((each) => this.canSplit(each))) {
+      const earlier = this.rows;
+      const hasNumbers = piecesOf(row.identifier).some(isPresent);
+
+      this.split(row);
+      if (hasNumbers)
+        this.rows = this.rows.filter((each) => earlier.includes(each) || isPresent(each.identifier));
+    }
   }
 
   remove(row: Row): void {
