@@ -113,3 +113,19 @@ test("the raw materials of a plant's tickets are summed from their mix designs",
 
   await screen.findByText('CA-7 Clean Stone');
 });
+
+test('a forecast lists equal movements once each, in any order', async () => {
+  const { user, demo, visit } = await startApp({ as: 'supplier', at: SUPPLIER });
+  const movement = { amount_tons: '-20.00', transaction_at: demo.db.calendar.at(1, '08:00'), details: [] };
+  const { id } = demo.db.add('inventory-changes', {
+    'material-site': 1,
+    'material-type': 1,
+    details: [movement, { ...movement, amount_tons: '-30.00' }, movement, movement],
+  });
+  await visit(`${SUPPLIER}/inventory-changes/${id}`);
+
+  const table = within(await screen.findByRole('table', { name: 'Movements' }));
+  for (let press = 0; press < 3; press++) await user.click(table.getByRole('button', { name: 'Tons' }));
+  // With the header and the total.
+  expect(table.getAllByRole('row')).toHaveLength(6);
+});

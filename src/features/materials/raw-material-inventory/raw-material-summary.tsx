@@ -63,6 +63,7 @@ export const RawMaterialSummary = observer(function RawMaterialSummary(props: Pr
     { header: 'Accepted tons', ...TONS, value: (each) => each.acceptedQuantity, total: 'sum' },
     { header: 'Not accepted tons', ...TONS, value: (each) => each.unacceptedQuantity, total: 'sum' },
     ...(sites.length > 1 ? sortBy(sites, 'name') : []).map((site) => ({
+      key: site.id,
       header: site.name ?? 'Unnamed site',
       ...TONS,
       isWideOnly: true,

@@ -45,6 +45,7 @@ export const ProfitTable = observer(function Table(props: Props): ReactNode {
   const columns: Column<ProfitRow>[] = [
     { header: level, className: 'min-w-32 whitespace-normal wrap-anywhere', value: ({ name }) => name },
     ...sets.map((set): Column<ProfitRow> => ({
+      key: set.id,
       header: set.name ?? 'Unnamed set',
       ...DOLLARS,
       // The bid is what matters on a phone.

@@ -50,7 +50,6 @@ export const InventoryChangeView = observer(function InventoryChangeView() {
                 title="Movements"
                 emptyText="No movements"
                 rows={change.details}
-                rowKey={(each) => JSON.stringify(each)}
                 columns={[
                   {
                     header: 'Time',
