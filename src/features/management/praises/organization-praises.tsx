@@ -5,6 +5,7 @@ import { referenceTo } from '@data/server/reference-to';
 import { Store } from '@data/store/store';
 import { type Company, COMPANY_ROUTES } from '@features/management/companies/company';
 import { sortByDescending } from '@lib/lists/sort-by';
+import { markdownText } from '@lib/markup/markdown-text';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
 import { Btn } from '@ui/buttons/btn';
 import { BtnLinkTo } from '@ui/buttons/btn-link-to';
@@ -74,7 +75,7 @@ export const OrganizationPraises = observer(function OrganizationPraises({ compa
             title={recipients.map(({ name }) => name).join(', ') || 'Praise'}
             subtitle={<Facts of={[givenBy && `From ${givenBy.name}`, formatDateTime(createdAt, 'll')]} />}
           >
-            <p className="line-clamp-3 text-sm wrap-anywhere text-ink-muted">{description}</p>
+            <p className="line-clamp-3 text-sm wrap-anywhere text-ink-muted">{markdownText(description)}</p>
           </ListItem>
         )}
       </LoadedList>

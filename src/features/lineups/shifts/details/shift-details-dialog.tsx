@@ -8,6 +8,7 @@ import type { ShiftProps } from '@features/shifts/frame/shift';
 import { DispatchInstructionsEditor } from '@features/shifts/inline-editors/dispatch-instructions-editor';
 import { getBrokerTenders } from '@features/shifts/tenders/tenders-of';
 import { sortBy } from '@lib/lists/sort-by';
+import { markdownText } from '@lib/markup/markdown-text';
 import { humanize } from '@lib/text/casing';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
 import type { ViewShift } from '@records/lineup-view/shift';
@@ -128,7 +129,7 @@ const Incidents = observer(function Incidents({ shift }: ShiftProps) {
         {(incident) => (
           <ListItem
             title={humanize(incident.kind) || 'Incident'}
-            subtitle={incident.description}
+            subtitle={markdownText(incident.description)}
             aside={<StatusBadge status={incident.status} />}
           />
         )}

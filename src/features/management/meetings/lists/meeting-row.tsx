@@ -1,4 +1,5 @@
 import type { RecordOf } from '@core/store/record-types';
+import { markdownText } from '@lib/markup/markdown-text';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
 import { Badge } from '@ui/badges/badge';
 import { ListItem } from '@ui/lists/list-item';
@@ -35,7 +36,7 @@ export const MeetingRow = observer(function MeetingRow({
       aside={meeting.isSafetyMeeting && <Badge icon="shield">Safety</Badge>}
     >
       {showsDescription && meeting.description && (
-        <p className="line-clamp-2 text-sm wrap-anywhere">{meeting.description}</p>
+        <p className="line-clamp-2 text-sm wrap-anywhere">{markdownText(meeting.description)}</p>
       )}
     </ListItem>
   );
