@@ -53,8 +53,9 @@ export const PlanFields = observer(function PlanFields(props: JobFieldsProps) {
           <TimeOfDayInput
             {...form.field('endTime')}
             blankMeridiem={startsAfterNoon ? 'AM' : 'PM'}
+            // The line stays while it is empty. Coming and going, it would move what is below from under a click.
             hint={
-              model.goalHours ? `${formatHoursMinutes(Math.round(model.goalHours * 60))} in all` : undefined
+              model.goalHours ? `${formatHoursMinutes(Math.round(model.goalHours * 60))} in all` : '\u00A0'
             }
             isClearable
           />
