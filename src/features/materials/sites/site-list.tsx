@@ -95,7 +95,7 @@ export const SiteList = observer(function SiteList({ screen, from, showsSupplier
             <Facts
               of={[
                 showsSupplier && site.materialSupplier?.name,
-                site.parent && `Location of ${site.parent.name}`,
+                site.parent?.name && `Location of ${site.parent.name}`,
                 site.address,
               ]}
             />

@@ -99,8 +99,8 @@ const Jobs = observer(function Jobs({ quantities }: { quantities: readonly Sched
           subtitle={joinPresent(
             [
               job.plan.customer?.companyName,
-              ...uniqueMaterials(job.quantities).map(
-                (material) => `${material.materialType.displayName} ${amountOf(material)}`,
+              ...uniqueMaterials(job.quantities).map((material) =>
+                joinPresent([material.materialType.displayName, amountOf(material)], ' '),
               ),
             ],
             ' · ',

@@ -52,7 +52,7 @@ export class Drops extends BoardPart<Board> {
     if (cargo.kind !== 'shift') return [];
 
     const perform = () => this.board.assignments.saveTask.start(cargo.shift, { trailerId: trailer.id });
-    return [{ label: `Assign to trailer ${trailer.number}`, perform }];
+    return [{ label: `Assign to trailer ${trailer.number ?? ''}`, perform }];
   }
 
   /** The trailer that can go along with a driver. */
@@ -72,7 +72,7 @@ export class Drops extends BoardPart<Board> {
     const perform = () => saveTask.start(shift, { ...values(), trailerId: trailer.id });
     return [
       alone,
-      { label: `With trailer ${trailer.number}`, perform, shortcut: { icon: 'trailer', key: 't' } },
+      { label: `With trailer ${trailer.number ?? ''}`, perform, shortcut: { icon: 'trailer', key: 't' } },
     ];
   }
 }

@@ -24,7 +24,7 @@ export const TractorView = routeView(TractorPageRoute, ({ screen }) => (
     title="Tractor"
     icon="tractor"
     header={(tractor) => ({
-      title: `Tractor ${tractor.number}`,
+      title: joinPresent(['Tractor', tractor.number], ' '),
       status: !tractor.inService && <Badge>Out of service</Badge>,
       actions: (
         <BtnLinkTo to="~tractors.show.edit" icon="edit">

@@ -48,7 +48,7 @@ export const TractorsView = routeView(TractorsRoute, ({ route, modelTask }) => {
                 of={[
                   joinPresent([tractor.plateJurisdictionCode, tractor.plateNumber], ' '),
                   joinPresent([tractor.truckModelYear?.toString(), tractor.colorName], ' '),
-                  ...tractor.trailers.map(({ number }) => `Trailer ${number}`),
+                  ...tractor.trailers.map(({ number }) => number && `Trailer ${number}`),
                 ]}
               />
             }

@@ -20,7 +20,7 @@ export const TrailerView = observer(function TrailerView() {
       title="Trailer"
       icon="trailer"
       header={(trailer) => ({
-        title: `Trailer ${trailer.number}`,
+        title: joinPresent(['Trailer', trailer.number], ' '),
         subtitle: trailer.trailerClassification?.name,
         status: <TrailerBadges trailer={trailer} />,
         actions: (

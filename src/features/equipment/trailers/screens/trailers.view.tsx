@@ -87,7 +87,7 @@ export const TrailersView = routeView(TrailersRoute, ({ route, screen }) => {
               <Facts
                 of={[
                   trailer.trailerClassification?.name,
-                  trailer.tractor && `Tractor ${trailer.tractor.number}`,
+                  trailer.tractor?.number && `Tractor ${trailer.tractor.number}`,
                   trailer.parkingAddress,
                 ]}
               />

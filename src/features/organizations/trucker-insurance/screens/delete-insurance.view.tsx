@@ -8,7 +8,7 @@ export const DeleteInsuranceView = routeView(DeleteInsuranceRoute, ({ modelTask 
   <DeletePage<RecordOf<'trucker-insurance'>>
     from={modelTask}
     kind="Insurance"
-    nameOf={(insurance) => `the insurance with ${insurance.companyName}`}
+    nameOf={({ companyName }) => (companyName ? `the insurance with ${companyName}` : 'this insurance')}
     cancelTo="~insurance"
     doneTo={TRUCKER}
   />

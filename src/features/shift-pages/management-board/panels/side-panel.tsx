@@ -52,7 +52,7 @@ const Trailers = observer(function Trailers({ search }: ListProps) {
             <ResourceCard
               key={trailer.id}
               id={trailer.id}
-              cargo={{ kind: 'trailer', label: `Trailer ${trailer.number}`, trailer }}
+              cargo={{ kind: 'trailer', label: `Trailer ${trailer.number ?? ''}`, trailer }}
               offer={(cargo) => drops.onTrailer(trailer, cargo)}
               isAway={!!fleet.resourceUnavailabilityForDay('trailer', trailer.id)}
               aside={<Availability kind="trailer" id={trailer.id} />}
