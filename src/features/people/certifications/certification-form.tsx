@@ -1,8 +1,10 @@
 import { useNavigate, useParam } from '@core/router/use-route';
 import { useService } from '@core/services/use-service';
 import type { RecordOf } from '@core/store/record-types';
+import { validates } from '@core/validation/validates';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { QueryAll } from '@data/loading/query-all';
+import { isBefore } from '@lib/dates/compare-dates';
 import { sortBy } from '@lib/lists/sort-by';
 import { zoneOf } from '@records/zones/zone-of';
 import { Btn } from '@ui/buttons/btn';
@@ -34,6 +36,9 @@ export const CertificationForm = observer(function CertificationForm({ certifica
 
   const form = useForm({
     model: certification,
+    rules: ({ effectiveAt: start, expiresAt: end }) => ({
+      expiresAt: validates.inline(() => !isBefore(end, start) || 'Must not be before it takes effect'),
+    }),
     *submit() {
       yield* checkMayEdit(certification);
       return yield* certification.save();

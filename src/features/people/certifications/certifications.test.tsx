@@ -44,6 +44,27 @@ test('a trucker does not take back an approval that came while the form was open
   expect(certification.text('status')).toBe('approved');
 });
 
+test('a certification does not expire before it takes effect', async () => {
+  const { user, demo } = await startApp({
+    at: '/browse/branches/1/truckers/1/certifications/901/edit',
+    prepare: ({ db }) =>
+      db.add('certifications', {
+        id: 901,
+        'certification-type': 1,
+        certifies: 'Trucker|1',
+        status: 'submitted',
+        'effective-at': '2031-01-01T06:00:00Z',
+        'expires-at': '2030-01-01T06:00:00Z',
+      }),
+  });
+
+  await pickOption(user, 'Status', 'Approved');
+  await user.click(screen.getByRole('button', { name: 'Save' }));
+
+  await screen.findByText('Must not be before it takes effect');
+  expect(demo.db.get('certifications', 901).text('status')).toBe('submitted');
+});
+
 test("the branch's report begins with what lapses first", async () => {
   const addFor = (db: DemoServer['db'], trucker: number, year: string | null) =>
     db.add('certifications', {
