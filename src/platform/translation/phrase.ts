@@ -1,4 +1,5 @@
-const NUMBER = /\d+(?:[.,:/]\d+)*/g;
+// With its half of the day: a language that drops "PM" from "12:15 PM" must not drop it from "3:15 PM".
+const NUMBER = /\d+(?:[.,:/]\d+)*(?:\s?[AP]M\b)?/g;
 const GAP = /\{(\d+)\}/g;
 
 /** "1" belongs to the words around it: "1 load", but "2 loads". */

@@ -147,3 +147,15 @@ test('texts that differ in their numbers are asked for once, and numbers alone n
   ]);
   expect(sent.mock.calls.flatMap(([texts]) => texts)).toEqual(['12 min ago', '1 min ago', 'Load 2 of 9']);
 });
+
+test('where a language counts 24 hours, the afternoon stays the afternoon', async () => {
+  const { service, sent } = setUp('pl');
+  sent.mockImplementation(async (texts) =>
+    texts.map((text) => text.replace('12:15 PM', '12:15').replace('3:15 PM', '15:15')),
+  );
+
+  expect([await service.translate('12:15 PM'), await service.translate('3:15 PM')]).toEqual([
+    '12:15',
+    '15:15',
+  ]);
+});
