@@ -34,9 +34,10 @@ export class FormEntries extends Entries {
   }
 
   /** For the form element, which hears of its menus and dialogs too. Notes what there is before the user changes it. */
-  readonly begin = ({ type, target }: SyntheticEvent): void => {
-    // Whoever goes to a text changes nothing yet.
-    if (type !== 'input' && isTyped(target)) return;
+  readonly begin = (event: SyntheticEvent): void => {
+    // Whoever goes to a text changes nothing yet. The up and down keys step a time.
+    const isStep = 'key' in event && (event.key === 'ArrowUp' || event.key === 'ArrowDown');
+    if (event.type !== 'input' && !isStep && isTyped(event.target)) return;
 
     this.resume();
     this.editsBefore ??= this.readEdits();

@@ -80,6 +80,15 @@ test('a form is unsaved work from a change by its user until it is undone, saved
   expect(unsavedWork.isEmpty).toBe(true);
 });
 
+test('a time that is stepped with the arrow keys is unsaved work', async () => {
+  const { user, unsavedWork } = openForm();
+
+  await user.click(field('Time'));
+  expect(unsavedWork.isEmpty).toBe(true);
+  await user.keyboard('{ArrowUp}');
+  expect(unsavedWork.isEmpty).toBe(false);
+});
+
 test('a form is changed when its model is, by whatever control, until that is undone', async () => {
   const Route = observer(function Route() {
     const form = useForm({ model: useFormValues({ stops: ['Yard', 'Elm Street'] }), submit: () => {} });
