@@ -213,6 +213,24 @@ test('no plans are said to match only once those of the new filters have loaded'
   await screen.findByRole('list', { name: 'Plans' });
 });
 
+test('dispatch instructions that are being typed outlast filters that leave their plan out', async () => {
+  const { user } = await startApp({ at: WINDOW });
+  const list = await screen.findByRole('list', { name: 'Plans' });
+  const [edit] = await within(list).findAllByRole('button', { name: /^Edit Dispatch instructions/ });
+  await user.click(edit as HTMLElement);
+  const input = within(list).getByRole('textbox', { name: 'Dispatch instructions' });
+  await user.type(input, 'Use gate 2');
+
+  const search = screen.getByRole('searchbox', { name: 'Job name or number' });
+  await user.type(search, 'No such job');
+  await screen.findByText('No plans match');
+  expect(input).not.toBeVisible();
+
+  await user.clear(search);
+  await waitFor(() => expect(input).toBeVisible());
+  expect(input).toHaveDisplayValue(/Use gate 2/);
+});
+
 test('the plans of the last day never stand in for those of a day that does not load', async () => {
   const { user, demo } = await startApp({ at: WINDOW });
   await screen.findByRole('list', { name: 'Plans' });

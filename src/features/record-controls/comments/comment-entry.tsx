@@ -37,6 +37,7 @@ interface Props {
   teamMemberNames?: readonly string[];
   /** Among other entries of a history, which are all timed in one zone. */
   timeZone?: Maybe<Zone>;
+  onEdit?: () => void;
 }
 
 class CommentActions extends ViewState<Pick<Props, 'comment'>> {
@@ -56,12 +57,18 @@ class CommentActions extends ViewState<Pick<Props, 'comment'>> {
 }
 
 /** One comment, as a row of a list. Its author or an administrator can edit and delete it. */
-export const CommentEntry = observer(function CommentEntry({ comment, teamMemberNames, timeZone }: Props) {
+export const CommentEntry = observer(function CommentEntry(props: Props) {
+  const { comment, teamMemberNames, timeZone, onEdit } = props;
   const actions = useViewState(CommentActions, { comment });
   const { user } = useService(SessionUser);
   const formatDateTime = useFormatDateTime();
   const names = useMentionedNames(comment.body ?? '', teamMemberNames);
   const [isEditing, setIsEditing] = useState(false);
+
+  function edit() {
+    setIsEditing(true);
+    onEdit?.();
+  }
 
   if (!comment.isVisible) return null;
 
@@ -114,7 +121,7 @@ export const CommentEntry = observer(function CommentEntry({ comment, teamMember
       {comment.isEditable && !isEditing && (
         <div className="-mt-1 -mr-1.5 shrink-0">
           <Menu aria-label={`Actions for the comment by ${author}`}>
-            <MenuItem icon="edit" onClick={() => setIsEditing(true)}>
+            <MenuItem icon="edit" onClick={edit}>
               Edit
             </MenuItem>
             {comment.isAdminOnly && (

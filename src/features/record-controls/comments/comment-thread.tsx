@@ -27,15 +27,17 @@ export const CommentThread = observer(function CommentThread(props: Props) {
   } = props;
   const comments = useComments({ commentable, modelName, refreshInterval });
   const [isShowingAll, setShowingAll] = useState(!props.isCollapsed);
+  const [editedId, setEditedId] = useState<string>();
   const visible = comments.value.filter((comment) => comment.isVisible);
+  // One that is being edited stays when a newer one comes.
+  const shown = isShowingAll ? visible : visible.slice(visible.findIndex(({ id }) => id === editedId));
 
   return (
     <Card
       title={title}
       icon="comment"
       actions={
-        !isShowingAll &&
-        visible.length > 1 && (
+        shown.length < visible.length && (
           <Btn size="sm" onClick={() => setShowingAll(true)}>{`Show All ${visible.length}`}</Btn>
         )
       }
@@ -43,10 +45,15 @@ export const CommentThread = observer(function CommentThread(props: Props) {
       <LoadedList
         aria-label={title}
         from={comments}
-        items={isShowingAll ? visible : visible.slice(-1)}
+        items={shown}
         empty={{ title: 'No comments yet', isCompact: true }}
       >
-        {(comment) => <CommentEntry {...{ comment, teamMemberNames }} />}
+        {(comment) => (
+          <CommentEntry
+            {...{ comment, teamMemberNames }}
+            onEdit={() => setEditedId(editedId ?? comment.id)}
+          />
+        )}
       </LoadedList>
 
       {!isReadOnly && (

@@ -6,7 +6,7 @@ import { expect, test } from 'vitest';
 import { CommentThread } from './comment-thread';
 import { CommentsTracking } from './comments-tracking';
 
-async function showThread({ refreshInterval = 0, isAdminOnly = false } = {}) {
+async function showThread({ refreshInterval = 0, isAdminOnly = false, isCollapsed = false } = {}) {
   const piece = await startPiece();
   const { demo, store, show } = piece;
 
@@ -19,7 +19,7 @@ async function showThread({ refreshInterval = 0, isAdminOnly = false } = {}) {
   });
 
   const view = show(
-    <CommentThread on={await store.find('job-production-plan', '1')} refreshInterval={refreshInterval} />,
+    <CommentThread on={await store.find('job-production-plan', '1')} {...{ refreshInterval, isCollapsed }} />,
   );
   await screen.findByText('Gate code is 4411');
 
@@ -101,6 +101,17 @@ test('a refresh drops what was deleted elsewhere', async () => {
   row.remove();
 
   await waitFor(() => expect(screen.queryByText('Gate code is 4411')).toBeNull());
+});
+
+test('a comment that is being edited stays when a newer one comes to a folded thread', async () => {
+  const { demo, user } = await showThread({ refreshInterval: 200, isCollapsed: true });
+  await user.click(screen.getByRole('button', { name: /^Actions for the comment/ }));
+  await user.click(await screen.findByRole('menuitem', { name: 'Edit' }));
+  await user.type(screen.getByDisplayValue('Gate code is 4411'), ' at night');
+
+  demo.db.add('comments', { body: 'Thanks', commentable: 'JobProductionPlan|1', 'created-by': 2 });
+  await screen.findByText('Thanks');
+  expect(screen.getByDisplayValue('Gate code is 4411 at night')).toBeVisible();
 });
 
 test('another record shows its comments although a retry for the last one has no response yet', async () => {

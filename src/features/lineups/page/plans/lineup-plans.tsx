@@ -1,12 +1,14 @@
 import { formatJobName } from '@lib/labels/job-labels';
 import { countOf } from '@lib/text/pluralize';
 import type { ViewPlan } from '@records/lineup-view/plan';
+import { KeptEntries } from '@ui/inputs/entries';
+import { KeepsEntries } from '@ui/inputs/keeps-entries';
 import { Switch } from '@ui/inputs/switch';
 import { NearView } from '@ui/scrolling/near-view';
 import type { EmptyStateProps } from '@ui/states/empty-state';
 import { LoadedItems } from '@ui/states/loaded-items';
 import { observer } from 'mobx-react-lite';
-import { useState } from 'react';
+import { use, useState } from 'react';
 import { LINEUP_SETTINGS, type LineupShow, planIdsOf } from '../lineup-show';
 import { useLineupShow } from '../lineup-show-context';
 import { PlanCard } from './plan-card';
@@ -40,23 +42,32 @@ export const LineupPlans = observer(function LineupPlans() {
         </div>
       )}
 
-      <LoadedItems
-        from={
-          show.isFiltering
-            ? { value: undefined, isLoading: true, errors: [], retry: show.refresh }
-            : show.loadLineupPlansTask
-        }
-        items={plans}
-        empty={emptyStateOf(show, total)}
+      {/* The whole list is kept too, for when it has no plan left to show. */}
+      <KeepsEntries
+        items={[plans]}
+        keyOf={({ length }) => (length > 0 ? 'plans' : 'none')}
+        className="min-w-0"
       >
-        {(shown) => (
-          <ul aria-label="Plans" className="grid grid-cols-1 gap-4">
-            {shown.map((plan) => (
-              <PlanEntry key={plan.id} plan={plan} />
-            ))}
-          </ul>
+        {(items) => (
+          <LoadedItems
+            from={
+              show.isFiltering
+                ? { value: undefined, isLoading: true, errors: [], retry: show.refresh }
+                : show.loadLineupPlansTask
+            }
+            items={items}
+            empty={emptyStateOf(show, total)}
+          >
+            {(shown) => (
+              <ul aria-label="Plans" className="grid grid-cols-1 gap-4">
+                <KeepsEntries items={shown} keyOf={({ id }) => id} className={null}>
+                  {(plan) => <PlanEntry plan={plan} />}
+                </KeepsEntries>
+              </ul>
+            )}
+          </LoadedItems>
         )}
-      </LoadedItems>
+      </KeepsEntries>
     </>
   );
 });
@@ -82,10 +93,12 @@ function emptyStateOf(show: LineupShow, total: number): EmptyStateProps {
 const PlanEntry = observer(function PlanEntry({ plan }: { plan: ViewPlan }) {
   const { isShowingCompactLineup } = useLineupShow();
   const [isKept, setKept] = useState(false);
+  const { isLeftOut } = use(KeptEntries);
 
   return (
     <NearView
       as="li"
+      hidden={isLeftOut}
       isKept={isKept}
       height={CARD_HEIGHT + (isShowingCompactLineup ? 0 : plan.liveShifts.length * SHIFT_HEIGHT)}
       placeholder={formatJobName(plan)}
