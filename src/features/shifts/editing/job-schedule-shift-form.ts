@@ -1,3 +1,4 @@
+import { isSameValue } from '@core/reactive/is-same-value';
 import { tracked } from '@core/reactive/tracked';
 import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
@@ -55,12 +56,18 @@ const FIELDS = [
   'isTruckerIncidentCreationAutomatedExplicit',
 ] as const;
 
+function timesFrom(startAt: Date, hours: number): Partial<Shift> {
+  return { startAt, endAt: addHours(startAt, hours) };
+}
+
 /** The values of one shift, or of several new ones, kept apart from any record until they are saved. */
 export class JobScheduleShiftForm extends draftOf('job-schedule-shift', FIELDS, {
   from: ({ shift }: Props) => shift,
   defaults: () => ({ isFlexible: false, isPlannedProductive: true, suppressAutomatedShiftFeedback: false }),
 }) {
   private readonly source = this.props.shift;
+  private readonly startAtBefore = this.source?.startAt;
+  private isMoved = false;
   readonly shiftBuilder = new ShiftBuilder();
 
   @tracked accessor startAt: Maybe<Date> = this.props.startAt ?? this.source?.startAt ?? this.usualStartAt;
@@ -138,7 +145,8 @@ export class JobScheduleShiftForm extends draftOf('job-schedule-shift', FIELDS, 
     for (const startAt of this.startAts.slice(this.created.length)) {
       const shift = this.use(Store).create('job-schedule-shift', { jobId: this.props.plan.zombieJobId });
 
-      yield* saveValues(shift, this.valuesFor(shift, startAt, USUAL_SHIFT_HOURS), SAVE_QUERY);
+      const values = { ...this.valuesFor(shift), ...timesFrom(startAt, USUAL_SHIFT_HOURS) };
+      yield* saveValues(shift, values, SAVE_QUERY);
       this.created = [...this.created, shift];
     }
 
@@ -149,7 +157,11 @@ export class JobScheduleShiftForm extends draftOf('job-schedule-shift', FIELDS, 
     const { workingShift, isExpectingMaterialTransactions, materialTransactionTonsMax } = this;
     const hours = shift.startAt && shift.endAt ? hoursBetween(shift.startAt, shift.endAt) : USUAL_SHIFT_HOURS;
 
-    yield* saveValues(shift, this.valuesFor(shift, startAt, hours), SAVE_QUERY);
+    // Otherwise its times are left alone: a colleague may have moved the shift meanwhile, or made it longer.
+    this.isMoved ||= !isSameValue(startAt, this.startAtBefore);
+
+    const values = { ...this.valuesFor(shift), ...(this.isMoved && timesFrom(startAt, hours)) };
+    yield* saveValues(shift, values, SAVE_QUERY);
     if (!workingShift) return shift;
 
     const isSwitchedOn = isExpectingMaterialTransactions && !workingShift.isExpectingMaterialTransactions;
@@ -166,12 +178,7 @@ export class JobScheduleShiftForm extends draftOf('job-schedule-shift', FIELDS, 
     return shift;
   }
 
-  private valuesFor(shift: Shift, startAt: Date, hours: number): Partial<Shift> {
-    return {
-      ...this.changesTo(shift),
-      startAt,
-      endAt: addHours(startAt, hours),
-      ...startSiteValues(this.startSite),
-    };
+  private valuesFor(shift: Shift): Partial<Shift> {
+    return { ...this.changesTo(shift), ...startSiteValues(this.startSite) };
   }
 }

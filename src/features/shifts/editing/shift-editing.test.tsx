@@ -324,15 +324,15 @@ test('what a colleague changes of a shift while its form is open is not put back
   show(<ShiftFormDialog planId={plan.id} jobScheduleShiftId={shift.id} isCreating={false} {...endings} />);
   await user.type(await screen.findByRole('textbox', { name: /instructions/i }), 'Use the north gate');
 
-  // The page beneath follows its colleagues.
-  const later = db.calendar.minutesAfter(60, startAt);
+  // The page beneath follows its colleagues, who have also made the shift longer.
+  const [later, end] = [60, 660].map((minutes) => db.calendar.minutesAfter(minutes, startAt));
   const site = db.get('material-sites', 1);
-  shift.set({ 'start-at': later, 'end-at': db.calendar.minutesAfter(540, startAt), 'start-site': site });
+  shift.set({ 'start-at': later, 'end-at': end, 'start-site': site });
   await store.find('job-schedule-shift', shift.id, { reload: true, include: 'start-site' });
   await submit(/^Save/);
 
   expect(shift.text('dispatch-instructions')).toBe('Use the north gate');
-  expect([Date.parse(shift.text('start-at')), shift.one('start-site')]).toEqual([Date.parse(later), site]);
+  expect([shift.get('start-at'), shift.get('end-at'), shift.one('start-site')]).toEqual([later, end, site]);
 });
 
 test('a lineup shift keeps its readiness and its open trucker, which a colleague has changed since the form was opened', async () => {
