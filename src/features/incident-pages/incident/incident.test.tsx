@@ -100,7 +100,7 @@ test('an edit reaches the chosen copies of an incident, and a copy that refuses 
       broker: 1,
       parent: incident,
       kind: 'near_miss',
-      description: `Copy ${plan}`,
+      description: plan === 2 ? 'A chute fell' : `Copy ${plan}`,
     }),
   );
   await visit(`/browse/incidents/${incident.id}/edit`);
@@ -111,6 +111,8 @@ test('an edit reaches the chosen copies of an incident, and a copy that refuses 
     await user.click(await screen.findByRole('option', { name: new RegExp(`#${copy.id}`) }));
 
   await user.keyboard('{Escape}');
+  // A colleague changes what it was to become, and was until now.
+  copies[1]?.set({ description: 'Copy 2' });
 
   const path = `/v1/safety-incidents/${copies[0]?.id}`;
   demo.faults.add({ method: 'PATCH', path, status: 422, detail: 'This copy is closed', times: 1 });

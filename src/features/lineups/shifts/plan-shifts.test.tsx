@@ -131,6 +131,27 @@ test('a shift that a colleague has assigned or lined up meanwhile is neither tak
   expect(flashTexts(app)).toEqual([`1 of ${wanted.length} shifts left out: now given to a trucker.`]);
 });
 
+test('a driver whom a colleague has just chosen does not go to another trucker with the shift', async () => {
+  const { app, db, user, choose, wanted } = await start(
+    (shift) => !!truckerOf(shift),
+    (plan) => {
+      for (const linedUp of plan.many('job-schedule-shifts.lineup-job-schedule-shift'))
+        linedUp.set({ driver: null });
+    },
+  );
+  const linedUp = wanted[0]?.one('lineup-job-schedule-shift');
+  const theirs = linedUp?.one('trucker');
+  const other = db.all('truckers').find((each) => each !== theirs);
+
+  await choose(wanted[0], 'Assign Trucker');
+  await pickOption(user, 'Trucker', other?.text('company-name') ?? '');
+  linedUp?.set({ driver: 1 });
+  await user.click(within(screen.getByRole('dialog')).getByRole('button', { name: 'Assign' }));
+
+  await waitFor(() => expect(flashTexts(app).join()).toContain('Somebody else has changed this'));
+  expect([linedUp?.one('trucker'), linedUp?.one('driver')?.id]).toEqual([theirs, '1']);
+});
+
 test('a shift without a trucker keeps its own choices when it is assigned', async () => {
   const { db, user, choose, wanted } = await start(
     (shift) => !truckerOf(shift),

@@ -141,7 +141,10 @@ test.each([
   ]);
 });
 
-test("a shift that is taken from its trucker does not keep the trucker's driver", async () => {
+test.each([
+  ['the driver goes too', 1, undefined],
+  ['both stay if a colleague has just chosen a driver', null, '1'],
+])('when a shift is taken from its trucker, %s', async (_, driver, left) => {
   const { show, user, db, plan, endings, submit } = await startWithPlan();
   const shift = db.add('job-schedule-shifts', {
     job: plan.one('zombie-job'),
@@ -152,15 +155,15 @@ test("a shift that is taken from its trucker does not keep the trucker's driver"
     lineup: 1,
     'job-schedule-shift': shift,
     trucker: 1,
-    driver: 1,
+    driver,
   });
 
   show(<ShiftFormDialog planId={plan.id} jobScheduleShiftId={shift.id} isCreating={false} {...endings} />);
   await user.click(await screen.findByRole('button', { name: 'Clear Trucker' }));
+  linedUp.set({ driver: 1 });
   await submit(/^Save/);
 
-  expect(linedUp.one('trucker')).toBeUndefined();
-  expect(linedUp.one('driver')).toBeUndefined();
+  expect([linedUp.one('trucker')?.id, linedUp.one('driver')?.id]).toEqual([left, left]);
 });
 
 test('a split whose response got lost is not made twice', async () => {

@@ -118,6 +118,8 @@ export class ShiftAssignment extends ViewState<ShiftAssignmentProps> {
     const lineupShifts = shifts.map((shift) => panel.plan.createLineupJobScheduleShiftIfBlank(shift));
     const truckerId = this.truckerId ?? null;
     const keepsClasses = this.areClassesMixed && !this.trailerClassificationId;
+    // What is chosen for many, or for another trucker, is meant also where it was so when this was opened.
+    const force = !this.current || this.current.truckerId !== truckerId;
 
     yield* trySave(
       lineupShifts,
@@ -130,7 +132,7 @@ export class ShiftAssignment extends ViewState<ShiftAssignmentProps> {
         isExpectingTimeCard: panel.plan.areShiftsExpectingTimeCards,
         ...lineupShift.valuesFor(truckerId),
       }),
-      { include: INCLUDES },
+      { include: INCLUDES, force },
     );
 
     this.use(LineupTruckerAssignmentStats).fetchStatistics.start(lineup.id, { shouldReload: true });

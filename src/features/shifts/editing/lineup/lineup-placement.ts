@@ -66,7 +66,7 @@ export class LineupPlacement extends ViewState<ShiftFormData & { isCreating: boo
 
     const truckerId = this.truckerId ?? null;
     // The driver of the trucker who had the shift before would otherwise go out with the new one's tender.
-    const changesTrucker = this.edited && this.shownTruckerId !== truckerId;
+    const changesTrucker = !!this.edited && this.shownTruckerId !== truckerId;
 
     const placed: LineupShift[] = [];
     for (const shift of shifts) {
@@ -93,7 +93,8 @@ export class LineupPlacement extends ViewState<ShiftFormData & { isCreating: boo
           trailerClassificationEquivalentType: this.trailerClassificationEquivalentType,
           excludeFromLineupScenarios: this.excludeFromLineupScenarios,
         },
-        SAVE_QUERY,
+        // Also a driver whom a colleague has added since.
+        { ...SAVE_QUERY, force: changesTrucker },
       );
       if (isSaved) placed.push(lineupShift);
     }
