@@ -8,6 +8,7 @@ import { addDays, type Day } from '@lib/dates/day';
 import { dayBounds } from '@lib/dates/day-ranges';
 import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
+import { BranchRoute } from '@session/perspectives/branch-route';
 import type { Filter, FilterHost } from '@ui/filters/filter';
 import { FilteredScreen } from '@ui/filters/filtered-screen';
 import { filters } from '@ui/filters/filters';
@@ -114,6 +115,9 @@ export class CrewTimeSheetsRoute extends Route {
     const [startOn, endOn] = (this.isReport ? ['startAt', 'endAt'] : ['startOn', 'endOn']).map((name) =>
       this.screen.filterValue(name),
     );
+
+    // The days are the branch's, so its zone must be known.
+    yield* this.enclosing(BranchRoute).modelTask.wait();
 
     return yield* this.use(QueryAll).perform('time-sheet-line-item', {
       filter: {

@@ -1,11 +1,14 @@
 import { Route } from '@core/router/route';
+import type { Flow } from '@core/tasks/run';
 import { modelTask } from '@data/loading/model-task';
 import { QueryAll } from '@data/loading/query-all';
 import { recordFilters } from '@features/record-controls/pickers/record-filters';
+import type { OfferedTender } from '@features/shifts/offered-tenders/records/offered-tender';
 import { OFFERED_TENDER } from '@features/shifts/offered-tenders/trucker-offered-tenders';
 import { addToDay, type Day, firstDayOf, lastDayOf } from '@lib/dates/day';
 import { dayBounds } from '@lib/dates/day-ranges';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
+import { BranchRoute } from '@session/perspectives/branch-route';
 import { reportScreen } from '@ui/reports/report-screen';
 
 const INCLUDES = [
@@ -43,8 +46,11 @@ class AcceptanceReportScreen extends reportScreen(
 export class AcceptanceReportRoute extends Route {
   override screen = this.screenState(AcceptanceReportScreen);
 
-  override modelTask = modelTask(this, () =>
-    this.use(QueryAll).perform(OFFERED_TENDER, {
+  override modelTask = modelTask(this, function* (): Flow<OfferedTender[]> {
+    // The days are the branch's, so its zone must be known.
+    yield* this.enclosing(BranchRoute).modelTask.wait();
+
+    return yield* this.use(QueryAll).perform(OFFERED_TENDER, {
       filter: {
         buyer: this.param('branch_id'),
         ...dayBounds('start-at', this.screen.period, this.use(NavHierarchy).branchTimeZoneId),
@@ -53,6 +59,6 @@ export class AcceptanceReportRoute extends Route {
       },
       sort: '-created-at',
       include: INCLUDES,
-    }),
-  );
+    });
+  });
 }

@@ -11,6 +11,7 @@ import { maxWidth } from '@session/layout/container';
 import { hideSidebar } from '@session/layout/sidebar';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { BRANCH, CUSTOMER } from '@session/navigation/perspectives';
+import { BranchRoute } from '@session/perspectives/branch-route';
 import type { FilterHost } from '@ui/filters/filter';
 import { filteredScreen } from '@ui/filters/filtered-screen';
 import { filters } from '@ui/filters/filters';
@@ -69,6 +70,9 @@ export class LineItemsRoute extends Route {
     const { startOn, endOn, params } = this.screen;
     const { branch_id: broker, customer_id: customer, trucker_id: trucker } = params;
     if (!isValidIsoDate(startOn) || !isValidIsoDate(endOn)) return [];
+
+    // The days are the branch's, so its zone must be known.
+    yield* this.enclosing(BranchRoute).modelTask.wait();
 
     return yield* this.use(QueryAll).perform('time-sheet-line-item', {
       filter: {

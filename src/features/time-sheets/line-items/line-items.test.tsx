@@ -1,0 +1,30 @@
+import { waitFor } from '@testing-library/react';
+import { startApp } from '@testing/start-app';
+import { expect, test } from 'vitest';
+
+test.each([
+  ['time-sheet-line-items?startOn=2026-06-10&endOn=2026-06-10', 'time-sheet-line-items'],
+  ['monitor/crew-time-sheets-report?startAt=2026-06-10&endAt=2026-06-10', 'time-sheet-line-items'],
+  ['monitor/tender-acceptance-report?startOnMin=2026-06-10&startOnMax=2026-06-10', 'broker-tenders'],
+])('the days are the branch’s, also when the first page to be opened is %s', async (page, resource) => {
+  let release = () => {};
+  const { demo } = await startApp({
+    as: 'operations',
+    at: `/browse/branches/1/${page}`,
+    prepare({ db, faults }) {
+      db.get('brokers', 1).set({ 'default-time-zone-id': 'Pacific/Kiritimati' });
+      release = faults.hold({ path: '/v1/brokers/1' });
+    },
+  });
+  release();
+
+  const starts = () =>
+    demo.requests.flatMap(({ address }) =>
+      address.startsWith(`/v1/${resource}?`)
+        ? (/(?<=filter\[start[-_]at[-_]min\]=)[^&]*/.exec(decodeURIComponent(address)) ?? [])
+        : [],
+    );
+
+  await waitFor(() => expect(starts()).not.toEqual([]));
+  expect(starts()).toEqual(['2026-06-09T10:00:00.000Z']);
+});
