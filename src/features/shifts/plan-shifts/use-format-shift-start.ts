@@ -11,10 +11,11 @@ interface PlanDay extends Placed {
 /** Prints the start of a plan's shift. The day shows only when it is not the plan's; a template has none. */
 export function useFormatShiftStart(plan: PlanDay): (at: Maybe<Date>) => string {
   const formatter = useService(DateTimeFormatter);
-  const timeZone = formatter.zoneFor(zoneOf(plan));
+  const timeZone = zoneOf(plan);
+  const shownZone = formatter.zoneFor(timeZone);
 
   return (at) => {
-    const isOnPlansDay = !plan.startOn || (at && dayOf(at, timeZone) === plan.startOn);
+    const isOnPlansDay = !plan.startOn || (at && dayOf(at, shownZone) === plan.startOn);
     return formatter.format(at, isOnPlansDay ? 'LT' : 'MMM D, h:mm A', { timeZone });
   };
 }
