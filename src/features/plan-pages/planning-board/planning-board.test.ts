@@ -300,12 +300,19 @@ test('of a copy to several days, only the day that was refused is offered again'
   );
 });
 
-test('copies of day and night work get a new lineup each', async () => {
-  const { demo, copies, rows } = await startBoard(
-    { 'start-time': '07:00' },
-    { 'start-time': '20:00' },
-    { 'start-time': '01:00' },
-  );
+test.each([
+  {
+    work: 'day and night work',
+    plans: [{ 'start-time': '07:00' }, { 'start-time': '20:00' }, { 'start-time': '01:00' }],
+    starts: ['04:00', '15:00', '15:00'],
+  },
+  {
+    work: 'an afternoon in Denver, which is night work on the branch’s clock',
+    plans: [{ 'start-time': '14:30', 'time-zone-id': 'America/Denver' }],
+    starts: ['15:00'],
+  },
+])('copies of $work get the lineups on which dispatchers look for them', async ({ plans, starts }) => {
+  const { demo, copies, rows } = await startBoard(...plans);
   const before = demo.db.all('lineups').length;
   await copies.onDropDuplicateAndAddToLineupTask.perform(
     null,
@@ -319,7 +326,7 @@ test('copies of day and night work get a new lineup each', async () => {
       .slice(before)
       .map((lineup) => timeOf(lineup.text('start-at-min'), 'America/Chicago'))
       .toSorted(),
-  ).toEqual(['04:00', '15:00', '15:00']);
+  ).toEqual(starts);
 });
 
 test('copies get a new lineup, and a plan placed on another lineup leaves its first', async () => {

@@ -13,18 +13,12 @@ import { splitCommaList } from '@lib/lists/membership';
 import { countOf } from '@lib/text/pluralize';
 import { compact, type Maybe } from '@lib/values/presence';
 import { FlashMessages } from '@platform/flash/flash-messages';
+import { lineupWindowAt } from '@records/lineups/lineup-window';
 import { followUp } from '@ui/forms/follow-up';
 import type { Board } from '../board';
 import type { BoardPlan } from '../records/schedule';
 
 const NOT_COPIED_WITH_LINEUP: readonly Maybe<string>[] = ['abandoned', 'scrapped'];
-
-/** The evening on which the night began that the plan is worked in, on that day; undefined for day work. */
-function nightOf({ isNightJob, startTime }: BoardPlan, day: Day): Day | undefined {
-  if (!isNightJob) return undefined;
-
-  return startTime && startTime < '12' ? addDays(day, -1) : day;
-}
 
 /**
  * Copies plans, templates and whole lineups to other days. The tasks that fill a lineup are not owned by the board:
@@ -92,9 +86,12 @@ export class BoardCopies extends BoardPart<Board> {
     const { lineups } = this.board;
     const copies = yield* this.copyToDay(planIds, day);
 
-    const windowOf = (copy: BoardPlan) => `${copy.customerId}/${nightOf(copy, day) ?? 'day'}`;
+    const lineupKey = (copy: BoardPlan) => {
+      const { date, timeLabel } = this.windowOf(copy, day);
+      return `${copy.customerId}/${date}/${timeLabel}`;
+    };
 
-    for (const together of groupToMap(copies, windowOf).values()) {
+    for (const together of groupToMap(copies, lineupKey).values()) {
       const lineupId = lineup?.id ?? (yield* this.createLineupFor(together[0], day));
       if (!lineupId) continue;
 
@@ -162,16 +159,21 @@ export class BoardCopies extends BoardPart<Board> {
     return copies;
   }
 
+  /** The branch's day or night work among which its dispatchers find the copy. */
+  private windowOf({ startTime, startAt }: BoardPlan, day: Day) {
+    return startTime && startAt
+      ? lineupWindowAt(startAt, this.board.lineups.branchZone)
+      : { date: day, timeLabel: 'day' as const };
+  }
+
   private createLineupFor(copy: BoardPlan, day: Day) {
     const { screen, lineups } = this.board;
-    const night = nightOf(copy, day);
     const materials = splitCommaList(screen.selectedMaterialTypes);
 
     return lineups.createLineup({
       customerId: copy.customerId,
       name: materials.length === 1 ? materials[0] : null,
-      date: night ?? day,
-      timeLabel: night ? 'night' : 'day',
+      ...this.windowOf(copy, day),
     });
   }
 

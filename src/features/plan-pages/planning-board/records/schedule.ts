@@ -18,8 +18,9 @@ export class BoardPlan extends lightCopy(
   'job-production-plan',
   // oxfmt-ignore
   [
-    'status', 'startOn', 'startTime', 'isTemplate', 'isOnHold', 'jobName', 'jobNumber', 'colorHex', 'plannedTons', 'tons',
-    'materialTypeUltimateParentQualifiedNames', 'customer', 'businessUnit', 'planner', 'projectManager', 'project',
+    'status', 'startOn', 'startTime', 'startAt', 'isTemplate', 'isOnHold', 'jobName', 'jobNumber', 'colorHex',
+    'plannedTons', 'tons', 'materialTypeUltimateParentQualifiedNames', 'customer', 'businessUnit', 'planner',
+    'projectManager', 'project',
     'jobProductionPlanMaterialTypes', 'jobProductionPlanSegments', 'jobProductionPlanDisplayUnitOfMeasures',
   ],
 ) {
