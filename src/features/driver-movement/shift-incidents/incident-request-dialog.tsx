@@ -74,7 +74,12 @@ export const IncidentRequestDialog = observer(function IncidentRequestDialog(pro
       onClose={onClose}
     >
       <TextArea {...form.field('description', { label: 'What happened' })} />
-      <DateTimeInput {...form.field('startAt', { label: 'Start' })} timeZoneId={timeZoneId} />
+      <DateTimeInput
+        {...form.field('startAt', { label: 'Start' })}
+        timeZoneId={timeZoneId}
+        hasHappened
+        dayFollowsTime
+      />
       <BtnWell>
         {MINUTES_AGO.map(({ minutes, label }) => (
           <Btn

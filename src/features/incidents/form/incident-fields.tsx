@@ -60,7 +60,12 @@ export const IncidentFields = observer(function IncidentFields({ form, uploads }
         input={{ onPaste: pasteFiles(uploads.add) }}
       />
 
-      <DateTimeInput {...form.field('startAt', { label: 'Start' })} timeZoneId={timeZoneId} hasHappened />
+      <DateTimeInput
+        {...form.field('startAt', { label: 'Start' })}
+        timeZoneId={timeZoneId}
+        hasHappened
+        dayFollowsTime={incident.isNew}
+      />
       <DateTimeInput
         {...form.field('endAt', { label: 'End' })}
         timeZoneId={timeZoneId}

@@ -165,7 +165,12 @@ const ProofDialog = observer(function ProofDialog({
 
   return (
     <FormDialog form={form} title="Proof Of Delivery" onClose={onClose}>
-      <DateTimeInput {...form.field('eventAt', { label: 'Unloaded at' })} timeZoneId={timeZoneId} />
+      <DateTimeInput
+        {...form.field('eventAt', { label: 'Unloaded at' })}
+        timeZoneId={timeZoneId}
+        near={event.eventAt}
+        dayFollowsTime
+      />
     </FormDialog>
   );
 });

@@ -108,7 +108,12 @@ const CheckInForm = observer(function CheckInForm({ shift }: ShiftProps) {
 
   return (
     <Form form={form} label="Check-in" onCancel={toShift}>
-      <DateTimeInput {...form.field('occurredAt', { label: 'Ready at' })} timeZoneId={zoneOf(shift)} />
+      <DateTimeInput
+        {...form.field('occurredAt', { label: 'Ready at' })}
+        timeZoneId={zoneOf(shift)}
+        near={shift.startAt}
+        dayFollowsTime
+      />
       <TextArea {...form.field('note')} />
     </Form>
   );
