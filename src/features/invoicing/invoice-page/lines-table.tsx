@@ -31,7 +31,11 @@ export const LinesTable = observer(function LinesTable({ invoice }: { invoice: R
           header: 'Date',
           value: ({ card }) => card.startAt,
           cell: ({ card }) =>
-            formatDateTime(card.startAt, 'l', { timeZone: card.addressTimeZoneId, hideTimeZone: true }),
+            formatDateTime(card.startAt, 'l', {
+              timeZone: card.addressTimeZoneId,
+              asEntered: true,
+              hideTimeZone: true,
+            }),
           isWideOnly: true,
         },
         { header: 'Job', value: ({ card }) => card.jobProductionPlan?.jobNumber, isWideOnly: true },

@@ -112,6 +112,7 @@ export const BilledQuantities = observer(function BilledQuantities({ title, icon
                   cell: (line) =>
                     formatDateTime(line.quantifies?.startAt, 'MMM D', {
                       timeZone: timeZoneId,
+                      asEntered: true,
                       hideTimeZone: true,
                     }),
                 },
