@@ -70,7 +70,7 @@ const InboundMovementsForm = observer(function InboundMovementsForm({
 }: Props & { jobSite: MovementLocation | null }) {
   const nav = useService(NavHierarchy);
   const flashMessages = useService(FlashMessages);
-  const { timeZoneId } = nav;
+  const { branchTimeZoneId: timeZoneId } = nav;
 
   const [forms] = useState(() =>
     requirements

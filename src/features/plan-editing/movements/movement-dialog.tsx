@@ -25,7 +25,7 @@ interface Props extends MovementSource {
 
 /** Edits a movement, or makes a new one for each chosen machine. */
 export const MovementDialog = observer(function MovementDialog({ afterSave, onClose, ...source }: Props) {
-  const { app, timeZoneId } = useService(NavHierarchy);
+  const { app, branchTimeZoneId } = useService(NavHierarchy);
   const uploads = useUploads();
   const [model] = useState(() => new EquipmentMovementRequirementForm(app, source));
 
@@ -67,7 +67,7 @@ export const MovementDialog = observer(function MovementDialog({ afterSave, onCl
         />
       )}
 
-      <MovementFields form={form} timeZoneId={timeZoneId} />
+      <MovementFields form={form} timeZoneId={branchTimeZoneId} />
 
       <CustomerPicker
         {...form.field('customerExplicitId', { label: 'Customer' })}

@@ -1,6 +1,6 @@
 import { useService } from '@core/services/use-service';
 import { useComputedTask } from '@core/views/use-computed-task';
-import { formatInZone } from '@lib/dates/format-in-zone';
+import { useFormatDateTime } from '@platform/time/use-format-date-time';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { Badge } from '@ui/badges/badge';
 import { Btn } from '@ui/buttons/btn';
@@ -70,13 +70,14 @@ const MovementItem = observer(function MovementItem({
   branchId,
   way,
 }: Props & { way: keyof typeof WAYS }) {
-  const { timeZoneId } = useService(NavHierarchy);
+  const { branchTimeZoneId: timeZone } = useService(NavHierarchy);
+  const formatDateTime = useFormatDateTime();
   const [editing, setEditing] = useState<'movement' | 'note' | null>(null);
 
   const { title, valuesFor } = WAYS[way];
   const linked = requirement[`${way}MovementRequirement`];
   const movement = linked && !linked.isNew ? linked : undefined;
-  const time = (at: Movement['originAtMin']) => formatInZone(at, 'ddd LT', timeZoneId);
+  const time = (at: Movement['originAtMin']) => formatDateTime(at, 'ddd LT', { timeZone, asEntered: true });
   const close = () => setEditing(null);
 
   return (
