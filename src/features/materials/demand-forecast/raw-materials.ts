@@ -5,10 +5,9 @@ import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
 import { bestDesignIdOf, createMatch } from '@features/materials/mix-designs/mix-design-match';
 import { type Day, startOfDay } from '@lib/dates/day';
-import { readersZone } from '@lib/dates/zone';
 import { groupToMap } from '@lib/lists/group-by';
 import { sumBy } from '@lib/numbers/statistics';
-import { Clock } from '@platform/clock/clock';
+import { zoneOf } from '@records/zones/zone-of';
 import type { MaterialQuantity } from './material-quantities';
 import type { DemandMaterialType, DemandSite } from './records/material-demand-forecast';
 
@@ -66,7 +65,7 @@ export function* fetchRawMaterials(app: App, lookups: readonly MixLookup[]): Flo
       const question = {
         materialTypeId: materialType.id,
         materialSiteIds: [site.id],
-        asOf: startOfDay(asOf, readersZone(app.use(Clock))),
+        asOf: startOfDay(asOf, zoneOf(site)),
       };
 
       return saveValues(createMatch(store, question), undefined, {

@@ -4,12 +4,11 @@ import { task } from '@core/tasks/task';
 import { trySave } from '@data/persistence/try-save';
 import { Store } from '@data/store/store';
 import { type Day, startOfDay } from '@lib/dates/day';
-import { readersZone } from '@lib/dates/zone';
 import { groupToMap } from '@lib/lists/group-by';
 import { sortByDescending } from '@lib/lists/sort-by';
 import { sumBy } from '@lib/numbers/statistics';
-import { Clock } from '@platform/clock/clock';
 import type { MaterialType } from '@records/materials/material-type';
+import { zoneOf } from '@records/zones/zone-of';
 import { bestDesignIdOf, createMatch, loadDesign } from './mix-design-match';
 
 /** `tons` has the sign of the quantity that it came from: negative for material that leaves the site. */
@@ -45,7 +44,7 @@ export class BillOfMaterialsCalculator extends Service {
   );
 
   private *findDesignId(materialTypeId: string, day: Day, materialSiteId: string): Flow<string | undefined> {
-    const asOf = startOfDay(day, readersZone(this.use(Clock)));
+    const asOf = startOfDay(day, zoneOf(this.use(Store).peek('material-site', materialSiteId)));
     const match = createMatch(this.use(Store), { materialTypeId, asOf, materialSiteIds: [materialSiteId] });
 
     return (yield* trySave(match)) ? bestDesignIdOf(match) : undefined;

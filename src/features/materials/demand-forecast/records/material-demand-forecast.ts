@@ -67,7 +67,7 @@ export class DemandJobSite extends lightCopy(FORECAST, 'job-site', [], {
   }
 }
 
-export class DemandSite extends lightCopy(FORECAST, 'material-site', ['name'], {
+export class DemandSite extends lightCopy(FORECAST, 'material-site', ['name', 'addressTimeZoneId'], {
   materialSupplier: belongsTo('material-supplier', SYNC),
 }) {
   get isMaterialSite(): boolean {
