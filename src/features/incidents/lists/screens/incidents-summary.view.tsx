@@ -1,9 +1,8 @@
 import { routeView } from '@core/router/route-view';
 import { dayOf, daysBetween } from '@lib/dates/day';
 import { formatDay } from '@lib/dates/format-in-zone';
-import { readersZone } from '@lib/dates/zone';
 import { groupToMap } from '@lib/lists/group-by';
-import { Clock } from '@platform/clock/clock';
+import { zoneOf } from '@records/zones/zone-of';
 import { BRANCH } from '@session/navigation/perspectives';
 import { Card, CardBody } from '@ui/cards/card';
 import { CardCell } from '@ui/cards/card-cells';
@@ -19,11 +18,10 @@ import { IncidentsSummaryRoute } from './incident-lists.route';
 export const IncidentsSummaryView = routeView(IncidentsSummaryRoute, ({ route, screen }) => {
   const { startOn, endOn } = screen.period;
   const { current: loading } = useIncidents(screen.period, incidentScopeOf(route));
-  const deviceZone = readersZone(route.use(Clock));
 
   const byDay = groupToMap(
     loading.value,
-    ({ startAt, timeZoneId }) => startAt && dayOf(startAt, timeZoneId || deviceZone),
+    (incident) => incident.startAt && dayOf(incident.startAt, zoneOf(incident)),
   );
 
   return (

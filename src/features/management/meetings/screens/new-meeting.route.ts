@@ -6,8 +6,8 @@ import { Store } from '@data/store/store';
 import { companyOf } from '@features/management/companies/company';
 import { addHours } from '@lib/dates/instant';
 import { buildNewTime } from '@lib/dates/time-of-day';
-import { readersZone } from '@lib/dates/zone';
 import { Clock } from '@platform/clock/clock';
+import { zoneOf } from '@records/zones/zone-of';
 import type { MeetingDraftProps } from '../form/meeting-draft';
 import { MEETING_QUERY } from '../page/meeting-query';
 
@@ -20,7 +20,6 @@ export class NewMeetingRoute extends Route {
 
   override modelTask = modelTask(this, function* (): Flow<MeetingDraftProps> {
     const store = this.use(Store);
-    const clock = this.use(Clock);
     const host = companyOf(this);
     const { sourceMeetingId } = this.screen;
 
@@ -33,7 +32,7 @@ export class NewMeetingRoute extends Route {
     }
 
     // A list is by day, so a meeting without a start would be in none.
-    const nextHour = buildNewTime(addHours(clock.now(), 1), readersZone(clock), {
+    const nextHour = buildNewTime(addHours(this.use(Clock).now(), 1), zoneOf(organization), {
       minute: 0,
       second: 0,
       millisecond: 0,

@@ -2,9 +2,9 @@ import { Route } from '@core/router/route';
 import { modelTask } from '@data/loading/model-task';
 import { QueryAll } from '@data/loading/query-all';
 import { dayBounds } from '@lib/dates/day-ranges';
-import { readersZone } from '@lib/dates/zone';
 import { sortByDescending } from '@lib/lists/sort-by';
-import { Clock } from '@platform/clock/clock';
+import { NavHierarchy } from '@session/navigation/nav-hierarchy';
+import { BranchRoute } from '@session/perspectives/branch-route';
 import { PAST_WEEK } from '@ui/reports/periods';
 import { reportScreen } from '@ui/reports/report-screen';
 
@@ -23,10 +23,13 @@ export class SiteEventsRoute extends Route {
     const numbers = new Map(trucks.map(({ truckId, truckNumber }) => [truckId, truckNumber]));
     if (numbers.size === 0) return [];
 
+    // The days are the branch's, so its zone must be known.
+    yield* this.enclosing(BranchRoute).modelTask.wait();
+
     const events = yield* queryAll.perform('digital-fleet-event', {
       filter: {
         'truck-id': [...numbers.keys()].join(','),
-        ...dayBounds('event-at', this.screen.period, readersZone(this.use(Clock))),
+        ...dayBounds('event-at', this.screen.period, this.use(NavHierarchy).branchTimeZoneId),
       },
     });
 

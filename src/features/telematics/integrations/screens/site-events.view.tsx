@@ -1,5 +1,7 @@
 import { routeView } from '@core/router/route-view';
+import { useService } from '@core/services/use-service';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { ListFilters } from '@ui/filters/list-filters';
 import { ReportPage } from '@ui/reports/report-page';
 import { DataTable } from '@ui/tables/data-table';
@@ -7,6 +9,7 @@ import { SiteEventsRoute } from './site-events.route';
 
 export const SiteEventsView = routeView(SiteEventsRoute, ({ screen, modelTask: loaded }) => {
   const format = useFormatDateTime();
+  const { branchTimeZoneId: timeZone } = useService(NavHierarchy);
 
   return (
     <ReportPage
@@ -26,7 +29,7 @@ export const SiteEventsView = routeView(SiteEventsRoute, ({ screen, modelTask: l
             {
               header: 'Time',
               value: ({ eventAt }) => eventAt,
-              cell: ({ eventAt }) => format(eventAt, 'lll'),
+              cell: ({ eventAt }) => format(eventAt, 'lll', { timeZone }),
             },
             { header: 'Truck', value: ({ truck }) => truck },
             { header: 'Event', value: ({ eventName }) => eventName },
