@@ -3,6 +3,7 @@ import { useComputedTask } from '@core/views/use-computed-task';
 import { QueryAll } from '@data/loading/query-all';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
 import { INCIDENT_REPORT_INCLUDES } from '@records/incidents/report/report-query';
+import { zoneOf } from '@records/zones/zone-of';
 import { Card } from '@ui/cards/card';
 import { ListItem } from '@ui/lists/list-item';
 import { LoadedList } from '@ui/lists/loaded-list';
@@ -32,7 +33,7 @@ export const EquipmentIncidents = observer(function EquipmentIncidents({
           <ListItem
             link={incident.showLink}
             title={incident.title}
-            subtitle={formatDateTime(incident.startAt, 'lll')}
+            subtitle={formatDateTime(incident.startAt, 'lll', { timeZone: zoneOf(incident) })}
             aside={<StatusBadge status={incident.status} />}
           />
         )}

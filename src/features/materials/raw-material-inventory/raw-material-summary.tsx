@@ -12,6 +12,7 @@ import { compact } from '@lib/values/presence';
 import { Clock } from '@platform/clock/clock';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
 import type { MaterialTransaction } from '@records/tickets/material-transaction';
+import { zoneOf } from '@records/zones/zone-of';
 import { Card } from '@ui/cards/card';
 import { Switch } from '@ui/inputs/switch';
 import { MultiSelect } from '@ui/selects/multi-select';
@@ -153,7 +154,7 @@ const MaterialDetails = observer(function MaterialDetails({
           {
             header: 'Time',
             value: ({ transactionAt }) => transactionAt,
-            cell: ({ transactionAt }) => formatDateTime(transactionAt, 'lll'),
+            cell: (ticket) => formatDateTime(ticket.transactionAt, 'lll', { timeZone: zoneOf(ticket) }),
           },
           { header: 'Mix design', value: ({ materialMixDesign }) => materialMixDesign?.description },
           { header: 'Tons', ...TONS, value: (ticket) => material.quantityOf(ticket), total: 'sum' },

@@ -6,6 +6,7 @@ import { QueryAll } from '@data/loading/query-all';
 import { type Conflict, conflictInError } from '@lib/labels/conflict-in-error';
 import { joinPresent } from '@lib/text/join';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { zoneOf } from '@records/zones/zone-of';
 import { ErrorDetails, type RefusalText } from '@ui/errors/error-details';
 import { observer } from 'mobx-react-lite';
 import type { ReactNode } from 'react';
@@ -37,7 +38,12 @@ const ConflictingRecords = observer(function RecordsOfConflict({ type, ids }: Co
       ? [record.resource?.nickname, record.jobProductionPlan?.formattedJobName, record.timingEffective]
       : [
           record.subjectName,
-          joinPresent([formatDateTime(record.startAt, 'lll'), formatDateTime(record.endAt, 'lll')], ' to '),
+          joinPresent(
+            [record.startAt, record.endAt].map((at) =>
+              formatDateTime(at, 'lll', { timeZone: zoneOf(record) }),
+            ),
+            ' to ',
+          ),
         ];
 
   // The refusal itself is showing, so a failure here needs no second notice.

@@ -8,6 +8,7 @@ import { PayrollCertificationToggle } from '@features/time-cards/card-actions/ca
 import { timeCardLink } from '@features/time-cards/card-lists/time-card-link';
 import { joinPresent } from '@lib/text/join';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { zoneOf } from '@records/zones/zone-of';
 import { TRUCKER, CUSTOMER } from '@session/navigation/perspectives';
 import { SessionUser } from '@session/user/session-user';
 import { Badge } from '@ui/badges/badge';
@@ -61,7 +62,10 @@ export const OpenShifts = observer(function OpenShifts({
             },
           }}
           title={joinPresent(
-            [shift.trucker?.companyName, formatDateTime(shift.startAt, 'ddd, MMM D, LT')],
+            [
+              shift.trucker?.companyName,
+              formatDateTime(shift.startAt, 'ddd, MMM D, LT', { timeZone: zoneOf(shift) }),
+            ],
             ' · ',
           )}
           subtitle={<Facts of={[shift.jobProductionPlan?.jobName, shift.customer?.companyName]} />}

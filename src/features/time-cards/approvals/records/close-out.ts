@@ -29,7 +29,7 @@ export class CloseOutCard extends lightCopy(FOLDER, 'time-card', ['startAt', 'en
   }
 }
 
-export class CloseOutShift extends lightCopy(FOLDER, 'tender-job-schedule-shift', ['startAt'], {
+export class CloseOutShift extends lightCopy(FOLDER, 'tender-job-schedule-shift', ['startAt', 'timeZoneId'], {
   acceptedTrucker: belongsTo('trucker', { sync: true }),
   jobScheduleShift: belongsTo('job-schedule-shift', { sync: true }),
 }) {
