@@ -6,6 +6,7 @@ import { GoogleTranslate } from '@platform/translation/google-translate';
 import { Translator } from '@platform/translation/translator';
 import { hideSidebar } from '@session/layout/sidebar';
 import { CUSTOMER, DEVELOPER } from '@session/navigation/perspectives';
+import { Session } from '@session/user/session';
 import { screen, waitFor, within } from '@testing-library/react';
 import { type AppOptions, startApp } from '@testing/start-app';
 import { expect, test } from 'vitest';
@@ -240,6 +241,23 @@ test('private information is hidden from the next page on, and not while somethi
   save();
   expect(await hide()).toEqual({ isHidden: true, reloads: 1 });
   expect(screen.queryByText('Private information is hidden.')).toBeNull();
+});
+
+test('whoever would lose something by logging out is asked first', async () => {
+  const { app, user, page } = await start({});
+  const logOut = async (answer: string) => {
+    await user.click(screen.getByRole('button', { name: 'User menu' }));
+    await user.click(await screen.findByRole('menuitem', { name: 'Log out' }));
+    await user.click(await screen.findByRole('button', { name: answer }));
+  };
+  app.use(UnsavedWork).add();
+
+  await logOut('Go back');
+  expect(app.use(Session).isAuthenticated).toBe(true);
+
+  await logOut('Log out');
+  await waitFor(() => expect(page.reloadCount).toBe(1));
+  expect(app.use(Session).isAuthenticated).toBe(false);
 });
 
 test('while private information is hidden, the signed-in user has a made-up name too', async () => {

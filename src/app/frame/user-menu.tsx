@@ -2,10 +2,10 @@ import { useApp, useService } from '@core/services/use-service';
 import { useTask } from '@core/views/use-task';
 import { Masking } from '@data/masking/masking';
 import { saveValues } from '@data/persistence/save-values';
+import { CarefulLogout } from '@features/shell/sign-in/careful-logout';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import { asNamed } from '@platform/translation/translated';
 import { Masquerade } from '@session/user/masquerade';
-import { Session } from '@session/user/session';
 import { SessionUser } from '@session/user/session-user';
 import { Avatar } from '@ui/badges/avatar';
 import { MasqueradeFlash } from '@ui/flash/masquerade-flash';
@@ -74,7 +74,7 @@ export const UserMenu = observer(function UserMenu() {
       </MenuSection>
 
       <MenuSeparator />
-      <MenuItem icon="sign-out" onClick={app.use(Session).logout}>
+      <MenuItem icon="sign-out" onClick={app.use(CarefulLogout).logoutTask.start}>
         Log out
       </MenuItem>
     </Menu>

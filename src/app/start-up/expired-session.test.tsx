@@ -86,26 +86,35 @@ test('who stays on a page while another tab acts as somebody else signs in again
 
 test.each([
   { who: 'whose private information is hidden', isHiding: true, address: /sent to you/ },
-  { who: 'who has only a phone', isHiding: false, address: /sent to \+?\d+/ },
-])('a user $who gets the code all the same', async ({ isHiding, address }) => {
-  const { app, demo, user, name, expire } = await startExpired({
-    as: 'planner',
-    provide: (newApp) => newApp.use(LocalSettings).setSetting(null, 'isHidingPrivateInformation', isHiding),
-  });
-  if (!isHiding) Object.assign(app.use(SessionUser).user ?? {}, { emailAddress: '' });
-  await user.type(name, 'Elm');
-  await expire();
+  { who: 'who has only a phone', hasEmail: false, address: /sent to \+1630/ },
+  { who: 'who signed in by phone', used: '(630) 555-0199', address: /sent to \+1630/ },
+  { who: 'on whose browser somebody else asked for a code', used: '6305550111', address: /sent to planner@/ },
+])(
+  'a user $who gets the code where they can read it',
+  async ({ isHiding = false, hasEmail = true, used = '', address }) => {
+    const { app, demo, user, name, expire } = await startExpired({
+      as: 'planner',
+      prepare: ({ db }) => db.get('users', 2).set({ 'mobile-number': '+16305550199' }),
+      provide(newApp) {
+        newApp.use(LocalSettings).setSetting(null, 'isHidingPrivateInformation', isHiding);
+        newApp.use(UiStorage).set('loginContactMethod', used);
+      },
+    });
+    if (!hasEmail) Object.assign(app.use(SessionUser).user ?? {}, { emailAddress: '' });
+    await user.type(name, 'Elm');
+    await expire();
 
-  await user.click(screen.getByRole('button', { name: 'Login Again' }));
-  const dialog = within(await screen.findByRole('dialog', { name: 'Sign in again' }));
-  await dialog.findByText(address);
-  await user.type(dialog.getByRole('textbox', { name: 'Login code' }), demo.loginCode);
-  await user.click(dialog.getByRole('button', { name: 'Sign in' }));
+    await user.click(screen.getByRole('button', { name: 'Login Again' }));
+    const dialog = within(await screen.findByRole('dialog', { name: 'Sign in again' }));
+    await dialog.findByText(address);
+    await user.type(dialog.getByRole('textbox', { name: 'Login code' }), demo.loginCode);
+    await user.click(dialog.getByRole('button', { name: 'Sign in' }));
 
-  await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull());
-  expect(flashTexts(app)).not.toContain('Your session has ended.');
-  expect(name).toHaveValue('Elm');
-});
+    await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull());
+    expect(flashTexts(app)).not.toContain('Your session has ended.');
+    expect(name).toHaveValue('Elm');
+  },
+);
 
 test("a colleague's code does not open the page on which somebody else has typed", async () => {
   const { app, demo, user, name, expire } = await startExpired();

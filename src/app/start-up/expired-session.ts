@@ -9,6 +9,7 @@ import { LoginCodes } from '@features/shell/sign-in/login-codes';
 import type { Flash } from '@platform/flash/flash';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import { UnsavedWork } from '@platform/page/unsaved-work';
+import { withCountryPrefix } from '@records/users/contact-methods';
 import { PageUser } from '@session/user/page-user';
 import { Session } from '@session/user/session';
 import { SessionUser } from '@session/user/session-user';
@@ -75,7 +76,11 @@ export class ExpiredSession extends Service {
 
     // No code reaches a made-up address.
     const masking = this.use(Masking);
-    return masking.unMock(user?.emailAddress) || masking.unMock(user?.mobileNumber);
+    const emailAddress = masking.unMock(user?.emailAddress);
+    const mobileNumber = masking.unMock(user?.mobileNumber);
+    const hasUsedPhone = withCountryPrefix(this.#usedContactMethod) === withCountryPrefix(mobileNumber);
+
+    return (hasUsedPhone && mobileNumber) || emailAddress || mobileNumber;
   }
 
   #offer(): void {

@@ -6,6 +6,7 @@ import { fromPromise, race, waitUntil } from '@core/tasks/waits';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import { NetworkStatus } from '@platform/network/network-status';
 import { UnsavedWork } from '@platform/page/unsaved-work';
+import { PageUser } from '@session/user/page-user';
 import { finish, type Step } from '@ui/forms/step';
 
 /** Keeps the autosaves that met an outage after their field had gone. A notice stands for each; closing it gives up. */
@@ -29,6 +30,8 @@ export class StrandedDrafts extends Service {
     let answer: (triesAgain: boolean) => void;
     const answered = new Promise<boolean>((resolve) => (answer = resolve));
 
+    const stopListening = this.use(PageUser).returns.add(() => answer(true));
+
     const notice = this.use(FlashMessages).error(errorObjectsOf(failure)[0]?.detail ?? '', {
       label: `Not saved: ${label}`,
       sticky: true,
@@ -42,6 +45,7 @@ export class StrandedDrafts extends Service {
       return yield* race([fromPromise(() => answered), ...reconnected]);
     } finally {
       notice.exitMessage();
+      stopListening();
       stopCounting();
     }
   }

@@ -1,5 +1,6 @@
 import { ServerError } from '@core/errors/server-error';
 import { UnsavedWork } from '@platform/page/unsaved-work';
+import { PageUser } from '@session/user/page-user';
 import { act, screen, waitFor } from '@testing-library/react';
 import { renderKit } from '@testing/render-kit';
 import { NumberInput } from '@ui/inputs/number-input';
@@ -79,6 +80,29 @@ test('a save that failed offline goes out on reconnecting, and a second failure 
   expect(send.mock.calls).toEqual([[21], [21], [21]]);
   expect(unsavedWork.isEmpty).toBe(true);
 });
+
+test.each([
+  { where: 'in its field', isLeaving: false, tries: 2 },
+  { where: 'in a notice', isLeaving: true, tries: 3 },
+])(
+  'what an ended session kept $where goes out once its user has signed in again',
+  async ({ isLeaving, tries }) => {
+    const { app, type, leave, send, unsavedWork } = setUp();
+    send.mockRejectedValue(new ServerError([{ status: '401', detail: 'Expired' }]));
+
+    await type('21{Tab}');
+    await screen.findByText('Not saved');
+    if (isLeaving) {
+      await leave();
+      await screen.findByText('Not saved: Tons');
+    }
+
+    send.mockResolvedValue();
+    await act(async () => app.use(PageUser).returns.emit());
+    await waitFor(() => expect(unsavedWork.isEmpty).toBe(true));
+    expect(send).toHaveBeenCalledTimes(tries);
+  },
+);
 
 test('it also goes out on leaving; a notice then keeps it until it has arrived', async () => {
   const { user, type, network, leave, send, unsavedWork } = setUp();

@@ -14,6 +14,7 @@ import { FlashMessages } from '@platform/flash/flash-messages';
 import { NetworkStatus } from '@platform/network/network-status';
 import { Page } from '@platform/page/page';
 import { UnsavedWork } from '@platform/page/unsaved-work';
+import { PageUser } from '@session/user/page-user';
 import type { BoundField } from '@ui/forms/bound-field';
 import { finish, type Step } from '@ui/forms/step';
 import type { SaveState } from '@ui/inputs/input-props';
@@ -73,7 +74,7 @@ class Autosave<Value> extends ViewState<AutosaveOptions<Value> & { group: Autosa
     // A request may fail before the browser has noticed that it is offline.
     yield* waitUntil(() => network.isOffline);
     yield* waitUntil(() => !network.isOffline);
-    if (this.isUndelivered) this.retry();
+    this.retryUndelivered();
   });
 
   override setUp(): void {
@@ -88,6 +89,7 @@ class Autosave<Value> extends ViewState<AutosaveOptions<Value> & { group: Autosa
     this.onDestroy(() => this.leave());
     this.onDestroy(() => this.endShowing?.());
     this.onDestroy(this.use(UnsavedWork).add(() => this.hasUnsavedDraft));
+    this.onDestroy(this.use(PageUser).returns.add(() => this.retryUndelivered()));
 
     if (this.props.group) this.onDestroy(this.props.group.join(this));
   }
@@ -149,6 +151,10 @@ class Autosave<Value> extends ViewState<AutosaveOptions<Value> & { group: Autosa
   private readonly retry = (): void => {
     if (this.draft) this.send(this.draft);
   };
+
+  private retryUndelivered(): void {
+    if (this.isUndelivered) this.retry();
+  }
 
   private send(draft: Draft<Value>): void {
     this.error = undefined;

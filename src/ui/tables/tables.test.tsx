@@ -155,28 +155,14 @@ test('a workbook has a sheet for the table, each child and each data set', async
 });
 
 test('CSV disarms formulas and leaves signed figures alone', async () => {
-  const formulas = [
-    '=1',
-    '+1+1',
-    '-2+3',
-    '@a',
-    '\tb',
-    '\rc',
-    '-A1',
-    '  =1',
-    '\n@a',
-    '＝1',
-    '＋1',
-    '－1',
-    '＠a',
-  ];
+  const formulas = ['=1', '+1+1', '-2+3', '@a', '\tb', '\rc', '-A1', '  =1', '＝1', '＋1', '－1', '＠a'];
   const figures = ['-', '-1,200.50', '+5%', '-$3.00', 'a=b'];
 
   expect(await readCsv(writeCsv([[...formulas, ...figures]]))).toEqual([
     [...formulas.map((text) => `'${text}`), ...figures],
   ]);
-  const pieces = [['a;=1', 'a\t +A1', 'a; -5']];
-  expect(await writeCsv(pieces).text()).toContain(`"a;'=1","a\t' +A1","a; -5"`);
+  const pieces = [['a;=1', 'a\t +A1', 'a; -5', 'a\r\n=1']];
+  expect(await writeCsv(pieces).text()).toContain(`"a;'=1","a\t' +A1","a; -5","a\r\n'=1"`);
 });
 
 test('an icon’s label and an avatar do not take the place of a cell’s text', () => {

@@ -16,8 +16,9 @@ export function writeCsv(rows: DataArray): Blob {
 function fieldOf(value: CellValue): string {
   if (typeof value === 'number') return String(value);
 
-  // In many countries a spreadsheet splits a line at semicolons, and some split it at tabs, whatever the quotes say.
-  const text = asText(value).replaceAll(/(?<=[;\t])[^;\t]+/g, asText);
+  // In many countries a spreadsheet splits a line at semicolons, and some split at tabs or line breaks, whatever the
+  // quotes say.
+  const text = asText(value).replaceAll(/(?<=[;\t\r\n])[^;\t\r\n]+/g, asText);
 
   return /[",;\t\r\n]/.test(text) ? `"${text.replaceAll('"', '""')}"` : text;
 }

@@ -9,7 +9,7 @@ const BUSINESS_UNITS = 'defaultSelectedBusinessUnits';
 /** The selections with which the list and the board start on this device. */
 export class PlanFilterDefaults extends Service {
   get materialTypes(): readonly string[] {
-    return this.use(UiStorage).get<string[]>(MATERIAL_TYPES) ?? [];
+    return this.#listUnder(MATERIAL_TYPES);
   }
 
   set materialTypes(names: readonly string[]) {
@@ -18,10 +18,15 @@ export class PlanFilterDefaults extends Service {
 
   /** One list is stored for all branches, so only this branch's own units count. */
   *businessUnitIds(branchId: string): Flow<string[]> {
-    const savedIds = (this.use(UiStorage).get<(string | number)[]>(BUSINESS_UNITS) ?? []).map(String);
+    const savedIds = this.#listUnder(BUSINESS_UNITS);
     if (savedIds.length === 0) return [];
 
     const inScope = yield* this.use(BusinessUnitOptions).forBranch(branchId).load();
     return savedIds.filter((id) => inScope.some((unit) => unit.id === id));
+  }
+
+  #listUnder(key: string): readonly string[] {
+    const stored = this.use(UiStorage).get(key);
+    return Array.isArray(stored) ? stored.map(String) : [];
   }
 }

@@ -11,6 +11,7 @@ import { Store } from '@data/store/store';
 import { Clock } from '@platform/clock/clock';
 import { NetworkStatus } from '@platform/network/network-status';
 import { CurrentPosition, PositionBlocked } from '@session/location/current-position';
+import { SessionUser } from '@session/user/session-user';
 import { loadIdOf, loadsOf, tonsByMaterial } from './loads';
 
 const TYPE = 'job-production-plan-inspectable-summary';
@@ -92,8 +93,9 @@ export class InspectedPlan extends ViewState<{ planId: string }> {
     if (!summary) throw new ServerError([{ detail: NEVER_OPENED }]);
 
     if (!isOffline) yield* this.recordedTask.perform(summary.materialTransactions.map(loadIdOf));
-    // Asked anew with each refresh, as the inspector walks about.
-    if (summary.currentUserCanInspect && !this.isPositionBlocked) this.locateTask.start();
+    // Asked anew with each refresh, as the inspector walks about. Whoever acts as them is somewhere else.
+    const canLocate = !this.isPositionBlocked && !this.use(SessionUser).isMasquerading;
+    if (summary.currentUserCanInspect && canLocate) this.locateTask.start();
 
     return summary;
   }

@@ -16,6 +16,7 @@ import { Clock } from '@platform/clock/clock';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import { NetworkStatus } from '@platform/network/network-status';
 import { UnsavedWork } from '@platform/page/unsaved-work';
+import { PageUser } from '@session/user/page-user';
 import { SessionUser } from '@session/user/session-user';
 import { InspectionRejectionForm } from './inspection-rejection-form';
 import { KeptWork } from './kept-work';
@@ -31,7 +32,8 @@ import {
 
 /**
  * Inspectors work where the signal comes and goes, so all that they record is staged here and sent in order: at once,
- * or when the network is back. All but photos and removals outlasts the page, which still warns before it is left.
+ * when the network is back, or when the user has signed in again. All but photos and removals outlasts the page, which
+ * still warns before it is left.
  */
 export class InspectionsManager extends Service {
   @tracked private accessor staged: readonly StagedWork[] = [];
@@ -47,6 +49,7 @@ export class InspectionsManager extends Service {
     this.onDestroy(
       this.use(NetworkStatus).onNetworkChange((state) => state === 'ONLINE' && this.saveAllTask.start()),
     );
+    this.onDestroy(this.use(PageUser).returns.add(() => this.saveAllTask.start()));
   }
 
   /** What the server does not have of a ticket: still to be sent, or refused. */

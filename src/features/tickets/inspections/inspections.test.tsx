@@ -4,6 +4,7 @@ import { addLiveTicket } from '@demo/domains/tickets/add-live-ticket';
 import { Internet, type NetworkState } from '@platform/network/internet';
 import { UnsavedWork } from '@platform/page/unsaved-work';
 import { BrowserStorage } from '@platform/storage/browser-storage';
+import { PageUser } from '@session/user/page-user';
 import { act, screen, waitFor, within } from '@testing-library/react';
 import { startPiece } from '@testing/start-piece';
 import { startSession } from '@testing/start-session';
@@ -129,8 +130,8 @@ it('sends a refused inspection again only when the user says so', async () => {
   await screen.findByText('All tons accepted');
 });
 
-it('keeps what was recorded while the session had ended, for the time after the next sign-in', async () => {
-  const { user, app, demo, ticket, setNetwork } = await startInspecting();
+it('keeps what was recorded while the session had ended, and sends it after the next sign-in', async () => {
+  const { user, app, demo, ticket } = await startInspecting();
   demo.faults.add({
     method: 'POST',
     path: '/v1/material-transaction-inspections',
@@ -139,11 +140,11 @@ it('keeps what was recorded while the session had ended, for the time after the 
   });
 
   await user.click(await button('Accept'));
-  await setNetwork('OFFLINE');
   await screen.findByText('Not yet sent');
+  await waitFor(() => expect(app.use(InspectionsManager).saveAllTask.isIdle).toBe(true));
   expect([rejectedOf(ticket), app.use(UnsavedWork).isEmpty]).toEqual([[], false]);
 
-  await setNetwork('ONLINE');
+  act(() => app.use(PageUser).returns.emit());
   await screen.findByText('All tons accepted');
 });
 

@@ -3,10 +3,10 @@ import { task } from '@core/tasks/task';
 import { ViewState } from '@core/views/view-state';
 import { trySave } from '@data/persistence/try-save';
 import { Store } from '@data/store/store';
+import { CarefulLogout } from '@features/shell/sign-in/careful-logout';
 import { Configuration } from '@platform/configuration/configuration';
 import { Page } from '@platform/page/page';
 import { UiStorage } from '@platform/storage/ui-storage';
-import { Session } from '@session/user/session';
 import { SessionUser } from '@session/user/session-user';
 import { Confirm } from '@ui/overlays/confirm';
 
@@ -31,7 +31,7 @@ export class Labs extends ViewState {
       {},
       { successMessage: 'Auth token reset' },
     );
-    if (isSaved && userId === this.use(SessionUser).userId) this.use(Session).logout();
+    if (isSaved && userId === this.use(SessionUser).userId) this.use(CarefulLogout).logoutTask.start();
   });
 
   /** The consoles have a sign-in of their own, so the address carries no token. */

@@ -1,7 +1,7 @@
 import { useService } from '@core/services/use-service';
-import { Session } from '@session/user/session';
 import { BtnLinkTo } from '@ui/buttons/btn-link-to';
 import { observer } from 'mobx-react-lite';
+import { CarefulLogout } from '../careful-logout';
 import { SignInForm } from '../sign-in-form';
 import { SignInPage } from '../sign-in-page';
 
@@ -13,7 +13,7 @@ export const LogoutView = observer(function LogoutView() {
         title="Log out"
         lead="You will need a new login code to sign in again on this device."
         submitLabel="Log out"
-        submitTask={useService(Session).logoutTask}
+        submitTask={useService(CarefulLogout).logoutTask}
         footer={
           <BtnLinkTo to="now" variant="ghost" className="w-full">
             Stay signed in
