@@ -119,6 +119,20 @@ test("the branch's own people need no evidence of a start", async () => {
   await waitFor(() => expect(row.text('status')).toBe('submitted'));
 });
 
+test.each([
+  ['more down time than it has time', { 'down-minutes': 6000 }, /longer than the time from start to end/],
+  ['an end that is still to come', { 'end-at': '2031-01-01T00:00:00Z' }, /End At cannot be in the future/],
+])('a card with %s is not approved', async (_case, values, reason) => {
+  const { show, user, row, card, store } = await startCard('submitted');
+  row.set(values);
+  show(<TimeCardActions timeCard={await store.find('time-card', card.id ?? '', { reload: true })} />);
+
+  await user.click(await screen.findByRole('button', { name: 'Approve' }));
+
+  await screen.findByText(reason);
+  expect(row.text('status')).toBe('submitted');
+});
+
 test('an approval can ask for the missing rates, at zero', async () => {
   const { show, user, demo, row, card } = await startCard('submitted');
 
