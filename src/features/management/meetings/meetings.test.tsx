@@ -125,29 +125,38 @@ test('a refused presence is taken back, and a duplicate starts with nobody prese
   expect(copy?.text('transcript')).toBe('All agreed.');
 });
 
-test('only those who add themselves are recorded with where they are', async () => {
-  const { app, user, demo } = await startApp({
-    as: 'planner',
-    at: '/browse/branches/1/meetings/901',
-    prepare: ({ db }) => db.add('meetings', { id: 901, subject: 'Review', organization: 'Broker|1' }),
-  });
-  const browser = app.use(BrowserGeolocation);
-  vi.spyOn(browser, 'isAvailable', 'get').mockReturnValue(true);
-  vi.spyOn(browser, 'isSecure', 'get').mockReturnValue(true);
-  vi.spyOn(browser, 'permissionState').mockResolvedValue('granted');
-  vi.spyOn(browser, 'getCurrent').mockResolvedValue({ latitude: 41.5, longitude: -88.25 });
+test.each([
+  { as: 'planner', actingAs: null, latitudes: ['41.5', ''] },
+  { as: 'admin', actingAs: '2', latitudes: ['', ''] },
+] as const)(
+  'only those who add themselves in person are recorded with where they are: $as',
+  async ({ as, actingAs, latitudes }) => {
+    const { app, user, demo } = await startApp({
+      as,
+      at: '/browse/branches/1/meetings/901',
+      prepare({ db }) {
+        db.add('meetings', { id: 901, subject: 'Review', organization: 'Broker|1' });
+        db.get('users', 1).set({ '_acting-as': actingAs });
+      },
+    });
+    const browser = app.use(BrowserGeolocation);
+    vi.spyOn(browser, 'isAvailable', 'get').mockReturnValue(true);
+    vi.spyOn(browser, 'isSecure', 'get').mockReturnValue(true);
+    vi.spyOn(browser, 'permissionState').mockResolvedValue('granted');
+    vi.spyOn(browser, 'getCurrent').mockResolvedValue({ latitude: 41.5, longitude: -88.25 });
 
-  for (const name of ['Paula Okafor', 'Omar Whitlock']) {
-    await pickOption(user, 'Add attendee', name);
-    await screen.findByRole('checkbox', { name: `${name} is present` });
-  }
-  expect(
-    demo.db
-      .get('meetings', 901)
-      .many('meeting-attendees')
-      .map((each) => each.text('location-latitude')),
-  ).toEqual(['41.5', '']);
-});
+    for (const name of ['Paula Okafor', 'Omar Whitlock']) {
+      await pickOption(user, 'Add attendee', name);
+      await screen.findByRole('checkbox', { name: `${name} is present` });
+    }
+    expect(
+      demo.db
+        .get('meetings', 901)
+        .many('meeting-attendees')
+        .map((each) => each.text('location-latitude')),
+    ).toEqual(latitudes);
+  },
+);
 
 test('everybody who was picked is added, although the page is left while the first of them is saved', async () => {
   const { user, demo, visit } = await startApp({

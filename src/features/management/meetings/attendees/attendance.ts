@@ -13,9 +13,10 @@ export type Attendance = Pick<Attendee, 'locationKind' | 'isPresent' | 'isPresen
 
 export const EXPECTED: Attendance = { locationKind: 'on_site', isPresent: false, isPresenceRequired: true };
 
-/** Somebody who adds themselves is recorded with where they are. */
+/** Somebody who adds themselves is recorded with where they are. An administrator who acts as them is somewhere else. */
 export function* newAttendance(owner: Pick<Owner, 'use'>, userId: string): Flow<Attendance> {
-  if (userId !== owner.use(SessionUser).userId) return EXPECTED;
+  const sessionUser = owner.use(SessionUser);
+  if (userId !== sessionUser.userId || sessionUser.isMasquerading) return EXPECTED;
 
   try {
     const { latitude, longitude } = yield* owner.use(CurrentPosition).locate();

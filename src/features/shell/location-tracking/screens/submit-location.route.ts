@@ -19,7 +19,8 @@ export interface LocationSubject {
 export class SubmitLocationRoute extends Route {
   override modelTask = modelTask(this, function* (): Flow<LocationSubject | null> {
     const user = yield* this.enclosing(UserRoute).modelTask.wait();
-    if (user.id !== this.use(SessionUser).userId) return { user };
+    const { userId, isMasquerading } = this.use(SessionUser);
+    if (user.id !== userId || isMasquerading) return { user };
 
     try {
       const ownPosition = yield* this.use(CurrentPosition).locate();
