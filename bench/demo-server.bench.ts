@@ -7,7 +7,7 @@ import { medianMs } from './runner/measuring';
 
 /** Every test pays these, and the client's own figures are only as good as the server behind them. */
 export async function measure(): Promise<Figure[]> {
-  const company = seedDemoCompany({ isLarge: true });
+  const company = seedDemoCompany({ scale: 'large' });
 
   const server = new DemoServer(smallCompany());
   for (let count = 0; count < 2000; count++) {

@@ -10,7 +10,7 @@ export function demoFromSettings({
   DEMO_FAULTS,
   DEMO_PAGE_CAP,
 }: NodeJS.ProcessEnv): DemoServer {
-  const company = seedDemoCompany({ isLarge: DEMO_SCALE === 'large' });
+  const company = seedDemoCompany({ scale: DEMO_SCALE });
   addHistory(company.db);
 
   const demo = new DemoServer(company, { loginCode: DEMO_LOGIN_CODE || undefined });

@@ -19,8 +19,8 @@ export interface DemoHost {
 }
 
 /** Seeds once, around `now`, which is also where the clock of each server starts. */
-export function demoHost({ isLarge = false, hasHistory = false, now = new Date() } = {}): DemoHost {
-  const company = seedDemoCompany({ isLarge, now });
+export function demoHost({ scale = '', hasHistory = false, now = new Date() } = {}): DemoHost {
+  const company = seedDemoCompany({ scale, now });
   if (hasHistory) addHistory(company.db);
 
   function newServer(db = company.db): DemoServer {

@@ -11,10 +11,10 @@ export interface BrowserBench extends Pick<ServedDemo, 'demo' | 'url'> {
   page: Page;
 }
 
-/** Measures in a blank page, with the production build and the large company at `url`. */
+/** Measures in a blank page, with the production build and the large company (or the "busy" one, of real size) at `url`. */
 export async function withBrowser<T>(
   measure: (bench: BrowserBench) => Promise<T>,
-  { as: user }: { as?: DemoUser } = {},
+  { as: user, scale = 'large' }: { as?: DemoUser; scale?: 'large' | 'busy' } = {},
 ): Promise<T> {
   installChromiumIfMissing();
 
@@ -22,7 +22,7 @@ export async function withBrowser<T>(
   const clientFolder = existsSync(join(folder, 'client')) ? join(folder, 'client') : buildClient(folder);
 
   const browser = await chromium.launch(chromiumLaunchOptions());
-  const { demo, url, close } = await demoHost({ isLarge: true }).serve({ clientFolder });
+  const { demo, url, close } = await demoHost({ scale }).serve({ clientFolder });
 
   try {
     const context = await browser.newContext({ viewport: { width: 1440, height: 900 } });

@@ -24,13 +24,13 @@ export interface Company {
 
 export interface SeedOptions {
   now?: Date;
-  isLarge?: boolean;
+  scale?: string;
 }
 
 export function buildCompany(
   declarations: readonly TypeDeclaration[],
   definitions: readonly Definition[],
-  { now = new Date(), isLarge = false }: SeedOptions = {},
+  { now = new Date(), scale = '' }: SeedOptions = {},
 ): Company {
   const resources = definitions.filter((definition) => definition.kind === 'resource');
   const rules = new RuleBook(resources);
@@ -46,7 +46,7 @@ export function buildCompany(
     definitions.filter((definition) => definition.kind === 'seed'),
   )) {
     try {
-      run({ db, calendar, isLarge, random: new Random(name) });
+      run({ db, calendar, scale, random: new Random(name) });
     } catch (cause) {
       throw new Error(`The seed "${name}" failed. ${String(cause)}`, { cause });
     }

@@ -7,8 +7,11 @@ export interface SeedTools {
   calendar: Calendar;
   /** This seed's own sequence, so that other seeds don't shift its values. */
   random: Random;
-  /** `DEMO_SCALE=large`: a big company, for benchmarks. */
-  isLarge: boolean;
+  /**
+   * `DEMO_SCALE`: "busy" for a company of real size with all that its days leave behind, "large" for a day of 500 plans
+   * without the tickets and crews of most. Empty for the usual one.
+   */
+  scale: string;
 }
 
 export interface Seed {

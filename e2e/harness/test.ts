@@ -33,9 +33,7 @@ export const test = base.extend<Fixtures, { host: DemoHost }>({
         pathToFileURL(process.env.E2E_DEMO_BUNDLE ?? '').href
       );
       const { DEMO_SCALE, DEMO_HISTORY } = process.env;
-      await provide(
-        bundle.demoHost({ isLarge: DEMO_SCALE === 'large', hasHistory: !!DEMO_HISTORY, now: TEST_TIME }),
-      );
+      await provide(bundle.demoHost({ scale: DEMO_SCALE, hasHistory: !!DEMO_HISTORY, now: TEST_TIME }));
     },
     { scope: 'worker' },
   ],

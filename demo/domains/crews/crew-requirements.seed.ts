@@ -32,7 +32,7 @@ const STAFFED_STATUSES = new Set(['editing', 'submitted', 'approved', 'complete'
 export const crewRequirementsSeed = seed(
   'crew-requirements',
   [plansSeed, laborersSeed, equipmentSeed],
-  ({ db, calendar }) => {
+  ({ db, calendar, scale }) => {
     const booked = new Set<string>();
     const laborers = groupToMap(db.all('laborers'), (row) => row.one('labor-classification')?.text('name'));
     const machines = groupToMap(db.all('equipments'), (row) =>
@@ -52,7 +52,7 @@ export const crewRequirementsSeed = seed(
       return free;
     }
 
-    for (const plan of db.all('job-production-plans').slice(0, MOST_PLANS)) {
+    for (const plan of db.all('job-production-plans').slice(0, scale === 'large' ? MOST_PLANS : undefined)) {
       plan.set({
         'is-managing-crew-requirements': true,
         'is-notifying-crew': plan.text('status') === 'approved',

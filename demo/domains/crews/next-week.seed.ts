@@ -11,33 +11,29 @@ const CREW = ['Foreman', 'Operator', 'Laborer'];
 const [FIRST_DAY, LAST_DAY] = [7, 13];
 
 /** Next week is still being planned: each day has a few jobs with a foreman, and places that are still open. */
-export const nextWeekSeed = seed(
-  'next-week',
-  [crewChangesSeed, livePlanSeed],
-  ({ db, calendar, isLarge }) => {
-    if (isLarge) return;
+export const nextWeekSeed = seed('next-week', [crewChangesSeed, livePlanSeed], ({ db, calendar, scale }) => {
+  if (scale === 'large') return;
 
-    for (const customer of db.all('customers').slice(0, 2)) {
-      const jobSites = db.where('job-sites', { customer }).slice(0, 3);
+  for (const customer of db.all('customers').slice(0, 2)) {
+    const jobSites = db.where('job-sites', { customer }).slice(0, 3);
 
-      for (let day = FIRST_DAY; day <= LAST_DAY; day++) {
-        if (isWeekend(calendar.day(day))) continue;
+    for (let day = FIRST_DAY; day <= LAST_DAY; day++) {
+      if (isWeekend(calendar.day(day))) continue;
 
-        // The sites take turns to rest.
-        for (const [index, jobSite] of jobSites.entries()) {
-          if ((day + index) % jobSites.length === 0) continue;
+      // The sites take turns to rest.
+      for (const [index, jobSite] of jobSites.entries()) {
+        if ((day + index) % jobSites.length === 0) continue;
 
-          const plan = addPlan(
-            jobSite,
-            { 'start-on': calendar.day(day), status: 'editing', 'is-managing-crew-requirements': true },
-            (day + index) % 2 ? KINDS_OF_WORK.paving : KINDS_OF_WORK.milling,
-          );
-          for (const name of CREW) staff(plan, name);
-        }
+        const plan = addPlan(
+          jobSite,
+          { 'start-on': calendar.day(day), status: 'editing', 'is-managing-crew-requirements': true },
+          (day + index) % 2 ? KINDS_OF_WORK.paving : KINDS_OF_WORK.milling,
+        );
+        for (const name of CREW) staff(plan, name);
       }
     }
-  },
-);
+  }
+});
 
 function staff(plan: Row, name: string): void {
   const { db } = plan;

@@ -28,10 +28,10 @@ const SITES: readonly Site[] = [
   [4, 'Meadow Ridge Phase 2', '145 Meadow Drive', 'Plano', 41.6689, -88.5314],
 ];
 
-const LARGE_COMPANY_SITE_COUNT = 300;
+const SITE_COUNTS: Record<string, number> = { large: 300, busy: 2000 };
 
-export const jobSitesSeed = seed('job-sites', [organizationsSeed], ({ db, calendar, random, isLarge }) => {
-  const furtherSites = range(SITES.length + 1, isLarge ? LARGE_COMPANY_SITE_COUNT : 0).map((number): Site => {
+export const jobSitesSeed = seed('job-sites', [organizationsSeed], ({ db, calendar, random, scale }) => {
+  const furtherSites = range(SITES.length + 1, SITE_COUNTS[scale] ?? 0).map((number): Site => {
     const [customerId, name, street, city, latitude, longitude, state] = random.pick(SITES);
     const near = (degrees: number) => random.decimal(degrees - 0.05, degrees + 0.05, 4);
 

@@ -58,8 +58,8 @@ export const trucksToMoveSeed = seed('trucks-to-move', [livePlanSeed], ({ db, ca
 });
 
 /** The large company does without, since the server works each of them out whenever it is read. */
-export const balancesSeed = seed('stored-balances', [trucksToMoveSeed], ({ db, calendar, isLarge }) => {
-  for (const plan of isLarge ? [] : db.all('job-production-plans')) {
+export const balancesSeed = seed('stored-balances', [trucksToMoveSeed], ({ db, calendar, scale }) => {
+  for (const plan of scale === 'large' ? [] : db.all('job-production-plans')) {
     if (plan.text('start-on') < calendar.day(-1)) continue;
 
     plan.set({

@@ -8,8 +8,12 @@ import { addMember, membersOf, TITLES } from './members';
 
 const PLANNER_COLORS = ['#2563eb', '#db2777', '#0d9488', '#d97706'];
 
+/** The people of each customer, and of each trucker, in a company of real size. */
+const BUSY = { foremen: 28, others: 1000, drivers: 72 };
+
 /** The organizations with their people: managers, dispatchers, planners, foremen and drivers. */
-export const peopleSeed = seed('people', [demoUsersSeed, branchListsSeed], ({ db, random, isLarge }) => {
+export const peopleSeed = seed('people', [demoUsersSeed, branchListsSeed], ({ db, random, scale }) => {
+  const isBusy = scale === 'busy';
   const join = (user: DemoUser, type: string, values: Values) =>
     addMember(db.get(type, 1), db.get('users', DEMO_USERS[user].id), values);
   const hire = (organization: Row, count: number, values: (index: number) => Values) => {
@@ -43,14 +47,15 @@ export const peopleSeed = seed('people', [demoUsersSeed, branchListsSeed], ({ db
       'color-hex': PLANNER_COLORS[(Number(customer.id) * 2 + index) % 4],
     }));
     hire(customer, 1, () => ({ kind: 'manager', title: 'Project Manager' }));
-    hire(customer, isFirst ? 4 : 2, () => ({ title: TITLES.foreman }));
+    hire(customer, isBusy ? BUSY.foremen : isFirst ? 4 : 2, () => ({ title: TITLES.foreman }));
+    if (isBusy) hire(customer, BUSY.others, () => ({ title: 'Inspector' }));
   }
 
   for (const trucker of db.all('truckers')) {
     if (trucker.id !== '1')
       hire(trucker, 1, () => ({ kind: 'manager', title: 'Owner', 'can-see-rates-as-manager': true }));
 
-    const drivers = isLarge ? 60 : trucker.flag('is-managed') ? 8 : 5;
+    const drivers = isBusy ? BUSY.drivers : scale === 'large' ? 60 : trucker.flag('is-managed') ? 8 : 5;
     hire(trucker, drivers, (index) => ({
       title: TITLES.driver,
       'drives-shift-type': random.pick(['any', 'any', 'day', 'night']),

@@ -73,12 +73,13 @@ const ENDINGS: Partial<Record<PlanStatus, { comment: string; reason?: keyof type
 
 const REASON_TYPES = 'job-production-plan-cancellation-reason-types';
 const LARGE_COMPANY = { plans: 2000, today: 500 };
+const BUSY_COMPANY = { firstDay: -6, lastDay: 3, plansPerDay: 150 };
 
 export const plansSeed = seed(
   'plans',
   [peopleSeed, jobSitesSeed, materialTypesSeed, unitsSeed, trailerClassificationsSeed],
   (tools) => {
-    const { db, isLarge } = tools;
+    const { db, scale } = tools;
     const lookups = new Lookups();
 
     for (const [name, description] of Object.entries(CANCELLATION_REASONS)) {
@@ -94,7 +95,8 @@ export const plansSeed = seed(
       addPlan(db.get('job-sites', jobSiteId), template, KINDS_OF_WORK[work], lookups);
     }
 
-    if (isLarge) growLarge(tools, lookups);
+    if (scale === 'large') growLarge(tools, lookups);
+    if (scale === 'busy') growBusy(tools, lookups);
   },
 );
 
@@ -146,5 +148,22 @@ function growLarge(tools: SeedTools, lookups: Lookups): void {
       day < 0 ? 'complete' : random.pick(['approved', 'approved', 'submitted', 'editing'] as const);
 
     addScheduledPlan(tools, lookups, day, [random.integer(1, siteCount), random.pick(works), status]);
+  }
+}
+
+/** Each day of a week and a half is as full as a paving season's. */
+function growBusy(tools: SeedTools, lookups: Lookups): void {
+  const { db, random } = tools;
+  const siteCount = db.all('job-sites').length;
+  const works = Object.keys(KINDS_OF_WORK) as Work[];
+
+  for (const day of range(BUSY_COMPANY.firstDay, BUSY_COMPANY.lastDay)) {
+    for (const _ of range(1, BUSY_COMPANY.plansPerDay)) {
+      const status =
+        day < 0 ? 'complete' : random.pick(['approved', 'approved', 'approved', 'submitted'] as const);
+      addHistory(
+        addScheduledPlan(tools, lookups, day, [random.integer(1, siteCount), random.pick(works), status]),
+      );
+    }
   }
 }

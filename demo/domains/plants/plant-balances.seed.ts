@@ -6,8 +6,8 @@ import { balancesSeed } from '../lineups/trucks-to-move.seed';
 export const plantBalancesSeed = seed(
   'plant-balances',
   [balancesSeed, daysToReviewSeed],
-  ({ db, calendar, isLarge }) => {
-    for (const plan of isLarge ? [] : db.all('job-production-plans')) {
+  ({ db, calendar, scale }) => {
+    for (const plan of scale === 'large' ? [] : db.all('job-production-plans')) {
       if (plan.text('start-on') < calendar.day(-1) || plan.one('actual-supply-demand-balance')) continue;
 
       plan.set({

@@ -1,7 +1,7 @@
 import type { Row, Values } from '@demo/database/row';
 import type { SeedTools } from '@demo/engine/seed';
 import { chunk } from '@lib/lists/chunk';
-import { driversOf, membersOf } from '../people/members';
+import { driversOf } from '../people/members';
 
 const TRUCKS_PER_TENDER = 3;
 
@@ -95,7 +95,7 @@ export class Dispatch {
         tender,
         status,
         comment: status === 'rejected' ? 'All our trucks are booked that day.' : null,
-        'changed-by': tender.many(side).flatMap((organization) => membersOf(organization))[0],
+        'changed-by': tender.one(`${side}.default-operations-contact`),
         'changed-at': calendar.minutesAfter(minutes, tender.text('created-at')),
       });
     }

@@ -20,7 +20,7 @@ export const shiftsSeed = seed('shifts', [plansSeed, trailerClassificationsSeed]
     const status = plan.text('status');
     if (!job || status === 'abandoned' || status === 'scrapped') continue;
 
-    const isLean = Number(plan.id) > SMALL_COMPANY_PLAN_COUNT;
+    const isLean = tools.scale === 'large' && Number(plan.id) > SMALL_COMPANY_PLAN_COUNT;
     const shifts = addShifts(plan, job, isLean ? 2 : truckCountOf(plan), tools);
 
     if (status === 'approved' || status === 'complete') dispatch.tender(job, shifts, { isLean });

@@ -7,7 +7,7 @@ const STATUSES = ['editing', 'rejected', 'denied', 'invalidated'];
 const FIRST_TICKET_NUMBER = 61_200;
 
 /** What another of today's drivers typed in: a ticket in each status that hauled loads are not in. */
-export const driverTicketsSeed = seed('driver-tickets', [readingsSeed], ({ db, calendar, isLarge }) => {
+export const driverTicketsSeed = seed('driver-tickets', [readingsSeed], ({ db, calendar, scale }) => {
   const load = db
     .all('material-transactions')
     .filter((ticket) => ticket.one('job-production-plan')?.text('start-on') === calendar.today)
@@ -15,7 +15,7 @@ export const driverTicketsSeed = seed('driver-tickets', [readingsSeed], ({ db, c
   const [materialSite, materialType] = [load?.one('material-site'), load?.one('material-type')];
   const trip = load?.one('trip');
   const shift = trip?.one('tender-job-schedule-shift');
-  if (!load || !materialSite || !materialType || !trip || !shift || isLarge) return;
+  if (!load || !materialSite || !materialType || !trip || !shift || scale === 'large') return;
 
   for (const [index, status] of STATUSES.entries())
     addTicket(

@@ -19,7 +19,7 @@ const cellsOf = (ticket: Row) => {
 };
 
 /** How the plants' own tickets arrive: by import, and as report files. */
-export const ticketImportsSeed = seed('ticket-imports', [ticketsSeed], ({ db, calendar, isLarge }) => {
+export const ticketImportsSeed = seed('ticket-imports', [ticketsSeed], ({ db, calendar, scale }) => {
   for (const [index, source] of db.all('material-sites').slice(0, 6).entries())
     db.add('raw-material-transaction-import-results', {
       source,
@@ -27,7 +27,7 @@ export const ticketImportsSeed = seed('ticket-imports', [ticketsSeed], ({ db, ca
       'has-errors': index === 2,
       'ended-at': calendar.minutesAfter(-17 * (index + 1)),
     });
-  if (isLarge) return;
+  if (scale === 'large') return;
 
   const trucker = db.get('truckers', 1);
   const type = db.add('ticket-report-types', {

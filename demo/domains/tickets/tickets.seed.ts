@@ -13,11 +13,11 @@ const MILES_PER_MINUTE = 0.5;
 const FIRST_TICKET_NUMBER = 480_100;
 
 export const ticketsSeed = seed('tickets', [shiftsSeed, mixDesignsSeed], (tools) => {
-  const { db, calendar, isLarge } = tools;
+  const { db, calendar, scale } = tools;
   let ticketNumber = FIRST_TICKET_NUMBER;
 
   for (const plan of db.all('job-production-plans')) {
-    const isWanted = !isLarge || plan.text('start-on') === calendar.today;
+    const isWanted = scale !== 'large' || plan.text('start-on') === calendar.today;
     const shifts = isWanted && WORKED_STATUSES.has(plan.text('status')) ? drivenShiftsOf(plan) : [];
     const previousLoadAt = new Map<Row, string>();
 

@@ -1,7 +1,6 @@
 import type { Row } from '@demo/database/row';
 import { type SeedTools, seed } from '@demo/engine/seed';
 import { roundTo } from '@lib/numbers/arithmetic';
-import { membersOf } from '../people/members';
 import { agreedRate, priceOn } from '../rates/rates';
 import { ratesSeed } from '../rates/rates.seed';
 import { tonsOfTickets } from '../tickets/tickets';
@@ -92,5 +91,5 @@ function addHistory(card: Row, { db, calendar }: SeedTools): void {
   // Every other branch member gets to it on the next day only.
   const nextMorning = calendar.minutesAfter(16 * 60, card.text('end-at'));
   const isLate = Number(card.id) % 2 === 0 && nextMorning < calendar.now;
-  addChange(status, card.many('broker').flatMap((branch) => membersOf(branch))[0], isLate ? 16 * 60 : 55);
+  addChange(status, card.one('broker.default-operations-contact'), isLate ? 16 * 60 : 55);
 }

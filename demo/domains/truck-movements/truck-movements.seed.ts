@@ -6,7 +6,7 @@ import { workingShiftsOf } from './observations';
 import { addSiteEvents } from './site-events';
 
 /** Every plan that has been hauled for is observed. Site events are many, so only the recent plans have them. */
-export const truckMovementsSeed = seed('truck-movements', [livePlanSeed], ({ db, calendar, isLarge }) => {
+export const truckMovementsSeed = seed('truck-movements', [livePlanSeed], ({ db, calendar, scale }) => {
   const livePlan = livePlanOf(db);
 
   for (const plan of db.all('job-production-plans')) {
@@ -14,7 +14,7 @@ export const truckMovementsSeed = seed('truck-movements', [livePlanSeed], ({ db,
 
     db.add('driver-movement-observations', { 'job-production-plan': plan });
 
-    const isRecent = !isLarge && plan.text('start-on') >= calendar.day(-1);
+    const isRecent = scale !== 'large' && plan.text('start-on') >= calendar.day(-1);
     if (isRecent || plan === livePlan)
       for (const [index, shift] of workingShiftsOf(plan).entries())
         addSiteEvents(shift, { recordsUnloading: plan === livePlan && index % 2 === 1 });
