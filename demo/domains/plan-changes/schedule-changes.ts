@@ -34,7 +34,7 @@ class Rescheduling {
 
   /** Whoever is booked elsewhere, or away, at the new time. Those whose check is off may be in two places. */
   get displaced(): Row[] {
-    if (this.#kind === 'material_site') return [];
+    if (this.#kind === 'material_site' || this.change.flag('skip-update-crew-requirements')) return [];
 
     const crew = ['labor', 'equipment'].flatMap((kind) => this.plan.many(`${kind}-requirements`));
     return crew.filter((requirement) => {

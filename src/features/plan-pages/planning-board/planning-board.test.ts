@@ -225,10 +225,7 @@ test('whoever would lose their place on a crew is named before a plan moves, dra
   await answer(true);
   await bulk;
   expect([days(), place?.one('resource')]).toEqual([[FRIDAY, FRIDAY], undefined]);
-  expect(messages()).toEqual([
-    'Move successful',
-    `Move successful. No longer on the crew: ${laborer.text('nickname')}`,
-  ]);
+  expect(messages()).toEqual([`Move successful. No longer on the crew: ${laborer.text('nickname')}`]);
 });
 
 test('a lineup is copied without the plans that were given up, and is "Done" only when all was saved', async () => {

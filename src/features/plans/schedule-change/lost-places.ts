@@ -3,6 +3,7 @@ import type { RecordOf } from '@core/store/record-types';
 import type { Flow, Run } from '@core/tasks/run';
 import { all } from '@core/tasks/waits';
 import { Store } from '@data/store/store';
+import { uniq } from '@lib/lists/uniq';
 import { Confirm } from '@ui/overlays/confirm';
 
 type Place = RecordOf<'crew-requirement'>;
@@ -20,6 +21,10 @@ export function* loadLostPlaces(change: RecordOf<'job-production-plan-schedule-c
 
 export function holderNameOf({ resource }: Place): string {
   return resource?.nickname ?? 'Somebody on the crew';
+}
+
+export function noticeOfLosses(names: readonly string[]): string {
+  return names.length > 0 ? `No longer on the crew: ${uniq(names).join(', ')}` : '';
 }
 
 export function confirmLosses(owner: Pick<Owner, 'use'>, names: readonly string[]): Run<boolean> {

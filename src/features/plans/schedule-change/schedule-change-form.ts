@@ -1,7 +1,7 @@
 import { errorObjectsOf, isOutage, ServerError } from '@core/errors/server-error';
 import { tracked } from '@core/reactive/tracked';
 import type { RecordOf } from '@core/store/record-types';
-import type { Flow } from '@core/tasks/run';
+import type { Flow, Work } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
 import { ViewState } from '@core/views/view-state';
 import { saveValues } from '@data/persistence/save-values';
@@ -10,6 +10,7 @@ import { dayOf } from '@lib/dates/day';
 import { minutesBetween } from '@lib/dates/instant';
 import { addClockSeconds } from '@lib/dates/time-of-day';
 import type { Zone } from '@lib/dates/zone';
+import { joinPresent } from '@lib/text/join';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import type {
   ScheduleChangeEntry,
@@ -20,6 +21,7 @@ import { startingAt } from '@records/plans/plan-start';
 import { zoneOf } from '@records/zones/zone-of';
 import { SessionUser } from '@session/user/session-user';
 import { ChosenStarts } from './chosen-starts';
+import { confirmLosses, noticeOfLosses } from './lost-places';
 import { PlanRescheduling } from './plan-rescheduling';
 import {
   type ChangeKind,
@@ -55,7 +57,7 @@ export class ScheduleChangeForm extends ViewState<ScheduleChangeProps> {
 
   /** The last preview; null once a choice has changed. */
   @tracked accessor scheduleChanges: readonly ScheduleChangeEntry[] | null = null;
-  /** Who would lose their place on the crew, as the last preview has it. */
+  /** Who would lose their place on the crew, as the last dry run has it. */
   @tracked accessor losses: readonly string[] = [];
 
   readonly starts = new ChosenStarts(this);
@@ -63,8 +65,6 @@ export class ScheduleChangeForm extends ViewState<ScheduleChangeProps> {
 
   /** The last change got no response, and may have moved the plan all the same. */
   private isUncertain = false;
-  /** How many people and machines the change has taken off the crew. */
-  private lostCount = 0;
 
   override setUp(): void {
     this.startAfresh();
@@ -127,6 +127,7 @@ export class ScheduleChangeForm extends ViewState<ScheduleChangeProps> {
 
       this.startAfresh();
       this.props.afterChange?.(this.plan);
+      return true;
     });
   });
 
@@ -135,22 +136,20 @@ export class ScheduleChangeForm extends ViewState<ScheduleChangeProps> {
 
     yield* this.warnOfRefusal(function* () {
       this.scheduleChanges = yield* this.dryRun();
+      return true;
     });
   });
 
   changeTask = task(this, { policy: 'drop' }, function* (): Flow {
     const movesOneThing = this.timeKind === 'shifts_only' || !!this.firstJobSiteStartAt;
     const message = successMessage(movesOneThing ? NOTHING_ELSE_MOVES : this.skips);
-    this.lostCount = 0;
-    const isDone = yield* this.warnOfRefusal(() => this.change());
+    // The work goes on when the page is left, so that nothing is moved half way.
+    const isDone = yield* this.warnOfRefusal(() => toTheEnd(this, () => this.changeInOrder()));
 
     if (isDone) {
+      const notice = joinPresent([message, noticeOfLosses(this.losses)], '. ');
       yield* this.rescheduling.refresh();
-      this.use(FlashMessages).success(
-        this.lostCount > 0
-          ? `${message}. Booked or away at the new time, and no longer on the crew: ${this.lostCount}`
-          : message,
-      );
+      this.use(FlashMessages).success(notice);
     }
 
     this.props.afterChange?.(this.plan);
@@ -199,28 +198,31 @@ export class ScheduleChangeForm extends ViewState<ScheduleChangeProps> {
     return entries;
   }
 
-  /** The work goes on when the page is left, so that nothing is moved half way. */
-  private *change(): Flow {
-    yield* toTheEnd(this, () => this.changeInOrder());
-  }
-
-  private *changeInOrder(): Flow {
+  /** Returns whether the plan was moved. The user may keep it where it is when they hear who would lose their place. */
+  private *changeInOrder(): Flow<boolean> {
     const { rescheduling, firstJobSiteStartAt } = this;
 
-    if (this.timeKind === 'shifts_only')
-      return yield* (yield* rescheduling.loadShiftMove()).save(this.offsetMinutes ?? 0);
-    if (firstJobSiteStartAt)
-      return yield* rescheduling.updateJobSiteStartAt(firstJobSiteStartAt, this.timeZoneId);
+    if (this.timeKind === 'shifts_only') {
+      yield* (yield* rescheduling.loadShiftMove()).save(this.offsetMinutes ?? 0);
+      return true;
+    }
+    if (firstJobSiteStartAt) {
+      yield* rescheduling.updateJobSiteStartAt(firstJobSiteStartAt, this.timeZoneId);
+      return true;
+    }
 
     yield* this.catchUp();
 
     const steps = this.steps.filter(({ offsetSeconds }) => offsetSeconds !== 0);
+    const { losses } = yield* rescheduling.dryRun(steps, this.skips);
+    const isNews = losses.some((name) => !this.losses.includes(name));
+    this.losses = losses;
+    if (isNews && !(yield* confirmLosses(this, losses))) return false;
 
     for (const [storedCount, step] of steps.entries()) {
       try {
         const values = { ...step, ...this.skips, skipPersistence: false };
-        const change = yield* rescheduling.saveScheduleChange(values);
-        this.lostCount += change.nullifiedResourceCrewRequirementIds.length;
+        yield* rescheduling.saveScheduleChange(values);
       } catch (failure) {
         this.isUncertain = isOutage(failure);
 
@@ -232,6 +234,7 @@ export class ScheduleChangeForm extends ViewState<ScheduleChangeProps> {
         throw failure;
       }
     }
+    return true;
   }
 
   /** A colleague, or an earlier try without a response, may have moved the plan since its times were taken. */
@@ -257,10 +260,9 @@ export class ScheduleChangeForm extends ViewState<ScheduleChangeProps> {
   }
 
   /** Returns whether the work went through. */
-  private *warnOfRefusal(work: (this: this) => Flow): Flow<boolean> {
+  private *warnOfRefusal(work: (this: this) => Work<boolean>): Flow<boolean> {
     try {
-      yield* work.call(this);
-      return true;
+      return yield* work.call(this);
     } catch (failure) {
       if (!(failure instanceof ServerError)) throw failure;
 

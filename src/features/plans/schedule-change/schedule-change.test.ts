@@ -110,6 +110,9 @@ test.each(['material_site', 'advanced'] as const)(
     form.setTimeKind(kind);
     if (kind === 'advanced') form.offsetMinutes = 120;
     else form.starts.setMaterialSiteStartAt(new Date(demo.db.calendar.at(row.text('start-on'), '08:00')));
+    // The first request is a dry run.
+    const body = JSON.stringify({ data: { type: 'job-production-plan-schedule-changes', id: '99' } });
+    demo.faults.add({ method: 'POST', status: 201, times: 1, body });
     demo.faults.add({ method: 'POST', status: 502, times: 1 });
     await form.changeTask.perform();
 
@@ -169,7 +172,7 @@ test('a plan that has been hauled says so before it leaves its day, and not when
   expect(form.leftBehind).toBe('20 tons');
 });
 
-test('whoever the move takes off the crew is named by the preview, and counted after the change', async () => {
+test('whoever the move takes off the crew is named by the preview, and after the change', async () => {
   const { demo, row, form, messages } = await startForm({ 'start-time': '06:00' });
   const laborer = demo.db.get('laborers', 1);
   const nextDay = addDays(row.text('start-on'), 1);
@@ -189,7 +192,7 @@ test('whoever the move takes off the crew is named by the preview, and counted a
 
   await form.changeTask.perform();
   expect([row.text('start-on'), place?.one('resource')]).toEqual([nextDay, undefined]);
-  expect(messages().join()).toContain('no longer on the crew: 1');
+  expect(messages().join()).toContain(`No longer on the crew: ${laborer.text('nickname')}`);
 });
 
 test.each([
@@ -212,7 +215,7 @@ test.each([
         method: 'POST',
         path: `/v1/${type}`,
         status: 201,
-        times: 1,
+        times: 3,
         body: JSON.stringify({ data: { type, id: '99', attributes: { 'schedule-changes': [entry] } } }),
       });
     }

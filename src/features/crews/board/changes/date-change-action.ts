@@ -6,6 +6,7 @@ import { saveValues } from '@data/persistence/save-values';
 import { trySave } from '@data/persistence/try-save';
 import { Store } from '@data/store/store';
 import type { CrewPlan } from '@features/crews/crew-plans/crew-plan-filters';
+import { holderNameOf, loadLostPlaces } from '@features/plans/schedule-change/lost-places';
 import { offsetOnClock } from '@features/plans/schedule-change/offset-on-clock';
 import { type Day, daysApart } from '@lib/dates/day';
 import { formatDay } from '@lib/dates/format-in-zone';
@@ -35,7 +36,7 @@ export class DateChangeAction extends ChangeAction {
 
   get objections(): string[] {
     const displaced = this.nullifiedResourceCrewRequirements.map(
-      ({ resource }) => `${resource?.nickname ?? 'Somebody on the crew'} is booked or away on that day`,
+      (place) => `${holderNameOf(place)} is booked or away on that day`,
     );
 
     return this.deliveredTons
@@ -53,13 +54,8 @@ export class DateChangeAction extends ChangeAction {
   }
 
   protected *check(): Flow<boolean> {
-    const { nullifiedResourceCrewRequirementIds: ids } = yield* this.schedule(true);
-    const store = this.plan.use(Store);
-    const requirements = [];
-
-    for (const id of ids.map(String).filter((each) => each !== this.changingRequirementId))
-      requirements.push(yield* store.find('crew-requirement', id, { include: 'resource', reload: true }));
-    this.nullifiedResourceCrewRequirements = requirements;
+    const lost = yield* loadLostPlaces(yield* this.schedule(true));
+    this.nullifiedResourceCrewRequirements = lost.filter(({ id }) => id !== this.changingRequirementId);
     this.deliveredTons ||= toNumber(
       yield* this.plan.use(Fetch).attribute('job-production-plan', this.plan.id, 'tons'),
     );

@@ -7,8 +7,9 @@ import { all } from '@core/tasks/waits';
 import { BoardPart } from '@core/views/board-part';
 import { Recheck } from '@data/persistence/recheck';
 import { Store } from '@data/store/store';
+import { noticeOfLosses } from '@features/plans/schedule-change/lost-places';
 import type { Day } from '@lib/dates/day';
-import { uniq } from '@lib/lists/uniq';
+import { joinPresent } from '@lib/text/join';
 import { countOf } from '@lib/text/pluralize';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import type { JobProductionPlan } from '@records/plans/job-production-plan';
@@ -28,6 +29,13 @@ interface ProposedMove {
 /** A move that takes these people and machines off the plan's crew. */
 interface LosingMove extends ProposedMove {
   losses: readonly string[];
+}
+
+interface Tally {
+  movedCount: number;
+  failedCount: number;
+  /** Who has lost their place on a crew. */
+  lost: string[];
 }
 
 /** Moves all the plans that show by a number of days. While it is open, each card shows where it would go. */
@@ -134,9 +142,18 @@ export class BulkMove extends BoardPart<Board> implements MoveSettings {
   /** Plans that would lose some of their crew wait until the others have moved, and then for the user's word. */
   private *moveAll(moves: readonly ProposedMove[]): Flow {
     const waiting: LosingMove[] = [];
+    const tally: Tally = { movedCount: 0, failedCount: 0, lost: [] };
 
-    yield* this.moveEach(moves, waiting);
-    if (waiting.length > 0 && (yield* this.confirmLosses(waiting))) yield* this.moveEach(waiting);
+    yield* this.moveEach(moves, tally, waiting);
+    if (waiting.length > 0 && (yield* this.confirmLosses(waiting))) yield* this.moveEach(waiting, tally);
+
+    const { movedCount, failedCount, lost } = tally;
+    if (failedCount > 0)
+      this.use(FlashMessages).warning(
+        `${failedCount} of ${countOf(moves.length, 'plan')} could not be moved`,
+      );
+    else if (movedCount > 0)
+      this.use(FlashMessages).success(joinPresent(['Move successful', noticeOfLosses(lost)], '. '));
 
     this.close();
     yield* followUp(this, () => this.board.moves.reloadMoved(moves.map(({ plan }) => plan.id)));
@@ -155,9 +172,11 @@ export class BulkMove extends BoardPart<Board> implements MoveSettings {
   }
 
   /** With `waiting`, it takes the plans that would lose some of their crew; else they lose those who were named. */
-  private *moveEach(moves: readonly (ProposedMove | LosingMove)[], waiting?: LosingMove[]): Flow {
-    let failedCount = 0;
-    const lost: string[] = [];
+  private *moveEach(
+    moves: readonly (ProposedMove | LosingMove)[],
+    tally: Tally,
+    waiting?: LosingMove[],
+  ): Flow {
     const shown = new Map(
       moves.map(({ plan: { id, startOn, status, tons } }) => [id, { startOn, status, tons }]),
     );
@@ -182,10 +201,11 @@ export class BulkMove extends BoardPart<Board> implements MoveSettings {
           waiting?.push({ ...move, losses });
           if (!('losses' in move) || losses.some((name) => !move.losses.includes(name))) return false;
 
-          lost.push(...losses);
+          tally.lost.push(...losses);
           return true;
         });
-        if (!isMoved && waiting?.at(-1)?.plan !== move.plan) failedCount++;
+        if (isMoved) tally.movedCount++;
+        else if (isMoved === false && waiting?.at(-1)?.plan !== move.plan) tally.failedCount++;
         this.currentlyMovingPlan = Math.min(this.currentlyMovingPlan + 1, moves.length);
       }
     } finally {
@@ -193,27 +213,17 @@ export class BulkMove extends BoardPart<Board> implements MoveSettings {
     }
 
     check.tell();
-    if (failedCount > 0)
-      this.use(FlashMessages).warning(
-        `${failedCount} of ${countOf(moves.length, 'plan')} could not be moved`,
-      );
-    else if (check.leftOutCount + (waiting?.length ?? 0) < moves.length)
-      this.use(FlashMessages).success(
-        lost.length > 0
-          ? `Move successful. No longer on the crew: ${uniq(lost).join(', ')}`
-          : 'Move successful',
-      );
   }
 
-  /** Returns whether nothing went wrong. A plan that cannot be read does not keep the others. */
+  /** Returns whether the plan was moved, and nothing if it was left out. One that cannot be read does not keep the others. */
   private *moveOne(
     check: Recheck<JobProductionPlan>,
     { plan, startOn }: ProposedMove,
     mayLose: (names: readonly string[]) => Flow<boolean>,
-  ): Flow<boolean> {
+  ): Flow<boolean | undefined> {
     try {
       const [fullPlan] = yield* check.read([plan]);
-      return !fullPlan || (yield* this.board.moves.changeSchedule(fullPlan, startOn, mayLose));
+      return fullPlan && (yield* this.board.moves.changeSchedule(fullPlan, startOn, mayLose));
     } catch (failure) {
       if (failure instanceof ServerError) return false;
       throw failure;
