@@ -13,17 +13,17 @@ const FORMS = [
 
 /**
  * Reads a day as people here write it: "12/15/2026", "12/15", "Dec 15". Without a year it is the one that lies
- * nearest to `near`, so "1/5" is next month's when it is written in December.
+ * nearest to today, so "1/5" is next month's when it is written in December.
  */
-export function parseDay(text: string, near: Day): Day | undefined {
+export function parseDay(text: string, today: Day): Day | undefined {
   const clean = text.trim().toLowerCase();
   const { month = '', date = '', year } = FORMS.map((form) => form.exec(clean)?.groups).find(Boolean) ?? {};
-  const years = year ? [fullYear(year)] : [-1, 0, 1].map((years) => addToDay(near, { years }).slice(0, 4));
+  const years = year ? [fullYear(year)] : [-1, 0, 1].map((years) => addToDay(today, { years }).slice(0, 4));
   const days = years
     .map((each) => `${each}-${padTwoDigits(monthNumber(month))}-${padTwoDigits(date)}`)
     .filter(isValidIsoDate);
 
-  return sortBy(days, (day) => Math.abs(daysApart(near, day)))[0];
+  return sortBy(days, (day) => Math.abs(daysApart(today, day)))[0];
 }
 
 /** "26" is 2026, and "78", the year of a birth, 1978. */

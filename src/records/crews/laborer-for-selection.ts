@@ -1,6 +1,7 @@
 import { belongsTo, boolean, hasMany, string } from '@core/store/fields';
 import type { RecordOf } from '@core/store/record-types';
 import { record } from '@data/records/record';
+import type { Zone } from '@lib/dates/zone';
 import { joinPresent } from '@lib/text/join';
 import type { Maybe } from '@lib/values/presence';
 import { searchableStringOf } from './searchable-string';
@@ -22,6 +23,11 @@ export class LaborerForSelection extends record(
 ) {
   get crewType() {
     return 'labor' as const;
+  }
+
+  /** That of the organization they belong to, by which their absences are cut into days. */
+  get timeZoneId(): Maybe<Zone> {
+    return this.organization?.defaultTimeZoneId;
   }
 
   get externalId(): Maybe<string> {

@@ -10,13 +10,15 @@ interface Period {
   readonly endAt: Maybe<Date>;
 }
 
+export function isOnDay({ startAt, endAt }: Period, day: Day, zone: Zone): boolean {
+  const hasBegun = !startAt || dayOf(startAt, zone) <= day;
+  const isOver = !!endAt && dayOf(endAt, zone) < day;
+
+  return !!(startAt || endAt) && hasBegun && !isOver;
+}
+
 export function periodsOnDay<P extends Period>(periods: readonly P[], day: Day, zone: Zone): P[] {
-  return periods.filter(
-    ({ startAt, endAt }) =>
-      (startAt || endAt) &&
-      (!startAt || dayOf(startAt, zone) <= day) &&
-      (!endAt || day <= dayOf(endAt, zone)),
-  );
+  return periods.filter((period) => isOnDay(period, day, zone));
 }
 
 /** The period's ends that cut into the day. Midnight and 11:59 pm do not. */

@@ -1,6 +1,7 @@
 import { belongsTo, boolean, string } from '@core/store/fields';
 import type { RecordOf } from '@core/store/record-types';
 import { record } from '@data/records/record';
+import type { Zone } from '@lib/dates/zone';
 import { joinPresent } from '@lib/text/join';
 import type { Maybe } from '@lib/values/presence';
 import { searchableStringOf } from '../crews/searchable-string';
@@ -21,6 +22,11 @@ export class EquipmentForSelection extends record(
 ) {
   get crewType() {
     return 'equipment' as const;
+  }
+
+  /** That of the organization it belongs to, by which its absences are cut into days. */
+  get timeZoneId(): Maybe<Zone> {
+    return this.organization?.defaultTimeZoneId;
   }
 
   get externalId(): Maybe<string> {

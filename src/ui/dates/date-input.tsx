@@ -1,4 +1,4 @@
-import { isValidIsoDate, validDay } from '@lib/dates/day';
+import { isValidIsoDate } from '@lib/dates/day';
 import { formatDay } from '@lib/dates/format-in-zone';
 import { parseDay } from '@lib/dates/typed-day';
 import { commitEvents } from '@ui/inputs/commit-events';
@@ -24,7 +24,7 @@ export function DateInput(props: DateInputProps) {
   const held = useHeldText(props);
   const text = held.text ?? value ?? '';
 
-  const read = (typed: string) => parseDay(typed, validDay(value) ?? today);
+  const read = (typed: string) => parseDay(typed, today);
 
   /** "12/1" may be on its way to "12/15", so only a day in its full form is reported before the user is done. */
   function type(typed: string) {

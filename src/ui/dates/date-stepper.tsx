@@ -73,7 +73,7 @@ export function DateStepper({ value, onChange, timeZoneId, size, className }: Pr
               input={{
                 onKeyDown: onEnter((event) => {
                   event.preventDefault();
-                  setDate(parseDay(dateDraft ?? '', day));
+                  setDate(parseDay(dateDraft ?? '', today));
                 }),
               }}
             />

@@ -46,6 +46,10 @@ export function DateTimeInput(props: DateTimeInputProps) {
   const waiting = unreadDay?.over === value?.getTime() ? unreadDay : undefined;
   const time = value ?? waiting?.time;
 
+  // The time that came with a day is replaced by the first one that is typed, as in a blank field.
+  const [assumedTime, setAssumedTime] = useState<Date>();
+  const isTimeAssumed = !!value && value.getTime() === assumedTime?.getTime();
+
   const follows = dayFollowsTime && !hasPickedDay && !waiting;
   const isOpen =
     !value || (follows && (near ? isWithinDayOf(near, value) : isWithinDayAfter(startAt, value)));
@@ -55,15 +59,17 @@ export function DateTimeInput(props: DateTimeInputProps) {
     setHasPickedDay(day !== null);
     setUnreadDay(undefined);
 
-    if (day) onChange(time ? withDay(time, day, timeZoneId) : timeOn(day));
+    if (day) onChange(time && !isTimeAssumed ? withDay(time, day, timeZoneId) : timeOn(day));
     else if (waiting?.time) onChange(onItsDay(waiting.time));
     else if (props.isClearable) props.onChange(null);
   }
 
   function timeOn(day: string): Date {
-    if (isUpperLimit) return endOfDay(day, timeZoneId);
+    const edge = isUpperLimit ? endOfDay(day, timeZoneId) : startOfDay(day, timeZoneId);
+    const at = props.near && !isUpperLimit ? withDay(props.near, day, timeZoneId) : edge;
 
-    return props.near ? withDay(props.near, day, timeZoneId) : startOfDay(day, timeZoneId);
+    setAssumedTime(at);
+    return at;
   }
 
   function changeTime(at: Date) {
@@ -101,7 +107,8 @@ export function DateTimeInput(props: DateTimeInputProps) {
           {...{ onCommit, timeZoneId, increment, size }}
           value={time}
           since={startAt}
-          near={isOpen ? near : undefined}
+          near={isOpen || isTimeAssumed ? near : undefined}
+          isAssumed={isTimeAssumed}
           onChange={changeTime}
           label={`${label}: time`}
           isLabelHidden

@@ -46,10 +46,11 @@ describe('days', () => {
     ['December 15th, 2024', '2024-12-15'],
     ['Sun, Dec 15, 2024', '2024-12-15'],
     ['2024-5-9', '2024-05-09'],
-  ])('reads %s, once it is all there', async (text, expected) => {
+  ])('reads %s as the nearest such day to today, once it is all there', async (text, expected) => {
     const onChange = vi.fn();
-    const value = text === '1/2' ? '2024-12-20' : '2024-05-01';
-    const { user } = renderKit(<DateInput label="On" value={value} onChange={onChange} />);
+    vi.setSystemTime(text === '1/2' ? new Date('2024-12-20T12:00Z') : inMay(1, '12:00'));
+    onTestFinished(() => void vi.useRealTimers());
+    const { user } = renderKit(<DateInput label="On" value="2022-01-20" onChange={onChange} />);
 
     await user.clear(screen.getByLabelText('On'));
     await user.keyboard(text);
@@ -344,6 +345,21 @@ describe('times', () => {
       await user.type(screen.getByLabelText('At: date'), '5/15/2024{Tab}');
       expect(onChange.mock.calls).toEqual([[expected]]);
     });
+
+    it.each([
+      ['07:00', '2024-05-08', inMay(8, '15:45')],
+      ['20:00', '2024-05-09', inMay(9, '03:45')],
+    ])(
+      'ends what began at %s by the first such time, also when its day was chosen first',
+      async (start, on, expected) => {
+        const { user, onChange } = renderEmpty({ startAt: inMay(8, start) });
+
+        await user.type(screen.getByLabelText('At: date'), `${on}{Tab}`);
+        await user.clear(screen.getByLabelText('At: time'));
+        await user.keyboard('3:45{Tab}');
+        expect(onChange).toHaveBeenLastCalledWith(expected);
+      },
+    );
 
     const lateShift = { near: inMay(8, '23:30'), dayFollowsTime: true };
     const earlyShift = { near: inMay(9, '00:30'), dayFollowsTime: true };

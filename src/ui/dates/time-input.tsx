@@ -32,6 +32,8 @@ export interface TimeInputProps extends InputProps<Date> {
   since?: Maybe<Date>;
   /** A time typed without AM or PM is the one that lies nearer to this, also over another time. */
   near?: Maybe<Date>;
+  /** Nobody has chosen the value, so AM or PM is found as in a blank field. */
+  isAssumed?: boolean;
   /** Called for an emptied field, which otherwise shows its time again. */
   onClear?: () => void;
 }
@@ -59,7 +61,7 @@ export function TimeInput(props: TimeInputProps) {
     if (near) return meridiemAfter(addHours(near, -6), entry, zone);
 
     // An end at 12, typed over 11 AM, is noon.
-    const isOpen = !value || ('hour' in entry && entry.hour === 0);
+    const isOpen = !value || props.isAssumed || ('hour' in entry && entry.hour === 0);
     return since && isOpen ? meridiemAfter(since, entry, zone) : (present ?? blankMeridiem);
   }
 

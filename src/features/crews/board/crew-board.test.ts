@@ -642,11 +642,12 @@ test('an absence that began before the first day shows', async () => {
   await waitFor(() => expect(board.absences.onDay(rowOf(bob), THURSDAY)).toHaveLength(1));
 });
 
-test("an absence moves by the customer's days, also on a device in another zone", async () => {
+test("an absence is cut and moved by the customer's days, also on the board of a branch in another zone", async () => {
   const { app, db, board, start, bob, rowOf } = await startBoard();
-  const { customer } = app.use(NavHierarchy);
-  assert(customer?.isA('customer'));
-  customer.defaultTimeZoneId = 'Pacific/Auckland';
+  const nav = app.use(NavHierarchy);
+  assert(nav.customer?.isA('customer'));
+  nav.customer.defaultTimeZoneId = 'Pacific/Auckland';
+  nav.customer = null;
   db.add('memberships', { user: bob.one('user'), organization: 'Customer|1' });
   const absence = db.add('resource-unavailabilities', {
     resource: bob.one('user'),
@@ -656,6 +657,7 @@ test("an absence moves by the customer's days, also on a device in another zone"
   await start();
   const onDay = (day: string) => board.absences.onDay(rowOf(bob), day);
   await waitFor(() => expect(onDay(THURSDAY)).toHaveLength(1));
+  expect(onDay('2031-06-04')).toEqual([]);
 
   const [period] = onDay(THURSDAY);
   assert(period);

@@ -3,7 +3,7 @@ import { formatDay } from '@lib/dates/format-in-zone';
 import { isWeekend } from '@lib/dates/weekends';
 import type { Zone } from '@lib/dates/zone';
 import { groupToMap } from '@lib/lists/group-by';
-import { describePeriod, isAllDay, periodsOnDay, timesOnDay } from '@records/crews/unavailability-days';
+import { describePeriod, isAllDay, isOnDay, timesOnDay } from '@records/crews/unavailability-days';
 import { useToday } from '@ui/dates/use-today';
 import { cn } from '@ui/theme/cn';
 import { observer } from 'mobx-react-lite';
@@ -56,7 +56,7 @@ export const UnavailabilityTimeline = observer(function UnavailabilityTimeline({
 
             <div title={describePeriod(period, timeZoneId)} data-tone="yellow" className="flex gap-px">
               {days.map((day) => {
-                const isAway = periodsOnDay([period], day, timeZoneId).length > 0;
+                const isAway = isOnDay(period, day, timeZoneId);
                 const shade = isAllDay(period, day, timeZoneId) ? 'bg-tone' : 'bg-tone/45';
 
                 return (

@@ -1,23 +1,24 @@
-import { useService } from '@core/services/use-service';
 import type { Day } from '@lib/dates/day';
 import { timesOnDay } from '@records/crews/unavailability-days';
-import { NavHierarchy } from '@session/navigation/nav-hierarchy';
+import { zoneOf } from '@records/zones/zone-of';
 import { Draggable, DragHandle } from '@ui/drag/draggable';
 import { observer } from 'mobx-react-lite';
 import { useCrewBoard } from '../board-context';
 import type { Cargo } from '../drops/board-drops';
 import type { BoardAbsence } from '../loads/board-absences';
+import type { CrewRow } from '../rows/row-rules';
 
 /** An absence, which can be carried to another day. */
 export const AbsenceChip = observer(function AbsenceChip({
   period,
+  row,
   day,
 }: {
   period: BoardAbsence;
+  row: CrewRow;
   day: Day;
 }) {
   const { drag } = useCrewBoard();
-  const { timeZoneId } = useService(NavHierarchy);
   const name = period.description ?? 'Away';
 
   return (
@@ -29,7 +30,7 @@ export const AbsenceChip = observer(function AbsenceChip({
       className="flex items-center rounded-control bg-tone-soft py-0.5 pl-1.5 text-xs text-tone-ink"
     >
       <span className="min-w-0 grow truncate" title={name}>
-        {timesOnDay(period, day, timeZoneId)} · {name}
+        {timesOnDay(period, day, zoneOf(row))} · {name}
       </span>
       <DragHandle label={name} />
     </Draggable>

@@ -25,7 +25,8 @@ interface Props {
 export const BoardCell = observer(function BoardCell({ row, day, column }: Props) {
   const { drag, drops, cells, absences, openDialog } = useCrewBoard();
   const plans = shownList(() => (row ? cells.plansIn(row, day) : cells.unassignedOn(day)));
-  const periods = shownList(() => (isCrewRow(row) ? absences.onDay(row, day) : []));
+  const crew = isCrewRow(row) ? row : null;
+  const periods = shownList(() => (crew ? absences.onDay(crew, day) : []));
   const shown = row || cells.isShowingAllUnassigned ? plans : plans.slice(0, FIRST_UNASSIGNED);
   const leaving = shownList(() => (row ? cells.draftedFrom(row, day) : []));
   const name = `${row ? row.title : 'Unassigned'}, ${formatDay(day, 'ddd, MMM D')}`;
@@ -41,9 +42,7 @@ export const BoardCell = observer(function BoardCell({ row, day, column }: Props
       className={cn('group/cell min-w-0 border-l p-1', isWeekend(day) && 'bg-canvas')}
     >
       <div className="flex flex-col gap-1">
-        {periods.map((period) => (
-          <AbsenceChip key={period.id} {...{ period, day }} />
-        ))}
+        {crew && periods.map((period) => <AbsenceChip key={period.id} {...{ period, day }} row={crew} />)}
         {leaving.map((plan) => (
           <p
             key={plan.id}

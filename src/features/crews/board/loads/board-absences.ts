@@ -9,7 +9,8 @@ import { trySave } from '@data/persistence/try-save';
 import type { CrewAbsences } from '@features/crews/crew-plans/crew-clashes';
 import { type Day, dayOf, daysApart, endOfDay, startOfDay } from '@lib/dates/day';
 import { addDaysInZone } from '@lib/dates/time-of-day';
-import { periodsOnDay } from '@records/crews/unavailability-days';
+import { isOnDay } from '@records/crews/unavailability-days';
+import { zoneOf } from '@records/zones/zone-of';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { compareShallow } from 'mobx';
 import type { CrewBoard } from '../board';
@@ -53,17 +54,18 @@ export class BoardAbsences extends BoardPart<CrewBoard> {
     if (!compareShallow(ofMachines, this.ofMachines)) this.ofMachines = ofMachines;
   });
 
-  /** By whole days of the board, keeping its times of day. */
+  /** By whole days, keeping its times of day. */
   readonly moveUnavailabilityTask = task(this, function* (period: BoardAbsence, day: Day): Flow {
-    const { startAt, endAt } = period;
-    if (!startAt) return;
+    const { startAt, endAt, resourceId } = period;
+    const holder = this.board.rows.crews.find(({ resourceIdentifier }) => resourceIdentifier === resourceId);
+    if (!startAt || !holder) return;
 
-    const { timeZoneId } = this.use(NavHierarchy);
-    const days = daysApart(dayOf(startAt, timeZoneId), day);
+    const zone = zoneOf(holder);
+    const days = daysApart(dayOf(startAt, zone), day);
 
     yield* trySave(period, {
-      startAt: addDaysInZone(startAt, days, timeZoneId),
-      endAt: endAt && addDaysInZone(endAt, days, timeZoneId),
+      startAt: addDaysInZone(startAt, days, zone),
+      endAt: endAt && addDaysInZone(endAt, days, zone),
     });
   });
 
@@ -77,17 +79,20 @@ export class BoardAbsences extends BoardPart<CrewBoard> {
 
   /** As the monitor counts: a second absence of the same person takes one more away. */
   countOn(day: Day, crew: readonly CrewRow[]): number {
-    const ids = new Set(crew.map(({ resourceIdentifier }) => resourceIdentifier));
+    const holders = new Map(crew.map((row) => [row.resourceIdentifier, row]));
     const periods = crew[0]?.crewType === 'labor' ? this.all.laborers : this.all.equipment;
-    const own = periods.filter(({ resourceId }) => resourceId && ids.has(resourceId));
 
-    return own.length > 0 ? periodsOnDay(own, day, this.use(NavHierarchy).timeZoneId).length : 0;
+    return periods.filter((period) => {
+      const holder = period.resourceId && holders.get(period.resourceId);
+      return holder && isOnDay(period, day, zoneOf(holder));
+    }).length;
   }
 
   onDay(row: CrewRow, day: Day): BoardAbsence[] {
     if (row.crewType !== 'labor' || !row.userId) return [];
 
-    const own = this.periods.filter(({ resourceId }) => resourceId === row.userId);
-    return own.length > 0 ? periodsOnDay(own, day, this.use(NavHierarchy).timeZoneId) : [];
+    return this.periods.filter(
+      (period) => period.resourceId === row.userId && isOnDay(period, day, zoneOf(row)),
+    );
   }
 }
