@@ -23,6 +23,7 @@ export class MembershipOptionBroker extends lightCopy(
     'primaryColor',
     'setsShiftMaterialTransactionExpectations',
     'isManagingQualityControlRequirements',
+    'restrictContactInfoVisibility',
   ],
   {
     controlledCustomers: hasMany('customer', { sync: true }),

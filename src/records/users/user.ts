@@ -120,7 +120,8 @@ export class User extends record(
   }
 
   matchesNameEmailOrMobileNumber(word: string): boolean {
-    return [this.name, this.emailAddress, this.mobileNumber].some((text) => containsText(text, word));
+    const texts = [this.name, this.emailAddress, this.mobileNumber, this.mobileNumberFormatted];
+    return texts.some((text) => containsText(text, word));
   }
 
   /** Takes any organization record, a light copy too. The server is asked: the memberships held may be only some. */

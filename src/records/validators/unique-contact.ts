@@ -34,8 +34,8 @@ function* check(user: User, contact: Contact): Flow<Verdict> {
   try {
     yield* search.save();
 
-    const matchId = search.matchingUserId;
-    return !matchId || matchId === user.id || 'User already exists with this contact method';
+    const match = yield* search.load('matchingUser');
+    return !match || match.id === user.id || 'User already exists with this contact method';
   } catch (failure) {
     const isServerError = failure instanceof ServerError;
     const [error] = isServerError ? failure.errors : [];

@@ -107,6 +107,14 @@ export class MembershipOptions extends Service implements Loadable<MembershipsBy
     return this.materialSupplierMemberships.length > 0;
   }
 
+  /** A branch of which the user is no member themselves keeps its contact details from operations members. */
+  get isContactInfoRestricted(): boolean {
+    return [...this.customerMemberships, ...this.truckerMemberships].some(
+      ({ kind, broker }) =>
+        kind === 'operations' && broker?.restrictContactInfoVisibility && !this.isMemberOfBroker(broker.id),
+    );
+  }
+
   isMemberOfBroker(branchId: string | null | undefined): boolean {
     return isMemberOfOrganization(this.brokerMemberships, branchId);
   }

@@ -1,11 +1,20 @@
 import { tracked } from '@core/reactive/tracked';
 import type { RecordOf } from '@core/store/record-types';
 import { isBrokerOrTruckerManager } from '@lib/hauling/memberships';
+import type { Maybe } from '@lib/values/presence';
 import { Clock } from '@platform/clock/clock';
 import { IdleDetector } from '@platform/idle/idle-detector';
 import { NavHierarchy } from '../navigation/nav-hierarchy';
 import { Rights } from '../rights/rights';
 import { MembershipOptions } from './membership-options';
+
+/** A person, as far as a record knows how to reach them. */
+export interface Reachable {
+  readonly id: string;
+  readonly emailAddress?: Maybe<string>;
+  readonly mobileNumber?: Maybe<string>;
+  readonly mobileNumberFormatted?: Maybe<string>;
+}
 
 /** Who is signed in, and what they may do in the organizations in view. */
 export class SessionUser extends Rights {
@@ -72,9 +81,18 @@ export class SessionUser extends Rights {
     return isBrokerOrTruckerManager({ isAdmin: this.isAdmin, brokerMemberships, truckerMemberships });
   }
 
+  /** As the branch in view has it, or any of the user's on a page that belongs to none, such as a colleague's. */
   get isPeersContactInfoHidden(): boolean {
+    if (this.isAdmin) return false;
+    if (!this.branch) return this.membershipOptions.isContactInfoRestricted;
+
     const isOperationsMember = this.isOperationsMemberOfCustomer || this.isOperationsMemberOfTrucker;
-    return !this.isAdmin && Boolean(this.branch?.restrictContactInfoVisibility) && isOperationsMember;
+    return Boolean(this.branch.restrictContactInfoVisibility) && isOperationsMember;
+  }
+
+  /** A person's address and number, which every screen has from here. Where they are restricted, only one's own. */
+  contactsOf(person: Maybe<Reachable>): Omit<Reachable, 'id'> {
+    return person && (person.id === this.userId || !this.isPeersContactInfoHidden) ? person : {};
   }
 
   get isPollingPaused(): boolean {

@@ -1,5 +1,5 @@
 import type { Flow, Run } from '@core/tasks/run';
-import { saveValues } from '@data/persistence/save-values';
+import { saveValidValues } from '@data/persistence/save-values';
 import { toTheEnd } from '@data/persistence/to-the-end';
 import type { BaseModel } from '@data/records/base-model';
 import { groupToMap } from '@lib/lists/group-by';
@@ -36,7 +36,7 @@ export function AttributeList<ModelName extends string>(props: AttributeListProp
   function save(record: BaseModel, values: SettingValues): Run<void> {
     return toTheEnd(record, function* (): Flow {
       // A switch and the value that depends on it go together, whichever of them was changed.
-      yield* saveValues(record, values, { force: true });
+      yield* saveValidValues(record, values, { force: true });
       yield* followUp(record, () => afterSave?.(record));
     });
   }

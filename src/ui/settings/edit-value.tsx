@@ -20,7 +20,10 @@ export function EditValue<Value>({ problemOf, children, ...editor }: EditValuePr
     >
       {(form) => {
         // The form sees an untyped value, since it cannot tell that a `Value` is no method.
-        const field = form.field('value', { label: editor.label }) as BoundField<Value | null>;
+        const field = form.field('value', {
+          label: editor.label,
+          blankAsNull: true,
+        }) as BoundField<Value | null>;
         return children({ ...field, isLabelHidden: true });
       }}
     </SettingForm>

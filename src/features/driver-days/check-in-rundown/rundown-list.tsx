@@ -8,7 +8,7 @@ import { useFormatDateTime } from '@platform/time/use-format-date-time';
 import { Badge } from '@ui/badges/badge';
 import { List } from '@ui/lists/list';
 import { ListItem } from '@ui/lists/list-item';
-import { OutsideLink } from '@ui/navigation/outside-link';
+import { PhoneLink } from '@ui/rights/phone-link';
 import { Facts } from '@ui/text/facts';
 import { observer } from 'mobx-react-lite';
 import type { RundownShift } from './records/rundown';
@@ -81,11 +81,7 @@ const RundownRow = observer(function RundownRow({
         </span>
       }
     >
-      {!checkIn && driver?.mobileNumber && (
-        <OutsideLink href={`tel:${driver.mobileNumber}`} className="relative">
-          {driver.mobileNumberFormatted ?? driver.mobileNumber}
-        </OutsideLink>
-      )}
+      {!checkIn && <PhoneLink person={driver} />}
       {arrival?.note && <p className="text-ink-muted">{arrival.note}</p>}
     </ListItem>
   );

@@ -9,6 +9,7 @@ import type { Maybe } from '@lib/values/presence';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
 import { MobilizationMethods } from '@records/equipment/mobilization-methods';
 import { BRANCH, CUSTOMER } from '@session/navigation/perspectives';
+import { SessionUser } from '@session/user/session-user';
 import { Btn } from '@ui/buttons/btn';
 import { TextLink } from '@ui/navigation/text-link';
 import { loadingProps } from '@ui/selects/loading-props';
@@ -48,6 +49,7 @@ export const NeedsTable = observer(function NeedsTable({
   setMobilization,
 }: Props) {
   const methods = useService(MobilizationMethods);
+  const viewer = useService(SessionUser);
   const formatDateTime = useFormatDateTime();
   const [filter, setFilter] = useState<{ attribute: Attribute; value: string } | null>(null);
   const [editing, setEditing] = useState<Need | null>(null);
@@ -119,7 +121,7 @@ export const NeedsTable = observer(function NeedsTable({
           filtering('Classification', true),
           filtering('Plan'),
           filtering('Planner', true),
-          { header: 'Approver', isWideOnly: true, value: approverOf },
+          { header: 'Approver', isWideOnly: true, value: (need) => approverOf(need, viewer) },
           filtering('Mobilization', true),
           {
             header: 'Moves',
@@ -170,12 +172,12 @@ export const NeedsTable = observer(function NeedsTable({
 });
 
 /** Whom to call about the crew. */
-function approverOf({ jobProductionPlan: plan }: Need): string | undefined {
+function approverOf({ jobProductionPlan: plan }: Need, viewer: SessionUser): string | undefined {
   const approver = plan?.laborRequirements.find(
     ({ resourceClassification }) => resourceClassification?.isTimeCardApprover,
   )?.laborer?.user;
 
-  return approver ? joinPresent([approver.name, approver.mobileNumberFormatted], ', ') : undefined;
+  return joinPresent([approver?.name, viewer.contactsOf(approver).mobileNumberFormatted], ', ') || undefined;
 }
 
 const Links = observer(function Links({ need }: { need: Need }) {

@@ -24,7 +24,7 @@ interface OrganizationRowProps {
 
 export const OrganizationRow = observer(function OrganizationRow(props: OrganizationRowProps) {
   const { organization, businessUnits, showsBranch } = props;
-  const { isPeersContactInfoHidden } = useService(SessionUser);
+  const viewer = useService(SessionUser);
   const { isXs } = useMedia();
 
   const isTrucker = organization instanceof TruckerOption;
@@ -38,7 +38,7 @@ export const OrganizationRow = observer(function OrganizationRow(props: Organiza
   ];
   const contacts = [
     organization.phoneNumberFormatted,
-    isPeersContactInfoHidden ? null : organization.defaultFinancialContact?.emailAddress,
+    viewer.contactsOf(organization.defaultFinancialContact).emailAddress,
   ];
 
   return (

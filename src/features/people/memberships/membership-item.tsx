@@ -19,16 +19,15 @@ interface Props {
 
 /** A person in an organization's list. */
 export const MembershipItem = observer(function MembershipItem({ membership, contacts }: Props) {
-  const { isPeersContactInfoHidden } = useService(SessionUser);
   const { user, organization, userId } = membership;
-  const reachableAt = isPeersContactInfoHidden ? [] : [user?.emailAddress, user?.mobileNumberFormatted];
+  const { emailAddress, mobileNumberFormatted } = useService(SessionUser).contactsOf(user);
 
   return (
     <ListItem
       link={{ to: '~memberships.show', params: { membership_id: membership.id } }}
       leading={<Avatar name={user?.name} />}
       title={asNamed(user?.name) ?? 'Unnamed user'}
-      subtitle={<Facts of={[membership.title, ...reachableAt.map(asNamed)]} />}
+      subtitle={<Facts of={[membership.title, asNamed(emailAddress), asNamed(mobileNumberFormatted)]} />}
       aside={
         // On a phone an email address needs the whole line.
         <div className="flex flex-wrap gap-x-3 gap-y-1 empty:hidden max-sm:min-w-28">

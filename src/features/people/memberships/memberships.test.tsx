@@ -134,6 +134,57 @@ test("a member's refused color is taken off the membership", async () => {
   expect(store.peek('customer-membership', '9001')?.colorHex).toBe('#111111');
 });
 
+test.each([
+  ['Email address', 'nonsense', /must be a valid email address/],
+  ['Email address', 'planner@example.com', /already exists with this contact method/],
+  ['Mobile number', '123', /must be a valid phone number/],
+  ['Name', ' ', /can't be blank/],
+])("a member's page refuses as %s what the person's form refuses: %s", async (label, text, refusal) => {
+  const { user, demo } = await startApp({ as: 'planner', at: '/browse/branches/1/truckers/1/memberships' });
+  await user.click(await screen.findByRole('link', { name: 'Emilio Hollis' }));
+
+  await user.click(await screen.findByRole('button', { name: `Edit ${label}` }));
+  const field = await textbox(label);
+  await user.clear(field);
+  await user.type(field, `${text}{Enter}`);
+
+  expect(await screen.findByText(refusal)).toBeVisible();
+  expect(field).toHaveValue(text);
+  expect(demo.requests.filter(({ method }) => method === 'PATCH')).toEqual([]);
+});
+
+test('a number that is taken off a member is gone, and not an empty text', async () => {
+  const { user, demo } = await startApp({ as: 'planner', at: '/browse/branches/1/truckers/1/memberships' });
+  await user.click(await screen.findByRole('link', { name: 'Emilio Hollis' }));
+
+  await user.click(await screen.findByRole('button', { name: 'Edit Mobile number' }));
+  await user.clear(await textbox('Mobile number'));
+  await user.click(screen.getByRole('button', { name: 'Save' }));
+
+  await waitFor(() => expect(screen.queryByRole('textbox', { name: 'Mobile number' })).toBeNull());
+  expect(demo.db.where('users', { name: 'Emilio Hollis' })[0]?.get('mobile-number')).toBeNull();
+});
+
+test('where contact details are restricted, an operations member finds only their own', async () => {
+  const { demo, visit } = await startApp({
+    as: 'customer',
+    prepare({ db }) {
+      db.where('broker-settings', { broker: 1 })[0]?.set({ 'restrict-contact-info-visibility': true });
+      for (const each of db.all('customer-memberships')) each.set({ kind: 'operations' });
+    },
+  });
+  const phones = () => screen.queryAllByText(/^\(\d{3}\) \d{3}-\d{4}$/).map((each) => each.textContent);
+
+  await visit(`/browse/users/${demo.db.where('users', { name: 'Russ Rourke' })[0]?.id}`);
+  await screen.findByText('Mobile number');
+  expect(phones()).toEqual([]);
+
+  // Its planner is the viewer.
+  await visit('/browse/branches/1/customers/1/job-production-plans/1');
+  await screen.findByText('Foreman');
+  expect(phones()).toEqual(['(312) 555-0103']);
+});
+
 test('removal from every organization stops at a refusal, and can be taken up again', async () => {
   const { user, demo, router } = await startApp({
     as: 'planner',

@@ -1,5 +1,7 @@
+import { useService } from '@core/services/use-service';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
 import type { User } from '@records/users/user';
+import { SessionUser } from '@session/user/session-user';
 import { Badge } from '@ui/badges/badge';
 import { Card } from '@ui/cards/card';
 import { CardRow } from '@ui/cards/card-row';
@@ -9,6 +11,7 @@ import { UserDuplicates } from './user-duplicates';
 
 export const UserProfile = observer(function UserProfile({ user }: { user: User }) {
   const formatDateTime = useFormatDateTime();
+  const { emailAddress, mobileNumberFormatted } = useService(SessionUser).contactsOf(user);
   const referenceDataEntries = Object.entries(user.referenceData ?? {});
   const roles = [
     user.isAdmin && 'Administrator',
@@ -22,8 +25,8 @@ export const UserProfile = observer(function UserProfile({ user }: { user: User 
 
       <Card title="Details">
         <CardRow label="Name">{user.name}</CardRow>
-        <CardRow label="Email address">{user.emailAddress}</CardRow>
-        <CardRow label="Mobile number">{user.mobileNumberFormatted}</CardRow>
+        <CardRow label="Email address">{emailAddress}</CardRow>
+        <CardRow label="Mobile number">{mobileNumberFormatted}</CardRow>
         <CardRow label="Time zone">{user.timeZoneId?.replaceAll('_', ' ')}</CardRow>
         <CardRow label="Roles">{roles.filter(Boolean).join(', ')}</CardRow>
         {user.isSuspendedFromDriving && (

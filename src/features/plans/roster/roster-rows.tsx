@@ -5,6 +5,7 @@ import { SessionUser } from '@session/user/session-user';
 import { Badge } from '@ui/badges/badge';
 import { ClickTaskButton } from '@ui/buttons/click-task-button';
 import { ListItem } from '@ui/lists/list-item';
+import { PhoneLink } from '@ui/rights/phone-link';
 import { observer } from 'mobx-react-lite';
 import { AssignmentConfirmations } from './assignment-confirmations';
 import type { ReadOnlyEquipment, ReadOnlyLabor } from './read-only-crew';
@@ -54,11 +55,7 @@ export const LaborRow = observer(function LaborRow({
         )
       }
     >
-      {user?.mobileNumber && (
-        <a className="relative link text-xs" href={`tel:${user.mobileNumber}`}>
-          {user.mobileNumberFormatted ?? user.mobileNumber}
-        </a>
-      )}
+      <PhoneLink person={user} />
       <Remark text={requirement.note} />
     </ListItem>
   );

@@ -1,11 +1,14 @@
+import { useService } from '@core/services/use-service';
+import { SessionUser } from '@session/user/session-user';
 import { DataTable } from '@ui/tables/data-table';
 import type { ReadOnlyRequirement } from './read-only-crew';
 
-const phoneOf = (requirement: ReadOnlyRequirement) =>
-  requirement.crewType === 'labor' ? requirement.user?.mobileNumberFormatted : null;
-
 /** The crew without its controls, to print or to take into a spreadsheet. */
 export function RosterTable({ requirements }: { requirements: readonly ReadOnlyRequirement[] }) {
+  const viewer = useService(SessionUser);
+  const phoneOf = (requirement: ReadOnlyRequirement) =>
+    requirement.crewType === 'labor' ? viewer.contactsOf(requirement.user).mobileNumberFormatted : null;
+
   return (
     <DataTable
       title="Crew Requirements"

@@ -33,8 +33,10 @@ interface Props {
 
 export const SelectedShift = observer(function SelectedShift({ shift, board }: Props) {
   const formatDateTime = useFormatDateTime();
-  const { isMemberOfBranch, isManagerOfCustomer } = useService(SessionUser);
+  const viewer = useService(SessionUser);
+  const { isMemberOfBranch, isManagerOfCustomer } = viewer;
   const { acceptedDriver: driver, acceptedBrokerShift: working } = shift;
+  const { mobileNumber, mobileNumberFormatted } = viewer.contactsOf(driver);
 
   const isCustomers = board.props.organizationModelName === 'customer';
   const canContact =
@@ -51,9 +53,9 @@ export const SelectedShift = observer(function SelectedShift({ shift, board }: P
       <div className="grid grid-cols-1 gap-4">
         <div className="flex flex-wrap gap-2">
           <BtnLinkTo {...pageOf(shift, isCustomers)}>Open Shift</BtnLinkTo>
-          {canContact && driver?.mobileNumber && (
-            <BtnHref href={`tel:${driver.mobileNumber}`} icon="phone">
-              {driver.mobileNumberFormatted ?? driver.mobileNumber}
+          {canContact && mobileNumber && (
+            <BtnHref href={`tel:${mobileNumber}`} icon="phone">
+              {mobileNumberFormatted ?? mobileNumber}
             </BtnHref>
           )}
           {driver?.hasDevice && <RequestLocation userId={driver.id} />}

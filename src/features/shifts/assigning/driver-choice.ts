@@ -4,6 +4,7 @@ import { all } from '@core/tasks/waits';
 import { sortBy } from '@lib/lists/sort-by';
 import { DriversAndTrailersForTrucker } from '@records/option-lists/drivers-and-trailers-for-trucker';
 import { TrailerOptions } from '@records/option-lists/vehicle-options';
+import { SessionUser } from '@session/user/session-user';
 import type { Shift } from '../frame/shift';
 import { type Candidate, Choice, type Suggestion, usualPartners } from './choice';
 import { OverlappingShiftsForShift } from './overlapping-shifts-for-shift';
@@ -44,12 +45,12 @@ export class DriverChoice extends Choice<Options> {
       .filter(
         (driver) => words.length === 0 || words.some((word) => driver.matchesNameEmailOrMobileNumber(word)),
       )
-      .map(({ id, name, mobileNumberFormatted }) => ({
-        id,
-        label: name ?? 'No name',
-        detail: mobileNumberFormatted,
+      .map((driver) => ({
+        id: driver.id,
+        label: driver.name ?? 'No name',
+        detail: this.use(SessionUser).contactsOf(driver).mobileNumberFormatted,
         overLappingShift: otherShifts.find(
-          ({ sellerOperationsContactId }) => sellerOperationsContactId === id,
+          ({ sellerOperationsContactId }) => sellerOperationsContactId === driver.id,
         ),
       }));
   }

@@ -2,7 +2,7 @@ import { useService } from '@core/services/use-service';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { Store } from '@data/store/store';
 import { SessionUser } from '@session/user/session-user';
-import { OutsideLink } from '@ui/navigation/outside-link';
+import { PhoneLink } from '@ui/rights/phone-link';
 import { Facts } from '@ui/text/facts';
 import { observer } from 'mobx-react-lite';
 import type { Shift, ShiftProps } from '../frame/shift';
@@ -20,12 +20,14 @@ export function heldTruckerMembership(store: Store, shift: Shift) {
 /** A working shift's driver, with what the trucker knows them by and how to call them. */
 export const ShiftDriver = observer(function ShiftDriver({ shift }: ShiftProps) {
   const store = useService(Store);
-  const { isMemberOfBranch, isMemberOfTrucker } = useService(SessionUser);
+  const viewer = useService(SessionUser);
   const { driver } = shift;
 
   // A customer calls the driver only where the branch wants that.
   const canCall =
-    isMemberOfBranch || isMemberOfTrucker || shift.broker?.canCustomersSeeDriverContactInformation;
+    viewer.isMemberOfBranch ||
+    viewer.isMemberOfTrucker ||
+    shift.broker?.canCustomersSeeDriverContactInformation;
 
   const { value: membership } = useComputedTask(
     [shift.sellerOperationsContactId, shift.truckerId],
@@ -46,11 +48,7 @@ export const ShiftDriver = observer(function ShiftDriver({ shift }: ShiftProps) 
         <Facts
           of={[
             membership?.externalEmployeeId && `Employee ${membership.externalEmployeeId}`,
-            canCall && driver.mobileNumber && (
-              <OutsideLink key="phone" href={`tel:${driver.mobileNumber}`}>
-                {driver.mobileNumberFormatted ?? driver.mobileNumber}
-              </OutsideLink>
-            ),
+            canCall && viewer.contactsOf(driver).mobileNumber && <PhoneLink key="phone" person={driver} />,
           ]}
         />
       </div>

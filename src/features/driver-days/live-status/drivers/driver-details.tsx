@@ -21,7 +21,7 @@ import { Btn } from '@ui/buttons/btn';
 import { BtnLinkTo } from '@ui/buttons/btn-link-to';
 import { CardBody } from '@ui/cards/card';
 import { ServerErrors } from '@ui/errors/server-errors';
-import { OutsideLink } from '@ui/navigation/outside-link';
+import { PhoneLink } from '@ui/rights/phone-link';
 import { EmptyState } from '@ui/states/empty-state';
 import { Loaded } from '@ui/states/loaded';
 import { observer } from 'mobx-react-lite';
@@ -63,11 +63,7 @@ export const DriverDetails = observer(function DriverDetails({ entry, board }: E
   return (
     <div className="divide-y border-t bg-sunken/40">
       <CardBody className="flex flex-wrap items-center gap-2">
-        {driver?.mobileNumber && (
-          <OutsideLink href={`tel:${driver.mobileNumber}`}>
-            {driver.mobileNumberFormatted ?? driver.mobileNumber}
-          </OutsideLink>
-        )}
+        <PhoneLink person={driver} />
         {driver && app.use(NativeAppUpdateChecker).hasOldApp(driver) && (
           <Badge tone="yellow">Has an old app</Badge>
         )}

@@ -1,7 +1,9 @@
 import { useRoute } from '@core/router/use-route';
+import { useService } from '@core/services/use-service';
 import { UserDuplicates } from '@features/people/users/user-duplicates';
 import { PageDirectory } from '@features/shell/page-directory/page-directory';
 import { UserRoute } from '@session/perspectives/user-route';
+import { SessionUser } from '@session/user/session-user';
 import { BtnLinkTo } from '@ui/buttons/btn-link-to';
 import { Card } from '@ui/cards/card';
 import { CardRow } from '@ui/cards/card-row';
@@ -10,6 +12,8 @@ import { MasqueradeBtn } from '@ui/rights/masquerade-btn';
 import { observer } from 'mobx-react-lite';
 
 export const UserOverviewView = observer(function UserOverviewView() {
+  const viewer = useService(SessionUser);
+
   return (
     <RecordPage
       from={useRoute(UserRoute).modelTask}
@@ -34,8 +38,8 @@ export const UserOverviewView = observer(function UserOverviewView() {
         <>
           <UserDuplicates user={user} />
           <Card title="Details">
-            <CardRow label="Email address">{user.emailAddress}</CardRow>
-            <CardRow label="Mobile number">{user.mobileNumberFormatted}</CardRow>
+            <CardRow label="Email address">{viewer.contactsOf(user).emailAddress}</CardRow>
+            <CardRow label="Mobile number">{viewer.contactsOf(user).mobileNumberFormatted}</CardRow>
             <CardRow label="Time zone">{user.timeZoneId?.replaceAll('_', ' ')}</CardRow>
           </Card>
           <PageDirectory scope="user" />

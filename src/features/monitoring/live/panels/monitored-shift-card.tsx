@@ -6,8 +6,8 @@ import { ShiftDriverMovement } from '@features/driver-movement/shift-movement/sh
 import { Rating } from '@features/shifts/feedback/rating';
 import { ShiftFeedbackForm } from '@features/shifts/feedback/shift-feedback-form';
 import { formatHoursMinutes } from '@lib/dates/format-duration';
-import { formatPhoneNumber } from '@lib/text/format-phone-number';
 import { joinPresent } from '@lib/text/join';
+import { SessionUser } from '@session/user/session-user';
 import { Btn } from '@ui/buttons/btn';
 import { Card } from '@ui/cards/card';
 import { CardRow } from '@ui/cards/card-row';
@@ -15,6 +15,7 @@ import { CardSection } from '@ui/cards/card-section';
 import { InlineEditor } from '@ui/inline-editors/inline-editor';
 import { TextArea } from '@ui/inputs/text-area';
 import { Dialog } from '@ui/overlays/dialog';
+import { PhoneLink } from '@ui/rights/phone-link';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import type { MonitorProps } from '../plan-monitor';
@@ -28,6 +29,7 @@ export const MonitoredShiftCard = observer(function MonitoredShiftCard({
   shift,
 }: MonitorProps & { shift: MonitoredShift }) {
   const store = useService(Store);
+  const viewer = useService(SessionUser);
   const time = usePlanTime(plan);
   const [isGivingFeedback, setIsGivingFeedback] = useState(false);
   const { jobScheduleShift: planned, driverDayDurationMinutesUntilLastExpected: dayMinutes } = shift;
@@ -67,7 +69,11 @@ export const MonitoredShiftCard = observer(function MonitoredShiftCard({
         </>
       }
     >
-      <CardRow label="Phone">{formatPhoneNumber(shift.sellerOperationsContact?.mobileNumber ?? '')}</CardRow>
+      {viewer.contactsOf(shift.sellerOperationsContact).mobileNumber && (
+        <CardRow label="Phone">
+          <PhoneLink person={shift.sellerOperationsContact} />
+        </CardRow>
+      )}
       <CardRow label="Checked In">{time(checkIn?.occurredAt ?? shift.readyToWorkAt)}</CardRow>
       <CardRow label="Day at Last Expected Load">
         {joinPresent(

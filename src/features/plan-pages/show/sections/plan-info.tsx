@@ -1,14 +1,13 @@
 import type { PlanProps } from '@features/plans/frame/plan';
 import { yesNo } from '@lib/labels/value-labels';
 import { humanize } from '@lib/text/casing';
-import { formatPhoneNumber } from '@lib/text/format-phone-number';
 import { joinPresent } from '@lib/text/join';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
 import { zoneOf } from '@records/zones/zone-of';
 import { CardAddressRow } from '@ui/cards/card-address-row';
 import { CardRow } from '@ui/cards/card-row';
-import { OutsideLink } from '@ui/navigation/outside-link';
 import { TextLink } from '@ui/navigation/text-link';
+import { PhoneLink } from '@ui/rights/phone-link';
 import { Markdown } from '@ui/text/markdown';
 import { observer } from 'mobx-react-lite';
 
@@ -58,9 +57,7 @@ export const PlanInfo = observer(function PlanInfo({ plan }: PlanProps) {
         >
           <span className="flex flex-wrap gap-x-3 wrap-anywhere">
             {name}
-            {mobile_number && (
-              <OutsideLink href={`tel:${mobile_number}`}>{formatPhoneNumber(mobile_number)}</OutsideLink>
-            )}
+            <PhoneLink person={{ id: String(user_id), mobileNumber: mobile_number }} />
           </span>
         </CardRow>
       ))}

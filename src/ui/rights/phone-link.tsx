@@ -1,0 +1,19 @@
+import { useService } from '@core/services/use-service';
+import { formatPhoneNumber } from '@lib/text/format-phone-number';
+import type { Maybe } from '@lib/values/presence';
+import { type Reachable, SessionUser } from '@session/user/session-user';
+import { observer } from 'mobx-react-lite';
+import { OutsideLink } from '../navigation/outside-link';
+
+/** Calls a person. Nothing where the user may not know the number. */
+export const PhoneLink = observer(function PhoneLink({ person }: { person: Maybe<Reachable> }) {
+  const { mobileNumber, mobileNumberFormatted } = useService(SessionUser).contactsOf(person);
+
+  return (
+    mobileNumber && (
+      <OutsideLink href={`tel:${mobileNumber}`} className="relative link">
+        {mobileNumberFormatted ?? formatPhoneNumber(mobileNumber)}
+      </OutsideLink>
+    )
+  );
+});
