@@ -1,4 +1,5 @@
 import { emptyPage, mount } from '@core/router/tree/mount';
+import { spawn } from '@core/tasks/spawn';
 import { AccessToken } from '@platform/access-token/access-token';
 import { storedSessionFor } from '@platform/access-token/stored-session';
 import { UnsavedWork } from '@platform/page/unsaved-work';
@@ -8,7 +9,7 @@ import { flashTexts } from '@testing/flash-texts';
 import { type AppOptions, startApp } from '@testing/start-app';
 import { expect, test } from 'vitest';
 import { Masquerade } from './masquerade';
-import { SessionUser } from './session-user';
+import { PageUser } from './page-user';
 
 const SESSION = 'ovan-session';
 const SWITCH = 'ovan-masquerade-switch';
@@ -43,6 +44,11 @@ async function start(options: AppOptions = {}) {
         page.isHidden = true;
         await Promise.resolve();
         page.isHidden = false;
+        await started.networkIdle();
+      }),
+    focusWindow: () =>
+      act(async () => {
+        window.dispatchEvent(new Event('focus'));
         await started.networkIdle();
       }),
     /** Whether the server takes what this page sends. */
@@ -136,15 +142,35 @@ test('the tab that begins a masquerade tells the others before and after', async
   expect(states).toEqual([expect.stringMatching(/^under way/), expect.stringMatching(/^\d/)]);
 });
 
-test('a page that comes back into view follows a masquerade that began on another device', async () => {
-  const { app, demo, page, comeBack } = await start({ as: 'admin' });
-  await comeBack();
-  expect(page.reloadCount).toBe(0);
+test.each(['comeBack', 'focusWindow'] as const)(
+  'a page follows a masquerade that began on another device: %s',
+  async (look) => {
+    const { demo, page, canSend, [look]: lookAgain } = await start({ as: 'admin' });
+    await lookAgain();
+    expect(page.reloadCount).toBe(0);
 
+    demo.db.get('users', 1).set({ '_acting-as': '5' });
+    await lookAgain();
+    expect(page.reloadCount).toBe(1);
+    expect(await canSend()).toBe(false);
+  },
+);
+
+test('a page that was told nothing of a logout does not go on as the one who left', async () => {
+  const { app, page, router, comeBack } = await start();
+  app.use(BrowserStorage).removeItem(SESSION);
+
+  await comeBack();
+  await waitFor(() => expect(page.reloadCount).toBe(1));
+  expect(router.current?.address).toBe('/login');
+});
+
+test("a colleague's code does not end the masquerade in which they are at work", async () => {
+  const { app, demo } = await start();
   demo.db.get('users', 1).set({ '_acting-as': '5' });
-  await comeBack();
-  expect(page.reloadCount).toBe(1);
+  const pageUser = app.use(PageUser);
 
-  expect(app.use(SessionUser).userId).toBe('1');
-  expect(app.use(AccessToken).isWithdrawn).toBe(true);
+  const goingOn = spawn(pageUser, () => pageUser.goOnWith(demo.accessTokenFor('admin@example.com')));
+  await expect(goingOn).rejects.toThrow("somebody else's code");
+  expect(demo.db.get('users', 1).text('_acting-as')).toBe('5');
 });

@@ -9,6 +9,7 @@ import { RequestTracker } from '@data/server/request-tracker';
 import { Server, type ServerRequest } from '@data/server/server';
 import { AccessToken } from '@platform/access-token/access-token';
 import { Clock } from '@platform/clock/clock';
+import { listen } from '@platform/events/listen';
 import { Listeners } from '@platform/events/listeners';
 import { NetworkStatus } from '@platform/network/network-status';
 import { Page } from '@platform/page/page';
@@ -55,6 +56,9 @@ export class PageUser extends Service {
       this.use(Router).onDidTransition(() => this.#makeWay()),
     ])
       this.onDestroy(stop);
+
+    // A window beside others is in view all the time.
+    listen(this, 'focus', () => this.checkTask.start());
   }
 
   private readonly checkTask = task(this, { policy: 'restartable' }, function* (): Flow {
@@ -62,9 +66,11 @@ export class PageUser extends Service {
     this.isSwitchingElsewhere = false;
 
     const accessToken = this.use(AccessToken);
-    const stored = yield* fromPromise(() => accessToken.readStored());
-    const token = stored ?? (accessToken.isWithdrawn ? null : accessToken.value);
-    if (!token || !this.#hasUser) return undefined;
+    const token = yield* fromPromise(() => accessToken.readStored());
+
+    // Without a token of its own, the page is signing out by itself.
+    if (!accessToken.value || !this.#hasUser) return undefined;
+    if (!token) return this.#leave();
 
     let tokenUser: TokenUser;
     try {
@@ -93,10 +99,12 @@ export class PageUser extends Service {
 
   /** Goes on with a new sign-in. Fails if it is somebody else's, in whose name nothing of this page may be saved. */
   *goOnWith(token: string): Flow {
-    const { user, userId, isMasquerading } = this.use(SessionUser);
+    const { user, userId, isMasquerading, isActuallyAdmin } = this.use(SessionUser);
 
     let tokenUser = yield* this.#userOf(token);
-    if (userId && !this.#isUser(tokenUser) && (isMasquerading || tokenUser.isMasquerading)) {
+    // Only administrators act as others. Over anybody else's page, the masquerade is a colleague's, and goes on.
+    const canSwitch = isMasquerading || (tokenUser.isMasquerading && isActuallyAdmin);
+    if (userId && !this.#isUser(tokenUser) && canSwitch) {
       const request = isMasquerading ? startMasquerade(userId) : endMasquerade();
       yield* fromPromise(() => this.switchUser({ ...request, token }));
       tokenUser = yield* this.#userOf(token);

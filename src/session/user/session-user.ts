@@ -63,6 +63,11 @@ export class SessionUser extends Rights {
     return this.user?.isMasquerading ?? false;
   }
 
+  /** Whether that user is at this device. An administrator who acts as them is somewhere else. */
+  isInPerson(userId: Maybe<string>): boolean {
+    return !!userId && userId === this.userId && !this.isMasquerading;
+  }
+
   get masqueradeId(): string | null {
     return this.user?.masqueradeId ?? null;
   }

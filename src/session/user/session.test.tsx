@@ -1,9 +1,11 @@
+import { RouterHistory } from '@core/router/history/router-history';
 import { emptyPage, mount } from '@core/router/tree/mount';
 import { AccessToken } from '@platform/access-token/access-token';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import { UnsavedWork } from '@platform/page/unsaved-work';
 import { PushNotifications } from '@platform/shell/push-notifications';
 import { SimulatedShell } from '@platform/shell/simulated/simulated-shell';
+import { UiStorage } from '@platform/storage/ui-storage';
 import { act, screen, waitFor } from '@testing-library/react';
 import { flashTexts } from '@testing/flash-texts';
 import { startApp } from '@testing/start-app';
@@ -12,7 +14,7 @@ import { Masquerade } from './masquerade';
 import { Session } from './session';
 import { SessionUser } from './session-user';
 
-const mounts = [mount('browse', { yard: emptyPage })];
+const mounts = [mount('browse', { yard: emptyPage, shed: emptyPage })];
 
 test('a start without a network says nothing, and goes on when the network is back', async () => {
   const shell = new SimulatedShell();
@@ -84,6 +86,48 @@ test('logging out of a phone ends its messages and a masquerade, and lets its sc
   expect(shell.callsTo('keepAwake')).toEqual([[false]]);
   expect(router.current?.address).toBe('/login');
   expect(page.reloadCount).toBe(1);
+});
+
+test.each([
+  ['planner', '/browse/yard'],
+  ['trucker', '/now'],
+])('after a token that was refused at the start, the %s comes to %s', async (next, address) => {
+  const { app, demo, router } = await startApp({
+    as: 'planner',
+    at: '/browse/yard',
+    mounts,
+    provide: (newApp) => newApp.use(UiStorage).set('lastUserId', '2'),
+    prepare: ({ faults }) => faults.add({ path: '/v1/users/me', status: 401, times: 1 }),
+  });
+
+  act(app.use(Session).loginAgain);
+  await waitFor(() => expect(router.current?.address).toBe('/login'));
+
+  await act(async () =>
+    app.use(Session).authenticateTask.perform(demo.accessTokenFor(`${next}@example.com`)),
+  );
+  expect(router.current?.address).toBe(address);
+});
+
+test.each([
+  ['planner', '/browse/yard'],
+  ['trucker', '/now'],
+])('Back after a logout, and then a sign-in, leads the %s to %s', async (next, address) => {
+  const { app, demo, router, visit } = await startApp({ as: 'planner', at: '/browse/yard', mounts });
+  await visit('/browse/shed');
+  await act(async () => app.use(Session).logoutTask.perform());
+
+  await act(async () => {
+    app.use(RouterHistory).go(-1);
+    await Promise.resolve();
+    await router.settled();
+  });
+  expect(router.current?.address).toBe('/login');
+
+  await act(async () =>
+    app.use(Session).authenticateTask.perform(demo.accessTokenFor(`${next}@example.com`)),
+  );
+  expect(router.current?.address).toBe(address);
 });
 
 test('a refused masquerade changes nothing', async () => {

@@ -46,6 +46,9 @@ export class Session extends Service {
     | string
     | undefined;
 
+  /** Who last used this browser. A way may be left before its user has loaded, or after they have gone. */
+  @localStorageProperty('lastUserId', { defaultValue: '' }) private accessor lastUserId!: string;
+
   // Made at once, since a phone takes a moment to say whether it is online.
   readonly #network = this.use(NetworkStatus);
 
@@ -97,7 +100,7 @@ export class Session extends Service {
     yield* fromPromise(() => router.settled());
 
     this.intendedURL = this.#wayBack;
-    this.intendedUserId = this.#wayBack && (this.use(SessionUser).userId ?? '');
+    this.intendedUserId = this.#wayBack && this.lastUserId;
     this.use(SessionUser).user = null;
     this.use(FlashMessages).clearMessages();
     this.use(ErrorReports).configure({});
@@ -106,12 +109,10 @@ export class Session extends Service {
     this.use(PageUser).reload();
   });
 
-  readonly logout = (): void => this.logoutTask.start();
-
   /** Signs out, so that signing in leads back to the address that is open now. */
   readonly loginAgain = (): void => {
     if (this.logoutTask.isIdle) this.#wayBack = this.use(RouterHistory).address;
-    this.logout();
+    this.logoutTask.start();
   };
 
   private readonly loadUserTask = task(this, function* (): Flow {
@@ -120,8 +121,8 @@ export class Session extends Service {
     try {
       yield* loadSessionUser(this.app);
 
-      const isOther = this.intendedUserId && this.intendedUserId !== this.use(SessionUser).userId;
-      if (isOther) this.use(Router).replaceWith('now');
+      this.lastUserId = this.use(SessionUser).userId ?? '';
+      if (this.intendedUserId && this.intendedUserId !== this.lastUserId) this.use(Router).replaceWith('now');
       this.intendedUserId = '';
     } catch (failure) {
       this.#withdrawFailure = this.#handleFailedLoad(failure);
@@ -130,7 +131,7 @@ export class Session extends Service {
   });
 
   /** No right can be judged without the user, so a failed load shows in place of the screen. The token is kept. */
-  #admit({ to }: Transition): Run<void> | undefined {
+  #admit({ to, intent }: Transition): Run<void> | undefined {
     const top = to.node.chain[0]?.key ?? '';
     if (SIGN_IN_ROUTES.has(top)) return undefined;
 
@@ -145,7 +146,8 @@ export class Session extends Service {
 
     if (!OPEN_ROUTES.has(top)) {
       this.intendedURL = to.address;
-      this.intendedUserId = '';
+      // Back after a logout leads to a page of whoever has left. A link is for whoever follows it.
+      this.intendedUserId = intent === 'history' ? this.lastUserId : '';
       this.use(Router).replaceWith('login');
     }
     return undefined;

@@ -22,12 +22,12 @@ export class AssignmentConfirmations extends Service {
       if (crewAssignmentConfirmationId || !assignmentConfirmationUuid || !userId || !jobProductionPlanId)
         return;
 
-      const { userId: confirmedById, isMasquerading } = this.use(SessionUser);
-      if (!isExplicit && (confirmedById !== userId || isMasquerading)) return;
+      const sessionUser = this.use(SessionUser);
+      if (!isExplicit && !sessionUser.isInPerson(userId)) return;
 
       yield* saveValues(
         this.use(Store).create('crew-assignment-confirmation'),
-        { assignmentConfirmationUuid, confirmedById, isExplicit },
+        { assignmentConfirmationUuid, confirmedById: sessionUser.userId, isExplicit },
         { meta: CONFIRMATION_META },
       );
       yield* loadReadOnlyCrew(this, jobProductionPlanId);

@@ -26,7 +26,7 @@ interface Props {
 export class PositionFinder extends ViewState<Props> {
   @tracked accessor position: Coordinates | null = null;
 
-  readonly isWithTruck = this.#belongsToDriver();
+  readonly isWithTruck = this.use(SessionUser).isInPerson(this.props.driverId);
 
   override setUp(): void {
     if (this.isWithTruck) this.setLocationTask.start();
@@ -48,14 +48,6 @@ export class PositionFinder extends ViewState<Props> {
       );
     }
   });
-
-  /** An administrator who acts as the driver is not in the truck either. */
-  #belongsToDriver(): boolean {
-    const { driverId } = this.props;
-    const { userId, isMasquerading } = this.use(SessionUser);
-
-    return !!driverId && driverId === userId && !isMasquerading;
-  }
 
   /** Waits until the search has ended, with or without a position. */
   whenDone(): Run<unknown> {

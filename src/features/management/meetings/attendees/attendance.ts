@@ -15,8 +15,7 @@ export const EXPECTED: Attendance = { locationKind: 'on_site', isPresent: false,
 
 /** Somebody who adds themselves is recorded with where they are. An administrator who acts as them is somewhere else. */
 export function* newAttendance(owner: Pick<Owner, 'use'>, userId: string): Flow<Attendance> {
-  const sessionUser = owner.use(SessionUser);
-  if (userId !== sessionUser.userId || sessionUser.isMasquerading) return EXPECTED;
+  if (!owner.use(SessionUser).isInPerson(userId)) return EXPECTED;
 
   try {
     const { latitude, longitude } = yield* owner.use(CurrentPosition).locate();

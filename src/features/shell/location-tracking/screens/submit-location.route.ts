@@ -19,8 +19,7 @@ export interface LocationSubject {
 export class SubmitLocationRoute extends Route {
   override modelTask = modelTask(this, function* (): Flow<LocationSubject | null> {
     const user = yield* this.enclosing(UserRoute).modelTask.wait();
-    const { userId, isMasquerading } = this.use(SessionUser);
-    if (user.id !== userId || isMasquerading) return { user };
+    if (!this.use(SessionUser).isInPerson(user.id)) return { user };
 
     try {
       const ownPosition = yield* this.use(CurrentPosition).locate();
