@@ -18,6 +18,7 @@ export class ViewPlan extends lightCopy(
     'status', 'jobName', 'jobNumber', 'startAt', 'savedEndAt', 'timeZoneId', 'dispatchInstructions', 'goalQuantity',
     'materialTypeUltimateParentQualifiedNames', 'areShiftsExpectingTimeCards', 'customer', 'businessUnit', 'planner',
     'jobSite', 'defaultTrucker', 'actualSupplyDemandBalance', 'jobs', 'trailerClassifications',
+    'isOnHold', 'onHoldComment',
     'jobProductionPlanMaterialTypes', 'jobProductionPlanSegments', 'jobProductionPlanDisplayUnitOfMeasures', 'meta',
   ],
   { lineupJobProductionPlans: hasMany('lineup-job-production-plan', { sync: true }) },

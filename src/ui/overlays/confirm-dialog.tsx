@@ -9,7 +9,8 @@ export const ConfirmDialog = observer(function ConfirmDialog() {
   const { current } = useService(Confirm);
   if (!current) return null;
 
-  const { id, title, message, confirmLabel = 'Yes', cancelLabel = 'No', isDestructive, answer } = current;
+  const { id, title, message, confirmLabel = 'Yes', cancelLabel = 'No', answer } = current;
+  const { alternativeLabel, isDestructive } = current;
 
   return (
     <Dialog
@@ -22,6 +23,7 @@ export const ConfirmDialog = observer(function ConfirmDialog() {
       actions={
         <>
           <Btn onClick={() => answer(false)}>{cancelLabel}</Btn>
+          {alternativeLabel && <Btn onClick={() => answer('alternative')}>{alternativeLabel}</Btn>}
           <Btn variant={isDestructive ? 'danger' : 'primary'} onClick={() => answer(true)}>
             {confirmLabel}
           </Btn>

@@ -13,9 +13,17 @@ export interface Question {
   isDestructive?: boolean;
 }
 
+/** A question with two ways to go on. `confirmLabel` names the one that most users want. */
+interface Choice extends Question {
+  alternativeLabel: string;
+}
+
+type Answer = boolean | 'alternative';
+
 interface OpenQuestion extends Question {
   id: number;
-  answer: (isConfirmed: boolean) => void;
+  alternativeLabel?: string;
+  answer: (answer: Answer) => void;
 }
 
 /** Asks the user before going on: `if (!(yield* this.use(Confirm).ask({ title }))) return;` */
@@ -30,13 +38,24 @@ export class Confirm extends Service {
 
   /** The question is withdrawn when the task that asked is cancelled. */
   ask(question: Question): Run<boolean> {
+    return spawn(this, function* () {
+      return (yield* this.put(question)) === true;
+    });
+  }
+
+  /** Asks which of two things to do, if any. */
+  choose(question: Choice): Run<Answer> {
+    return this.put(question);
+  }
+
+  private put(question: Question): Run<Answer> {
     const id = ++this.#lastId;
 
     return spawn(this, function* () {
       try {
         return yield* fromPromise(
           () =>
-            new Promise<boolean>(
+            new Promise<Answer>(
               (answer) => (this.questions = [...this.questions, { ...question, id, answer }]),
             ),
         );

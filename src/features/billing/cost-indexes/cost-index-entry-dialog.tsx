@@ -8,6 +8,7 @@ import { RivalCheck } from '@data/persistence/rival-check';
 import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
 import { addDays } from '@lib/dates/day';
+import { formatDay } from '@lib/dates/format-in-zone';
 import { sortBy } from '@lib/lists/sort-by';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import { DateTimeFormatter } from '@platform/time/date-time-formatter';
@@ -55,14 +56,14 @@ class EntryDraft extends draftOf('cost-index-entry', ['value', 'startOn', 'endOn
     this.startOn = day || nextStartOn(this.props.costIndex, this.app);
   };
 
-  /** Two people may look up the same week. */
-  private readonly rivals = new RivalCheck(this.props.costIndex.entries);
+  /** Two values for one day are rarely meant, whoever entered the other one. */
+  private readonly rivals = new RivalCheck();
 
   *save(): Flow {
     yield* this.rivals.run(
       () => this.loadOverlapping(),
       ([rival]) =>
-        `Somebody else has entered ${rival?.value} for these days meanwhile. Save again to enter yours all the same.`,
+        `${formatDay(rival?.startOn)} to ${formatDay(rival?.endOn)} already has the value ${rival?.value}. Save again to have both on the same days.`,
     );
 
     const entry =

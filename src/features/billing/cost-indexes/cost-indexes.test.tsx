@@ -51,7 +51,7 @@ test("the administrators' list has only the indexes of no branch, and is searche
   expect(screen.queryByText('Midwest Diesel')).toBeNull();
 });
 
-test('a value for days that a colleague has entered meanwhile is saved only once the user knows', async () => {
+test('a second value for the same days, also one that a colleague has entered meanwhile, is saved only once the user knows', async () => {
   const { user, demo } = await startApp({ as: 'planner', at: '/browse/branches/1/cost-indexes/1' });
   const { calendar } = demo.db;
   const entries = () => demo.db.where('cost-index-entries', { 'cost-index': 1 });
@@ -68,7 +68,7 @@ test('a value for days that a colleague has entered meanwhile is saved only once
     'end-on': calendar.day(26),
   });
   await save();
-  await screen.findByText(/Somebody else has entered 3.85 for these days/);
+  await screen.findByText(/already has the value 3.85/);
   expect(entries()).toHaveLength(countBefore + 1);
   await save();
   await screen.findByText('3.89');

@@ -177,6 +177,20 @@ test('a move that would cost somebody their place names the clash, and waits for
   expect([planRow.text('start-on'), requirement.one('resource')]).toEqual([FRIDAY, bob]);
 });
 
+test('a move that failed before anybody knew its cost can be tried again', async () => {
+  const { demo, start, ann, planRow, rowOf, object } = await startBoard();
+  await start();
+  const changes = '/v1/job-production-plan-schedule-changes';
+  demo.faults.add({ method: 'POST', path: changes, status: 500, times: 1 });
+
+  await object().move.moveJobTask.perform(FRIDAY, rowOf(ann), false);
+  expect([object().move.isUnchecked, planRow.text('start-on')]).toEqual([true, THURSDAY]);
+
+  await object().move.tryAgainTask.perform();
+  await settled(object());
+  expect(planRow.text('start-on')).toBe(FRIDAY);
+});
+
 test('a plan of which loads were delivered moves only once the user agrees', async () => {
   const { app, db, board, start, ann, planRow, rowOf, object, planOf } = await startBoard({ project: 1 });
   db.add('material-unit-of-measure-quantities', {

@@ -4,6 +4,7 @@ import { task } from '@core/tasks/task';
 import { sleep } from '@core/tasks/waits';
 import { useViewState } from '@core/views/use-view-state';
 import { ViewState } from '@core/views/view-state';
+import { formatJobName } from '@lib/labels/job-labels';
 import { uniq } from '@lib/lists/uniq';
 import { joinPresent } from '@lib/text/join';
 import { countOf } from '@lib/text/pluralize';
@@ -12,6 +13,7 @@ import { FlashMessages } from '@platform/flash/flash-messages';
 import { UnsavedWork } from '@platform/page/unsaved-work';
 import { reloadLineupShifts } from '@records/lineup-view/queries';
 import type { ViewLineupShift } from '@records/lineup-view/shift';
+import { AlertBox } from '@ui/alerts/alert-box';
 import { Btn } from '@ui/buttons/btn';
 import { CardBody } from '@ui/cards/card';
 import { Checkbox } from '@ui/inputs/checkbox';
@@ -89,8 +91,15 @@ export const DispatchForm = observer(function DispatchForm(props: Props) {
   const readyLabel =
     count === 0 ? 'No shifts ready' : joinPresent(['Dispatch', count && countOf(count, 'shift')], ' ');
 
+  const onHold = uniq(
+    compact(props.waiting?.map((shift) => shift.jobScheduleShift?.job?.jobProductionPlan)),
+  ).filter((plan) => plan.isOnHold);
+
   return (
     <CardBody className="grid grid-cols-1 gap-3">
+      {onHold.length > 0 && (
+        <AlertBox icon="pause">On hold, but ready to go out: {onHold.map(formatJobName).join(', ')}</AlertBox>
+      )}
       <TextArea label="Comment" value={form.comment} onChange={(text) => (form.comment = text ?? '')} />
 
       <div className="grid grid-cols-1 gap-1.5">

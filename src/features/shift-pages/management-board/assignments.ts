@@ -6,10 +6,7 @@ import { BoardPart } from '@core/views/board-part';
 import { saveValues } from '@data/persistence/save-values';
 import { trySave } from '@data/persistence/try-save';
 import { Store } from '@data/store/store';
-import { canCheckIn } from '@features/shifts/check-in/check-in-rules';
-import { countOf } from '@lib/text/pluralize';
-import { compact } from '@lib/values/presence';
-import { Clock } from '@platform/clock/clock';
+import { handOver } from '@features/shifts/assigning/hand-over';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import { Confirm } from '@ui/overlays/confirm';
 import type { Board } from './board';
@@ -35,7 +32,9 @@ type Values = WritableValues<Candidate>;
 /** Everything that the board writes. A refusal is flashed, and the shift then shows what the server has. */
 export class Assignments extends BoardPart<Board> {
   readonly saveTask = task(this, function* (shift: Candidate, values: Values): Flow<boolean> {
-    if (!(yield* this.mayChangeHands(shift, values))) return false;
+    const outcome = yield* handOver(this, shift, values);
+    if (outcome === 'split') this.board.shifts.load.reloadAll();
+    if (outcome !== 'replaced') return false;
 
     const isSaved = yield* trySave(shift, values, { include: SAVE_INCLUDES, force: true });
     if (!isSaved) yield* this.reload(shift);
@@ -108,34 +107,6 @@ export class Assignments extends BoardPart<Board> {
     } finally {
       this.reloadShiftTask.start(shift);
     }
-  }
-
-  /** Asks before a driver is replaced who has checked in or hauled: the shift keeps all of that for whoever comes next. */
-  private *mayChangeHands(shift: Candidate, { sellerOperationsContactId: nextId }: Values): Flow<boolean> {
-    const isReplacing = nextId !== undefined && nextId !== shift.sellerOperationsContactId;
-    const isUnderWay = canCheckIn(shift, { isAdmin: false, now: this.use(Clock).now() });
-    if (!shift.hasDriver || !isReplacing || !isUnderWay) return true;
-
-    const worked = yield* this.use(Store).find('tender-job-schedule-shift', shift.id, {
-      reload: true,
-      include: 'seller-operations-contact,service-events',
-      meta: { tender_job_schedule_shift: 'total_accepted_transactions' },
-    });
-    const loads = worked.loadCountAccepted;
-    const deeds = compact([
-      worked.readyToWorkServiceEvent && 'checked in',
-      loads && `hauled ${countOf(loads, 'load')}`,
-    ]);
-    if (deeds.length === 0) return true;
-
-    const name = worked.driver?.name ?? 'The driver';
-    return yield* this.use(Confirm).ask({
-      title: nextId ? 'Replace the driver of a shift under way?' : 'Remove the driver of a shift under way?',
-      message: `${name} has ${deeds.join(' and ')}. All of it passes to the next driver, and ${name} can no longer enter a time card for this shift. To keep both drivers' work apart, split the shift instead.`,
-      confirmLabel: nextId ? 'Replace Driver' : 'Remove Driver',
-      cancelLabel: 'Keep Driver',
-      isDestructive: true,
-    });
   }
 
   private *attachRelease(shift: Candidate, releaseId: string, skipShiftValidation?: boolean): Flow {

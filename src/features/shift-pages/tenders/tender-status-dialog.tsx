@@ -4,6 +4,7 @@ import type { Flow } from '@core/tasks/run';
 import { Store } from '@data/store/store';
 import { saveStatusAction } from '@features/record-controls/status-changes/save-status-action';
 import { StatusChangeForm } from '@features/record-controls/status-changes/status-change-form';
+import { OFFERED_TENDER } from '@features/shifts/offered-tenders/trucker-offered-tenders';
 import { isStillOffered } from '@features/shifts/tenders/is-still-offered';
 import { isStepForward, statusAction } from '@lib/labels/status-labels';
 import { getTenderActionModelNameFromNewStatus } from '@records/tenders/tender-action';
@@ -54,6 +55,8 @@ export const TenderStatusDialog = observer(function TenderStatusDialog({
               tender,
             );
           yield* followUp(tender, reload);
+          // The lists of open offers have a copy of their own.
+          yield* followUp(tender, () => store.peek(OFFERED_TENDER, tender.id)?.reload());
         }}
       />
     )

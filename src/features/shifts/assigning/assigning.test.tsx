@@ -144,6 +144,36 @@ test('a driver whom a colleague has taken off meanwhile can be chosen again', as
   expect(shift.one('seller-operations-contact')).toBe(ours);
 });
 
+test('a driver who has hauled keeps the shift and its time card, while whoever comes next gets the rest of it', async () => {
+  const { offer, load, drivers, show, user, demo, clock } = await start();
+  const [shift, [first, next]] = [offer(), drivers];
+  assignDriver(shift, first);
+  const planned = shift.one('job-schedule-shift') as Row;
+  planned.set({ 'expected-material-transaction-count': 5 });
+  const trip = demo.db.add('trips', { 'tender-job-schedule-shift': shift });
+  demo.db.add('material-transactions', { status: 'accepted', trip });
+  clock.advance(Date.parse(planned.text('start-at')) + 3_600_000 - clock.now().getTime());
+
+  const onClose = vi.fn<() => void>();
+  show(<ChooseDriverDialog shift={await load(shift)} submitAfterSelect onClose={onClose} />);
+  await waitFor(() => expect(row(next)).not.toBeNull());
+  await user.click(row(next) as HTMLElement);
+  await screen.findByText(new RegExp(`^${first.text('name')} has hauled 1 load\\. `));
+  await user.click(screen.getByRole('button', { name: 'Keep Driver' }));
+  await screen.findByText(/Nothing was saved/);
+
+  await user.click(screen.getByRole('button', { name: 'Save' }));
+  await user.click(await screen.findByRole('button', { name: 'Split Shift' }));
+  await waitFor(() => expect(onClose).toHaveBeenCalled());
+
+  const rest = demo.db.all('job-schedule-shift-splits').at(-1)?.one('new-job-schedule-shift') as Row;
+  const driverOf = (each: Row) =>
+    each.one('accepted-broker-tender-job-schedule-shift.seller-operations-contact');
+  expect([planned, rest].map(driverOf)).toEqual([first, next]);
+  expect([planned, rest].map((each) => each.get('expected-material-transaction-count'))).toEqual([1, 4]);
+  expect(rest.get('end-at')).toBe(planned.get('end-at'));
+});
+
 test('removing the driver also lets go of one who is still being loaded', async () => {
   const { offer, load, drivers, show } = await start();
   const [shift, [driver, other]] = [offer(), drivers];

@@ -12,6 +12,7 @@ import { sortByDescending } from '@lib/lists/sort-by';
 import { uniqBy } from '@lib/lists/uniq';
 import { compact, type Maybe } from '@lib/values/presence';
 import type { Shift } from '../frame/shift';
+import { handOver } from './hand-over';
 
 export interface ChoiceProps {
   /** A working shift. */
@@ -121,6 +122,10 @@ export abstract class Choice<Options> extends ViewState<ChoiceProps> {
       ...(this.pickedId !== undefined && { [this.side]: this.pickedId }),
       ...(this.suggestedId && { [this.otherSide]: this.suggestedId }),
     };
+    const outcome = yield* handOver(this, this.props.shift, values);
+    if (outcome === 'kept') throw new ServerError([{ detail: 'The driver was kept. Nothing was saved.' }]);
+    if (outcome === 'split') return;
+
     // Also whoever was on the shift when this was opened, and was replaced since.
     yield* saveValidValues(this.props.shift, values, { ...this.savedWith, force: true });
   }

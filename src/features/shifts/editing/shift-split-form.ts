@@ -5,13 +5,11 @@ import type { Flow } from '@core/tasks/run';
 import { validates } from '@core/validation/validates';
 import { validations } from '@core/validation/validations';
 import { ViewState } from '@core/views/view-state';
-import { saveValues } from '@data/persistence/save-values';
-import { trySave } from '@data/persistence/try-save';
-import { Store } from '@data/store/store';
 import { formatNumber } from '@lib/numbers/format-number';
 import { sumBy } from '@lib/numbers/statistics';
 import { randomId } from '@lib/text/random-id';
 import { isPresent, type Maybe } from '@lib/values/presence';
+import { splitShift } from '../assigning/split-shift';
 
 /** What a shift shares with those that are split off it. */
 type Shared = 'expectedMaterialTransactionCount' | 'expectedMaterialTransactionTons';
@@ -111,22 +109,12 @@ export class ShiftSplitForm extends ViewState<{
 
   private *saveSplit(split: Split): Flow {
     const { newStartAt, expectedMaterialTransactionCount, expectedMaterialTransactionTons } = split;
-    const { driverId, trailerId } = split;
 
-    const { newJobScheduleShift } = yield* saveValues(
-      this.use(Store).create('job-schedule-shift-split', { jobScheduleShift: this.props.shift }),
+    yield* splitShift(
+      this,
+      this.props.shift,
       { newStartAt, expectedMaterialTransactionCount, expectedMaterialTransactionTons },
-      // The shift comes with what it has left for the next one.
-      { include: 'job-schedule-shift,new-job-schedule-shift.accepted-broker-tender-job-schedule-shift' },
+      { sellerOperationsContactId: split.driverId, trailerId: split.trailerId },
     );
-
-    const workingShift = newJobScheduleShift?.acceptedBrokerTenderJobScheduleShift;
-    if (!workingShift || !(driverId || trailerId)) return;
-
-    // The split stands even when its driver or trailer is refused, so that is only a notice.
-    yield* trySave(workingShift, {
-      ...(driverId && { sellerOperationsContactId: driverId }),
-      ...(trailerId && { trailerId }),
-    });
   }
 }

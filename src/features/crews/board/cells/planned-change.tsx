@@ -31,6 +31,11 @@ export const PlannedChange = observer(function PlannedChange({ object }: { objec
               {move.isDraft ? 'Commit' : move.consentLabel}
             </Btn>
           )}
+          {move.isUnchecked && (
+            <Btn size="xs" variant="primary" onClick={move.tryAgainTask.start}>
+              Try Again
+            </Btn>
+          )}
           {copy.isRefused && (
             <Btn size="xs" variant="primary" onClick={copy.retryCopyTask.start}>
               Clone Without Them

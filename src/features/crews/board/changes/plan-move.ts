@@ -70,6 +70,11 @@ export class PlanMove extends PlanChange {
     yield* this.confirm();
   });
 
+  /** For a move that was refused, or had no line, before anybody knew what it would cost. */
+  readonly tryAgainTask = task(this, { policy: 'drop' }, function* (): Flow {
+    yield* this.stage(this.isDraft);
+  });
+
   get actions(): ChangeAction[] {
     return compact([this.dateChangeAction, this.contextChangeAction]);
   }
@@ -91,7 +96,9 @@ export class PlanMove extends PlanChange {
   }
 
   get isWorking(): boolean {
-    return [this.moveJobTask, this.unassignTask, this.confirmation].some((work) => work?.isRunning);
+    const { moveJobTask, unassignTask, tryAgainTask, confirmation } = this;
+
+    return [moveJobTask, unassignTask, tryAgainTask, confirmation].some((work) => work?.isRunning);
   }
 
   /** All is known that the user needs in order to agree. */
@@ -99,6 +106,10 @@ export class PlanMove extends PlanChange {
     return (
       this.actions.length > 0 && !this.object.isWorking && this.actions.every(({ isChecked }) => isChecked)
     );
+  }
+
+  get isUnchecked(): boolean {
+    return this.errors.length > 0 && this.actions.some(({ isChecked }) => !isChecked);
   }
 
   /** Carries out what is planned. What has been done of it is not done again after a failure. */

@@ -5,6 +5,7 @@ import { joinPresent } from '@lib/text/join';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
 import type { ViewPlan } from '@records/lineup-view/plan';
 import { zoneOf } from '@records/zones/zone-of';
+import { AlertBox } from '@ui/alerts/alert-box';
 import { Badge } from '@ui/badges/badge';
 import { Btn } from '@ui/buttons/btn';
 import { Card, CardBody } from '@ui/cards/card';
@@ -95,6 +96,11 @@ const Progress = observer(function Progress({ plan }: Props) {
 
   return (
     <>
+      {plan.isOnHold && (
+        <Badge tone="red" icon="pause">
+          On hold
+        </Badge>
+      )}
       {plan.status !== 'approved' && <StatusBadge status={plan.status} />}
       {rejectedCount > 0 && <Badge tone="red">{rejectedCount} rejected</Badge>}
       {assignedCount < shiftCount && (
@@ -108,6 +114,11 @@ const Progress = observer(function Progress({ plan }: Props) {
 const Particulars = observer(function Particulars({ plan }: Props) {
   return (
     <CardBody className="grid grid-cols-1 gap-x-8 gap-y-3 wrap-anywhere md:grid-cols-2">
+      {plan.isOnHold && plan.onHoldComment && (
+        <AlertBox icon="pause" className="col-span-full">
+          {plan.onHoldComment}
+        </AlertBox>
+      )}
       <div className="grid grid-cols-1 content-start gap-1">
         {plan.jobProductionPlanMaterialTypes.map((material) => (
           <p key={material.id}>

@@ -1,0 +1,97 @@
+import type { Owner } from '@core/services/owner';
+import type { Flow } from '@core/tasks/run';
+import { trySave } from '@data/persistence/try-save';
+import { Store } from '@data/store/store';
+import { latest } from '@lib/dates/compare-dates';
+import { startOfMinute } from '@lib/dates/instant';
+import { countOf } from '@lib/text/pluralize';
+import { compact, type Maybe } from '@lib/values/presence';
+import { Clock } from '@platform/clock/clock';
+import { FlashMessages } from '@platform/flash/flash-messages';
+import { Confirm } from '@ui/overlays/confirm';
+import { canCheckIn } from '../check-in/check-in-rules';
+import type { Shift } from '../frame/shift';
+import { type Manning, splitShift } from './split-shift';
+
+type HeldShift = Pick<Shift, 'id' | 'startAt' | 'sellerOperationsContactId'>;
+
+/** "replaced" when nothing speaks against the new driver, who is still to be saved then. */
+type Outcome = 'replaced' | 'kept' | 'split';
+
+/**
+ * Asks before a driver is replaced who has checked in or hauled: all of that, and the time card, belongs to the shift. Whoever
+ * comes next can be given a shift of their own for the rest, so that the first driver is paid for the morning.
+ */
+export function* handOver(owner: Owner, shift: HeldShift, next: Manning): Flow<Outcome> {
+  const { sellerOperationsContactId: formerId } = shift;
+  const { sellerOperationsContactId: nextId } = next;
+  const isUnderWay = canCheckIn(shift, { isAdmin: false, now: owner.use(Clock).now() });
+  if (!formerId || nextId === undefined || nextId === formerId || !isUnderWay) return 'replaced';
+
+  const worked = yield* owner.use(Store).find('tender-job-schedule-shift', shift.id, {
+    reload: true,
+    include: 'seller-operations-contact,service-events,job-schedule-shift',
+    meta: { tender_job_schedule_shift: 'total_accepted_transactions,total_accepted_tons' },
+  });
+  const deeds = compact([
+    worked.readyToWorkServiceEvent && 'checked in',
+    worked.loadCountAccepted && `hauled ${countOf(worked.loadCountAccepted, 'load')}`,
+  ]);
+  if (deeds.length === 0) return 'replaced';
+
+  const name = worked.driver?.name ?? 'The driver';
+  const hasWorked = `${name} has ${deeds.join(' and ')}.`;
+  const loss = `all of it passes to the next driver, and ${name} can no longer enter a time card for this shift.`;
+
+  if (!nextId) {
+    const isRemoved = yield* owner.use(Confirm).ask({
+      title: 'Remove the driver of a shift under way?',
+      message: `${hasWorked} If you go on, ${loss}`,
+      confirmLabel: 'Remove Driver',
+      cancelLabel: 'Keep Driver',
+      isDestructive: true,
+    });
+    return isRemoved ? 'replaced' : 'kept';
+  }
+
+  const answer = yield* owner.use(Confirm).choose({
+    title: 'Replace the driver of a shift under way?',
+    message: `${hasWorked} Split the shift, and ${name} keeps that and the time card, while the next driver gets a shift for the rest. If you replace ${name} instead, ${loss}`,
+    confirmLabel: 'Split Shift',
+    alternativeLabel: 'Replace Driver',
+    cancelLabel: 'Keep Driver',
+  });
+  if (!answer) return 'kept';
+  if (answer === 'alternative') return 'replaced';
+
+  yield* splitOffTheRest(owner, worked, next);
+  return 'split';
+}
+
+/** What is still to be hauled, from now until the shift was to end. */
+function* splitOffTheRest(owner: Owner, worked: Shift, next: Manning): Flow {
+  const planned = yield* worked.load('jobScheduleShift');
+  if (!planned) return;
+
+  const { endAt, expectedMaterialTransactionCount: loads, expectedMaterialTransactionTons: tons } = planned;
+  const left = (expected: Maybe<number>, done: Maybe<number>) =>
+    expected == null ? null : Math.max(0, expected - (done ?? 0));
+
+  const rest = yield* splitShift(
+    owner,
+    planned,
+    {
+      newStartAt: latest([startOfMinute(owner.use(Clock).now()), planned.startAt]),
+      expectedMaterialTransactionCount: left(loads, worked.loadCountAccepted),
+      expectedMaterialTransactionTons: left(tons, worked.tons),
+    },
+    next,
+  );
+  if (rest?.startAt && endAt && rest.startAt < endAt) yield* trySave(rest, { endAt });
+
+  owner
+    .use(FlashMessages)
+    .success(
+      `The shift was split. ${worked.driver?.name ?? 'The driver'} keeps the first part, with its time card.`,
+    );
+}

@@ -1,0 +1,46 @@
+import type { WritableValues } from '@core/reactive/assign';
+import type { Owner } from '@core/services/owner';
+import type { RecordOf } from '@core/store/record-types';
+import type { Flow } from '@core/tasks/run';
+import { saveValues } from '@data/persistence/save-values';
+import { trySave } from '@data/persistence/try-save';
+import { Store } from '@data/store/store';
+import type { Maybe } from '@lib/values/presence';
+import { AsyncDriverAssigner } from './async-driver-assigner';
+
+/** Who and what is to man a working shift, as it is written to it. */
+export interface Manning {
+  sellerOperationsContactId?: Maybe<string>;
+  trailerId?: Maybe<string>;
+}
+
+/** Makes a second planned shift that takes over some of the loads, with a driver and a trailer if they are given. */
+export function* splitShift(
+  owner: Owner,
+  jobScheduleShift: RecordOf<'job-schedule-shift'>,
+  taken: WritableValues<RecordOf<'job-schedule-shift-split'>>,
+  { sellerOperationsContactId: driverId, trailerId }: Manning,
+): Flow<Maybe<RecordOf<'job-schedule-shift'>>> {
+  const { newJobScheduleShift: shift } = yield* saveValues(
+    owner.use(Store).create('job-schedule-shift-split', { jobScheduleShift }),
+    taken,
+    // The shift comes with what it has left for the next one.
+    { include: 'job-schedule-shift,new-job-schedule-shift.accepted-broker-tender-job-schedule-shift' },
+  );
+  if (!shift || !(driverId || trailerId)) return shift;
+
+  const workingShift = shift.acceptedBrokerTenderJobScheduleShift;
+  const manning = {
+    ...(driverId && { sellerOperationsContactId: driverId }),
+    ...(trailerId && { trailerId }),
+  };
+
+  // The split stands even when its driver or trailer is refused, so that is only a notice.
+  if (workingShift) yield* trySave(workingShift, manning);
+  else {
+    const waiting = { jobScheduleShiftId: shift.id, driverId, trailerId, autoAcceptTender: false };
+    owner.use(AsyncDriverAssigner).addShiftAssignment(waiting);
+  }
+
+  return shift;
+}
