@@ -2,6 +2,7 @@ import { type ReactNode, useState } from 'react';
 import { Button } from 'react-aria-components';
 import { Icon } from '../icons/icon';
 import { Heading } from '../layout/heading';
+import { NearRows } from '../scrolling/near-rows';
 import { cn } from '../theme/cn';
 
 const BAND = 'flex w-full items-center gap-1.5 px-gutter py-2 text-left';
@@ -63,7 +64,7 @@ export function ListSection({
       </Heading>
 
       <ul hidden={isCollapsed} className="divide-y border-t">
-        {children}
+        <NearRows>{children}</NearRows>
       </ul>
     </li>
   );

@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react';
 import { CARD_SURFACE, useIsInset } from '../cards/card-surface';
+import { NearRows } from '../scrolling/near-rows';
 import { cn } from '../theme/cn';
 import { type ListSize, ListSizeContext } from './list-context';
 
@@ -20,7 +21,9 @@ export function List({ 'aria-label': label, size = 'sm', isInset, className, chi
       aria-label={label}
       className={cn('@container/list divide-y empty:hidden', useIsInset(isInset) && CARD_SURFACE, className)}
     >
-      <ListSizeContext value={size}>{children}</ListSizeContext>
+      <ListSizeContext value={size}>
+        <NearRows>{children}</NearRows>
+      </ListSizeContext>
     </ul>
   );
 }

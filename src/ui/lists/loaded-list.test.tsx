@@ -92,7 +92,7 @@ test('a change to one record redraws only its row', () => {
 });
 
 test('rows enter one after another, up to a limit', () => {
-  setUp({ value: Array.from({ length: 200 }, (_, index) => site(index)) });
+  setUp({ value: Array.from({ length: 40 }, (_, index) => site(index)) });
   const delays = [...document.querySelectorAll('li')].map((row) =>
     row.style.getPropertyValue('--enter-delay'),
   );

@@ -2,6 +2,7 @@ import { useService } from '@core/services/use-service';
 import { Scroller } from '@session/layout/scroller';
 import { Observer, observer } from 'mobx-react-lite';
 import { type ReactNode, useState } from 'react';
+import { FIRST_ROWS } from '../scrolling/use-near-rows';
 import { ListedPages } from '../states/listed-pages';
 import { LoadedItems, type LoadedItemsProps } from '../states/loaded-items';
 import { List, type ListProps } from './list';
@@ -36,7 +37,7 @@ export const LoadedList = observer(function LoadedList<Item extends { id: string
             {items.map((item, index) => (
               <EntryIndex
                 key={item.clientId ?? item.id}
-                value={shouldAnimate && wasEnteredAtTop ? index : undefined}
+                value={shouldAnimate && wasEnteredAtTop && index < FIRST_ROWS ? index : undefined}
               >
                 <Observer>{() => <>{renderRow(item)}</>}</Observer>
               </EntryIndex>

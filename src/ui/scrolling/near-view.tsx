@@ -4,9 +4,8 @@ import { type FocusEvent, type HTMLAttributes, useCallback, useState } from 'rea
 import { flushSync } from 'react-dom';
 import { Printing } from '../print/printing';
 import { cn } from '../theme/cn';
+import { CONTROLS } from './controls';
 import { NearViewWatcher } from './near-view-watcher';
-
-const CONTROLS = ':is(a[href], button, input, select, textarea, [tabindex="0"]):not(:disabled)';
 
 /** Taking these away would lose the focus, or close a menu. */
 const IN_USE = ':focus, [aria-haspopup][aria-expanded="true"]';

@@ -1,18 +1,17 @@
 import type { Maybe } from '@lib/values/presence';
 import { KeepsEntries } from '@ui/inputs/keeps-entries';
 import { useMedia } from '@ui/layout/use-media';
+import { GapRow } from '@ui/scrolling/gap-row';
+import { RowGap, useNearRows } from '@ui/scrolling/use-near-rows';
 import { cn } from '@ui/theme/cn';
 import { observer } from 'mobx-react-lite';
-import { type ReactNode, useDeferredValue, useState } from 'react';
+import { type ReactNode, useState } from 'react';
 import { type Column, keyOf, nextSort, pinnedColumn, type Sort, sortRows, withEvenFigures } from './column';
 import { DataRow, type RowDetails, type RowOptions } from './data-row';
 import { Table, type TableProps } from './table';
 import { alignOf, HeaderCell, PINNED, RowCell, TableFooter, TableHeader } from './table-parts';
 import { TotalRow } from './total-row';
 import { UnfoldHeader, visibilityOf } from './unfolding';
-
-/** A long table shows this many rows at once, and the rest a moment later. */
-const FIRST_ROWS = 60;
 
 interface Props<Item> extends Omit<TableProps, 'children'> {
   rows: readonly Item[];
@@ -32,19 +31,21 @@ interface Props<Item> extends Omit<TableProps, 'children'> {
   isSortedByServer?: boolean;
 }
 
-/** Rows under sortable columns. It draws every row, since an export reads what is rendered. */
+/** Rows under sortable columns. An export reads what is rendered, and has every row drawn for it. */
 export const DataTable = observer(function DataTable<Item extends object>(props: Props<Item>) {
   const { rowKey = idOf, rowOptions, showIndex, emptyText = 'Nothing to show' } = props;
   const [ownSort, setOwnSort] = useState(props.defaultSort);
   const { sort = ownSort, onSort = setOwnSort } = props;
   const isPhone = useMedia().isXs;
 
+  const keyOfRow = ([index, item]: readonly [number, Item]) => rowKey(item) || `row-${index}`;
+
   const columns = props.columns
     .filter(({ hidden }) => !hidden)
     .map((column) => withEvenFigures(column, props.rows));
   const rows = props.isSortedByServer ? props.rows : sortRows(props.rows, columns, sort);
 
-  const drawnCount = useDeferredValue(Math.max(rows.length, FIRST_ROWS), FIRST_ROWS);
+  const drawnRows = useNearRows([...rows.entries()], keyOfRow);
 
   const details = rows.some((item) => props.details?.render(item)) ? props.details : undefined;
   const leftOut = isPhone ? columns.filter(({ isWideOnly }) => isWideOnly) : [];
@@ -53,7 +54,7 @@ export const DataTable = observer(function DataTable<Item extends object>(props:
   const colSpan = columns.length + (showIndex ? 1 : 0) + (hasUnfoldCell ? 1 : 0);
 
   return (
-    <Table {...props} hasPinnedColumn={Boolean(pinned)} isIncomplete={drawnCount < rows.length}>
+    <Table {...props} hasPinnedColumn={Boolean(pinned)}>
       <TableHeader>
         <tr>
           {hasUnfoldCell && <UnfoldHeader />}
@@ -79,16 +80,21 @@ export const DataTable = observer(function DataTable<Item extends object>(props:
 
       <tbody>
         <KeepsEntries
-          items={[...rows.slice(0, drawnCount).entries()]}
-          keyOf={([index, item]) => rowKey(item) || `row-${index}`}
+          items={drawnRows}
+          keyOf={(row) => (row instanceof RowGap ? row.key : keyOfRow(row))}
           className={null}
         >
-          {([index, item]) => (
-            <DataRow
-              {...{ item, columns, leftOut, pinned, rowOptions, details, colSpan }}
-              number={showIndex ? index + 1 : undefined}
-            />
-          )}
+          {(row) =>
+            row instanceof RowGap ? (
+              <GapRow gap={row} colSpan={colSpan} />
+            ) : (
+              <DataRow
+                {...{ columns, leftOut, pinned, rowOptions, details, colSpan }}
+                item={row[1]}
+                number={showIndex ? row[0] + 1 : undefined}
+              />
+            )
+          }
         </KeepsEntries>
         {rows.length === 0 && (
           <RowCell

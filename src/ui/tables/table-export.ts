@@ -5,12 +5,13 @@ import { fromPromise, sleep, waitUntil } from '@core/tasks/waits';
 import { ViewState } from '@core/views/view-state';
 import { loadAllPages } from '@data/paging/load-all-pages';
 import { FlashMessages } from '@platform/flash/flash-messages';
+import { RowGaps } from '@ui/scrolling/row-gaps';
 import { createRef } from 'react';
 import { type ExportOptions, TableExporter } from './table-exporter';
 
 interface Props {
   options: ExportOptions;
-  /** Rows are still being drawn. */
+  /** Rows are still to come. */
   isIncomplete?: boolean;
   /** The list that the rows come from, of which the export takes every page. */
   pages?: PagedLoadable<unknown>;
@@ -28,12 +29,15 @@ export class TableExport extends ViewState<Props> {
       return;
     }
 
-    // The rows of the last page reach the table first, and tell whether there are more to draw.
+    // The rows of the last page reach the table first.
     yield* sleep(0);
     yield* waitUntil(() => !this.props.isIncomplete);
 
     const element = this.container.current;
-    if (element) yield* fromPromise(() => this.use(TableExporter)[kind](element, this.props.options));
+    if (!element) return;
+
+    yield* this.use(RowGaps).fillAll(element);
+    yield* fromPromise(() => this.use(TableExporter)[kind](element, this.props.options));
   });
 
   /** "Loading 150" while further pages come, since that can take a while. */

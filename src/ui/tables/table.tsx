@@ -26,7 +26,7 @@ export interface TableProps extends ExportOptions {
   /** The name of its sheet, when that is not the title. */
   exportTitle?: string;
   isExportable?: boolean;
-  /** Rows are still being drawn, so the export must wait. */
+  /** Rows are still to come, so the export must wait. */
   isIncomplete?: boolean;
   /** Small buttons beside the title. */
   actions?: ReactNode;

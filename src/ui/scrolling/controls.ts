@@ -1,0 +1,2 @@
+/** Where Tab stops. */
+export const CONTROLS = ':is(a[href], button, input, select, textarea, [tabindex="0"]):not(:disabled)';

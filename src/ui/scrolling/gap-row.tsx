@@ -1,0 +1,85 @@
+import { useService } from '@core/services/use-service';
+import { countOf } from '@lib/text/pluralize';
+import { type FocusEvent, useEffectEvent, useLayoutEffect, useRef } from 'react';
+import { flushSync } from 'react-dom';
+import { CONTROLS } from './controls';
+import { NearViewWatcher } from './near-view-watcher';
+import { RowGaps } from './row-gaps';
+import type { RowGap } from './use-near-rows';
+
+const ROW_HEIGHT = '--row-height';
+
+interface GapRowProps {
+  gap: RowGap;
+  /** For a table, the number of its columns. */
+  colSpan?: number;
+}
+
+/** Holds the place of rows that are far from the view, and gives way to them as it comes near. */
+export function GapRow({ gap, colSpan }: GapRowProps) {
+  const element = useRef<HTMLElement>(null);
+  const watcher = useService(NearViewWatcher);
+  const gaps = useService(RowGaps);
+  const fill = useEffectEvent(gap.fill);
+
+  useLayoutEffect(() => {
+    const { current: row } = element;
+    const list = row?.parentElement;
+    if (!row || !list) return undefined;
+
+    measureRows(list, row);
+    // Where nothing takes the focus, Tab need not stop.
+    if (list.querySelector(CONTROLS)) row.tabIndex = 0;
+
+    const forget = gaps.add(row, () => fill());
+    // What is hidden measures as lying at the top of the window.
+    const unwatch = watcher.watch(row, (isNear) => isNear && !row.closest('[hidden]') && fill());
+
+    return () => {
+      forget();
+      unwatch();
+    };
+  }, [gaps, watcher]);
+
+  /** Tab comes here only when it is faster than the page scrolls, and goes on to the control that it would have met. */
+  function fillAndFocus({ currentTarget: row, relatedTarget: last }: FocusEvent<HTMLElement>) {
+    const { previousElementSibling: before, nextElementSibling: after, parentElement: list } = row;
+    const isBackwards = last && row.compareDocumentPosition(last) & Node.DOCUMENT_POSITION_FOLLOWING;
+
+    flushSync(gap.fill);
+
+    const controls = [...(list?.querySelectorAll<HTMLElement>(CONTROLS) ?? [])];
+    const next = isBackwards
+      ? controls.findLast((control) => !after || isBefore(control, after))
+      : controls.find((control) => before && isBefore(before, control));
+    next?.focus();
+  }
+
+  const Tag = colSpan ? 'tr' : 'li';
+  const text = countOf(gap.keys.length, 'more row');
+
+  return (
+    <Tag
+      ref={(row: HTMLElement | null) => void (element.current = row)}
+      style={{ height: `calc(var(${ROW_HEIGHT}, 2.75rem) * ${gap.keys.length})` }}
+      className="bg-sunken text-xs text-ink-muted"
+      onFocus={fillAndFocus}
+    >
+      {colSpan ? <td colSpan={colSpan}>{text}</td> : text}
+    </Tag>
+  );
+}
+
+/** Rows that were not drawn yet are taken to be as high as those above them. */
+function measureRows(list: HTMLElement, gap: HTMLElement): void {
+  if (list.style.getPropertyValue(ROW_HEIGHT)) return;
+
+  const rowCount = [...list.children].indexOf(gap);
+  const height = (gap.getBoundingClientRect().top - list.getBoundingClientRect().top) / rowCount;
+  if (height > 0) list.style.setProperty(ROW_HEIGHT, `${height}px`);
+}
+
+/** Apart, and not one within the other. */
+function isBefore(first: Element, second: Element): boolean {
+  return first.compareDocumentPosition(second) === Node.DOCUMENT_POSITION_FOLLOWING;
+}

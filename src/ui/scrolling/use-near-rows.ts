@@ -1,0 +1,58 @@
+import { useService } from '@core/services/use-service';
+import { useReducer, useState } from 'react';
+import { Printing } from '../print/printing';
+
+/** A list of no more than these is drawn whole. */
+export const FIRST_ROWS = 50;
+
+const ROWS_IN_GAP = 30;
+
+/** Rows that have not been near the view yet. */
+export class RowGap {
+  readonly keys: string[] = [];
+
+  constructor(private readonly whenFilled: (gap: RowGap) => void) {}
+
+  get key(): string {
+    return `gap-${this.keys[0]}`;
+  }
+
+  readonly fill = (): void => this.whenFilled(this);
+}
+
+/**
+ * The rows of a list to draw: the first ones, and whichever have been near the view. `GapRow` draws the gaps between them.
+ * A row that was drawn once stays, so that nothing that is typed or unfolded in it is lost.
+ */
+export function useNearRows<Row>(
+  rows: readonly Row[],
+  keyOf: (row: Row) => string,
+): readonly (Row | RowGap)[] {
+  const { isPrinting } = useService(Printing);
+  const [drawn] = useState(() => new Set<string>());
+  const [, redraw] = useReducer((count: number) => count + 1, 0);
+
+  if (isPrinting) return rows;
+
+  function fill(gap: RowGap) {
+    for (const key of gap.keys) drawn.add(key);
+    redraw();
+  }
+
+  const near: (Row | RowGap)[] = [];
+  for (const [index, row] of rows.entries()) {
+    const key = keyOf(row);
+    if (index < FIRST_ROWS) drawn.add(key);
+
+    if (drawn.has(key)) {
+      near.push(row);
+      continue;
+    }
+
+    let gap = near.at(-1);
+    if (!(gap instanceof RowGap) || gap.keys.length === ROWS_IN_GAP) near.push((gap = new RowGap(fill)));
+    gap.keys.push(key);
+  }
+
+  return near;
+}
