@@ -9,8 +9,11 @@ import type { App } from '@core/services/app';
 import { FailureReporter } from '@core/tasks/failure-reporter';
 import { BackTransition } from '@data/loading/back-transition';
 import { PollGate } from '@data/polling/poll-gate';
+import { SavedTexts } from '@data/store/overtaken';
 import { ConflictDetails } from '@features/record-controls/conflicts/conflicting-records';
+import { formatInZone } from '@lib/dates/format-in-zone';
 import { UserZone } from '@platform/time/date-time-formatter';
+import { type Placed, zoneOf } from '@records/zones/zone-of';
 import { PageGuard } from '@session/guards/page-guard';
 import { Scroller } from '@session/layout/scroller';
 import { SessionUser } from '@session/user/session-user';
@@ -39,6 +42,7 @@ export function provideClient(app: App, { address, mounts }: ClientOptions = {})
     .provide(FailureReporter, () => new ShownFailureReporter(app))
     .provide(BackTransition, () => new ScrollerBackTransition(app))
     .provide(ErrorDetails, () => new ConflictDetails(app))
+    .provide(SavedTexts, () => new SavedTextsInZone(app))
     .provide(PollGate, () => new SessionPollGate(app))
     .provide(UserZone, () => new SessionUserZone(app));
 
@@ -48,6 +52,12 @@ export function provideClient(app: App, { address, mounts }: ClientOptions = {})
 class ScrollerBackTransition extends BackTransition {
   override get hasBackTransition(): boolean {
     return this.use(Scroller).hasBackTransition;
+  }
+}
+
+class SavedTextsInZone extends SavedTexts {
+  protected override timeOf(time: Date, record: Placed): string {
+    return formatInZone(time, 'ddd, MMM D, LT z', zoneOf(record));
   }
 }
 

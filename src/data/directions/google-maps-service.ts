@@ -1,17 +1,15 @@
 import { Service } from '@core/services/service';
 import type { Flow, Run } from '@core/tasks/run';
 import { spawn } from '@core/tasks/spawn';
-import { task } from '@core/tasks/task';
 import { fromPromise, sleep } from '@core/tasks/waits';
 import { truckDrivingMinutes } from '@lib/units/distance';
-import { type LatLng, latLngOf, type Point } from '@platform/maps/geometry';
+import { latLngOf, type Point } from '@platform/maps/geometry';
 import { Maps } from '@platform/maps/maps';
 import { DirectionsServiceProxy } from './directions-service-proxy';
 import type { RouteLeg } from './read-directions';
 
-// Both lookups are paid for, and are asked by views that may be gone in a moment.
+/** The lookup is paid for, and is asked by views that may be gone in a moment. */
 const REVERSE_GEOCODE_DELAY = 2000;
-const MAX_ZOOM_DELAY = 500;
 
 /** What screens ask of the map provider, whichever that is. For results that are kept, see `DistanceCalculator`. */
 export class GoogleMapsService extends Service {
@@ -41,11 +39,6 @@ export class GoogleMapsService extends Service {
       return place?.formattedAddress ?? null;
     });
   }
-
-  readonly getMaxZoomLevelTask = task(this, { policy: 'restartable' }, function* (point: LatLng) {
-    yield* sleep(MAX_ZOOM_DELAY);
-    return yield* fromPromise(() => this.use(Maps).getMaxZoom(point));
-  });
 
   private *legBetween(from: Point, to: Point): Flow<RouteLeg | undefined> {
     const origin = latLngOf(from);

@@ -16,7 +16,8 @@ import type { BaseModel } from '../records/base-model';
 import type { Query } from '../server/query';
 import { resourcePath } from '../server/server';
 import { Holdings } from '../store/holdings';
-import { type Question, questionOf } from './question';
+import { idsAskedFor } from './long-filters';
+import { questionOf } from './question';
 
 /** Beyond this many questions, the one that was asked longest ago is forgotten. */
 const MOST_QUESTIONS = 500;
@@ -25,10 +26,8 @@ const MOST_QUESTIONS = 500;
 const DISPUTE_MS = 10 * 60_000;
 
 interface FormerResponse {
-  readonly kind: string;
-  readonly ids: readonly string[];
-  /** Records that seem to belong to the response, but were found to exist outside it. */
-  readonly outside: ReadonlySet<string>;
+  /** The records, each with the question that brought it last. */
+  readonly keys: ReadonlyMap<string, string>;
   /** In the store's order of requests, when the whole of it was last asked for. */
   readonly moment: number;
 }
@@ -62,10 +61,10 @@ export class Departures extends Service {
 
     return (records) => {
       for (const record of records) this.#listed.add(record[NODE]);
-      const question = this.#question(type, query);
-      const former = this.#formerResponse(question, moment);
-      const ids = new Set([...former.ids, ...records.map(({ id }) => id)]);
-      this.#remember(question, { ...former, ids: [...ids] });
+      const { kind, key } = questionOf(this.#holdings.catalog.schema(type), query);
+      const former = this.#responses.get(kind) ?? { keys: [], moment };
+      const brought = records.map(({ id }): [string, string] => [id, key]);
+      this.#remember(kind, { ...former, keys: new Map([...former.keys, ...brought]) });
     };
   }
 
@@ -115,82 +114,46 @@ export class Departures extends Service {
     query: Query,
     { records, isCut, moment }: { records: readonly BaseModel[]; isCut: boolean; moment: number },
   ): Flow {
-    if (query.page?.offset) return;
+    const { cache, catalog } = this.#holdings;
+    const schema = catalog.schema(type);
+    const { kind, key, isForChanges, leftOut, names } = questionOf(schema, query);
+    if (query.page?.offset || isForChanges) return;
 
-    const question = this.#question(type, query);
-    if (question.isForChanges) return;
+    const former = this.#responses.get(kind) ?? { keys: [], moment };
+    const types = [schema, ...catalog.twinsOf(schema)];
+    const saved = isCut ? [] : cache.history.savedSince(former.moment);
+    const savedHere = saved.filter((node) => types.includes(node.schema)).map(({ id }) => [id, ''] as const);
 
-    const known = this.#formerResponse(question, moment);
-    const former = isCut ? known : this.#takeOver(type, question, known);
-    const ids = records.map(({ id }) => id);
+    // A question by id should bring all of them.
+    const isById = Object.keys(query.filter ?? {}).every(
+      (name) => name === 'id' || name in this.#hiddenUnless(schema),
+    );
+    const askedFor = isById ? idsAskedFor(query).map((id) => [id, key] as const) : [];
 
-    // The rows behind the last one that came are beyond this page, wherever they are by now.
-    const end = isCut ? former.ids.indexOf(ids.at(-1) ?? '') : -1;
-    const due = end < 0 ? former.ids : former.ids.slice(0, end);
-    const beyond = end < 0 ? [] : former.ids.slice(end + 1);
-
-    const present = new Set([...ids, ...question.leftOut]);
-    const others = isCut ? [] : this.#othersDue(type, question, former);
-    const missing = [...new Set([...due, ...others])].filter((id) => !present.has(id));
-    const unsettled = yield* this.#check(type, missing, query.include);
-
-    this.#remember(question, {
-      kind: question.kind,
-      ids: [...new Set([...ids, ...unsettled, ...beyond])],
-      outside: new Set([...former.outside, ...missing].filter((id) => !present.has(id))),
-      moment,
+    const known = new Map([...savedHere, ...former.keys, ...askedFor]);
+    const named = [...known.keys()].filter((id) => {
+      const record = cache.peek(type, id);
+      return record && (known.get(id) === key || names(record[NODE]));
     });
+    const ids = records.map(({ id }) => id);
+    // The rows behind the last one that came are beyond this page, wherever they are by now.
+    const end = isCut ? named.indexOf(ids.at(-1) ?? '') : -1;
+
+    const present = new Set([...ids, ...leftOut]);
+    const missing = new Set(named.slice(0, end < 0 ? undefined : end).filter((id) => !present.has(id)));
+    for (const id of yield* this.#check(type, [...missing], query.include)) missing.delete(id);
+
+    const keys = new Map(ids.map((id) => [id, key]));
+    for (const [id, other] of known) if (!missing.has(id) && !keys.has(id)) keys.set(id, other);
+    this.#remember(kind, { keys, moment });
   }
 
-  #question(type: string, query: Query): Question {
-    const schema = this.#holdings.catalog.schema(type);
-    return questionOf(schema, this.#hiddenUnless(schema), query);
-  }
-
-  #formerResponse({ key, kind }: Question, moment: number): FormerResponse {
-    return this.#responses.get(key) ?? { kind, ids: [], outside: new Set(), moment };
-  }
-
-  /** Adds what the same question has brought for other owners, as far as it belongs to these. */
-  #takeOver(type: string, { key, kind, names }: Question, former: FormerResponse): FormerResponse {
-    const ids = new Set(former.ids);
-    const isNamed = (id: string) => {
-      const record = this.#holdings.cache.peek(type, id);
-      return record !== undefined && names?.(record[NODE]) === true;
-    };
-
-    for (const [otherKey, other] of names ? this.#responses : []) {
-      if (otherKey === key || other.kind !== kind) continue;
-
-      for (const id of other.ids) if (isNamed(id)) ids.add(id);
-      this.#responses.set(otherKey, { ...other, ids: other.ids.filter((id) => !ids.has(id)) });
-    }
-    return { ...former, ids: [...ids] };
-  }
-
-  #remember({ key }: Question, response: FormerResponse): void {
-    this.#responses.delete(key);
-    this.#responses.set(key, response);
+  #remember(kind: string, response: FormerResponse): void {
+    this.#responses.delete(kind);
+    this.#responses.set(kind, response);
 
     const [oldest] = this.#responses.keys();
     if (this.#responses.size > MOST_QUESTIONS && oldest !== undefined) this.#responses.delete(oldest);
-  }
-
-  /** Records that no former response to this question has brought, but which show where its records do. */
-  #othersDue(type: string, { isPlain, names }: Question, { outside, moment }: FormerResponse): string[] {
-    const { cache, catalog } = this.#holdings;
-    const schema = catalog.schema(type);
-    const types = [schema, ...catalog.twinsOf(schema)];
-    const mayBelong = (node: RecordNode) => !names || names(node);
-
-    const listed = (isPlain ? cache.peekAll(type) : [])
-      .map((record) => record[NODE])
-      .filter((node) => this.#listed.has(node) && !outside.has(node.id) && mayBelong(node));
-    const saved = cache.history
-      .savedSince(moment)
-      .filter((node) => types.includes(node.schema) && (node.schema !== schema || mayBelong(node)));
-
-    return [...listed, ...saved].map(({ id }) => id);
   }
 
   /** Reads these records again, and lets go of those that are gone. Returns those of which nothing is known yet. */

@@ -15,45 +15,29 @@ const OF_CLOCK = /T\d\d:\d\d:(?!00\.000Z)[\d.]+Z$/;
 export interface Question {
   /** The same for every query that should bring the same records. */
   readonly key: string;
-  /** The same whichever owners or ids the query names. A live screen names others whenever its list changes. */
+  /** What it asks for besides owners and ids. A live screen names others of those whenever its list changes. */
   readonly kind: string;
   readonly isForChanges: boolean;
   /** The caller holds these already, and wants only others. */
   readonly leftOut: readonly string[];
-  /** Whether it names this record, or its owner. Absent when it names none. */
-  readonly names?: (node: RecordNode) => boolean;
-  /** It asks for nothing else, so it should bring all that it names. */
-  readonly isPlain: boolean;
+  /** Whether this record, or its owner, is among those that it names. */
+  readonly names: (node: RecordNode) => boolean;
 }
 
-export function questionOf(
-  schema: RecordSchema,
-  /** Further conditions that a question by id needs to bring all. */
-  hiddenUnless: Readonly<Record<string, string>>,
-  { filter = {}, sort, other }: Query,
-): Question {
+export function questionOf(schema: RecordSchema, { filter = {}, sort, other }: Query): Question {
   const given = Object.entries(filter).filter(([, value]) => value !== undefined);
   const lasting = given.filter(([key]) => !CHANGES_KEY.test(key) && !NOT_ID_KEY.test(key));
-  const naming = new Map(lasting.flatMap(([key, value]) => namingTest(schema, key, value) ?? []));
-  const tests = [...naming.values()];
-  const hidesNone = (key: string, value: unknown) => {
-    const all = hiddenUnless[dasherized(key)];
-    return all !== undefined && listIn(all).every((each) => listIn(value).includes(each));
-  };
-
-  const textOf = (valueOf: (key: string, value: unknown) => unknown) => {
-    const asked = Object.fromEntries(lasting.map(([key, value]) => [key, valueOf(key, value)]));
-    return `${schema.name}?${queryString({ filter: asked, sort, other })}`;
-  };
-  const lastingValue = (value: unknown) => (OF_CLOCK.test(String(value)) ? 'now' : value);
+  const tests = lasting.map(([key, value]) => namingTest(schema, key, value));
+  const asked = lasting.map(([key, value]) => [key, OF_CLOCK.test(String(value)) ? 'now' : value]);
+  const textOf = (entries: unknown[][]) =>
+    `${schema.name}?${queryString({ filter: Object.fromEntries(entries), sort, other })}`;
 
   return {
-    key: textOf((_, value) => lastingValue(value)),
-    kind: textOf((key, value) => (naming.has(key) ? 'some' : lastingValue(value))),
+    key: textOf(asked),
+    kind: textOf(asked.filter((_, index) => !tests[index])),
     isForChanges: given.some(([key, value]) => CHANGES_KEY.test(key) && value),
     leftOut: given.filter(([key]) => NOT_ID_KEY.test(key)).flatMap(([, value]) => listIn(value)),
-    names: tests.length > 0 ? (node) => tests.every((test) => test(node)) : undefined,
-    isPlain: lasting.length > 0 && lasting.every(([key, value]) => naming.has(key) || hidesNone(key, value)),
+    names: (node) => tests.every((test) => test?.(node) ?? true),
   };
 }
 
@@ -62,18 +46,17 @@ function namingTest(
   schema: RecordSchema,
   key: string,
   value: unknown,
-): [[string, (node: RecordNode) => boolean]] | undefined {
+): ((node: RecordNode) => boolean) | undefined {
   const ids = new Set(listIn(value).flatMap((each) => each.slice(each.indexOf('|') + 1).split('+')));
-  if (key === 'id') return [[key, (node) => ids.has(node.id)]];
+  if (key === 'id') return (node) => ids.has(node.id);
 
   const wireKey = dasherized(key);
   const field = schema.relationships.find((each) => each.kind === 'belongsTo' && each.wireKey === wireKey);
   if (!field) return undefined;
 
-  const ownerOf = (node: RecordNode) => {
+  return (node) => {
     // A subtype may keep it elsewhere.
     const { slot } = node.schema.fields.get(field.name) ?? field;
-    return node.saved[slot] as RecordNode | null | undefined;
+    return ids.has((node.saved[slot] as RecordNode | null | undefined)?.id ?? '');
   };
-  return [[key, (node) => ids.has(ownerOf(node)?.id ?? '')]];
 }

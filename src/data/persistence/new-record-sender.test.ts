@@ -1,5 +1,6 @@
 import { spawn } from '@core/tasks/spawn';
 import { failuresOf, settled } from '@core/tasks/waits';
+import { flashTexts } from '@testing/flash-texts';
 import { scriptedStore } from '@testing/scripted-store';
 import { expect, test } from 'vitest';
 import { NewRecordSender } from './new-record-sender';
@@ -37,7 +38,7 @@ function setUp() {
     return () => tries.run(() => saveValues(store.create('book'), VALUES));
   }
 
-  return { store, nextRequest, exchange, openForm };
+  return { app, store, nextRequest, exchange, openForm };
 }
 
 test('a create that was carried out without its response is found by the next try of its form', async () => {
@@ -115,8 +116,8 @@ test('the same record object is tried again from whichever form', async () => {
   expect((await second).id).toBe('4');
 });
 
-test('who has seen it in a list by now, and writes something else into the same form, means another one', async () => {
-  const { store, exchange } = setUp();
+test('who has seen it in a list by now, and writes something else into the same form, means another one, and is told of both', async () => {
+  const { app, store, exchange } = setUp();
   const tries = new Tries({});
   const submit = (title: string) => tries.run(() => saveValues(store.create('book'), { ...VALUES, title }));
 
@@ -129,6 +130,7 @@ test('who has seen it in a list by now, and writes something else into the same 
   await exchange({ data: [row('4')] });
   expect(await exchange({ data: row('5', 'Feathers') }, 201)).toBe('POST books');
   await second;
+  expect(flashTexts(app)).toEqual([expect.stringContaining('earlier try was saved')]);
 });
 
 /** Saves a book again and again, each time with another title. The server's responses to each try come first. */

@@ -3,6 +3,7 @@ import { Service } from '@core/services/service';
 import type { RecordNode } from '@core/store/record-node';
 import type { RecordSchema } from '@core/store/record-schema';
 import { Clock } from '@platform/clock/clock';
+import { FlashMessages } from '@platform/flash/flash-messages';
 import { documentOf } from '../codec/write-resource';
 import type { OutgoingResource, WireResource } from '../server/document';
 import type { Query } from '../server/query';
@@ -14,6 +15,8 @@ import { type Creation, triesOf } from './tries';
 
 /** How far the clocks of the user and of the server may lie apart. */
 const CLOCK_TOLERANCE_MS = 10 * 60_000;
+
+const SAVED_TOO = 'Your earlier try was saved after all. If you do not want both, delete one in the list.';
 
 /**
  * Sends new records. When no response comes, the server may have created the record all the same. So the next try of the same
@@ -106,9 +109,9 @@ export class NewRecordSender extends Service {
 
     return async (next) => {
       // Who has seen it in a list by now, and sends something else, means another one.
-      const othersIds = changesSince(sent, next) ? cache.knownIds(schema) : idsBefore;
+      const idsByNow = changesSince(sent, next) ? cache.knownIds(schema) : idsBefore;
 
-      const isOurs = (row: WireResource) => {
+      const isOurs = (row: WireResource, othersIds: ReadonlySet<string>) => {
         const createdAt = row.attributes?.['created-at'];
         const isOlder = typeof createdAt === 'string' && Date.parse(createdAt) < earliest;
         const isOther = isOlder || othersIds.has(row.id) || this.#ownIds.has(keyOf(row));
@@ -120,8 +123,10 @@ export class NewRecordSender extends Service {
       };
 
       const { data } = await this.use(Server).document(searchFor(sent, schema));
-      const found = [data ?? []].flat().find(isOurs);
+      const rows = [data ?? []].flat();
+      const found = rows.find((row) => isOurs(row, idsByNow));
       if (found) this.#ownIds.add(keyOf(found));
+      else if (rows.some((row) => isOurs(row, idsBefore))) this.use(FlashMessages).warning(SAVED_TOO);
       return found?.id;
     };
   }

@@ -1,14 +1,17 @@
-import { errorObjectsOf, isRefusal } from '@core/errors/server-error';
+import { errorObjectsOf, isRefusal, ServerError } from '@core/errors/server-error';
 import type { WritableValues } from '@core/reactive/assign';
-import { enteredIn, type Flow, type Run } from '@core/tasks/run';
+import { enteredIn, type Flow, formBehind, type Run } from '@core/tasks/run';
 import { settled } from '@core/tasks/waits';
+import { isPresent } from '@lib/values/presence';
 import type { BaseModel } from '../records/base-model';
+import { isPerhapsSaved } from './perhaps-saved';
 import { type SaveOptions, saveValues } from './save-values';
+import { triesOf } from './tries';
 
 /**
  * Saves a record that changes another one, such as an approval. Where that is refused, a colleague may have been quicker, so
  * `reload` reads the other record again: the page must not go on offering what has been decided. It may also have come to what
- * was wanted already, by an earlier try whose response got lost. That is no failure.
+ * was wanted already. That is no failure, unless what the user wrote about it would be lost.
  */
 export function* saveAction<Action extends BaseModel>(
   action: Action,
@@ -16,13 +19,25 @@ export function* saveAction<Action extends BaseModel>(
   values?: WritableValues<NoInfer<Action>>,
   options?: SaveOptions,
 ): Flow<Action> {
+  const tries = triesOf(formBehind());
+  Object.assign(action, values);
+  // One link names what is changed. Another is a reason.
+  const hasWords =
+    Object.values(action.changedAttributes()).some(
+      ([, value]) => typeof value === 'string' && isPresent(value),
+    ) || action.changedRelationships().length > 1;
+
   try {
     // Another try is simply sent, since the server does not do the same twice.
-    return yield* enteredIn(undefined, () => saveValues(action, values, options));
+    return yield* enteredIn(undefined, () => saveValues(action, {}, options));
   } catch (failure) {
+    if (tries && isPerhapsSaved(failure)) tries.hasLostAction = true;
     if (isRefusal(failure)) yield* settled(reload());
     if (errorObjectsOf(failure).some(({ detail }) => !/cannot change from (\S+) to \1\b/.test(detail)))
       throw failure;
-    return action;
+
+    if (!hasWords || tries?.hasLostAction) return action;
+    const detail = 'Somebody else has done this meanwhile, so what you entered here was not saved.';
+    throw new ServerError([{ status: '409', detail }]);
   }
 }

@@ -24,6 +24,9 @@ export class Tries {
   #creations: readonly Creation[] = [];
   readonly #ofThisTry = new Set<Creation>();
 
+  /** A change of status got no response. */
+  hasLostAction = false;
+
   /** `repeatsAll`: each try also creates what has been saved already. */
   constructor(
     private readonly form: object,

@@ -26,6 +26,7 @@ function openBook({ isJustRead = false } = {}) {
     app.use(Clock).now = () => later;
   }
 
+  store.push({ data: { type: 'authors', id: '6', attributes: { name: 'Fern' } } });
   const form = {};
   store.showIn(form);
   const submit = (values: Partial<Book>, options?: SaveOptions) =>
@@ -57,7 +58,7 @@ test.each([
     'title - Somebody else has changed this meanwhile. It now reads:\n“Bridges”',
   ],
   [{ pageCount: 9 }, bookData({ 'page-count': 12 }), '“12”'],
-  [{ authorId: '7' }, bookData({}, '6'), 'author - Somebody else has changed this'],
+  [{ authorId: '7' }, bookData({}, '6'), '“Fern”'],
 ])('%o replaces a colleague’s value only once the user knows of it', async (values, theirs, message) => {
   const { submit, serve } = openBook();
 

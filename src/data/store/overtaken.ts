@@ -1,4 +1,10 @@
 import type { ErrorObject } from '@core/errors/server-error';
+import { Service } from '@core/services/service';
+import { nodesOf } from '@core/store/links';
+import type { RecordNode } from '@core/store/record-node';
+import type { Field } from '@core/store/record-schema';
+import { isValidIsoDate } from '@lib/dates/day';
+import { formatDay } from '@lib/dates/format-in-zone';
 import { formatKey } from '@lib/labels/key-labels';
 import { formatNumber } from '@lib/numbers/format-number';
 import { isPresent } from '@lib/values/presence';
@@ -8,18 +14,40 @@ const OVERTAKEN = 'overtaken';
 /** A transcript would bury what the message says. */
 const LONGEST_SHOWN = 1000;
 
-/** Nothing for what has to be seen on the page, such as a time, whose zone only a screen knows. */
-function textOf(theirs: unknown): string | undefined {
-  if (typeof theirs === 'number') return formatNumber(theirs);
-  if (typeof theirs !== 'string' || !isPresent(theirs) || theirs.length > LONGEST_SHOWN) return undefined;
-  return /^[a-z]+(_[a-z]+)*$/.test(theirs) ? formatKey(theirs) : theirs.trim();
+/** What a record is called, by whichever of these it has. */
+const NAMES = ['displayName', 'name', 'companyName', 'title', 'number'];
+
+/** Words for what the server holds, beneath the user's edit. */
+export class SavedTexts extends Service {
+  of(node: RecordNode, field: Field): string | undefined {
+    if (field.kind !== 'attribute') {
+      const [linked] = nodesOf(node.savedLink(field));
+      return NAMES.map((name) => linked?.record && this.textOf(Reflect.get(linked.record, name))).find(
+        isPresent,
+      );
+    }
+
+    const value = node.savedValue(field);
+    return value instanceof Date ? node.record && this.timeOf(value, node.record) : this.textOf(value);
+  }
+
+  /** The application knows whose clock holds. */
+  protected timeOf(_time: Date, _record: object): string | undefined {
+    return undefined;
+  }
+
+  private textOf(value: unknown): string | undefined {
+    if (typeof value === 'number') return formatNumber(value);
+    if (typeof value !== 'string' || !isPresent(value) || value.length > LONGEST_SHOWN) return undefined;
+    if (isValidIsoDate(value)) return formatDay(value);
+    return /^[a-z]+(_[a-z]+)*$/.test(value) ? formatKey(value) : value.trim();
+  }
 }
 
 /** Said once, when a save would put the user's version in place of `theirs`, which they have not seen. */
-export function overtakenError(theirs: unknown, wireKey = 'base'): ErrorObject {
-  const text = textOf(theirs);
-  const advice = text
-    ? `It now reads:\n“${text}”\nSave once more to put yours in its place.`
+export function overtakenError({ wireKey }: Field, theirs: string | undefined): ErrorObject {
+  const advice = theirs
+    ? `It now reads:\n“${theirs}”\nSave once more to put yours in its place.`
     : 'Open it again to see their change, or save once more to put yours in its place.';
 
   return {

@@ -1,9 +1,7 @@
 import { isGone, isRefusal, ServerError } from '@core/errors/server-error';
 import { Service } from '@core/services/service';
-import { nodesOf } from '@core/store/links';
 import { PendingSave } from '@core/store/pending-save';
 import type { RecordNode } from '@core/store/record-node';
-import type { Field } from '@core/store/record-schema';
 import { NODE } from '@core/store/store-record';
 import { formBehind } from '@core/tasks/run';
 import { isJsonObject } from '@lib/values/objects';
@@ -16,21 +14,12 @@ import { documentOf, writeResource } from '../codec/write-resource';
 import { Masking } from '../masking/masking';
 import { NewRecordSender } from '../persistence/new-record-sender';
 import type { BaseModel } from '../records/base-model';
-import { valueAtPath } from '../records/value-at-path';
 import type { Query } from '../server/query';
 import { asDocument, unreadableResponse } from '../server/read-response';
 import { resourcePath, Server } from '../server/server';
 import { Holdings } from './holdings';
-import { overtakenError } from './overtaken';
+import { overtakenError, SavedTexts } from './overtaken';
 import { RelationshipLoader } from './relationship-loader';
-
-/** What the server holds, beneath the user's edit. */
-function theirsOf(node: RecordNode, field: Field): unknown {
-  if (field.kind === 'attribute') return node.savedValue(field);
-
-  const [record] = nodesOf(node.savedLink(field)).map((related) => related.record);
-  return record && valueAtPath(record, ['name']);
-}
 
 /** What a user may write but not read goes out as it is. */
 async function unlessRefused(reading: PromiseLike<unknown>): Promise<boolean> {
@@ -149,7 +138,9 @@ export class RecordSaver extends Service {
     if (overtaken.length === 0) return;
 
     node.cache.shown.noteKnown(form, node, overtaken);
-    throw new ServerError(overtaken.map((field) => overtakenError(theirsOf(node, field), field.wireKey)));
+    throw new ServerError(
+      overtaken.map((field) => overtakenError(field, this.use(SavedTexts).of(node, field))),
+    );
   }
 
   #read(body: unknown, { recordSchema: schema }: BaseModel, id: string): ConvertedResponse {

@@ -141,10 +141,6 @@ export class Store extends Service {
     }, this);
   }
 
-  unloadAll(type: RecordName): void {
-    runInAction(() => this.#holdings.cache.peekAll(type).forEach((record) => record.unloadRecord()));
-  }
-
   /** A form that reads or saves its record again tells its user of a colleague, rather than of an id that was not found. */
   async #inWords(failure: unknown, record: BaseModel): Promise<unknown> {
     const { id, modelName } = record;

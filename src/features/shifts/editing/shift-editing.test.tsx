@@ -52,11 +52,11 @@ async function startWithPlan(status = 'editing') {
 }
 
 test.each([
-  ['saved', 1],
-  ['refused', 0],
-  ['not chosen', 0],
-])('when the new lineup is %s, %i shifts are put on it', async (outcome, count) => {
-  const { show, user, demo, plan, endings, submit, shifts } = await startWithPlan();
+  ['saved', 1, '1 shift added.'],
+  ['refused', 0, '1 shift added, but not the trucker and lineup settings.'],
+  ['not chosen', 0, '1 shift added.'],
+])('when the new lineup is %s, %i shifts are put on it', async (outcome, count, notice) => {
+  const { app, show, user, demo, plan, endings, submit, shifts } = await startWithPlan();
   if (outcome === 'refused') demo.faults.add({ method: 'POST', path: '/v1/lineups', status: 422 });
 
   show(<ShiftFormDialog planId={plan.id} isCreating {...endings} />);
@@ -65,6 +65,7 @@ test.each([
   if (outcome !== 'not chosen') await pickOption(user, 'Lineup', 'A new lineup');
   await submit(/^Add 1 Shift/);
 
+  expect(flashTexts(app).at(-1)).toBe(notice);
   const placed = plan.many('lineup-job-production-plan.lineup.lineup-job-schedule-shifts');
   expect(shifts().map((shift) => shift.one('start-site'))).toEqual([plan.one('start-site')]);
   expect(

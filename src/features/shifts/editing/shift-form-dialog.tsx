@@ -70,7 +70,9 @@ const ShiftForm = observer(function ShiftForm({ data, ...props }: Props & { data
     if (first && uploads.list.length > 0 && (yield* uploads.attachTo(first))) announceAttachment();
 
     afterSave(shifts, yield* placement.place(shifts));
-    flashMessages.success(isCreating ? `${countOf(shifts.length, 'shift')} added.` : 'Shift saved.');
+    const done = isCreating ? `${countOf(shifts.length, 'shift')} added` : 'Shift saved';
+    if (placement.isIncomplete) flashMessages.warning(`${done}, but not the trucker and lineup settings.`);
+    else flashMessages.success(`${done}.`);
   }
 
   /** Whoever has left the form cannot see there what is missing. */

@@ -63,6 +63,17 @@ test('an approval whose response got lost is approved at the next try', async ()
   expect(screen.queryByText(/cannot change|may have been saved/)).toBeNull();
 });
 
+test('a rejection that a colleague has made meanwhile keeps the comment which was written for it', async () => {
+  const { show, user, row, card } = await startCard('submitted');
+  show(<TimeCardActions timeCard={card} />);
+  await user.type(await screen.findByRole('textbox', { name: 'Comment' }), 'Wrong ticket');
+  row.set({ status: 'rejected' });
+
+  await user.click(screen.getByRole('button', { name: 'Reject' }));
+  await screen.findByText(/Somebody else has done this meanwhile/);
+  expect(screen.getByRole('textbox', { name: 'Comment' })).toHaveValue('Wrong ticket');
+});
+
 test.each([
   ['end', (row: Row) => ({ 'end-at': row.db.calendar.minutesAfter(240, row.text('end-at')) })],
   ['break', (row: Row) => ({ 'down-minutes': row.number('down-minutes') + 60 })],

@@ -54,14 +54,19 @@ export class LineupPlacement extends ViewState<ShiftFormData & { isCreating: boo
     return this.isWanted && !this.edited && !this.props.plan.lineupId;
   }
 
+  /** Whether the last `place` left out a shift. Notices have said why. */
+  isIncomplete = false;
+
   /** Returns the lineup shifts that were saved. Refusals are shown as notices: the shifts themselves are stored. */
   *place(shifts: readonly Shift[]): Flow<LineupShift[]> {
+    this.isIncomplete = false;
     if (!this.isWanted) return [];
 
     const store = this.use(Store);
     // A colleague may have approved it since it was loaded.
     const { status } = yield* store.find('job-production-plan', this.props.plan.id, { reload: true });
     const lineupId = this.edited?.lineupId ?? this.props.plan.lineupId ?? (yield* this.putPlanOnLineup());
+    this.isIncomplete = !lineupId && !!this.lineupId;
     if (!lineupId) return [];
 
     const truckerId = this.truckerId ?? null;
@@ -99,6 +104,7 @@ export class LineupPlacement extends ViewState<ShiftFormData & { isCreating: boo
       if (isSaved) placed.push(lineupShift);
     }
 
+    this.isIncomplete = placed.length < shifts.length;
     return placed;
   }
 
