@@ -117,6 +117,26 @@ test('a plan that is picked while others are being added stays picked', async ()
   expect(boxes().at(-1)).toBeChecked();
 });
 
+test('while its first plans are being added, a lineup does not say that none match', async () => {
+  const { user, demo, app } = await startApp({
+    at: '/browse/branches/1/customers/1/lineups/3',
+    prepare: ({ db }) => db.all('job-production-plans').forEach(leaveLineup),
+  });
+  await screen.findByText('No plans lined up yet');
+  const release = demo.faults.hold({ method: 'POST', path: '/v1/lineup-job-production-plans' });
+
+  await user.click(await screen.findByRole('button', { name: 'Select All' }));
+  await user.click(screen.getByRole('button', { name: 'Add to Lineup' }));
+  await waitFor(() => expect(demo.requests).toContainEqual(ADDING));
+  const releasePlans = demo.faults.hold({ method: 'GET', path: '/v1/job-production-plans' });
+  release();
+  await waitFor(() => expect(flashTexts(app).join()).toMatch(/added to lineup/));
+  expect(screen.queryByText(/No plans/)).toBeNull();
+
+  releasePlans();
+  await screen.findByRole('list', { name: 'Plans' });
+});
+
 test('a shift that a colleague has deleted is gone after a refresh, and no longer counted as ready', async () => {
   const { user, demo } = await startApp({ at: WINDOW });
   const [gone, ...others] = demo.db.all('lineup-job-schedule-shifts').filter(isWaiting);

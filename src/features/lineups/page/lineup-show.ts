@@ -60,6 +60,9 @@ export class LineupShow extends ViewState<LineupShowProps> {
   /** By which the server chose the plans that are held. */
   @tracked private accessor heldFilter = '';
 
+  /** For which the last load asked. Others may have joined the lineups since. */
+  @tracked private accessor loadedPlanIds: readonly string[] = [];
+
   readonly settings = this.use(LocalSettings);
 
   readonly lineupsTask = modelTask(this, function* (): Flow<ViewLineup[]> {
@@ -99,6 +102,7 @@ export class LineupShow extends ViewState<LineupShowProps> {
     );
 
     this.heldFilter = JSON.stringify(serverFilter);
+    this.loadedPlanIds = planIdsOf(lineups);
     // Nothing is folded away later, while somebody works in it.
     if (!this.loadLineupPlansTask.value)
       this.isLarge = plans.flatMap((plan) => plan.jobScheduleShifts).length > MOST_SHIFTS_IN_FULL;
@@ -207,6 +211,17 @@ export class LineupShow extends ViewState<LineupShowProps> {
     return this.use(Store)
       .peekAll('lineup-view-only.lineup-job-schedule-shift')
       .filter((shift) => lineupIds.has(shift.lineupId) && shift.isWaitingForDispatch);
+  }
+
+  /** The plans on the lineups, whether they pass the filters or not, but for those that are just being added. */
+  get planCount(): number {
+    const onLineups = new Set(planIdsOf(this.lineups));
+    return this.loadedPlanIds.filter((id) => onLineups.has(id)).length;
+  }
+
+  /** The first plans have joined the lineups, and are yet to be loaded. */
+  get isFilling(): boolean {
+    return !!this.loadLineupPlansTask.value && this.planCount === 0 && planIdsOf(this.lineups).length > 0;
   }
 
   /** The plans of the last filters are all there is to show, and may be none of the new ones'. */

@@ -10,6 +10,14 @@ import { QueryAll } from '@data/loading/query-all';
 import { IncrementalLoad } from '@data/polling/incremental-load';
 import { Store } from '@data/store/store';
 import { usualPartners } from '@features/shifts/assigning/choice';
+import {
+  type Absence,
+  absencesOf,
+  type Engagements,
+  engagementsOf,
+  type FleetKind,
+} from '@features/shifts/assigning/engagements';
+import { fetchUnavailabilitiesOfDay } from '@features/shifts/assigning/unavailabilities';
 import { sortByDate } from '@lib/dates/compare-dates';
 import type { Day } from '@lib/dates/day';
 import { sortBy } from '@lib/lists/sort-by';
@@ -18,10 +26,8 @@ import { compact, type Maybe } from '@lib/values/presence';
 import type { Board } from './board';
 import type { Candidate } from './records/shift-candidates';
 import type { FleetDriver, FleetShift, FleetTrailer } from './records/shift-management';
-import { fetchUnavailabilities } from './unavailabilities';
 
 export type Release = RecordOf<'material-purchase-order-release'>;
-type Unavailability = RecordOf<'resource-unavailability'>;
 
 export const RELEASE_INCLUDES = [
   'trucker',
@@ -37,7 +43,7 @@ const FLEET_SHIFT = 'shift-management.tender-job-schedule-shift';
 
 /** What the trucker can put on a shift, and what keeps each driver and trailer busy on the day. */
 export class Fleet extends BoardPart<Board> {
-  @tracked private accessor away: { day: Day; entries: readonly Unavailability[] } | undefined;
+  @tracked private accessor away: { day: Day; entries: readonly Absence[] } | undefined;
   private readonly incremental = new IncrementalLoad(this);
 
   readonly drivers = computedTask(
@@ -113,30 +119,29 @@ export class Fleet extends BoardPart<Board> {
     );
   }
 
-  /** The shifts for which a driver or trailer is only drafted so far. */
-  draftsOf(kind: 'user' | 'trailer', id: string): Candidate[] {
-    return this.board.shifts.all.filter(
-      (shift) => (kind === 'user' ? shift.sellerOperationsContactDraftId : shift.trailerDraftId) === id,
-    );
+  /** What keeps a driver or trailer busy on the day. */
+  engagementsOf(kind: FleetKind, id: string): Engagements<Candidate> {
+    return engagementsOf(kind, id, { shifts: this.board.shifts.all, absences: this.absences });
   }
 
-  resourceUnavailabilityForDay(kind: 'user' | 'trailer', id: string): Unavailability | undefined {
-    return this.absencesOf(kind, id)[0];
+  resourceUnavailabilityForDay(kind: 'user' | 'trailer', id: string): Absence | undefined {
+    return absencesOf(kind, id, this.absences)[0];
   }
 
   /** What of a shift is away when it starts, or later that day. */
   absencesFrom({ startAt, sellerOperationsContactId, trailerId, tractorId }: Candidate) {
     return [
-      ...this.absencesOf('user', sellerOperationsContactId).map((absence) => ({ absence, name: 'Driver' })),
-      ...this.absencesOf('trailer', trailerId).map((absence) => ({ absence, name: 'Trailer' })),
-      ...this.absencesOf('tractor', tractorId).map((absence) => ({ absence, name: 'Tractor' })),
+      ...absencesOf('user', sellerOperationsContactId, this.absences).map((absence) => ({
+        absence,
+        name: 'Driver',
+      })),
+      ...absencesOf('trailer', trailerId, this.absences).map((absence) => ({ absence, name: 'Trailer' })),
+      ...absencesOf('tractor', tractorId, this.absences).map((absence) => ({ absence, name: 'Tractor' })),
     ].filter(({ absence: { endAt } }) => !endAt || !startAt || endAt > startAt);
   }
 
-  private absencesOf(kind: 'user' | 'trailer' | 'tractor', id: Maybe<string>): Unavailability[] {
-    if (this.away?.day !== this.board.day) return [];
-
-    return this.away.entries.filter(({ resource }) => resource?.modelName === kind && resource.id === id);
+  private get absences(): readonly Absence[] {
+    return this.away?.day === this.board.day ? this.away.entries : [];
   }
 
   /** Behind what is showing. */
@@ -162,7 +167,7 @@ export class Fleet extends BoardPart<Board> {
   /** The user is told when it fails, since whoever is away then looks free. */
   private readonly fetchUnavailabilitiesTask = task(this, { policy: 'restartable' }, function* (): Flow {
     const { day, props } = this.board;
-    this.away = { day, entries: yield* fetchUnavailabilities(this, props.truckerId, day) };
+    this.away = { day, entries: yield* fetchUnavailabilitiesOfDay(this, props.truckerId, day) };
   });
 
   /** This load only adds hints to the rows, and is tried again with the next refresh. */

@@ -5,19 +5,14 @@ import type { Flow } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
 import { sleep } from '@core/tasks/waits';
 import { BoardPart } from '@core/views/board-part';
-import { Fetch } from '@data/persistence/fetch';
+import { loadRecentDrivers } from '@features/shifts/assigning/recent-drivers';
 import { uniq } from '@lib/lists/uniq';
-import { isObject } from '@lib/values/objects';
 import { compact } from '@lib/values/presence';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import type { Board } from './board';
 import type { Candidate } from './records/shift-candidates';
 
 const DOUBLE_CLICK_MS = 500;
-
-function driverIdsOf(entries: unknown): string[] {
-  return Array.isArray(entries) ? entries.map((entry) => String(isObject(entry) ? entry['id'] : entry)) : [];
-}
 
 /** Walks through the shown shifts that have no driver, not even a draft. */
 export class QuickAssign extends BoardPart<Board> {
@@ -69,15 +64,11 @@ export class QuickAssign extends BoardPart<Board> {
     () => this.board.day,
     function* (): Flow<Map<string, string[]>> {
       const open = this.board.shifts.all.filter(({ hasDriver }) => !hasDriver);
-      const ids = uniq(compact(open.map(({ jobProductionPlan }) => jobProductionPlan?.id)));
-      if (ids.length === 0) return new Map();
 
-      const found = yield* this.use(Fetch).metaForCollection(
-        'job-production-plan',
-        ids,
-        'recent_drivers_on_job,-default',
+      return yield* loadRecentDrivers(
+        this,
+        uniq(compact(open.map(({ jobProductionPlan }) => jobProductionPlan?.id))),
       );
-      return new Map(found.map(({ id, meta }) => [id, driverIdsOf(meta['recent_drivers_on_job'])]));
     },
   );
 }

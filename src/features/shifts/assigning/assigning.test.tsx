@@ -87,6 +87,29 @@ test('only the shifts of the same day make a driver busy, and a suggested traile
   expect([shift.one('trucker-shift-set.driver'), shift.one('trailer')]).toEqual([free, trailer]);
 });
 
+test('whoever is drafted for the same day, or away during the shift, is not offered as free', async () => {
+  const { offer, load, drivers, show, user, db } = await start();
+  const [shift, other, [drafted, away, early]] = [offer(), offer(), drivers];
+  other.set({ 'seller-operations-contact-draft': drafted });
+  const absence = (resource: Row, start: string, end: string) =>
+    db.add('resource-unavailabilities', {
+      resource,
+      'start-at': db.calendar.at(40, start),
+      'end-at': db.calendar.at(40, end),
+      description: 'Dentist',
+    });
+  absence(away, '13:00', '15:00');
+  absence(early, '06:00', '08:00');
+
+  show(<ChooseDriverDialog shift={await load(shift)} onClose={() => {}} />);
+  await waitFor(() => expect(row(early)).not.toBeNull());
+  expect([row(drafted), row(away)]).toEqual([null, null]);
+
+  await user.click(screen.getByRole('button', { name: 'Show Busy' }));
+  expect(row(drafted)?.closest('li')?.textContent).toContain('Drafted 10:00 AM');
+  expect(row(away)?.closest('li')?.textContent).toContain('Away: Dentist');
+});
+
 test.each(['saved', 'named as not saved'])('a driver who is still being loaded is %s', async (outcome) => {
   const { offer, load, drivers, show, demo } = await start();
   const [shift, [driver]] = [offer(), drivers];

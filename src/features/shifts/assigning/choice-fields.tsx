@@ -1,6 +1,5 @@
 import type { Flow } from '@core/tasks/run';
 import { useTask } from '@core/views/use-task';
-import { useFormatDateTime } from '@platform/time/use-format-date-time';
 import { Badge } from '@ui/badges/badge';
 import { Btn } from '@ui/buttons/btn';
 import { ServerErrors } from '@ui/errors/server-errors';
@@ -13,6 +12,7 @@ import { EmptyState } from '@ui/states/empty-state';
 import { Loaded } from '@ui/states/loaded';
 import { observer } from 'mobx-react-lite';
 import type { Candidate, Choice } from './choice';
+import { useEngagementTexts } from './use-engagement-texts';
 
 const WORDS = {
   driver: { search: 'Name, e-mail or mobile', usually: 'Usually pulls' },
@@ -116,9 +116,8 @@ interface OptionProps {
 }
 
 const ShiftOptionButton = observer(function ShiftOptionButton({ option, isSelected, select }: OptionProps) {
-  const formatDateTime = useFormatDateTime();
+  const describe = useEngagementTexts();
   const selectTask = useTask({ policy: 'drop' }, () => select(option.id));
-  const busy = option.overLappingShift;
 
   return (
     <ListItem
@@ -128,11 +127,12 @@ const ShiftOptionButton = observer(function ShiftOptionButton({ option, isSelect
       onClick={() => selectTask.start()}
       aside={
         <>
-          {busy && (
-            <Badge tone="yellow">
-              Busy {formatDateTime(busy.startAt, 'LT', { timeZone: busy.timeZoneId })}
+          {option.isKnown && <Badge tone="green">Knows the job</Badge>}
+          {describe(option.engagements).map((text) => (
+            <Badge key={text} tone="yellow">
+              {text}
             </Badge>
-          )}
+          ))}
           {selectTask.isRunning ? <Spinner /> : isSelected && <Icon name="check" />}
         </>
       }

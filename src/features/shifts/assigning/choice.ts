@@ -12,7 +12,10 @@ import { sortByDescending } from '@lib/lists/sort-by';
 import { uniqBy } from '@lib/lists/uniq';
 import { compact, type Maybe } from '@lib/values/presence';
 import type { Shift } from '../frame/shift';
+import { type Engagements, type FleetDay, isFree } from './engagements';
 import { handOver } from './hand-over';
+import { OverlappingShiftsForShift } from './overlapping-shifts-for-shift';
+import { loadAbsences } from './unavailabilities';
 
 export interface ChoiceProps {
   /** A working shift. */
@@ -25,8 +28,10 @@ export interface Candidate {
   id: string;
   label: string;
   detail: Maybe<string>;
-  /** The other shift that keeps it busy that day. */
-  overLappingShift?: Shift;
+  /** What else it does on the shift's day, or that it is away during the shift. */
+  engagements: Engagements<Shift>;
+  /** Whether a driver has lately hauled for the job. */
+  isKnown?: boolean;
 }
 
 export interface Suggestion {
@@ -85,7 +90,7 @@ export abstract class Choice<Options> extends ViewState<ChoiceProps> {
 
   get candidates(): Candidate[] {
     const matches = this.matching(this.searchQuery.toLowerCase().split(' ').filter(Boolean));
-    return this.filterUnassigned ? matches.filter(({ overLappingShift }) => !overLappingShift) : matches;
+    return this.filterUnassigned ? matches.filter(({ engagements }) => isFree(engagements)) : matches;
   }
 
   /** A failed load leaves the choice as it was. Returns whether it was taken. */
@@ -128,6 +133,11 @@ export abstract class Choice<Options> extends ViewState<ChoiceProps> {
 
     // Also whoever was on the shift when this was opened, and was replaced since.
     yield* saveValidValues(this.props.shift, values, { ...this.savedWith, force: true });
+  }
+
+  protected *loadDay(shift: Shift, truckerId: Maybe<string>): Flow<FleetDay<Shift>> {
+    const shifts = yield* this.use(OverlappingShiftsForShift).getAllForOrganization.perform(shift);
+    return { shifts, absences: truckerId ? yield* loadAbsences(this, truckerId, shift) : [] };
   }
 
   protected get store(): Store {

@@ -1,5 +1,6 @@
 import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
+import { spawn } from '@core/tasks/spawn';
 import { all } from '@core/tasks/waits';
 import { sortBy } from '@lib/lists/sort-by';
 import { DriversAndTrailersForTrucker } from '@records/option-lists/drivers-and-trailers-for-trucker';
@@ -7,14 +8,16 @@ import { TrailerOptions } from '@records/option-lists/vehicle-options';
 import { SessionUser } from '@session/user/session-user';
 import type { Shift } from '../frame/shift';
 import { type Candidate, Choice, type Suggestion, usualPartners } from './choice';
-import { OverlappingShiftsForShift } from './overlapping-shifts-for-shift';
+import { engagementsOf, type FleetDay } from './engagements';
+import { loadRecentDrivers } from './recent-drivers';
 
 interface Options {
   truckerId: string | undefined;
   drivers: readonly RecordOf<'user'>[];
   trailers: readonly RecordOf<'trailer'>[];
   classifications: readonly RecordOf<'trailer-classification'>[];
-  otherShifts: readonly Shift[];
+  day: FleetDay<Shift>;
+  recentDriverIds: readonly string[];
 }
 
 export class DriverChoice extends Choice<Options> {
@@ -29,9 +32,18 @@ export class DriverChoice extends Choice<Options> {
       drivers: this.use(DriversAndTrailersForTrucker).driversForTrucker(truckerId).load(),
       trailers: this.use(TrailerOptions).forTrucker(truckerId).load(),
       classifications: shift.calculateValidTrailerClassificationsTask.perform(),
-      otherShifts: this.use(OverlappingShiftsForShift).getAllForOrganization.perform(shift),
+      day: spawn(this, () => this.loadDay(shift, truckerId)),
+      recentDriverIds: spawn(this, () => this.loadRecentDriverIds(shift)),
     });
     return { truckerId, ...lists };
+  }
+
+  private *loadRecentDriverIds(shift: Shift): Flow<string[]> {
+    const planned = yield* shift.load('jobScheduleShift');
+    const job = planned && (yield* planned.load('job'));
+    const planId = job?.jobProductionPlanId;
+
+    return planId ? ((yield* loadRecentDrivers(this, [planId])).get(planId) ?? []) : [];
   }
 
   protected loadChosen(id: string) {
@@ -39,7 +51,8 @@ export class DriverChoice extends Choice<Options> {
   }
 
   protected matching(words: readonly string[]): Candidate[] {
-    const { drivers, otherShifts = [] } = this.options.value ?? {};
+    const { drivers, day, recentDriverIds } = this.options.value ?? {};
+    if (!day) return [];
 
     return sortBy(drivers, 'name')
       .filter(
@@ -49,9 +62,8 @@ export class DriverChoice extends Choice<Options> {
         id: driver.id,
         label: driver.name ?? 'No name',
         detail: this.use(SessionUser).contactsOf(driver).mobileNumberFormatted,
-        overLappingShift: otherShifts.find(
-          ({ sellerOperationsContactId }) => sellerOperationsContactId === driver.id,
-        ),
+        engagements: engagementsOf('user', driver.id, day),
+        isKnown: recentDriverIds?.includes(driver.id),
       }));
   }
 

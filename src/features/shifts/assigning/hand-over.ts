@@ -41,7 +41,7 @@ export function* handOver(owner: Owner, shift: HeldShift, next: Manning): Flow<O
 
   const name = worked.driver?.name ?? 'The driver';
   const hasWorked = `${name} has ${deeds.join(' and ')}.`;
-  const loss = `all of it passes to the next driver, and ${name} can no longer enter a time card for this shift.`;
+  const loss = `all of it passes to the next driver, and ${name} can no longer enter a time card.`;
 
   if (!nextId) {
     const isRemoved = yield* owner.use(Confirm).ask({
@@ -56,7 +56,11 @@ export function* handOver(owner: Owner, shift: HeldShift, next: Manning): Flow<O
 
   const answer = yield* owner.use(Confirm).choose({
     title: 'Replace the driver of a shift under way?',
-    message: `${hasWorked} Split the shift, and ${name} keeps that and the time card, while the next driver gets a shift for the rest. If you replace ${name} instead, ${loss}`,
+    message: [
+      hasWorked,
+      'Split the shift, and the next driver gets one for the rest. Each has a time card.',
+      `Replace the driver, and ${loss}`,
+    ].join('\n\n'),
     confirmLabel: 'Split Shift',
     alternativeLabel: 'Replace Driver',
     cancelLabel: 'Keep Driver',

@@ -20,32 +20,45 @@ export class OverlappingShiftsForShift extends Service {
     const trucker = tender && (yield* tender.load('seller'));
     if (!trucker || !shift.startAt) return [];
 
-    const clock = this.use(Clock);
-    const day = dayOf(shift.startAt, readersZone(clock));
-    const key = `${trucker.id}/${day}`;
-    let held = this.#days.get(key);
-
-    if (!held || minutesBetween(held.loadedAt, clock.now()) >= FRESH_FOR_MINUTES) {
-      const loadedAt = clock.now();
-      const shifts = yield* this.use(QueryAll).perform('tender-job-schedule-shift', {
-        filter: {
-          trucker: trucker.id,
-          'active-as-of': [startOfDay, endOfDay]
-            .map((end) => end(day, readersZone(clock)).toISOString())
-            .join(','),
-          cancelled: false,
-          'related-tender-status': 'accepted',
-          'not-id': shift.id,
-        },
-        include: 'trailer,seller-operations-contact',
-      });
-
-      held = { loadedAt, shifts: new Set(shifts) };
-      this.#days.set(key, held);
-    }
-
+    const shifts = yield* this.shiftsAround(trucker.id, shift.startAt, shift.id);
     // The request leaves this shift out, but it makes its own driver busy for the day's other shifts.
-    held.shifts.add(shift);
-    return [...held.shifts].filter((other) => other !== shift && !other.cancelledAt);
+    shifts.add(shift);
+    return [...shifts].filter((other) => other !== shift && !other.cancelledAt);
   });
+
+  /** Everything that a trucker has accepted for the day of a shift which it is yet to accept. */
+  readonly getAllForTrucker = task(
+    this,
+    { policy: 'enqueue' },
+    function* (truckerId: string, startAt: Date): Flow<Shift[]> {
+      const shifts = yield* this.shiftsAround(truckerId, startAt);
+      return [...shifts].filter(({ cancelledAt }) => !cancelledAt);
+    },
+  );
+
+  private *shiftsAround(truckerId: string, startAt: Date, exceptId?: string): Flow<Set<Shift>> {
+    const clock = this.use(Clock);
+    const day = dayOf(startAt, readersZone(clock));
+    const key = `${truckerId}/${day}`;
+    const held = this.#days.get(key);
+    if (held && minutesBetween(held.loadedAt, clock.now()) < FRESH_FOR_MINUTES) return held.shifts;
+
+    const loadedAt = clock.now();
+    const loaded = yield* this.use(QueryAll).perform('tender-job-schedule-shift', {
+      filter: {
+        trucker: truckerId,
+        'active-as-of': [startOfDay, endOfDay]
+          .map((end) => end(day, readersZone(clock)).toISOString())
+          .join(','),
+        cancelled: false,
+        'related-tender-status': 'accepted',
+        'not-id': exceptId,
+      },
+      include: 'trailer,seller-operations-contact',
+    });
+
+    const shifts = new Set(loaded);
+    this.#days.set(key, { loadedAt, shifts });
+    return shifts;
+  }
 }

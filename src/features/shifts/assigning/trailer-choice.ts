@@ -1,5 +1,6 @@
 import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
+import { spawn } from '@core/tasks/spawn';
 import { all } from '@core/tasks/waits';
 import { sortBy } from '@lib/lists/sort-by';
 import { joinPresent } from '@lib/text/join';
@@ -7,13 +8,13 @@ import { DriversAndTrailersForTrucker } from '@records/option-lists/drivers-and-
 import { TrailerOptions } from '@records/option-lists/vehicle-options';
 import type { Shift } from '../frame/shift';
 import { type Candidate, Choice, type Suggestion, usualPartners } from './choice';
-import { OverlappingShiftsForShift } from './overlapping-shifts-for-shift';
+import { engagementsOf, type FleetDay, isFree } from './engagements';
 
 interface Options {
   trailers: readonly RecordOf<'trailer'>[];
   drivers: readonly RecordOf<'user'>[];
   classifications: readonly RecordOf<'trailer-classification'>[];
-  otherShifts: readonly Shift[];
+  day: FleetDay<Shift>;
 }
 
 export class TrailerChoice extends Choice<Options> {
@@ -27,7 +28,7 @@ export class TrailerChoice extends Choice<Options> {
       trailers: this.use(TrailerOptions).forTrucker(truckerId).load(),
       drivers: this.use(DriversAndTrailersForTrucker).driversForTrucker(truckerId).load(),
       classifications: shift.calculateValidTrailerClassificationsTask.perform(),
-      otherShifts: this.use(OverlappingShiftsForShift).getAllForOrganization.perform(shift),
+      day: spawn(this, () => this.loadDay(shift, truckerId)),
     });
   }
 
@@ -40,7 +41,9 @@ export class TrailerChoice extends Choice<Options> {
 
   /** The busy ones come first. */
   protected matching(words: readonly string[]): Candidate[] {
-    const { trailers, classifications = [], otherShifts = [] } = this.options.value ?? {};
+    const { trailers, classifications = [], day } = this.options.value ?? {};
+    if (!day) return [];
+
     const validIds = classifications.map(({ id }) => id);
 
     const candidates = sortBy(trailers, 'numberInt')
@@ -50,10 +53,10 @@ export class TrailerChoice extends Choice<Options> {
         id,
         label: `Trailer ${number ?? ''}`,
         detail: joinPresent([trailerClassification?.name, tractor?.plateNumber], ' · '),
-        overLappingShift: otherShifts.find(({ trailerId }) => trailerId === id),
+        engagements: engagementsOf('trailer', id, day),
       }));
 
-    return sortBy(candidates, ({ overLappingShift }) => (overLappingShift ? 0 : 1));
+    return sortBy(candidates, ({ engagements }) => Number(isFree(engagements)));
   }
 
   get chosenLabel() {

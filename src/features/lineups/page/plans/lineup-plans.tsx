@@ -9,7 +9,7 @@ import type { EmptyStateProps } from '@ui/states/empty-state';
 import { LoadedItems } from '@ui/states/loaded-items';
 import { observer } from 'mobx-react-lite';
 import { use, useState } from 'react';
-import { LINEUP_SETTINGS, type LineupShow, planIdsOf } from '../lineup-show';
+import { LINEUP_SETTINGS, type LineupShow } from '../lineup-show';
 import { useLineupShow } from '../lineup-show-context';
 import { PlanCard } from './plan-card';
 
@@ -19,7 +19,7 @@ const SHIFT_HEIGHT = 66;
 export const LineupPlans = observer(function LineupPlans() {
   const show = useLineupShow();
   const { settings, filteredJobProductionPlans: plans } = show;
-  const total = planIdsOf(show.lineups).length;
+  const total = show.planCount;
 
   return (
     <>
@@ -51,7 +51,7 @@ export const LineupPlans = observer(function LineupPlans() {
         {(items) => (
           <LoadedItems
             from={
-              show.isFiltering
+              show.isFiltering || show.isFilling
                 ? { value: undefined, isLoading: true, errors: [], retry: show.refresh }
                 : show.loadLineupPlansTask
             }

@@ -1,6 +1,15 @@
+import type { Owner } from '@core/services/owner';
 import type { Flow } from '@core/tasks/run';
+import { spawn } from '@core/tasks/spawn';
+import { all } from '@core/tasks/waits';
+import { useComputedTask } from '@core/views/use-computed-task';
 import { saveValues } from '@data/persistence/save-values';
 import { DriverPicker } from '@features/record-controls/pickers/people-pickers';
+import { engagementsOf, type FleetDay } from '@features/shifts/assigning/engagements';
+import { OverlappingShiftsForShift } from '@features/shifts/assigning/overlapping-shifts-for-shift';
+import { loadAbsences } from '@features/shifts/assigning/unavailabilities';
+import { useEngagementTexts } from '@features/shifts/assigning/use-engagement-texts';
+import type { Shift } from '@features/shifts/frame/shift';
 import type { ViewLineupShift, ViewShift } from '@records/lineup-view/shift';
 import { rememberShifts } from '@records/lineup-view/shown-assignments';
 import { FormDialog } from '@ui/forms/form-dialog';
@@ -17,8 +26,19 @@ interface Props {
   lineupShift: ViewLineupShift;
 }
 
+function* loadDay(owner: Owner, truckerId: string | null, shift: ViewShift): Flow<FleetDay<Shift>> {
+  if (!truckerId || !shift.startAt) return { shifts: [], absences: [] };
+
+  const { getAllForTrucker } = owner.use(OverlappingShiftsForShift);
+  return yield* all({
+    shifts: getAllForTrucker.perform(truckerId, shift.startAt),
+    absences: spawn(owner, () => loadAbsences(owner, truckerId, shift)),
+  });
+}
+
 /** Names the driver of a shift that no trucker has accepted yet. The dispatch passes the driver on. */
 export const AssignDriverDialog = observer(function AssignDriverDialog({ panel, shift, lineupShift }: Props) {
+  const describe = useEngagementTexts();
   const [readUnchanged] = useState(() => rememberShifts(panel, [shift]));
 
   const form = useForm({
@@ -47,6 +67,10 @@ export const AssignDriverDialog = observer(function AssignDriverDialog({ panel, 
     afterSubmit: () => panel.afterSaveTask.start([lineupShift]),
   });
 
+  const { driverId } = form.model;
+  const day = useComputedTask(lineupShift.truckerId, (truckerId) => loadDay(panel, truckerId, shift));
+  const engagements = driverId && day.value && engagementsOf('user', driverId, day.value);
+
   return (
     <FormDialog
       form={form}
@@ -54,7 +78,12 @@ export const AssignDriverDialog = observer(function AssignDriverDialog({ panel, 
       description={lineupShift.trucker?.companyName}
       onClose={panel.closeDialog}
     >
-      <DriverPicker {...form.field('driverId')} truckerId={lineupShift.truckerId} isClearable />
+      <DriverPicker
+        {...form.field('driverId')}
+        truckerId={lineupShift.truckerId}
+        isClearable
+        warning={engagements && describe(engagements).join(', ')}
+      />
       <Checkbox
         {...form.field('isReadyToDispatch')}
         hint={!panel.plan.isApproved && 'The plan is not approved yet.'}

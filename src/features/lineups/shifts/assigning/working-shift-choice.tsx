@@ -16,7 +16,7 @@ interface Props {
 export const WorkingShiftChoice = observer(function WorkingShiftChoice({ panel, kind, id }: Props) {
   const shift = useComputedTask(id, (shiftId) =>
     panel.use(Store).find('tender-job-schedule-shift', shiftId, {
-      include: 'tender.seller,job-schedule-shift,seller-operations-contact,trailer',
+      include: 'tender.seller,job-schedule-shift.job,seller-operations-contact,trailer',
       reload: true,
     }),
   );

@@ -28,6 +28,7 @@ export class OverlappingPlan extends lightCopy(FOLDER, 'job-production-plan', [
   'customer',
   'jobName',
   'jobNumber',
+  'status',
 ]) {}
 
 export class OverlappingLaborer extends lightCopy(FOLDER, 'laborer', ['user']) {

@@ -6,9 +6,10 @@ import { QueryAll } from '@data/loading/query-all';
 import { Store } from '@data/store/store';
 import type { Plan } from '@features/plan-editing/editor/plan-editor';
 import { formatJobLabel } from '@lib/labels/job-labels';
-import { uniq } from '@lib/lists/uniq';
+import { uniq, uniqBy } from '@lib/lists/uniq';
 import { LaborerLoader } from '@records/crews/laborer-loader';
 import { EquipmentLoader } from '@records/equipment/equipment-loader';
+import { isCalledOff } from '@records/plans/status/is-called-off';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { getOverlappingRequirements } from '../get-overlapping-requirements';
 import { isFilledBy, type Requirement, type Resource, type ResourceType } from '../plan-crew';
@@ -65,10 +66,12 @@ export class CrewChoices extends ViewState<CrewProps> {
   @cached get overlappingRequirements() {
     const { plan, resourceType } = this.props;
     const held: readonly Requirement[] = this.use(Store).peekAll(`${resourceType}-requirement`);
-    const requirements = [...(this.availability.value?.overlapping ?? []), ...held];
+    // What was loaded for this comes first: the other plans that the store holds may have been called off since.
+    const requirements = uniqBy([...(this.availability.value?.overlapping ?? []), ...held], 'id');
 
     return getOverlappingRequirements({ requirements, ...timesOf(plan) }).filter(
-      ({ resourceId, jobProductionPlanId }) => resourceId && jobProductionPlanId !== plan.id,
+      ({ resourceId, jobProductionPlanId, jobProductionPlan: other }) =>
+        resourceId && jobProductionPlanId !== plan.id && other && !isCalledOff(other),
     );
   }
 

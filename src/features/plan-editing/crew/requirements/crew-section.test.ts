@@ -110,4 +110,9 @@ test('a person is busy under every classification, also when another job covers 
   expect(await jobsOf(same)).toBeTruthy();
   expect(await jobsOf(same)).toBe(await jobsOf(busy));
   expect(await jobsOf(free)).toBe('');
+
+  sourceRow.set({ status: 'abandoned' });
+  const later = new CrewSection(app, { plan: target, resourceType: 'labor' });
+  await later.availability.wait();
+  expect(later.otherJobsOf(await store.find('laborer', busy.id))).toBe('');
 });

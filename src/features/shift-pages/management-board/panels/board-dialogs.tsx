@@ -1,4 +1,5 @@
 import type { WritableValues } from '@core/reactive/assign';
+import { isFree } from '@features/shifts/assigning/engagements';
 import { sortBy } from '@lib/lists/sort-by';
 import { Badge } from '@ui/badges/badge';
 import { Btn } from '@ui/buttons/btn';
@@ -108,16 +109,11 @@ const ChoiceDialog = observer(function ChoiceDialog({ shift, children, ...dialog
 
 /** The free drivers first, and among them those who know the job. */
 const DriverChoices = observer(function DriverChoices({ shift, search, onPick }: ChoicesProps) {
-  const { fleet, drops, assignments, quickAssign, shifts } = useBoard();
+  const { fleet, drops, assignments, quickAssign } = useBoard();
 
-  const isTaken = (id: string) =>
-    !!fleet.resourceUnavailabilityForDay('user', id) ||
-    shifts.all.some((each) =>
-      [each.sellerOperationsContactId, each.sellerOperationsContactDraftId].includes(id),
-    );
   const drivers = sortBy(
     findDrivers(fleet, search),
-    ({ id }) => Number(isTaken(id)),
+    ({ id }) => Number(!isFree(fleet.engagementsOf('user', id))),
     ({ id }) => Number(!quickAssign.hasDrivenOnJob(id, shift)),
   );
 
@@ -163,7 +159,7 @@ const TrailerChoices = observer(function TrailerChoices({ shift, search, onPick 
   const trailers = sortBy(
     findTrailers(fleet, search),
     (trailer) => Number(!suits(trailer, shift)),
-    ({ id }) => fleet.shiftsOf('trailer', id).length,
+    ({ id }) => Number(!isFree(fleet.engagementsOf('trailer', id))),
   );
 
   return (

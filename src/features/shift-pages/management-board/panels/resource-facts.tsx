@@ -16,7 +16,10 @@ export const Availability = observer(function Availability(props: { kind: 'user'
   const { fleet, statistics } = useBoard();
   const formatDateTime = useFormatDateTime();
   const grade = props.kind === 'user' && statistics.getReportCardForDriver(props.id)?.grade;
-  const away = fleet.resourceUnavailabilityForDay(props.kind, props.id);
+  const {
+    absences: [away],
+    drafts,
+  } = fleet.engagementsOf(props.kind, props.id);
 
   return (
     <span className="flex max-w-36 shrink-0 flex-wrap justify-end gap-1">
@@ -29,7 +32,7 @@ export const Availability = observer(function Availability(props: { kind: 'user'
       {fleet.shiftsOf(props.kind, props.id).map(({ id, startAt, timeZoneId }) => (
         <Badge key={id}>{formatDateTime(startAt, 'LT', { timeZone: timeZoneId })}</Badge>
       ))}
-      {fleet.draftsOf(props.kind, props.id).map(({ id, startAt, timeZoneId }) => (
+      {drafts.map(({ id, startAt, timeZoneId }) => (
         <Badge key={id}>Draft {formatDateTime(startAt, 'LT', { timeZone: timeZoneId })}</Badge>
       ))}
     </span>

@@ -2,6 +2,7 @@ import { useService } from '@core/services/use-service';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { useViewState } from '@core/views/use-view-state';
 import { Store } from '@data/store/store';
+import { fetchUnavailabilitiesOfDay } from '@features/shifts/assigning/unavailabilities';
 import { RefusalStatus } from '@features/shifts/driver-answers/answer-statuses';
 import { sortByDate } from '@lib/dates/compare-dates';
 import type { Day } from '@lib/dates/day';
@@ -18,7 +19,6 @@ import { TextLink } from '@ui/navigation/text-link';
 import { Loaded } from '@ui/states/loaded';
 import { LoadedItems } from '@ui/states/loaded-items';
 import { observer } from 'mobx-react-lite';
-import { fetchUnavailabilities } from '../unavailabilities';
 import { AssignmentStatus, type StatusDay } from './assignment-status';
 
 interface Props {
@@ -156,7 +156,7 @@ const ResourceUnavailabilities = observer(function ResourceUnavailabilities(prop
 }) {
   const store = useService(Store);
   const load = useComputedTask([props.truckerId, props.day] as const, ([truckerId, day]) =>
-    fetchUnavailabilities(store, truckerId, day),
+    fetchUnavailabilitiesOfDay(store, truckerId, day),
   );
 
   return (

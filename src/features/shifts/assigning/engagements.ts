@@ -1,0 +1,55 @@
+import type { RecordOf } from '@core/store/record-types';
+import type { Maybe } from '@lib/values/presence';
+
+export type Absence = RecordOf<'resource-unavailability'>;
+
+const FIELDS = {
+  user: ['sellerOperationsContactId', 'sellerOperationsContactDraftId'],
+  trailer: ['trailerId', 'trailerDraftId'],
+} as const;
+
+export type FleetKind = keyof typeof FIELDS;
+
+/** A working shift, or any copy of one. */
+type Manned = { readonly id: string } & Readonly<Record<(typeof FIELDS)[FleetKind][number], Maybe<string>>>;
+
+/** What is known of the time around a shift. */
+export interface FleetDay<Shift> {
+  readonly shifts: readonly Shift[];
+  readonly absences: readonly Absence[];
+}
+
+/** What keeps a driver or a trailer from a shift. */
+export interface Engagements<Shift> {
+  readonly shifts: readonly Shift[];
+  /** The shifts for which it is only drafted so far. */
+  readonly drafts: readonly Shift[];
+  readonly absences: readonly Absence[];
+}
+
+/** One meaning of "free", wherever somebody looks for a driver or a trailer. */
+export function engagementsOf<Shift extends Manned>(
+  kind: FleetKind,
+  id: string,
+  { shifts, absences }: FleetDay<Shift>,
+): Engagements<Shift> {
+  const [real, draft] = FIELDS[kind];
+
+  return {
+    shifts: shifts.filter((shift) => shift[real] === id),
+    drafts: shifts.filter((shift) => shift[real] !== id && shift[draft] === id),
+    absences: absencesOf(kind, id, absences),
+  };
+}
+
+export function isFree({ shifts, drafts, absences }: Engagements<unknown>): boolean {
+  return shifts.length === 0 && drafts.length === 0 && absences.length === 0;
+}
+
+export function absencesOf(
+  kind: FleetKind | 'tractor',
+  id: Maybe<string>,
+  absences: readonly Absence[],
+): Absence[] {
+  return absences.filter(({ resource }) => resource?.modelName === kind && resource.id === id);
+}

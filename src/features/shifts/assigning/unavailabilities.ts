@@ -1,0 +1,59 @@
+import { isRefusal } from '@core/errors/server-error';
+import type { Owner } from '@core/services/owner';
+import type { Flow, Run } from '@core/tasks/run';
+import { QueryAll } from '@data/loading/query-all';
+import { type Day, endOfDay, startOfDay } from '@lib/dates/day';
+import { addHours } from '@lib/dates/instant';
+import type { Maybe } from '@lib/values/presence';
+import { USUAL_SHIFT_HOURS } from '@records/shifts/implied-times';
+import { NavHierarchy } from '@session/navigation/nav-hierarchy';
+import type { Absence } from './engagements';
+
+/** The drivers and vehicles of a trucker that are away for any part of that time. */
+function fetchUnavailabilities(
+  { app }: Pick<Owner, 'app'>,
+  truckerId: string,
+  startAt: Date,
+  endAt: Date,
+): Run<Absence[]> {
+  return app.use(QueryAll).perform('resource-unavailability', {
+    filter: {
+      organization: `Trucker|${truckerId}`,
+      'start-at-max': endAt.toISOString(),
+      'end-at-min': startAt.toISOString(),
+    },
+    include: 'resource',
+  });
+}
+
+/** The same for a whole day. */
+export function fetchUnavailabilitiesOfDay(
+  owner: Pick<Owner, 'app'>,
+  truckerId: string,
+  day: Day,
+): Run<Absence[]> {
+  const zone = owner.app.use(NavHierarchy).timeZoneId;
+
+  return fetchUnavailabilities(owner, truckerId, startOfDay(day, zone), endOfDay(day, zone));
+}
+
+/** The same for the time of one shift. Whoever may not ask who is away can choose a driver all the same. */
+export function* loadAbsences(
+  owner: Pick<Owner, 'app'>,
+  truckerId: string,
+  { startAt, endAt }: { startAt: Maybe<Date>; endAt: Maybe<Date> },
+): Flow<Absence[]> {
+  if (!startAt) return [];
+
+  try {
+    return yield* fetchUnavailabilities(
+      owner,
+      truckerId,
+      startAt,
+      endAt ?? addHours(startAt, USUAL_SHIFT_HOURS),
+    );
+  } catch (failure) {
+    if (!isRefusal(failure)) throw failure;
+    return [];
+  }
+}

@@ -1,0 +1,19 @@
+import { uniq } from '@lib/lists/uniq';
+import { joinPresent } from '@lib/text/join';
+import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import type { TimedShift } from '../frame/shift';
+import type { Engagements } from './engagements';
+
+/** "Away: Vacation", "Busy 6:00 PM", "Drafted 6:10 PM". */
+export function useEngagementTexts() {
+  const formatDateTime = useFormatDateTime();
+  const startOf = ({ startAt, timeZoneId }: TimedShift) =>
+    formatDateTime(startAt, 'LT', { timeZone: timeZoneId });
+
+  return ({ shifts, drafts, absences }: Engagements<TimedShift>): string[] =>
+    uniq([
+      ...absences.map(({ description }) => joinPresent(['Away', description], ': ')),
+      ...shifts.map((shift) => `Busy ${startOf(shift)}`),
+      ...drafts.map((shift) => `Drafted ${startOf(shift)}`),
+    ]);
+}
