@@ -1,10 +1,11 @@
 import type { RouteName } from '@core/router/route-name';
-import { useNavigate } from '@core/router/use-route';
+import { useNavigate, useRoute } from '@core/router/use-route';
 import type { Loadable } from '@core/tasks/loadable';
 import type { Run } from '@core/tasks/run';
 import { useTask } from '@core/views/use-task';
 import type { BaseModel } from '@data/records/base-model';
 import { FlashMessages } from '@platform/flash/flash-messages';
+import { listOrHome } from '@session/guards/list-or-home';
 import { observer } from 'mobx-react-lite';
 import type { ReactNode } from 'react';
 import { Btn } from '../buttons/btn';
@@ -20,7 +21,7 @@ interface DeletePageProps<Model> {
   nameOf: (record: Model) => ReactNode;
   /** Where Cancel leads: the record's own page. */
   cancelTo: RouteName;
-  /** Where the user goes afterwards: its list. */
+  /** Where the user goes afterwards: its list, or home for those who may not see that. */
   doneTo: RouteName;
   afterDelete?: (record: Model) => void;
   successMessage?: string;
@@ -44,6 +45,7 @@ const Question = observer(function Question<Model extends BaseModel>(
   props: Omit<DeletePageProps<Model>, 'from'> & { record: Model },
 ) {
   const { record, kind, nameOf, cancelTo, doneTo, afterDelete, successMessage, failureMessage } = props;
+  const route = useRoute();
   const navigate = useNavigate();
 
   const deleteTask = useTask({ policy: 'drop', captureErrors: true }, function* () {
@@ -58,7 +60,7 @@ const Question = observer(function Question<Model extends BaseModel>(
     });
 
     yield* deleting;
-    navigate(doneTo, { replace: true });
+    navigate(listOrHome(route, doneTo), { replace: true });
   });
 
   return (

@@ -1,3 +1,4 @@
+import { addMember } from '@demo/domains/people/members';
 import { screen, waitFor } from '@testing-library/react';
 import { flashTexts } from '@testing/flash-texts';
 import { pickOption } from '@testing/pick-option';
@@ -32,6 +33,23 @@ test.each([
   const { app } = await startApp({ as: 'supplier', at });
 
   await waitFor(() => expect(JSON.stringify(flashTexts(app))).toContain('You do not have permission'));
+});
+
+test('a manager who deletes their own supplier is led home, and not to a list that refuses them', async () => {
+  const { user, app, router } = await startApp({
+    as: 'supplier',
+    at: `${SUPPLIERS}/901/edit/destroy`,
+    prepare({ db }) {
+      const [manager] = db.where('users', { 'email-address': 'supplier@example.com' });
+      const heron = db.add('material-suppliers', { id: 901, name: 'Heron Sand', broker: 1 });
+      if (manager) addMember(heron, manager, { kind: 'manager' });
+    },
+  });
+
+  await user.click(await screen.findByRole('button', { name: 'Delete Material Supplier' }));
+
+  await waitFor(() => expect(router.current?.address).toBe('/browse'));
+  expect(flashTexts(app)).toEqual(['Heron Sand has been deleted.']);
 });
 
 test('the plans of a day open on today, and a supplier without an active site shows none', async () => {

@@ -1,4 +1,6 @@
+import { addMember } from '@demo/domains/people/members';
 import { screen, waitFor, within } from '@testing-library/react';
+import { flashTexts } from '@testing/flash-texts';
 import { pickOption } from '@testing/pick-option';
 import { type AppOptions, startApp } from '@testing/start-app';
 import { expect, test } from 'vitest';
@@ -40,6 +42,24 @@ test('a developer that the server will not delete stays, with a message', async 
 
   await screen.findByText('There was a problem deleting the developer.');
   expect(router.current?.address).toBe(`${DEVELOPERS}/1/edit`);
+});
+
+test('a manager who deletes their own developer reads that it is gone, on a page that they may open', async () => {
+  const { user, app, router } = await start('/901/edit', {
+    as: 'developer',
+    prepare({ db }) {
+      const [manager] = db.where('users', { 'email-address': 'developer@example.com' });
+      const harbor = db.add('developers', { id: 901, name: 'Harbor Homes', broker: 1 });
+      if (manager) addMember(harbor, manager, { kind: 'manager' });
+    },
+  });
+
+  await user.click(button(/More/));
+  await user.click(await screen.findByRole('menuitem', { name: 'Delete' }));
+  await user.click(await screen.findByRole('button', { name: 'Delete Developer' }));
+
+  await waitFor(() => expect(router.current?.address).toBe('/browse'));
+  expect(flashTexts(app)).toEqual(['Harbor Homes has been deleted.']);
 });
 
 test("a reference type's form leads back to the list", async () => {

@@ -1,4 +1,5 @@
 import { useRoute } from '@core/router/use-route';
+import { organizationDeleted } from '@features/organizations/directory/organization-deleted';
 import { MaterialSupplierRoute } from '@session/perspectives/material-supplier-route';
 import { DeletePage } from '@ui/page/delete-page';
 import { observer } from 'mobx-react-lite';
@@ -11,6 +12,7 @@ export const DeleteSupplierView = observer(function DeleteSupplierView() {
       nameOf={(supplier) => supplier.name}
       cancelTo="~material-suppliers.show.profile"
       doneTo="~material-suppliers"
+      afterDelete={organizationDeleted}
     />
   );
 });

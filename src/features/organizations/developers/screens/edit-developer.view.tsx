@@ -2,6 +2,7 @@ import { useNavigate, useRoute } from '@core/router/use-route';
 import { useTask } from '@core/views/use-task';
 import { tryDelete } from '@data/persistence/try-save';
 import type { Developer } from '@records/developers/developer';
+import { listOrHome } from '@session/guards/list-or-home';
 import { DEVELOPER } from '@session/navigation/perspectives';
 import { DeveloperRoute } from '@session/perspectives/developer-route';
 import { SessionUser } from '@session/user/session-user';
@@ -12,6 +13,7 @@ import { RecordPage } from '@ui/page/record-page';
 import { AttributeList } from '@ui/settings/attribute-list';
 import type { SettingOption } from '@ui/settings/setting-option';
 import { observer } from 'mobx-react-lite';
+import { organizationDeleted } from '../../directory/organization-deleted';
 
 const SETTING_OPTIONS: SettingOption<'developer'>[] = [
   { model: 'developer', attribute: 'name', attributeType: 'text' },
@@ -42,7 +44,10 @@ export const EditDeveloperView = observer(function EditDeveloperView() {
     if (!isConfirmed) return;
 
     const failureMessage = 'There was a problem deleting the developer.';
-    if (yield* tryDelete(developer, { failureMessage })) navigate('~developers', { replace: true });
+    if (!(yield* tryDelete(developer, { failureMessage }))) return;
+
+    organizationDeleted(developer);
+    navigate(listOrHome(route, '~developers'), { replace: true });
   });
 
   return (
