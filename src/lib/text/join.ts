@@ -4,7 +4,8 @@ import { isPresent, type Maybe } from '../values/presence';
 /** False is left out, so that a part can be written `isLate && 'late'`. */
 type Part = Maybe<string | number> | false;
 
-export function joinPresent(parts: readonly Part[], separator: string): string {
+/** Leaves out what is missing: a label written as a template would say "null". */
+export function joinPresent(parts: readonly Part[], separator = ' '): string {
   return parts.filter((part) => part !== false && isPresent(part)).join(separator);
 }
 

@@ -42,7 +42,7 @@ export function timesOnDay(period: Period, day: Day, zone: Zone): string {
   const { from, until } = cutsOf(period, day, zone);
   if (from && until) return `${from} - ${until}`;
 
-  return from ? `From ${from}` : `Until ${until}`;
+  return from ? `From ${from}` : `Until ${until ?? ''}`;
 }
 
 /** The whole period in words, with times only where it does not take whole days. */

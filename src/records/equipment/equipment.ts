@@ -5,7 +5,8 @@ import type { Flow } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
 import { QueryAll } from '@data/loading/query-all';
 import { record } from '@data/records/record';
-import { isBlank, type Maybe } from '@lib/values/presence';
+import { joinPresent } from '@lib/text/join';
+import type { Maybe } from '@lib/values/presence';
 
 /** One machine of a branch or a customer. */
 export class Equipment extends record(
@@ -64,7 +65,7 @@ export class Equipment extends record(
 
   get displayName(): string {
     if (!this.nickname) return '';
-    return isBlank(this.externalId) ? this.nickname : `${this.nickname} (${this.externalId})`;
+    return joinPresent([this.nickname, this.externalId?.trim() && `(${this.externalId})`]);
   }
 
   get lastTimesheetableRequirementStartAtEffective(): Maybe<string> {

@@ -14,7 +14,7 @@ export class CorvaneMaterialTransactionExport extends record(
   { abstract: true, extends: TicketFileExport },
 ) {
   get downloadFilename() {
-    return `${this.modelName}-${this.transactionDate}.csv`;
+    return `${this.modelName}-${this.transactionDate ?? ''}.csv`;
   }
 }
 

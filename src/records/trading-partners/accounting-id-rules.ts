@@ -19,7 +19,8 @@ function sameIdIn(kind: 'Broker' | 'Customer', { organizationId }: Entry, id: Ma
       'external-identification-value': id,
     },
     debounce: TYPING_PAUSE,
-    message: ({ partner }: Entry) => `This vendor id is already assigned to ${partner && nameOf(partner)}.`,
+    message: ({ partner }: Entry) =>
+      `This vendor id is already assigned to ${(partner && nameOf(partner)) ?? 'another partner'}.`,
   };
 }
 

@@ -12,8 +12,9 @@ import { NavHierarchy } from '../navigation/nav-hierarchy';
 import { userIdFromRoute } from '../navigation/user-id-from-route';
 import { SessionUser } from '../user/session-user';
 
-const META =
-  'is_driver_on_active_shift,is_transmitting_location,current_user_can_update,is_driver,is_laborer';
+/** What a user's pages show of what the server works out. A save asks for it again. */
+export const USER_META =
+  'is_driver_on_active_shift,is_transmitting_location,current_user_can_update,is_driver,is_laborer,is_generating_notification_posts';
 
 /** Encloses one user's pages. It refuses nobody: the server decides what it shows of whom. */
 export class UserRoute extends Route {
@@ -30,7 +31,7 @@ export class UserRoute extends Route {
       const user = yield* this.store.find('user', this.id, {
         reload: true,
         include: 'memberships,memberships.organization,trucker-referrals,trucker-referrals.trucker',
-        meta: { user: META },
+        meta: { user: USER_META },
       });
 
       yield* this.loadBranchesOf(user);

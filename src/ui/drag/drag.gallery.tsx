@@ -109,7 +109,7 @@ export function AssigningInALongList() {
               className={CARD}
             >
               {name}
-              <span className="text-ink-muted">{`${assigned.includes(name) ? 'Has its' : 'Needs:'} ${needs}`}</span>
+              <span className="text-ink-muted">{`${assigned.includes(name) ? 'Has its' : 'Needs:'} ${needs ?? ''}`}</span>
             </DropTarget>
           </NearView>
         ))}

@@ -25,7 +25,10 @@ export const ServerErrors = observer(function ServerErrors({
   onRetry,
   className,
 }: ServerErrorsProps) {
-  const lines = uniqBy(parseServerErrors(errors ?? []), ({ modelName, detail }) => `${modelName} ${detail}`);
+  const lines = uniqBy(
+    parseServerErrors(errors ?? []),
+    ({ modelName, detail }) => `${modelName ?? ''} ${detail}`,
+  );
   if (lines.length === 0) return null;
 
   const namesModels =

@@ -32,7 +32,7 @@ export function Gallery({ pageName, theme }: { pageName: string | null; theme: s
             {name}
           </a>
         ))}
-        <a href={`?page=${page?.name}&theme=${otherTheme}`} className={cn(LINK, 'md:mt-4')}>
+        <a href={`?page=${page?.name ?? ''}&theme=${otherTheme}`} className={cn(LINK, 'md:mt-4')}>
           {otherTheme} mode
         </a>
       </nav>

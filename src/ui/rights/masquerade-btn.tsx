@@ -1,4 +1,5 @@
 import { useService } from '@core/services/use-service';
+import { joinPresent } from '@lib/text/join';
 import { Masquerade } from '@session/user/masquerade';
 import { SessionUser } from '@session/user/session-user';
 import { observer } from 'mobx-react-lite';
@@ -22,7 +23,7 @@ export const MasqueradeBtn = observer(function MasqueradeBtn({ user, isIconOnly,
       {...look}
       icon="mask"
       className={isIconOnly ? 'max-sm:hidden' : undefined}
-      aria-label={isIconOnly ? `Masquerade as ${user.name}` : undefined}
+      aria-label={isIconOnly ? joinPresent(['Masquerade as', user.name]) : undefined}
       isPending={masquerade.isMasqueradingAs(user)}
       onClick={() => masquerade.enterMasqueradeModeTask.start(user.id)}
     >

@@ -14,7 +14,7 @@ export class RowGap {
   constructor(private readonly whenFilled: (gap: RowGap) => void) {}
 
   get key(): string {
-    return `gap-${this.keys[0]}`;
+    return `gap-${this.keys[0] ?? ''}`;
   }
 
   readonly fill = (): void => this.whenFilled(this);

@@ -16,7 +16,9 @@ export function EditInteger(props: SettingEditorProps<number>) {
   return (
     <EditValue
       {...props}
-      problemOf={(value) => (Number.isInteger(value ?? 0) ? null : 'Enter a whole number.')}
+      problemOf={(value) =>
+        Number.isInteger(value ?? 0) && (value ?? 0) >= 0 ? null : 'Enter a whole number.'
+      }
     >
       {(field) => <NumberInput {...field} takesFocus className="max-w-40" />}
     </EditValue>

@@ -23,7 +23,7 @@ export const CohortForm = observer(function CohortForm({ cohort }: { cohort: Coh
 
   const sorted = sortByCharacterCode(
     units.value,
-    ({ serviceType, unitOfMeasureName }) => `${serviceType?.name}${unitOfMeasureName}`,
+    ({ serviceType, unitOfMeasureName }) => `${serviceType?.name ?? ''}${unitOfMeasureName}`,
   );
   const choices = { ...loadingProps(units), options: idOptions(sorted, 'label') };
 

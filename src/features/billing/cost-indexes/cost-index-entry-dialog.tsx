@@ -63,7 +63,7 @@ class EntryDraft extends draftOf('cost-index-entry', ['value', 'startOn', 'endOn
     yield* this.rivals.run(
       () => this.loadOverlapping(),
       ([rival]) =>
-        `${formatDay(rival?.startOn)} to ${formatDay(rival?.endOn)} already has the value ${rival?.value}. Save again to have both on the same days.`,
+        `${formatDay(rival?.startOn)} to ${formatDay(rival?.endOn)} already has the value ${rival?.value ?? ''}. Save again to have both on the same days.`,
     );
 
     const entry =

@@ -58,7 +58,7 @@ export const QuestionInfo = observer(function QuestionInfo({
               {roleOf(askedBy)}
             </>
           ),
-          createdBy && askedById !== createdById && `Created by ${createdBy.name}`,
+          createdBy?.name && askedById !== createdById && `Created by ${createdBy.name}`,
           formatDateTime(question.createdAt, 'lll'),
         ]}
       />

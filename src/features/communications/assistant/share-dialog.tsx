@@ -37,14 +37,14 @@ export const ShareDialog = observer(function ShareDialog({
 
   const memberships = Object.values(membershipOptions.value ?? {}).flat();
   const options = memberships.flatMap(({ organizationId, organizationModelName, title }) =>
-    organizationId ? { value: `${organizationModelName}|${organizationId}`, label: title ?? '' } : [],
+    organizationId ? { value: `${organizationModelName ?? ''}|${organizationId}`, label: title ?? '' } : [],
   );
 
   const form = useForm({
     model: useFormValues({
       isPublic: question.isPublic ?? false,
       isPublicToOrganizationChildren: question.isPublicToOrganizationChildren ?? false,
-      scope: scope ? `${question.publicOrganizationScopeModelName}|${scope.id}` : null,
+      scope: scope ? `${question.publicOrganizationScopeModelName ?? ''}|${scope.id}` : null,
     }),
     rules: () => ({ scope: !isAdmin && validates.presence() }),
     *submit({ scope: reference, ...values }) {

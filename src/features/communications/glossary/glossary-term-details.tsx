@@ -1,3 +1,4 @@
+import { joinPresent } from '@lib/text/join';
 import type { GlossaryTerm } from '@records/content/glossary-term';
 import { Btn } from '@ui/buttons/btn';
 import { DeleteBtn } from '@ui/buttons/delete-btn';
@@ -42,7 +43,7 @@ export const GlossaryTermDetails = observer(function GlossaryTermDetails(props: 
             size="sm"
             variant="ghost"
             icon="edit"
-            aria-label={`Edit ${glossaryTerm.term}`}
+            aria-label={joinPresent(['Edit', glossaryTerm.term])}
             onClick={() => setIsEditing(true)}
           >
             Edit

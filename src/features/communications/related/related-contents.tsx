@@ -96,7 +96,7 @@ export const RelatedContents = observer(function RelatedContents<Kind extends ke
       return yield* queryAll.perform(asked.kind, {
         filter: {
           ...look.filter,
-          similar: `${asked.query}|${asked.minimum}`,
+          similar: `${asked.query ?? ''}|${asked.minimum}`,
           ...(asked.without && { 'not-id': asked.without }),
         },
         include: look.include,

@@ -64,7 +64,7 @@ export class CrewClashes extends Service {
     );
 
     return uniq([
-      ...elsewhere.map(({ jobProductionPlan: other }) => `Also on ${other?.label}`),
+      ...elsewhere.map(({ jobProductionPlan: other }) => `Also on ${other?.label ?? 'another plan'}`),
       ...away.map(({ description }) => (description ? `Away: ${description}` : 'Away')),
     ]);
   }
@@ -83,5 +83,5 @@ function isBooked({ isNew, isAssigned, jobProductionPlan: plan }: AssignableRequ
 }
 
 function holderOf({ crewType, resource, resourceId }: AssignableRequirement): string {
-  return `${crewType}/${resource?.resourceIdentifier ?? resourceId}`;
+  return `${crewType}/${resource?.resourceIdentifier ?? resourceId ?? ''}`;
 }

@@ -130,7 +130,7 @@ export class ResourceWeek extends ViewState<{ resources: readonly Resource[]; ad
       filter: {
         ...startingOn(range),
         [organizationModelName === 'broker' ? 'broker' : 'customer']: organizationId,
-        resource_classification: `${capitalize(kind)}Classification|${classificationId}`,
+        resource_classification: `${capitalize(kind)}Classification|${classificationId ?? ''}`,
         has_resource: false,
       },
       meta: { [`${kind}_requirements`]: 'assignment_candidates' },

@@ -43,7 +43,7 @@ export const DayRow = observer(function DayRow(props: DayRowProps) {
         </TextLink>
         <p className="truncate text-xs text-ink-muted">{day.trucker?.companyName}</p>
         {day.sortedEquipment.map(({ trailer, tractor }) => (
-          <p key={`${trailer?.id} ${tractor?.id}`} className="truncate text-xs text-ink-muted">
+          <p key={`${trailer?.id ?? ''} ${tractor?.id ?? ''}`} className="truncate text-xs text-ink-muted">
             {joinPresent(
               [
                 tractor?.number && `Tractor ${tractor.number}`,

@@ -70,7 +70,7 @@ interface Visit extends TimeRange {
 export const siteTypeOf = (site: CycleSite) => lastSegment(site.modelName);
 
 /** Job sites and material sites are numbered apart, so an id alone does not tell them apart. */
-export const siteKeyOf = (site: CycleSite) => `${siteTypeOf(site)} ${site.id}`;
+export const siteKeyOf = (site: CycleSite) => `${siteTypeOf(site) ?? ''} ${site.id}`;
 
 /** One cycle for each ticket that is on a shift and has both sites, in the tickets' order. */
 export function constructCyclesFromMovementFragments(
@@ -133,7 +133,7 @@ function visitsOf(fragments: readonly ObservedFragment[]): Visit[] {
     if (stretch.is_driving) last?.driveAfter.push(stretch);
     if (stretch.is_driving || !stretch.model_name) continue;
 
-    const site = `${dasherize(stretch.model_name)} ${stretch.site_id}`;
+    const site = `${dasherize(stretch.model_name)} ${stretch.site_id ?? ''}`;
     const { startAt, endAt } = stretch;
 
     if (last?.site === site) {

@@ -43,7 +43,7 @@ export function LaneBars({ lanes }: { lanes: readonly CycleGroup[] }) {
                 {PARTS.map(({ key, label, color }, index) => (
                   <span
                     key={key}
-                    title={`${label}: ${minutes[index]} min`}
+                    title={`${label}: ${minutes[index] ?? 0} min`}
                     className="overflow-hidden rounded-xs text-center leading-6"
                     style={{
                       width: `${(85 * (minutes[index] ?? 0)) / longest}%`,

@@ -2,6 +2,7 @@ import { dayOf } from '@lib/dates/day';
 import type { Zone } from '@lib/dates/zone';
 import { groupToMap } from '@lib/lists/group-by';
 import { medianWithZeros, sum, sumBy } from '@lib/numbers/statistics';
+import { joinPresent } from '@lib/text/join';
 import { METERS_PER_MILE } from '@lib/units/distance';
 import type { Maybe } from '@lib/values/presence';
 import { minutesOf, type Stretch } from '../tracks/track';
@@ -59,7 +60,7 @@ export function filterCycles(cycles: readonly Cycle[], filters: CycleFilters): C
 export function lanesOf(cycles: readonly Cycle[]): CycleGroup[] {
   return groupsOf(cycles, ({ origin, destination }) => [
     `${siteKeyOf(origin)}-${siteKeyOf(destination)}`,
-    `${origin.name} to ${destination.name}`,
+    joinPresent([origin.name, destination.name], ' to '),
   ]);
 }
 

@@ -58,7 +58,7 @@ export const DriversTable = observer(function DriversTable({
 }: DriversTableProps) {
   const formatRange = useFormatRange();
 
-  const groups = groupToMap(cycles, ({ shift }) => `${shift.trucker?.id} ${shift.driver?.id}`);
+  const groups = groupToMap(cycles, ({ shift }) => `${shift.trucker?.id ?? ''} ${shift.driver?.id ?? ''}`);
   const rows = [...groups].map(([id, own]) => ({
     id,
     own,

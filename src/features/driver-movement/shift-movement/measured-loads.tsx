@@ -43,7 +43,7 @@ export const MeasuredLoads = observer(function MeasuredLoads({ movement, tickets
 
   const key = [
     movement.relativeLocationValues.length,
-    ...tickets.map((each) => `${each.id} ${each.transactionAt?.getTime()}`),
+    ...tickets.map((each) => `${each.id} ${each.transactionAt?.getTime() ?? ''}`),
   ];
   const stats = useComputedTask(key, () =>
     generator.generateTask.perform({

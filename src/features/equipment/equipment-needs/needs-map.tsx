@@ -1,5 +1,6 @@
 import { SiteMarker } from '@features/hauling/maps/site-marker';
 import { groupToMap } from '@lib/lists/group-by';
+import { joinPresent } from '@lib/text/join';
 import { countOf } from '@lib/text/pluralize';
 import { compact } from '@lib/values/presence';
 import { boundsOf, latLngOfSite } from '@platform/maps/geometry';
@@ -28,7 +29,7 @@ export const NeedsMap = observer(function NeedsMap({ needs }: { needs: readonly 
                   addressLatitude: site.addressLatitude,
                   addressLongitude: site.addressLongitude,
                   name: own[0].jobProductionPlan?.jobName,
-                  address: `${countOf(own.length, 'machine')}, ${site.addressFormatted}`,
+                  address: joinPresent([countOf(own.length, 'machine'), site.addressFormatted], ', '),
                 }}
               />
             ),

@@ -156,7 +156,10 @@ export const NeedsTable = observer(function NeedsTable({
                 size="xs"
                 variant="ghost"
                 className="max-w-full"
-                aria-label={`Note for ${ATTRIBUTES.Equipment(need) ?? ATTRIBUTES.Classification(need)}`}
+                aria-label={joinPresent([
+                  'Note for',
+                  ATTRIBUTES.Equipment(need) ?? ATTRIBUTES.Classification(need),
+                ])}
                 onClick={() => setEditing(need)}
               >
                 <span className="truncate">{need.note || 'Add'}</span>

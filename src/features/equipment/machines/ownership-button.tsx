@@ -71,7 +71,7 @@ const HandOverDialog = observer(function HandOverDialog({
       const organization = yield* store.find('customer', customerId);
 
       yield* saveValues(equipment, { organization }, { include: 'organization' });
-      flashMessages.success(`Ownership was changed to ${organization.companyName}.`);
+      flashMessages.success(`Ownership was changed to ${organization.companyName ?? 'the new owner'}.`);
     },
     afterSubmit: ({ customerId }) =>
       navigate(`${CUSTOMER}.equipments.show`, { params: { customer_id: customerId } }),

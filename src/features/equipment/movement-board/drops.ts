@@ -21,7 +21,7 @@ export class BoardDrops extends BoardPart<MovementBoard> {
   }
 
   onDriver(cargo: Cargo, entry: DriverEntry): Drop[] {
-    const { name } = entry.driver;
+    const name = entry.driver.name ?? 'this driver';
 
     if (cargo.kind === 'move') {
       const assignment = { ...entry.assignment, isDraft: this.board.isDraftAssigning };

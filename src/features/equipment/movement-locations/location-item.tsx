@@ -4,6 +4,7 @@ import { saveValues } from '@data/persistence/save-values';
 import { tripLink } from '@features/equipment/dispatching/trip-link';
 import { formatDay } from '@lib/dates/format-in-zone';
 import { sortByDescending } from '@lib/lists/sort-by';
+import { joinPresent } from '@lib/text/join';
 import { countOf } from '@lib/text/pluralize';
 import { Btn } from '@ui/buttons/btn';
 import { DeleteBtn } from '@ui/buttons/delete-btn';
@@ -51,7 +52,7 @@ export const LocationItem = observer(function LocationItem({
             <Btn
               variant="ghost"
               aria-expanded={isExpanded}
-              aria-label={`Trips to ${location.name}`}
+              aria-label={joinPresent(['Trips to', location.name])}
               onClick={() => setExpanded(!isExpanded)}
             >
               {countOf(stops.length, 'stop')}
@@ -60,7 +61,7 @@ export const LocationItem = observer(function LocationItem({
           <Btn
             variant="ghost"
             icon="edit"
-            aria-label={`Rename ${location.name}`}
+            aria-label={joinPresent(['Rename', location.name])}
             tooltip="Rename"
             onClick={() => setEditing(true)}
           />
@@ -72,7 +73,7 @@ export const LocationItem = observer(function LocationItem({
         stops.map(({ id, trip }) => (
           <p key={id} className="relative text-xs">
             <TextLink {...tripLink({ id: trip?.id ?? '' })}>
-              {trip?.jobProductionPlan?.formattedJobName ?? `Trip ${trip?.id}`}
+              {trip?.jobProductionPlan?.formattedJobName ?? `Trip ${trip?.id ?? ''}`}
             </TextLink>{' '}
             <span className="text-ink-muted">{formatDay(trip?.jobProductionPlan?.startOn, 'll')}</span>
           </p>

@@ -46,7 +46,7 @@ export function readingTimesOf<Item extends Reading>(readings: readonly Item[]):
   const inOrder = sortBy(uniq(readings).filter(isListed), (reading) => reading.readingAt);
   const groups = groupToMap(
     inOrder,
-    ({ readingAt, tractorId }) => `${readingAt?.toISOString()}/${tractorId}`,
+    ({ readingAt, tractorId }) => `${readingAt?.toISOString() ?? ''}/${tractorId ?? ''}`,
   );
 
   return [...groups].map(([id, group]) => ({

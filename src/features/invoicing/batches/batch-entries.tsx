@@ -44,7 +44,7 @@ export const BatchEntries = observer(function BatchEntries({
       title="Invoices"
       rows={entries}
       details={{
-        labelOf: (entry) => `invoice #${entry.invoiceId}`,
+        labelOf: (entry) => `invoice #${entry.invoiceId ?? ''}`,
         render: (entry) => <EntryDetails entry={entry} />,
       }}
       columns={[

@@ -38,7 +38,7 @@ export const EntryStatusButtons = observer(function EntryStatusButtons({ entry, 
       {newStatus && actionType && (
         <StatusChangeForm
           action={labelOf(newStatus)}
-          description={`Invoice #${entry.invoiceId}`}
+          description={`Invoice #${entry.invoiceId ?? ''}`}
           onClose={() => setNewStatus(undefined)}
           submit={function* ({ comment }): Flow {
             yield* saveAction(store.create(actionType), () => spawn(entry, () => finish(reload())), {

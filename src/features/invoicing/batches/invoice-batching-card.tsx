@@ -110,7 +110,7 @@ export const InvoiceBatchingCard = observer(function InvoiceBatchingCard({
                     to: `${party.type === 'customer' ? CUSTOMER : BRANCH}.invoice-batches.show`,
                     params: { invoice_batch_id: entry.organizationInvoicesBatchId },
                   }}
-                  title={`Batch #${entry.organizationInvoicesBatchId}`}
+                  title={`Batch #${entry.organizationInvoicesBatchId ?? ''}`}
                   aside={<StatusBadge status={entry.importStatus} />}
                 >
                   {sortByDescending(entry.mergedStatusChanges, 'changedAt').map((change) => (

@@ -45,7 +45,7 @@ export function costCodeSubtotals(work: readonly BilledWork[]): Subtotal[] {
   for (const { jobNumber, amount, quantities, details } of work) {
     for (const [costCodeId, share] of sharesOf(details)) {
       const jobString = jobNumber || 'unspecified';
-      const key = `${costCodeId}|${jobString}`;
+      const key = `${costCodeId ?? ''}|${jobString}`;
       const row = rows.get(key) ?? {
         costCodeId,
         jobString,

@@ -87,7 +87,9 @@ const FreeReleases = observer(function FreeReleases({ branchId, customerId, wind
   const free = (load.value ?? []).filter(
     (release) => release.status === 'approved' && !release.isAssignedToShift,
   );
-  const groups = [...groupToMap(free, (release) => `${release.purchaseOrderId} ${release.truckerId}`)];
+  const groups = [
+    ...groupToMap(free, (release) => `${release.purchaseOrderId ?? ''} ${release.truckerId ?? ''}`),
+  ];
   const stage = (releases: readonly Release[]) =>
     staging.stageTask.start(releases, {
       customerId,

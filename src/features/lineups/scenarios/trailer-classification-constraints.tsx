@@ -34,7 +34,7 @@ export const TrailerClassificationConstraints = observer(function TrailerClassif
       {capped.length > 0 && (
         <>
           <b>0&lt;</b>{' '}
-          {capped.map((each) => `${nameOf(idOf(each))}|${each.maximum_assignment_count}`).join(' ')}
+          {capped.map((each) => `${nameOf(idOf(each))}|${each.maximum_assignment_count ?? ''}`).join(' ')}
         </>
       )}
     </Badge>

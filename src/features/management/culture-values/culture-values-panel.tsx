@@ -8,6 +8,7 @@ import { referenceTo } from '@data/server/reference-to';
 import { Store } from '@data/store/store';
 import { type Company, ownedBy } from '@features/management/companies/company';
 import { placeAfterMove } from '@lib/lists/place-after-move';
+import { joinPresent } from '@lib/text/join';
 import { SessionUser } from '@session/user/session-user';
 import { Btn } from '@ui/buttons/btn';
 import { DeleteBtn } from '@ui/buttons/delete-btn';
@@ -73,7 +74,7 @@ export const CultureValuesPanel = observer(function CultureValuesPanel({ company
                       size="sm"
                       variant="ghost"
                       icon="arrow-up"
-                      aria-label={`Move ${value.name} up`}
+                      aria-label={joinPresent(['Move', value.name, 'up'])}
                       onClick={() => moveUpTask.start(value)}
                     />
                   )}
@@ -81,7 +82,7 @@ export const CultureValuesPanel = observer(function CultureValuesPanel({ company
                     size="sm"
                     variant="ghost"
                     icon="edit"
-                    aria-label={`Edit ${value.name}`}
+                    aria-label={joinPresent(['Edit', value.name])}
                     onClick={() => setEdited(value)}
                   />
                   <DeleteBtn model={value} size="sm" />

@@ -73,7 +73,9 @@ export const OrganizationPraises = observer(function OrganizationPraises({ compa
           <ListItem
             link={{ to: `${list}.show`, params: { public_praise_id: id } }}
             title={recipients.map(({ name }) => name).join(', ') || 'Praise'}
-            subtitle={<Facts of={[givenBy && `From ${givenBy.name}`, formatDateTime(createdAt, 'll')]} />}
+            subtitle={
+              <Facts of={[givenBy?.name && `From ${givenBy.name}`, formatDateTime(createdAt, 'll')]} />
+            }
           >
             <p className="line-clamp-3 text-sm wrap-anywhere text-ink-muted">{markdownText(description)}</p>
           </ListItem>

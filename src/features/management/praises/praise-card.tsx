@@ -31,7 +31,10 @@ export const PraiseCard = observer(function PraiseCard({
             <p className="font-semibold">{link ? <TextLink {...link}>{names}</TextLink> : names}</p>
             <div className="text-sm text-ink-muted">
               <Facts
-                of={[praise.givenBy && `From ${praise.givenBy.name}`, formatDateTime(praise.createdAt, 'll')]}
+                of={[
+                  praise.givenBy?.name && `From ${praise.givenBy.name}`,
+                  formatDateTime(praise.createdAt, 'll'),
+                ]}
               />
             </div>
           </div>

@@ -4,6 +4,7 @@ import { useTask } from '@core/views/use-task';
 import { tryDelete, trySave } from '@data/persistence/try-save';
 import { Store } from '@data/store/store';
 import { emojiByName } from '@lib/markup/emoji';
+import { joinPresent } from '@lib/text/join';
 import { SessionUser } from '@session/user/session-user';
 import { Btn } from '@ui/buttons/btn';
 import { Menu, MenuItem } from '@ui/overlays/menu';
@@ -59,7 +60,7 @@ export const Reactions = observer(function Reactions({ praise }: { praise: Recor
         >
           {unused.map(({ id, label }) => (
             <MenuItem key={id} onClick={() => toggleTask.start(id)}>
-              {`${emojiByName(label)} ${label}`}
+              {joinPresent([emojiByName(label), label])}
             </MenuItem>
           ))}
         </Menu>

@@ -4,6 +4,7 @@ import { trySave } from '@data/persistence/try-save';
 import { ResponsiblePersonPicker } from '@features/management/action-items/item/responsible-person-picker';
 import { formatDay } from '@lib/dates/format-in-zone';
 import { humanize } from '@lib/text/casing';
+import { joinPresent } from '@lib/text/join';
 import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 import { ActionItemMetadata } from '@records/action-items/action-item-metadata';
 import { TRACKER_STATUS_OPTIONS } from '@records/action-items/action-item-tracker';
@@ -71,7 +72,7 @@ export const TrackerTable = observer(function TrackerTable({ items, isShowingSum
                   size="xs"
                   variant="ghost"
                   icon={`arrow-${direction}`}
-                  aria-label={`Move ${item.title} ${direction}`}
+                  aria-label={joinPresent(['Move', item.title, direction])}
                   onClick={() => moveTask.start(item, direction)}
                 />
               ))}

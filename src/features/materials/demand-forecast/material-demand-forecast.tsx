@@ -69,7 +69,7 @@ const Forecast = observer(function Forecast(props: Props) {
   const [showsJobs, setShowsJobs] = useState(false);
 
   const sections = sortBy(
-    [...groupToMap(quantities, ({ site, direction }) => `${site?.id} ${direction}`)],
+    [...groupToMap(quantities, ({ site, direction }) => `${site?.id ?? ''} ${direction}`)],
     ([, [{ site, direction }]]) =>
       joinPresent([site?.materialSupplier?.name, site?.name, direction === 'outbound' ? 'a' : 'b'], ' '),
   );

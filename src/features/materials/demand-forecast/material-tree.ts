@@ -47,7 +47,7 @@ export function byJob<Quantity extends { plan: { jobNumber: Maybe<string>; jobNa
 ): Group<Quantity>[] {
   return [
     ...groupToMap(quantities, ({ plan }) =>
-      plan.jobNumber ? `number ${plan.jobNumber}` : `name ${plan.jobName}`,
+      plan.jobNumber ? `number ${plan.jobNumber}` : `name ${plan.jobName ?? ''}`,
     ).values(),
   ];
 }

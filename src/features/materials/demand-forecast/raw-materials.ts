@@ -36,7 +36,7 @@ export interface RawMaterials {
 
 /** One lookup for each type and site among the quantities, on every one of the days. */
 export function lookupsOf(quantities: readonly MaterialQuantity[], days: readonly Day[]): MixLookup[] {
-  const groups = groupToMap(quantities, ({ materialType, site }) => `${materialType.id} ${site?.id}`);
+  const groups = groupToMap(quantities, ({ materialType, site }) => `${materialType.id} ${site?.id ?? ''}`);
 
   return [...groups.values()].flatMap((group) => {
     const [{ materialType, site }] = group;

@@ -2,6 +2,7 @@ import { useService } from '@core/services/use-service';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { QueryAll } from '@data/loading/query-all';
 import { MaterialTypePicker } from '@features/record-controls/pickers/material-pickers';
+import { joinPresent } from '@lib/text/join';
 import type { MaterialSiteReadingMaterialType } from '@records/plant-readings/material-site-reading-material-type';
 import { useAutosaveField } from '@ui/inline-editors/use-autosave-field';
 import { ListItem } from '@ui/lists/list-item';
@@ -51,7 +52,7 @@ export const ReadingTypesList = observer(function ReadingTypesList({
               material_site_reading_material_type_id: type.id,
             },
           }}
-          title={`Mix code ${type.externalId}`}
+          title={joinPresent(['Mix code', type.externalId])}
           subtitle={!isSiteLevel && type.materialSite?.name}
           aside={<ReadingTypeField type={type} supplierId={supplierId} isLabelHidden />}
         />
@@ -72,7 +73,7 @@ export const ReadingTypeField = observer(function ReadingTypeField({
   ...look
 }: FieldProps) {
   const field = useAutosaveField(type, 'materialTypeId', {
-    label: `Material type of ${type.externalId}`,
+    label: joinPresent(['Material type of', type.externalId]),
     query: { include: 'material-site,material-type' },
   });
 

@@ -42,7 +42,7 @@ const AgreementSelect = observer(function AgreementSelect(props: Props & { custo
   const agreements = useServerSearch(
     (q) =>
       queryAll.perform('rate-agreement', {
-        filter: { status: 'active', buyer: `Customer|${props.customerId}`, q: q || undefined },
+        filter: { status: 'active', buyer: `Customer|${props.customerId ?? ''}`, q: q || undefined },
       }),
     { minLength: 2 },
   );

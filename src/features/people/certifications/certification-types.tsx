@@ -4,6 +4,7 @@ import { branchScope } from '@features/organizations/reference-data/branch-scope
 import { managesBranch } from '@features/organizations/reference-data/list-rights';
 import { formatKey } from '@lib/labels/key-labels';
 import { yesNo } from '@lib/labels/value-labels';
+import { joinPresent } from '@lib/text/join';
 import type { Maybe } from '@lib/values/presence';
 import { CertificationTypeMetadata } from '@records/certifications/certification-type-metadata';
 import { requireAnyRight } from '@session/guards/guards';
@@ -27,7 +28,9 @@ const RequiresExpirationToggle = observer(function RequiresExpirationToggle({
 }: {
   type: RecordOf<'certification-type'>;
 }) {
-  const field = useAutosaveField(type, 'requiresExpiration', { label: `${type.name} requires expiration` });
+  const field = useAutosaveField(type, 'requiresExpiration', {
+    label: joinPresent([type.name, 'requires expiration']),
+  });
 
   return <Switch {...field} isLabelHidden className="relative inline-flex align-middle" />;
 });

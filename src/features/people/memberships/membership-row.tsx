@@ -21,7 +21,7 @@ export const MembershipRow = observer(function MembershipRow({ membership }: { m
 
   return (
     <ListItem
-      link={{ to: `${to}.memberships.show` as RouteName, params: { ...params, membership_id: id } }}
+      link={{ to: `${to ?? ''}.memberships.show` as RouteName, params: { ...params, membership_id: id } }}
       icon={type}
       title={asNamed(nameOfOrganization(organization))}
       subtitle={joinPresent([type === 'broker' ? 'Branch' : titleize(type.replace('-', ' ')), title], ' · ')}

@@ -48,7 +48,7 @@ export const UnavailabilityDialog = observer(function UnavailabilityDialog({
           <EquipmentPicker
             {...form.field('equipmentIds', { label: 'Equipment' })}
             isMultiple
-            owner={`Customer|${source.customerId}`}
+            owner={`Customer|${source.customerId ?? ''}`}
           />
         </>
       )}

@@ -50,7 +50,7 @@ export const UnavailabilityItem = observer(function UnavailabilityItem({
     ? [when, description]
     : [
         description,
-        period.createdBy && `Entered by ${period.createdBy.name}`,
+        period.createdBy?.name && `Entered by ${period.createdBy.name}`,
         lastEdit &&
           joinPresent(
             [

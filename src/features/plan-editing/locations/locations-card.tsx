@@ -1,6 +1,7 @@
 import { useService } from '@core/services/use-service';
 import type { PlanEditorProps } from '@features/plan-editing/editor/plan-editor';
 import { PlanParts } from '@features/plan-editing/editor/plan-parts';
+import { joinPresent } from '@lib/text/join';
 import { Badge } from '@ui/badges/badge';
 import { Btn } from '@ui/buttons/btn';
 import { DeleteBtn } from '@ui/buttons/delete-btn';
@@ -55,7 +56,7 @@ export const LocationsCard = observer(function LocationsCard({ plan }: PlanEdito
                   <Btn
                     variant="ghost"
                     icon="edit"
-                    aria-label={`Edit ${location.name}`}
+                    aria-label={joinPresent(['Edit', location.name])}
                     onClick={() => setEditing({ location })}
                   />
                   <DeleteBtn model={location} />

@@ -43,7 +43,8 @@ export function reusableMaterials(
   history: readonly PlanMaterial[],
   own: readonly PlanMaterial[],
 ): PlanMaterial[] {
-  const keyOf = ({ materialTypeId, materialSiteId }: PlanMaterial) => `${materialTypeId}|${materialSiteId}`;
+  const keyOf = ({ materialTypeId, materialSiteId }: PlanMaterial) =>
+    `${materialTypeId ?? ''}|${materialSiteId ?? ''}`;
   const taken = new Set(own.map(keyOf));
 
   return uniqBy(history, keyOf).filter((material) => !taken.has(keyOf(material)));

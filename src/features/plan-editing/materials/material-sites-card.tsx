@@ -5,6 +5,7 @@ import { toTheEnd } from '@data/persistence/to-the-end';
 import type { PlanEditorProps } from '@features/plan-editing/editor/plan-editor';
 import { PlanParts } from '@features/plan-editing/editor/plan-parts';
 import { without } from '@lib/lists/membership';
+import { joinPresent } from '@lib/text/join';
 import { Badge } from '@ui/badges/badge';
 import { Btn } from '@ui/buttons/btn';
 import { Card } from '@ui/cards/card';
@@ -96,7 +97,7 @@ const SiteRow = observer(function SiteRow({ site, isUsed, onRemove }: RowProps) 
               variant="ghost"
               size="xs"
               icon="times"
-              aria-label={`Use the default for ${name}`}
+              aria-label={joinPresent(['Use the default for', name])}
               onClick={() => removeMaterialTypeTask.start(id)}
             />
           </div>

@@ -107,7 +107,7 @@ const PointOption = observer(function PointOption({
   onChoose,
   ...look
 }: OptionProps & { point: Point; onChoose: (point: Point, name: string) => void }) {
-  const label = useAddressAt(point) ?? `{${point.latitude}, ${point.longitude}}`;
+  const label = useAddressAt(point) ?? `{${point.latitude ?? ''}, ${point.longitude ?? ''}}`;
 
   return <PositionOption {...look} label={label} onPress={() => onChoose(point, label)} />;
 });

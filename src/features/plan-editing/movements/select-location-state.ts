@@ -9,6 +9,7 @@ import { dayOf } from '@lib/dates/day';
 import { addHours } from '@lib/dates/instant';
 import type { Zone } from '@lib/dates/zone';
 import { sortBy } from '@lib/lists/sort-by';
+import { joinPresent } from '@lib/text/join';
 import { containsText } from '@lib/text/search';
 import { compact, type Maybe } from '@lib/values/presence';
 import { Clock } from '@platform/clock/clock';
@@ -144,7 +145,7 @@ export class SelectLocationState extends ViewState<SelectLocationProps> {
       starting('new_pin', 'Drop a new pin', {}),
       origin && locationType === 'destination'
         ? starting('new_from_origin', 'Near the pickup', {
-            name: `${origin.name} - drop`,
+            name: joinPresent([origin.name, 'drop'], ' - '),
             latitude: origin.latitude,
             longitude: origin.longitude,
           })

@@ -44,7 +44,7 @@ export const StartTimeCalculator = observer(function StartTimeCalculator({ plan 
         <CardBody className="flex flex-wrap items-center justify-between gap-2">
           <output>
             {start
-              ? `The first truck starts at ${startText}, for a first load at ${arrivalText}.`
+              ? `The first truck starts at ${startText ?? ''}, for a first load at ${arrivalText ?? ''}.`
               : `The plan still needs: ${missing}.`}
           </output>
           {start && timeOf(start, zone) !== plan.startTime && !plan.isScheduleLocked && (

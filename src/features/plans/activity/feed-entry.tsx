@@ -142,7 +142,7 @@ function factsOf(incident: FeedIncident): string {
       humanize(kind),
       durationMinutes ? formatHoursMinutes(durationMinutes) : null,
       formatCurrency(dollars),
-      assignee && `assigned to ${assignee.name}`,
+      assignee?.name && `assigned to ${assignee.name}`,
     ],
     ' · ',
   );

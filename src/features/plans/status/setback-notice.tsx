@@ -18,7 +18,7 @@ export const SetbackNotice = observer(function SetbackNotice({ plan }: PlanProps
     <AlertBox
       tone={colorForStatus(plan.status)}
       icon="flag"
-      title={joinPresent([`This plan was ${plan.status}`, change?.changedBy?.name], ' by ')}
+      title={joinPresent([`This plan was ${plan.status ?? ''}`, change?.changedBy?.name], ' by ')}
     >
       {joinPresent([change?.jobProductionPlanCancellationReasonType?.name, change?.comment], ': ')}
     </AlertBox>

@@ -109,7 +109,7 @@ export const CostItemEditor = observer(function CostItemEditor({ estimateSet: sh
       form={form}
       title={costItem ? 'Edit Cost Item' : 'Add Cost Items'}
       description={joinPresent(
-        [item.projectRevenueItem?.label, estimateSet && `estimates in ${estimateSet.name}`],
+        [item.projectRevenueItem?.label, estimateSet?.name && `estimates in ${estimateSet.name}`],
         ' · ',
       )}
       size="lg"

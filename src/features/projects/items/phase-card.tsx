@@ -4,6 +4,7 @@ import { ActualAmounts } from '@features/projects/figures/actual-amounts';
 import type { EstimateSet } from '@features/projects/figures/project-figures';
 import { useAllowFinancials } from '@features/projects/figures/use-allow-financials';
 import { sumBy } from '@lib/numbers/statistics';
+import { joinPresent } from '@lib/text/join';
 import type { Maybe } from '@lib/values/presence';
 import { sortProjectPhaseRevenueItems } from '@records/project-items/item-order';
 import { Btn } from '@ui/buttons/btn';
@@ -46,7 +47,7 @@ export const PhaseCard = observer(function PhaseCard(props: Props) {
           <Btn
             variant="ghost"
             icon="edit"
-            aria-label={`Edit ${phase.name}`}
+            aria-label={joinPresent(['Edit', phase.name])}
             onClick={() => setDialog('edit')}
           />
           <Btn icon="plus" onClick={() => setDialog('add')}>

@@ -1,6 +1,7 @@
 import { signColor } from '@lib/colors/status-colors';
 import { formatNumber } from '@lib/numbers/format-number';
 import { sumBy } from '@lib/numbers/statistics';
+import { joinPresent } from '@lib/text/join';
 import { Badge } from '@ui/badges/badge';
 import { Card } from '@ui/cards/card';
 import { List } from '@ui/lists/list';
@@ -39,11 +40,11 @@ export function KeyDrivers({ phases, names, shown }: Props) {
         return (
           <Card
             key={index}
-            title={`Key Drivers: ${names[index]}`}
+            title={joinPresent(['Key Drivers:', names[index]])}
             subtitle="Change in profit"
             actions={<Dollars amount={profitChange(phases, index)} />}
           >
-            <List aria-label={`Key drivers of ${names[index]}`} size="sm">
+            <List aria-label={joinPresent(['Key drivers of', names[index]])} size="sm">
               {drivers.length === 0 && <ListItem title="No differences" />}
               {drivers.map((item, place) => (
                 <ListItem

@@ -39,7 +39,7 @@ export const FileAttachmentItem = observer(function FileAttachmentItem(props: Pr
 
   const deleteTask = useTask({ policy: 'drop' }, function* () {
     const question = {
-      title: `Delete ${attachment.fileName}?`,
+      title: `Delete ${attachment.fileName ?? 'this file'}?`,
       confirmLabel: 'Delete File',
       isDestructive: true,
     };
@@ -86,7 +86,7 @@ const RenameDialog = observer(function RenameDialog({
   attachment,
   onClose,
 }: Pick<Props, 'attachment'> & { onClose: () => void }) {
-  const extension = attachment.fileName?.includes('.') ? `.${attachment.fileExtension}` : '';
+  const extension = attachment.fileName?.includes('.') ? `.${attachment.fileExtension ?? ''}` : '';
 
   const form = useForm({
     model: useFormValues({ fileName: attachment.fileNameWithoutExtension ?? '' }),

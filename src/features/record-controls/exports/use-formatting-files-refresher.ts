@@ -43,7 +43,7 @@ class FormattingFilesRefresher extends ViewState<Props> {
 
   override setUp(): void {
     this.watch(
-      () => this.props.files.map(({ id, status }) => `${id} ${status}`),
+      () => this.props.files.map(({ id, status }) => `${id} ${status ?? ''}`),
       () => this.refreshTask.start(),
     );
   }

@@ -79,7 +79,7 @@ export function* loadDailyCost(
 /** In the order of their first shifts. */
 export function planRowsOf(shifts: readonly Shift[]): JobProductionPlanRow[] {
   const shiftsByRow = groupToMap(shifts, ({ job, jobSiteId }) =>
-    job?.jobProductionPlanId ? `plan-${job.jobProductionPlanId}` : `site-${jobSiteId}`,
+    job?.jobProductionPlanId ? `plan-${job.jobProductionPlanId}` : `site-${jobSiteId ?? ''}`,
   );
 
   return [...shiftsByRow].map(([key, own]) => {

@@ -53,7 +53,7 @@ function readerOf({ included }: Collected) {
     const link = resource?.relationships?.[name]?.data;
     return link && !Array.isArray(link) ? link : undefined;
   };
-  const byPlan = groupToMap(included, (each) => `${each.type} ${one(each, 'job-production-plan')?.id}`);
+  const byPlan = groupToMap(included, (each) => `${each.type} ${one(each, 'job-production-plan')?.id ?? ''}`);
 
   return {
     idOf: (resource: WireResource, name: string) => one(resource, name)?.id,

@@ -92,7 +92,7 @@ const Lines = observer(function Lines({ report, screen, request }: Props) {
           <LineChart
             {...{ labels, format }}
             series={series.map((each) => ({ ...each, color: colorFromString(each.label, { hex: true }) }))}
-            label={`${label} by ${report.levels[xAxis]}`}
+            label={`${label} by ${report.levels[xAxis] ?? ''}`}
             xLabel={report.levels[xAxis] ?? ''}
             yLabel={label.toLowerCase()}
           />

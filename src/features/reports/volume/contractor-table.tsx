@@ -30,7 +30,7 @@ export const ContractorTable = observer(function ContractorTable(props: {
           title="Driver Days by Contractor"
           isExportable
           rows={contractorShares(table)}
-          rowKey={({ id, contractorName }) => `${id} ${contractorName}`}
+          rowKey={({ id, contractorName }) => `${id ?? ''} ${contractorName}`}
           emptyText="No driver days"
           columns={[
             {

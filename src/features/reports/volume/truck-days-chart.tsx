@@ -14,7 +14,7 @@ const HEADROOM = 1.1;
 export function TruckDaysChart({ counts }: { counts: readonly number[] }) {
   const [index, setIndex] = useState(-1);
   const pointed = counts[index];
-  const text = `${index + 1} ${index === 0 ? 'day' : 'days'} with ${pointed} or more`;
+  const text = `${index + 1} ${index === 0 ? 'day' : 'days'} with ${pointed ?? ''} or more`;
 
   function draw(plot: Plot) {
     const slot = plot.width / (counts.length + 1);

@@ -14,7 +14,7 @@ const VIEWS = [
   { value: 'tons', label: 'Tons' },
 ] as const;
 
-const weekName = ({ row }: Week) => `Week ${row.week}, ${row.year}`;
+const weekName = ({ row }: Week) => `Week ${row.week ?? ''}, ${row.year ?? ''}`;
 
 /** The hours and tons of each week, and what the year had come to by then. */
 export function WeeklyTable({ weeks }: { weeks: readonly Week[] }) {

@@ -40,7 +40,8 @@ export class PageCatalog extends Service {
 
   /** What the sidebar marks. A way back out, such as a plant's to its supplier, is never where the user is. */
   @cached get markedPage(): PageOption | undefined {
-    const isWayOut = ({ link: { to } }: PageOption) => SCOPES[this.activeScope].route.startsWith(`${to}.`);
+    const isWayOut = ({ link: { to } }: PageOption) =>
+      SCOPES[this.activeScope].route.startsWith(`${to ?? ''}.`);
 
     return innermostActive(
       this.activePages.filter((page) => !isWayOut(page)),

@@ -7,6 +7,7 @@ import { saveValues } from '@data/persistence/save-values';
 import { trySave } from '@data/persistence/try-save';
 import { Store } from '@data/store/store';
 import { handOver } from '@features/shifts/assigning/hand-over';
+import { joinPresent } from '@lib/text/join';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import { Confirm } from '@ui/overlays/confirm';
 import type { Board } from './board';
@@ -125,7 +126,7 @@ export class Assignments extends BoardPart<Board> {
       this.use(FlashMessages).add({
         type: 'purchase-order-release-validation',
         sticky: true,
-        message: `Do you wish to turn off validation for release ${release.token}?`,
+        message: `Do you wish to turn off validation for ${joinPresent(['release', release.token])}?`,
         btnText: 'Turn Off and Attach',
         action: () => this.attachReleaseTask.start(shift, releaseId, true),
         data: { release },

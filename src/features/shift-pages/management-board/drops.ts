@@ -44,7 +44,7 @@ export class Drops extends BoardPart<Board> {
 
     const { assignments } = this.board;
     const perform = () => assignments.saveTask.start(cargo.shift, assignments.driver(driver.id));
-    return [{ label: `Assign to ${driver.name}`, perform }];
+    return [{ label: `Assign to ${driver.name ?? 'this driver'}`, perform }];
   }
 
   /** Always the real trailer, and of any class: the server decides. */

@@ -68,7 +68,7 @@ export class Scoreboard extends ViewState<BoardOwner & { date: Day; hiding: Hidi
   private readonly tickets = new TicketCounts(this, { shiftsPerRequest: 100 });
 
   readonly load: LiveList<ScoreboardShift> = new LiveList(this, {
-    subject: () => `${this.props.date}/${this.props.hiding.isHidingUnmanaged}`,
+    subject: () => `${this.props.date}/${this.props.hiding.isHidingUnmanaged ?? ''}`,
     fetch: (changes) => this.fetchShifts(changes),
     afterLoad: (shifts) => this.fetchTicketsTask.start(shifts),
   });

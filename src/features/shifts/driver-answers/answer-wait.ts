@@ -56,7 +56,7 @@ abstract class AnswerWait<Props> extends ViewState<AwaitedShift & Props> {
 export class AcknowledgementWait extends AnswerWait<{ driverId: Maybe<string> }> {
   protected get awaited() {
     const { tenderJobScheduleShiftId, driverId, shift } = this.props;
-    return `${tenderJobScheduleShiftId}/${driverId}/${shift?.sellerOperationsContactAssignedAt?.getTime()}`;
+    return `${tenderJobScheduleShiftId ?? ''}/${driverId ?? ''}/${shift?.sellerOperationsContactAssignedAt?.getTime() ?? ''}`;
   }
 
   get acknowledgement() {

@@ -53,7 +53,9 @@ export const LoveFeedbackButton = observer(function LoveFeedbackButton({ shift, 
       },
       {
         onSuccess: () =>
-          app.use(FlashMessages).love(driver ? `Feedback sent to ${driver.name}` : 'Feedback added to shift'),
+          app
+            .use(FlashMessages)
+            .love(driver?.name ? `Feedback sent to ${driver.name}` : 'Feedback added to shift'),
       },
     );
   }

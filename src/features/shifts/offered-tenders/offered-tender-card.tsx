@@ -160,7 +160,7 @@ const AnswerBar = observer(function AnswerBar({ tender, afterSave }: Props) {
                 isPending={changeStatusTask.isRunning}
                 onClick={() => changeStatusTask.start()}
               >
-                {`Yes, ${verb}`}
+                {`Yes, ${verb ?? ''}`}
               </Btn>
             ) : (
               <Btn

@@ -3,6 +3,7 @@ import { formatDay } from '@lib/dates/format-in-zone';
 import { formatNumber } from '@lib/numbers/format-number';
 import { columnLetters } from '@lib/numbers/number-texts';
 import { sumBy } from '@lib/numbers/statistics';
+import { joinPresent } from '@lib/text/join';
 import { Btn } from '@ui/buttons/btn';
 import { Card, CardBody } from '@ui/cards/card';
 import { BarChart } from '@ui/charts/bar-chart';
@@ -107,7 +108,7 @@ function factsOf(statistic: Statistic) {
     `at most ${formatNumber(hourMaximumPrecipIn, { precision: 2 })} in`,
     `${formatNumber(windowMinimumPavingHourPct, { format: '0%' })} of the hours`,
     labelIn(WINDOWS, statistic.window),
-    `by ${labelIn(AGG_LEVELS, statistic.aggLevel)?.toLowerCase()}`,
+    joinPresent(['by', labelIn(AGG_LEVELS, statistic.aggLevel)?.toLowerCase()]),
     statistic.workDays.map((day) => weekdayName(Number(day))).join(' '),
   ];
 }

@@ -31,12 +31,12 @@ export function* correctRawJobNumbers(app: App, rows: readonly RawTicketRow[], r
       if (!(source instanceof RawMaterialTransaction)) continue;
 
       // Two sites can use one ticket number, but hardly for the same job. An earlier try may have corrected some.
-      const recorded = `${ticketNumber} ${source.rawJobNumber}`;
+      const recorded = `${ticketNumber ?? ''} ${source.rawJobNumber ?? ''}`;
       const matches = rows.filter((row) =>
         ticketIdOf(row)
           ? ticketIdOf(row) === id
           : [row.raw_job_number, rawJobNumber].some(
-              (number) => `${row.ticket_number} ${number}` === recorded,
+              (number) => `${row.ticket_number ?? ''} ${number ?? ''}` === recorded,
             ),
       );
 

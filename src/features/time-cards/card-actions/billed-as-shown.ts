@@ -12,7 +12,7 @@ interface BilledCard {
 }
 
 const timesOf = ({ startAt, endAt, totalHours }: BilledCard) =>
-  `${startAt?.getTime()} ${endAt?.getTime()} ${totalHours}`;
+  `${startAt?.getTime() ?? ''} ${endAt?.getTime() ?? ''} ${totalHours ?? ''}`;
 
 const linesOf = ({ serviceTypeUnitOfMeasureQuantities: lines }: BilledCard) =>
   new Map(lines.map(({ id, quantity }) => [id, quantity ?? 0]));

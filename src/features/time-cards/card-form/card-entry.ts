@@ -19,11 +19,11 @@ function* expectEditable(card: TimeCard): Flow {
   yield* card.reload();
   if (card.isEditable) return;
 
-  const detail = `This time card was ${card.status} meanwhile, so it can no longer be changed.`;
+  const detail = `This time card was ${card.status ?? 'changed'} meanwhile, so it can no longer be changed.`;
   throw new ServerError([{ status: '422', detail }]);
 }
 
-const timesOf = ({ startAt, endAt }: TimeCard) => `${startAt?.getTime()} ${endAt?.getTime()}`;
+const timesOf = ({ startAt, endAt }: TimeCard) => `${startAt?.getTime() ?? ''} ${endAt?.getTime() ?? ''}`;
 
 /** A card while its form is open: it gets the lines that it lacks, and loses what was not saved when the form goes. */
 export class CardEntry extends ViewState<{ timeCard: TimeCard }> {

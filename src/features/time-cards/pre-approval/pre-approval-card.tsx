@@ -134,7 +134,7 @@ const Terms = observer(function Terms({
       <CardRow label="Down minutes">{explicitDownMinutes}</CardRow>
       {preApproval.maximumQuantitiesAttributes.map((item) => (
         <CardRow
-          key={`${item.service_type_unit_of_measure_id}/${item.material_type_id}`}
+          key={`${item.service_type_unit_of_measure_id ?? ''}/${item.material_type_id ?? ''}`}
           label={item.serviceTypeUnitOfMeasure?.name ?? 'Quantity'}
         >
           {isPresent(item.quantity) && `At most ${formatNumber(item.quantity, { format: '0,0.[00]' })}`}

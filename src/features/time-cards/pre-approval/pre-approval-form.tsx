@@ -114,7 +114,7 @@ const Fields = observer(function Fields({ entry, shift, preApproval, afterSave, 
         <FormSection title="Maximum quantities" columns={2}>
           {items.map((item) => (
             <MaximumQuantity
-              key={`${item.service_type_unit_of_measure_id}/${items.indexOf(item)}`}
+              key={`${item.service_type_unit_of_measure_id ?? ''}/${items.indexOf(item)}`}
               {...{ form, item, materialTypes }}
             />
           ))}

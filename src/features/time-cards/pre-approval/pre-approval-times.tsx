@@ -153,7 +153,7 @@ export const PreApprovalTimes = observer(function PreApprovalTimes({
           {entry.suggestedEndAts.map((at) => suggestion('Start of later card', at, setEndAt))}
           {drives.value?.map(({ destination, minutes }) =>
             suggestion(
-              `${minutes} min back to ${destination}`,
+              `${minutes} min back to ${destination ?? 'the start'}`,
               impliedEndAt && addMinutes(impliedEndAt, minutes),
               setEndAt,
             ),

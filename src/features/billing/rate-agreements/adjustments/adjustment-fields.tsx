@@ -78,7 +78,7 @@ const CostIndexSelect = observer(function CostIndexSelect({ form, adjustment }: 
       className="col-span-full"
       options={idOptions(sortBy(offered, 'name'), 'name')}
       selectedLabel={adjustment.costIndex?.name}
-      hint={index && (today ? `Today it stands at ${today.value}.` : 'It has no value for today.')}
+      hint={index && (today?.value ? `Today it stands at ${today.value}.` : 'It has no value for today.')}
     />
   );
 });

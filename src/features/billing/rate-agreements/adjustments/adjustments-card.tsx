@@ -134,7 +134,9 @@ function* expectNewIndex({ rate, costIndexId, costIndex, isNew }: RateAdjustment
 
   yield* rate.reload({ include: RATE_INCLUDES });
   if (rate.adjustments.some((each) => !each.isNew && each.costIndexId === costIndexId))
-    throw new ServerError([{ status: '409', detail: `This rate now follows ${costIndex?.name}.` }]);
+    throw new ServerError([
+      { status: '409', detail: `This rate now follows ${costIndex?.name ?? 'another cost index'}.` },
+    ]);
 }
 
 function describe(adjustment: RateAdjustment): string {

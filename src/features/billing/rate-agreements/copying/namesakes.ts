@@ -18,7 +18,7 @@ export function expectNoNamesakes(
   party: Party,
   { name, organizationIds }: { name: Maybe<string>; organizationIds: readonly Maybe<string>[] },
 ): Flow {
-  const branch = `Broker|${party.brokerId}`;
+  const branch = `Broker|${party.brokerId ?? ''}`;
   const [branchSide, otherSide] = party.isA('customer')
     ? (['seller', 'buyer'] as const)
     : (['buyer', 'seller'] as const);
@@ -42,7 +42,7 @@ export function expectNoNamesakes(
     (namesakes) => {
       const owners = namesakes.map((agreement) => agreement[otherSide]?.companyName);
 
-      return `${joinPresent(owners, ', ')} got an agreement "${name}" within the last day. Copy again to add a second one.`;
+      return `${joinPresent(owners, ', ')} got an agreement "${name ?? ''}" within the last day. Copy again to add a second one.`;
     },
   );
 }

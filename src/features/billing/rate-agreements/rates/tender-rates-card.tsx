@@ -64,7 +64,7 @@ export const TenderRatesCard = observer(function TenderRatesCard({ rateId }: { r
           return (
             <ListItem
               link={tender && tenderLink(tender)}
-              title={formatJobLabel(plan) || `Tender #${ratedId}`}
+              title={formatJobLabel(plan) || `Tender #${ratedId ?? ''}`}
               subtitle={formatDay(plan?.startOn, 'll')}
               aside={formatPrice(pricePerUnit)}
             />

@@ -1,5 +1,6 @@
 import { FeedbackText, ScoreSelect } from '@features/communications/assistant/feedback-fields';
 import { MotivationSelect, TriageControls } from '@features/communications/assistant/triage-controls';
+import { joinPresent } from '@lib/text/join';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
 import { BtnLinkTo } from '@ui/buttons/btn-link-to';
 import { Checkbox } from '@ui/inputs/checkbox';
@@ -32,7 +33,7 @@ export const TriageRow = observer(function TriageRow({
           list.isSelecting && (
             <span className="relative">
               <Checkbox
-                label={`Select ${question.content}`}
+                label={joinPresent(['Select', question.content])}
                 isLabelHidden
                 value={list.bulkQuestions.includes(question)}
                 onChange={() => list.toggle(question.id)}
@@ -46,7 +47,7 @@ export const TriageRow = observer(function TriageRow({
             of={[
               question.askedBy?.name,
               formatDateTime(question.createdAt, 'lll'),
-              question.assignedTo && `Assigned to ${question.assignedTo.name}`,
+              question.assignedTo?.name && `Assigned to ${question.assignedTo.name}`,
             ]}
           />
         </span>

@@ -1,5 +1,6 @@
 import { routeView } from '@core/router/route-view';
 import { humanize } from '@lib/text/casing';
+import { joinPresent } from '@lib/text/join';
 import { AlertBox } from '@ui/alerts/alert-box';
 import { Card, CardBody } from '@ui/cards/card';
 import { CardRow } from '@ui/cards/card-row';
@@ -18,7 +19,7 @@ export const CommunicationView = routeView(CommunicationRoute, ({ modelTask }) =
         <>
           {message.hasErrors && (
             <AlertBox tone="red" title="Not delivered">
-              {`The carrier responded with error ${message.details?.error_code}.`}
+              {`${joinPresent(['The carrier responded with error', message.details?.error_code])}.`}
             </AlertBox>
           )}
           <Card>

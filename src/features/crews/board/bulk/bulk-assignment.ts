@@ -56,7 +56,7 @@ export class BulkAssignment extends ViewState<Props> {
       yield* this.props.board.requirements.queryRequirements(
         {
           job_production_plan: this.props.plans.map(({ id }) => id).join(','),
-          resource_classification: `${capitalize(resource.crewType)}Classification|${resource.classificationId}`,
+          resource_classification: `${capitalize(resource.crewType)}Classification|${resource.classificationId ?? ''}`,
         },
         resource.crewType,
       );

@@ -68,7 +68,8 @@ const ChangeAll = observer(function ChangeAll({
 
         yield* run.change(open, function* ({ id, status }) {
           const plan = yield* store.find('job-production-plan', id, { reload: true });
-          if (plan.status !== status) throw new ServerError([{ detail: `The plan is now ${plan.status}.` }]);
+          if (plan.status !== status)
+            throw new ServerError([{ detail: `The plan is now ${plan.status ?? 'in another status'}.` }]);
 
           yield* plan.changeStatusTask.perform({
             newStatus,

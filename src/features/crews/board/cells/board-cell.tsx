@@ -1,6 +1,7 @@
 import type { Day } from '@lib/dates/day';
 import { formatDay } from '@lib/dates/format-in-zone';
 import { isWeekend } from '@lib/dates/weekends';
+import { joinPresent } from '@lib/text/join';
 import { Btn } from '@ui/buttons/btn';
 import { DropTarget } from '@ui/drag/drop-target';
 import { Icon } from '@ui/icons/icon';
@@ -29,7 +30,7 @@ export const BoardCell = observer(function BoardCell({ row, day, column }: Props
   const periods = shownList(() => (crew ? absences.onDay(crew, day) : []));
   const shown = row || cells.isShowingAllUnassigned ? plans : plans.slice(0, FIRST_UNASSIGNED);
   const leaving = shownList(() => (row ? cells.draftedFrom(row, day) : []));
-  const name = `${row ? row.title : 'Unassigned'}, ${formatDay(day, 'ddd, MMM D')}`;
+  const name = joinPresent([row ? row.title : 'Unassigned', formatDay(day, 'ddd, MMM D')], ', ');
 
   return (
     <DropTarget

@@ -6,6 +6,7 @@ import type { CrewPlan } from '@features/crews/crew-plans/crew-plan-filters';
 import { type Day, daysApart } from '@lib/dates/day';
 import { addHours } from '@lib/dates/instant';
 import { addDaysInZone } from '@lib/dates/time-of-day';
+import { joinPresent } from '@lib/text/join';
 import type { Maybe } from '@lib/values/presence';
 import type { AssignableRequirement } from '@records/crew-assignment/requirements';
 import { mayChangeHolder } from '@records/crews/holder-change';
@@ -36,7 +37,7 @@ export class CrewChangeAction extends ChangeAction {
   }
 
   get actionHeading(): string {
-    return this.newCrew ? `Assign To ${this.newCrew.nickname}` : 'Unassign';
+    return this.newCrew ? joinPresent(['Assign To', this.newCrew.nickname]) : 'Unassign';
   }
 
   /** Takes back what was only planned. */

@@ -109,7 +109,9 @@ export class DuplicationAction {
       const reasons = action.objections.join('. ');
       copy
         .use(FlashMessages)
-        .warning(`${copy.label} was copied, but ${newCrew.nickname} was not assigned. ${reasons}.`);
+        .warning(
+          `${copy.label} was copied, but ${newCrew.nickname ?? 'the crew'} was not assigned. ${reasons}.`,
+        );
     }
     action.withdraw();
   }

@@ -5,6 +5,7 @@ import { ChangeSetResult } from '@features/plans/dunra/change-set-result';
 import type { Day } from '@lib/dates/day';
 import { formatDay } from '@lib/dates/format-in-zone';
 import { capitalize } from '@lib/text/casing';
+import { joinPresent } from '@lib/text/join';
 import { countOf } from '@lib/text/pluralize';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { DateInput } from '@ui/dates/date-input';
@@ -37,10 +38,10 @@ export const ChangeSetBuilder = observer(function ChangeSetBuilder({
 
   return (
     <section aria-label="Move the whole project" className="grid grid-cols-1 gap-3">
-      <Switch label={`Project: ${plan.project?.name}`} isDisabled value onChange={() => {}} />
+      <Switch label={joinPresent(['Project:', plan.project?.name])} isDisabled value onChange={() => {}} />
       {plan.planner && (
         <Switch
-          label={`Planner: ${plan.planner.name}`}
+          label={joinPresent(['Planner:', plan.planner.name])}
           value={shift.isPlannerConstrained}
           onChange={(isOn) => (shift.isPlannerConstrained = isOn)}
         />

@@ -14,6 +14,7 @@ import { addDays, type Day, daysApart } from '@lib/dates/day';
 import { formatDay } from '@lib/dates/format-in-zone';
 import { sortBy } from '@lib/lists/sort-by';
 import { uniq } from '@lib/lists/uniq';
+import { joinPresent } from '@lib/text/join';
 import { compact } from '@lib/values/presence';
 import { changeNewDaysOffset, movedDay } from '@records/plans/changes/days-offset';
 import { deliveredQuantity } from '@records/plans/delivered-quantity';
@@ -136,7 +137,10 @@ export class ProjectShift extends ViewState<ProjectShiftProps> {
       requirementsOf(moved).flatMap((place) =>
         this.use(CrewClashes)
           .of(place, absences, (each) => (each && daysMoved.get(each)) ?? 0)
-          .map((clash) => `${place.resource?.nickname}, ${formatDay(to, 'ddd, MMM D')}: ${clash}`),
+          .map(
+            (clash) =>
+              `${joinPresent([place.resource?.nickname, formatDay(to, 'ddd, MMM D')], ', ')}: ${clash}`,
+          ),
       ),
     );
     return uniq(clashes);

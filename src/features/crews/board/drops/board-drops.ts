@@ -2,6 +2,7 @@ import { BoardPart } from '@core/views/board-part';
 import type { CrewPlan } from '@features/crews/crew-plans/crew-plan-filters';
 import type { Day } from '@lib/dates/day';
 import { formatDay } from '@lib/dates/format-in-zone';
+import { joinPresent } from '@lib/text/join';
 import type { Maybe } from '@lib/values/presence';
 import type { Drop } from '@ui/drag/drop';
 import type { CrewBoard } from '../board';
@@ -46,12 +47,13 @@ export class BoardDrops extends BoardPart<CrewBoard> {
       shortcut: { icon: 'copy', key: 'c' },
     };
 
-    if (!isMovable(plan)) return [{ label: `A ${plan.status} plan can only be cloned` }, clone];
+    if (!isMovable(plan))
+      return [{ label: joinPresent(['A', plan.status, 'plan can only be cloned']) }, clone];
     if (object.effectiveStartOn === day && !joins) return [{ label: 'Stays here' }, clone];
 
     const move =
       object.effectiveStartOn === day
-        ? `Assign to ${joins}`
+        ? joinPresent(['Assign to', joins])
         : `Move to ${date}${joins ? `, for ${joins}` : ''}`;
     return [
       {

@@ -44,7 +44,7 @@ export class BoardAbsences extends BoardPart<CrewBoard> {
         filter: {
           ...within,
           resource_type: 'Equipment',
-          organization: [...customers, `Broker|${branchId}`].join(','),
+          organization: [...customers, `Broker|${branchId ?? ''}`].join(','),
         },
         include: 'resource',
       }),

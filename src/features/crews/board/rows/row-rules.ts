@@ -52,5 +52,5 @@ export function isHeldBy(
 
 /** The id of the record that gathers a cell's plans. */
 export function contextIdOf(row: BoardRow, day: Day): string {
-  return isCrewRow(row) ? `${row.classificationId}-${row.id}-${day}` : `${row.id}-${day}`;
+  return isCrewRow(row) ? `${row.classificationId ?? ''}-${row.id}-${day}` : `${row.id}-${day}`;
 }

@@ -12,6 +12,7 @@ import { CrewAssignmentTasks } from '@features/crews/assigning/crew-assignment-t
 import { type Absences, loadAbsences } from '@features/crews/crew-plans/absences';
 import { type CrewAbsences, CrewClashes } from '@features/crews/crew-plans/crew-clashes';
 import { loadSchedule, startingOn } from '@features/crews/schedules/load-schedule';
+import { joinPresent } from '@lib/text/join';
 import { compact } from '@lib/values/presence';
 import type { AssignableRequirement } from '@records/crew-assignment/requirements';
 import { LaborerLoader } from '@records/crews/laborer-loader';
@@ -158,7 +159,7 @@ export class Assignments extends ViewState<{ scheduler: CrewScheduler }> {
       ({ isAssigned, jobProductionPlan: plan, startOnEffective: first, endOnEffective: last = first }) =>
         isAssigned && plan && !isCalledOff(plan) && first && last && first <= endOn && startOn <= last,
     );
-    return new Set(working.map((each) => `${each.crewType}/${each.resource?.resourceIdentifier}`));
+    return new Set(working.map((each) => `${each.crewType}/${each.resource?.resourceIdentifier ?? ''}`));
   }
 
   /** Why whoever fills the place is not free for it. */
@@ -216,7 +217,7 @@ export class Assignments extends ViewState<{ scheduler: CrewScheduler }> {
 
     return [
       {
-        label: `Assign ${resource.nickname} to ${requirement.jobProductionPlan?.label}`,
+        label: joinPresent(['Assign', resource.nickname, 'to', requirement.jobProductionPlan?.label]),
         perform: () => this.use(CrewAssignmentTasks).assignRequirementTask.start(resource, requirement),
       },
     ];

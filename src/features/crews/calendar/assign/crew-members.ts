@@ -18,7 +18,7 @@ export interface CrewMember {
 }
 
 export function crewMembersOf(resources: readonly Resource[]): CrewMember[] {
-  return [...groupToMap(resources, (each) => `${each.crewType}/${each.resourceIdentifier}`)].map(
+  return [...groupToMap(resources, (each) => `${each.crewType}/${each.resourceIdentifier ?? ''}`)].map(
     ([, group]) => ({
       identifier: group[0].resourceIdentifier ?? '',
       crewType: group[0].crewType,

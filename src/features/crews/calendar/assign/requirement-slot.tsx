@@ -23,7 +23,7 @@ export const RequirementSlot = observer(function RequirementSlot({ requirement, 
   const { drag } = assignments;
   const { isAssigned, resource } = requirement;
   const classification = requirement.resourceClassification?.name ?? 'Unclassified';
-  const name = `${classification} on ${requirement.jobProductionPlan?.label}`;
+  const name = joinPresent([classification, requirement.jobProductionPlan?.label], ' on ');
   const clashes = derived(() => assignments.clashesOf(requirement).join(', '));
 
   const slot = (
@@ -32,7 +32,10 @@ export const RequirementSlot = observer(function RequirementSlot({ requirement, 
       className="w-64"
       trigger={
         <Button
-          aria-label={joinPresent([`${name}: ${isAssigned ? resource?.nickname : 'open'}`, clashes], ', ')}
+          aria-label={joinPresent(
+            [`${name}: ${isAssigned ? (resource?.nickname ?? 'assigned') : 'open'}`, clashes],
+            ', ',
+          )}
           className="w-full min-w-0 cursor-pointer px-2.5 py-1.5 text-left touch:min-h-11"
         >
           <span className="block truncate text-xs text-ink-muted">{classification}</span>

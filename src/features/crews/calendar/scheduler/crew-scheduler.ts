@@ -110,7 +110,7 @@ export class CrewScheduler extends ViewState<SchedulerProps> {
     const userId = this.use(SessionUser).userId;
 
     this.use(ErrorReports).error(
-      `Error loading scheduler for user: ${userId} with date range:  ${startOn}-${endOn}`,
+      `Error loading scheduler for user: ${userId ?? ''} with date range:  ${startOn}-${endOn}`,
       failure,
     );
     this.use(FlashMessages).warning('There was an error fetching data. Please retry.');

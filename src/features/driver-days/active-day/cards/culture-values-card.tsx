@@ -4,6 +4,7 @@ import { QueryAll } from '@data/loading/query-all';
 import { Store } from '@data/store/store';
 import { sortBy } from '@lib/lists/sort-by';
 import { uniq } from '@lib/lists/uniq';
+import { joinPresent } from '@lib/text/join';
 import { compact } from '@lib/values/presence';
 import { asNamed } from '@platform/translation/translated';
 import { CardSubheading } from '@ui/cards/card';
@@ -40,7 +41,7 @@ export const CultureValuesCard = observer(function CultureValuesCard({ driverId 
       {organizations.map(({ clientId, companyName, cultureValues }) => (
         <div key={clientId} className="divide-y wrap-anywhere">
           <CardSubheading title={asNamed(companyName)} />
-          <List aria-label={`Values of ${companyName}`}>
+          <List aria-label={joinPresent(['Values of', companyName])}>
             {sortBy(cultureValues, 'sequenceIndex').map(({ id, name, description }) => (
               <ListItem key={id} title={name} subtitle={description} />
             ))}

@@ -40,6 +40,6 @@ export const PlanRoutes = observer(function PlanRoutes({ planId }: { planId: str
   });
 
   return routes?.map(({ source, path }, index) => (
-    <MapLine key={`${source} ${index}`} path={path} color={directionColor(source)} weight={3} />
+    <MapLine key={`${source ?? ''} ${index}`} path={path} color={directionColor(source)} weight={3} />
   ));
 });

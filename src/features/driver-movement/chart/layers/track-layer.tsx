@@ -35,7 +35,7 @@ export function describeStretch(stretch: Stretch, chart: MovementChartState): st
   const isPlant = stretch.model_name === 'MaterialSite';
   const site = sites.find((each) => each?.id === String(stretch.site_id) && each.isMaterialSite === isPlant);
 
-  return site && (isPlant || stretch.model_name === 'JobSite') ? `At ${site.name}` : 'Stopped';
+  return site?.name && (isPlant || stretch.model_name === 'JobSite') ? `At ${site.name}` : 'Stopped';
 }
 
 /** The line of the truck's distance, with its stays near the sites. A gap in the recording is dashed. */

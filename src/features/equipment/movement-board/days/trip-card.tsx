@@ -91,7 +91,7 @@ export const TripCard = observer(function TripCard({ trip, dragId }: Props & { d
                 entry
                   ? [entry.driver.name, entry.trailer?.number, entry.trucker?.companyName]
                   : [
-                      trip.draftDriver && `Proposed: ${trip.draftDriver.name}`,
+                      trip.draftDriver?.name && `Proposed: ${trip.draftDriver.name}`,
                       trip.draftTrailer?.number,
                       trip.trucker?.companyName,
                     ]

@@ -116,10 +116,10 @@ export const TripView = routeView(TripRoute, ({ modelTask }) => {
           <Card title="Dispatch">
             <CardRow label="Trucker">{trip.trucker?.companyName}</CardRow>
             <CardRow label="Driver">
-              {trip.driver?.name ?? (trip.draftDriver && `${trip.draftDriver.name} (draft)`)}
+              {trip.driver?.name ?? (trip.draftDriver?.name && `${trip.draftDriver.name} (draft)`)}
             </CardRow>
             <CardRow label="Trailer">
-              {trip.trailer?.number ?? (trip.draftTrailer && `${trip.draftTrailer.number} (draft)`)}
+              {trip.trailer?.number ?? (trip.draftTrailer?.number && `${trip.draftTrailer.number} (draft)`)}
             </CardRow>
             <CardRow label="Movement plan" valueIfBlank="Not dispatched yet">
               {trip.jobProductionPlan && (

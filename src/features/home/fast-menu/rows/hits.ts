@@ -1,4 +1,5 @@
 import type { App } from '@core/services/app';
+import { joinPresent } from '@lib/text/join';
 import { Masquerade } from '@session/user/masquerade';
 import { SessionUser } from '@session/user/session-user';
 import type { MenuRow } from '../menu-row';
@@ -34,7 +35,7 @@ export function hitRows(app: App, text: string, only?: SearchKindName): MenuRow[
         {
           key: `masquerade-${record.id}`,
           group: GROUP,
-          title: `Masquerade as ${record.title}`,
+          title: joinPresent(['Masquerade as', record.title]),
           isName: true,
           icon: 'mask',
           isPending: masquerade.isMasqueradingAs(record),

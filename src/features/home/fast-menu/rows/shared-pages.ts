@@ -100,7 +100,7 @@ export class SharedPages extends Service {
     // The one in view is the likeliest.
     const scope = this.scopeOf(kind);
     const inView = scope && this.use(Router).resolve({ to: SCOPES[scope].route });
-    const isInView = ({ key }: MenuRow) => key === `${kind}-${inView?.path.split('/').at(-1)}`;
+    const isInView = ({ key }: MenuRow) => key === `${kind}-${inView?.path.split('/').at(-1) ?? ''}`;
 
     return [...choices.filter(isInView), ...choices.filter((choice) => !isInView(choice))];
   }
@@ -111,7 +111,7 @@ export class SharedPages extends Service {
     return this.use(MembershipOrgGroups)
       .own.filter((org) => org.scope === scope)
       .map((org) => ({
-        key: `${kind}-${idOf(org.link)}`,
+        key: `${kind}-${idOf(org.link) ?? ''}`,
         group: 'My Orgs',
         title: org.name,
         isName: true,

@@ -5,6 +5,7 @@ import { QueryAll } from '@data/loading/query-all';
 import { tryDelete, trySave } from '@data/persistence/try-save';
 import { Store } from '@data/store/store';
 import { sortBy } from '@lib/lists/sort-by';
+import { joinPresent } from '@lib/text/join';
 import { Badge } from '@ui/badges/badge';
 import { Btn } from '@ui/buttons/btn';
 import { Card, CardBody } from '@ui/cards/card';
@@ -49,7 +50,7 @@ export const IncidentTags = observer(function IncidentTags({ incident }: Inciden
                     size="xs"
                     variant="ghost"
                     icon="times"
-                    aria-label={`Remove ${name}`}
+                    aria-label={joinPresent(['Remove', name])}
                     isDisabled={toggleTask.isRunning}
                     onClick={() => toggleTask.start(id)}
                   />

@@ -72,7 +72,7 @@ export const StatusCard = observer(function StatusCard({ incident }: IncidentPro
               <ListItem
                 key={id}
                 leading={<StatusBadge status={String(changes?.status?.[1])} />}
-                subtitle={`${user ? `by ${user.name}` : 'automatically'} at ${formatDateTime(at, 'LLLL', { timeZone })}`}
+                subtitle={`${user ? `by ${user.name ?? 'somebody'}` : 'automatically'} at ${formatDateTime(at, 'LLLL', { timeZone })}`}
               />
             ))}
           </List>

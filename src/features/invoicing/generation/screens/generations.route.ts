@@ -78,7 +78,7 @@ export class GenerationsRoute extends Route {
     } catch (failure) {
       const name = store.peek(type, id)?.companyName;
       this.use(ErrorReports).error(
-        `Problem generating invoices for ${type} ${name}.`,
+        `Problem generating invoices for ${type} ${name ?? ''}.`,
         errorObjectsOf(failure),
       );
       throw failure;

@@ -50,7 +50,7 @@ export const PlanCard = observer(function PlanCard({ plan }: Props) {
             !show.customerId && plan.customer?.companyName,
             plan.jobSite?.name,
             plan.planner?.name,
-            ...plan.foremen.map((foreman) => `Foreman ${foreman.name}`),
+            ...plan.foremen.map((foreman) => joinPresent(['Foreman', foreman.name])),
           ]}
         />
       }

@@ -1,5 +1,6 @@
 import { useApp, useService } from '@core/services/use-service';
 import { without } from '@lib/lists/membership';
+import { joinPresent } from '@lib/text/join';
 import { COMMITMENT_OPTIONS, OBJECTIVE_STATUSES } from '@records/objectives/objective';
 import { ClassificationOptions } from '@records/option-lists/classification-options';
 import { Btn } from '@ui/buttons/btn';
@@ -105,7 +106,7 @@ export const ObjectiveForm = observer(function ObjectiveForm({ onClose, afterSav
               <TextInput {...form.fieldOf(child, 'name')} className="grow" />
               <Btn
                 icon="times"
-                aria-label={`Leave out ${child.name}`}
+                aria-label={joinPresent(['Leave out', child.name])}
                 onClick={() => (draft.children = draft.children.filter((each) => each.draft !== child))}
               />
             </div>

@@ -4,6 +4,7 @@ import { useTask } from '@core/views/use-task';
 import { saveValues } from '@data/persistence/save-values';
 import { trySave } from '@data/persistence/try-save';
 import { Store } from '@data/store/store';
+import { joinPresent } from '@lib/text/join';
 import { Btn } from '@ui/buttons/btn';
 import { Form } from '@ui/forms/form';
 import { SubmitButton } from '@ui/forms/submit-button';
@@ -50,7 +51,7 @@ export const KeyResultProgress = observer(function KeyResultProgress({ keyResult
   return (
     <Form
       form={form}
-      label={`Progress of ${keyResult.title}`}
+      label={joinPresent(['Progress of', keyResult.title])}
       footer={
         <div className="flex flex-wrap gap-2">
           {!isScrapped && (

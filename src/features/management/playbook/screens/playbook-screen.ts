@@ -8,6 +8,7 @@ import { groupToMap } from '@lib/lists/group-by';
 import { commaListIncludes, splitCommaList, toggled } from '@lib/lists/membership';
 import { sortBy } from '@lib/lists/sort-by';
 import { uniqBy } from '@lib/lists/uniq';
+import { joinPresent } from '@lib/text/join';
 import { compact, type Maybe } from '@lib/values/presence';
 import { filteredScreen } from '@ui/filters/filtered-screen';
 import { filters } from '@ui/filters/filters';
@@ -51,7 +52,7 @@ function organizationOptions(objectives: readonly Objective[]): Option<string>[]
   const owned = topLevel(objectives).filter(({ organization }) => organization);
   const counted = [...groupToMap(owned, ownerReference)].map(([value, [first, ...others]]) => ({
     value,
-    label: `${first?.organization?.companyName} (${others.length + 1})`,
+    label: joinPresent([first?.organization?.companyName, `(${others.length + 1})`]),
   }));
 
   return sortBy(counted, 'label');

@@ -23,7 +23,7 @@ export class ObjectiveTree {
 
     this.#byParent = groupToMap(
       saved.filter((each) => !isCircular(each)),
-      ({ parentModelName, parentId }) => `${parentModelName}/${parentId}`,
+      ({ parentModelName, parentId }) => `${parentModelName ?? ''}/${parentId ?? ''}`,
     );
   }
 

@@ -13,7 +13,7 @@ export const ReactionClassificationsView = observer(function ReactionClassificat
         from={useService(ReactionClassificationsLoader).all}
         empty={{ icon: 'face-smile', title: 'No reactions' }}
       >
-        {({ label }) => <ListItem title={`${emojiByName(label)} - :${label}:`} />}
+        {({ label }) => <ListItem title={`${emojiByName(label)} - :${label ?? ''}:`} />}
       </LoadedList>
     </PageLayout>
   );

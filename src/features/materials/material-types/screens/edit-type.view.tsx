@@ -1,4 +1,5 @@
 import { routeView } from '@core/router/route-view';
+import { joinPresent } from '@lib/text/join';
 import type { MaterialType } from '@records/materials/material-type';
 import { PageLayout } from '@ui/page/page-layout';
 import { Loaded } from '@ui/states/loaded';
@@ -17,7 +18,7 @@ function EditType({ type, onDone }: { type: MaterialType; onDone: () => void }) 
   const [currentName] = useState(type.name);
 
   return (
-    <PageLayout title={`Edit ${currentName}`} icon="material-type" width="narrow">
+    <PageLayout title={joinPresent(['Edit', currentName])} icon="material-type" width="narrow">
       <MaterialTypeForm type={type} onDone={onDone} />
     </PageLayout>
   );

@@ -7,6 +7,7 @@ import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
 import { MovementObservations } from '@features/driver-movement/cycles/movement-observations';
 import { uniq } from '@lib/lists/uniq';
+import { joinPresent } from '@lib/text/join';
 import { compact, isPresent, type Maybe } from '@lib/values/presence';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import { coordinatesOf, latLngOfSite } from '@platform/maps/geometry';
@@ -130,7 +131,7 @@ const PastCycles = observer(function PastCycles({ plan }: MonitorProps) {
   return (
     <>
       {value?.map(({ site, comparison }) => (
-        <CardRow key={site.id} label={`Earlier Hauls from ${site.name}`}>
+        <CardRow key={site.id} label={joinPresent(['Earlier Hauls from', site.name])}>
           {comparison.cycleCount
             ? `${minutesText(comparison.roundTripDrivingMinutesMedian)} of driving, the median of ${comparison.cycleCount} cycles`
             : null}

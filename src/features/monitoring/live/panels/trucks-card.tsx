@@ -43,7 +43,7 @@ const TruckItem = observer(function TruckItem({
         [
           shift.trailer?.number,
           countOf(shift.transactions.length, 'load'),
-          isActive && site ? `near ${site.name}` : null,
+          isActive && site?.name ? `near ${site.name}` : null,
         ],
         ' · ',
       )}

@@ -20,7 +20,7 @@ export class CustomerTruckersRoute extends Route {
     });
 
     if (links.length > 0) {
-      const partner = links.map(({ truckerId }) => `Trucker|${truckerId}`).join(',');
+      const partner = links.map(({ truckerId }) => `Trucker|${truckerId ?? ''}`).join(',');
 
       yield* queryAll.perform('customer-vendor', {
         filter: { organization: `Customer|${customer.id}`, partner },

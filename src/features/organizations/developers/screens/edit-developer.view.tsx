@@ -1,6 +1,7 @@
 import { useNavigate, useRoute } from '@core/router/use-route';
 import { useTask } from '@core/views/use-task';
 import { tryDelete } from '@data/persistence/try-save';
+import { organizationDeleted } from '@features/organizations/directory/organization-deleted';
 import type { Developer } from '@records/developers/developer';
 import { listOrHome } from '@session/guards/list-or-home';
 import { DEVELOPER } from '@session/navigation/perspectives';
@@ -13,7 +14,6 @@ import { RecordPage } from '@ui/page/record-page';
 import { AttributeList } from '@ui/settings/attribute-list';
 import type { SettingOption } from '@ui/settings/setting-option';
 import { observer } from 'mobx-react-lite';
-import { organizationDeleted } from '../../directory/organization-deleted';
 
 const SETTING_OPTIONS: SettingOption<'developer'>[] = [
   { model: 'developer', attribute: 'name', attributeType: 'text' },

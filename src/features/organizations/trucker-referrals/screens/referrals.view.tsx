@@ -29,7 +29,7 @@ export const ReferralsView = routeView(ReferralsRoute, ({ modelTask }) => (
         <ListItem
           link={{ to: '~referrals.show', params: { referral_id: referral.id } }}
           title={referral.trucker?.companyName}
-          subtitle={referral.user && `Referred by ${referral.user.name}`}
+          subtitle={referral.user?.name && `Referred by ${referral.user.name}`}
           aside={formatDay(referral.referredOn)}
         />
       )}

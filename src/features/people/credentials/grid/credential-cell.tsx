@@ -1,5 +1,6 @@
 import type { Day } from '@lib/dates/day';
 import { formatDay } from '@lib/dates/format-in-zone';
+import { joinPresent } from '@lib/text/join';
 import { isActiveOn } from '@records/credentials/is-active-on';
 import { Badge } from '@ui/badges/badge';
 import { Btn } from '@ui/buttons/btn';
@@ -27,7 +28,7 @@ export const CredentialCell = observer(function CredentialCell({ grid, person, t
         variant="ghost"
         size="xs"
         icon="plus"
-        aria-label={`Give ${person.name} ${type.name}`}
+        aria-label={joinPresent(['Give', person.name, type.name])}
         tooltip=""
         isPending={grid.isCreating(person.id, type.id)}
         onClick={() => grid.createCredentialTask.start(person.id, type.id)}

@@ -1,5 +1,6 @@
 import { mapLoadable } from '@core/tasks/loadable';
 import { useViewState } from '@core/views/use-view-state';
+import { joinPresent } from '@lib/text/join';
 import { Btn } from '@ui/buttons/btn';
 import { BtnWell } from '@ui/buttons/btn-well';
 import { SearchInput } from '@ui/inputs/search-input';
@@ -56,7 +57,7 @@ export const CredentialsGrid = observer(function CredentialsGrid({
               variant="ghost"
               size="xs"
               icon="edit"
-              aria-label={`Edit all credentials of ${person.name}`}
+              aria-label={joinPresent(['Edit all credentials of', person.name])}
               tooltip="Edit all"
               onClick={() => onSelect(ids.join(','))}
             />

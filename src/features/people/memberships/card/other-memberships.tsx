@@ -51,7 +51,7 @@ export const OtherMemberships = observer(function OtherMemberships({
 
   const destroyAllTask = useTask({ policy: 'drop' }, function* () {
     const isConfirmed = yield* app.use(Confirm).ask({
-      title: `Remove ${user.name} from every organization?`,
+      title: `Remove ${user.name ?? 'this person'} from every organization?`,
       message: `This deletes ${countOf(others.length + 1, 'membership')}, and cannot be undone.`,
       confirmLabel: 'Remove',
       isDestructive: true,

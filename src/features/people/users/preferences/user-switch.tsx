@@ -1,12 +1,10 @@
 import { saveValues } from '@data/persistence/save-values';
 import type { User } from '@records/users/user';
+import { USER_META } from '@session/perspectives/user-route';
 import { CardBody } from '@ui/cards/card';
 import { useAutosave } from '@ui/inline-editors/use-autosave';
 import { Switch } from '@ui/inputs/switch';
 import { observer } from 'mobx-react-lite';
-
-const SAVED_META =
-  'is_driver_on_active_shift,is_transmitting_location,current_user_can_update,is_driver,is_laborer,is_generating_notification_posts';
 
 interface Props {
   user: User;
@@ -22,7 +20,7 @@ export const UserSwitch = observer(function UserSwitch({ user, label, hint, isOn
     label,
     subject: user,
     value: isOn,
-    save: (wanted) => saveValues(user, valuesFor(wanted), { meta: { user: SAVED_META } }),
+    save: (wanted) => saveValues(user, valuesFor(wanted), { meta: { user: USER_META } }),
   });
 
   return (

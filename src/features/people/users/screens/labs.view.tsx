@@ -47,7 +47,7 @@ export const LabsView = observer(function LabsView() {
           </Card>
 
           <Card title="Tools">
-            <DarkModeSwitch user={user} />
+            {user.meta.current_user_can_update && <DarkModeSwitch user={user} />}
             <BtnWell chrome="footer">
               <Btn icon="refresh" onClick={() => page.reload()}>
                 Reload Page

@@ -138,8 +138,10 @@ function* copyRequirement(original: Requirement, target: Plan, options: CopyOpti
     failures.push(failure);
   }
 
-  const name = original.resource?.nickname ?? original.classificationName;
-  return errorObjectsOf(failures).map(({ detail }) => ({ detail: `${name}: ${errorSentence(detail)}` }));
+  const name = original.resource?.nickname ?? original.classificationName ?? 'Unclassified';
+  return errorObjectsOf(failures).map(({ detail }) => ({
+    detail: `${name}: ${errorSentence(detail)}`,
+  }));
 }
 
 /** The same distance from the job site's start, and the same length. */

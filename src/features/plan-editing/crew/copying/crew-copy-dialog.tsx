@@ -1,5 +1,6 @@
 import { useViewState } from '@core/views/use-view-state';
 import { CREW_VIEWS, type CrewView } from '@features/plans/roster/read-only-crew';
+import { joinPresent } from '@lib/text/join';
 import { countOf } from '@lib/text/pluralize';
 import { Btn } from '@ui/buttons/btn';
 import { BtnGrp } from '@ui/buttons/btn-grp';
@@ -130,7 +131,7 @@ const Proposals = observer(function Proposals({ copy }: { copy: CrewCopy }) {
             form.isChanged
               ? proposed?.nickname
               : requirement.resource
-                ? `Keeps ${requirement.resource.nickname}`
+                ? joinPresent(['Keeps', requirement.resource.nickname])
                 : 'No match'
           }
         >

@@ -99,7 +99,9 @@ const FreeStartTime = observer(function FreeStartTime({ plan }: PlanEditorProps)
     <TimeOfDayInput
       {...useAutosaveField(plan, 'startTime')}
       hint={
-        startAt ? `At the start site (${timeZoneAbbreviation(zoneOf(plan), startAt)}).` : 'At the start site.'
+        startAt
+          ? `At the start site (${timeZoneAbbreviation(zoneOf(plan), startAt) ?? ''}).`
+          : 'At the start site.'
       }
     />
   );
@@ -169,7 +171,7 @@ const JobSiteStartDialog = observer(function JobSiteStartDialog({
       <DateInput {...form.field('explicitJobSiteStartOn', { label: 'Date' })} />
       <TimeOfDayInput
         {...form.field('explicitJobSiteStartTime', { label: 'Time' })}
-        hint={at && `In ${timeZoneAbbreviation(zoneOf(plan), at)}.`}
+        hint={at && `In ${timeZoneAbbreviation(zoneOf(plan), at) ?? ''}.`}
       />
     </FormDialog>
   );

@@ -111,7 +111,7 @@ const PlanJob = observer(function PlanJob({ plan, showsCustomer }: Pick<Props, '
     showsCustomer && plan.customer?.companyName,
     jobSite?.name !== jobName && jobSite?.name,
     settings.shows('Planner') && planner?.name,
-    settings.shows('Project Manager') && projectManager && `PM ${projectManager.name}`,
+    settings.shows('Project Manager') && projectManager?.name && `PM ${projectManager.name}`,
   ];
 
   return (

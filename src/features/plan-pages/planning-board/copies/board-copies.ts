@@ -88,7 +88,7 @@ export class BoardCopies extends BoardPart<Board> {
 
     const lineupKey = (copy: BoardPlan) => {
       const { date, timeLabel } = this.windowOf(copy, day);
-      return `${copy.customerId}/${date}/${timeLabel}`;
+      return `${copy.customerId ?? ''}/${date}/${timeLabel}`;
     };
 
     for (const together of groupToMap(copies, lineupKey).values()) {

@@ -3,6 +3,7 @@ import { lineupLabel } from '@features/plans/lineups/offered-lineups';
 import type { ListedLineup } from '@features/plans/lineups/records/lineup-list';
 import type { Day } from '@lib/dates/day';
 import { formatDay } from '@lib/dates/format-in-zone';
+import { joinPresent } from '@lib/text/join';
 import type { Drop } from '@ui/drag/drop';
 import type { Board } from '../board';
 import { isMovable } from '../moves/plan-moves';
@@ -46,7 +47,7 @@ export class BoardDrops extends BoardPart<Board> {
     if (isFrom(day, cargo)) return [stay, ...shortcuts];
     if (cargo.kind !== 'plan') return [copy, copyToNewLineup];
     if (!isMovable(cargo.plan))
-      return [{ label: `A ${cargo.plan.status} plan can only be copied` }, ...shortcuts];
+      return [{ label: joinPresent(['A', cargo.plan.status, 'plan can only be copied']) }, ...shortcuts];
 
     return [
       { label: `Move to ${name}`, perform: () => moves.movePlanTask.start(cargo.plan, day) },

@@ -53,7 +53,7 @@ export const MaterialSiteSwap = observer(function MaterialSiteSwap({
     <FormDialog
       form={form}
       title="Swap Material Site"
-      description={`Replaces ${oldMaterialSite.name} in the plan’s materials, segments and shifts.`}
+      description={`Replaces ${oldMaterialSite.name ?? 'this site'} in the plan’s materials, segments and shifts.`}
       submitLabel="Swap"
       submittingLabel="Swapping"
       onClose={onClose}

@@ -46,11 +46,11 @@ export const StartOnForm = observer(function StartOnForm({
     <FormDialog form={form} title="Set Start" onClose={onClose}>
       <FormGrid columns={2}>
         <DateInput {...form.field('startOn', { label: 'Start day' })} />
-        <TimeOfDayInput {...form.field('startTime')} hint={`In ${zoneName}.`} isClearable />
+        <TimeOfDayInput {...form.field('startTime')} hint={`In ${zoneName ?? ''}.`} isClearable />
         <DateInput {...form.field('explicitJobSiteStartOn', { label: 'Day at the job site' })} isClearable />
         <TimeOfDayInput
           {...form.field('explicitJobSiteStartTime', { label: 'Time at the job site' })}
-          hint={`In ${zoneName}.`}
+          hint={`In ${zoneName ?? ''}.`}
           isClearable
         />
       </FormGrid>

@@ -80,5 +80,5 @@ export const JobOverviewView = routeView(JobOverviewRoute, function JobOverview(
 function tonsOf({ tons, plannedTons }: Plan): string {
   const [delivered, planned] = [tons, plannedTons].map((value) => formatNumber(value ?? 0, { precision: 0 }));
 
-  return `${delivered} of ${planned} tons`;
+  return `${delivered ?? ''} of ${planned ?? ''} tons`;
 }

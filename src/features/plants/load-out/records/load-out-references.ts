@@ -18,7 +18,7 @@ export class LoadOutMaterialType extends lightCopy(RATE, 'material-type', [
   get shortNameForPlantView(): string {
     const { displayName, fullyQualifiedName, baseQualifiedName } = this;
     if ((displayName ?? '') !== (fullyQualifiedName ?? '')) return displayName ?? '';
-    if (baseQualifiedName === fullyQualifiedName) return fullyQualifiedName ?? '';
+    if (!baseQualifiedName || baseQualifiedName === fullyQualifiedName) return fullyQualifiedName ?? '';
 
     return (fullyQualifiedName ?? '').replace(`${baseQualifiedName}:`, () => '');
   }

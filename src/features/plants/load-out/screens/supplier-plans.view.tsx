@@ -5,6 +5,7 @@ import type { Day } from '@lib/dates/day';
 import { formatJobName } from '@lib/labels/job-labels';
 import { sortBy } from '@lib/lists/sort-by';
 import { uniqBy } from '@lib/lists/uniq';
+import { joinPresent } from '@lib/text/join';
 import { countOf } from '@lib/text/pluralize';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
 import { getForemenFromContacts } from '@records/jobs/contact';
@@ -90,7 +91,7 @@ const SupplierDay = observer(function SupplierDay({ day, siteDays }: Props) {
       {shown.map(({ site, plans }) => (
         <section key={site.id} aria-label={site.name ?? undefined} className="flex min-w-0 flex-col gap-4">
           <LoadOutCard
-            title={`Load-Out at ${site.name}`}
+            title={joinPresent(['Load-Out at', site.name])}
             {...{ site, day, times }}
             period={periodStarting(times.periods, start, timeZoneId)}
             planIds={isLimited ? plans.map(({ id }) => id) : undefined}

@@ -53,7 +53,7 @@ export function materialRows(day: Day): MaterialRow[] {
       return ofPlan.length > 0
         ? {
             ...shared,
-            key: `${typeId}-${planId}`,
+            key: `${typeId}-${planId ?? ''}`,
             plan,
             jobNumber: plan?.jobNumber ?? '',
             quantity: sumBy(ofPlan, (movement) => day.signedMovementTons(movement)),

@@ -1,6 +1,7 @@
 import { useService } from '@core/services/use-service';
 import { mapLoadable } from '@core/tasks/loadable';
 import { Indented } from '@features/projects/figures/indented';
+import { joinPresent } from '@lib/text/join';
 import type { Maybe } from '@lib/values/presence';
 import { ProjectCostClassification } from '@records/project-items/project-cost-classification';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
@@ -86,7 +87,7 @@ export const ClassificationTable = observer(function ClassificationTable(props: 
             variant="ghost"
             size="sm"
             icon="plus"
-            aria-label={`Add beneath ${classification.name}`}
+            aria-label={joinPresent(['Add beneath', classification.name])}
             onClick={() => setEditing({ parent: classification })}
           />
           {isOwn(classification) && (
@@ -95,7 +96,7 @@ export const ClassificationTable = observer(function ClassificationTable(props: 
                 variant="ghost"
                 size="sm"
                 icon="edit"
-                aria-label={`Edit ${classification.name}`}
+                aria-label={joinPresent(['Edit', classification.name])}
                 onClick={() => setEditing({ classification })}
               />
               <DeleteBtn model={classification} />

@@ -5,6 +5,7 @@ import { RevenueInPhases } from '@features/projects/estimates/revenue-in-phases'
 import { type EstimateSet, ProjectFigures } from '@features/projects/figures/project-figures';
 import { profitTotalsByEstimateSet } from '@features/projects/profit/profit-totals';
 import { sumBy } from '@lib/numbers/statistics';
+import { joinPresent } from '@lib/text/join';
 import { containsText } from '@lib/text/search';
 import { Badge } from '@ui/badges/badge';
 import { Btn } from '@ui/buttons/btn';
@@ -98,7 +99,7 @@ export const EstimateSetsView = observer(function EstimateSetsView() {
                     variant="ghost"
                     size="sm"
                     icon="edit"
-                    aria-label={`Edit ${set.name}`}
+                    aria-label={joinPresent(['Edit', set.name])}
                     onClick={() => setEditing(set)}
                   />
                 ),

@@ -13,6 +13,7 @@ import { RevenueItemPriceEstimateForm } from '@features/projects/estimates/reven
 import { type EstimateSet, ProjectFigures } from '@features/projects/figures/project-figures';
 import { saveEach } from '@features/projects/figures/save-each';
 import { UnitOfMeasurePicker } from '@features/record-controls/pickers/classification-pickers';
+import { joinPresent } from '@lib/text/join';
 import type { Maybe } from '@lib/values/presence';
 import { DeleteBtn } from '@ui/buttons/delete-btn';
 import { draftOf } from '@ui/forms/draft';
@@ -156,7 +157,7 @@ export const RevenueItemEditor = observer(function RevenueItemEditor(props: Prop
       </FormGrid>
 
       {!revenueItem && estimateSet && (
-        <FormSection title={`Estimates in ${estimateSet.name}`} columns={2}>
+        <FormSection title={joinPresent(['Estimates in', estimateSet.name])} columns={2}>
           <NumberInput {...form.field('quantityEstimate', { label: 'Quantity' })} />
           <NumberInput
             {...form.fieldOf(draft.price, 'pricePerUnitExplicit', { label: 'Price per unit' })}

@@ -8,6 +8,7 @@ import { QueryAll } from '@data/loading/query-all';
 import type { PhaseRevenueItem, RevenueItem } from '@features/projects/estimates/estimate-parent';
 import { ProjectPhaseEstimateForm } from '@features/projects/estimates/project-phase-estimate-form';
 import { type EstimateSet, ProjectFigures } from '@features/projects/figures/project-figures';
+import { joinPresent } from '@lib/text/join';
 import type { Maybe } from '@lib/values/presence';
 import { followUp } from '@ui/forms/follow-up';
 import { FormDialog } from '@ui/forms/form-dialog';
@@ -88,7 +89,9 @@ export const RevenueItemPhaseAdder = observer(function RevenueItemPhaseAdder(pro
       />
       {selectedEstimateSet && (
         <NumberInput
-          {...form.field('quantityEstimate', { label: `Quantity in ${selectedEstimateSet.name}` })}
+          {...form.field('quantityEstimate', {
+            label: joinPresent(['Quantity in', selectedEstimateSet.name]),
+          })}
           suffix={projectRevenueItem.unitOfMeasure?.abbrLabel}
         />
       )}

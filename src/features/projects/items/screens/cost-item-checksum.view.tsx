@@ -53,7 +53,7 @@ export const CostItemChecksumView = observer(function CostItemChecksumView() {
                 title={joinPresent([item.projectPhase?.name, item.projectRevenueItem?.label], ' · ')}
               >
                 <ActualsTable
-                  label={`Costs of ${item.projectRevenueItem?.name}`}
+                  label={joinPresent(['Costs of', item.projectRevenueItem?.name])}
                   costItems={item.projectPhaseCostItems}
                   costItemActuals={item.projectPhaseRevenueItemActuals.flatMap(
                     (actual) => actual.projectPhaseCostItemActuals,

@@ -1,5 +1,6 @@
 import { routeView } from '@core/router/route-view';
 import { ReportCardTable } from '@features/reports/report-cards/report-card-table';
+import { joinPresent } from '@lib/text/join';
 import { Btn } from '@ui/buttons/btn';
 import { useScrollIntoView } from '@ui/scrolling/use-scroll-into-view';
 import type { ReactNode } from 'react';
@@ -23,7 +24,7 @@ export const CustomerCheckInsView = routeView(CustomerCheckInsRoute, ({ screen, 
           {drillDown && (
             <ScrolledTo key={drillDown.trucker.id}>
               <ReportCardTable
-                title={`Drivers of ${drillDown.trucker.companyName}`}
+                title={joinPresent(['Drivers of', drillDown.trucker.companyName])}
                 header="Driver"
                 comparison={drillDown.driverComparison}
                 actions={

@@ -8,6 +8,7 @@ import { readersZone } from '@lib/dates/zone';
 import { sortBy } from '@lib/lists/sort-by';
 import { uniq, uniqBy } from '@lib/lists/uniq';
 import { formatNumber } from '@lib/numbers/format-number';
+import { joinPresent } from '@lib/text/join';
 import { Clock } from '@platform/clock/clock';
 import { nameIn, type SummaryRow } from '@records/summaries/summary-table';
 import { themeColors } from '@session/layout/theme-colors';
@@ -170,7 +171,10 @@ export const GpsMonitorView = routeView(GpsMonitorRoute, ({ route, modelTask }) 
                   createdAt ? [{ gitTag, buildNumber, createdOn: dayOf(createdAt, zone) }] : [],
                 ),
               ).map(({ release, dates: days }) => (
-                <CardRow key={release.buildNumber} label={`${release.gitTag} (${release.buildNumber})`}>
+                <CardRow
+                  key={release.buildNumber}
+                  label={joinPresent([release.gitTag, release.buildNumber && `(${release.buildNumber})`])}
+                >
                   {days.map((date) => formatDay(date, 'ddd, MMM D')).join(' · ')}
                 </CardRow>
               ))}

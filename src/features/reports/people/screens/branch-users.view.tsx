@@ -25,7 +25,7 @@ function membershipLink(membership: Membership, brokerId: string | null) {
   const { to, params } = organizationLink(kindOf(membership), { brokerId, organizationId });
 
   return {
-    to: `${to}.memberships.show` as RouteName,
+    to: `${to ?? ''}.memberships.show` as RouteName,
     params: { ...params, membership_id: membership.id },
   };
 }

@@ -56,7 +56,7 @@ export const LanguagesView = routeView(LanguagesRoute, ({ modelTask }) => (
             hasBranches
             groups={[...groupToMap(ofOrganizations, (item) => item.organization)].map(
               ([organization, group]) => ({
-                id: `${organization?.modelName} ${organization?.id}`,
+                id: `${organization?.modelName ?? ''} ${organization?.id ?? ''}`,
                 kind: formatKey(organization?.modelName ?? ''),
                 name: (organization && organizationName(organization)) ?? 'Unnamed',
                 branch: group[0]?.broker.companyName ?? '',

@@ -50,7 +50,7 @@ export const CalendarVolumeView = routeView(CalendarVolumeRoute, ({ screen }) =>
 });
 
 const dateOf = (row: SummaryRow) =>
-  String(row.date ?? `${row.year}-${padTwoDigits(Number(row.month ?? 1))}-01`);
+  String(row.date ?? `${row.year ?? ''}-${padTwoDigits(Number(row.month ?? 1))}-01`);
 
 function labelOf(row: SummaryRow): string {
   if (row.date) return formatDay(dateOf(row), 'ddd, ll');

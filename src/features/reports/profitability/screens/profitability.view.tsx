@@ -117,4 +117,4 @@ function Report({ table }: { table: SummaryTable }) {
 
 const dollars = (value: number) => formatNumber(value, DOLLARS);
 
-const monthOf = (row: SummaryRow) => `${row.year}-${padTwoDigits(Number(row.month))}-01`;
+const monthOf = (row: SummaryRow) => `${row.year ?? ''}-${padTwoDigits(Number(row.month))}-01`;

@@ -62,7 +62,7 @@ export const TruckingVolumeView = routeView(TruckingVolumeRoute, ({ screen }) =>
                 <CardBody>
                   <BarChart
                     items={weeks}
-                    nameOf={({ row }) => `${row.year} W${row.week}`}
+                    nameOf={({ row }) => `${row.year ?? ''} W${row.week ?? ''}`}
                     xLabel="Week"
                     yLabel="tons"
                     format={{ precision: 0 }}

@@ -58,7 +58,7 @@ const LocationEventForm = observer(function LocationEventForm({
         .success(
           ownPosition
             ? 'Your current location was submitted. Thanks!'
-            : `${user.name}'s location was submitted.`,
+            : `${user.name ?? 'The user'}'s location was submitted.`,
         );
       leave();
     },

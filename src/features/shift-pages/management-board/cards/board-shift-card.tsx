@@ -1,6 +1,7 @@
 import { derived } from '@core/reactive/derived';
 import { LoadCount } from '@features/shift-pages/boards/load-count';
 import { RefusalStatus } from '@features/shifts/driver-answers/answer-statuses';
+import { joinPresent } from '@lib/text/join';
 import { compact, type Maybe } from '@lib/values/presence';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
 import { TRUCKER } from '@session/navigation/perspectives';
@@ -193,16 +194,20 @@ const Notes = observer(function Notes({ shift }: Props) {
                 key={id}
                 drag={board.drag}
                 dragId={`release-${id}`}
-                cargo={() => ({ kind: 'release' as const, label: `release ${token}`, releaseId: id })}
+                cargo={() => ({
+                  kind: 'release' as const,
+                  label: joinPresent(['release', token]),
+                  releaseId: id,
+                })}
                 className="flex items-center rounded-control border touch:pl-2"
               >
-                <DragHandle label={`release ${token}`} />
+                <DragHandle label={joinPresent(['release', token])} />
                 {token}
                 <Btn
                   variant="ghost"
                   size="xs"
                   icon="times"
-                  aria-label={`Detach release ${token}`}
+                  aria-label={joinPresent(['Detach release', token])}
                   onClick={() => board.assignments.unassignReleaseTask.start(shift, id)}
                 />
               </Draggable>
@@ -210,7 +215,9 @@ const Notes = observer(function Notes({ shift }: Props) {
           )
         : releases.length > 0 && (
             <Badge onClick={() => board.turn('isShowingPurchaseOrders', true)}>
-              {releases.length === 1 ? `Release ${releases[0]?.token}` : `${releases.length} releases`}
+              {releases.length === 1
+                ? joinPresent(['Release', releases[0]?.token])
+                : `${releases.length} releases`}
             </Badge>
           )}
 

@@ -1,3 +1,4 @@
+import { joinPresent } from '@lib/text/join';
 import { BtnGrp } from '@ui/buttons/btn-grp';
 import { Card } from '@ui/cards/card';
 import { Draggable, DragHandle } from '@ui/drag/draggable';
@@ -77,7 +78,11 @@ const Releases = observer(function Releases({ search }: ListProps) {
             <ResourceCard
               key={release.id}
               id={release.id}
-              cargo={{ kind: 'release', label: `Release ${release.token}`, releaseId: release.id }}
+              cargo={{
+                kind: 'release',
+                label: joinPresent(['Release', release.token]),
+                releaseId: release.id,
+              }}
               offer={() => []}
             >
               <ReleaseFacts release={release} />

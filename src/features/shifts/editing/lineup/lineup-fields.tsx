@@ -28,7 +28,7 @@ export const LineupFields = observer(function LineupFields({ form, placement }: 
       <TruckerPicker
         {...form.fieldOf(placement, 'truckerId')}
         blankLabel="Decide later"
-        hint={defaultTrucker && `The plan's default is ${defaultTrucker.companyName}.`}
+        hint={defaultTrucker?.companyName && `The plan's default is ${defaultTrucker.companyName}.`}
         isClearable
       />
       {placement.needsLineup && (

@@ -52,7 +52,7 @@ export const StatusDashboard = observer(function StatusDashboard({
     >
       {isExpanded && (
         <Dashboard
-          key={`${scope.organizationId}|${scope.selectedCustomer}`}
+          key={`${scope.organizationId}|${scope.selectedCustomer ?? ''}`}
           scope={scope}
           tab={tab}
           setTab={setTab}

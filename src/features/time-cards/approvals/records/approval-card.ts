@@ -126,7 +126,7 @@ export class ApprovalQuantity extends lightCopy(FOLDER, 'service-type-unit-of-me
     const { serviceType, unitOfMeasure } = this.serviceTypeUnitOfMeasure ?? {};
     if (!serviceType || !unitOfMeasure) return undefined;
 
-    return capitalize(`${serviceType.abbreviation} / ${unitOfMeasure.abbreviation}`);
+    return capitalize(joinPresent([serviceType.abbreviation, unitOfMeasure.abbreviation], ' / '));
   }
 
   get isApplied(): boolean {

@@ -112,7 +112,7 @@ export class ManagementRoute extends Route {
     );
 
     return sortBy(
-      sortByDescending(shown, ({ startOn, startTime }) => `${startOn} ${startTime}`),
+      sortByDescending(shown, ({ startOn, startTime }) => `${startOn ?? ''} ${startTime ?? ''}`),
       (plan) => plan.customer?.companyName?.toLowerCase(),
     );
   }

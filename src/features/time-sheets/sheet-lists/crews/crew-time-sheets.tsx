@@ -249,7 +249,7 @@ const PlanCrew = observer(function PlanCrew({ plan, crew, isShowingLineItems }: 
           )
         }
       >
-        <List aria-label={`Crew of ${plan.jobName}`} size="sm">
+        <List aria-label={joinPresent(['Crew of', plan.jobName])} size="sm">
           {crew.map((requirement) => {
             const peers = editable.filter(
               (each) => each.resourceClassification === requirement.resourceClassification,
