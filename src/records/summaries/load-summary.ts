@@ -27,6 +27,7 @@ type SummaryRequest<Type extends SummaryType> = WritableValues<RecordOf<Type>>;
 const MASKED_COLUMNS = {
   business_unit_name: 'company-name',
   destination_name: 'job-name',
+  developer_name: 'company-name',
   job_production_plan_name: 'job-name',
   job_site_name: 'job-name',
   material_site_name: 'job-name',
@@ -35,6 +36,8 @@ const MASKED_COLUMNS = {
   material_type_name: 'material-type',
   material_type_ultimate_parent_qualified_names: 'base-material-name',
   origin_name: 'job-name',
+  plan_name: 'job-name',
+  project_name: 'job-name',
 };
 
 /** Asks the server to measure something. Fails as any load does. */

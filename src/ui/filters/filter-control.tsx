@@ -20,6 +20,7 @@ export const FilterControl = observer(function FilterControl({ screen, name, pla
     isSearch,
     isLeading,
     isWhole,
+    isAlwaysOnPaper,
     input,
     title,
   } = screen.filters[name] ?? {};
@@ -57,7 +58,7 @@ export const FilterControl = observer(function FilterControl({ screen, name, pla
 
   if (!control || place === 'form') return control;
   // Paper says what the list covers. A period that cannot be cleared always covers something.
-  const isOnPaper = !isClearable || screen.isRestricting(name);
+  const isOnPaper = isAlwaysOnPaper || !isClearable || screen.isRestricting(name);
   if (isSearch ?? isLeading)
     return (
       <div

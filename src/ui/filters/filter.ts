@@ -59,6 +59,8 @@ export interface Filter {
   isLeading?: boolean;
   /** Has a row of its own on a phone, since half of its value would mislead: a range of days. */
   isWhole?: boolean;
+  /** Restricts the list while it is blank too, as where a list opens on today, so paper names it. */
+  isAlwaysOnPaper?: boolean;
   /** Another parameter that this filter's control edits too: the end of a range. */
   companion?: string;
   /** The filter's control. Where it returns nothing, the filter is not offered. */

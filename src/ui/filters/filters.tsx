@@ -4,6 +4,7 @@ import { validDay } from '@lib/dates/day';
 import type { DayRange } from '@lib/dates/day-ranges';
 import { formatKey } from '@lib/labels/key-labels';
 import { splitCommaList, without } from '@lib/lists/membership';
+import { uniqBy } from '@lib/lists/uniq';
 import { DateInput } from '@ui/dates/date-input';
 import { DateRangeFilter } from '@ui/dates/date-range-filter';
 import type { DateRangeOption } from '@ui/dates/day-range';
@@ -37,6 +38,8 @@ interface DayRangeFilter extends Filter {
   end: string;
   /** What having no days means, where that is not all dates. */
   blankLabel?: string;
+  /** The same, where it is a period with two ends. */
+  blankDays?: (screen: FilterHost) => DateRangeOption;
   /** A first day without a last one stands for that day alone, and a last day alone for nothing. */
   isLoneStartOneDay?: boolean;
   presets?: (screen: FilterHost) => readonly DateRangeOption[];
@@ -150,6 +153,7 @@ export const filters = {
     end,
     presets,
     blankLabel,
+    blankDays,
     isLoneStartOneDay,
     offersSingleDay = true,
     daysOf,
@@ -158,6 +162,7 @@ export const filters = {
     day({
       companion: end,
       isWhole: true,
+      isAlwaysOnPaper: !!blankDays,
       isClearable: !daysOf,
       input({ value, onChange, isClearable, ...props }, { screen }) {
         function setRange(startOn: string | null, endOn: string | null) {
@@ -169,15 +174,19 @@ export const filters = {
         const endOf = (startOn: string, endOn: string) =>
           isLoneStartOneDay ? startOn && (endOn || startOn) : endOn;
 
+        const chosen = { startOn: value, endOn: endOf(value, screen.filterValue(end)) };
+        const standing = chosen.startOn || chosen.endOn ? undefined : blankDays?.(screen);
+        const offered = presets?.(screen) ?? [];
+
         return (
           <DateRangeFilter
             {...props}
             blankLabel={blankLabel ?? props.blankLabel}
             offersSingleDay={offersSingleDay}
-            dateRangeOptions={presets?.(screen)}
-            value={daysOf?.(screen) ?? { startOn: value, endOn: endOf(value, screen.filterValue(end)) }}
+            dateRangeOptions={standing ? uniqBy([...offered, standing], 'label') : offered}
+            value={daysOf?.(screen) ?? standing ?? chosen}
             onChange={({ startOn, endOn }) => setRange(startOn, endOn)}
-            onClear={isClearable ? () => setRange(null, null) : undefined}
+            onClear={isClearable && !standing ? () => setRange(null, null) : undefined}
           />
         );
       },

@@ -24,7 +24,10 @@ export const DAILY_COST_FILTERS = {
     isLeading: true,
     isStanding: true,
     isLoneStartOneDay: true,
-    blankLabel: 'Yesterday',
+    blankDays: (screen) => ({
+      label: 'Yesterday',
+      ...daysOf({ startOn: '', endOn: '' }, screen.use(DateTimeFormatter).today()),
+    }),
     presets(screen) {
       const today = screen.use(DateTimeFormatter).today();
       const lastWeek = addDays(today, -7);

@@ -38,8 +38,10 @@ export const TourTarget = observer(function TourTarget(props: Props) {
     tour?.sortedUiTourComponentSteps[tours.currentStep]?.abbreviation === abbreviation;
 
   const box = useScrollIntoView<HTMLDivElement>({ when: isLit, offset: -ROOM_ABOVE });
+  const isOpening = isLit && abbreviation.includes('click:');
   const click = () => box.current?.querySelector('button')?.click();
-  useTimeout(click, isLit && abbreviation.includes('click:') ? PAUSE_BEFORE_CLICK : null);
+  useTimeout(click, isOpening ? PAUSE_BEFORE_CLICK : null);
+  useEffect(() => (isOpening ? closeDialog : undefined), [isOpening]);
 
   // The element stays, so that the part keeps its state, and has no box of its own until it is lit up.
   return (
@@ -51,6 +53,12 @@ export const TourTarget = observer(function TourTarget(props: Props) {
     </div>
   );
 });
+
+/** The next step is about what lies beneath it. */
+function closeDialog(): void {
+  const escape = new KeyboardEvent('keydown', { key: 'Escape', bubbles: true });
+  document.querySelector('[role=dialog]')?.dispatchEvent(escape);
+}
 
 /** For the parts that the page layout names. */
 export const pagePartTarget = ({ name, children }: PagePartProps) => (

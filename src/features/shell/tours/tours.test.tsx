@@ -48,7 +48,7 @@ test('a skipped tour is noted as skipped', async () => {
   );
 });
 
-test('a step presses the first button of its part when it is reached', async () => {
+test('a step opens its part when it is reached, and the next step closes it', async () => {
   const { user } = await startApp({
     as: 'operations',
     at: PLANS,
@@ -60,12 +60,21 @@ test('a step presses the first button of its part when it is reached', async () 
         name: 'Settings',
         abbreviation: 'click:plan-settings',
       });
+      db.add('ui-tour-steps', {
+        'ui-tour': db.all('ui-tours')[0],
+        sequence: 2,
+        name: 'A new plan',
+        abbreviation: 'new-plan',
+      });
     },
   });
 
   await user.click(await button('Start Tour'));
-
   expect(await screen.findByRole('dialog')).toBeVisible();
+
+  await user.click(await button('Next'));
+  expect(screen.getByText('A new plan')).toBeVisible();
+  await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull());
 });
 
 test('a step can point at a part that every page has', async () => {

@@ -26,7 +26,10 @@ export class DriverDaysScreen extends filteredScreen(
       label: 'Dates',
       end: 'endOn',
       sentAs: false,
-      blankLabel: 'Today',
+      blankDays(screen) {
+        const today = screen.use(DateTimeFormatter).today(screen.use(NavHierarchy).branchTimeZoneId);
+        return { label: 'Today', startOn: today, endOn: today };
+      },
       isLoneStartOneDay: true,
     }),
     endOn: filters.day({ sentAs: false }),

@@ -20,7 +20,10 @@ export class TimeCardsScreen extends filteredScreen(
       label: 'Shift dates',
       end: 'endOn',
       sentAs: false,
-      blankLabel: 'Today',
+      blankDays(screen) {
+        const today = screen.use(DateTimeFormatter).today();
+        return { label: 'Today', startOn: today, endOn: today };
+      },
       isLoneStartOneDay: true,
       presets(screen) {
         const today = screen.use(DateTimeFormatter).today();

@@ -1,9 +1,20 @@
 import { DriverPicker } from '@features/record-controls/pickers/people-pickers';
+import { addDays, type Day } from '@lib/dates/day';
+import type { DayRange } from '@lib/dates/day-ranges';
+import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 import type { Filter } from '@ui/filters/filter';
 import { filters } from '@ui/filters/filters';
 
+/** What the lists cover unless days are chosen. */
+export const pastWeek = (today: Day): DayRange => ({ startOn: addDays(today, -7), endOn: today });
+
 export const DAY_FILTERS = {
-  startOn: filters.dayRange({ label: 'Dates', isLeading: true, end: 'endOn', blankLabel: 'Past week' }),
+  startOn: filters.dayRange({
+    label: 'Dates',
+    isLeading: true,
+    end: 'endOn',
+    blankDays: (screen) => ({ label: 'Past week', ...pastWeek(screen.use(DateTimeFormatter).today()) }),
+  }),
   endOn: filters.day(),
 };
 

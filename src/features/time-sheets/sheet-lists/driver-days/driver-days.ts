@@ -3,7 +3,7 @@ import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
 import { QueryAll } from '@data/loading/query-all';
 import { openTimeSheetForm } from '@features/time-sheets/sheet-form/time-sheet-form';
-import { addDays, validDay } from '@lib/dates/day';
+import { validDay } from '@lib/dates/day';
 import { formatDay } from '@lib/dates/format-in-zone';
 import { hoursBetween } from '@lib/dates/instant';
 import { uniqBy } from '@lib/lists/uniq';
@@ -12,6 +12,7 @@ import { compact } from '@lib/values/presence';
 import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 import { hasEnded } from '@records/validators/hours-rules';
 import { OpenSheet } from '../bulk/open-sheets';
+import { pastWeek } from './driver-day-filters';
 
 export type DriverDay = RecordOf<'trucker-shift-set'>;
 
@@ -59,14 +60,14 @@ export function* loadDriverDays(
   owner: Pick<Owner, 'use'>,
   { trucker, startOn, endOn, driver, trailerClassification }: Scope,
 ): Flow<DriverDay[]> {
-  const today = owner.use(DateTimeFormatter).today();
+  const standing = pastWeek(owner.use(DateTimeFormatter).today());
 
   return yield* owner.use(QueryAll).perform('trucker-shift-set', {
     ...DRIVER_DAY_QUERY,
     filter: {
       trucker,
-      'start-on-min': validDay(startOn) ?? addDays(today, -7),
-      'start-on-max': validDay(endOn) ?? today,
+      'start-on-min': validDay(startOn) ?? standing.startOn,
+      'start-on-max': validDay(endOn) ?? standing.endOn,
       driver: driver || undefined,
       trailer_classification: trailerClassification || undefined,
     },
