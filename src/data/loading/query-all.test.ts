@@ -27,6 +27,26 @@ test.each([
   expect(onPageLoad).toHaveBeenCalledTimes(server.pages.length);
 });
 
+test('after a full first page two come side by side, and what one of them lacks is asked for', async () => {
+  const { app, nextRequest } = scriptedStore();
+  const onPageLoad = vi.fn<(books: readonly { id: string }[]) => void>();
+  const load = app.use(QueryAll).perform('book', { page: { limit: 2 }, onPageLoad });
+  const books = (...ids: number[]) => ({ data: ids.map((id) => ({ type: 'books', id: String(id) })) });
+
+  await (await nextRequest()).respond(books(1, 2));
+  const [second, third] = [await nextRequest(), await nextRequest()];
+  await third.respond(books(5));
+  await second.respond({ ...books(3), links: { next: '/v1/books' } });
+
+  const rest = await nextRequest();
+  expect(rest.line).toContain('page[limit]=2&page[offset]=3');
+  await rest.respond(books(4, 5));
+  for (const page of [await nextRequest(), await nextRequest()]) await page.respond(books());
+
+  expect((await load).map(({ id }) => id)).toEqual(idsUpTo(5));
+  expect(onPageLoad.mock.calls.flatMap(([page]) => page.map(({ id }) => id))).toEqual(idsUpTo(5));
+});
+
 test('records that are asked for by id end with the last of them, though its page is full', async () => {
   const { app, nextRequest } = scriptedStore();
   const booksOf = (ids: string[]) => ({ data: ids.map((id) => ({ type: 'books', id })) });

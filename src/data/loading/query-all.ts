@@ -21,8 +21,8 @@ export interface QueryAllQuery<Item> extends Query {
    * does not know, and then it sends everybody's. Include the links that you compare: else it may leave out their ids.
    */
   only?: (record: Item) => boolean;
-  /** Not an option: the pages of one load always go one after another. Barred so that it never reaches the server. */
-  maxConcurrency?: never;
+  /** For one page after another. */
+  maxConcurrency?: 1;
 }
 
 /**
@@ -93,22 +93,16 @@ export class QueryAll extends Service {
 
   private *loadPages<Name extends RecordName>(
     type: Name,
-    { onPageLoad, loadSinglePage, ...query }: QueryAllQuery<RecordOf<Name>>,
+    { onPageLoad, loadSinglePage, maxConcurrency, ...query }: QueryAllQuery<RecordOf<Name>>,
   ): Flow<RecordOf<Name>[]> {
-    const store = this.use(Store);
     const { limit = DEFAULT_PAGE_LIMIT, offset } = query.page ?? {};
-    const wantedIds = idsAskedFor(query);
-    const missing = new Set(wantedIds);
 
-    return yield* collectPages(
-      limit,
-      function* (page): Flow<RecordOf<Name>[]> {
-        const records = yield* store.query(type, { ...query, page });
-        for (const { id } of records) missing.delete(id);
-        onPageLoad?.(records);
-        return records;
-      },
-      { offset, isSinglePage: loadSinglePage, isWhole: () => wantedIds.length > 0 && missing.size === 0 },
-    );
+    return yield* collectPages(limit, (page) => this.use(Store).query(type, { ...query, page }), {
+      offset,
+      isSinglePage: loadSinglePage,
+      total: new Set(idsAskedFor(query)).size || undefined,
+      onPage: onPageLoad,
+      mostAtOnce: maxConcurrency,
+    });
   }
 }

@@ -1,4 +1,7 @@
+import { FlowRun } from '@core/tasks/flow-run';
 import type { Flow, Work } from '@core/tasks/run';
+import { all } from '@core/tasks/waits';
+import { range } from '@lib/lists/range';
 import { patiently } from '../loading/patiently';
 import { mayHaveMore, type Page, pageOf } from './page';
 
@@ -9,15 +12,19 @@ export interface CollectOptions<Item> {
   offset?: number;
   /** Ends with `limit` rows, which take several requests of a server that sends fewer at a time. */
   isSinglePage?: boolean;
-  /** Whether all that was wanted has come. A full last page would otherwise cost a request for an empty one. */
-  isWhole?: () => boolean;
+  /** How many rows there are, if that is known. A full last page would otherwise cost requests for empty ones. */
+  total?: number;
+  /** Called with each page in turn. */
+  onPage?: (page: Item[]) => void;
+  /** How many pages to ask for at once. */
+  mostAtOnce?: number;
   /** How often a busy server is asked again, if not a few times. */
   maxRetries?: number;
 }
 
 /**
- * The one loop over the pages of a query: asks for one after another until the last, and returns each item once.
- * For a single page, `hasNextPage` says whether others may follow.
+ * The one loop over the pages of a query: asks for them until the last, and returns each item once. After a full first
+ * page it asks for two at once, and then for four. For a single page, `hasNextPage` says whether others may follow.
  */
 export function* collectPages<Item>(
   limit: number,
@@ -26,29 +33,47 @@ export function* collectPages<Item>(
     first = [],
     offset = 0,
     isSinglePage = false,
-    isWhole = () => false,
+    total = Infinity,
+    onPage,
+    mostAtOnce = 4,
     maxRetries,
   }: CollectOptions<Item> = {},
 ): Flow<Item[] & { readonly hasNextPage: boolean }> {
   // A set, because a row that is added meanwhile pushes another onto the next page.
   const items = new Set(first);
-  const most = isSinglePage ? limit : Infinity;
-  let rows = limit;
+  const most = isSinglePage ? limit : total;
+  let [count, rows, pagesAtOnce] = [first.length, limit, 1];
 
-  for (let count = first.length; ;) {
-    const countBefore = items.size;
-    const page = yield* patiently(
-      () => ask({ limit: rows, offset: offset + count }),
-      () => (rows = Math.ceil(rows / 2)),
-      maxRetries,
-    );
-    for (const item of page) items.add(item);
-    count += page.length;
+  for (;;) {
+    const [start, size] = [count, rows];
+    const asks = range(1, Math.min(pagesAtOnce, Math.ceil((most - start) / size))).map((place) => {
+      let asked = size;
+      const run = new FlowRun(function* () {
+        const page = yield* patiently(
+          () => ask({ limit: asked, offset: offset + start + (place - 1) * size }),
+          () => (rows = asked = Math.ceil(asked / 2)),
+          maxRetries,
+        );
+        return { page, isLast: !mayHaveMore(page, asked) };
+      });
+      run.begin();
+      return run;
+    });
 
-    // An address that knows no paging sends the same rows for ever.
-    const hasNextPage = mayHaveMore(page, rows) && items.size > countBefore && !isWhole();
-    if (!hasNextPage || count >= most) return pageOf([...items], hasNextPage);
+    for (const { page, isLast } of yield* all(asks)) {
+      const countBefore = items.size;
+      for (const item of page) items.add(item);
+      count += page.length;
+      onPage?.([...page]);
 
+      // An address that knows no paging sends the same rows for ever.
+      const hasNextPage = !isLast && items.size > countBefore;
+      if (!hasNextPage || count >= most) return pageOf([...items], hasNextPage);
+
+      // What the server left out comes before the next of these pages.
+      if (page.length < size) break;
+    }
+    pagesAtOnce = count === start + asks.length * size ? Math.min(pagesAtOnce * 2, mostAtOnce) : 1;
     rows = Math.min(rows, most - count);
   }
 }

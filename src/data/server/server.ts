@@ -1,5 +1,7 @@
 import { ServerError } from '@core/errors/server-error';
 import { Service } from '@core/services/service';
+import { task } from '@core/tasks/task';
+import { fromPromise } from '@core/tasks/waits';
 import { isJsonObject } from '@lib/values/objects';
 import { AccessToken } from '@platform/access-token/access-token';
 import { Clock } from '@platform/clock/clock';
@@ -16,6 +18,9 @@ const JSON_API = 'application/vnd.api+json';
 
 /** Browsers refuse requests that outlive their page beyond 64 kB, counted together. */
 const KEEPALIVE_LENGTH = 8000;
+
+/** Browsers would send hundreds. Saves don't wait for these. */
+const MOST_READS_AT_ONCE = 8;
 
 export interface ServerRequest {
   method?: 'GET' | 'POST' | 'PATCH' | 'DELETE';
@@ -49,6 +54,12 @@ export function resourcePath(...segments: string[]): string {
 export class Server extends Service {
   readonly #sizes = new WeakMap<object, number>();
 
+  private readonly turns = task(
+    this,
+    { policy: 'enqueue', maxConcurrency: MOST_READS_AT_ONCE },
+    (read: () => Promise<Exchange>) => fromPromise(read),
+  );
+
   get headers(): Record<string, string> {
     const token = this.use(AccessToken).value;
     return { Accept: JSON_API, 'Content-Type': JSON_API, ...(token && { Authorization: `Bearer ${token}` }) };
@@ -63,18 +74,24 @@ export class Server extends Service {
   }
 
   /** Returns the JSON body, or `undefined` when there is none. */
-  async send(request: ServerRequest): Promise<unknown> {
-    const { method = 'GET', path, query, body, signal, timeLimitMs, token } = request;
+  async send({
+    method = 'GET',
+    path,
+    query,
+    body,
+    signal,
+    timeLimitMs,
+    token,
+  }: ServerRequest): Promise<unknown> {
     const headers = { ...this.headers, ...(token && { Authorization: `Bearer ${token}` }) };
     const init: RequestInit = { method, headers, body: JSON.stringify(body) };
     if (this.#mustOutlivePage(init)) init.keepalive = true;
 
-    const { status, bytes, retryAfter } = await withTimeLimit(
-      this,
-      (limited) => this.#exchange(this.urlFor(path, query), { ...init, signal: limited }),
-      signal,
-      timeLimitMs,
-    );
+    const request = (limited: AbortSignal) =>
+      this.#exchange(this.urlFor(path, query), { ...init, signal: limited });
+    const exchange = () => withTimeLimit(this, request, signal, timeLimitMs);
+    const inTurn = method === 'GET' ? this.turns.performUnlinked(exchange) : exchange();
+    const { status, bytes, retryAfter } = await inTurn;
     const text = new TextDecoder().decode(bytes);
     const json = parseJson(text);
     if (isJsonObject(json)) this.#sizes.set(json, bytes.byteLength);

@@ -155,6 +155,22 @@ describe('reading', () => {
   });
 });
 
+test('eight requests read at a time, and a save does not wait for them', async () => {
+  const { store, requests } = scriptedStore();
+  const [saved] = store.push({ data: { type: 'books', id: '1' } }, 'book');
+  const runs = Array.from({ length: 10 }, (_, at) => store.find('book', String(at + 2)));
+  await settled();
+  expect(requests).toHaveLength(8);
+
+  saved?.save().wait(() => undefined);
+  runs[8]?.cancel();
+  await settled();
+  expect(requests.at(-1)?.line).toContain('PATCH');
+
+  await requests[0]?.respond({ data: { type: 'books', id: '2' } });
+  expect(requests.slice(9).map(({ line }) => line)).toEqual([`GET ${API}/books/11`]);
+});
+
 describe('light copies', () => {
   test('ask for their own fields, land in their folder, and leave the full records alone', async () => {
     const { store, held, nextRequest } = withBook({ title: 'Full' });
@@ -479,6 +495,7 @@ describe('relationships', () => {
     expect(author.idsOf('books')).toEqual(['99', '1', '2']);
     const second = await nextRequest();
     await second.respond({ data: [book('3')] });
+    await (await nextRequest()).respond({ data: [] });
 
     expect(second.line).toBe(`GET ${API}/authors/5/books?include=genres&page[offset]=2&page[limit]=2`);
     expect(await run).toEqual(author.books);
@@ -490,6 +507,7 @@ describe('relationships', () => {
     [
       'knows no paging',
       [
+        ['1', '2'],
         ['1', '2'],
         ['1', '2'],
       ],

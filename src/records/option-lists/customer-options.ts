@@ -23,6 +23,6 @@ export class CustomerOptions extends Service {
   }));
 
   search(filter: object) {
-    return this.use(QueryAll).perform(TYPE, { ...QUERY, filter });
+    return this.use(QueryAll).perform(TYPE, { ...QUERY, filter, maxConcurrency: 1 });
   }
 }

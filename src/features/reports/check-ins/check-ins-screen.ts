@@ -1,10 +1,10 @@
 import type { Flow } from '@core/tasks/run';
-import { NamedDateRangeScreen } from '@data/filters/named-date-range-screen';
 import { monitoredFilter } from '@features/reports/monitors/monitored';
 import { Comparison } from '@records/report-cards/comparison';
 import { SUBJECTS } from '@records/report-cards/subjects';
 import { loadSummary } from '@records/summaries/load-summary';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
+import { NamedDateRangeScreen } from './named-date-range-screen';
 
 /** What the check-in pages of all monitors share: a named range of days, and the grades for it. */
 export class CheckInsScreen extends NamedDateRangeScreen {

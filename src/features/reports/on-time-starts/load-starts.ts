@@ -8,6 +8,7 @@ import type { Query } from '@data/server/query';
 import type { DayRange } from '@lib/dates/day-ranges';
 import { chunk } from '@lib/lists/chunk';
 import { without } from '@lib/lists/membership';
+import { compact } from '@lib/values/presence';
 import { type Collected, incidentsFrom, type PlanStart, plansFrom, type StartIncident } from './starts';
 
 const PAGE_LIMIT = 10;
@@ -100,7 +101,7 @@ function* fetchAll({ app }: { app: App }, path: string, query: Query): Flow<Coll
   // By id, because a row that is added meanwhile pushes another onto the next page.
   const data = new Map<string, WireResource>();
 
-  yield* collectPages(PAGE_LIMIT, function* (page): Flow<string[]> {
+  const ids = yield* collectPages(PAGE_LIMIT, function* (page): Flow<string[]> {
     const document = yield* app.use(Fetch).get(path, { ...query, page, sort: 'id' });
     included.push(...(document.included ?? []).map(shown));
 
@@ -109,5 +110,5 @@ function* fetchAll({ app }: { app: App }, path: string, query: Query): Flow<Coll
     return resources.map(({ id }) => id);
   });
 
-  return { data: [...data.values()], included };
+  return { data: compact(ids.map((id) => data.get(id))), included };
 }

@@ -57,7 +57,7 @@ test('a plan that another pushes onto the next page is listed once', async () =>
   const day = '2026-06-10';
   const load = spawn(app, () => loadStarts({ app }, { startOn: day, endOn: day, filter: {} }));
 
-  for (const ids of [idsUpTo(10), ['10', '11'], [], []]) {
+  for (const ids of [idsUpTo(10), ['10', '11'], [], [], []]) {
     const data = ids.map((id) => ({ type: 'job-production-plans', id }));
     await (await nextRequest()).respond({ data });
   }

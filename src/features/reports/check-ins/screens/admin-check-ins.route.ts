@@ -1,8 +1,8 @@
 import { Route } from '@core/router/route';
-import { defaultDateRange } from '@data/filters/named-date-range-screen';
 import { modelTask } from '@data/loading/model-task';
 import { BRANCH } from '@session/navigation/perspectives';
 import { CheckInsScreen } from '../check-ins-screen';
+import { defaultDateRange } from '../named-date-range-screen';
 
 export class AdminCheckInsRoute extends Route {
   override screen = this.screenState(CheckInsScreen);

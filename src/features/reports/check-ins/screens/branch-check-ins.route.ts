@@ -1,11 +1,11 @@
 import { Route } from '@core/router/route';
 import type { Flow } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
-import { defaultDateRange } from '@data/filters/named-date-range-screen';
 import { modelTask } from '@data/loading/model-task';
 import { Store } from '@data/store/store';
 import { CUSTOMER, TRUCKER } from '@session/navigation/perspectives';
 import { CheckInsScreen } from '../check-ins-screen';
+import { defaultDateRange } from '../named-date-range-screen';
 
 export class BranchCheckInsRoute extends Route {
   override screen = this.screenState(CheckInsScreen);

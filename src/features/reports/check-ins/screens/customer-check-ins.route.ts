@@ -3,11 +3,11 @@ import { Route } from '@core/router/route';
 import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
-import { defaultDateRange } from '@data/filters/named-date-range-screen';
 import { modelTask } from '@data/loading/model-task';
 import { Store } from '@data/store/store';
 import type { Comparison } from '@records/report-cards/comparison';
 import { CheckInsScreen } from '../check-ins-screen';
+import { defaultDateRange } from '../named-date-range-screen';
 
 export class CustomerCheckInsScreen extends CheckInsScreen {
   /** The trucker whose drivers are shown. */

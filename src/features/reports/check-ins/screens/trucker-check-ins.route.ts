@@ -1,7 +1,7 @@
 import { Route } from '@core/router/route';
-import { defaultDateRange } from '@data/filters/named-date-range-screen';
 import { modelTask } from '@data/loading/model-task';
 import { CheckInsScreen } from '../check-ins-screen';
+import { defaultDateRange } from '../named-date-range-screen';
 
 export class TruckerCheckInsRoute extends Route {
   override screen = this.screenState(CheckInsScreen);
