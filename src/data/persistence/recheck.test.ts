@@ -5,7 +5,7 @@ import type { Flow } from '@core/tasks/run';
 import { spawn } from '@core/tasks/spawn';
 import { flashTexts } from '@testing/flash-texts';
 import { expect, test } from 'vitest';
-import { hasNewStatus, recheck } from './recheck';
+import { asShown, recheck } from './recheck';
 
 interface Plan {
   id: string;
@@ -17,13 +17,17 @@ const SHOWN: readonly Plan[] = ['1', '2', '3'].map((id) => ({ id, status: 'submi
 function start(shown: readonly Plan[], load: () => Plan[]) {
   const owner = new Owner(new App());
   const run = spawn(owner, () =>
-    recheck(owner, shown, {
-      noun: 'plan',
-      *load(): Flow<Plan[]> {
-        return load();
+    recheck(
+      owner,
+      asShown(shown, ({ status }) => status),
+      {
+        noun: 'plan',
+        *load(): Flow<Plan[]> {
+          return load();
+        },
+        whyNot: ({ status }, before) => status !== before && status,
       },
-      whyNot: hasNewStatus(shown),
-    }),
+    ),
   );
 
   return { run, messages: () => flashTexts(owner.app) };

@@ -10,7 +10,21 @@ interface Identified {
   readonly id: string;
 }
 
-export interface RecheckRules<Item extends Identified> {
+/** A record that was picked from a page, which may be old. It can be read, and `recheck` returns the one to change. */
+export type Seen<Item> = Omit<Item, 'id' | 'save' | 'destroyRecord'>;
+
+/** By id, what the user saw of the records that a change is about. */
+export type Shown<State> = ReadonlyMap<string, State>;
+
+/** Call it when the user chooses, not after a question: a poll may change the records while that stands. */
+export function asShown<Item, State = null>(
+  items: readonly Item[],
+  stateOf: (item: Item) => State = () => null as State,
+): Shown<State> {
+  return new Map(items.map((item) => [(item as Item & Identified).id, stateOf(item)]));
+}
+
+interface Rules<Item extends Identified, State> {
   /** What one of them is called: "shift". */
   noun: string;
   /** Reads them as the server has them now. */
@@ -18,32 +32,28 @@ export interface RecheckRules<Item extends Identified> {
   /** The same for one that no longer comes: "deleted", unless the load leaves out others too. */
   whenMissing?: string;
   /** What one has become, if the change no longer suits it: "cancelled", for "is now cancelled". */
-  whyNot: (item: Item) => Maybe<string> | false;
+  whyNot: (item: Item, shown: State) => Maybe<string> | false;
 }
 
 /** `recheck` for work that takes its time: read each record just before its turn, and `tell` at the end. */
-export class Recheck<Item extends Identified> {
+export class Recheck<Item extends Identified, State> {
   private readonly reasons: string[] = [];
-  private askedCount = 0;
 
   constructor(
     private readonly owner: Pick<Owner, 'use'>,
-    private readonly rules: RecheckRules<Item>,
+    private readonly shown: Shown<State>,
+    private readonly rules: Rules<Item, State>,
   ) {}
 
-  get leftOutCount(): number {
-    return this.reasons.length;
-  }
+  *read(ids: readonly string[]): Flow<Item[]> {
+    if (ids.length === 0) return [];
+    const items = new Map((yield* this.load(ids)).map((item) => [item.id, item]));
 
-  *read(shown: readonly Identified[]): Flow<Item[]> {
-    if (shown.length === 0) return [];
-
-    const items = new Map((yield* this.load(shown.map(({ id }) => id))).map((item) => [item.id, item]));
-    this.askedCount += shown.length;
-
-    return shown.flatMap(({ id }) => {
+    return ids.flatMap((id) => {
       const item = items.get(id);
-      const reason = item ? this.rules.whyNot(item) : (this.rules.whenMissing ?? 'deleted');
+      const reason = item
+        ? this.rules.whyNot(item, this.shown.get(id) as State)
+        : (this.rules.whenMissing ?? 'deleted');
       if (reason) this.reasons.push(reason);
 
       return item && !reason ? [item] : [];
@@ -51,7 +61,7 @@ export class Recheck<Item extends Identified> {
   }
 
   tell(): void {
-    const { reasons, askedCount } = this;
+    const { reasons, shown } = this;
     const { noun } = this.rules;
     if (reasons.length === 0) return;
 
@@ -63,9 +73,9 @@ export class Recheck<Item extends Identified> {
     this.owner
       .use(FlashMessages)
       .warning(
-        askedCount === 1
+        shown.size === 1
           ? `The ${noun} is ${why.join()}. Nothing was changed.`
-          : `${reasons.length} of ${countOf(askedCount, noun)} left out: ${why.join(', ')}.`,
+          : `${reasons.length} of ${countOf(shown.size, noun)} left out: ${why.join(', ')}.`,
       );
   }
 
@@ -79,25 +89,14 @@ export class Recheck<Item extends Identified> {
   }
 }
 
-/** A `whyNot` for changes that go by the status which the user saw: a colleague may have given some another. */
-export function hasNewStatus(shown: readonly (Identified & { status: Maybe<string> })[]) {
-  const statuses = new Map(shown.map(({ id, status }) => [id, status]));
-
-  return ({ id, status }: Identified & { status: Maybe<string> }): Maybe<string> | false =>
-    status !== statuses.get(id) && status;
-}
-
-/**
- * For a change of records that were picked from a page, which may be old: reads them again just before, and returns those that it
- * still suits. The user is told how many were left out, and why.
- */
-export function* recheck<Item extends Identified>(
+/** Reads records again just before they are changed, and returns those that the change still suits. The user is told of the others. */
+export function* recheck<Item extends Identified, State>(
   owner: Pick<Owner, 'use'>,
-  shown: readonly Identified[],
-  rules: RecheckRules<Item>,
+  shown: Shown<State>,
+  rules: Rules<Item, State>,
 ): Flow<Item[]> {
-  const check = new Recheck(owner, rules);
-  const suited = yield* check.read(shown);
+  const check = new Recheck(owner, shown, rules);
+  const suited = yield* check.read([...shown.keys()]);
   check.tell();
 
   return suited;

@@ -1,5 +1,5 @@
 import type { Flow } from '@core/tasks/run';
-import { recheck } from '@data/persistence/recheck';
+import { asShown, recheck } from '@data/persistence/recheck';
 import type { BaseModel } from '@data/records/base-model';
 import type { Maybe } from '@lib/values/presence';
 
@@ -26,7 +26,7 @@ export function* mayChangeHolder(
 ): Flow<boolean> {
   if (position.isNew) return true;
 
-  const suited = yield* recheck(position, [position], {
+  const suited = yield* recheck(position, asShown([position]), {
     noun: 'position',
     *load(): Flow<Position[]> {
       return [yield* position.reload({ include: 'resource' })];

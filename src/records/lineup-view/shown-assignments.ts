@@ -1,6 +1,6 @@
 import type { Owner } from '@core/services/owner';
 import type { Flow } from '@core/tasks/run';
-import { recheck } from '@data/persistence/recheck';
+import { asShown, recheck, type Seen } from '@data/persistence/recheck';
 import { uniq } from '@lib/lists/uniq';
 import { compact, type Maybe } from '@lib/values/presence';
 import { loadShiftsOfJobs, reloadLineupShifts } from './queries';
@@ -8,18 +8,24 @@ import type { ViewLineupShift, ViewShift } from './shift';
 
 /** Several people assign and dispatch in one evening, and none of them may overrule another by an old page. */
 interface Assignment {
+  isLinedUp: boolean;
   truckerId: Maybe<string>;
   isDispatched: boolean;
 }
 
 function assignmentOf(linedUp: Maybe<ViewLineupShift>): Assignment {
-  return { truckerId: linedUp?.truckerId ?? null, isDispatched: !!linedUp?.hasLineupDispatchShift };
+  return {
+    isLinedUp: !!linedUp,
+    truckerId: linedUp?.truckerId ?? null,
+    isDispatched: !!linedUp?.hasLineupDispatchShift,
+  };
 }
 
 function changeSince(shown: Assignment | undefined, linedUp: Maybe<ViewLineupShift>): string | undefined {
   const { truckerId, isDispatched } = assignmentOf(linedUp);
 
   if (isDispatched && !shown?.isDispatched) return 'dispatched';
+  if (shown?.isLinedUp && !linedUp) return 'off the lineup';
   if (!shown || truckerId === shown.truckerId) return undefined;
   if (!truckerId) return 'without its trucker';
   return shown.truckerId ? 'given to another trucker' : 'given to a trucker';
@@ -28,16 +34,16 @@ function changeSince(shown: Assignment | undefined, linedUp: Maybe<ViewLineupShi
 /** Call it when the user picks the shifts, and the result when they have decided: it returns those that are still as they were. */
 export function rememberShifts(
   owner: Pick<Owner, 'use'>,
-  shifts: readonly ViewShift[],
+  shifts: readonly Seen<ViewShift>[],
 ): () => Flow<ViewShift[]> {
-  const shown = new Map(shifts.map((shift) => [shift.id, assignmentOf(shift.lineupJobScheduleShift)]));
+  const shown = asShown(shifts, (shift) => assignmentOf(shift.lineupJobScheduleShift));
 
   return () =>
-    recheck(owner, shifts, {
+    recheck(owner, shown, {
       noun: 'shift',
       load: () => loadShiftsOfJobs(owner, uniq(compact(shifts.map(({ jobId }) => jobId)))),
-      whyNot: ({ id, cancelledAt, lineupJobScheduleShift }) =>
-        cancelledAt ? 'cancelled' : changeSince(shown.get(id), lineupJobScheduleShift),
+      whyNot: ({ cancelledAt, lineupJobScheduleShift }, before) =>
+        cancelledAt ? 'cancelled' : changeSince(before, lineupJobScheduleShift),
     });
 }
 
@@ -47,19 +53,13 @@ export function rememberLineupShifts(
   shifts: readonly Maybe<ViewLineupShift>[],
   truckerIds: ReadonlyMap<string, string | null>,
 ): () => Flow<ViewLineupShift[]> {
-  const shown = new Map(
-    compact(shifts).map((shift) => [shift.id, { ...assignmentOf(shift), isDispatched: false }]),
-  );
+  const held = asShown(compact(shifts), (shift) => ({ ...assignmentOf(shift), isDispatched: false }));
+  const shown = new Map([...truckerIds].map(([id, truckerId]) => [id, { truckerId, before: held.get(id) }]));
 
   return () =>
-    recheck(
-      owner,
-      [...truckerIds.keys()].map((id) => ({ id })),
-      {
-        noun: 'shift',
-        load: (ids) => reloadLineupShifts(owner, ids),
-        whyNot: (shift) =>
-          shift.truckerId !== truckerIds.get(shift.id) && changeSince(shown.get(shift.id), shift),
-      },
-    );
+    recheck(owner, shown, {
+      noun: 'shift',
+      load: (ids) => reloadLineupShifts(owner, ids),
+      whyNot: (shift, { truckerId, before }) => shift.truckerId !== truckerId && changeSince(before, shift),
+    });
 }

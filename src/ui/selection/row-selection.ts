@@ -1,16 +1,17 @@
+import type { Seen } from '@data/persistence/recheck';
 import { observable, runInAction } from 'mobx';
 
 /** The rows that the user has ticked, to be changed together. */
 export class RowSelection<Item> {
   /** A map, so that a tick draws only its own row again. Whoever reads one item of a set follows the whole set. */
-  private readonly ticked = observable.map<Item, true>([], { deep: false });
+  private readonly ticked = observable.map<Seen<Item>, true>([], { deep: false });
 
   has(item: Item): boolean {
     return this.ticked.has(item);
   }
 
   /** Pass the rows on show: what a filter has hidden since it was ticked, or what has been deleted, is left alone. */
-  among<Shown extends Item>(items: readonly Shown[]): Shown[] {
+  among<Shown extends Item>(items: readonly Shown[]): Seen<Shown>[] {
     return items.filter((item) => this.ticked.has(item));
   }
 
@@ -22,7 +23,7 @@ export class RowSelection<Item> {
     this.ticked.merge(items.map((item): [Item, true] => [item, true]));
   }
 
-  untick(items: readonly Item[]): void {
+  untick(items: readonly Seen<Item>[]): void {
     runInAction(() => items.forEach((item) => this.ticked.delete(item)));
   }
 

@@ -1,3 +1,4 @@
+import type { Seen } from '@data/persistence/recheck';
 import { countOf } from '@lib/text/pluralize';
 import type { Maybe } from '@lib/values/presence';
 import { observer } from 'mobx-react-lite';
@@ -18,7 +19,7 @@ interface Props<Item extends object> extends ComponentProps<typeof DataTable<Ite
   /** Stands beside "Select all". */
   controls?: ReactNode;
   /** The buttons of the bar that is there while rows are selected, with the dialogs that they open. */
-  bulkActions: (selected: readonly Item[], clear: () => void) => ReactNode;
+  bulkActions: (selected: readonly Seen<Item>[], clear: () => void) => ReactNode;
 }
 
 /** A table whose rows can be changed together. A row that leaves the table leaves the selection too. */

@@ -5,7 +5,7 @@ import { spawn } from '@core/tasks/spawn';
 import { task } from '@core/tasks/task';
 import { allSettled, failuresOf, settled } from '@core/tasks/waits';
 import { QueryAll } from '@data/loading/query-all';
-import { recheck } from '@data/persistence/recheck';
+import { asShown, recheck } from '@data/persistence/recheck';
 import { saveValues } from '@data/persistence/save-values';
 import { tryDelete } from '@data/persistence/try-save';
 import { Store } from '@data/store/store';
@@ -97,14 +97,13 @@ export class EquipmentMovementTasks extends Service {
     this,
     { policy: 'enqueue' },
     function* ({ brokerId, movement, trip: chosen }: Addition): Flow<Trip | null> {
-      const held = tripsWith(movement);
-      const [open] = yield* recheck(this, [movement], {
+      const [open] = yield* recheck(this, asShown([movement], tripsWith), {
         noun: 'move',
         load: (ids) =>
           this.use(QueryAll).byIds('equipment-movement-requirement', ids, {
             include: 'stop-requirements.stop.trip',
           }),
-        whyNot: (move) => tripsWith(move).some((trip) => !held.includes(trip)) && 'on another trip',
+        whyNot: (move, held) => tripsWith(move).some((trip) => !held.includes(trip)) && 'on another trip',
       });
       if (!open) {
         // The board shows where it is.

@@ -2,6 +2,7 @@ import { useService } from '@core/services/use-service';
 import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
 import { useTask } from '@core/views/use-task';
+import type { Seen } from '@data/persistence/recheck';
 import { toTheEnd } from '@data/persistence/to-the-end';
 import { Store } from '@data/store/store';
 import { InvoiceRow } from '@features/invoicing/lists/invoice-row';
@@ -28,7 +29,7 @@ interface Props {
   party: Party;
   batchableInvoices: readonly Invoice[];
   /** Reads the chosen invoices again, and leaves out those that may no longer be batched. */
-  stillBatchable: (chosen: readonly Invoice[]) => Flow<readonly Invoice[]>;
+  stillBatchable: (chosen: readonly Seen<Invoice>[]) => Flow<readonly Invoice[]>;
   onBatchCreate: (batchId: string) => void;
 }
 

@@ -3,8 +3,9 @@ import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { QueryAll } from '@data/loading/query-all';
+import { asShown } from '@data/persistence/recheck';
 import { Store } from '@data/store/store';
-import { rememberAmounts } from '@features/invoicing/lists/amounts-as-shown';
+import { expectAmounts } from '@features/invoicing/lists/amounts-as-shown';
 import type { Party } from '@features/invoicing/lists/invoicing-party';
 import { StatusChangeForm } from '@features/record-controls/status-changes/status-change-form';
 import { sortByDescending } from '@lib/lists/sort-by';
@@ -59,9 +60,9 @@ export const InvoiceBatchingCard = observer(function InvoiceBatchingCard({
   }
 
   function* markInvoiceAsProcessed({ comment }: { comment: string | null }): Flow {
-    const expectSameAmount = rememberAmounts([invoice]);
+    const shown = asShown([invoice], ({ totalAmount }) => totalAmount);
     yield* invoice.reload();
-    expectSameAmount([invoice]);
+    expectAmounts(shown, [invoice]);
 
     const key = `${party.reference}|${invoice.id}`;
     const kept = unprocessed.byInvoice.get(key);

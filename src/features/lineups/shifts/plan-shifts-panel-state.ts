@@ -5,6 +5,7 @@ import type { Flow } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
 import { ViewState } from '@core/views/view-state';
 import { QueryAll } from '@data/loading/query-all';
+import type { Seen } from '@data/persistence/recheck';
 import { toTheEnd } from '@data/persistence/to-the-end';
 import { trySave, tryDelete } from '@data/persistence/try-save';
 import { Store } from '@data/store/store';
@@ -31,7 +32,7 @@ export type ShiftDialog = 'details' | 'edit' | 'driver' | 'move-driver' | 'trail
 
 type OpenDialog =
   | { kind: 'add' | 'move-drivers' | 'move-trucks' | 'dispatches' }
-  | { kind: 'assign' | 'expectations'; shifts: readonly ViewShift[] }
+  | { kind: 'assign' | 'expectations'; shifts: readonly Seen<ViewShift>[] }
   | { kind: ShiftDialog; shift: ViewShift };
 
 export interface PlanShiftsProps {
@@ -74,16 +75,18 @@ export class PlanShiftsPanelState extends ViewState<PlanShiftsProps> {
     return this.plan.lineupJobProductionPlans[0]?.lineup ?? undefined;
   }
 
-  get selectedShiftsForBulkAction(): ViewShift[] {
+  get selectedShiftsForBulkAction(): Seen<ViewShift>[] {
     return this.selection.among(this.jobScheduleShifts);
   }
 
   get selectOptions() {
-    const selected = this.selectedShiftsForBulkAction;
+    const selectedCount = this.selectedShiftsForBulkAction.length;
     const option = (label: string, test: (shift: ViewShift) => boolean) => {
       const shifts = this.jobScheduleShifts.filter(test);
       const isSelected =
-        selected.length > 0 && shifts.length === selected.length && selected.every((shift) => test(shift));
+        selectedCount > 0 &&
+        shifts.length === selectedCount &&
+        shifts.every((shift) => this.selection.has(shift));
 
       return { label, shifts, isSelected };
     };
@@ -174,7 +177,7 @@ export class PlanShiftsPanelState extends ViewState<PlanShiftsProps> {
   });
 
   /** The shifts that could not be cancelled stay selected. */
-  private *cancel(shifts: readonly ViewShift[]): Flow {
+  private *cancel(shifts: readonly Seen<ViewShift>[]): Flow {
     const readUnchanged = rememberShifts(this, shifts);
     const isConfirmed = yield* this.use(Confirm).ask({
       title: `Cancel ${countOf(shifts.length, 'shift')}?`,

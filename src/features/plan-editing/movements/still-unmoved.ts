@@ -1,7 +1,7 @@
 import type { Owner } from '@core/services/owner';
 import type { Flow } from '@core/tasks/run';
 import { QueryAll } from '@data/loading/query-all';
-import { recheck } from '@data/persistence/recheck';
+import { asShown, recheck } from '@data/persistence/recheck';
 import type { PlanNeed } from './equipment-movement-requirement-form';
 
 /** Those of a plan's machines that no colleague has planned to move meanwhile, or they would be fetched twice. */
@@ -12,7 +12,7 @@ export function stillUnmoved(
 ): Flow<PlanNeed[]> {
   const include = `${way}-movement-requirement`;
 
-  return recheck(owner, needs, {
+  return recheck(owner, asShown(needs), {
     noun: 'machine',
     load: (ids) => owner.use(QueryAll).byIds('equipment-requirement', ids, { include }),
     whyNot: (need) => !!need[`${way}MovementRequirementId`] && 'planned to be moved',

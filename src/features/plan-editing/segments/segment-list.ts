@@ -2,6 +2,8 @@ import { tracked } from '@core/reactive/tracked';
 import type { Flow } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
 import { ViewState } from '@core/views/view-state';
+import { QueryAll } from '@data/loading/query-all';
+import { asShown, recheck, type Seen } from '@data/persistence/recheck';
 import { saveValues } from '@data/persistence/save-values';
 import { tryDelete, trySave } from '@data/persistence/try-save';
 import type { PlanEditorProps } from '@features/plan-editing/editor/plan-editor';
@@ -27,7 +29,7 @@ export class SegmentList extends ViewState<PlanEditorProps> {
     return sortBy(this.source.value, (segment) => segment.sequenceIndex ?? Infinity);
   }
 
-  get selectedSegments(): Segment[] {
+  get selectedSegments(): Seen<Segment>[] {
     return this.selection.among(this.segments);
   }
 
@@ -37,8 +39,15 @@ export class SegmentList extends ViewState<PlanEditorProps> {
   };
 
   readonly confirmCostCodeChangeTask = task(this, { policy: 'drop' }, function* (): Flow {
+    const shown = asShown(this.selectedSegments, ({ costCodeId }) => costCodeId);
+    const segments = yield* recheck(this, shown, {
+      noun: 'segment',
+      load: (ids) =>
+        this.use(QueryAll).byIds('job-production-plan-segment', ids, { include: SEGMENT_INCLUDE }),
+      whyNot: ({ costCodeId }, before) => costCodeId !== before && 'charged to another cost code',
+    });
     const isSaved = yield* trySave(
-      this.selectedSegments,
+      segments,
       { costCodeId: this.selectedCostCodeId },
       { include: SEGMENT_INCLUDE, force: true },
     );

@@ -6,7 +6,7 @@ import { task } from '@core/tasks/task';
 import { ViewState } from '@core/views/view-state';
 import { Fetch } from '@data/persistence/fetch';
 import type { PlanEditorProps } from '@features/plan-editing/editor/plan-editor';
-import { asShown, liveShiftsOf, PlanShifts } from '@features/shifts/plan-shifts/plan-shifts';
+import { liveShiftsOf, PlanShifts, withHolders } from '@features/shifts/plan-shifts/plan-shifts';
 import { joinPresent } from '@lib/text/join';
 import { countOf } from '@lib/text/pluralize';
 import { FlashMessages } from '@platform/flash/flash-messages';
@@ -76,7 +76,7 @@ export class BalanceState extends ViewState<PlanEditorProps> {
     // Truckers may have accepted some since the page was loaded, which the question must name.
     yield* this.use(PlanShifts).fetchJobScheduleShiftsTask.perform(plan);
     const shifts = plan.cancellableJobScheduleShifts;
-    const shown = asShown(shifts);
+    const shown = withHolders(shifts);
     if (shifts.length === 0) {
       this.use(FlashMessages).warning('No shifts are left that can be removed.');
       return;

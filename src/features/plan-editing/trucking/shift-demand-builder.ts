@@ -9,7 +9,12 @@ import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
 import type { Plan } from '@features/plan-editing/editor/plan-editor';
 import { type StartSiteKey, startSiteKey, startSiteValues } from '@features/shifts/editing/start-site-key';
-import { asShown, liveShiftsOf, PlanShifts, whatHappenedTo } from '@features/shifts/plan-shifts/plan-shifts';
+import {
+  liveShiftsOf,
+  PlanShifts,
+  whatHappenedTo,
+  withHolders,
+} from '@features/shifts/plan-shifts/plan-shifts';
 import { addHours } from '@lib/dates/instant';
 import { uniqBy } from '@lib/lists/uniq';
 import { dasherize } from '@lib/text/casing';
@@ -120,14 +125,14 @@ export class ShiftDemandBuilder extends ViewState<{ plan: Plan; demand: readonly
   /** The new shifts are worked out from those that the user sees, so a colleague's must be seen first. */
   private *stopAtNews(planShifts: PlanShifts): Flow {
     const { plan } = this.props;
-    const shown = asShown(liveShiftsOf(plan));
+    const shown = withHolders(liveShiftsOf(plan));
     yield* planShifts.fetchJobScheduleShiftsTask.perform(plan);
 
-    const shifts = liveShiftsOf(plan);
+    const shifts = liveShiftsOf(plan).map((shift) => ({ shift, before: shown.get(shift.id) }));
     const news = compact([
-      countedNews(shifts.filter((shift) => !shown.has(shift)).length, 'added'),
+      countedNews(shifts.filter(({ before }) => !before).length, 'added'),
       countedNews(
-        shifts.filter((shift) => shown.has(shift) && whatHappenedTo(shift, shown)).length,
+        shifts.filter(({ shift, before }) => before && whatHappenedTo(shift, before)).length,
         'accepted or worked',
       ),
     ]);
@@ -142,7 +147,9 @@ export class ShiftDemandBuilder extends ViewState<{ plan: Plan; demand: readonly
   private *clear(planShifts: PlanShifts): Flow<readonly unknown[]> {
     if (!this.shouldClearExistingShifts) return [];
 
-    return yield* failuresOf([planShifts.cancelTask.perform(this.props.plan, asShown(this.removableShifts))]);
+    return yield* failuresOf([
+      planShifts.cancelTask.perform(this.props.plan, withHolders(this.removableShifts)),
+    ]);
   }
 
   private *create(starts: readonly Date[]): Flow<readonly unknown[]> {

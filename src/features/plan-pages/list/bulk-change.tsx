@@ -1,7 +1,7 @@
 import { useService } from '@core/services/use-service';
 import { useTask } from '@core/views/use-task';
 import { QueryAll } from '@data/loading/query-all';
-import { hasNewStatus, recheck } from '@data/persistence/recheck';
+import { asShown, recheck, type Seen } from '@data/persistence/recheck';
 import { toTheEnd } from '@data/persistence/to-the-end';
 import { trySave } from '@data/persistence/try-save';
 import { Store } from '@data/store/store';
@@ -38,12 +38,13 @@ export const BulkChange = observer(function BulkChange({ mode, plans, onChanged 
 
   const changeTask = useTask(
     { policy: 'drop' },
-    function* (chosen: readonly SummaryPlan[], newStatus: BulkStatus) {
+    function* (chosen: readonly Seen<SummaryPlan>[], newStatus: BulkStatus) {
+      const shown = asShown(chosen, ({ status }) => status);
       const hasChanged = yield* toTheEnd(store, function* () {
-        const changed = yield* recheck(store, chosen, {
+        const changed = yield* recheck(store, shown, {
           noun: 'plan',
           load: (ids) => queryAll.byIds(SUMMARY_PLAN, ids, { filter: { status: statuses.join(',') } }),
-          whyNot: hasNewStatus(chosen),
+          whyNot: ({ status }, before) => status !== before && status,
         });
         if (changed.length === 0) return false;
 
@@ -61,7 +62,7 @@ export const BulkChange = observer(function BulkChange({ mode, plans, onChanged 
     },
   );
 
-  const isAllowed = ({ status, plannerId }: SummaryPlan, newStatus: BulkStatus) =>
+  const isAllowed = ({ status, plannerId }: Seen<SummaryPlan>, newStatus: BulkStatus) =>
     statusOptions({ status, plannerId, createdById: null }, sessionUser).some(
       ({ label }) => label === newStatus,
     );

@@ -5,7 +5,7 @@ import { task } from '@core/tasks/task';
 import { all, settled } from '@core/tasks/waits';
 import { useViewState } from '@core/views/use-view-state';
 import { ViewState } from '@core/views/view-state';
-import { recheck } from '@data/persistence/recheck';
+import { asShown, recheck } from '@data/persistence/recheck';
 import { toTheEnd } from '@data/persistence/to-the-end';
 import { trySave } from '@data/persistence/try-save';
 import { Store } from '@data/store/store';
@@ -61,7 +61,7 @@ class TractorSwap extends ViewState<Props> {
       ({ failureMessage, failureType: 'warning', force: true, overrulesOthers: true }) as const;
 
     // The trailer goes first, so the shift is looked at before that.
-    const [suited] = yield* recheck(this, [shift], {
+    const [suited] = yield* recheck(this, asShown([shift]), {
       noun: 'shift',
       load: () => all([shift.reload({ include: 'tractor' })]),
       whyNot: ({ tractorId }) =>

@@ -5,7 +5,7 @@ import { screen, waitFor, within } from '@testing-library/react';
 import { flashTexts } from '@testing/flash-texts';
 import { startPiece } from '@testing/start-piece';
 import { expect, test } from 'vitest';
-import { asShown, liveShiftsOf, PlanShifts } from './plan-shifts';
+import { liveShiftsOf, PlanShifts, withHolders } from './plan-shifts';
 import { ShiftListState } from './shift-list-state';
 
 /** A plan with one shift that a trucker has accepted, and a later one that was never offered. */
@@ -35,7 +35,7 @@ async function startWithShifts() {
 test("an offered shift is cancelled after the customer's offer, and one never offered is deleted", async () => {
   const { demo, plan, planShifts, offered, unoffered, customerOffer } = await startWithShifts();
 
-  await planShifts.cancelTask.perform(plan, asShown(liveShiftsOf(plan)));
+  await planShifts.cancelTask.perform(plan, withHolders(liveShiftsOf(plan)));
 
   const writes = demo.requests.filter(({ method }) => method !== 'GET');
   expect(writes.map(({ method, address }) => `${method} ${address.split('?')[0]}`)).toEqual([
@@ -77,7 +77,9 @@ test.each([
   const { demo, plan, planShifts } = await startWithShifts();
   demo.faults.add({ method, path, status: 422, detail: 'Too late' });
 
-  await expect(planShifts.cancelTask.perform(plan, asShown(liveShiftsOf(plan)))).rejects.toThrow('Too late');
+  await expect(planShifts.cancelTask.perform(plan, withHolders(liveShiftsOf(plan)))).rejects.toThrow(
+    'Too late',
+  );
 
   expect(liveShiftsOf(plan).filter((shift) => !shift.isDeleted && !shift.hasDirtyAttributes)).toHaveLength(
     count,

@@ -4,7 +4,7 @@ import type { Flow } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
 import { all } from '@core/tasks/waits';
 import { QueryAll } from '@data/loading/query-all';
-import { recheck } from '@data/persistence/recheck';
+import { asShown, recheck, type Seen, type Shown } from '@data/persistence/recheck';
 import { saveValues } from '@data/persistence/save-values';
 import type { Query } from '@data/server/query';
 import { JobProductionPlanSummaryService } from '@features/plans/summary/job-production-plan-summary';
@@ -41,27 +41,17 @@ export function liveShiftsOf(plan: Plan): Shift[] {
   );
 }
 
-interface Holder {
-  readonly truckerId: Shift['acceptedTruckerId'];
-  readonly cardId: Shift['timeCardId'];
-}
+type Holder = Pick<Shift, 'acceptedTruckerId' | 'timeCardId'>;
 
-/** Shifts with whose they were when the user was asked about them. */
-export type ShownShifts = ReadonlyMap<Shift, Holder>;
-
-/** To be taken before a question is asked: a poll may change the shifts while it stands. */
-export function asShown(shifts: readonly Shift[]): ShownShifts {
-  return new Map(
-    shifts.map((shift) => [shift, { truckerId: shift.acceptedTruckerId, cardId: shift.timeCardId }]),
-  );
+/** Whose the shifts are, for as long as they are not cancelled. */
+export function withHolders(shifts: readonly Seen<Shift>[]): Shown<Holder> {
+  return asShown(shifts, ({ acceptedTruckerId, timeCardId }) => ({ acceptedTruckerId, timeCardId }));
 }
 
 /** What a shift has become since it was shown, if work on it has been taken up. */
-export function whatHappenedTo(shift: Shift, shown: ShownShifts): string | false {
-  const { truckerId, cardId } = shown.get(shift) ?? {};
-
-  if (shift.timeCardId && shift.timeCardId !== cardId) return 'worked';
-  return !!shift.acceptedTruckerId && shift.acceptedTruckerId !== truckerId && 'accepted';
+export function whatHappenedTo({ timeCardId, acceptedTruckerId }: Shift, shown: Holder): string | false {
+  if (timeCardId && timeCardId !== shown.timeCardId) return 'worked';
+  return !!acceptedTruckerId && acceptedTruckerId !== shown.acceptedTruckerId && 'accepted';
 }
 
 /** Loads and changes the planned shifts of a plan. A change goes on when the row that asked for it has gone. */
@@ -84,8 +74,8 @@ export class PlanShifts extends Service {
   });
 
   /** One after another. The first refusal ends it, and leaves that shift and the later ones as they were. Returns how many are gone. */
-  cancelTask = task(this, function* (plan: Plan, shown: ShownShifts): Flow<number> {
-    const open = yield* this.recheck(plan, [...shown.keys()], (shift) => whatHappenedTo(shift, shown));
+  cancelTask = task(this, function* (plan: Plan, shown: Shown<Holder>): Flow<number> {
+    const open = yield* this.recheck(plan, shown, whatHappenedTo);
 
     for (const shift of open) yield* this.cancel(shift);
     yield* this.refreshTask.perform(plan);
@@ -93,11 +83,15 @@ export class PlanShifts extends Service {
   });
 
   /** The shifts that a colleague has neither cancelled nor changed in the way that `whyNot` tells. */
-  recheck(plan: Plan, shifts: readonly Shift[], whyNot: (shift: Shift) => string | false): Flow<Shift[]> {
-    return recheck(this, shifts, {
+  recheck<State>(
+    plan: Plan,
+    shown: Shown<State>,
+    whyNot: (shift: Shift, before: State) => string | false,
+  ): Flow<Shift[]> {
+    return recheck(this, shown, {
       noun: 'shift',
       load: () => this.fetchJobScheduleShiftsTask.perform(plan),
-      whyNot: (shift) => (shift.cancelledAt ? 'cancelled' : whyNot(shift)),
+      whyNot: (shift, before) => (shift.cancelledAt ? 'cancelled' : whyNot(shift, before)),
     });
   }
 

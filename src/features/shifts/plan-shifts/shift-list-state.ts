@@ -4,12 +4,13 @@ import { computedTask } from '@core/tasks/computed-task';
 import type { Flow } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
 import { ViewState } from '@core/views/view-state';
+import { asShown, type Seen } from '@data/persistence/recheck';
 import { toTheEnd } from '@data/persistence/to-the-end';
 import { addMinutes } from '@lib/dates/instant';
 import { countOf } from '@lib/text/pluralize';
 import { Confirm } from '@ui/overlays/confirm';
 import { RowSelection } from '@ui/selection/row-selection';
-import { asShown, liveShiftsOf, PlanShifts } from './plan-shifts';
+import { liveShiftsOf, PlanShifts, withHolders } from './plan-shifts';
 
 type Shift = RecordOf<'job-schedule-shift'>;
 
@@ -37,7 +38,7 @@ export class ShiftListState extends ViewState<{ plan: RecordOf<'job-production-p
     return this.load.isLoaded ? liveShiftsOf(this.props.plan) : [];
   }
 
-  get selected(): Shift[] {
+  get selected(): Seen<Shift>[] {
     return this.selection.among(this.jobScheduleShifts);
   }
 
@@ -50,9 +51,9 @@ export class ShiftListState extends ViewState<{ plan: RecordOf<'job-production-p
 
   readonly refresh = (): void => this.planShifts.refreshTask.start(this.props.plan);
 
-  readonly cancelTask = task(this, function* (shifts: readonly Shift[]): Flow {
+  readonly cancelTask = task(this, function* (shifts: readonly Seen<Shift>[]): Flow {
     const subject = shifts.length === 1 ? 'shift' : countOf(shifts.length, 'shift');
-    const shown = asShown(shifts);
+    const shown = withHolders(shifts);
     const isConfirmed = yield* this.use(Confirm).ask({
       title: `Cancel ${shifts.length === 1 ? 'this shift' : subject}?`,
       message: 'Offers to truckers are withdrawn. A shift that was never offered is deleted.',
@@ -76,18 +77,18 @@ export class ShiftListState extends ViewState<{ plan: RecordOf<'job-production-p
     this.refresh();
   });
 
-  private *moveEach(shifts: readonly Shift[], minutes: number): Flow {
+  private *moveEach(shifts: readonly Seen<Shift>[], minutes: number): Flow {
     // Two moves must not add up: neither a colleague's and this one, nor two of somebody who comes back meanwhile.
-    const starts = new Map(shifts.map((shift) => [shift, shift.startAt?.getTime()]));
-    const isMoved = (shift: Shift) => shift.startAt?.getTime() !== starts.get(shift);
+    const starts = asShown(shifts, ({ startAt }) => startAt?.getTime());
     const open = yield* this.planShifts.recheck(
       this.props.plan,
-      shifts,
-      (shift) => isMoved(shift) && 'at another time',
+      starts,
+      ({ startAt }, before) => startAt?.getTime() !== before && 'at another time',
     );
 
-    for (const shift of shifts) {
-      if (open.includes(shift) && !isMoved(shift)) yield* this.planShifts.move(shift, minutes);
+    this.selection.untick(shifts.filter((shift) => !open.some((each) => each === shift)));
+    for (const shift of open) {
+      if (shift.startAt?.getTime() === starts.get(shift.id)) yield* this.planShifts.move(shift, minutes);
       this.selection.untick([shift]);
     }
   }

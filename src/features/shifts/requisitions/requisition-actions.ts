@@ -4,7 +4,9 @@ import { computedTask } from '@core/tasks/computed-task';
 import type { Flow } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
 import { ViewState } from '@core/views/view-state';
+import { QueryAll } from '@data/loading/query-all';
 import { BulkRun } from '@data/persistence/bulk-run';
+import { asShown, recheck } from '@data/persistence/recheck';
 import { poll } from '@data/polling/poll';
 import { Store } from '@data/store/store';
 import { minutesBetween } from '@lib/dates/instant';
@@ -91,7 +93,15 @@ export class BulkRequisitions extends ViewState<RequisitionCallbacks> {
 
   readonly bulkTask = task(this, { policy: 'drop' }, function* (shiftIds: readonly string[]): Flow {
     this.run.refusals.clear();
-    yield* this.run.change(shiftIds, (id) => this.create(id));
+    const shifts = yield* recheck(this, asShown(shiftIds.map((id) => ({ id }))), {
+      noun: 'shift',
+      load: (ids) => this.use(QueryAll).byIds('tender-job-schedule-shift', ids),
+      whyNot: ({ cancelledAt }) => cancelledAt && 'cancelled',
+    });
+    yield* this.run.change(
+      shifts.map(({ id }) => id),
+      (id) => this.create(id),
+    );
   });
 
   private *create(shiftId: string): Flow {

@@ -2,7 +2,7 @@ import { useApp, useService } from '@core/services/use-service';
 import { useTask } from '@core/views/use-task';
 import { useViewState } from '@core/views/use-view-state';
 import { QueryAll } from '@data/loading/query-all';
-import { recheck } from '@data/persistence/recheck';
+import { asShown, recheck } from '@data/persistence/recheck';
 import { toTheEnd } from '@data/persistence/to-the-end';
 import { AttachmentField } from '@features/record-controls/attachments/attachment-field';
 import { useUploads } from '@features/record-controls/attachments/uploads';
@@ -164,7 +164,7 @@ const DeleteDraftBtn = observer(function DeleteDraftBtn({
     if (!(yield* app.use(Confirm).ask(question))) return;
 
     yield* toTheEnd(app, function* () {
-      const [draft] = yield* recheck(app, [{ id: ticketId }], {
+      const [draft] = yield* recheck(app, asShown([{ id: ticketId }]), {
         noun: 'ticket',
         load: (ids) => app.use(QueryAll).byIds('material-transaction', ids),
         whyNot: ({ status }) => status !== 'editing' && status,

@@ -6,6 +6,7 @@ import type { Flow } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
 import { ViewState } from '@core/views/view-state';
 import { QueryAll } from '@data/loading/query-all';
+import { asShown, recheck, type Seen } from '@data/persistence/recheck';
 import { toTheEnd } from '@data/persistence/to-the-end';
 import { metaQuery } from '@data/server/meta-query';
 import type { Query } from '@data/server/query';
@@ -14,9 +15,8 @@ import type { Shift } from '@features/shifts/frame/shift';
 import { saveTicketAction } from '@features/tickets/statuses/ticket-status';
 import { sortByDate } from '@lib/dates/compare-dates';
 import { sortByDescending } from '@lib/lists/sort-by';
-import { uniq } from '@lib/lists/uniq';
 import { countOf } from '@lib/text/pluralize';
-import { isBlank, type Maybe, presence } from '@lib/values/presence';
+import { compact, isBlank, type Maybe, presence } from '@lib/values/presence';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import { DEFAULT_SKIP_MATERIAL_TRANSACTION_SHIFT_SKEW_VALIDATION } from '@records/tickets/material-transaction';
 import { DEFAULT_ENABLE_LINK_INVOICED } from '@records/tickets/material-transaction-shift-assignment';
@@ -35,9 +35,15 @@ export const ASSIGNMENTS_QUERY = {
   sort: '-created-at',
 } satisfies Query;
 
+interface LinkedTicket {
+  id: string;
+  transactionAt: Maybe<Date>;
+  status: Maybe<string>;
+}
+
 export interface ShiftAssignmentProps {
   /** The records or any light copies of them. */
-  tickets: readonly { id: string; transactionAt: Maybe<Date> }[];
+  tickets: readonly Seen<LinkedTicket>[];
   /** The shift that they are on now. */
   tenderJobScheduleShiftId?: Maybe<string>;
   /** The plan whose shifts are offered. */
@@ -65,7 +71,9 @@ export class ShiftAssignment extends ViewState<ShiftAssignmentProps> {
     () =>
       [
         this.selectedOption,
-        this.lastTicket?.id,
+        asShown(compact([this.lastTicket]))
+          .keys()
+          .next().value,
         this.props.tenderJobScheduleShiftId,
         this.props.jobProductionPlanId,
       ] as const,
@@ -136,9 +144,18 @@ export class ShiftAssignment extends ViewState<ShiftAssignmentProps> {
     this.showValidationErrors = Boolean(shiftId) && this.lacksComment;
     if (!shiftId || this.lacksComment || !(yield* this.findShift(shiftId))) return;
 
+    const statuses = asShown(this.props.tickets, ({ status }) => status);
+    const tickets = yield* recheck(this, statuses, {
+      noun: 'ticket',
+      load: (ids) => this.use(QueryAll).byIds('material-transaction', ids),
+      whyNot: ({ status }, before) => before === 'unmatched' && status !== before && 'on a shift',
+    });
+    if (tickets.length === 0) return;
+
+    const ids = tickets.map(({ id }) => id);
     const { assignments, errors } = yield* this.use(
       MaterialTransactionShiftAssignmentTasks,
-    ).assignShiftTask.performUnlinked(shiftId, this.ticketIds, {
+    ).assignShiftTask.performUnlinked(shiftId, ids, {
       skipMaterialTransactionShiftSkewValidation: this.skipMaterialTransactionShiftSkewValidation,
       enableLinkInvoiced: this.enableLinkInvoiced,
       comment: presence(this.comment.trim()),
@@ -176,7 +193,7 @@ export class ShiftAssignment extends ViewState<ShiftAssignmentProps> {
   });
 
   private get ticketIds(): string[] {
-    return uniq(this.props.tickets.map(({ id }) => id));
+    return [...asShown(this.props.tickets).keys()];
   }
 
   private get lastTicket(): ShiftAssignmentProps['tickets'][number] | undefined {

@@ -1,3 +1,4 @@
+import type { Seen } from '@data/persistence/recheck';
 import { joinDistinct } from '@lib/text/join';
 import {
   UserSourcedRawTicket,
@@ -6,9 +7,9 @@ import {
 
 export const TICKET_TYPE = 'user-sourced-material-transaction.material-transaction';
 
-export const shiftOf = ({ trip }: UserSourcedTicket) => trip?.tenderJobScheduleShift;
-export const jobShiftOf = (ticket: UserSourcedTicket) => shiftOf(ticket)?.jobScheduleShift;
-export const jobOf = (ticket: UserSourcedTicket) => jobShiftOf(ticket)?.job;
+export const shiftOf = ({ trip }: Seen<UserSourcedTicket>) => trip?.tenderJobScheduleShift;
+export const jobShiftOf = (ticket: Seen<UserSourcedTicket>) => shiftOf(ticket)?.jobScheduleShift;
+export const jobOf = (ticket: Seen<UserSourcedTicket>) => jobShiftOf(ticket)?.job;
 
 export function equipmentOf(ticket: UserSourcedTicket): string {
   const jobShift = jobShiftOf(ticket);

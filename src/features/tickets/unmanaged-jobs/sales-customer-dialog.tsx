@@ -1,6 +1,10 @@
+import { useService } from '@core/services/use-service';
 import type { RecordOf } from '@core/store/record-types';
+import type { Flow } from '@core/tasks/run';
 import { all } from '@core/tasks/waits';
 import { validates } from '@core/validation/validates';
+import { QueryAll } from '@data/loading/query-all';
+import { asShown, recheck, type Seen } from '@data/persistence/recheck';
 import { saveValues } from '@data/persistence/save-values';
 import { CustomerPicker } from '@features/record-controls/pickers/organization-pickers';
 import { countOf } from '@lib/text/pluralize';
@@ -8,9 +12,10 @@ import { FormDialog } from '@ui/forms/form-dialog';
 import { useForm } from '@ui/forms/use-form';
 import { useFormValues } from '@ui/forms/use-form-values';
 import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
 
 interface Props {
-  tickets: readonly RecordOf<'material-transaction'>[];
+  tickets: readonly Seen<RecordOf<'material-transaction'>>[];
   branchId: string;
   onClose: () => void;
 }
@@ -18,10 +23,19 @@ interface Props {
 /** Names the buyer of several tickets at once. */
 export const SalesCustomerDialog = observer(function SalesCustomerDialog(props: Props) {
   const { tickets, branchId, onClose } = props;
+  const queryAll = useService(QueryAll);
+  const [shown] = useState(() => asShown(tickets, ({ salesCustomerId }) => salesCustomerId));
   const form = useForm({
     model: useFormValues({ salesCustomerId: null as string | null }),
     rules: () => ({ salesCustomerId: validates.presence() }),
-    submit: (values) => all(tickets.map((ticket) => saveValues(ticket, values, { force: true }))),
+    *submit(values): Flow {
+      const unchanged = yield* recheck(queryAll, shown, {
+        noun: 'ticket',
+        load: (ids) => queryAll.byIds('material-transaction', ids, { include: 'sales-customer' }),
+        whyNot: ({ salesCustomerId }, before) => salesCustomerId !== before && "another customer's",
+      });
+      yield* all(unchanged.map((ticket) => saveValues(ticket, values, { force: true })));
+    },
     afterSubmit: onClose,
   });
 

@@ -4,9 +4,12 @@ import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
 import { QueryAll } from '@data/loading/query-all';
+import { asShown, recheck, type Seen } from '@data/persistence/recheck';
 import { Store } from '@data/store/store';
 import { PendingUnmanagedPlan } from './pending-unmanaged-plan';
 import { groupByRawJobNumber } from './raw-job-groups';
+
+type Ticket = RecordOf<'material-transaction'>;
 
 export type UnmanagedPlan = RecordOf<'job-production-plan'> | PendingUnmanagedPlan;
 
@@ -18,8 +21,8 @@ export class UnmanagedJobsCreator extends Service {
   /** One thing at a time, so that a second click makes no second plan. */
   readonly workTask = task(this, { policy: 'drop', captureErrors: true }, (work: () => Flow) => work());
 
-  readonly createUnmanagedJobs = (ticketIds: readonly string[], branchId: string): void => {
-    if (ticketIds.length > 0 && branchId) this.workTask.start(() => this.preparePlans(ticketIds, branchId));
+  readonly createUnmanagedJobs = (chosen: readonly Seen<Ticket>[], branchId: string): void => {
+    if (chosen.length > 0 && branchId) this.workTask.start(() => this.preparePlans(chosen, branchId));
   };
 
   readonly createSinglePlan = (pending: PendingUnmanagedPlan): void => {
@@ -35,14 +38,16 @@ export class UnmanagedJobsCreator extends Service {
     this.currentStatus = '';
   };
 
-  private *preparePlans(ticketIds: readonly string[], branchId: string): Flow {
+  private *preparePlans(chosen: readonly Seen<Ticket>[], branchId: string): Flow {
     const store = this.use(Store);
     this.plans = [];
     this.currentStatus = 'Getting Raw Job Numbers...';
 
-    const tickets = store
-      .peekAll('material-transaction')
-      .filter(({ id, status }) => ticketIds.includes(id) && status === 'unmatched');
+    const tickets = yield* recheck(this, asShown(chosen), {
+      noun: 'ticket',
+      load: (ids) => this.use(QueryAll).byIds('material-transaction', ids),
+      whyNot: ({ status }) => status !== 'unmatched' && status,
+    });
 
     for (const group of groupByRawJobNumber(tickets)) {
       const pending = new PendingUnmanagedPlan(store, branchId, group);

@@ -1,4 +1,5 @@
 import type { RecordOf } from '@core/store/record-types';
+import type { Seen } from '@data/persistence/recheck';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
 import { RawMaterialTransaction } from '@records/ticket-imports/raw-material-transaction';
 import { Btn } from '@ui/buttons/btn';
@@ -15,7 +16,7 @@ interface Props {
   branchId: string;
   /** The creator is at work, and would not hear of further tickets. */
   isCreating: boolean;
-  onCreate: (ticketIds: readonly string[]) => void;
+  onCreate: (tickets: readonly Seen<Ticket>[]) => void;
 }
 
 const ticketNumberOf = ({ ticketNumber }: Ticket) => ticketNumber;
@@ -61,7 +62,7 @@ export const UnmatchedSales = observer(function UnmatchedSales({
             variant="primary"
             isDisabled={isCreating}
             onClick={() => {
-              onCreate(selected.map(({ id }) => id));
+              onCreate(selected);
               clear();
             }}
           >
@@ -73,7 +74,7 @@ export const UnmatchedSales = observer(function UnmatchedSales({
   );
 });
 
-function SetCustomer(props: Pick<Props, 'tickets' | 'branchId'>) {
+function SetCustomer(props: { tickets: readonly Seen<Ticket>[]; branchId: string }) {
   const [isOpen, setIsOpen] = useState(false);
 
   return (

@@ -10,7 +10,7 @@ import { QueryAll } from '@data/loading/query-all';
 import { loadAllPages } from '@data/paging/load-all-pages';
 import { pagedModelTask } from '@data/paging/paged-model-task';
 import { BulkRun } from '@data/persistence/bulk-run';
-import { hasNewStatus, recheck } from '@data/persistence/recheck';
+import { asShown, recheck, type Seen, type Shown } from '@data/persistence/recheck';
 import { saveValues } from '@data/persistence/save-values';
 import { toTheEnd } from '@data/persistence/to-the-end';
 import { trySave } from '@data/persistence/try-save';
@@ -32,7 +32,7 @@ import { getTimeCardActionModelNameFromNewStatus } from '@records/time-cards/tim
 import { SessionUser } from '@session/user/session-user';
 import { followUp } from '@ui/forms/follow-up';
 import { RowSelection } from '@ui/selection/row-selection';
-import { rememberBilled } from '../card-actions/billed-as-shown';
+import { billedOf, billsOtherwise } from '../card-actions/billed-as-shown';
 import { CloseOuts } from './dashboard/close-out-lists';
 import { invoiceChunks } from './invoice-chunks';
 import type { ApprovalCard } from './records/approval-card';
@@ -60,6 +60,17 @@ interface Props {
   screen: Record<'startOn' | 'endOn' | 'status' | 'timeCardSearchQuery', string> & {
     filter: Record<string, unknown>;
   };
+}
+
+/** Several people approve and bill, so each change goes by what its user saw. */
+function stateOf(card: Seen<ApprovalCard>) {
+  return { status: card.status, isInvoiced: card.isInvoiced, billed: billedOf(card) };
+}
+
+type CardState = ReturnType<typeof stateOf>;
+
+export function cardsAsShown(cards: readonly Seen<ApprovalCard>[]): Shown<CardState> {
+  return asShown(cards, stateOf);
 }
 
 /** The cards that the user may approve, the ones that are ticked, and what is done to those. */
@@ -140,7 +151,7 @@ export class ApprovalsState extends ViewState<Props> {
   }
 
   /** A ticked card that a filter hides is left alone. */
-  get selectedTimeCards(): ApprovalCard[] {
+  get selectedTimeCards(): Seen<ApprovalCard>[] {
     return this.selection.among(this.filteredTimeCards);
   }
 
@@ -153,16 +164,15 @@ export class ApprovalsState extends ViewState<Props> {
   readonly changeStatusTask = task(
     this,
     { policy: 'drop' },
-    function* (newStatus: string, cards: readonly ApprovalCard[], comment: Maybe<string>): Flow {
+    function* (newStatus: string, shown: Shown<CardState>, comment: Maybe<string>): Flow {
       const type = getTimeCardActionModelNameFromNewStatus(newStatus);
       if (!type) return;
 
-      const hasChanged = rememberBilled(cards);
       const open = yield* this.recheck(
-        cards,
-        (card) =>
+        shown,
+        (card, { billed }) =>
           (newStatus === 'unapproved' && !card.canUnapprove && 'invoiced') ||
-          (newStatus === 'approved' && hasChanged(card) && 'changed'),
+          (newStatus === 'approved' && billsOtherwise(card, billed) && 'changed'),
       );
       const changed = yield* this.changes.change(
         open,
@@ -193,18 +203,18 @@ export class ApprovalsState extends ViewState<Props> {
   readonly generateInvoicesTask = task(
     this,
     { policy: 'drop' },
-    function* (chosen: readonly ApprovalCard[]): Flow {
-      yield* toTheEnd(this, () => this.generateInvoices(chosen));
+    function* (chosen: readonly Seen<ApprovalCard>[]): Flow {
+      const shown = cardsAsShown(chosen);
+      yield* toTheEnd(this, () => this.generateInvoices(shown));
     },
   );
 
-  private *generateInvoices(chosen: readonly ApprovalCard[]): Flow {
+  private *generateInvoices(shown: Shown<CardState>): Flow {
     const branch = yield* this.store.find('broker', this.props.branchId);
-    const invoicedBefore = new Set(chosen.filter(({ isInvoiced }) => isInvoiced));
     const cards = yield* this.recheck(
-      chosen,
-      (card) =>
-        (card.isInvoiced && !invoicedBefore.has(card) && 'invoiced') || (card.lacksRate && 'without a rate'),
+      shown,
+      (card, before) =>
+        (card.isInvoiced && !before.isInvoiced && 'invoiced') || (card.lacksRate && 'without a rate'),
     );
 
     if (
@@ -221,17 +231,15 @@ export class ApprovalsState extends ViewState<Props> {
     if (failure) throw failure;
   }
 
-  /** Several people approve and bill: a card is left out that has another status by now, or of which `whyNot` tells something. */
+  /** A card is left out that has another status by now, or of which `whyNot` tells something. */
   private recheck(
-    cards: readonly ApprovalCard[],
-    whyNot: (card: ApprovalCard) => string | false = () => false,
+    shown: Shown<CardState>,
+    whyNot: (card: ApprovalCard, before: CardState) => string | false,
   ): Flow<ApprovalCard[]> {
-    const newStatusOf = hasNewStatus(cards);
-
-    return recheck(this, cards, {
+    return recheck(this, shown, {
       noun: 'time card',
       load: (ids) => this.use(QueryAll).byIds('time-card.approvals.time-card', ids, CARD_QUERY),
-      whyNot: (card) => newStatusOf(card) || whyNot(card),
+      whyNot: (card, before) => (card.status !== before.status && card.status) || whyNot(card, before),
     });
   }
 

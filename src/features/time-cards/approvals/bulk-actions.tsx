@@ -1,3 +1,4 @@
+import type { Seen } from '@data/persistence/recheck';
 import { StatusChangeForm } from '@features/record-controls/status-changes/status-change-form';
 import { statusAction } from '@lib/labels/status-labels';
 import { countOf } from '@lib/text/pluralize';
@@ -7,10 +8,10 @@ import { Checkbox } from '@ui/inputs/checkbox';
 import { ModeBar } from '@ui/page/mode-bar';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
-import type { ApprovalsState } from './approvals-state';
+import { type ApprovalsState, cardsAsShown } from './approvals-state';
 import type { ApprovalCard } from './records/approval-card';
 
-const ACTIONS: { newStatus: string; suits: (card: ApprovalCard) => boolean }[] = [
+const ACTIONS: { newStatus: string; suits: (card: Seen<ApprovalCard>) => boolean }[] = [
   { newStatus: 'submitted', suits: ({ status }) => isEditableStatus(status) },
   { newStatus: 'unsubmitted', suits: ({ status }) => status === 'submitted' },
   { newStatus: 'rejected', suits: ({ status }) => status === 'submitted' },
@@ -20,7 +21,7 @@ const ACTIONS: { newStatus: string; suits: (card: ApprovalCard) => boolean }[] =
 
 /** Each action takes those of the ticked cards that it suits. */
 export const BulkActions = observer(function BulkActions({ state }: { state: ApprovalsState }) {
-  const [chosen, setChosen] = useState<{ newStatus: string; cards: ApprovalCard[] }>();
+  const [chosen, setChosen] = useState<{ newStatus: string; shown: ReturnType<typeof cardsAsShown> }>();
   const selected = state.selectedTimeCards;
   const uninvoiced = selected.filter((card) => card.status === 'approved' && !card.isInvoiced);
   const toInvoice = uninvoiced.filter((card) => !card.lacksRate);
@@ -38,7 +39,7 @@ export const BulkActions = observer(function BulkActions({ state }: { state: App
                 <Btn
                   key={newStatus}
                   variant={newStatus === 'approved' ? 'primary' : 'secondary'}
-                  onClick={() => setChosen({ newStatus, cards })}
+                  onClick={() => setChosen({ newStatus, shown: cardsAsShown(cards) })}
                 >
                   {statusAction(newStatus)} {cards.length}
                 </Btn>
@@ -70,8 +71,8 @@ export const BulkActions = observer(function BulkActions({ state }: { state: App
       )}
       {chosen && (
         <StatusChangeForm
-          action={`${statusAction(chosen.newStatus)} ${countOf(chosen.cards.length, 'Time Card')}`}
-          submit={({ comment }) => state.changeStatusTask.perform(chosen.newStatus, chosen.cards, comment)}
+          action={`${statusAction(chosen.newStatus)} ${countOf(chosen.shown.size, 'Time Card')}`}
+          submit={({ comment }) => state.changeStatusTask.perform(chosen.newStatus, chosen.shown, comment)}
           onClose={() => setChosen(undefined)}
         />
       )}

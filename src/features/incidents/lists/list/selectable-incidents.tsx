@@ -1,7 +1,7 @@
 import { useService } from '@core/services/use-service';
 import { useTask } from '@core/views/use-task';
 import { QueryAll } from '@data/loading/query-all';
-import { hasNewStatus, recheck } from '@data/persistence/recheck';
+import { asShown, recheck } from '@data/persistence/recheck';
 import { toTheEnd } from '@data/persistence/to-the-end';
 import { trySave } from '@data/persistence/try-save';
 import { countOf } from '@lib/text/pluralize';
@@ -42,10 +42,11 @@ export const SelectableIncidents = observer(function SelectableIncidents({ incid
     if (!status) return;
 
     yield* toTheEnd(queryAll, function* () {
-      const changed = yield* recheck(queryAll, selected, {
+      const shown = asShown(selected, ({ status: before }) => before);
+      const changed = yield* recheck(queryAll, shown, {
         noun: 'incident',
         load: (ids) => queryAll.byIds('incident.report.incident', ids),
-        whyNot: hasNewStatus(selected),
+        whyNot: ({ status: now }, before) => now !== before && now,
       });
       if (changed.length === 0) return;
 

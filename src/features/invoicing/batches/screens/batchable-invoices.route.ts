@@ -4,8 +4,8 @@ import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
 import { modelTask } from '@data/loading/model-task';
 import { QueryAll } from '@data/loading/query-all';
-import { recheck } from '@data/persistence/recheck';
-import { rememberAmounts } from '@features/invoicing/lists/amounts-as-shown';
+import { asShown, recheck, type Seen } from '@data/persistence/recheck';
+import { expectAmounts } from '@features/invoicing/lists/amounts-as-shown';
 import { InvoiceSearch } from '@features/invoicing/lists/invoice-search';
 import { partyOf } from '@features/invoicing/lists/invoicing-party';
 import { underscore } from '@lib/text/casing';
@@ -28,20 +28,20 @@ export class BatchableInvoicesRoute extends Route {
   });
 
   /** A colleague may have put some of them in a batch since the page was loaded, or had them priced anew. */
-  *stillBatchable(chosen: readonly RecordOf<'invoice'>[]): Flow<readonly RecordOf<'invoice'>[]> {
-    const expectSameAmounts = rememberAmounts(chosen);
+  *stillBatchable(chosen: readonly Seen<RecordOf<'invoice'>>[]): Flow<readonly RecordOf<'invoice'>[]> {
+    const shown = asShown(chosen, ({ totalAmount }) => totalAmount);
     const { type } = partyOf(this);
     const isBatchable = (invoice: RecordOf<'invoice'>) =>
       BATCHABLE_STATUSES.some((status) => status === invoice.batchStatusFor(type));
 
-    const batchable = yield* recheck(this, chosen, {
+    const batchable = yield* recheck(this, shown, {
       noun: 'invoice',
       load: (ids) => this.use(QueryAll).byIds(this.screen.invoiceType, ids),
       whyNot: (invoice) => !isBatchable(invoice) && 'in a batch',
     });
 
     if (batchable.length < chosen.length) this.modelTask.reload();
-    expectSameAmounts(batchable);
+    expectAmounts(shown, batchable);
     return batchable;
   }
 

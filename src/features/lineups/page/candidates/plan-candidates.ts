@@ -5,7 +5,7 @@ import { task } from '@core/tasks/task';
 import { ViewState } from '@core/views/view-state';
 import { modelTask } from '@data/loading/model-task';
 import { QueryAll } from '@data/loading/query-all';
-import { recheck } from '@data/persistence/recheck';
+import { asShown, recheck, type Seen } from '@data/persistence/recheck';
 import { toTheEnd } from '@data/persistence/to-the-end';
 import { tryDelete, trySave } from '@data/persistence/try-save';
 import { Store } from '@data/store/store';
@@ -62,7 +62,7 @@ export class PlanCandidates extends ViewState<{ show: LineupShow; window: TimeWi
     return this.filteredCandidates.filter((plan) => !plan.lineupJobProductionPlan);
   }
 
-  get selectedCandidates(): CandidatePlan[] {
+  get selectedCandidates(): Seen<CandidatePlan>[] {
     return this.selection.among(this.addableCandidates);
   }
 
@@ -120,9 +120,9 @@ export class PlanCandidates extends ViewState<{ show: LineupShow; window: TimeWi
   }
 
   /** One after another, so that two plans of a customer without a lineup make only one. */
-  private *addAll(shown: readonly CandidatePlan[]): Flow {
+  private *addAll(shown: readonly Seen<CandidatePlan>[]): Flow {
     let added = 0;
-    const plans = yield* recheck(this, shown, {
+    const plans = yield* recheck(this, asShown(shown), {
       noun: 'plan',
       load: () => this.loadCandidates(),
       whenMissing: 'moved or deleted',

@@ -5,6 +5,7 @@ import type { Flow } from '@core/tasks/run';
 import { all } from '@core/tasks/waits';
 import { ViewState } from '@core/views/view-state';
 import { QueryAll } from '@data/loading/query-all';
+import type { Seen } from '@data/persistence/recheck';
 import { trySave } from '@data/persistence/try-save';
 import { Store } from '@data/store/store';
 import { LineupTruckerAssignmentStats } from '@features/lineups/truckers/lineup-trucker-assignment-stats';
@@ -25,12 +26,12 @@ const INCLUDES = 'driver,trucker,lineup,lineup-dispatch-shift,job-schedule-shift
 export interface ShiftAssignmentProps {
   panel: PlanShiftsPanelState;
   lineup: ViewLineup;
-  shifts: readonly ViewShift[];
+  shifts: readonly Seen<ViewShift>[];
   isBrokeredByDefault: boolean;
 }
 
 /** The class that a shift is lined up as. */
-const classIdOf = ({ lineupJobScheduleShift, trailerClassificationId }: ViewShift) =>
+const classIdOf = ({ lineupJobScheduleShift, trailerClassificationId }: Seen<ViewShift>) =>
   lineupJobScheduleShift?.trailerClassificationId ?? trailerClassificationId;
 
 /** One set of choices for the lineup shifts of one shift or of many. */

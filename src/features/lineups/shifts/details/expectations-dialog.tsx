@@ -1,6 +1,7 @@
 import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
 import { QueryAll } from '@data/loading/query-all';
+import { asShown, recheck, type Seen } from '@data/persistence/recheck';
 import { trySave } from '@data/persistence/try-save';
 import { uniq } from '@lib/lists/uniq';
 import { countOf } from '@lib/text/pluralize';
@@ -17,7 +18,7 @@ import { ticketExpectation } from './expectations';
 
 interface Props {
   panel: PlanShiftsPanelState;
-  shifts: readonly ViewShift[];
+  shifts: readonly Seen<ViewShift>[];
 }
 
 export const ExpectationsDialog = observer(function ExpectationsDialog({ panel, shifts }: Props) {
@@ -28,9 +29,12 @@ export const ExpectationsDialog = observer(function ExpectationsDialog({ panel, 
     *submit({ timeCard, tickets }): Flow {
       if (ids.length === 0 || (timeCard ?? tickets) === null) return;
 
-      const workingShifts = yield* panel
-        .use(QueryAll)
-        .perform('tender-job-schedule-shift', { filter: { id: ids.join(',') } });
+      const workingShifts = yield* recheck(panel, asShown(ids.map((id) => ({ id }))), {
+        noun: 'shift',
+        load: () =>
+          panel.use(QueryAll).perform('tender-job-schedule-shift', { filter: { id: ids.join(',') } }),
+        whyNot: ({ cancelledAt }) => cancelledAt && 'cancelled',
+      });
 
       const valuesFor = (shift: RecordOf<'tender-job-schedule-shift'>) => ({
         ...(isPresent(timeCard) && { explicitIsExpectingTimeCard: timeCard }),

@@ -1,4 +1,7 @@
+import { useService } from '@core/services/use-service';
 import { useTask } from '@core/views/use-task';
+import { QueryAll } from '@data/loading/query-all';
+import { asShown, recheck } from '@data/persistence/recheck';
 import { trySave } from '@data/persistence/try-save';
 import { formatNumber } from '@lib/numbers/format-number';
 import { Btn } from '@ui/buttons/btn';
@@ -20,11 +23,22 @@ const COLLAPSED_ROWS = 15;
 export const TransactionsTable = observer(function TransactionsTable(props: MonitorProps) {
   const [isFullHeight, setIsFullHeight] = useState(false);
   const { monitor } = props;
+  const queryAll = useService(QueryAll);
   const tickets = props.plan.transactions.toReversed();
   const checked = monitor.checkedTransactions.among(tickets);
 
   const confirmTask = useTask({ policy: 'drop' }, function* () {
-    yield* trySave(checked, { explicitConfirmationOfMatchAccuracy: true }, { force: true });
+    const shown = asShown(checked, ({ tenderJobScheduleShiftId }) => tenderJobScheduleShiftId);
+    const matched = yield* recheck(queryAll, shown, {
+      noun: 'ticket',
+      load: (ids) =>
+        queryAll.byIds('job-production-plan-monitoring.material-transaction', ids, {
+          include: 'tender-job-schedule-shift',
+        }),
+      whyNot: ({ tenderJobScheduleShiftId: now }, before) => now !== before && 'on another shift',
+    });
+
+    yield* trySave(matched, { explicitConfirmationOfMatchAccuracy: true }, { force: true });
     monitor.checkedTransactions.untick(
       checked.filter((ticket) => ticket.explicitConfirmationOfMatchAccuracy),
     );

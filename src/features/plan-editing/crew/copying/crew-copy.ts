@@ -4,7 +4,7 @@ import type { Flow } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
 import { all } from '@core/tasks/waits';
 import { ViewState } from '@core/views/view-state';
-import { recheck } from '@data/persistence/recheck';
+import { asShown, recheck } from '@data/persistence/recheck';
 import { toTheEnd } from '@data/persistence/to-the-end';
 import type { Plan } from '@features/plan-editing/editor/plan-editor';
 import { type CrewView, ofKind } from '@features/plans/roster/read-only-crew';
@@ -98,7 +98,7 @@ export class CrewCopy extends ViewState<CrewCopyProps> {
   private *stillOpen(type: ResourceType, proposals: readonly Proposal[]): Flow<Requirement[]> {
     const shown = proposals.flatMap(({ requirement }) => (requirement.crewType === type ? requirement : []));
 
-    return yield* recheck(this, shown, {
+    return yield* recheck(this, asShown(shown), {
       noun: `${type} requirement`,
       load: () => loadRequirements(this.props.plan, type),
       whyNot: ({ isAssigned }) => isAssigned && 'filled',

@@ -1,6 +1,7 @@
 import { useService } from '@core/services/use-service';
 import { useTask } from '@core/views/use-task';
 import { useViewState } from '@core/views/use-view-state';
+import type { Seen } from '@data/persistence/recheck';
 import { InboundMovementsDialog } from '@features/plan-editing/movements/inbound-movements-dialog';
 import { capitalize } from '@lib/text/casing';
 import { countOf } from '@lib/text/pluralize';
@@ -29,11 +30,11 @@ export const CrewRequirements = observer(function CrewRequirements(props: CrewPr
   const assignedCount = requirements.filter(({ isAssigned }) => isAssigned).length;
 
   const branchId = props.plan.customer?.brokerId;
-  const toMoveIn = selected
+  const toMoveIn = requirements
     .filter((each) => each.crewType === 'equipment')
-    .filter((each) => each.isAssigned && !each.inboundMovementRequirementId);
+    .filter((each) => section.selection.has(each) && each.isAssigned && !each.inboundMovementRequirementId);
 
-  const deleteTask = useTask({ policy: 'drop' }, function* (doomed: readonly Requirement[]) {
+  const deleteTask = useTask({ policy: 'drop' }, function* (doomed: readonly Seen<Requirement>[]) {
     const question = {
       title: `Delete ${countOf(doomed.length, 'requirement')}?`,
       confirmLabel: 'Delete',

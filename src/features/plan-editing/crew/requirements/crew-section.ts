@@ -6,7 +6,7 @@ import { computedTask } from '@core/tasks/computed-task';
 import type { Flow } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
 import { all } from '@core/tasks/waits';
-import { recheck } from '@data/persistence/recheck';
+import { asShown, recheck, type Seen } from '@data/persistence/recheck';
 import { saveValues } from '@data/persistence/save-values';
 import { toTheEnd } from '@data/persistence/to-the-end';
 import { tryDelete } from '@data/persistence/try-save';
@@ -66,7 +66,7 @@ export class CrewSection extends CrewChoices {
   );
 
   /** Resources are unassigned first, so that the server can tell them. Nothing is deleted unless all of that works. */
-  readonly deleteTask = task(this, function* (requirements: readonly Requirement[]): Flow {
+  readonly deleteTask = task(this, function* (requirements: readonly Seen<Requirement>[]): Flow {
     // The work goes on when the page is left, so that no requirement is unassigned and yet stays.
     yield* toTheEnd(this, () => this.remove(requirements));
   });
@@ -74,7 +74,8 @@ export class CrewSection extends CrewChoices {
   readonly setCostClassificationTask = task(
     this,
     function* (projectCostClassificationId: string | null): Flow {
-      yield* all(this.selectedRequirements.map((each) => this.save(each, { projectCostClassificationId })));
+      const requirements = yield* this.stillAsShown(this.selectedRequirements);
+      yield* all(requirements.map((each) => this.save(each, { projectCostClassificationId })));
       this.setBulkSelecting(false);
     },
   );
@@ -99,7 +100,7 @@ export class CrewSection extends CrewChoices {
     }).flat();
   }
 
-  get selectedRequirements(): Requirement[] {
+  get selectedRequirements(): Seen<Requirement>[] {
     return this.selection.among(this.requirements);
   }
 
@@ -112,13 +113,18 @@ export class CrewSection extends CrewChoices {
     this.selection.tick(this.requirements.filter((each) => each.classificationId === classificationId));
   }
 
-  private *remove(shown: readonly Requirement[]): Flow {
-    const holderIds = new Map(shown.map(({ id, resourceId }) => [id, resourceId]));
-    const requirements = yield* recheck(this, shown, {
+  private stillAsShown(requirements: readonly Seen<Requirement>[]): Flow<Requirement[]> {
+    const holderIds = asShown(requirements, ({ resourceId }) => resourceId);
+
+    return recheck(this, holderIds, {
       noun: 'position',
       load: () => loadRequirements(this.props.plan, this.props.resourceType),
-      whyNot: (requirement) => holderChange(requirement, holderIds.get(requirement.id)),
+      whyNot: holderChange,
     });
+  }
+
+  private *remove(shown: readonly Seen<Requirement>[]): Flow {
+    const requirements = yield* this.stillAsShown(shown);
     const assigned = requirements.filter(({ isAssigned }) => isAssigned);
 
     if (assigned.length > 0) {

@@ -5,7 +5,7 @@ import type { Flow } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
 import { all } from '@core/tasks/waits';
 import { BoardPart } from '@core/views/board-part';
-import { Recheck } from '@data/persistence/recheck';
+import { asShown, Recheck } from '@data/persistence/recheck';
 import { Store } from '@data/store/store';
 import { noticeOfLosses } from '@features/plans/schedule-change/lost-places';
 import type { Day } from '@lib/dates/day';
@@ -30,6 +30,8 @@ interface ProposedMove {
 interface LosingMove extends ProposedMove {
   losses: readonly string[];
 }
+
+type PlanCheck = Recheck<JobProductionPlan, Pick<BoardPlan, 'startOn' | 'status' | 'tons'>>;
 
 interface Tally {
   movedCount: number;
@@ -144,8 +146,25 @@ export class BulkMove extends BoardPart<Board> implements MoveSettings {
     const waiting: LosingMove[] = [];
     const tally: Tally = { movedCount: 0, failedCount: 0, lost: [] };
 
-    yield* this.moveEach(moves, tally, waiting);
-    if (waiting.length > 0 && (yield* this.confirmLosses(waiting))) yield* this.moveEach(waiting, tally);
+    // A run takes its time, and a colleague may move a later plan by hand meanwhile.
+    const shown = asShown(
+      moves.map(({ plan }) => plan),
+      ({ startOn, status, tons }) => ({ startOn, status, tons }),
+    );
+    const check: PlanCheck = new Recheck(this, shown, {
+      noun: 'plan',
+      load: (ids) => all(ids.map((id) => this.use(Store).find('job-production-plan', id, { reload: true }))),
+      whyNot({ startOn, status, tons }, before) {
+        if (startOn !== before.startOn) return 'on another day';
+        if (tons && !before.tons) return 'being hauled';
+        return status !== before.status && status;
+      },
+    });
+
+    yield* this.moveEach(moves, check, tally, waiting);
+    if (waiting.length > 0 && (yield* this.confirmLosses(waiting)))
+      yield* this.moveEach(waiting, check, tally);
+    check.tell();
 
     const { movedCount, failedCount, lost } = tally;
     if (failedCount > 0)
@@ -174,24 +193,10 @@ export class BulkMove extends BoardPart<Board> implements MoveSettings {
   /** With `waiting`, it takes the plans that would lose some of their crew; else they lose those who were named. */
   private *moveEach(
     moves: readonly (ProposedMove | LosingMove)[],
+    check: PlanCheck,
     tally: Tally,
     waiting?: LosingMove[],
   ): Flow {
-    const shown = new Map(
-      moves.map(({ plan: { id, startOn, status, tons } }) => [id, { startOn, status, tons }]),
-    );
-    // A run takes its time, and a colleague may move a later plan by hand meanwhile.
-    const check = new Recheck(this, {
-      noun: 'plan',
-      load: (ids) => all(ids.map((id) => this.use(Store).find('job-production-plan', id, { reload: true }))),
-      whyNot({ id, startOn, status, tons }) {
-        const before = shown.get(id);
-        if (startOn !== before?.startOn) return 'on another day';
-        if (tons && !before?.tons) return 'being hauled';
-        return status !== before?.status && !isMovable({ status }) && status;
-      },
-    });
-
     this.currentlyMovingPlan = 1;
     this.totalPlansBeingMoved = moves.length;
 
@@ -211,18 +216,16 @@ export class BulkMove extends BoardPart<Board> implements MoveSettings {
     } finally {
       this.totalPlansBeingMoved = 0;
     }
-
-    check.tell();
   }
 
   /** Returns whether the plan was moved, and nothing if it was left out. One that cannot be read does not keep the others. */
   private *moveOne(
-    check: Recheck<JobProductionPlan>,
+    check: PlanCheck,
     { plan, startOn }: ProposedMove,
     mayLose: (names: readonly string[]) => Flow<boolean>,
   ): Flow<boolean | undefined> {
     try {
-      const [fullPlan] = yield* check.read([plan]);
+      const [fullPlan] = yield* check.read([plan.id]);
       return fullPlan && (yield* this.board.moves.changeSchedule(fullPlan, startOn, mayLose));
     } catch (failure) {
       if (failure instanceof ServerError) return false;

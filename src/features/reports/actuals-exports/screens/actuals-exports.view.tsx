@@ -46,7 +46,7 @@ const PlanExports = observer(function PlanExports(props: { brokerId: string; pla
   const { brokerId, plans } = props;
   const [selection] = useState(() => new RowSelection<Plan>());
   const [newest, setNewest] = useState<Export>();
-  const selected = selection.among(plans);
+  const selected = plans.filter((plan) => selection.has(plan));
 
   return (
     <div className="grid grid-cols-1 gap-4">

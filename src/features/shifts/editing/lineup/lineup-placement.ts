@@ -3,7 +3,7 @@ import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
 import { all } from '@core/tasks/waits';
 import { ViewState } from '@core/views/view-state';
-import { recheck } from '@data/persistence/recheck';
+import { asShown, recheck } from '@data/persistence/recheck';
 import { trySave } from '@data/persistence/try-save';
 import { Store } from '@data/store/store';
 import { CreateLineup } from '@features/plans/lineups/create-lineup';
@@ -112,7 +112,7 @@ export class LineupPlacement extends ViewState<ShiftFormData & { isCreating: boo
   private *readLinedUp({ id }: Shift): Flow<LineupShift | null | undefined> {
     const shownId = this.shownTruckerId;
 
-    const [shift] = yield* recheck(this, [{ id }], {
+    const [shift] = yield* recheck(this, asShown([{ id }]), {
       noun: 'shift',
       load: () =>
         all([

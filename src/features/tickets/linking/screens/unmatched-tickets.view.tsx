@@ -1,4 +1,5 @@
 import { routeView } from '@core/router/route-view';
+import type { Seen } from '@data/persistence/recheck';
 import { presence } from '@lib/values/presence';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
 import { Btn } from '@ui/buttons/btn';
@@ -104,7 +105,7 @@ function LinkAction({
   clear,
   reload,
 }: {
-  selected: readonly UnmatchedTicket[];
+  selected: readonly Seen<UnmatchedTicket>[];
   clear: () => void;
   reload: () => void;
 }) {

@@ -3,6 +3,7 @@ import type { Flow } from '@core/tasks/run';
 import { validates } from '@core/validation/validates';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { QueryAll } from '@data/loading/query-all';
+import { asShown, recheck, type Seen } from '@data/persistence/recheck';
 import { CostCodeAllocationForm } from '@features/record-controls/cost-code-allocations/cost-code-allocation-form';
 import { uniq } from '@lib/lists/uniq';
 import { countOf } from '@lib/text/pluralize';
@@ -16,18 +17,23 @@ import { useFormValues } from '@ui/forms/use-form-values';
 import { loadingProps } from '@ui/selects/loading-props';
 import { Select } from '@ui/selects/select';
 import { observer } from 'mobx-react-lite';
+import { useState } from 'react';
 import { jobOf, jobShiftOf } from '../listed-ticket';
 import { idBatches, TicketLoader } from '../ticket-loader';
 
 interface Props {
-  transactions: readonly UserSourcedTicket[];
+  transactions: readonly Seen<UserSourcedTicket>[];
   afterSave: () => void;
   onClose: () => void;
 }
 
+const projectIdOf = (ticket: Seen<UserSourcedTicket>) => jobOf(ticket)?.jobProductionPlan?.projectId;
+const costCodesOf = ({ materialTransactionCostCodeAllocation: allocation }: Seen<UserSourcedTicket>) =>
+  allocation?.costCodeIdsViaDetails?.join(',');
+
 /** A cost code belongs to one project and one customer, so the tickets must agree on both. */
-function scopeOf(tickets: readonly UserSourcedTicket[]) {
-  const projectIds = tickets.map((ticket) => jobOf(ticket)?.jobProductionPlan?.projectId);
+function scopeOf(tickets: readonly Seen<UserSourcedTicket>[]) {
+  const projectIds = tickets.map(projectIdOf);
   const projects = uniq(compact(projectIds));
   const customers = uniq(compact(tickets.map((ticket) => jobOf(ticket)?.customerId)));
   const errors = [
@@ -54,16 +60,32 @@ export const CostCodeDialog = observer(function CostCodeDialog({ transactions, a
     });
   });
 
-  function* reload(): Flow {
-    for (const id of idBatches(transactions)) yield* loader.query({ id });
+  const [shown] = useState(() =>
+    asShown(transactions, (ticket) => ({ projectId: projectIdOf(ticket), costCodes: costCodesOf(ticket) })),
+  );
+
+  function* reload(): Flow<UserSourcedTicket[]> {
+    const tickets: UserSourcedTicket[] = [];
+    for (const id of idBatches([...shown.keys()].map((each) => ({ id: each }))))
+      tickets.push(...(yield* loader.query({ id })));
+    return tickets;
   }
 
   const form = useForm({
     model: useFormValues({ costCodeId: '' }),
     rules: () => ({ costCodeId: validates.presence() }),
     *submit({ costCodeId }): Flow {
+      const tickets = yield* recheck(loader, shown, {
+        noun: 'ticket',
+        load: reload,
+        whyNot: (ticket, before) =>
+          (projectIdOf(ticket) !== before.projectId && 'on another project') ||
+          (costCodesOf(ticket) !== before.costCodes && 'charged to another cost code'),
+      });
+      if (tickets.length === 0) return;
+
       // The form changes the allocations that it finds in the store, and creates the others.
-      for (const id of idBatches(transactions))
+      for (const id of idBatches(tickets))
         yield* loader.use(QueryAll).perform('material-transaction', {
           filter: { id },
           include: 'material-transaction-cost-code-allocation.material-transaction',
@@ -71,7 +93,7 @@ export const CostCodeDialog = observer(function CostCodeDialog({ transactions, a
 
       const allocation = new CostCodeAllocationForm(loader.app, {
         subjectModelName: 'material-transaction',
-        subjectIds: transactions.map(({ id }) => id),
+        subjectIds: tickets.map(({ id }) => id),
       });
       allocation.addSelectedCostCodeToDetails(costCodeId);
       yield* allocation.saveTask.perform();
@@ -83,11 +105,9 @@ export const CostCodeDialog = observer(function CostCodeDialog({ transactions, a
     },
   });
 
-  const namesOf = (read: (ticket: UserSourcedTicket) => string | null | undefined) =>
+  const namesOf = (read: (ticket: Seen<UserSourcedTicket>) => string | null | undefined) =>
     uniq(compact(transactions.map(read))).join(', ');
-  const allocations = namesOf((ticket) =>
-    ticket.materialTransactionCostCodeAllocation?.costCodeIdsViaDetails?.join(','),
-  );
+  const allocations = namesOf(costCodesOf);
 
   return (
     <FormDialog

@@ -62,7 +62,7 @@ export const UnmanagedJobsView = routeView(UnmanagedJobsRoute, ({ screen, modelT
             tickets={items}
             branchId={branchId}
             isCreating={creator.workTask.isRunning}
-            onCreate={(ids) => creator.createUnmanagedJobs(ids, branchId)}
+            onCreate={(chosen) => creator.createUnmanagedJobs(chosen, branchId)}
           />
         )}
       </LoadedItems>

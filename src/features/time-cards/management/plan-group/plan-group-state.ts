@@ -1,6 +1,7 @@
 import { cached } from '@core/reactive/cached';
 import { tracked } from '@core/reactive/tracked';
 import { ViewState } from '@core/views/view-state';
+import { asShown } from '@data/persistence/recheck';
 import { sortByDate } from '@lib/dates/compare-dates';
 import { type Day, dayOf } from '@lib/dates/day';
 import { uniq } from '@lib/lists/uniq';
@@ -78,7 +79,7 @@ export class PlanGroupState extends ViewState<PlanGroupProps> {
   }
 
   get selectedShiftIds(): string[] {
-    return this.selection.among(this.selectable).map(({ id }) => id);
+    return [...asShown(this.selection.among(this.selectable)).keys()];
   }
 
   @cached get columns(): ShiftColumn[] {

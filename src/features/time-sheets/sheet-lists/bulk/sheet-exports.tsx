@@ -38,7 +38,7 @@ export const SheetExports = observer(function SheetExports({ brokerId, timeSheet
       meta: { 'time-sheet': 'has_processed_exports' },
     });
   });
-  const selected = selection.among(timeSheets);
+  const selected = timeSheets.filter((sheet) => selection.has(sheet));
   const areAllSelected = selected.length > 0 && selected.length === timeSheets.length;
 
   return (
