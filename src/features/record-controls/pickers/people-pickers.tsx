@@ -45,19 +45,24 @@ export const MemberPicker = observer(function MemberPicker(
 ) {
   const { organization, kind } = props;
   const loader = useService(UserLoader);
+  const organizations = [organization].flat();
 
-  const membersOf = (each: OrganizationKey) => {
-    const memberships = loader.membershipsOf(each).filter((membership) => !kind || membership.kind === kind);
-    const userIds = new Set(memberships.map(({ userId }) => userId));
+  const members = mapLoadable(
+    joinLoadables(organizations.map((each) => loader.forOrganization(each))),
+    (users) => {
+      const memberships = organizations.flatMap((each) => loader.membershipsOf(each));
+      const userIds = new Set(
+        memberships.filter((each) => !kind || each.kind === kind).map(({ userId }) => userId),
+      );
 
-    return loader.forOrganization(each).narrowed((user) => userIds.has(user.id));
-  };
-
-  const members = mapLoadable(joinLoadables([organization].flat().map(membersOf)), (users) =>
-    sortBy(users, 'name'),
+      return sortBy(
+        users.filter(({ id }) => userIds.has(id)),
+        'name',
+      );
+    },
   );
 
-  return <RecordPicker {...props} model="user" from={members} labelOf="name" />;
+  return <RecordPicker loadsWhenOpened {...props} model="user" from={members} labelOf="name" />;
 });
 
 export const DriverPicker = observer(function DriverPicker(

@@ -6,6 +6,7 @@ import { expect, test, vi } from 'vitest';
 import { CustomerTruckerForm } from './customer-trucker-form';
 import { MaterialSupplierPicker } from './material-pickers';
 import { TruckerPicker } from './organization-pickers';
+import { MemberPicker } from './people-pickers';
 
 test('a picker tries a failed load again when it opens, and reports the id', async () => {
   const { demo, show, user, networkIdle } = await startPiece();
@@ -24,6 +25,29 @@ test('a picker tries a failed load again when it opens, and reports the id', asy
   await user.click(screen.getByRole('combobox'));
   await user.click(await screen.findByRole('option', { name }));
   expect(onChange).toHaveBeenCalledExactlyOnceWith('1');
+});
+
+test('a company’s people are asked for once somebody opens their list, and whoever is chosen has a name before', async () => {
+  const { demo, show, user, networkIdle } = await startPiece();
+  const [chosen, other] = demo.db
+    .where('memberships', { organization: demo.db.get('customers', 1) })
+    .map((membership) => membership.one('user'));
+  const lists = () => demo.requests.filter(({ address }) => address.startsWith('/v1/users?'));
+
+  show(
+    <MemberPicker
+      label="Foreman"
+      organization={{ type: 'customer', id: '1' }}
+      value={chosen?.id}
+      onChange={() => {}}
+    />,
+  );
+  await screen.findByText(chosen?.text('name') ?? '');
+  await networkIdle();
+  expect(lists()).toEqual([]);
+
+  await user.click(screen.getByRole('combobox'));
+  await screen.findByRole('option', { name: other?.text('name') });
 });
 
 test('typing finds a supplier that was added after the list had loaded', async () => {

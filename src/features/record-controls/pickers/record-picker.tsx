@@ -23,7 +23,7 @@ const MIN_SEARCH_LENGTH = 2;
 export type PickerProps<Name extends RecordName> = Pick<SelectLook, 'blankLabel' | 'onCreate'> & {
   /** Narrows what is offered. A record that is chosen already still shows. */
   only?: (record: RecordOf<Name>) => boolean;
-  /** For what few change on a page that many open: the list is not asked for before. */
+  /** For a long list, or one that few change: it is not asked for before. The names of several that are chosen still need it. */
   loadsWhenOpened?: boolean;
 } & (
     | (ClearableProps<string> & { isMultiple?: false; picksOnlyOption?: boolean })
@@ -54,10 +54,12 @@ export const RecordPicker = observer(function RecordPicker<Name extends RecordNa
   props: PickerProps<Name> & PickerSource<Name>,
 ) {
   const { model, labelOf, descriptionOf, groupOf, only, search } = props;
-  const [isWanted, setWanted] = useState(!props.loadsWhenOpened);
+  const store = useService(Store);
+  const [wasOpened, setOpened] = useState(false);
+  const chosenIds = props.isMultiple ? (props.value ?? []) : [];
+  const isWanted = !props.loadsWhenOpened || wasOpened || chosenIds.some((id) => !store.peek(model, id));
   const source = isWanted ? props.from : [];
   const from = 'retry' in source ? source : atHand(source);
-  const store = useService(Store);
   const [searchText, setSearchText] = useState('');
 
   const searchTask = useTask({ policy: 'restartable', captureErrors: true }, function* (text: string): Flow {
@@ -76,7 +78,6 @@ export const RecordPicker = observer(function RecordPicker<Name extends RecordNa
   });
 
   const offered = (from.value ?? []).filter((record) => !only || only(record));
-  const chosenIds = props.isMultiple ? (props.value ?? []) : [];
   const records = new Set([...offered, ...compact(chosenIds.map((id) => store.peek(model, id)))]);
   const options = (groupOf ? sortBy([...records], (record) => readText(record, groupOf)) : [...records]).map(
     optionOf,
@@ -92,7 +93,7 @@ export const RecordPicker = observer(function RecordPicker<Name extends RecordNa
     ...loadingProps(from),
     isLoading: from.isLoading || searchTask.isRunning,
     onOpen: () => {
-      setWanted(true);
+      setOpened(true);
       from.retry();
     },
     onSearch:
