@@ -3,9 +3,8 @@ import { countOf } from '@lib/text/pluralize';
 import { type FocusEvent, useEffectEvent, useLayoutEffect, useRef } from 'react';
 import { flushSync } from 'react-dom';
 import { CONTROLS } from './controls';
-import { NearViewWatcher } from './near-view-watcher';
-import { RowGaps } from './row-gaps';
-import type { RowGap } from './use-near-rows';
+import { GapFiller } from './gap-filler';
+import { FIRST_ROWS, type RowGap } from './use-near-rows';
 
 const ROW_HEIGHT = '--row-height';
 
@@ -18,8 +17,7 @@ interface GapRowProps {
 /** Holds the place of rows that are far from the view, and gives way to them as it comes near. */
 export function GapRow({ gap, colSpan }: GapRowProps) {
   const element = useRef<HTMLElement>(null);
-  const watcher = useService(NearViewWatcher);
-  const gaps = useService(RowGaps);
+  const filler = useService(GapFiller);
   const fill = useEffectEvent(gap.fill);
 
   useLayoutEffect(() => {
@@ -31,15 +29,8 @@ export function GapRow({ gap, colSpan }: GapRowProps) {
     // Where nothing takes the focus, Tab need not stop.
     if (list.querySelector(CONTROLS)) row.tabIndex = 0;
 
-    const forget = gaps.add(row, () => fill());
-    // What is hidden measures as lying at the top of the window.
-    const unwatch = watcher.watch(row, (isNear) => isNear && !row.closest('[hidden]') && fill());
-
-    return () => {
-      forget();
-      unwatch();
-    };
-  }, [gaps, watcher]);
+    return filler.watch(row, () => fill());
+  }, [filler]);
 
   /** Tab comes here only when it is faster than the page scrolls, and goes on to the control that it would have met. */
   function fillAndFocus({ currentTarget: row, relatedTarget: last }: FocusEvent<HTMLElement>) {
@@ -74,8 +65,7 @@ export function GapRow({ gap, colSpan }: GapRowProps) {
 function measureRows(list: HTMLElement, gap: HTMLElement): void {
   if (list.style.getPropertyValue(ROW_HEIGHT)) return;
 
-  const rowCount = [...list.children].indexOf(gap);
-  const height = (gap.getBoundingClientRect().top - list.getBoundingClientRect().top) / rowCount;
+  const height = (gap.getBoundingClientRect().top - list.getBoundingClientRect().top) / FIRST_ROWS;
   if (height > 0) list.style.setProperty(ROW_HEIGHT, `${height}px`);
 }
 

@@ -5,7 +5,7 @@ import { fromPromise, sleep, waitUntil } from '@core/tasks/waits';
 import { ViewState } from '@core/views/view-state';
 import { loadAllPages } from '@data/paging/load-all-pages';
 import { FlashMessages } from '@platform/flash/flash-messages';
-import { RowGaps } from '@ui/scrolling/row-gaps';
+import { GapFiller } from '@ui/scrolling/gap-filler';
 import { createRef } from 'react';
 import { type ExportOptions, TableExporter } from './table-exporter';
 
@@ -36,7 +36,7 @@ export class TableExport extends ViewState<Props> {
     const element = this.container.current;
     if (!element) return;
 
-    yield* this.use(RowGaps).fillAll(element);
+    yield* this.use(GapFiller).fillAll(element);
     yield* fromPromise(() => this.use(TableExporter)[kind](element, this.props.options));
   });
 

@@ -4,13 +4,14 @@ import { sortBy } from '@lib/lists/sort-by';
 import { formatCurrency } from '@lib/numbers/format-number';
 import { UiStorage } from '@platform/storage/ui-storage';
 import { Switch } from '@ui/inputs/switch';
+import { NearRows } from '@ui/scrolling/near-rows';
 import { MultiSelect } from '@ui/selects/multi-select';
 import { nextSort } from '@ui/tables/column';
 import { Table } from '@ui/tables/table';
 import { Cell, HeaderCell, PINNED, Row, RowCell, TableFooter, TableHeader } from '@ui/tables/table-parts';
 import { cn } from '@ui/theme/cn';
 import { observer } from 'mobx-react-lite';
-import { Fragment, useMemo } from 'react';
+import { useMemo } from 'react';
 import { type DriverRevenue, driverNameOf, firstDriverOf, type TimeCard } from './driver-revenue';
 import { isPinned, type RevenueColumn, revenueColumns } from './revenue-columns';
 import { DriverDayRows, ShiftRow } from './revenue-rows';
@@ -66,22 +67,24 @@ export const RevenueTable = observer(function RevenueTable({ revenue }: { revenu
       <tbody>
         {perspective === 'driver' ? (
           <DriverDays {...{ revenue, columns }} />
-        ) : isByApprovalDate ? (
-          revenue.approvedTimeCards.map(
-            (card) =>
-              card.tenderJobScheduleShift && (
-                <ShiftRow
-                  key={card.id}
-                  shift={card.tenderJobScheduleShift}
-                  onlyCard={card}
-                  {...{ revenue, columns }}
-                />
-              ),
-          )
         ) : (
-          revenue.filteredTenderJobScheduleShifts.map((shift) => (
-            <ShiftRow key={shift.id} {...{ shift, revenue, columns }} />
-          ))
+          <NearRows colSpan={colSpan}>
+            {isByApprovalDate
+              ? revenue.approvedTimeCards.map(
+                  (card) =>
+                    card.tenderJobScheduleShift && (
+                      <ShiftRow
+                        key={card.id}
+                        shift={card.tenderJobScheduleShift}
+                        onlyCard={card}
+                        {...{ revenue, columns }}
+                      />
+                    ),
+                )
+              : revenue.filteredTenderJobScheduleShifts.map((shift) => (
+                  <ShiftRow key={shift.id} {...{ shift, revenue, columns }} />
+                ))}
+          </NearRows>
         )}
         {revenue.isNothingShown && (
           <RowCell colSpan={colSpan} className="py-8 text-center text-ink-subtle">
@@ -106,21 +109,24 @@ const DriverDays = observer(function DriverDays({ revenue, columns }: RowsProps)
   const rowsOf = (shown: typeof days) =>
     shown.map((day) => <DriverDayRows key={day.id} {...{ day, revenue, columns }} />);
 
-  if (!revenue.groupByDrivers) return rowsOf(days);
+  const colSpan = columns.length + 1;
+
+  if (!revenue.groupByDrivers) return <NearRows colSpan={colSpan}>{rowsOf(days)}</NearRows>;
 
   const ordered = revenue.sort.by === 'vehicle_driver' ? days : sortBy(days, driverNameOf);
 
   // By the person: two of one name are paid apart.
-  return [...groupToMap(ordered, firstDriverOf)].map(([driver, own]) => (
-    <Fragment key={driver?.id ?? ''}>
-      {rowsOf(own)}
-      <TotalRow
-        label={driver?.name || 'No driver'}
-        cards={own.flatMap((day) => revenue.shiftsOf(day)).flatMap((shift) => revenue.cardsOf(shift))}
-        columns={columns}
-      />
-    </Fragment>
-  ));
+  const rows = [...groupToMap(ordered, firstDriverOf)].flatMap(([driver, own]) => [
+    ...rowsOf(own),
+    <TotalRow
+      key={`total-${driver?.id ?? ''}`}
+      label={driver?.name || 'No driver'}
+      cards={own.flatMap((day) => revenue.shiftsOf(day)).flatMap((shift) => revenue.cardsOf(shift))}
+      columns={columns}
+    />,
+  ]);
+
+  return <NearRows colSpan={colSpan}>{rows}</NearRows>;
 });
 
 interface TotalRowProps {

@@ -1,11 +1,14 @@
 import type { Trip } from '@features/equipment/dispatching/trip-plan';
+import type { Movement } from '@features/plan-editing/movements/equipment-movement-requirement-form';
 import type { Day } from '@lib/dates/day';
 import { formatDay } from '@lib/dates/format-in-zone';
+import { formatEquipmentLabel } from '@lib/labels/equipment-labels';
 import { countOf } from '@lib/text/pluralize';
 import { Btn } from '@ui/buttons/btn';
 import { DropTarget } from '@ui/drag/drop-target';
 import { LoadingRows } from '@ui/loading/loading-rows';
 import { NearView } from '@ui/scrolling/near-view';
+import { OnceNearView } from '@ui/scrolling/once-near-view';
 import { cn } from '@ui/theme/cn';
 import { observer } from 'mobx-react-lite';
 import type { ReactNode } from 'react';
@@ -16,6 +19,8 @@ import { PlanNeeds } from './plan-needs';
 import { TripCard } from './trip-card';
 
 const CARD_HEIGHT = 84;
+const NEEDS_HEIGHT = 62;
+const NEED_HEIGHT = 24;
 
 /** What is still to be planned and placed on the left, the trips on the right. */
 export const BoardDay = observer(function BoardDay({ day }: { day: Day }) {
@@ -56,10 +61,12 @@ export const BoardDay = observer(function BoardDay({ day }: { day: Day }) {
           emptyText="Nothing waits"
         >
           {moves.map((movement) => (
-            <MoveCard key={movement.id} movement={movement} />
+            <MoveItem key={movement.id} movement={movement} />
           ))}
           {plans.map((plan) => (
-            <PlanNeeds key={plan.id} plan={plan} day={day} />
+            <OnceNearView key={plan.id} height={NEEDS_HEIGHT + lists.needsOn(day, plan).length * NEED_HEIGHT}>
+              <PlanNeeds plan={plan} day={day} />
+            </OnceNearView>
           ))}
         </Column>
 
@@ -83,6 +90,21 @@ export const BoardDay = observer(function BoardDay({ day }: { day: Day }) {
         </DropTarget>
       </div>
     </section>
+  );
+});
+
+const MoveItem = observer(function MoveItem({ movement }: { movement: Movement }) {
+  const { drag } = useBoard();
+  const dragId = `move-${movement.id}`;
+
+  return (
+    <NearView
+      height={CARD_HEIGHT}
+      placeholder={formatEquipmentLabel(movement.equipment)}
+      isKept={drag.wasLastPickedUp(dragId)}
+    >
+      <MoveCard {...{ movement, dragId }} />
+    </NearView>
   );
 });
 

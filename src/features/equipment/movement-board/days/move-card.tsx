@@ -12,10 +12,11 @@ import { useBoard } from '../board-context';
 
 interface Props {
   movement: Movement;
+  dragId: string;
 }
 
 /** A planned move that waits for a trip. */
-export const MoveCard = observer(function MoveCard({ movement }: Props) {
+export const MoveCard = observer(function MoveCard({ movement, dragId }: Props) {
   const { drag } = useBoard();
   const { timeZoneId: timeZone } = useService(NavHierarchy);
   const formatDateTime = useFormatDateTime();
@@ -25,7 +26,7 @@ export const MoveCard = observer(function MoveCard({ movement }: Props) {
   return (
     <Draggable
       drag={drag}
-      dragId={`move-${movement.id}`}
+      dragId={dragId}
       cargo={(): Cargo => ({ kind: 'move', movement })}
       className="flex items-start gap-2 rounded-control border border-dashed border-line-strong bg-surface px-2.5 py-2 text-xs hover:border-ink-subtle"
     >
@@ -49,7 +50,7 @@ export const MoveCard = observer(function MoveCard({ movement }: Props) {
   );
 });
 
-const MoveItems = observer(function MoveItems({ movement }: Props) {
+const MoveItems = observer(function MoveItems({ movement }: Pick<Props, 'movement'>) {
   const { openDialog, deleteTask } = useBoard();
 
   return (

@@ -23,6 +23,7 @@ import { Switch } from '@ui/inputs/switch';
 import { List } from '@ui/lists/list';
 import { Tabs } from '@ui/navigation/tabs';
 import { MenuItem } from '@ui/overlays/menu';
+import { OnceNearView } from '@ui/scrolling/once-near-view';
 import { Select } from '@ui/selects/select';
 import { LoadedItems } from '@ui/states/loaded-items';
 import { observer } from 'mobx-react-lite';
@@ -43,6 +44,9 @@ import {
 import { SourcePlanPicker } from './source-plan-picker';
 
 type Plan = RecordOf<'job-production-plan'>;
+
+const CARD_HEIGHT = 64;
+const ROW_HEIGHT = 64;
 
 /** The choices that a screen may keep in its address. */
 export interface CrewSheetsDisplay {
@@ -154,12 +158,9 @@ export const CrewTimeSheets = observer(function CrewTimeSheets({ brokerId, from,
                 {[...groupToMap(requirements, (each) => each.jobProductionPlan)].map(
                   ([plan, crew]) =>
                     plan && (
-                      <PlanCrew
-                        key={plan.id}
-                        plan={plan}
-                        crew={crew}
-                        isShowingLineItems={display.isLineItemsExpanded}
-                      />
+                      <OnceNearView key={plan.id} height={CARD_HEIGHT + crew.length * ROW_HEIGHT}>
+                        <PlanCrew plan={plan} crew={crew} isShowingLineItems={display.isLineItemsExpanded} />
+                      </OnceNearView>
                     ),
                 )}
               </div>

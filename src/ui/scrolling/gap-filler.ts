@@ -5,12 +5,13 @@ import { task } from '@core/tasks/task';
 import { sleep } from '@core/tasks/waits';
 import { listen } from '@platform/events/listen';
 import { flushSync } from 'react-dom';
+import { NearViewWatcher } from './near-view-watcher';
 
 /** Few enough that the page does not freeze in between. */
 const GAPS_AT_ONCE = 8;
 
-/** Fills the gaps that long lists leave far from the view, for whoever needs every row: the browser's search, or an export. */
-export class RowGaps extends Service {
+/** Fills the gaps that a long page leaves: each once it comes near the view, and all for the browser's search or an export. */
+export class GapFiller extends Service {
   readonly #fills = new Map<Element, () => void>();
 
   readonly fillAllTask = task(this, { policy: 'drop' }, function* () {
@@ -27,10 +28,19 @@ export class RowGaps extends Service {
     });
   }
 
-  /** Returns how to forget the gap again. */
-  add(gap: Element, fill: () => void): () => void {
+  /** `fill` takes the gap away. Returns a function that stops watching. */
+  watch(gap: Element, fill: () => void): () => void {
     this.#fills.set(gap, fill);
-    return () => void this.#fills.delete(gap);
+    // What is hidden measures as lying at the top of the window.
+    const unwatch = this.use(NearViewWatcher).watch(
+      gap,
+      (isNear) => isNear && !gap.closest('[hidden]') && fill(),
+    );
+
+    return () => {
+      this.#fills.delete(gap);
+      unwatch();
+    };
   }
 
   *fillAll(box: Element): Flow {
