@@ -12,9 +12,9 @@ import { uniqBy } from '@lib/lists/uniq';
 import { containsText } from '@lib/text/search';
 import { compact, type Maybe } from '@lib/values/presence';
 import type { InputProps } from '@ui/inputs/input-props';
-import { loadingProps } from '@ui/selects/loading-props';
 import { idOptions } from '@ui/selects/option';
 import { Select } from '@ui/selects/select';
+import { useWhenOpened } from '@ui/selects/use-when-opened';
 import { observer } from 'mobx-react-lite';
 
 type Membership = RecordOf<'broker-membership' | 'developer-membership' | 'customer-membership'>;
@@ -71,8 +71,8 @@ class ProjectMembers extends ViewState<MemberProps> {
   );
 
   /** Somebody with several memberships is offered once. */
-  get offered(): RecordOf<'user'>[] {
-    const members = [...(this.members.value ?? []), ...(this.query ? this.customerMembers : [])];
+  offeredOf(known: readonly Membership[]): RecordOf<'user'>[] {
+    const members = [...known, ...(this.query ? this.customerMembers : [])];
     const users = uniqBy(compact(members.map(({ user }) => user)), 'id');
 
     return users.filter(({ name }) => !this.query || containsText(name, this.query));
@@ -84,7 +84,8 @@ export const ProjectMemberSelect = observer(function ProjectMemberSelect(
   props: InputProps<string, string | null> & MemberProps,
 ) {
   const state = useViewState(ProjectMembers, props);
-  const { members, searchTask } = state;
+  const { searchTask } = state;
+  const { choices, loading } = useWhenOpened(state.members);
   const chosen = useRecord('user', props.value);
   const [failure] = searchTask.serverErrors;
 
@@ -92,10 +93,10 @@ export const ProjectMemberSelect = observer(function ProjectMemberSelect(
     <Select<string>
       {...props}
       hint={props.isBranchOnly ? undefined : 'Type three letters to find a customer’s manager.'}
-      {...loadingProps(members)}
+      {...loading}
       isClearable
-      isLoading={members.isLoading || searchTask.isRunning}
-      options={idOptions(state.offered, 'name')}
+      isLoading={loading.isLoading || searchTask.isRunning}
+      options={idOptions(state.offeredOf(choices), 'name')}
       selectedLabel={chosen?.name}
       {...(failure && { emptyText: `Search failed: ${failure.detail}` })}
       onSearch={(text) => {

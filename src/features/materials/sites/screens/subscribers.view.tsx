@@ -15,9 +15,9 @@ import { DeleteBtn } from '@ui/buttons/delete-btn';
 import { List } from '@ui/lists/list';
 import { ListItem } from '@ui/lists/list-item';
 import { PageLayout } from '@ui/page/page-layout';
-import { loadingProps } from '@ui/selects/loading-props';
 import { idOptions } from '@ui/selects/option';
 import { Select } from '@ui/selects/select';
+import { useWhenOpened } from '@ui/selects/use-when-opened';
 import { LoadedItems } from '@ui/states/loaded-items';
 import { observer } from 'mobx-react-lite';
 
@@ -63,7 +63,8 @@ export const SubscribersView = observer(function SubscribersView() {
   const subscriptions = store
     .peekAll('material-site-subscription')
     .filter((each) => each.materialSiteId === siteId && isListed(each));
-  const offered = (people.value ?? []).filter(({ id }) => subscriptions.every(({ userId }) => userId !== id));
+  const { choices, loading } = useWhenOpened(people);
+  const offered = choices.filter(({ id }) => subscriptions.every(({ userId }) => userId !== id));
 
   return (
     <PageLayout
@@ -76,7 +77,7 @@ export const SubscribersView = observer(function SubscribersView() {
           isLabelHidden
           blankLabel="Add a subscriber"
           className="w-72"
-          {...loadingProps(people)}
+          {...loading}
           options={idOptions(sortBy(offered, 'name'), 'name')}
           value={null}
           isDisabled={subscribeTask.isRunning}

@@ -11,9 +11,9 @@ import { compact } from '@lib/values/presence';
 import type { ContactMethod } from '@records/users/contact-methods';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { useAutosaveField } from '@ui/inline-editors/use-autosave-field';
-import { loadingProps } from '@ui/selects/loading-props';
 import { idOptions } from '@ui/selects/option';
 import { Select } from '@ui/selects/select';
+import { useWhenOpened } from '@ui/selects/use-when-opened';
 import { observer } from 'mobx-react-lite';
 import { LinkList } from './link-list';
 import { useProjectLinks } from './use-project-links';
@@ -40,7 +40,8 @@ export const ProjectSubscribers = observer(function ProjectSubscribers({ project
     return uniqBy([...compact(memberships.map(({ user }) => user)), ...admins], 'id');
   });
 
-  const offered = (people.value ?? []).filter(({ id }) => subscriptions.every(({ userId }) => userId !== id));
+  const { choices, loading } = useWhenOpened(people);
+  const offered = choices.filter(({ id }) => subscriptions.every(({ userId }) => userId !== id));
 
   return (
     <LinkList
@@ -58,7 +59,7 @@ export const ProjectSubscribers = observer(function ProjectSubscribers({ project
           {...adderProps}
           label="Add a subscriber"
           blankLabel="Add a subscriber"
-          {...loadingProps(people)}
+          {...loading}
           options={idOptions(sortBy(offered, 'name'), 'name')}
         />
       }
