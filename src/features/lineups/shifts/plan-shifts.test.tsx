@@ -1,5 +1,6 @@
 import { PageRefresh } from '@data/polling/page-refresh';
 import type { Row } from '@demo/database/row';
+import { driversOf } from '@demo/domains/people/members';
 import { cleanup, screen, waitFor, within } from '@testing-library/react';
 import { flashTexts } from '@testing/flash-texts';
 import { pickOption } from '@testing/pick-option';
@@ -59,6 +60,22 @@ async function start(isWanted: (shift: Row) => boolean, prepare?: (plan: Row) =>
 
   return { ...piece, db, plan, shifts, wanted: shifts.filter(isWanted), rows, click, choose };
 }
+
+test('a driver who is named for a shift before its trucker accepts is known to be away', async () => {
+  const { db, user, wanted, choose } = await start((shift) => !!truckerOf(shift) && !isAccepted(shift));
+  const [shift] = wanted;
+  const [driver] = driversOf(truckerOf(shift as Row) as Row);
+  db.add('resource-unavailabilities', {
+    resource: driver,
+    'start-at': shift?.get('start-at'),
+    'end-at': shift?.get('end-at'),
+    description: 'Dentist',
+  });
+
+  await choose(shift, 'Choose Driver');
+  await pickOption(user, 'Driver', new RegExp(driver?.text('name') ?? ''));
+  await screen.findByText(/^Away: Dentist/);
+});
 
 test('of several shifts that are assigned at once, each keeps its class, and a refused one does not look saved', async () => {
   const { demo, db, app, user, click, shifts, wanted, rows } = await start(

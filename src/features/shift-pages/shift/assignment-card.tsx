@@ -1,8 +1,16 @@
+import { useService } from '@core/services/use-service';
+import { useComputedTask } from '@core/views/use-computed-task';
+import { useRefreshWhileShown } from '@data/polling/use-refresh-while-shown';
+import { Store } from '@data/store/store';
+import { type Absence, absencesOf } from '@features/shifts/assigning/engagements';
+import { loadAbsences } from '@features/shifts/assigning/unavailabilities';
 import { ShiftDriver } from '@features/shifts/details/shift-driver';
 import { AcknowledgementStatus, RefusalStatus } from '@features/shifts/driver-answers/answer-statuses';
 import type { ShiftProps } from '@features/shifts/frame/shift';
 import { DriverDayDialog } from '@features/shifts/inline-editors/driver-day-dialog';
 import { TractorSwapDialog } from '@features/shifts/inline-editors/tractor-swap-dialog';
+import { joinPresent } from '@lib/text/join';
+import { Badge } from '@ui/badges/badge';
 import { Btn } from '@ui/buttons/btn';
 import { BtnLinkTo } from '@ui/buttons/btn-link-to';
 import { Card } from '@ui/cards/card';
@@ -15,6 +23,14 @@ export const AssignmentCard = observer(function AssignmentCard({ shift }: ShiftP
   const [dialog, setDialog] = useState<'tractor' | 'driver day'>();
   const onClose = () => setDialog(undefined);
   const awaited = { tenderJobScheduleShiftId: shift.id, shift };
+
+  const store = useService(Store);
+  const { acceptedTruckerId: truckerId, startAt, endAt, hasEnded } = shift;
+  const load = useComputedTask([truckerId, startAt, endAt, hasEnded] as const, function* () {
+    return truckerId && !hasEnded ? yield* loadAbsences(store, truckerId, shift) : [];
+  });
+  useRefreshWhileShown(load);
+  const absences = load.value ?? [];
 
   return (
     <>
@@ -38,6 +54,7 @@ export const AssignmentCard = observer(function AssignmentCard({ shift }: ShiftP
         >
           <div className="grid grid-cols-1 gap-1">
             <ShiftDriver shift={shift} />
+            <Away absences={absencesOf('user', shift.sellerOperationsContactId, absences)} />
             {shift.hasDriverAssigned && (
               <div>
                 <AcknowledgementStatus {...awaited} driverId={shift.sellerOperationsContactId} />
@@ -55,7 +72,11 @@ export const AssignmentCard = observer(function AssignmentCard({ shift }: ShiftP
             </BtnLinkTo>
           }
         >
-          {shift.trailer?.number}
+          {shift.trailer && (
+            <>
+              {shift.trailer.number} <Away absences={absencesOf('trailer', shift.trailerId, absences)} />
+            </>
+          )}
         </CardRow>
         <CardRow
           label="Tractor"
@@ -73,7 +94,11 @@ export const AssignmentCard = observer(function AssignmentCard({ shift }: ShiftP
             )
           }
         >
-          {shift.tractor?.number}
+          {shift.tractor && (
+            <>
+              {shift.tractor.number} <Away absences={absencesOf('tractor', shift.tractorId, absences)} />
+            </>
+          )}
         </CardRow>
       </Card>
 
@@ -84,6 +109,11 @@ export const AssignmentCard = observer(function AssignmentCard({ shift }: ShiftP
     </>
   );
 });
+
+/** Entered after the assignment, mostly: a driver calls in sick, or a truck breaks down. */
+function Away({ absences: [absence] }: { absences: readonly Absence[] }) {
+  return absence && <Badge tone="red">{joinPresent(['Away', absence.description], ': ')}</Badge>;
+}
 
 const look = (what: string, isSet: boolean) =>
   isSet

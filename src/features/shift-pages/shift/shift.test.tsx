@@ -192,6 +192,18 @@ test("the driver's membership is the one with the shift's trucker", async () => 
   expect(await screen.findByText('Employee OURS')).toBeVisible();
 });
 
+test('a shift says that its driver is away by then', async () => {
+  await openShift('trucker', 60, (shift) =>
+    shift.db.add('resource-unavailabilities', {
+      resource: shift.one('seller-operations-contact'),
+      'start-at': shift.db.calendar.now,
+      'end-at': shift.db.calendar.minutesAfter(120),
+      description: 'Dentist',
+    }),
+  );
+  await screen.findByText('Away: Dentist');
+});
+
 test("an old link to a trucker's feedback opens it in the monitor", async () => {
   const { router } = await startApp({ at: '/browse/branches/1/truckers/1/feedback/1' });
 

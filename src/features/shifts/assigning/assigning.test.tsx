@@ -194,7 +194,6 @@ test('a driver who has hauled keeps the shift and its time card, while whoever c
     each.one('accepted-broker-tender-job-schedule-shift.seller-operations-contact');
   expect([planned, rest].map(driverOf)).toEqual([first, next]);
   expect([planned, rest].map((each) => each.get('expected-material-transaction-count'))).toEqual([1, 4]);
-  expect(rest.get('end-at')).toBe(planned.get('end-at'));
 });
 
 test('removing the driver also lets go of one who is still being loaded', async () => {
@@ -242,6 +241,22 @@ test("a failed load of the day's shifts is not remembered, and the shift that th
 
   demo.faults.add({ method: 'GET', path: SHIFTS, status: 500 });
   expect((await getAllForOrganization.perform(second)).map(({ id }) => id)).toEqual([first.id]);
+});
+
+test('a driver whom a colleague has booked a minute ago is busy, without all of the day being loaded again', async () => {
+  const { offer, load, drivers, app, demo, clock } = await start();
+  const [shift, other] = [await load(offer()), offer()];
+  const { getAllForOrganization } = app.use(OverlappingShiftsForShift);
+  const ask = async () =>
+    (await getAllForOrganization.perform(shift)).map(
+      ({ sellerOperationsContactId }) => sellerOperationsContactId,
+    );
+  expect(await ask()).toEqual([null]);
+
+  clock.advance(60_000);
+  assignDriver(other, drivers[0]);
+  expect(await ask()).toEqual([drivers[0].id]);
+  expect(demo.requests.at(-1)?.address).toContain('updated-at-min');
 });
 
 async function openTractorSwap(day?: number, reloadTrailers?: () => Run<unknown>) {

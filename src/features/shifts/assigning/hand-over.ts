@@ -1,6 +1,5 @@
 import type { Owner } from '@core/services/owner';
 import type { Flow } from '@core/tasks/run';
-import { trySave } from '@data/persistence/try-save';
 import { Store } from '@data/store/store';
 import { latest } from '@lib/dates/compare-dates';
 import { startOfMinute } from '@lib/dates/instant';
@@ -72,16 +71,16 @@ export function* handOver(owner: Owner, shift: HeldShift, next: Manning): Flow<O
   return 'split';
 }
 
-/** What is still to be hauled, from now until the shift was to end. */
+/** What is still to be hauled, from now on. */
 function* splitOffTheRest(owner: Owner, worked: Shift, next: Manning): Flow {
   const planned = yield* worked.load('jobScheduleShift');
   if (!planned) return;
 
-  const { endAt, expectedMaterialTransactionCount: loads, expectedMaterialTransactionTons: tons } = planned;
+  const { expectedMaterialTransactionCount: loads, expectedMaterialTransactionTons: tons } = planned;
   const left = (expected: Maybe<number>, done: Maybe<number>) =>
     expected == null ? null : Math.max(0, expected - (done ?? 0));
 
-  const rest = yield* splitShift(
+  yield* splitShift(
     owner,
     planned,
     {
@@ -91,7 +90,6 @@ function* splitOffTheRest(owner: Owner, worked: Shift, next: Manning): Flow {
     },
     next,
   );
-  if (rest?.startAt && endAt && rest.startAt < endAt) yield* trySave(rest, { endAt });
 
   owner
     .use(FlashMessages)

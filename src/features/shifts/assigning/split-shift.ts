@@ -20,14 +20,14 @@ export function* splitShift(
   jobScheduleShift: RecordOf<'job-schedule-shift'>,
   taken: WritableValues<RecordOf<'job-schedule-shift-split'>>,
   { sellerOperationsContactId: driverId, trailerId }: Manning,
-): Flow<Maybe<RecordOf<'job-schedule-shift'>>> {
+): Flow {
   const { newJobScheduleShift: shift } = yield* saveValues(
     owner.use(Store).create('job-schedule-shift-split', { jobScheduleShift }),
     taken,
     // The shift comes with what it has left for the next one.
     { include: 'job-schedule-shift,new-job-schedule-shift.accepted-broker-tender-job-schedule-shift' },
   );
-  if (!shift || !(driverId || trailerId)) return shift;
+  if (!shift || !(driverId || trailerId)) return;
 
   const workingShift = shift.acceptedBrokerTenderJobScheduleShift;
   const manning = {
@@ -41,6 +41,4 @@ export function* splitShift(
     const waiting = { jobScheduleShiftId: shift.id, driverId, trailerId, autoAcceptTender: false };
     owner.use(AsyncDriverAssigner).addShiftAssignment(waiting);
   }
-
-  return shift;
 }
