@@ -102,6 +102,7 @@ test('a fake is stable and can be turned back', async () => {
   expect(fake).toMatch(/^Gravel:Sand:OVAN([2-6]\d|70)$/);
   expect(masking.mock('material-type', 'Gravle:Sand')).toBe(fake);
   expect([masking.unMock(fake), masking.unMock('Other')]).toEqual(['Gravle:Sand', 'Other']);
+  expect(masking.unMock(`Meeting: ${fake} | 26`)).toBe('Meeting: Gravle:Sand | 26');
   expect([masking.mock('name', null), masking.shown('job_number', '12')]).toEqual([null, '12']);
   expect(masking.shown('truckerName', 'Real')).toBe(masking.mock('company-name', 'Real'));
   expect(getNameFakerType('planner_name')).toBe('name');

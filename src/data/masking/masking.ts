@@ -66,7 +66,16 @@ export class Masking extends Service {
         Object.entries(value).map(([name, item]) => [name, this.unMock(item)]),
       ) as Value;
 
-    return (this.#realsByFake.get(value) as Value | undefined) ?? value;
+    const real = this.#realsByFake.get(value) as Value | undefined;
+    return real ?? (typeof value === 'string' ? (this.#unMockWithin(value) as Value) : value);
+  }
+
+  /** A text that a form has put together, such as a meeting's subject, has its fakes among other words. */
+  #unMockWithin(text: string): string {
+    return [...this.#realsByFake].reduce(
+      (result, [fake, real]) => result.replaceAll(String(fake), () => String(real)),
+      text,
+    );
   }
 
   /** A value that did not come in a record, such as a summary's cell, as it may be shown. */

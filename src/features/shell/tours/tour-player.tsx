@@ -12,12 +12,12 @@ export const TourPlayer = observer(function TourPlayer() {
 
   const isStarted = tours.isShowingTour;
 
-  // Above what a step opens, and still in reach there.
+  // Above what a step opens, popovers too, and still in reach there.
   return (
     <section
       aria-label="Tour"
       data-react-aria-top-layer
-      className="fixed right-4 bottom-[calc(var(--tab-bar-height,0px)+1rem)] z-60 grid w-80 max-w-[calc(100vw-2rem)] animate-pop-in gap-3 rounded-card border bg-raised p-4 shadow-overlay print:hidden"
+      className="fixed right-4 bottom-[calc(var(--tab-bar-height,0px)+1rem)] z-100001 grid w-80 max-w-[calc(100vw-2rem)] animate-pop-in gap-3 rounded-card border bg-raised p-4 shadow-overlay print:hidden"
     >
       <div aria-live="polite" className="grid gap-1">
         {isStarted && (
