@@ -49,6 +49,15 @@ describe('numbers', () => {
     expect(reported).toEqual([null, 7, -1, -1, -1, -1.05]);
   });
 
+  it('reads a price that is typed with its sign', async () => {
+    const { user, reported } = renderNumber(null, (field) => <NumberInput {...field} prefix="$" />);
+
+    await user.type(screen.getByLabelText('Tons'), '$1,250.5');
+
+    expect(reported.at(-1)).toBe(1250.5);
+    expect(screen.queryByText(/Enter a number/)).toBeNull();
+  });
+
   it.each(['21,5', '1/2', '7:30'])(
     'keeps %s with an error, and takes back the digits that it began with',
     async (text) => {

@@ -24,12 +24,14 @@ const FORM_WANTED = 'Enter a number, such as 21.5';
 
 /** Reports a number on every keystroke that leaves one, and null (or 0) when emptied. Other text is an error. */
 export function NumberInput(props: NumberInputProps) {
-  const { value, onCommit, blankAsZero, allowsNegative, min = -Infinity } = props;
+  const { value, prefix, onCommit, blankAsZero, allowsNegative, min = -Infinity } = props;
   const [draft, setDraft] = useState<{ text: string; valueBefore: number | null }>();
   const unreadable = useHeldText({ ...props, onWithdraw: props.onWithdraw ?? putBack });
 
+  /** People also type the "$" that stands before the field. */
   function read(text: string) {
-    const number = readTypedNumber(text);
+    const hasPrefix = typeof prefix === 'string' && text.startsWith(prefix);
+    const number = readTypedNumber(hasPrefix ? text.slice(prefix.length) : text);
     return number === null && blankAsZero ? 0 : number;
   }
 

@@ -20,8 +20,9 @@ export function LevelPicker<Level extends string>({ labels, value, onChange }: P
       </MenuItem>
     ));
 
+  // On paper the report's columns say it.
   return (
-    <section aria-label="Levels" className="flex flex-wrap items-center gap-2">
+    <section aria-label="Levels" className="flex flex-wrap items-center gap-2 print:hidden">
       {value.map((level, index) => (
         <div key={index} className="flex items-center gap-2">
           <span className="text-[0.8125rem] font-medium text-ink-muted">

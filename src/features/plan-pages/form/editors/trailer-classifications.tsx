@@ -2,6 +2,7 @@ import { useComputedTask } from '@core/views/use-computed-task';
 import type { PlanEditorProps } from '@features/plan-editing/editor/plan-editor';
 import { formatNumber } from '@lib/numbers/format-number';
 import { joinPresent } from '@lib/text/join';
+import { compact } from '@lib/values/presence';
 import { Btn } from '@ui/buttons/btn';
 import { DeleteBtn } from '@ui/buttons/delete-btn';
 import { Card } from '@ui/cards/card';
@@ -16,7 +17,7 @@ import { type AcceptedClass, TrailerDialog, WITH_CLASSES } from './trailer-dialo
 function limitsOf(row: AcceptedClass): string {
   const tons = row.explicitMaterialTransactionTonsMax ?? row.materialTransactionTonsMax;
   const pounds = row.grossWeightLegalLimitLbsExplicit ?? row.grossWeightLegalLimitLbs;
-  const equivalents = (row.trailerClassificationEquivalents ?? []).map(({ name }) => String(name));
+  const equivalents = compact((row.trailerClassificationEquivalents ?? []).map(({ name }) => name));
 
   return joinPresent(
     [
