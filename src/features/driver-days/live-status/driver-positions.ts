@@ -2,7 +2,7 @@ import { tracked } from '@core/reactive/tracked';
 import type { Owner } from '@core/services/owner';
 import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
-import { sleep } from '@core/tasks/waits';
+import { all, sleep } from '@core/tasks/waits';
 import { Store } from '@data/store/store';
 import { addMinutes } from '@lib/dates/instant';
 import { chunk } from '@lib/lists/chunk';
@@ -35,22 +35,23 @@ export class DriverPositions {
   *load({ driverIds, asOf, isPart }: PositionRequest): Flow {
     yield* sleep(PAUSE_MS);
 
-    const found: Estimate[] = [];
-    for (const ids of chunk(uniq(driverIds), DRIVERS_PER_REQUEST)) {
-      // One response holds every driver that was asked for, whatever the limit says.
-      const response = yield* this.owner.app.use(Store).query('user-location-estimate', {
-        filter: {
-          user: ids.join(','),
-          latest_event_at: addMinutes(asOf, 2).toISOString(),
-          as_of: asOf.toISOString(),
-          earliest_event_at: addMinutes(asOf, -LIVE_THRESHOLD_MINUTES).toISOString(),
-        },
-        include: 'user,user.last-device-diagnostic',
-        meta: { user: 'is_transmitting_location' },
-        page: { limit: 1 },
-      });
-      found.push(...response);
-    }
+    // One response holds every driver that was asked for, whatever the limit says.
+    const responses = yield* all(
+      chunk(uniq(driverIds), DRIVERS_PER_REQUEST).map((ids) =>
+        this.owner.app.use(Store).query('user-location-estimate', {
+          filter: {
+            user: ids.join(','),
+            latest_event_at: addMinutes(asOf, 2).toISOString(),
+            as_of: asOf.toISOString(),
+            earliest_event_at: addMinutes(asOf, -LIVE_THRESHOLD_MINUTES).toISOString(),
+          },
+          include: 'user,user.last-device-diagnostic',
+          meta: { user: 'is_transmitting_location' },
+          page: { limit: 1 },
+        }),
+      ),
+    );
+    const found: Estimate[] = responses.flat();
 
     const others = this.estimates.filter(({ userId }) => !driverIds.includes(userId ?? ''));
     this.estimates = isPart ? [...others, ...found] : found;

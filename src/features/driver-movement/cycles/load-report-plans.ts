@@ -4,7 +4,7 @@ import type { Query } from '@data/server/query';
 import type { ReportPlan } from './records/driver-movement-report';
 
 /** Each plan brings all its trips and tickets along. */
-const PLANS_PER_PAGE = 20;
+const PLANS_PER_PAGE = 30;
 
 const INCLUDES = [
   'project',

@@ -15,17 +15,23 @@ const validOf = (cycles: readonly Cycle[]) => cycles.filter(({ isValid }) => isV
 
 /** The time that trucks spent at each site, over the cycles that were tracked all the way. */
 export const SiteWaitsTable = observer(function SiteWaitsTable({ cycles }: { cycles: readonly Cycle[] }) {
-  const valid = validOf(cycles);
-  const sites = uniqBy(
-    valid.flatMap(({ origin, destination }) => [origin, destination]),
-    siteKeyOf,
+  const stays = validOf(cycles).flatMap((cycle) =>
+    uniqBy([cycle.origin, cycle.destination], siteKeyOf).map((site) => ({ site, cycle })),
   );
+  const sites = groupToMap(stays, ({ site }) => siteKeyOf(site));
 
   return (
     <DataTable
       title="Time at Sites"
       emptyText="No load was tracked all the way."
-      rows={sites.map((site) => ({ id: siteKeyOf(site), site, ...waitingAtSiteCycleSegments(site, valid) }))}
+      rows={[...sites].map(([id, own]) => ({
+        id,
+        site: own[0].site,
+        ...waitingAtSiteCycleSegments(
+          own[0].site,
+          own.map(({ cycle }) => cycle),
+        ),
+      }))}
       defaultSort={{ by: 'Total min', direction: 'descending' }}
       columns={[
         { header: 'Site', value: ({ site }) => site.name, className: 'min-w-32 whitespace-normal' },

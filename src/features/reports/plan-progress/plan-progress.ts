@@ -2,6 +2,7 @@ import { cached } from '@core/reactive/cached';
 import { type ComputedTask, computedTask } from '@core/tasks/computed-task';
 import type { Flow } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
+import { all } from '@core/tasks/waits';
 import { ViewState } from '@core/views/view-state';
 import { QueryAll } from '@data/loading/query-all';
 import { PlanFilterDefaults } from '@features/plans/navigation/plan-filter-defaults';
@@ -138,21 +139,20 @@ export class PlanProgress extends ViewState<Props> {
     const loaded = this.loadedTickets;
     const changed = plans.filter(({ planId, tons }) => loaded.get(planId)?.tons !== tons);
 
-    for (const group of chunk(changed, PLANS_PER_REQUEST)) {
-      const tickets = yield* this.use(QueryAll).perform(
-        'job-production-plan.progress-scoreboard.material-transaction',
-        {
+    const tickets = yield* all(
+      chunk(changed, PLANS_PER_REQUEST).map((group) =>
+        this.use(QueryAll).perform('job-production-plan.progress-scoreboard.material-transaction', {
           filter: { 'job-production-plan': group.map(({ planId }) => planId).join(',') },
           include:
             'material-unit-of-measure-quantities,material-unit-of-measure-quantities.unit-of-measure,job-production-plan',
-        },
-      );
-      const byPlan = groupToMap(
-        tickets.filter((ticket) => ticket.isCounted),
-        (ticket) => ticket.jobProductionPlanId,
-      );
-      for (const { planId, tons } of group) loaded.set(planId, { tons, tickets: byPlan.get(planId) ?? [] });
-    }
+        }),
+      ),
+    );
+    const byPlan = groupToMap(
+      tickets.flat().filter((ticket) => ticket.isCounted),
+      (ticket) => ticket.jobProductionPlanId,
+    );
+    for (const { planId, tons } of changed) loaded.set(planId, { tons, tickets: byPlan.get(planId) ?? [] });
 
     return new Map(plans.map(({ planId }) => [planId, loaded.get(planId)?.tickets ?? []]));
   }

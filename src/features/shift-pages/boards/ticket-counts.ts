@@ -1,6 +1,7 @@
 import { tracked } from '@core/reactive/tracked';
 import type { Owner } from '@core/services/owner';
 import type { Flow } from '@core/tasks/run';
+import { all } from '@core/tasks/waits';
 import { QueryAll } from '@data/loading/query-all';
 import { type Changes, IncrementalLoad } from '@data/polling/incremental-load';
 import { chunk } from '@lib/lists/chunk';
@@ -58,15 +59,17 @@ export class TicketCounts {
     const { shiftsPerRequest, firstFilter = SHIFT } = this.batching;
     const missing = uniq(compact(shiftIds)).filter((id) => !this.covered.has(id));
 
-    for (const batch of chunk(missing, shiftsPerRequest)) {
-      yield* this.#fetch({ [firstFilter]: batch.join(',') });
-      this.covered = new Set([...this.covered, ...batch]);
-    }
+    if (missing.length === 0) return;
+    yield* all(chunk(missing, shiftsPerRequest).map((ids) => this.#fetch({ [firstFilter]: ids.join(',') })));
+    this.covered = new Set([...this.covered, ...missing]);
   }
 
   *#fetchKnown(ids: readonly string[], perRequest: number, changes: Changes): Flow {
-    for (const batch of chunk(ids, Math.min(perRequest, ids.length || 1)))
-      yield* this.#fetch({ [SHIFT]: batch.join(','), ...changes });
+    yield* all(
+      chunk(ids, Math.min(perRequest, ids.length || 1)).map((batch) =>
+        this.#fetch({ [SHIFT]: batch.join(','), ...changes }),
+      ),
+    );
   }
 
   #fetch(filter: object) {

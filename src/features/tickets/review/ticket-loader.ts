@@ -1,5 +1,7 @@
 import { Service } from '@core/services/service';
 import type { Flow } from '@core/tasks/run';
+import { spawn } from '@core/tasks/spawn';
+import { all } from '@core/tasks/waits';
 import { QueryAll } from '@data/loading/query-all';
 import { IncrementalLoad } from '@data/polling/incremental-load';
 import { fetchPreloads } from '@features/tickets/preloads/preloads';
@@ -23,6 +25,13 @@ export class TicketLoader extends Service {
 
   /** With their inspections and preloads. */
   *query(filter: Filter): Flow<readonly UserSourcedTicket[]> {
+    const tickets = yield* this.queryInspected(filter);
+    yield* all(idBatches(tickets).map((ids) => spawn(this, () => fetchPreloads(this.app, ids.split(',')))));
+
+    return tickets;
+  }
+
+  *queryInspected(filter: Filter): Flow<readonly UserSourcedTicket[]> {
     const queryAll = this.use(QueryAll);
     const tickets = yield* queryAll.perform(TICKET_TYPE, {
       ...QUERY_OPTIONS,
@@ -33,14 +42,15 @@ export class TicketLoader extends Service {
       (ticket) => jobOf(ticket)?.jobProductionPlan?.isDriverExpectingMaterialTransactionInspection,
     );
 
-    for (const ids of idBatches(inspected))
-      yield* queryAll.perform('material-transaction-inspection', {
-        filter: { 'material-transaction': ids },
-        include:
-          'material-transaction,material-transaction-inspection-rejections.material-transaction-inspection',
-      });
-    for (const ids of idBatches(tickets)) yield* fetchPreloads(this.app, ids.split(','));
-
+    yield* all(
+      idBatches(inspected).map((ids) =>
+        queryAll.perform('material-transaction-inspection', {
+          filter: { 'material-transaction': ids },
+          include:
+            'material-transaction,material-transaction-inspection-rejections.material-transaction-inspection',
+        }),
+      ),
+    );
     return tickets;
   }
 

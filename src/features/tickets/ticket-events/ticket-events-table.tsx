@@ -1,5 +1,4 @@
-import { useService } from '@core/services/use-service';
-import { Store } from '@data/store/store';
+import { useViewState } from '@core/views/use-view-state';
 import {
   equipmentOf,
   isUserSourced,
@@ -7,9 +6,9 @@ import {
   jobShiftOf,
   shiftOf,
 } from '@features/tickets/review/listed-ticket';
+import type { Zone } from '@lib/dates/zone';
 import { formatKey } from '@lib/labels/key-labels';
-import { groupToMap } from '@lib/lists/group-by';
-import { sortBy } from '@lib/lists/sort-by';
+import type { Maybe } from '@lib/values/presence';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
 import type { SiteEvent } from '@records/shifts/site-event';
 import type { UserSourcedTicket } from '@records/user-sourced-tickets/user-sourced-ticket';
@@ -19,6 +18,8 @@ import { TextLink } from '@ui/navigation/text-link';
 import { DataTable } from '@ui/tables/data-table';
 import { Facts } from '@ui/text/facts';
 import { observer } from 'mobx-react-lite';
+import { type ReactNode, useEffect } from 'react';
+import { SiteEventsInView } from './site-events-in-view';
 import { TicketVerdict } from './ticket-verdict';
 
 interface Props {
@@ -35,33 +36,13 @@ export const TicketEventsTable = observer(function TicketEventsTable({
   canDelete,
 }: Props) {
   const formatDateTime = useFormatDateTime();
-  const events = useService(Store)
-    .peekAll('site-event')
-    .filter((event) => !event.isNew && (showsEvent?.(event) ?? true));
-  const eventsByTicket = groupToMap(sortBy(events, 'eventAt'), (event) => event.materialTransactionId);
+  const events = useViewState(SiteEventsInView, { showsEvent });
   const zoneOf = (ticket: UserSourcedTicket) => ({
     timeZone: shiftOf(ticket)?.timeZoneId ?? ticket.timeZoneId,
   });
 
   const loadedAt = (ticket: UserSourcedTicket) =>
     formatDateTime(ticket.transactionAt, 'MMM D, h:mm A', zoneOf(ticket));
-
-  function eventsOf(ticket: UserSourcedTicket) {
-    return eventsByTicket.get(ticket.id)?.map((event) => (
-      <div key={event.id} className="flex items-center justify-between gap-2">
-        <span>
-          <Facts
-            of={[
-              formatDateTime(event.eventAt, 'LT', zoneOf(ticket)),
-              formatKey(event.eventType),
-              formatKey(event.eventKind),
-            ]}
-          />
-        </span>
-        {canDelete && event.meta.current_user_can_destroy && <DeleteBtn model={event} size="xs" />}
-      </div>
-    ));
-  }
 
   return (
     <DataTable
@@ -87,7 +68,13 @@ export const TicketEventsTable = observer(function TicketEventsTable({
           isWideOnly: true,
           value: (ticket) => ticket.tons,
         },
-        { header: 'Site events', className: 'max-sm:min-w-40 max-sm:whitespace-normal', cell: eventsOf },
+        {
+          header: 'Site events',
+          className: 'max-sm:min-w-40 max-sm:whitespace-normal',
+          cell: (ticket) => (
+            <SiteEvents key={ticket.id} ticketId={ticket.id} {...{ events, canDelete }} {...zoneOf(ticket)} />
+          ),
+        },
         {
           header: 'Inspected',
           isWideOnly: true,
@@ -104,6 +91,33 @@ export const TicketEventsTable = observer(function TicketEventsTable({
       ]}
     />
   );
+});
+
+interface SiteEventsProps extends Pick<Props, 'canDelete'> {
+  ticketId: string;
+  events: SiteEventsInView;
+  timeZone: Maybe<Zone>;
+}
+
+const SiteEvents = observer(function SiteEventsOfTicket(props: SiteEventsProps): ReactNode {
+  const { ticketId, events, timeZone, canDelete } = props;
+  const formatDateTime = useFormatDateTime();
+  useEffect(() => events.see(ticketId), [events, ticketId]);
+
+  return events.byTicket.get(ticketId)?.map((event) => (
+    <div key={event.id} className="flex items-center justify-between gap-2">
+      <span>
+        <Facts
+          of={[
+            formatDateTime(event.eventAt, 'LT', { timeZone }),
+            formatKey(event.eventType),
+            formatKey(event.eventKind),
+          ]}
+        />
+      </span>
+      {canDelete && event.meta.current_user_can_destroy && <DeleteBtn model={event} size="xs" />}
+    </div>
+  ));
 });
 
 function planLinkOf(ticket: UserSourcedTicket) {

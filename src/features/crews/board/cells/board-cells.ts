@@ -20,12 +20,10 @@ export class BoardCells extends BoardPart<CrewBoard> {
 
   /** Requirements filed under another day than their plan's, or under none: the plan has no time yet, or has moved since. */
   @cached private get strays(): readonly AssignableRequirement[] {
-    return [...this.board.plans.filtered]
-      .flatMap(requirementsOf)
-      .filter(
-        ({ isAssigned, startAt, startOnEffective, jobProductionPlan: plan }) =>
-          isAssigned && !startAt && startOnEffective !== plan?.startOn,
-      );
+    return [...this.board.plans.filtered].flatMap(requirementsOf).filter(
+      // Not taken apart, since the day of each would be worked out before it is known to matter.
+      (each) => each.isAssigned && !each.startAt && each.startOnEffective !== each.jobProductionPlan?.startOn,
+    );
   }
 
   /** Plans that are on their way show where they are going, whatever the filters say. */

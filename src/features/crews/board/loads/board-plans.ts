@@ -1,6 +1,8 @@
 import { cached } from '@core/reactive/cached';
 import type { Flow, Run } from '@core/tasks/run';
+import { spawn } from '@core/tasks/spawn';
 import { task } from '@core/tasks/task';
+import { all } from '@core/tasks/waits';
 import { BoardPart } from '@core/views/board-part';
 import { modelTask } from '@data/loading/model-task';
 import { QueryAll } from '@data/loading/query-all';
@@ -51,14 +53,14 @@ export class BoardPlans extends BoardPart<CrewBoard> {
       ...(screen.status === 'abandoned' && { status: 'abandoned' }),
     });
 
-    // So what was abandoned since would stay.
-    for (const ids of chunk(
-      this.jobProductionPlans.map(({ id }) => id),
-      IDS_PER_RECHECK,
-    ))
-      yield* this.queryPlans({ id: ids.join(','), status: 'abandoned' });
-
-    yield* this.fetchPlanMeta(this.jobProductionPlans.map(({ id }) => id));
+    const ids = this.jobProductionPlans.map(({ id }) => id);
+    yield* all([
+      // So what was abandoned since would stay.
+      ...chunk(ids, IDS_PER_RECHECK).map((batch) =>
+        this.queryPlans({ id: batch.join(','), status: 'abandoned' }),
+      ),
+      ...this.fetchPlanMeta(ids),
+    ]);
     return this.jobProductionPlans;
   });
 
@@ -133,7 +135,7 @@ export class BoardPlans extends BoardPart<CrewBoard> {
     for (const batch of chunk(ids, IDS_PER_QUERY)) {
       yield* this.queryPlans({ id: batch.join(','), status: statuses.join(',') });
       yield* requirements.reloadForPlans(batch);
-      yield* this.fetchPlanMeta(batch);
+      yield* all(this.fetchPlanMeta(batch));
     }
   }
 
@@ -142,18 +144,20 @@ export class BoardPlans extends BoardPart<CrewBoard> {
   }
 
   /** How far each plan's crew and shifts are. */
-  private *fetchPlanMeta(ids: readonly string[]): Flow {
-    for (const batch of chunk(ids, IDS_PER_QUERY)) {
-      const plans = yield* this.use(QueryAll).perform(CREW_PLAN, {
-        filter: { id: batch.join(',') },
-        include: 'job-schedule-shifts,project',
-        meta: {
-          job_production_plan: 'crew_requirement_counts,-default',
-          job_schedule_shift: 'lineup_statuses,time_card_status',
-        },
-      });
+  private fetchPlanMeta(ids: readonly string[]): Run<void>[] {
+    return chunk(ids, IDS_PER_QUERY).map((batch) =>
+      spawn(this, function* () {
+        const plans = yield* this.use(QueryAll).perform(CREW_PLAN, {
+          filter: { id: batch.join(',') },
+          include: 'job-schedule-shifts,project',
+          meta: {
+            job_production_plan: 'crew_requirement_counts,-default',
+            job_schedule_shift: 'lineup_statuses,time_card_status',
+          },
+        });
 
-      for (const plan of plans) this.board.objects.of(plan).setShifts(plan.jobScheduleShifts);
-    }
+        for (const plan of plans) this.board.objects.of(plan).setShifts(plan.jobScheduleShifts);
+      }),
+    );
   }
 }

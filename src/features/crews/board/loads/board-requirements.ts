@@ -82,12 +82,14 @@ export class BoardRequirements extends BoardPart<CrewBoard> {
 
       const classifications = classificationIds.map((id) => `${capitalize(crewType)}Classification|${id}`);
 
-      for (const batch of chunk(planIds, IDS_PER_QUERY)) {
-        yield* this.queryRequirements(
-          { job_production_plan: batch.join(','), resource_classification: classifications.join(',') },
-          crewType === 'equipment' ? 'equipment' : 'labor',
-        );
-      }
+      yield* all(
+        chunk(planIds, IDS_PER_QUERY).map((batch) =>
+          this.queryRequirements(
+            { job_production_plan: batch.join(','), resource_classification: classifications.join(',') },
+            crewType === 'equipment' ? 'equipment' : 'labor',
+          ),
+        ),
+      );
     },
   );
 

@@ -1,13 +1,13 @@
 import { routeView } from '@core/router/route-view';
-import { useApp } from '@core/services/use-service';
+import { useService } from '@core/services/use-service';
 import { useComputedTask } from '@core/views/use-computed-task';
+import { TicketLoader } from '@features/tickets/review/ticket-loader';
 import { formatJobName } from '@lib/labels/job-labels';
 import { FilterControl } from '@ui/filters/filter-control';
 import { PageLayout } from '@ui/page/page-layout';
 import { Select } from '@ui/selects/select';
 import { LoadedItems } from '@ui/states/loaded-items';
 import { observer } from 'mobx-react-lite';
-import { loadTicketsWithEvents } from '../load-tickets-with-events';
 import { TicketEventsTable } from '../ticket-events-table';
 import { ProofOfDeliveryRoute } from './proof-of-delivery.route';
 
@@ -43,17 +43,15 @@ export const ProofOfDeliveryView = routeView(ProofOfDeliveryRoute, ({ screen, mo
 });
 
 const Deliveries = observer(function Deliveries({ planId }: { planId: string }) {
-  const app = useApp();
-  const tickets = useComputedTask(planId, (id) =>
-    loadTicketsWithEvents(app, { 'job-production-plan-id': id }),
-  );
+  const loader = useService(TicketLoader);
+  const tickets = useComputedTask(planId, (id) => loader.queryInspected({ 'job-production-plan-id': id }));
 
   return (
     <LoadedItems
       from={tickets}
       empty={{ icon: 'material-transaction', title: 'Nothing has been hauled for this plan yet' }}
     >
-      {(rows) => <TicketEventsTable tickets={rows} />}
+      {(rows) => <TicketEventsTable tickets={rows.filter((ticket) => ticket.isNotInvalidated)} />}
     </LoadedItems>
   );
 });

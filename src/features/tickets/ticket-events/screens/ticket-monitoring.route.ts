@@ -2,13 +2,13 @@ import { Route } from '@core/router/route';
 import type { Flow } from '@core/tasks/run';
 import { modelTask } from '@data/loading/model-task';
 import { recordFilters } from '@features/record-controls/pickers/record-filters';
+import { TicketLoader } from '@features/tickets/review/ticket-loader';
 import { dayBounds } from '@lib/dates/day-ranges';
 import type { UserSourcedTicket } from '@records/user-sourced-tickets/user-sourced-ticket';
 import { fullWidth } from '@session/layout/container';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { BranchRoute } from '@session/perspectives/branch-route';
 import { reportScreen } from '@ui/reports/report-screen';
-import { loadTicketsWithEvents } from '../load-tickets-with-events';
 
 class TicketMonitoringScreen extends reportScreen(
   { default: (today) => ({ startOn: today, endOn: today }), offersSingleDay: true, label: 'Loaded' },
@@ -30,10 +30,11 @@ export class TicketMonitoringRoute extends Route {
     const branch = yield* this.enclosing(BranchRoute).modelTask.wait();
     const zone = this.use(NavHierarchy).timeZoneId;
 
-    return yield* loadTicketsWithEvents(this.app, {
+    const tickets = yield* this.use(TicketLoader).queryInspected({
       broker: branch.id,
       ...this.screen.filter,
       ...dayBounds('transaction-at', this.screen.period, zone),
     });
+    return tickets.filter((ticket) => ticket.isNotInvalidated);
   });
 }
