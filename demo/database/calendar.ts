@@ -1,6 +1,7 @@
+import type { Zone } from '@lib/dates/zone';
 import { DateTime } from 'luxon';
 
-export const COMPANY_TIME_ZONE = 'America/Chicago';
+export const COMPANY_TIME_ZONE = 'America/Chicago' as Zone;
 
 const QUARTER_MS = 15 * 60_000;
 

@@ -1,3 +1,4 @@
+import { COMPANY_TIME_ZONE } from '@demo/database/calendar';
 import type { Row } from '@demo/database/row';
 import { resource } from '@demo/engine/resource';
 import { statusActions } from '@demo/engine/status-actions';
@@ -33,8 +34,15 @@ const totalOf = (key: string) => (card: Row) =>
 
 /** The demo pays no travel, so both sides count the same hours. */
 function hoursOf(card: Row): number | null {
-  const times = { startAt: instantOf(card, 'start-at'), endAt: instantOf(card, 'end-at') };
-  const minutes = calculateTotalMinutes({ ...times, downMinutes: card.number('down-minutes') }, 'trucker');
+  const minutes = calculateTotalMinutes(
+    {
+      startAt: instantOf(card, 'start-at'),
+      endAt: instantOf(card, 'end-at'),
+      timeZoneId: COMPANY_TIME_ZONE,
+      downMinutes: card.number('down-minutes'),
+    },
+    'trucker',
+  );
 
   return minutes && roundTo(minutes / 60, 2);
 }

@@ -30,7 +30,7 @@ function periodOf(date: string, level: string): string {
   if (level === 'year') return date.slice(0, 4);
   if (level === 'month') return date.slice(0, 7);
 
-  const { weekYear, weekNumber } = inZone(`${date}T12:00:00Z`, 'UTC');
+  const { weekYear, weekNumber } = inZone(`${date}T12:00:00Z`, 'utc');
   return `${weekYear}-W${String(weekNumber).padStart(2, '0')}`;
 }
 

@@ -23,7 +23,7 @@ const company = seededCompany(NOW);
 /** A time of no place, such as that of a comment, is rightly told by the reader's clock. Here all readers have one. */
 class SharedOwnTimes extends DateTimeFormatter {
   override zoneFor(timeZone?: Maybe<Zone>): Zone {
-    return super.zoneFor(timeZone || 'UTC');
+    return super.zoneFor(timeZone || 'utc');
   }
 }
 

@@ -1,6 +1,7 @@
 import { monthsBetween } from '@spare/dates/day';
 import { pickedDayRange, singleDayRange } from '@spare/dates/day-ranges';
 import { narrowShiftDates, widenShiftDates } from '@spare/dates/shift-date-filters';
+import { CHICAGO, TOKYO } from '@testing/zones';
 import { describe, expect, test } from 'vitest';
 import {
   addDays,
@@ -16,8 +17,6 @@ import { isNightTime } from './day-parts';
 import { dayBounds, namedDateRanges } from './day-ranges';
 import { hoursBetween, isValidDate } from './instant';
 import { addDaysInZone, buildNewTime, instantAt, isValidTime } from './time-of-day';
-
-const CHICAGO = 'America/Chicago';
 
 test('only real, strictly written days and times are valid', () => {
   expect(
@@ -71,7 +70,7 @@ describe('across a clock change', () => {
 
 test('the zone decides the day and whether it is night', () => {
   expect(dayOf('2024-06-02T03:00:00Z', CHICAGO)).toBe('2024-06-01');
-  expect(dayOf('2024-06-02T03:00:00Z', 'Asia/Tokyo')).toBe('2024-06-02');
+  expect(dayOf('2024-06-02T03:00:00Z', TOKYO)).toBe('2024-06-02');
 
   const isNightAt = (time: string) => isNightTime(instantAt('2024-06-01', time, CHICAGO), CHICAGO);
   expect(['03:59', '04:00', '14:59', '15:00'].map(isNightAt)).toEqual([true, false, false, true]);

@@ -1,3 +1,4 @@
+import { CHICAGO } from '@testing/zones';
 import { expect, test } from 'vitest';
 import { formatHoursMinutes, formatRelative } from './format-duration';
 import { formatDay, formatInZone, formatTimeOfDay, stripYear } from './format-in-zone';
@@ -12,7 +13,7 @@ test.each([
   ['LLLL', 'Tuesday, July 2, 2024 6:05 PM'],
   ['YYYY-MM-DDTHH:mmZ', '2024-07-02T18:05-05:00'],
 ])('writes %s', (pattern, text) => {
-  expect(formatInZone(new Date('2024-07-02T23:05:09Z'), pattern, 'America/Chicago')).toBe(text);
+  expect(formatInZone(new Date('2024-07-02T23:05:09Z'), pattern, CHICAGO)).toBe(text);
 });
 
 test('writes days and times of day without a zone, and nothing for what is unreadable', () => {

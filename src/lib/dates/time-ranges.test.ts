@@ -1,5 +1,6 @@
 import { overlapMinutes } from '@spare/dates/time-ranges';
 import { alignToTimes, evenOutDates } from '@spare/dates/time-series';
+import { CHICAGO, DENVER } from '@testing/zones';
 import { expect, test } from 'vitest';
 import { compareDates, pickByDate, sortByDate } from './compare-dates';
 import { addMinutes } from './instant';
@@ -27,7 +28,7 @@ test.each([
   ['2026-03-07 20:00', '2026-03-07 04:00', '2026-03-08 04:00'],
   ['2026-03-08 04:00', '2026-03-07 02:00', '2026-03-09 02:00'],
 ])('from %s, an end typed as %s falls on %s where the clocks change that night', (start, typed, end) => {
-  const zone = 'America/Chicago';
+  const zone = CHICAGO;
   const read = (text: string) => instantAt(text.slice(0, 10), text.slice(11), zone);
 
   expect(normalizeEndAt(read(start), read(typed), zone)).toEqual(read(end));
@@ -50,7 +51,7 @@ test.each([
   ['2024-03-09 08:00', '2024-03-10 17:00', false],
   ['2024-03-09 08:00', '2024-03-11 08:00', true],
 ])('%s to %s covers the day of a clock change whole: %s', (start, end, isWhole) => {
-  const zone = 'America/Denver';
+  const zone = DENVER;
   const read = (text: string) => instantAt(text.slice(0, 10), text.slice(11), zone);
 
   expect(isWholeDayRange(read(start), read(end), '2024-03-10', zone)).toBe(isWhole);

@@ -2,7 +2,8 @@
  * The time zone of a place. Only a record has one, and `zoneOf` says which holds. The device's zone and the user's are plain
  * texts, so neither compiles where a place's is meant.
  */
-export type Zone = `${string}/${string}` | 'utc' | 'UTC';
+declare const isZoneOfPlace: unique symbol;
+export type Zone = (string & { readonly [isZoneOfPlace]: true }) | 'utc';
 
 /** For what the server sends outside a record. */
 export const isZone = (name: unknown): name is Zone => typeof name === 'string' && /\/|^utc$/i.test(name);
@@ -17,4 +18,4 @@ export const readersZone = (clock: { readonly timeZoneId: string }) => clock.tim
  * The clock of the platform itself, by which its news and messages are dated. It serves last, for a record without a zone in a
  * place without one.
  */
-export const PLATFORM_ZONE: Zone = 'America/Chicago';
+export const PLATFORM_ZONE = 'America/Chicago' as Zone;

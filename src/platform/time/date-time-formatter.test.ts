@@ -1,11 +1,11 @@
 import { App } from '@core/services/app';
+import { CHICAGO, DENVER, NEW_YORK } from '@testing/zones';
 import { expect, test } from 'vitest';
 import { Clock } from '../clock/clock';
 import { provideStandIns } from '../provide-stand-ins';
 import { LocalSettings } from '../storage/local-settings';
 import { DateTimeFormatter, UserZone } from './date-time-formatter';
 
-const [CHICAGO, NEW_YORK, DENVER] = ['America/Chicago', 'America/New_York', 'America/Denver'] as const;
 const AT = new Date('2024-01-16T05:30:00Z');
 
 function start(deviceZone: string, userZone?: string) {
@@ -79,7 +79,7 @@ test('days stay what they are in every zone, and blanks stay blank', () => {
 
   expect(formatter.format('2024-01-16', 'll')).toBe('Jan 16, 2024');
   expect(formatter.format(null, 'LT')).toBe('');
-  expect([formatter.today(), formatter.today(NEW_YORK)]).toEqual(['2024-01-15', '2024-01-16']);
+  expect([formatter.readersToday(), formatter.today(NEW_YORK)]).toEqual(['2024-01-15', '2024-01-16']);
   expect(['2024-02-29', '2024-02-30', null].map((text) => formatter.dayOrToday(text, NEW_YORK))).toEqual([
     '2024-02-29',
     '2024-01-16',

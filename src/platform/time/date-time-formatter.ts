@@ -57,6 +57,10 @@ export class DateTimeFormatter extends Service {
     return formatInZone(value, namesZone ? `${pattern} z` : pattern, zone);
   };
 
+  /** A time on the clock of its place, for what stands among the place's own days and times. It names the zone likewise. */
+  readonly formatInPlace = (value: Maybe<Instant>, pattern: string, timeZone: Zone): string =>
+    this.format(value, pattern, { timeZone, asEntered: true });
+
   /** The end of a range: "11:30 PM", or "Mon 11:30 PM" where that is another day than the start's. */
   readonly formatEnd = (
     startAt: Maybe<Instant>,
@@ -84,13 +88,17 @@ export class DateTimeFormatter extends Service {
   /** "5 minutes ago". */
   readonly fromNow = (value: Maybe<Instant>): string => formatRelative(value, this.#clock.now());
 
-  /** The present day in a zone, by default the device's. */
-  today(timeZone?: Maybe<Zone>): Day {
-    return dayOf(this.#clock.now(), timeZone || readersZone(this.#clock));
+  today(zone: Zone): Day {
+    return dayOf(this.#clock.now(), zone);
+  }
+
+  /** Today on the reader's own clock, for what belongs to no place. */
+  readersToday(): Day {
+    return this.today(readersZone(this.#clock));
   }
 
   /** The day that an address names, or today. */
-  dayOrToday(text: Maybe<string>, timeZone?: Maybe<Zone>): Day {
-    return validDay(text) ?? this.today(timeZone);
+  dayOrToday(text: Maybe<string>, zone: Zone): Day {
+    return validDay(text) ?? this.today(zone);
   }
 }

@@ -6,6 +6,11 @@ export function useFormatDateTime(): DateTimeFormatter['format'] {
   return useService(DateTimeFormatter).format;
 }
 
+/** `formatInPlace(booking.endAt, 'LT', zoneOf(booking))`: on the clock of the place, whoever reads it. */
+export function useFormatInPlace(): DateTimeFormatter['formatInPlace'] {
+  return useService(DateTimeFormatter).formatInPlace;
+}
+
 /** `formatRange(card.startAt, card.endAtDate, { timeZone })`: "7:00 PM to Mon 3:30 AM". */
 export function useFormatRange(): DateTimeFormatter['formatRange'] {
   return useService(DateTimeFormatter).formatRange;

@@ -2,8 +2,8 @@ import type { Reference, ResourceData } from '@core/store/resource-data';
 import type { LoadContext } from '@data/codec/load-hooks';
 import { Store } from '@data/store/store';
 import { dayOf } from '@lib/dates/day';
+import type { Zone } from '@lib/dates/zone';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
-import type { Placed } from '../zones/zone-of';
 
 const FOLDER = 'crew-assignment-only';
 const REQUIREMENT_DATES = ['startAt', 'endAt', 'startAtEffective', 'endAtEffective'] as const;
@@ -55,7 +55,7 @@ export function fileRequirement(
 
   const [resourceId] = idsIn(links.resource);
   const start = attributes.startAtEffective ?? held?.startAtEffective;
-  const { timeZoneId = held?.timeZoneId } = attributes as Placed;
+  const { timeZoneId = held?.timeZoneId } = attributes as { timeZoneId?: Zone };
 
   links[`${kind}RequirementDateContext`] =
     resourceId && start instanceof Date

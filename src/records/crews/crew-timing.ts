@@ -1,26 +1,26 @@
+import type { Owner } from '@core/services/owner';
 import { dayOf } from '@lib/dates/day';
 import { formatInZone } from '@lib/dates/format-in-zone';
 import type { Zone } from '@lib/dates/zone';
 import type { Maybe } from '@lib/values/presence';
+import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 
-interface Timed {
+interface Timed extends Pick<Owner, 'use'> {
   startAtEffective: Maybe<Date>;
   endAtEffective: Maybe<Date>;
   timeZoneId: Maybe<Zone>;
 }
 
 /** "7:00 AM - 3:30 PM (05/14)", or overnight "10:00 PM 05/14 - 6:00 AM 05/15". */
-export function crewTimingEffective({
-  startAtEffective: start,
-  endAtEffective: end,
-  timeZoneId: zone,
-}: Timed): string | undefined {
+export function crewTimingEffective(requirement: Timed): string | undefined {
+  const { startAtEffective: start, endAtEffective: end, timeZoneId: zone } = requirement;
   if (!zone || !start || !end) return undefined;
 
+  const { formatInPlace } = requirement.use(DateTimeFormatter);
   const time = (at: Date) => formatInZone(at, 'h:mm A', zone);
   const date = (at: Date) => formatInZone(at, 'MM/DD', zone);
 
   return dayOf(start, zone) === dayOf(end, zone)
-    ? `${time(start)} - ${time(end)} (${date(start)})`
-    : `${time(start)} ${date(start)} - ${time(end)} ${date(end)}`;
+    ? `${time(start)} - ${formatInPlace(end, 'h:mm A', zone)} (${date(start)})`
+    : `${time(start)} ${date(start)} - ${formatInPlace(end, 'h:mm A', zone)} ${date(end)}`;
 }

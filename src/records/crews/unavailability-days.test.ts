@@ -1,7 +1,9 @@
+import { formatInZone } from '@lib/dates/format-in-zone';
+import { CHICAGO } from '@testing/zones';
 import { expect, test } from 'vitest';
 import { periodsOnDay, timesOnDay } from './unavailability-days';
 
-const ZONE = 'America/Chicago';
+const ZONE = CHICAGO;
 const at = (text: string | null) => (text ? new Date(`2030-05-${text}-05:00`) : null);
 
 test.each([
@@ -15,6 +17,8 @@ test.each([
   const days = ['13', '14', '15', '16'].map((day) => `2030-05-${day}`);
 
   expect(
-    days.map((day) => (periodsOnDay([period], day, ZONE)[0] ? timesOnDay(period, day, ZONE) : null)),
+    days.map((day) =>
+      periodsOnDay([period], day, ZONE)[0] ? timesOnDay(period, day, ZONE, formatInZone) : null,
+    ),
   ).toEqual(expected);
 });

@@ -3,6 +3,9 @@ import { formatInZone } from '@lib/dates/format-in-zone';
 import { timeOf } from '@lib/dates/time-of-day';
 import type { Zone } from '@lib/dates/zone';
 import type { Maybe } from '@lib/values/presence';
+import type { DateTimeFormatter } from '@platform/time/date-time-formatter';
+
+type Format = DateTimeFormatter['formatInPlace'];
 
 /** Open-ended where an end is missing. */
 interface Period {
@@ -24,7 +27,7 @@ export function periodsOnDay<P extends Period>(periods: readonly P[], day: Day, 
 /** The period's ends that cut into the day. Midnight and 11:59 pm do not. */
 function cutsOf({ startAt, endAt }: Period, day: Day, zone: Zone) {
   const cut = (at: Maybe<Date>, edge: string) =>
-    at && dayOf(at, zone) === day && timeOf(at, zone) !== edge ? formatInZone(at, 'LT', zone) : null;
+    at && dayOf(at, zone) === day && timeOf(at, zone) !== edge ? at : null;
 
   return { from: cut(startAt, '00:00'), until: cut(endAt, '23:59') };
 }
@@ -35,25 +38,25 @@ export function isAllDay(period: Period, day: Day, zone: Zone): boolean {
   return !from && !until;
 }
 
-/** "All day", "From 8:00 AM", "Until 1:00 PM" or "8:00 AM - 1:00 PM". */
-export function timesOnDay(period: Period, day: Day, zone: Zone): string {
+/** "All day", "From 8:00 AM", "Until 1:00 PM" or "8:00 AM - 1:00 PM". `formatInPlace` is the `DateTimeFormatter`'s. */
+export function timesOnDay(period: Period, day: Day, zone: Zone, formatInPlace: Format): string {
   if (isAllDay(period, day, zone)) return 'All day';
 
   const { from, until } = cutsOf(period, day, zone);
-  if (from && until) return `${from} - ${until}`;
+  if (from && until) return `${formatInZone(from, 'LT', zone)} - ${formatInPlace(until, 'LT', zone)}`;
 
-  return from ? `From ${from}` : `Until ${until ?? ''}`;
+  return from ? `From ${formatInPlace(from, 'LT', zone)}` : `Until ${formatInPlace(until, 'LT', zone)}`;
 }
 
 /** The whole period in words, with times only where it does not take whole days. */
-export function describePeriod(period: Period, zone: Zone): string {
+export function describePeriod(period: Period, zone: Zone, formatInPlace: Format): string {
   const [first, last] = [period.startAt, period.endAt].map((at) => at && dayOf(at, zone));
   const date = (at: Maybe<Date>) => formatInZone(at, 'ddd, MMM D, YYYY', zone);
   if (first && first === last)
-    return `${date(period.startAt)}, ${timesOnDay(period, first, zone).replace(/^[A-Z]/, (letter) => letter.toLowerCase())}`;
+    return `${date(period.startAt)}, ${timesOnDay(period, first, zone, formatInPlace).replace(/^[A-Z]/, (letter) => letter.toLowerCase())}`;
 
   const end = (at: Maybe<Date>, day: Day) =>
-    isAllDay(period, day, zone) ? date(at) : `${date(at)} ${formatInZone(at, 'LT', zone)}`;
+    isAllDay(period, day, zone) ? date(at) : `${date(at)} ${formatInPlace(at, 'LT', zone)}`;
 
   if (first && last) return `${end(period.startAt, first)} to ${end(period.endAt, last)}`;
   if (first) return `From ${end(period.startAt, first)}`;

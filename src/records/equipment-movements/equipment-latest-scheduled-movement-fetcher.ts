@@ -4,10 +4,10 @@ import { type Flow, unlinked } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
 import { sleep } from '@core/tasks/waits';
 import { QueryAll } from '@data/loading/query-all';
-import { addDays, dayOf, endOfDay, startOfDay } from '@lib/dates/day';
-import { readersZone } from '@lib/dates/zone';
+import { addDays, endOfDay, startOfDay } from '@lib/dates/day';
 import type { Maybe } from '@lib/values/presence';
-import { Clock } from '@platform/clock/clock';
+import { DateTimeFormatter } from '@platform/time/date-time-formatter';
+import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 
 const QUIET_MS = 2000;
 const LOOK_BACK_DAYS = 10;
@@ -59,9 +59,8 @@ export class EquipmentLatestScheduledMovementFetcher extends Service {
   );
 
   private readonly runQueryTask = task(this, { policy: 'enqueue' }, function* (ids: readonly string[]): Flow {
-    const clock = this.use(Clock);
-    const zone = readersZone(clock);
-    const today = dayOf(clock.now(), zone);
+    const zone = this.use(NavHierarchy).branchTimeZoneId;
+    const today = this.use(DateTimeFormatter).today(zone);
 
     yield* this.use(QueryAll).perform('equipment-movement-requirement', {
       ...LATEST_FIRST,

@@ -4,6 +4,7 @@ import { addMinutes } from '@lib/dates/instant';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { startServices } from '@testing/start-services';
 import { TEST_TIME } from '@testing/test-time';
+import { CHICAGO, DENVER } from '@testing/zones';
 import { autorun } from 'mobx';
 import { describe, expect, onTestFinished, test } from 'vitest';
 
@@ -137,12 +138,12 @@ test.each<[Partial<Plan>, string[]]>([
 test('offers each relevant zone once', async () => {
   const { app, store, demo } = await startServices();
   demo.db.get('job-sites', 1).set({ 'address-time-zone-id': 'America/Detroit' });
-  app.use(NavHierarchy).customer = store.create('customer', { defaultTimeZoneId: 'America/Denver' });
+  app.use(NavHierarchy).customer = store.create('customer', { defaultTimeZoneId: DENVER });
 
   const plan = await store.find('job-production-plan', '1', {
     include: 'job-site,job-production-plan-material-sites.material-site',
   });
-  expect(plan.relevantTimeZones).toEqual(['America/Denver', 'America/Detroit', 'America/Chicago']);
+  expect(plan.relevantTimeZones).toEqual([DENVER, 'America/Detroit', CHICAGO]);
 });
 
 test('notes when its values were computed, or else received', async () => {

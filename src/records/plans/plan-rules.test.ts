@@ -1,3 +1,4 @@
+import { CHICAGO } from '@testing/zones';
 import { expect, test } from 'vitest';
 import { estimateMargin } from './margin-estimate';
 import { computeStartAt, isNightJob } from './plan-start';
@@ -46,7 +47,7 @@ test.each([
   ['23:30', '2024-01-16T05:30:00Z', true],
   [null, '2024-01-15T06:00:00Z', false],
 ])('a start written as %s', (startTime, instant, isNight) => {
-  const plan = { startOn: '2024-01-15', startTime, timeZoneId: 'America/Chicago' } as const;
+  const plan = { startOn: '2024-01-15', startTime, timeZoneId: CHICAGO } as const;
 
   expect([computeStartAt(plan), isNightJob(plan)]).toEqual([new Date(instant), isNight]);
 });

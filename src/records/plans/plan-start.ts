@@ -4,20 +4,20 @@ import { instantAt, timeOf } from '@lib/dates/time-of-day';
 import type { Maybe } from '@lib/values/presence';
 import { zoneOf, type Placed } from '@records/zones/zone-of';
 
-export interface PlanStart extends Placed {
+export type PlanStart = Placed & {
   readonly startOn: Maybe<string>;
   readonly startTime: Maybe<string>;
-}
+};
 
 /** The written day and time as an instant; midnight without a time. */
 export function computeStartAt(plan: PlanStart): Date | null {
   return plan.startOn ? instantAt(plan.startOn, plan.startTime || '00:00', zoneOf(plan)) : null;
 }
 
-interface PlanStarts extends PlanStart {
+type PlanStarts = PlanStart & {
   readonly explicitJobSiteStartOn: Maybe<string>;
   readonly explicitJobSiteStartTime: Maybe<string>;
-}
+};
 
 /** For work that begins soon after midnight the first truck starts on the evening before. The job site keeps its own start. */
 export function startingAt(plan: PlanStarts, start: Date) {

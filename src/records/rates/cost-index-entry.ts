@@ -1,6 +1,6 @@
 import { belongsTo, boolean, day, meta, string } from '@core/store/fields';
 import { record } from '@data/records/record';
-import { DateTimeFormatter } from '@platform/time/date-time-formatter';
+import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 
 /** An index's value from one day to another, both included. */
 export class CostIndexEntry extends record('cost-index-entry', {
@@ -30,6 +30,6 @@ export class CostIndexEntry extends record('cost-index-entry', {
   }
 
   get #today(): string {
-    return this.use(DateTimeFormatter).today();
+    return this.use(NavHierarchy).today;
   }
 }

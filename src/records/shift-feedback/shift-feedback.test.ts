@@ -1,4 +1,5 @@
 import { startServices } from '@testing/start-services';
+import { CHICAGO } from '@testing/zones';
 import { assert, expect, test } from 'vitest';
 
 test("the form's copy is valid with a reason and a shift's id, and is saved as ordinary feedback", async () => {
@@ -25,7 +26,7 @@ test('feedback rates a shift from 1 to 5', async () => {
   const { store } = await startServices();
   const tenderJobScheduleShift = store.create('tender-job-schedule-shift', {
     startAt: new Date('2024-03-05T05:00Z'),
-    timeZoneId: 'America/Chicago',
+    timeZoneId: CHICAGO,
   });
   const rated = [0, 4, 5, 6].map((rating) =>
     store.create('shift-feedback', { tenderJobScheduleShift, rating }),

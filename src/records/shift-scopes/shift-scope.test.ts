@@ -1,8 +1,9 @@
 import { timeOf } from '@lib/dates/time-of-day';
 import { startServices } from '@testing/start-services';
+import { CHICAGO } from '@testing/zones';
 import { expect, test } from 'vitest';
 
-const timeZoneId = 'America/Chicago';
+const timeZoneId = CHICAGO;
 
 test.each(['2025-06-11', '2025-03-09', '2025-11-02'])(
   'times of day are those on the clock on %s',

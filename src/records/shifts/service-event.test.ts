@@ -1,4 +1,5 @@
 import { startServices } from '@testing/start-services';
+import { CHICAGO } from '@testing/zones';
 import { expect, test } from 'vitest';
 
 const at = (time: string) => new Date(`2025-06-11T${time}-05:00`);
@@ -8,7 +9,7 @@ async function checkIn(values: { occurredAt?: Date; milesToStartSite?: number; o
   const startSite = store.create('job-site', { addressLatitude: '41.9', addressLongitude: '-88.3' });
   const tenderJobScheduleShift = store.create('tender-job-schedule-shift', {
     startAt: at('07:00'),
-    timeZoneId: 'America/Chicago',
+    timeZoneId: CHICAGO,
     jobScheduleShift: store.create('job-schedule-shift', { startSite }),
   });
 

@@ -31,7 +31,10 @@ export function* loadSiteDay(site: RecordOf<'material-site'>, date: Day): Flow<S
   });
   const tickets = sortByDate(loaded, 'transactionAt').filter((ticket) => ticket.isCounted);
 
-  const production = new MaterialTransactionProduction(site.app, { materialTransactions: tickets });
+  const production = new MaterialTransactionProduction(site.app, {
+    materialTransactions: tickets,
+    timeZoneId: zoneOf(site),
+  });
   yield* production.calculateCumulativeTonsTask.perform();
 
   return {

@@ -7,9 +7,8 @@ import { task } from '@core/tasks/task';
 import { all } from '@core/tasks/waits';
 import { sortByDate } from '@lib/dates/compare-dates';
 import type { Zone } from '@lib/dates/zone';
-import { type Maybe, compact } from '@lib/values/presence';
+import { compact } from '@lib/values/presence';
 import { Clock } from '@platform/clock/clock';
-import { zoneOf } from '@records/zones/zone-of';
 import { hourlyProductionRate, minuteWiseProduction } from './production-curve';
 
 type Ticket = RecordOf<'material-transaction'>;
@@ -56,10 +55,10 @@ export class MaterialTransactionProduction {
 
   constructor(
     readonly app: App,
-    options: { materialTransactions: readonly Ticket[]; timeZoneId?: Maybe<Zone> },
+    options: { materialTransactions: readonly Ticket[]; timeZoneId: Zone },
   ) {
     this.materialTransactions = options.materialTransactions;
-    this.timeZoneId = zoneOf(options);
+    this.timeZoneId = options.timeZoneId;
   }
 
   get transactionExtent(): { startAt: Date; productionEndAt: Date } {

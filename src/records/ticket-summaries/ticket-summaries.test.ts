@@ -1,4 +1,5 @@
 import { startServices } from '@testing/start-services';
+import { CHICAGO } from '@testing/zones';
 import { describe, expect, it } from 'vitest';
 import { MaterialTransactionProduction } from './material-transaction-production';
 
@@ -19,7 +20,13 @@ async function productionOf(loads: [time: string, tons: number, isOnPlan?: boole
     return ticket;
   });
 
-  return { tickets, production: new MaterialTransactionProduction(app, { materialTransactions: tickets }) };
+  return {
+    tickets,
+    production: new MaterialTransactionProduction(app, {
+      materialTransactions: tickets,
+      timeZoneId: CHICAGO,
+    }),
+  };
 }
 
 async function recordWith<Type extends 'material-transaction-summary' | 'material-transaction-rate-summary'>(

@@ -1,5 +1,6 @@
 import { startServices } from '@testing/start-services';
 import { startSession } from '@testing/start-session';
+import { CHICAGO } from '@testing/zones';
 import { assert, describe, expect, test, vi } from 'vitest';
 import { ServiceTypeUnitOfMeasureQuantityItem } from './service-type-unit-of-measure-quantity-item';
 import { getTimeCardActionModelNameFromNewStatus } from './time-card-action';
@@ -26,7 +27,7 @@ test.each([
   ],
   ['no end', { startAt: at('07:00') }, null],
 ])("a card's total minutes for the customer with %s", (_case, card, minutes) => {
-  expect(calculateTotalMinutes(card, 'customer')).toBe(minutes);
+  expect(calculateTotalMinutes({ ...card, timeZoneId: CHICAGO }, 'customer')).toBe(minutes);
 });
 
 test('an action that names a card by its id changes the status and adds to the history', async () => {

@@ -1,24 +1,23 @@
-import { inZone, minutesBetween, startOfMinute } from '@lib/dates/instant';
-import { PLATFORM_ZONE, type Zone } from '@lib/dates/zone';
+import { minutesBetween, startOfMinute } from '@lib/dates/instant';
+import { addDaysInZone } from '@lib/dates/time-of-day';
 import type { Maybe } from '@lib/values/presence';
+import { zoneOf, type Placed } from '@records/zones/zone-of';
 
-interface TimedCard {
+type TimedCard = Placed & {
   startAt?: Maybe<Date>;
   endAt?: Maybe<Date>;
-  addressTimeZoneId?: Maybe<Zone>;
   downMinutes?: Maybe<number>;
   customerTravelMinutes?: Maybe<number>;
   truckerTravelMinutes?: Maybe<number>;
   excludeTravelMinutesFromTotalHours?: Maybe<boolean>;
-}
+};
 
 /** A card that ends at or before its start ends on the next day, at the same time on the clock. */
-export function endAtDateOf({ startAt, endAt, addressTimeZoneId }: TimedCard): Date | null {
+export function endAtDateOf(card: TimedCard): Date | null {
+  const { startAt, endAt } = card;
   if (!startAt || !endAt || endAt > startAt) return endAt ?? null;
 
-  return inZone(endAt, addressTimeZoneId || PLATFORM_ZONE)
-    .plus({ days: 1 })
-    .toJSDate();
+  return addDaysInZone(endAt, 1, zoneOf(card));
 }
 
 /** The minutes billed to the customer or paid to the trucker. They differ by the travel that each side counts. */

@@ -2,6 +2,7 @@ import { spawn } from '@core/tasks/spawn';
 import { addMinutes } from '@lib/dates/instant';
 import { estimateShiftEnd } from '@spare/records/truck-states/shift-end-estimate';
 import { startServices } from '@testing/start-services';
+import { CHICAGO } from '@testing/zones';
 import { expect, test } from 'vitest';
 import { initializeTruckState } from './initialize-truck-state';
 import { getAdjustedEndAtDuration, type PacedPlan } from './shift-end-estimate';
@@ -16,7 +17,7 @@ const gaps = { timesFromLastTransaction: { 0: 3, 1: 11, 2: 10 }, minimumTimeBetw
 function shiftWith(times: string[], isAsphalt = true): HauledShift {
   return {
     id: '7',
-    timeZoneId: 'America/Chicago',
+    timeZoneId: CHICAGO,
     impliedStartAt: at('07:00'),
     impliedEndAt: at('10:00'),
     endAt: at('15:00'),

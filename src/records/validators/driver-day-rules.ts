@@ -1,21 +1,19 @@
 import type { Verdict } from '@core/validation/rule';
 import { formatInZone } from '@lib/dates/format-in-zone';
 import { hoursBetween } from '@lib/dates/instant';
-import type { Zone } from '@lib/dates/zone';
 import type { Maybe } from '@lib/values/presence';
-import { zoneOf } from '@records/zones/zone-of';
+import { zoneOf, type Placed } from '@records/zones/zone-of';
 
 /** Shifts that start further apart than this belong to different days of work. */
 const WIDEST_GAP_HOURS = 8;
 
-interface Shift {
+type Shift = Placed & {
   id: string;
   isBrokerShift: boolean;
   startAt?: Maybe<Date>;
-  timeZoneId?: Maybe<Zone>;
   cancelledAt?: Maybe<Date>;
   sellerOperationsContact?: Maybe<{ id: string; name: Maybe<string> }>;
-}
+};
 
 interface DriverDay {
   driverId: Maybe<string>;

@@ -1,3 +1,4 @@
+import { CHICAGO } from '@testing/zones';
 import { expect, test } from 'vitest';
 import { checkTimeOff, timesProblem } from './hours-rules';
 
@@ -13,9 +14,9 @@ test.each([
     'Start At cannot be after End At - Wednesday, June 10, 2026 4:00 AM , Wednesday, June 10, 2026 3:00 AM',
   ],
 ])('at noon, the times %s to %s', (start, end, problem) => {
-  expect(
-    timesProblem({ startAt: at(start), endAt: end ? at(end) : null }, at('12:00'), 'America/Chicago'),
-  ).toBe(problem);
+  expect(timesProblem({ startAt: at(start), endAt: end ? at(end) : null }, at('12:00'), CHICAGO)).toBe(
+    problem,
+  );
 });
 
 test.each([

@@ -3,6 +3,7 @@ import { validations } from '@core/validation/validations';
 import { addMinutes } from '@lib/dates/instant';
 import { checkCoefficients, checkEndAfterStart } from '@spare/records/validators/planning-rules';
 import { startServices } from '@testing/start-services';
+import { CHICAGO } from '@testing/zones';
 import { describe, expect, test } from 'vitest';
 import { checkAttachableShift } from './driver-day-rules';
 import { checkEquipmentOnPlan, checkNatures } from './incident-rules';
@@ -127,7 +128,9 @@ test.each<[object, Verdict]>([
 ])('attaching the shift %o to a driver day', (shift, verdict) => {
   const day = { driverId: '1', orderedShiftIds: [7], earliestStartAt: NOON, latestStartAt: NOON };
 
-  expect(checkAttachableShift({ id: '8', isBrokerShift: true, ...shift }, day)).toBe(verdict);
+  expect(checkAttachableShift({ id: '8', isBrokerShift: true, timeZoneId: CHICAGO, ...shift }, day)).toBe(
+    verdict,
+  );
 });
 
 const BACKWARDS = { startAt: NOON, endAt: addMinutes(NOON, -1) };

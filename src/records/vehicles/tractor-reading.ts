@@ -3,6 +3,7 @@ import { record } from '@data/records/record';
 import { isValidIsoDate } from '@lib/dates/day';
 import { instantAt, isValidTime } from '@lib/dates/time-of-day';
 import type { Zone } from '@lib/dates/zone';
+import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { zoneOf } from '../zones/zone-of';
 
 /** What a driver reads off the tractor at some time of a driver day. */
@@ -21,7 +22,7 @@ export class TractorReading extends record(
   { abstract: true },
 ) {
   get timeZoneId(): Zone {
-    return zoneOf(this.driverDay);
+    return zoneOf(this.driverDay ?? this.use(NavHierarchy));
   }
 
   get readingAt(): Date | undefined {

@@ -1,11 +1,11 @@
+import type { Owner } from '@core/services/owner';
 import { StoreRecord } from '@core/store/store-record';
 import { Store } from '@data/store/store';
-import { PLATFORM_ZONE, type Zone } from '@lib/dates/zone';
+import type { Zone } from '@lib/dates/zone';
 import type { Maybe } from '@lib/values/presence';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 
-/** Whatever can say where it takes place. */
-export interface Placed {
+interface Zones {
   readonly timeZoneId?: Maybe<Zone>;
   /** What the server says for a plan that may have no zone of its own. Light copies and new plans lack it. */
   readonly goodEnoughTimeZoneId?: Maybe<Zone>;
@@ -14,6 +14,9 @@ export interface Placed {
   /** An organization's. */
   readonly defaultTimeZoneId?: Maybe<Zone>;
 }
+
+/** Whatever can say where it takes place: it has a zone, or can ask which pages are open. */
+export type Placed = Zones & (Pick<Owner, 'use'> | { readonly timeZoneId: Zone });
 
 /**
  * Whose clock holds. The days and times of a record are reckoned, typed and sent in this zone, whoever reads them.
@@ -31,15 +34,18 @@ export interface Placed {
  * `readersZone` is for what belongs to no place, such as the time at which something was recorded, and for lists whose days are
  * the reader's: reports, meetings, approvals of time cards, tenders, trips by lane, drivers who are busy, crews to copy from.
  */
-export function zoneOf(record: Maybe<Placed>): Zone {
-  const own = record?.goodEnoughTimeZoneId || record?.timeZoneId;
+export function zoneOf(record: Placed): Zone {
+  const own = record.goodEnoughTimeZoneId || record.timeZoneId;
+  const ofPlace = own || record.addressTimeZoneId || record.defaultTimeZoneId;
 
-  return own || record?.addressTimeZoneId || record?.defaultTimeZoneId || zoneAround(record);
+  return ofPlace || ('use' in record ? zoneAround(record) : record.timeZoneId);
 }
 
-function zoneAround(record: Maybe<Placed>): Zone {
-  if (!(record instanceof StoreRecord)) return PLATFORM_ZONE;
+function zoneAround(record: Pick<Owner, 'use'>): Zone {
+  const site =
+    record instanceof StoreRecord &&
+    record.isA('job-production-plan') &&
+    record.use(Store).peek('job-site', record.jobSiteId);
 
-  const site = record.isA('job-production-plan') && record.use(Store).peek('job-site', record.jobSiteId);
   return (site && site.addressTimeZoneId) || record.use(NavHierarchy).timeZoneId;
 }

@@ -2,8 +2,10 @@ import { tracked } from '@core/reactive/tracked';
 import { Service } from '@core/services/service';
 import type { RecordOf } from '@core/store/record-types';
 import { Store } from '@data/store/store';
+import { validDay, type Day } from '@lib/dates/day';
 import { PLATFORM_ZONE, type Zone } from '@lib/dates/zone';
 import type { Maybe } from '@lib/values/presence';
+import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 import { MembershipOptions } from '../user/membership-options';
 
 /** What the shell reads of an organization of any kind. */
@@ -61,22 +63,32 @@ export class NavHierarchy extends Service {
 
   /** The zone in which a screen shows its times. */
   get timeZoneId(): Zone {
-    return firstZone([this.customer, this.trucker, this.materialSupplier, this.branch]);
+    return this.#zoneOf(this.customer, this.trucker, this.materialSupplier, this.branch);
+  }
+
+  /** The present day there. */
+  get today(): Day {
+    return this.use(DateTimeFormatter).today(this.timeZoneId);
+  }
+
+  /** The day that an address names, or today. */
+  dayOrToday(text: Maybe<string>): Day {
+    return validDay(text) ?? this.today;
   }
 
   /** For day and time inputs, and the planning board. */
   get planningTimeZoneId(): Zone {
-    return firstZone([this.customer, this.branch]);
+    return this.#zoneOf(this.customer, this.branch);
   }
 
   /** For driver days and lineups. */
   get branchTimeZoneId(): Zone {
-    return firstZone([this.branch]);
+    return this.#zoneOf(this.branch);
   }
 
   /** For a record that may have a zone of its own, such as a meeting. */
   timeZoneIdFor(own: Maybe<Zone>): Zone {
-    return own || firstZone([this.customer, this.branch, this.trucker]);
+    return own || this.#zoneOf(this.customer, this.branch, this.trucker);
   }
 
   /** The zones to choose from, given those of the record's other places. */
@@ -89,10 +101,12 @@ export class NavHierarchy extends Service {
     ];
     return [...new Set(zones.flatMap((zone) => zone || []))];
   }
-}
 
-function firstZone(organizations: (OrganizationInView | null)[]): Zone {
-  const named = organizations.find((organization) => organization?.defaultTimeZoneId);
+  /** On pages that belong to none of these, the user's own organization holds. */
+  #zoneOf(...organizations: (OrganizationInView | null)[]): Zone {
+    const all = [...organizations, this.membershipOrganization, this.membershipBranch];
+    const named = all.find((organization) => organization?.defaultTimeZoneId);
 
-  return named?.defaultTimeZoneId ?? PLATFORM_ZONE;
+    return named?.defaultTimeZoneId ?? PLATFORM_ZONE;
+  }
 }

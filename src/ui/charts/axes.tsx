@@ -3,6 +3,7 @@ import { addMinutes, inZone } from '@lib/dates/instant';
 import { TIME_FORMAT } from '@lib/dates/time-of-day';
 import type { Zone } from '@lib/dates/zone';
 import { formatNumber } from '@lib/numbers/format-number';
+import { useFormatInPlace } from '@platform/time/use-format-date-time';
 import type { ScaleLinear, ScaleTime } from 'd3-scale';
 import type { Plot } from './chart';
 
@@ -78,6 +79,7 @@ export function ChartTimeAxis({
   pattern = TIME_FORMAT,
   ...axis
 }: TimeAxisProps) {
+  const formatInPlace = useFormatInPlace();
   const room = Math.min(MAX_TIME_TICKS, Math.max(2, Math.floor(axis.plot.width / TICK_SPACING)));
 
   // The scale takes a count only as a hint, and has its ticks on the device's full hours, which may be no others' at all.
@@ -90,9 +92,10 @@ export function ChartTimeAxis({
   const step = Math.ceil(offered.length / room);
   const times = timeAxisTicks ?? offered.filter((_, index) => index % step === 0);
 
-  const ticks = times.map((time) => ({
+  // The first one names the zone for them all, where that is not the reader's.
+  const ticks = times.map((time, index) => ({
     x: xScale(time),
-    text: formatInZone(time, pattern, timeZoneId),
+    text: index === 0 ? formatInPlace(time, pattern, timeZoneId) : formatInZone(time, pattern, timeZoneId),
   }));
 
   return <BottomAxis {...axis} ticks={ticks} />;

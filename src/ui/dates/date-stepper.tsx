@@ -1,7 +1,9 @@
+import { useService } from '@core/services/use-service';
 import { addDays, validDay } from '@lib/dates/day';
 import { formatDay } from '@lib/dates/format-in-zone';
 import { parseDay } from '@lib/dates/typed-day';
 import type { Zone } from '@lib/dates/zone';
+import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { Btn } from '@ui/buttons/btn';
 import { Icon } from '@ui/icons/icon';
 import { onEnter } from '@ui/inputs/commit-events';
@@ -20,7 +22,7 @@ interface Props {
   /** "YYYY-MM-DD"; today stands in for anything else. */
   value: string | null | undefined;
   onChange: (day: string) => void;
-  /** Where "today" is reckoned; the device's zone unless given. */
+  /** Where "today" is reckoned: where the open pages are, unless given. */
   timeZoneId?: Zone;
   size?: ControlSize;
   className?: string;
@@ -28,7 +30,8 @@ interface Props {
 
 /** The day that a board or a list shows: a day back, a day on, or any day typed or picked. */
 export function DateStepper({ value, onChange, timeZoneId, size, className }: Props) {
-  const today = useToday(timeZoneId);
+  const nav = useService(NavHierarchy);
+  const today = useToday(timeZoneId ?? nav.timeZoneId);
   const day = validDay(value) ?? today;
   const isShort = useMedia().isXs && day.slice(0, 4) === today.slice(0, 4);
 

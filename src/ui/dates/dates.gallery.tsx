@@ -1,3 +1,4 @@
+import { PLATFORM_ZONE } from '@lib/dates/zone';
 import { DateRangeInput } from '@spare/dates/date-range-input';
 import { TimeRangeInput } from '@spare/dates/time-range-input';
 import { CalendarMonth } from '@ui/calendar/calendar-month';
@@ -13,7 +14,7 @@ import { StartOfDayInput } from './start-of-day-input';
 import { TimeInput } from './time-input';
 import { TimeOfDayInput } from './time-of-day-input';
 
-const ZONE = 'America/Chicago';
+const ZONE = PLATFORM_ZONE;
 const EVENING = new Date('2024-05-15T03:00:00Z');
 const NEXT_MORNING = new Date('2024-05-15T10:30:00Z');
 

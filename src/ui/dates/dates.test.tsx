@@ -2,6 +2,7 @@ import { DateRangeInput } from '@spare/dates/date-range-input';
 import { TimeRangeInput } from '@spare/dates/time-range-input';
 import { screen, waitFor } from '@testing-library/react';
 import { renderKit } from '@testing/render-kit';
+import { CHICAGO } from '@testing/zones';
 import { useState } from 'react';
 import { describe, expect, it, onTestFinished, vi } from 'vitest';
 import { DateInput } from './date-input';
@@ -12,7 +13,7 @@ import { parseTimeEntry, steppedTime, withMeridiem } from './time-entry';
 import { TimeInput } from './time-input';
 import { TimeOfDayInput } from './time-of-day-input';
 
-const ZONE = 'America/Chicago' as const;
+const ZONE = CHICAGO;
 const inMay = (day: number, time: string) =>
   new Date(`2024-05-${String(day).padStart(2, '0')}T${time}-05:00`);
 const day = (name: string) => screen.getByRole('button', { name: new RegExp(`^\\w+, ${name}, 2024`) });

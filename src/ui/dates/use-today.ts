@@ -3,7 +3,11 @@ import type { Day } from '@lib/dates/day';
 import type { Zone } from '@lib/dates/zone';
 import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 
-/** Today, in the device's zone unless another is given. */
-export function useToday(zone?: Zone): Day {
+export function useToday(zone: Zone): Day {
   return useService(DateTimeFormatter).today(zone);
+}
+
+/** For what belongs to no place, and for marking the day in a calendar. */
+export function useReadersToday(): Day {
+  return useService(DateTimeFormatter).readersToday();
 }

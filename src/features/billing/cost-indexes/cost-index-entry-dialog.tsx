@@ -11,9 +11,9 @@ import { addDays } from '@lib/dates/day';
 import { formatDay } from '@lib/dates/format-in-zone';
 import { sortBy } from '@lib/lists/sort-by';
 import { FlashMessages } from '@platform/flash/flash-messages';
-import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 import type { CostIndex } from '@records/rates/cost-index';
 import type { CostIndexEntry } from '@records/rates/cost-index-entry';
+import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { DateInput } from '@ui/dates/date-input';
 import { draftOf } from '@ui/forms/draft';
 import { FormDialog } from '@ui/forms/form-dialog';
@@ -33,7 +33,7 @@ interface Props {
 function nextStartOn({ entries }: CostIndex, app: App): string {
   const lastEndOn = sortBy(entries, 'endOn').at(-1)?.endOn;
 
-  return lastEndOn ? addDays(lastEndOn, 1) : app.use(DateTimeFormatter).today();
+  return lastEndOn ? addDays(lastEndOn, 1) : app.use(NavHierarchy).today;
 }
 
 class EntryDraft extends draftOf('cost-index-entry', ['value', 'startOn', 'endOn'], {

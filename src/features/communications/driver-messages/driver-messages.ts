@@ -12,8 +12,8 @@ import { addDays } from '@lib/dates/day';
 import { sortByDescending } from '@lib/lists/sort-by';
 import { Clock } from '@platform/clock/clock';
 import { LocalSettings } from '@platform/storage/local-settings';
-import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 import { COMMENT_SAVE_INCLUDES } from '@records/comments/comment';
+import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 
 const GROUP = 'driverMessages';
 const POLL_FREQUENCY = 120_000;
@@ -91,7 +91,7 @@ export class DriverMessages extends Service {
 
   private *loadMessages(): Flow {
     const queryAll = this.use(QueryAll);
-    const today = this.use(DateTimeFormatter).today();
+    const today = this.use(NavHierarchy).today;
     const { driverIds, truckerIds } = this;
 
     // Who has no driver day now would otherwise be a choice without a name.

@@ -5,7 +5,7 @@ import { sortByDate } from '@lib/dates/compare-dates';
 import { formatDay } from '@lib/dates/format-in-zone';
 import { BtnLinkTo } from '@ui/buttons/btn-link-to';
 import { Card } from '@ui/cards/card';
-import { useToday } from '@ui/dates/use-today';
+import { useReadersToday } from '@ui/dates/use-today';
 import { ListItem } from '@ui/lists/list-item';
 import { LoadedList } from '@ui/lists/loaded-list';
 import { observer } from 'mobx-react-lite';
@@ -16,7 +16,7 @@ const SHOWN = 3;
 export const LatestReleaseNotes = observer(function LatestReleaseNotes() {
   const store = useService(Store);
 
-  const notes = useComputedTask(useToday(), function* (today) {
+  const notes = useComputedTask(useReadersToday(), function* (today) {
     const latest = yield* store.query('release-note', {
       filter: { 'is-published': true, 'released-on-max': today },
       sort: '-created-at',

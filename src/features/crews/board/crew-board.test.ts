@@ -16,6 +16,7 @@ import { userEvent } from '@testing-library/user-event';
 import { flashTexts } from '@testing/flash-texts';
 import { pickOption } from '@testing/pick-option';
 import { startApp } from '@testing/start-app';
+import { AUCKLAND } from '@testing/zones';
 import { Confirm } from '@ui/overlays/confirm';
 import { createElement } from 'react';
 import { assert, expect, test, vi } from 'vitest';
@@ -660,7 +661,7 @@ test("an absence is cut and moved by the customer's days, also on the board of a
   const { app, db, board, start, bob, rowOf } = await startBoard();
   const nav = app.use(NavHierarchy);
   assert(nav.customer?.isA('customer'));
-  nav.customer.defaultTimeZoneId = 'Pacific/Auckland';
+  nav.customer.defaultTimeZoneId = AUCKLAND;
   nav.customer = null;
   db.add('memberships', { user: bob.one('user'), organization: 'Customer|1' });
   const absence = db.add('resource-unavailabilities', {

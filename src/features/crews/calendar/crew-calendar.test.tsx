@@ -4,10 +4,11 @@ import { screen, waitFor, within } from '@testing-library/react';
 import { dragByKeys } from '@testing/drag-by-keys';
 import { flashTexts } from '@testing/flash-texts';
 import { startApp } from '@testing/start-app';
+import { CHICAGO } from '@testing/zones';
 import { assert, expect, test } from 'vitest';
 import { demandOnDay } from './monitor/day-demand';
 
-const ZONE = 'America/Chicago';
+const ZONE = CHICAGO;
 const DAY = '2031-05-14';
 const CALENDAR = '/browse/branches/1/customers/1/crew-calendar';
 const DAYS = `?startOn=${DAY}&endOn=${DAY}`;

@@ -17,7 +17,7 @@ import type { Day } from '@lib/dates/day';
 import { MS_PER_MINUTE } from '@lib/dates/instant';
 import { sortByDescending } from '@lib/lists/sort-by';
 import { containsText } from '@lib/text/search';
-import { DateTimeFormatter } from '@platform/time/date-time-formatter';
+import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 
 const PLAN = 'crew-requirement.read-only.job-production-plan';
 const STATUSES = ['approved', 'complete'];
@@ -79,7 +79,7 @@ export class CrewOfDay extends ViewState<CrewOfDayProps> {
   }
 
   get day(): Day {
-    return this.props.selectedDate ?? this.use(DateTimeFormatter).today();
+    return this.props.selectedDate ?? this.use(NavHierarchy).today;
   }
 
   get jobProductionPlans(): RecordOf<typeof PLAN>[] {

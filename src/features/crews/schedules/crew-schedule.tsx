@@ -3,9 +3,10 @@ import { all } from '@core/tasks/waits';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { QueryAll } from '@data/loading/query-all';
 import { addDays } from '@lib/dates/day';
-import { formatDay, formatInZone } from '@lib/dates/format-in-zone';
+import { formatDay } from '@lib/dates/format-in-zone';
 import { groupToMap } from '@lib/lists/group-by';
 import { sortBy } from '@lib/lists/sort-by';
+import { useFormatInPlace } from '@platform/time/use-format-date-time';
 import type { AssignableRequirement } from '@records/crew-assignment/requirements';
 import { zoneOf } from '@records/zones/zone-of';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
@@ -92,6 +93,7 @@ const Crew = observer(function Crew(props: {
   crew: [AssignableRequirement, ...AssignableRequirement[]];
   isAssigning: boolean;
 }) {
+  const formatInPlace = useFormatInPlace();
   const [first] = props.crew;
 
   return (
@@ -101,7 +103,7 @@ const Crew = observer(function Crew(props: {
           <PlanLink plan={first.jobProductionPlan} />
         </p>
         <p className="text-xs text-ink-muted">
-          Crew at {formatInZone(first.startAtEffective, 'LT', zoneOf(first))}
+          Crew at {formatInPlace(first.startAtEffective, 'LT', zoneOf(first))}
         </p>
       </div>
 

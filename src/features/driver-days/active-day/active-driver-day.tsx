@@ -8,7 +8,7 @@ import { SessionUser } from '@session/user/session-user';
 import { Btn } from '@ui/buttons/btn';
 import { Card } from '@ui/cards/card';
 import { DateStepper } from '@ui/dates/date-stepper';
-import { useToday } from '@ui/dates/use-today';
+import { useReadersToday } from '@ui/dates/use-today';
 import { EntriesScope } from '@ui/inputs/entries-scope';
 import { onDemand } from '@ui/loading/on-demand';
 import { useNow } from '@ui/motion/use-now';
@@ -41,7 +41,7 @@ export const ActiveDriverDay = observer(function ActiveDriverDay({ startOn, setS
   const { userId, isAdmin, isDriver } = useService(SessionUser);
   // On a phone the page stays open overnight, and must offer the new day.
   useNow();
-  const today = useToday();
+  const today = useReadersToday();
   const [openedOn] = useState(today);
   const [chosenDriverId, setChosenDriverId] = useState<string | null>(null);
 

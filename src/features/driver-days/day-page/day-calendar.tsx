@@ -9,6 +9,7 @@ import type { IndexDriverDay } from '@features/driver-days/day-list/records/inde
 import { addDays, addToDay, type Day, firstDayOf, lastDayOf, validDay } from '@lib/dates/day';
 import { formatDay } from '@lib/dates/format-in-zone';
 import { countOf } from '@lib/text/pluralize';
+import { zoneOf } from '@records/zones/zone-of';
 import { Btn } from '@ui/buttons/btn';
 import { CalendarMonth } from '@ui/calendar/calendar-month';
 import { useToday } from '@ui/dates/use-today';
@@ -25,7 +26,7 @@ const DAYS_BEFORE = 15;
 export const DayCalendar = observer(function DayCalendar({ driverDay, screen }: DayViewProps) {
   const queryAll = useService(QueryAll);
   const owner = daysOwnerOf(useRoute());
-  const today = useToday();
+  const today = useToday(zoneOf(driverDay));
   const { selectedDate } = screen;
   const shownDay = validDay(selectedDate) ?? driverDay.startOn ?? today;
   const [startOn, endOn] = [firstDayOf('month', shownDay), lastDayOf('month', shownDay)];

@@ -13,7 +13,6 @@ import { poll } from '@data/polling/poll';
 import { SiteEventsFetcher } from '@features/shifts/site-events/site-events-fetcher';
 import { sortByDate } from '@lib/dates/compare-dates';
 import { addDays, type Day, endOfDay, startOfDay } from '@lib/dates/day';
-import { readersZone } from '@lib/dates/zone';
 import { uniq } from '@lib/lists/uniq';
 import { compact, type Maybe } from '@lib/values/presence';
 import { Clock } from '@platform/clock/clock';
@@ -224,7 +223,7 @@ export class LiveStatus extends ViewState<LiveStatusProps> {
   }
 
   private *fetchSiteEvents(changes: Changes): Flow<readonly SiteEvent[]> {
-    const zone = readersZone(this.use(Clock));
+    const zone = this.use(NavHierarchy).branchTimeZoneId;
     const { day } = this.props;
     const span = {
       'event-at-min': startOfDay(day, zone).toISOString(),

@@ -1,4 +1,4 @@
-import { formatInZone } from '@lib/dates/format-in-zone';
+import { useFormatInPlace } from '@platform/time/use-format-date-time';
 import { ChartTimeAxis, ValueAxis } from '@ui/charts/axes';
 import type { Plot } from '@ui/charts/chart';
 import { timeScale } from '@ui/charts/scales';
@@ -41,6 +41,7 @@ export function rowsOf({ props }: MovementChartState): string[] {
 export const ChartDrawing = observer(function ChartDrawing(
   props: ChartParts & { plot: Plot; range: TimeRange },
 ) {
+  const formatInPlace = useFormatInPlace();
   const { chart, tickets, trips, plot, range } = props;
   const { timeZoneId } = chart;
   const [origin, setOrigin] = useState<SVGElement | null>(null);
@@ -54,7 +55,7 @@ export const ChartDrawing = observer(function ChartDrawing(
     xScale: timeScale(plot, [range.startAt, range.endAt]),
     yScale: scaleLinear([0, chart.topMiles], [trackHeight, HEADROOM]).clamp(true),
     rowAt: (index) => trackHeight + GAP + (index + 0.5) * ROW_HEIGHT,
-    formatTime: (at) => formatInZone(at, TIME_PATTERN, timeZoneId),
+    formatTime: (at) => formatInPlace(at, TIME_PATTERN, timeZoneId),
     pointOf: (event) => pointWithin(origin, event),
   };
   const layer = { chart, frame };

@@ -13,6 +13,7 @@ import { compact } from '@lib/values/presence';
 import { milesBetweenSites, pointOfSite } from '@platform/maps/geometry';
 import { withoutAbandoned } from '@records/incidents/without-abandoned';
 import { zoneOf } from '@records/zones/zone-of';
+import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { nearest } from '@ui/charts/scales';
 import { DriverDayMovement } from '../tracks/driver-day-movement';
 import type { ShiftMovement } from '../tracks/driver-movement-fetcher';
@@ -75,7 +76,8 @@ export class MovementChartState extends ViewState<DriverMovementChartProps> {
   }
 
   get timeZoneId(): Zone {
-    return this.props.timeZoneId ?? zoneOf(this.jobProductionPlans[0]);
+    const [plan] = this.jobProductionPlans;
+    return this.props.timeZoneId ?? zoneOf(plan ?? this.use(NavHierarchy));
   }
 
   get jobSite(): RecordOf<'job-site'> | undefined {

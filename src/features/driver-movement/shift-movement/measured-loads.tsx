@@ -4,6 +4,7 @@ import { formatHoursMinutes } from '@lib/dates/format-duration';
 import { sumBy } from '@lib/numbers/statistics';
 import { joinPresent } from '@lib/text/join';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { zoneOf } from '@records/zones/zone-of';
 import { DataTable } from '@ui/tables/data-table';
 import { observer } from 'mobx-react-lite';
 import type { Ticket } from '../chart/chart-props';
@@ -68,7 +69,7 @@ export const MeasuredLoads = observer(function MeasuredLoads({ movement, tickets
         {
           header: 'Time',
           value: (ticket) => ticket.transactionAt,
-          cell: (ticket) => formatDateTime(ticket.transactionAt, 'LT', { timeZone: ticket.timeZoneId }),
+          cell: (ticket) => formatDateTime(ticket.transactionAt, 'LT', { timeZone: zoneOf(ticket) }),
         },
         {
           header: 'Tons',

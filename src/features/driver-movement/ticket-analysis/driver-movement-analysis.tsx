@@ -12,6 +12,7 @@ import { formatNumber } from '@lib/numbers/format-number';
 import { sumBy } from '@lib/numbers/statistics';
 import { countOf } from '@lib/text/pluralize';
 import { useFormatRange } from '@platform/time/use-format-date-time';
+import { zoneOf } from '@records/zones/zone-of';
 import { CardCell, CardCells } from '@ui/cards/card-cells';
 import { EmptyState } from '@ui/states/empty-state';
 import { Loaded } from '@ui/states/loaded';
@@ -116,7 +117,7 @@ const Analysis = observer(function Analysis(props: AnalysisProps) {
 
   const span = (range: TimeRange | undefined) =>
     range
-      ? formatRange(range.startAt, range.endAt, { timeZone: ticket.timeZoneId })
+      ? formatRange(range.startAt, range.endAt, { timeZone: zoneOf(ticket) })
       : 'The truck was not seen there';
 
   const { isLoading } = expected;

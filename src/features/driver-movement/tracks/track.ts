@@ -71,7 +71,7 @@ export function stretchOf(segment: MovementSegment): Stretch {
 function utcDate(text: string): Date {
   const isUsual = /^\d{4}-\d\d-\d\d \d\d:\d\d:\d\d$/.test(text);
 
-  return isUsual ? new Date(`${text.replace(' ', 'T')}Z`) : inZone(text, 'UTC').toJSDate();
+  return isUsual ? new Date(`${text.replace(' ', 'T')}Z`) : inZone(text, 'utc').toJSDate();
 }
 
 export const minutesOf = ({ startAt, endAt }: TimeRange) => wholeMinutesBetween(startAt, endAt);

@@ -2,6 +2,7 @@ import { useService } from '@core/services/use-service';
 import { MovementTimeline } from '@features/equipment/movement-timeline/movement-timeline';
 import { addDays, validDay } from '@lib/dates/day';
 import type { Maybe } from '@lib/values/presence';
+import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { SessionUser } from '@session/user/session-user';
 import { useToday } from '@ui/dates/use-today';
 import { PageLayout } from '@ui/page/page-layout';
@@ -15,7 +16,7 @@ interface Props {
 
 /** For the branch alone, since it shows what the truckers were paid. */
 export const EquipmentMoves = observer(function EquipmentMoves({ equipmentId, week }: Props) {
-  const today = useToday();
+  const today = useToday(useService(NavHierarchy).branchTimeZoneId);
   const { isMemberOfBranch } = useService(SessionUser);
   if (!isMemberOfBranch) return null;
 

@@ -1,10 +1,10 @@
 import { useService } from '@core/services/use-service';
 import { formatDay, formatTimeOfDay } from '@lib/dates/format-in-zone';
-import type { Zone } from '@lib/dates/zone';
 import { uniq } from '@lib/lists/uniq';
 import { joinPresent } from '@lib/text/join';
 import { compact, type Maybe } from '@lib/values/presence';
-import { zoneOf } from '@records/zones/zone-of';
+import { zoneOf, type Placed } from '@records/zones/zone-of';
+import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { SessionUser } from '@session/user/session-user';
 import { Btn } from '@ui/buttons/btn';
 import { DeleteBtn } from '@ui/buttons/delete-btn';
@@ -20,14 +20,15 @@ import { ReadingsDialog } from './readings-dialog';
 
 interface Props {
   /** The record or a light copy. Load its readings with their `unit-of-measure`. */
-  driverDay?: Maybe<{
-    id: string;
-    timeZoneId: Maybe<Zone>;
-    driverId: string | null;
-    tractorId: string | null;
-    odometerReadings: readonly Reading[];
-    fuelConsumptionReadings: readonly Reading[];
-  }>;
+  driverDay?: Maybe<
+    Placed & {
+      id: string;
+      driverId: string | null;
+      tractorId: string | null;
+      odometerReadings: readonly Reading[];
+      fuelConsumptionReadings: readonly Reading[];
+    }
+  >;
   tractorId?: Maybe<string>;
   /** Shown besides the day's own. */
   readings?: readonly Reading[];
@@ -42,6 +43,7 @@ export const TractorReadingsCard = observer(function TractorReadingsCard(props: 
   const { driverDay, readings = [], afterSave } = props;
   const { isAdmin, userId } = useService(SessionUser);
   const [isExpanded, setIsExpanded] = useState(false);
+  const nav = useService(NavHierarchy);
   const [edited, setEdited] = useState<readonly Reading[] | null>(null);
 
   const times = readingTimesOf([
@@ -111,7 +113,7 @@ export const TractorReadingsCard = observer(function TractorReadingsCard(props: 
         <ReadingsDialog
           driverDayId={driverDay?.id}
           tractorId={edited[0]?.tractorId ?? tractorId}
-          timeZoneId={zoneOf(driverDay)}
+          timeZoneId={zoneOf(driverDay ?? nav)}
           readings={edited}
           lastStateCode={times.at(-1)?.first.stateCode}
           onClose={() => setEdited(null)}

@@ -7,6 +7,7 @@ import { act, screen, waitFor } from '@testing-library/react';
 import { pickOption } from '@testing/pick-option';
 import { startApp } from '@testing/start-app';
 import { startPiece } from '@testing/start-piece';
+import { CHICAGO } from '@testing/zones';
 import { FormController } from '@ui/forms/form-controller';
 import { expect, test, vi } from 'vitest';
 import { EquipmentMovementTripForm } from './equipment-movement-trip-form';
@@ -62,7 +63,7 @@ test('an edit reorders the stops, stores a changed note, and a refused save goes
   const { app, store, demo, db, row, trip } = await startWithTrip();
   const form = new EquipmentMovementTripForm(app, {
     brokerId: '1',
-    timeZoneId: 'America/Chicago',
+    timeZoneId: CHICAGO,
     day: DAY,
     trip,
   });
@@ -93,7 +94,7 @@ test('a new machine that could not be put on its stops is put there by another t
   const machine = db.add('equipments', { nickname: 'Spare Roller', organization: 'Broker|1' });
   const form = new EquipmentMovementTripForm(app, {
     brokerId: '1',
-    timeZoneId: 'America/Chicago',
+    timeZoneId: CHICAGO,
     day: DAY,
     trip,
   });
@@ -123,7 +124,7 @@ test('a new trip gets all its stops and machines although its form is left durin
   const { app, demo, db, row, trip } = await startWithTrip();
   const form = new EquipmentMovementTripForm(app, {
     brokerId: '1',
-    timeZoneId: 'America/Chicago',
+    timeZoneId: CHICAGO,
     day: DAY,
     tripToReverse: trip,
   });
@@ -150,7 +151,7 @@ test('a move whose own place is not that of its stop must be put right first', a
 
   const form = new EquipmentMovementTripForm(app, {
     brokerId: '1',
-    timeZoneId: 'America/Chicago',
+    timeZoneId: CHICAGO,
     day: DAY,
     trip,
   });

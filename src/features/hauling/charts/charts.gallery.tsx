@@ -1,4 +1,5 @@
 import { addMinutes } from '@lib/dates/instant';
+import { PLATFORM_ZONE } from '@lib/dates/zone';
 import type { Zone } from '@lib/dates/zone';
 import { Specimen } from '@ui/gallery/specimen';
 import { scaleLinear } from 'd3-scale';
@@ -8,7 +9,7 @@ import { jobSymbols } from './job-symbols';
 import { DerivedSegmentsChart } from './production/derived-segments-chart';
 import { MaterialSiteProductionChart } from './production/material-site-production-chart';
 
-const timeZoneId: Zone = 'America/Chicago';
+const timeZoneId: Zone = PLATFORM_ZONE;
 const at = (minutes: number) => addMinutes('2026-06-09T11:00:00Z', minutes);
 
 const INCIDENTS = [

@@ -1,6 +1,7 @@
 import { addMinutes } from '@lib/dates/instant';
 import { screen } from '@testing-library/react';
 import { renderKit } from '@testing/render-kit';
+import { CHICAGO } from '@testing/zones';
 import { describe, expect, test, vi } from 'vitest';
 import { incidentLabelLines } from './chart-incident';
 import { CycleTimeChart } from './cycle-time/cycle-time-chart';
@@ -11,7 +12,7 @@ import { MaterialSiteProductionChart } from './production/material-site-producti
 import { type Production, readingsAt } from './production/production-readings';
 import { productionTotals, siteSeries } from './production/site-series';
 
-const timeZoneId = 'America/Chicago';
+const timeZoneId = CHICAGO;
 
 /** Minutes after 10:00 in that zone. */
 const at = (minutes: number) => addMinutes('2026-06-09T15:00:00Z', minutes);
@@ -63,7 +64,7 @@ describe('cycle times', () => {
     await user.keyboard('{ArrowRight}');
     expect(screen.getByRole('slider')).toHaveAttribute(
       'aria-valuetext',
-      '10:40 AM, Trailer #7, Driver: Ann, Cycle Time: 45 minutes',
+      '10:40 AM CDT, Trailer #7, Driver: Ann, Cycle Time: 45 minutes',
     );
 
     await user.click(screen.getByRole('button', { name: /^Incident, trucking/ }));

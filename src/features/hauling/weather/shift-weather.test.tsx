@@ -16,7 +16,7 @@ test.each([
   const { app, rerender } = renderKit(null);
   const request = vi.spyOn(app.use(Weather), 'hourlyForecast');
 
-  rerender(<ShiftWeather site={SITE} startAt={new Date(start)} timeZoneId="UTC" />);
+  rerender(<ShiftWeather site={SITE} startAt={new Date(start)} timeZoneId="utc" />);
   await act(settled);
 
   expect({ requests: request.mock.calls.length, hours: screen.queryAllByRole('listitem').length }).toEqual(
@@ -27,7 +27,7 @@ test.each([
 test('the hours of an earlier start do not stand under a new one', async () => {
   freezeTime(new Date('2026-06-01T08:00Z'));
   const weatherAt = (start: string) => (
-    <ShiftWeather site={SITE} startAt={new Date(start)} timeZoneId="UTC" />
+    <ShiftWeather site={SITE} startAt={new Date(start)} timeZoneId="utc" />
   );
   const { app, rerender } = renderKit(weatherAt('2026-06-02T12:00Z'));
   await act(settled);

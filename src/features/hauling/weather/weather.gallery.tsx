@@ -1,3 +1,4 @@
+import { PLATFORM_ZONE } from '@lib/dates/zone';
 import { Card } from '@ui/cards/card';
 import { Specimen } from '@ui/gallery/specimen';
 import { ShiftWeather } from './shift-weather';
@@ -11,7 +12,7 @@ export function WeatherGallery() {
         <ShiftWeather
           site={{ addressLatitude: 41.76, addressLongitude: -88.32 }}
           startAt={NOW}
-          timeZoneId="America/Chicago"
+          timeZoneId={PLATFORM_ZONE}
         />
       </Card>
     </Specimen>

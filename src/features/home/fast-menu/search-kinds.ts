@@ -1,8 +1,6 @@
 import type { App } from '@core/services/app';
-import { dayOf } from '@lib/dates/day';
-import { inZone } from '@lib/dates/instant';
-import { readersZone } from '@lib/dates/zone';
-import { Clock } from '@platform/clock/clock';
+import { addToDay } from '@lib/dates/day';
+import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { SessionUser } from '@session/user/session-user';
 import type { IconName } from '@ui/icons/icon-registry';
 
@@ -28,12 +26,9 @@ const withAccess =
     user.membershipOptions.hasAccessToAnyBroker ||
     (kind !== undefined && user.membershipOptions[`hasAccessToAny${kind}`]);
 
-const today = (app: App) => dayOf(app.use(Clock).now(), readersZone(app.use(Clock)));
+const today = (app: App) => app.use(NavHierarchy).today;
 
-const monthsFromToday = (app: App, months: number) =>
-  inZone(app.use(Clock).now(), readersZone(app.use(Clock)))
-    .plus({ months })
-    .toISODate();
+const monthsFromToday = (app: App, months: number) => addToDay(today(app), { months });
 
 const companyName = (text: string) => ({ 'company-name': text });
 const name = (text: string) => ({ name: text });

@@ -7,10 +7,10 @@ import { formatDay, formatTimeOfDay } from '@lib/dates/format-in-zone';
 import { formatJobName } from '@lib/labels/job-labels';
 import { sortBy, sortByDescending } from '@lib/lists/sort-by';
 import { joinPresent } from '@lib/text/join';
+import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { Card } from '@ui/cards/card';
 import { DateRangeFilter } from '@ui/dates/date-range-filter';
 import type { OpenDayRange } from '@ui/dates/day-range';
-import { useToday } from '@ui/dates/use-today';
 import { ListItem } from '@ui/lists/list-item';
 import { LoadedList } from '@ui/lists/loaded-list';
 import { StatusBadge } from '@ui/status/status-badge';
@@ -25,7 +25,7 @@ interface Props {
 
 /** A customer's plans of some days, with the trucks that they still lack. */
 export const CustomerPlans = observer(function CustomerPlans({ customerId, range, onRangeChange }: Props) {
-  const today = useToday();
+  const today = useService(NavHierarchy).today;
   const queryAll = useService(QueryAll);
 
   const isOpen = !range.startOn && !range.endOn;

@@ -7,9 +7,9 @@ import { formatTimeOfDay } from '@lib/dates/format-in-zone';
 import { formatJobName } from '@lib/labels/job-labels';
 import { sortBy } from '@lib/lists/sort-by';
 import { isCalledOff } from '@records/plans/status/is-called-off';
+import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { Badge } from '@ui/badges/badge';
 import { Card } from '@ui/cards/card';
-import { useToday } from '@ui/dates/use-today';
 import { ListItem } from '@ui/lists/list-item';
 import { LoadedList } from '@ui/lists/loaded-list';
 import { Facts } from '@ui/text/facts';
@@ -23,7 +23,7 @@ interface Props {
 /** Today's plans that still lack a trucker or a driver. It draws nothing on a day that is covered. */
 export const PlansShortOfTrucks = observer(function PlansShortOfTrucks({ of, organizationName }: Props) {
   const queryAll = useService(QueryAll);
-  const today = useToday();
+  const today = useService(NavHierarchy).today;
 
   const plans = useComputedTask({ ...of, today }, ({ today: day, ...owner }) =>
     queryAll.perform(SUMMARY_PLAN, {

@@ -5,11 +5,9 @@ import { QueryAll } from '@data/loading/query-all';
 import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
 import { startOfDay } from '@lib/dates/day';
-import { readersZone } from '@lib/dates/zone';
 import { sortBy } from '@lib/lists/sort-by';
-import { Clock } from '@platform/clock/clock';
-import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { Btn } from '@ui/buttons/btn';
 import { ListItem } from '@ui/lists/list-item';
 import { LoadedList } from '@ui/lists/loaded-list';
@@ -115,8 +113,7 @@ const Comments = observer(function Comments({ id }: PanelProps) {
 
 const MixDesignToday = observer(function MixDesignToday({ id }: PanelProps) {
   const store = useService(Store);
-  const today = useService(DateTimeFormatter).today();
-  const zone = readersZone(useService(Clock));
+  const { today, timeZoneId: zone } = useService(NavHierarchy);
   const designs = useComputedTask([id, today], function* () {
     const match = yield* saveValues(
       store.create('material-mix-design-match'),

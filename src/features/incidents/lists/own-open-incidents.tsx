@@ -1,9 +1,10 @@
+import { useService } from '@core/services/use-service';
 import { IncidentListItem } from '@features/incidents/of-plans/incident-list-item';
 import { addDays } from '@lib/dates/day';
 import { sortByDescending } from '@lib/lists/sort-by';
+import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { BtnLinkTo } from '@ui/buttons/btn-link-to';
 import { Card } from '@ui/cards/card';
-import { useToday } from '@ui/dates/use-today';
 import { LoadedList } from '@ui/lists/loaded-list';
 import { observer } from 'mobx-react-lite';
 import { useIncidents } from './incident-query';
@@ -12,7 +13,7 @@ const DAYS_BACK = 30;
 
 /** The open incidents that somebody has to see to, the latest first. It draws nothing when there are none. */
 export const OwnOpenIncidents = observer(function OwnOpenIncidents({ userId }: { userId: string }) {
-  const today = useToday();
+  const today = useService(NavHierarchy).today;
   const incidents = useIncidents(
     { startOn: addDays(today, -DAYS_BACK), endOn: today },
     { user: userId, status: 'open' },

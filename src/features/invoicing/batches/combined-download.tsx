@@ -8,7 +8,7 @@ import type { Party } from '@features/invoicing/lists/invoicing-party';
 import { firstDayOf, validDay } from '@lib/dates/day';
 import type { DayRange } from '@lib/dates/day-ranges';
 import { Page } from '@platform/page/page';
-import { DateTimeFormatter } from '@platform/time/date-time-formatter';
+import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { Btn } from '@ui/buttons/btn';
 import { Card, CardBody } from '@ui/cards/card';
 import { DateRangeFilter } from '@ui/dates/date-range-filter';
@@ -32,7 +32,7 @@ interface Props {
 /** The files of many batches, saved as one. */
 export const CombinedDownload = observer(function CombinedDownload({ party, range, setDateRange }: Props) {
   const [queryAll, page] = [useService(QueryAll), useService(Page)];
-  const today = useService(DateTimeFormatter).today();
+  const today = useService(NavHierarchy).today;
   const [invoiceType, setInvoiceType] = useState<string | null>(null);
   const [formatterId, setFormatterId] = useState<string | null>(null);
   const startOn = validDay(range.startOn) ?? firstDayOf('year', today);

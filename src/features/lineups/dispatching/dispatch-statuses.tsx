@@ -18,6 +18,7 @@ import { capitalize } from '@lib/text/casing';
 import { MISSING, compact, isBlank, type Maybe } from '@lib/values/presence';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import { DateTimeFormatter } from '@platform/time/date-time-formatter';
+import { zoneOf } from '@records/zones/zone-of';
 import { SessionUser } from '@session/user/session-user';
 import { Btn } from '@ui/buttons/btn';
 import { Card, CardBody } from '@ui/cards/card';
@@ -46,7 +47,7 @@ class DispatchStatusesState extends ViewState<{ userId: string }> {
       const windows: BranchStatuses['windows'] = [];
 
       for (const { label: window } of TIMES) {
-        for (const date of this.dates)
+        for (const date of this.datesOf(broker))
           windows.push({ window, date, offeredPct: yield* this.ask(broker, window, date) });
       }
       branches.push({ broker, windows });
@@ -67,8 +68,9 @@ class DispatchStatusesState extends ViewState<{ userId: string }> {
     });
   });
 
-  private get dates(): Day[] {
-    return [0, 1, 2].map((days) => addDays(this.use(DateTimeFormatter).today(), days));
+  private datesOf(broker: RecordOf<'broker'>): Day[] {
+    const today = this.use(DateTimeFormatter).today(zoneOf(broker));
+    return [0, 1, 2].map((days) => addDays(today, days));
   }
 
   private *ask(broker: RecordOf<'broker'>, window: DayPart, date: Day): Flow<Maybe<number>> {

@@ -7,9 +7,9 @@ import { Store } from '@data/store/store';
 import { addToDay } from '@lib/dates/day';
 import { countOf } from '@lib/text/pluralize';
 import { containsText } from '@lib/text/search';
-import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 import type { LineupScenario } from '@records/lineup-scenarios/lineup-scenario';
 import type { LineupScenarioSolution } from '@records/lineup-scenarios/lineup-scenario-solution';
+import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { Card } from '@ui/cards/card';
 import { CardSection } from '@ui/cards/card-section';
 import { FormDialog } from '@ui/forms/form-dialog';
@@ -91,10 +91,10 @@ function useChoices(
   filterKeys: 'ultimateMaterialTypes' | 'trailerClassificationOrEquivalent',
 ) {
   const store = useService(Store);
-  const formatter = useService(DateTimeFormatter);
+  const nav = useService(NavHierarchy);
 
   return useComputedTask(customerId ? { customer: customerId } : { broker: brokerId }, function* (owner) {
-    const today = formatter.today();
+    const { today } = nav;
     const info = yield* saveValues(store.create('job-production-plan-model-filter-info'), {
       filterKeys,
       scopeFilters: {

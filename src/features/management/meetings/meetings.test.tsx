@@ -2,6 +2,7 @@ import { BrowserGeolocation } from '@platform/geolocation/browser-geolocation';
 import { cleanup, screen, waitFor, within } from '@testing-library/react';
 import { pickOption } from '@testing/pick-option';
 import { startApp } from '@testing/start-app';
+import { CHICAGO } from '@testing/zones';
 import { expect, test, vi } from 'vitest';
 import { problemWithTimes, timesOn } from './form/meeting-times';
 
@@ -10,7 +11,7 @@ const MEETINGS = '/browse/branches/1/customers/1/meetings';
 test('a meeting past midnight keeps its clock times on another day, also across a change of the clocks', () => {
   const times = { startAt: new Date('2025-03-11T22:00-05:00'), endAt: new Date('2025-03-12T01:00-05:00') };
 
-  expect(timesOn('2025-03-03', times, 'America/Chicago')).toEqual({
+  expect(timesOn('2025-03-03', times, CHICAGO)).toEqual({
     startAt: new Date('2025-03-03T22:00-06:00'),
     endAt: new Date('2025-03-04T01:00-06:00'),
   });

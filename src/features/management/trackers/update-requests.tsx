@@ -38,7 +38,7 @@ interface Props {
 
 /** The questions about a tracker that wait for their answer. */
 export const UpdateRequests = observer(function UpdateRequests(props: Props) {
-  const today = useService(DateTimeFormatter).today();
+  const today = useService(DateTimeFormatter).readersToday();
   const [edited, setEdited] = useState<UpdateRequest | 'new'>();
   const waiting = props.tracker.updateRequests.filter(({ isNew, isFulfilled }) => !isNew && !isFulfilled);
 

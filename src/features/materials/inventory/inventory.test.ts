@@ -1,9 +1,10 @@
+import { CHICAGO } from '@testing/zones';
 import { expect, test } from 'vitest';
 import { forecastState } from './dashboard/forecast-state';
 import { plannedPlanIds } from './dashboard/planned-plans';
 import { placeAmong, pointsOf, roundedTop, spanOf, visibleBars, waterfall } from './dashboard/waterfall';
 
-const ZONE = 'America/Chicago';
+const ZONE = CHICAGO;
 const at = (time: string) => new Date(`2030-05-14T${time}:00-05:00`);
 
 const UNTIL = at('22:00');

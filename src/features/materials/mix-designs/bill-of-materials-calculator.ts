@@ -44,7 +44,7 @@ export class BillOfMaterialsCalculator extends Service {
   );
 
   private *findDesignId(materialTypeId: string, day: Day, materialSiteId: string): Flow<string | undefined> {
-    const asOf = startOfDay(day, zoneOf(this.use(Store).peek('material-site', materialSiteId)));
+    const asOf = startOfDay(day, zoneOf(this.use(Store).peek('material-site', materialSiteId) ?? this));
     const match = createMatch(this.use(Store), { materialTypeId, asOf, materialSiteIds: [materialSiteId] });
 
     return (yield* trySave(match)) ? bestDesignIdOf(match) : undefined;

@@ -1,13 +1,15 @@
 import type { App } from '@core/services/app';
 import type { Flow } from '@core/tasks/run';
 import { QueryAll } from '@data/loading/query-all';
+import { Store } from '@data/store/store';
 import { type Day, endOfDay, startOfDay } from '@lib/dates/day';
 import { dayBounds } from '@lib/dates/day-ranges';
 import { inZone } from '@lib/dates/instant';
-import { readersZone, type Zone } from '@lib/dates/zone';
+import type { Zone } from '@lib/dates/zone';
 import { uniqBy } from '@lib/lists/uniq';
-import { Clock } from '@platform/clock/clock';
 import type { MaterialTransaction } from '@records/tickets/material-transaction';
+import { zoneOf } from '@records/zones/zone-of';
+import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 
 const DAYS_PER_REQUEST = 7;
 
@@ -28,6 +30,10 @@ export interface TicketScope {
   siteId?: string;
 }
 
+/** A plant's clock cuts its days; that of the supplier, those of all its plants. */
+export const zoneOfScope = (app: App, { siteId }: Pick<TicketScope, 'siteId'>): Zone =>
+  zoneOf(app.use(Store).peek('material-site', siteId) ?? app.use(NavHierarchy));
+
 const ownerFilter = ({ supplierId, siteId }: TicketScope) => ({
   'material-supplier': supplierId,
   ...(siteId && { 'material-site': siteId }),
@@ -41,7 +47,7 @@ export function* loadMixedTickets(app: App, scope: TicketScope): Flow<MaterialTr
     filter: {
       ...ownerFilter(scope),
       'has-material-mix-design': true,
-      ...dayBounds('transaction-at', scope, readersZone(app.use(Clock))),
+      ...dayBounds('transaction-at', scope, zoneOfScope(app, scope)),
     },
     include: ['material-mix-design', ...TRIP_AND_TONS].join(','),
   });
@@ -77,7 +83,7 @@ export function* loadTicketsWithoutDesign(
   let found: MaterialTransaction[] = [];
   onWeek(found);
 
-  for (const [from, to] of weeksBetween(scope.startOn, scope.endOn, readersZone(app.use(Clock)))) {
+  for (const [from, to] of weeksBetween(scope.startOn, scope.endOn, zoneOfScope(app, scope))) {
     const tickets = yield* app.use(QueryAll).perform('material-transaction', {
       filter: {
         ...ownerFilter(scope),

@@ -4,12 +4,10 @@ import { useComputedTask } from '@core/views/use-computed-task';
 import { Store } from '@data/store/store';
 import { daysBetween } from '@lib/dates/day';
 import { formatDay } from '@lib/dates/format-in-zone';
-import { readersZone } from '@lib/dates/zone';
 import { sortBy } from '@lib/lists/sort-by';
 import { uniqBy } from '@lib/lists/uniq';
 import { joinPresent } from '@lib/text/join';
 import { compact } from '@lib/values/presence';
-import { Clock } from '@platform/clock/clock';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
 import type { MaterialTransaction } from '@records/tickets/material-transaction';
 import { zoneOf } from '@records/zones/zone-of';
@@ -22,7 +20,7 @@ import type { Column } from '@ui/tables/column';
 import { DataTable } from '@ui/tables/data-table';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
-import { loadMixedTickets, type TicketScope } from './load-tickets';
+import { loadMixedTickets, zoneOfScope, type TicketScope } from './load-tickets';
 import { chosenTickets, type RawMaterial, rawMaterialsOf } from './raw-material';
 
 type Material = RawMaterial<MaterialTransaction>;
@@ -110,7 +108,7 @@ export const RawMaterialSummary = observer(function RawMaterialSummary(props: Pr
             defaultSort={{ by: 'Accepted tons', direction: 'descending' }}
             details={{
               labelOf: nameOf,
-              render: (material) => <MaterialDetails {...{ material, startOn, endOn }} />,
+              render: (material) => <MaterialDetails {...{ material, startOn, endOn, siteId }} />,
             }}
           />
         )}
@@ -123,8 +121,9 @@ const MaterialDetails = observer(function MaterialDetails({
   material,
   startOn,
   endOn,
-}: Pick<Props, 'startOn' | 'endOn'> & { material: Material }) {
-  const zone = readersZone(useService(Clock));
+  siteId,
+}: Pick<Props, 'startOn' | 'endOn' | 'siteId'> & { material: Material }) {
+  const zone = zoneOfScope(useApp(), { siteId });
   const formatDateTime = useFormatDateTime();
   const days = daysBetween(startOn, endOn)
     .map((day) => ({ id: day, tons: material.quantityForDay(day, zone) }))

@@ -1,5 +1,6 @@
 import { spawn } from '@core/tasks/spawn';
 import { startServices } from '@testing/start-services';
+import { CHICAGO } from '@testing/zones';
 import { expect, test } from 'vitest';
 import { loadMixedTickets, weeksBetween } from './load-tickets';
 import { chosenTickets, type MixedTicket, rawMaterialsOf } from './raw-material';
@@ -29,7 +30,7 @@ test('a ticket counts for every raw material of its mix, accepted or not', () =>
   expect(binder?.acceptedQuantity).toBeCloseTo(0.5);
   expect(binder?.unacceptedQuantity).toBeCloseTo(0.5);
   expect(stone?.quantityForSite('2')).toBeCloseTo(19);
-  expect(stone?.quantityForDay('2030-05-14', 'America/Chicago')).toBeCloseTo(19);
+  expect(stone?.quantityForDay('2030-05-14', CHICAGO)).toBeCloseTo(19);
   expect(stone?.mixDesigns).toHaveLength(1);
 });
 
@@ -61,7 +62,7 @@ test('hauls between plants, and mixes that are not chosen, are left out', () => 
 });
 
 test('20 days are asked for in 7, 7 and 6, also over a change of the clocks', () => {
-  const weeks = weeksBetween('2030-03-01', '2030-03-20', 'America/Chicago');
+  const weeks = weeksBetween('2030-03-01', '2030-03-20', CHICAGO);
 
   expect(weeks.map(([from]) => from.toISOString())).toEqual([
     '2030-03-01T06:00:00.000Z',

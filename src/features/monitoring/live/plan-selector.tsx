@@ -2,8 +2,8 @@ import { useService } from '@core/services/use-service';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { QueryAll } from '@data/loading/query-all';
 import { useRefreshWhileShown } from '@data/polling/use-refresh-while-shown';
+import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { DateInput } from '@ui/dates/date-input';
-import { useToday } from '@ui/dates/use-today';
 import { loadingProps } from '@ui/selects/loading-props';
 import { Select } from '@ui/selects/select';
 import { observer } from 'mobx-react-lite';
@@ -19,7 +19,7 @@ interface Props {
 /** Finds an approved or complete plan by the day on which it starts. */
 export const PlanSelector = observer(function PlanSelector({ organization, planId, onSelect }: Props) {
   const queryAll = useService(QueryAll);
-  const [day, setDay] = useState<string | null>(useToday());
+  const [day, setDay] = useState<string | null>(useService(NavHierarchy).today);
 
   const loading = useComputedTask([day, organization], function* () {
     if (!day) return [];

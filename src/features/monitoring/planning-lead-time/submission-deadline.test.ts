@@ -1,3 +1,4 @@
+import { CHICAGO } from '@testing/zones';
 import { expect, test } from 'vitest';
 import { isSubmittedLate } from './submission-deadline';
 
@@ -9,5 +10,5 @@ test.each([
 ])('a plan for 1 am in Chicago submitted at %s, due by %i, is late: %s', (submitted, hour, isLate) => {
   const plan = { submittedAt: new Date(submitted), startAtEffective: new Date('2030-05-15T06:00Z') };
 
-  expect(isSubmittedLate(plan, 'America/Chicago', hour)).toBe(isLate);
+  expect(isSubmittedLate(plan, CHICAGO, hour)).toBe(isLate);
 });

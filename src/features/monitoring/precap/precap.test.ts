@@ -1,4 +1,5 @@
 import { startServices } from '@testing/start-services';
+import { CHICAGO } from '@testing/zones';
 import { expect, test } from 'vitest';
 import { GROUPINGS } from './groupings';
 
@@ -6,7 +7,7 @@ test('what a plan lacks falls into a group of its own, and its window is that of
   const { store } = await startServices();
   const plan = store.create('precap.job-production-plan', {
     startAt: new Date('2030-05-15T08:00Z'),
-    timeZoneId: 'America/Chicago',
+    timeZoneId: CHICAGO,
   });
   const row = store.create('precap.job-production-plan-material-type', { jobProductionPlan: plan });
 

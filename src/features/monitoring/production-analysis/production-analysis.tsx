@@ -9,13 +9,13 @@ import { CycleTimeChart } from '@features/hauling/charts/cycle-time/cycle-time-c
 import { CycleTimeSequenceChart } from '@features/hauling/charts/cycle-time/cycle-time-sequence-chart';
 import { DerivedSegmentsChart } from '@features/hauling/charts/production/derived-segments-chart';
 import { SiteMarker } from '@features/hauling/maps/site-marker';
-import { formatInZone } from '@lib/dates/format-in-zone';
 import { safeDivide } from '@lib/numbers/arithmetic';
 import { formatCurrency, formatNumber } from '@lib/numbers/format-number';
 import { medianWithZeros, sumBy, withoutOutliers } from '@lib/numbers/statistics';
 import { countOf } from '@lib/text/pluralize';
 import { compact } from '@lib/values/presence';
 import { latLngOfSite, boundsOf } from '@platform/maps/geometry';
+import { useFormatInPlace } from '@platform/time/use-format-date-time';
 import { zoneOf } from '@records/zones/zone-of';
 import { FinancialRights } from '@session/rights/financial-rights';
 import { AlertBox } from '@ui/alerts/alert-box';
@@ -79,6 +79,7 @@ const Analysis = observer(function Analysis({
   day,
   span,
 }: Props & { span: NonNullable<DayAnalysis['span']> }) {
+  const formatInPlace = useFormatInPlace();
   const [view, setView] = useState<(typeof VIEWS)[number]['value']>('trucks');
   const [pickedId, setPickedId] = useState<string | null>(null);
   const picked = day.trucks.find(({ shift }) => shift.id === pickedId);
@@ -105,7 +106,7 @@ const Analysis = observer(function Analysis({
           )}
           <TruckStackChart {...{ plan, day, span }} onPick={({ shift }) => setPickedId(shift.id)} />
           {picked && <PickedTruck truck={picked} />}
-          <Playback {...{ day, span }} formatTime={(at) => formatInZone(at, 'h:mm A', zone)} />
+          <Playback {...{ day, span }} formatTime={(at) => formatInPlace(at, 'h:mm A', zone)} />
           <Productivity plan={plan} day={day} />
         </CardBody>
       )}

@@ -2,11 +2,11 @@ import type { RecordOf } from '@core/store/record-types';
 import { encloses, type TimeRange } from '@features/driver-movement/tracks/track';
 import { paletteColor } from '@lib/colors/palette';
 import { earliest, latest } from '@lib/dates/compare-dates';
-import { formatInZone } from '@lib/dates/format-in-zone';
 import { addMinutes, wholeMinutesBetween } from '@lib/dates/instant';
 import { safeDivide } from '@lib/numbers/arithmetic';
 import { formatNumber } from '@lib/numbers/format-number';
 import { sumBy } from '@lib/numbers/statistics';
+import { useFormatInPlace } from '@platform/time/use-format-date-time';
 import { zoneOf } from '@records/zones/zone-of';
 import { ChartTimeAxis } from '@ui/charts/axes';
 import { Chart } from '@ui/charts/chart';
@@ -27,10 +27,11 @@ interface Props {
 
 /** The plan's segments and its incidents. A pick or a drag shows what was produced in that time. */
 export const SegmentTimeline = observer(function SegmentTimeline({ plan, day, span }: Props) {
+  const formatInPlace = useFormatInPlace();
   const first = { startAt: span.startAt, endAt: addMinutes(span.startAt, SPAN_MINUTES) };
   const [selected, setSelected] = useState<TimeRange>(first);
   const zone = zoneOf(plan);
-  const time = (at: Date) => formatInZone(at, 'h:mm A', zone);
+  const time = (at: Date) => formatInPlace(at, 'h:mm A', zone);
 
   const minutes = wholeMinutesBetween(selected.startAt, selected.endAt);
   const tons = sumBy(

@@ -6,7 +6,7 @@ import { Store } from '@data/store/store';
 import { addDays } from '@lib/dates/day';
 import type { Maybe } from '@lib/values/presence';
 import type { JobSite } from '@records/jobs/job-site';
-import { useToday } from '@ui/dates/use-today';
+import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { FormDialog } from '@ui/forms/form-dialog';
 import { FormGrid } from '@ui/forms/form-section';
 import { useForm } from '@ui/forms/use-form';
@@ -30,7 +30,7 @@ interface OfCustomer {
 export const JobSitePicker = observer(function JobSitePicker(props: ClearableProps<string> & OfCustomer) {
   const { customerId, value, offersRecent } = props;
   const queryAll = useService(QueryAll);
-  const today = useToday();
+  const today = useService(NavHierarchy).today;
   const store = useService(Store);
   const added = useNewRecord('job-site');
 

@@ -2,13 +2,14 @@ import type { DemoServer } from '@demo/server/demo-server';
 import { screen, waitFor, within } from '@testing-library/react';
 import { pickOption } from '@testing/pick-option';
 import { startApp } from '@testing/start-app';
+import { CHICAGO } from '@testing/zones';
 import { expect, test } from 'vitest';
 import { yearAfter } from './year-after';
 
 const TYPES = '/browse/branches/1/certification-types';
 
 test('a year after 29 February is 28 February', () => {
-  expect(yearAfter(new Date('2028-02-29T06:00Z'), 'America/Chicago')).toEqual(new Date('2029-02-28T06:00Z'));
+  expect(yearAfter(new Date('2028-02-29T06:00Z'), CHICAGO)).toEqual(new Date('2029-02-28T06:00Z'));
 });
 
 test("the edit guard waits for the server's statuses", async () => {

@@ -1,8 +1,8 @@
-import { useService } from '@core/services/use-service';
 import type { Day } from '@lib/dates/day';
 import { joinPresent } from '@lib/text/join';
-import { periodsOnDay, timesOnDay } from '@records/crews/unavailability-days';
-import { NavHierarchy } from '@session/navigation/nav-hierarchy';
+import { useFormatInPlace } from '@platform/time/use-format-date-time';
+import { isOnDay, timesOnDay } from '@records/crews/unavailability-days';
+import { zoneOf } from '@records/zones/zone-of';
 import { observer } from 'mobx-react-lite';
 import type { Unavailability } from './resource';
 
@@ -11,16 +11,17 @@ export const UnavailabilitiesOnDay = observer(function UnavailabilitiesOnDay(pro
   periods: readonly Unavailability[];
   day: Day;
 }) {
-  const { timeZoneId } = useService(NavHierarchy);
+  const formatInPlace = useFormatInPlace();
+  const periods = props.periods.filter((period) => isOnDay(period, props.day, zoneOf(period)));
 
-  return periodsOnDay(props.periods, props.day, timeZoneId).map((period) => (
+  return periods.map((period) => (
     <p
       key={period.clientId}
       data-tone="yellow"
       className="rounded-control bg-tone-soft px-2.5 py-1.5 text-xs wrap-break-word text-tone-ink"
     >
       <span className="font-medium">Unavailable: </span>
-      {joinPresent([timesOnDay(period, props.day, timeZoneId), period.description], ' · ')}
+      {joinPresent([timesOnDay(period, props.day, zoneOf(period), formatInPlace), period.description], ' · ')}
     </p>
   ));
 });

@@ -2,7 +2,7 @@ import type { VersionChange } from '@features/plans/activity/version-change';
 import { FileAttachmentItem } from '@features/record-controls/attachments/file-attachment-item';
 import { joinPresent } from '@lib/text/join';
 import type { Maybe } from '@lib/values/presence';
-import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { useFormatDateTime, useFormatInPlace } from '@platform/time/use-format-date-time';
 import { describePeriod } from '@records/crews/unavailability-days';
 import { zoneOf } from '@records/zones/zone-of';
 import { Btn } from '@ui/buttons/btn';
@@ -43,7 +43,7 @@ export const UnavailabilityItem = observer(function UnavailabilityItem({
   const [isEditing, setIsEditing] = useState(false);
 
   const { resource, description } = period;
-  const when = describePeriod(period, zoneOf(period));
+  const when = describePeriod(period, zoneOf(period), useFormatInPlace());
   const edits = period.versionChanges as Maybe<readonly VersionChange[]>;
   const lastEdit = edits?.findLast(({ event }) => event === 'update');
   const details = namesResource

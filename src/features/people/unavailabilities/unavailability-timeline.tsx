@@ -3,7 +3,9 @@ import { formatDay } from '@lib/dates/format-in-zone';
 import { isWeekend } from '@lib/dates/weekends';
 import type { Zone } from '@lib/dates/zone';
 import { groupToMap } from '@lib/lists/group-by';
+import { useFormatInPlace } from '@platform/time/use-format-date-time';
 import { describePeriod, isAllDay, isOnDay, timesOnDay } from '@records/crews/unavailability-days';
+import { zoneOf } from '@records/zones/zone-of';
 import { useToday } from '@ui/dates/use-today';
 import { cn } from '@ui/theme/cn';
 import { observer } from 'mobx-react-lite';
@@ -24,6 +26,7 @@ export const UnavailabilityTimeline = observer(function UnavailabilityTimeline({
   timeZoneId,
 }: Props) {
   const today = useToday(timeZoneId);
+  const formatInPlace = useFormatInPlace();
   const groups = [...groupToMap(periods, (period) => period.groupKey)];
 
   return (
@@ -44,6 +47,7 @@ export const UnavailabilityTimeline = observer(function UnavailabilityTimeline({
 
       {groups.map(([key, group]) => {
         const [period] = group;
+        const zone = zoneOf(period);
 
         return (
           <div key={key} className={cn(ROW, 'hover:bg-hover')}>
@@ -54,17 +58,21 @@ export const UnavailabilityTimeline = observer(function UnavailabilityTimeline({
               <p className="truncate text-xs text-ink-muted">{period.description}</p>
             </div>
 
-            <div title={describePeriod(period, timeZoneId)} data-tone="yellow" className="flex gap-px">
+            <div
+              title={describePeriod(period, zone, formatInPlace)}
+              data-tone="yellow"
+              className="flex gap-px"
+            >
               {days.map((day) => {
-                const isAway = isOnDay(period, day, timeZoneId);
-                const shade = isAllDay(period, day, timeZoneId) ? 'bg-tone' : 'bg-tone/45';
+                const isAway = isOnDay(period, day, zone);
+                const shade = isAllDay(period, day, zone) ? 'bg-tone' : 'bg-tone/45';
 
                 return (
                   <span
                     key={day}
                     title={
                       isAway
-                        ? `${formatDay(day, 'ddd, MMM D')}: ${timesOnDay(period, day, timeZoneId)}`
+                        ? `${formatDay(day, 'ddd, MMM D')}: ${timesOnDay(period, day, zone, formatInPlace)}`
                         : undefined
                     }
                     className={cn(

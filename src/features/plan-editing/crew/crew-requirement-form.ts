@@ -14,6 +14,7 @@ import type { Zone } from '@lib/dates/zone';
 import type { Maybe } from '@lib/values/presence';
 import { holderChange } from '@records/crews/holder-change';
 import { zoneOf } from '@records/zones/zone-of';
+import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { type Requirement, resourceRequirementIncludes, type ResourceType } from './plan-crew';
 
 export type RequirementValues = Pick<
@@ -158,7 +159,7 @@ export class CrewRequirementForm {
   }
 
   private get timeZoneId(): Zone {
-    return zoneOf(this.requirement);
+    return zoneOf(this.requirement ?? this.app.use(NavHierarchy));
   }
 }
 

@@ -1,9 +1,10 @@
+import { CHICAGO } from '@testing/zones';
 import { expect, test } from 'vitest';
 import { getOverlappingRequirements } from './get-overlapping-requirements';
 import { getFilteredCostItems, isSuggestedFor } from './requirements/cost-items';
 
 const at = (hour: number) => new Date(Date.UTC(2025, 4, 14, hour));
-const DAY = { startOn: '2025-05-14', timeZoneId: 'America/Chicago', customerId: '1' } as const;
+const DAY = { startOn: '2025-05-14', timeZoneId: CHICAGO, customerId: '1' } as const;
 
 const booking = (start: number, end: number, customerId = '1') => ({
   startAtEffective: at(start),

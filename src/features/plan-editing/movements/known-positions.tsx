@@ -3,10 +3,10 @@ import type { Flow } from '@core/tasks/run';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { useTask } from '@core/views/use-task';
 import { Store } from '@data/store/store';
-import { formatInZone } from '@lib/dates/format-in-zone';
 import type { Zone } from '@lib/dates/zone';
 import { compact, type Maybe } from '@lib/values/presence';
 import type { Point } from '@platform/maps/geometry';
+import { useFormatInPlace } from '@platform/time/use-format-date-time';
 import { useAddressAt } from '@ui/addresses/use-address-at';
 import { ServerErrors } from '@ui/errors/server-errors';
 import { observer } from 'mobx-react-lite';
@@ -119,6 +119,7 @@ function PositionOption({
   timeZoneId,
   onPress,
 }: OptionProps & { label: Maybe<string>; onPress: () => void }) {
+  const formatInPlace = useFormatInPlace();
   return (
     <Button
       data-tone="blue"
@@ -127,7 +128,7 @@ function PositionOption({
     >
       <span className="block">via {source}</span>
       <span className="block text-sm font-semibold">{label}</span>
-      <span className="block">At {formatInZone(at, 'LT l', timeZoneId)}</span>
+      <span className="block">At {formatInPlace(at, 'LT l', timeZoneId)}</span>
     </Button>
   );
 }

@@ -3,6 +3,7 @@ import { addPlan } from '@demo/domains/plans/add-plan';
 import { minutesBetween } from '@lib/dates/instant';
 import { startSession } from '@testing/start-session';
 import { startWithPlan } from '@testing/start-with-plan';
+import { DENVER } from '@testing/zones';
 import { FormController } from '@ui/forms/form-controller';
 import { assert, expect, test } from 'vitest';
 import { JobProductionPlanForm } from './job-production-plan-form';
@@ -101,7 +102,7 @@ test('a night that ends the next morning gives the plan and its shifts their len
   const { app, demo } = await startSession({ as: 'planner' });
   const form = new JobProductionPlanForm(app, {
     customerId: '1',
-    timeZoneId: 'America/Denver',
+    timeZoneId: DENVER,
     initial: { jobSiteId: '1', startOn: '2030-05-14', startTime: '20:00', endTime: '05:30' },
   });
   form.setUp();

@@ -3,8 +3,8 @@ import { saveValues } from '@data/persistence/save-values';
 import type { PlanEditorProps } from '@features/plan-editing/editor/plan-editor';
 import { movesWithWork } from '@features/plans/schedule-change/moves-with-work';
 import { earliest } from '@lib/dates/compare-dates';
-import { formatInZone } from '@lib/dates/format-in-zone';
 import { timeOf } from '@lib/dates/time-of-day';
+import { useFormatInPlace } from '@platform/time/use-format-date-time';
 import { startingAt } from '@records/plans/plan-start';
 import { zoneOf } from '@records/zones/zone-of';
 import { Btn } from '@ui/buttons/btn';
@@ -17,6 +17,7 @@ import { calculateBalance, missingPrerequisitesForBalancedShiftCreation } from '
 
 /** Works out when the first truck must start, and offers that as the plan's start time. */
 export const StartTimeCalculator = observer(function StartTimeCalculator({ plan }: PlanEditorProps) {
+  const formatInPlace = useFormatInPlace();
   const calculateTask = useTask({ policy: 'restartable' }, () => calculateBalance(plan));
   const calculator = calculateTask.lastValue;
 
@@ -24,7 +25,7 @@ export const StartTimeCalculator = observer(function StartTimeCalculator({ plan 
   const loads = calculator?.coercedPlannedTransactions ?? [];
   const start = earliest(loads.map((load) => load.truckStartAt));
   const [startText, arrivalText] = [start, earliest(loads.map((load) => load.at))].map((at) =>
-    formatInZone(at, 'LT', zone),
+    formatInPlace(at, 'LT', zone),
   );
   const missing =
     missingPrerequisitesForBalancedShiftCreation(calculator).join(', ') || 'a productive segment';

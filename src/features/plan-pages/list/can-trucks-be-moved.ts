@@ -2,6 +2,7 @@ import type { Owner } from '@core/services/owner';
 import { addDays } from '@lib/dates/day';
 import { LocalSettings } from '@platform/storage/local-settings';
 import { DateTimeFormatter } from '@platform/time/date-time-formatter';
+import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { SessionUser } from '@session/user/session-user';
 import type { ListMode } from './list-mode';
 import type { PlanListScope } from './plan-list-scope';
@@ -23,6 +24,6 @@ export function canTrucksBeMoved(
     !mode.isManagingQualityControlRequirements &&
     (isAdmin || isMemberOfBranch) &&
     endOn === startOn &&
-    startOn >= addDays(owner.use(DateTimeFormatter).today(), -1)
+    startOn >= addDays(owner.use(DateTimeFormatter).today(owner.use(NavHierarchy).planningTimeZoneId), -1)
   );
 }

@@ -8,6 +8,7 @@ import { CUSTOMER } from '@session/navigation/perspectives';
 import { screen, waitFor } from '@testing-library/react';
 import { flashTexts } from '@testing/flash-texts';
 import { startApp } from '@testing/start-app';
+import { CHICAGO, DENVER } from '@testing/zones';
 import { Confirm } from '@ui/overlays/confirm';
 import { assert, expect, test } from 'vitest';
 import { Board } from './board';
@@ -305,7 +306,7 @@ test.each([
   },
   {
     work: 'an afternoon in Denver, which is night work on the branch’s clock',
-    plans: [{ 'start-time': '14:30', 'time-zone-id': 'America/Denver' }],
+    plans: [{ 'start-time': '14:30', 'time-zone-id': DENVER }],
     starts: ['15:00'],
   },
 ])('copies of $work get the lineups on which dispatchers look for them', async ({ plans, starts }) => {
@@ -321,7 +322,7 @@ test.each([
     demo.db
       .all('lineups')
       .slice(before)
-      .map((lineup) => timeOf(lineup.text('start-at-min'), 'America/Chicago'))
+      .map((lineup) => timeOf(lineup.text('start-at-min'), CHICAGO))
       .toSorted(),
   ).toEqual(starts);
 });

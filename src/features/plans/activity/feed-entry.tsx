@@ -1,4 +1,3 @@
-import { useService } from '@core/services/use-service';
 import { RecipientNames } from '@features/plans/broadcasts/recipient-names';
 import { CommentEntry } from '@features/record-controls/comments/comment-entry';
 import { colorForStatus } from '@lib/colors/status-colors';
@@ -8,7 +7,6 @@ import { formatCurrency } from '@lib/numbers/format-number';
 import { capitalize, humanize } from '@lib/text/casing';
 import { joinPresent } from '@lib/text/join';
 import type { Maybe } from '@lib/values/presence';
-import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
 import type { BroadcastRecipient } from '@records/plans/messages/broadcast-recipient';
 import { CircleIcon } from '@ui/badges/circle-icon';
@@ -123,9 +121,10 @@ function Entry({ icon, tone, title, by, at, timeZoneId, children }: EntryProps) 
 }
 
 function ChangedFields({ change, timeZoneId }: { change: SubjectChange; timeZoneId: Maybe<Zone> }) {
-  const zone = useService(DateTimeFormatter).zoneFor(timeZoneId);
+  const formatDateTime = useFormatDateTime();
+  const format = (at: string) => formatDateTime(at, 'lll', { timeZone: timeZoneId });
 
-  return changedFieldsOf(change, zone).map(({ label, before, after }) => (
+  return changedFieldsOf(change, format).map(({ label, before, after }) => (
     <p key={label} className="text-xs">
       <span className="text-ink-muted">{label}:</span>{' '}
       {before && <del className="text-ink-subtle">{before}</del>} {after || 'cleared'}

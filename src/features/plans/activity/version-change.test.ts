@@ -7,5 +7,5 @@ test.each([
   ['job_production_plan_id', 'Plan'],
   ['job_name', 'Job name'],
 ])('a change of %s is labelled "%s"', (key, label) => {
-  expect(changedFieldsOf({ id: 1, changes: { [key]: [1, 2] } }, 'UTC')).toMatchObject([{ label }]);
+  expect(changedFieldsOf({ id: 1, changes: { [key]: [1, 2] } }, String)).toMatchObject([{ label }]);
 });

@@ -1,5 +1,3 @@
-import { formatInZone } from '@lib/dates/format-in-zone';
-import type { Zone } from '@lib/dates/zone';
 import { yesNo } from '@lib/labels/value-labels';
 import { camelize, decamelize, humanize, titleize } from '@lib/text/casing';
 import { isBlank } from '@lib/values/presence';
@@ -23,13 +21,14 @@ export interface ChangedField {
 const BOOKKEEPING = ['id', 'created_at', 'updated_at'];
 const INSTANT = /^\d{4}-\d\d-\d\dT\d\d:\d\d/;
 
-export function changedFieldsOf({ changes }: VersionChange, zone: Zone): ChangedField[] {
+/** `format` writes the times among the values. */
+export function changedFieldsOf({ changes }: VersionChange, format: (at: string) => string): ChangedField[] {
   return Object.entries(changes ?? {})
     .filter(([key]) => !BOOKKEEPING.includes(key))
     .map(([key, [before, after]]) => {
       const isLink = key.endsWith('_id');
       const read = (value: unknown) =>
-        isLink && typeof value === 'number' ? `#${value}` : textOf(value, zone);
+        isLink && typeof value === 'number' ? `#${value}` : textOf(value, format);
 
       return {
         label: isLink ? getHumanizedRelationName(camelize(key.replace(/_id$/, ''))) : humanize(key),
@@ -46,10 +45,10 @@ function getHumanizedRelationName(name: string): string {
   return titleize(humanize(words));
 }
 
-function textOf(value: unknown, zone: Zone): string {
+function textOf(value: unknown, format: (at: string) => string): string {
   if (typeof value === 'boolean') return yesNo(value);
   if (isBlank(value)) return '';
   if (typeof value !== 'string') return JSON.stringify(value);
 
-  return INSTANT.test(value) ? formatInZone(value, 'lll', zone) : value;
+  return INSTANT.test(value) ? format(value) : value;
 }

@@ -2,6 +2,7 @@ import { addHours, addMinutes } from '@lib/dates/instant';
 import { screen, waitFor } from '@testing-library/react';
 import { startPiece } from '@testing/start-piece';
 import { startServices } from '@testing/start-services';
+import { CHICAGO } from '@testing/zones';
 import { expect, test, vi } from 'vitest';
 import { JobSiteTimeForm } from './job-site-time-form';
 import { JobSiteTimeValues } from './job-site-time-values';
@@ -11,7 +12,7 @@ test("a new time proposes the first hour of the plan's day at the job site", asy
   const plan = await store.find('job-production-plan', '1');
   const onClose = vi.fn<() => void>();
 
-  show(<JobSiteTimeForm planId="1" timeZoneId="America/Chicago" onClose={onClose} />);
+  show(<JobSiteTimeForm planId="1" timeZoneId={CHICAGO} onClose={onClose} />);
   await user.click(await screen.findByRole('combobox', { name: 'Person' }));
   await screen.findAllByRole('option');
   await user.keyboard('{ArrowDown}{Enter}');

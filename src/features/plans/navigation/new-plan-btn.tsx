@@ -24,9 +24,9 @@ interface Props {
 
 /** Starts a plan. Every plan is a customer's, so on a branch's screens it first asks whose. */
 export const NewPlanBtn = observer(function NewPlanBtn({ day, isTemplate = false }: Props) {
-  const { customerId } = useService(NavHierarchy);
+  const { customerId, planningTimeZoneId } = useService(NavHierarchy);
   const router = useService(Router);
-  const today = useToday();
+  const today = useToday(planningTimeZoneId);
   const [isAsking, setAsking] = useState(false);
 
   const title = isTemplate ? 'New Template' : 'New Plan';

@@ -50,7 +50,7 @@ export const CancellationsTable = observer(function CancellationsTable({
           isWideOnly: true,
           value: (change) => change.changedAt,
           cell: (change) =>
-            formatDateTime(change.changedAt, 'lll', { timeZone: zoneOf(change.jobProductionPlan) }),
+            formatDateTime(change.changedAt, 'lll', { timeZone: zoneOf(change.jobProductionPlan ?? change) }),
         },
       ]}
     />

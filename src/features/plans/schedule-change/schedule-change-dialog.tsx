@@ -1,5 +1,5 @@
 import { useViewState } from '@core/views/use-view-state';
-import { formatInZone } from '@lib/dates/format-in-zone';
+import { useFormatInPlace } from '@platform/time/use-format-date-time';
 import { AlertBox } from '@ui/alerts/alert-box';
 import { Btn } from '@ui/buttons/btn';
 import { BtnGrp } from '@ui/buttons/btn-grp';
@@ -141,6 +141,7 @@ const Starts = observer(function Starts({ form }: { form: ScheduleChangeForm }) 
 });
 
 const MissingStart = observer(function MissingStart({ form }: { form: ScheduleChangeForm }) {
+  const formatInPlace = useFormatInPlace();
   const proposed = form.starts.initializedMaterialSiteStartAt;
   const saveTask = form.initializeMaterialSiteStartAtAndSaveTask;
 
@@ -150,7 +151,7 @@ const MissingStart = observer(function MissingStart({ form }: { form: ScheduleCh
       actions={
         proposed && (
           <Btn size="sm" isPending={saveTask.isRunning} onClick={saveTask.start}>
-            Start at {formatInZone(proposed, 'LT', form.timeZoneId)}
+            Start at {formatInPlace(proposed, 'LT', form.timeZoneId)}
           </Btn>
         )
       }

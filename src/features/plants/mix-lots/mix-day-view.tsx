@@ -1,8 +1,8 @@
 import { useService } from '@core/services/use-service';
-import { formatInZone } from '@lib/dates/format-in-zone';
 import type { Zone } from '@lib/dates/zone';
 import { formatNumber } from '@lib/numbers/format-number';
 import { Clock } from '@platform/clock/clock';
+import { useFormatInPlace } from '@platform/time/use-format-date-time';
 import { Card, CardBody } from '@ui/cards/card';
 import { EmptyState } from '@ui/states/empty-state';
 import { DataTable } from '@ui/tables/data-table';
@@ -22,6 +22,7 @@ export const MixDayView = observer(function MixDayView({
   day: MixDay;
   timeZoneId: Zone;
 }) {
+  const formatInPlace = useFormatInPlace();
   const { mixingRate, summaries, sold, lots } = day;
   const now = useService(Clock).now();
   const stock = stockRows(mixingRate.rows, sold, mixingRate.durationSeconds, now);
@@ -68,7 +69,7 @@ export const MixDayView = observer(function MixDayView({
           {
             header: 'Time',
             value: (row) => row.at,
-            cell: (row) => formatInZone(row.at, 'hh:mm A', timeZoneId),
+            cell: (row) => formatInPlace(row.at, 'hh:mm A', timeZoneId),
           },
           ...summaries.map((summary) => ({
             header: summary.name,

@@ -1,9 +1,9 @@
 import { valueAt } from '@features/plants/monitor/chart/day-series';
 import type { ColorName } from '@lib/colors/palette';
-import { formatInZone } from '@lib/dates/format-in-zone';
 import type { Zone } from '@lib/dates/zone';
 import { formatNumber } from '@lib/numbers/format-number';
 import { compact } from '@lib/values/presence';
+import { useFormatInPlace } from '@platform/time/use-format-date-time';
 import type { MaterialSiteMixLot } from '@records/plant-readings/material-site-mix-lot';
 import { ChartTimeAxis, ValueAxis } from '@ui/charts/axes';
 import { Chart, type Plot } from '@ui/charts/chart';
@@ -32,6 +32,7 @@ const SERIES_COLORS: readonly ColorName[] = ['blue', 'green', 'orange', 'purple'
 
 /** What the plant read over the day, behind it the runs of its mixes. */
 export function ReadingChart({ series, lots, timeZoneId }: Props) {
+  const formatInPlace = useFormatInPlace();
   const [time, setTime] = useState<Date>();
   const times = series[0]?.points.map(({ x }) => x) ?? [];
   const colorOf = (index: number) => SERIES_COLORS[index % SERIES_COLORS.length] ?? 'grey';
@@ -39,7 +40,7 @@ export function ReadingChart({ series, lots, timeZoneId }: Props) {
 
   const run = time && lots.find(({ startAt, endAt }) => startAt && endAt && startAt <= time && time <= endAt);
   const lines = time && [
-    formatInZone(time, 'h:mm A', timeZoneId),
+    formatInPlace(time, 'h:mm A', timeZoneId),
     ...series.map(
       ({ label, points }) => `${label}: ${formatNumber(valueAt(points, time), { precision: 0 })}`,
     ),

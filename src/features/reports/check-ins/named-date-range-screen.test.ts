@@ -9,7 +9,7 @@ import { expect, onTestFinished, test, vi } from 'vitest';
 import { defaultDateRange, NamedDateRangeScreen } from './named-date-range-screen';
 
 async function open(address: string) {
-  vi.setSystemTime(new Date(2024, 2, 16, 23, 50));
+  vi.setSystemTime(new Date('2024-03-16T23:50-05:00'));
   const loads: string[] = [];
 
   class ReportRoute extends Route {
@@ -46,7 +46,7 @@ test.each([
 test('after midnight, today is the new day', async () => {
   const { router, loads, screen } = await open('/now');
 
-  vi.setSystemTime(new Date(2024, 2, 17, 0, 10));
+  vi.setSystemTime(new Date('2024-03-17T00:10-05:00'));
   screen.selectNamedDateRange('today');
   await router.settled();
 

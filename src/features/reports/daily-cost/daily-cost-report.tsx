@@ -32,7 +32,7 @@ const ROW_HEIGHT = 320;
 export const DailyCostReport = observer(function DailyCostReport({ screen, broker, customer }: Props) {
   const formatter = useService(DateTimeFormatter);
   const [searchQuery, setSearchQuery] = useState('');
-  const request = { ...daysOf(screen, formatter.today()), broker, customer };
+  const request = { ...daysOf(screen, formatter.readersToday()), broker, customer };
 
   const shifts = useComputedTask(request, (asked) => loadDailyCost(formatter, asked));
 

@@ -3,6 +3,7 @@ import { useComputedTask } from '@core/views/use-computed-task';
 import { QueryAll } from '@data/loading/query-all';
 import { isBlank } from '@lib/values/presence';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { zoneOf } from '@records/zones/zone-of';
 import { Btn } from '@ui/buttons/btn';
 import { useMedia } from '@ui/layout/use-media';
 import { LoadedItems } from '@ui/states/loaded-items';
@@ -161,7 +162,7 @@ function ShiftTickets({ shiftId }: { shiftId: string }) {
             {
               header: 'Time',
               value: (ticket) => ticket.transactionAt,
-              cell: (ticket) => formatDateTime(ticket.transactionAt, 'LT', { timeZone: ticket.timeZoneId }),
+              cell: (ticket) => formatDateTime(ticket.transactionAt, 'LT', { timeZone: zoneOf(ticket) }),
             },
             { header: 'Ticket', value: (ticket) => ticket.ticketNumber },
             { header: 'Site', value: (ticket) => ticket.materialSite?.name, isWideOnly: true },

@@ -22,7 +22,10 @@ export const BranchesByDate = observer(function BranchesByDate(props: {
   branches: readonly RecordOf<'broker'>[];
 }) {
   const formatter = useService(DateTimeFormatter);
-  const [days] = useState(() => ({ startOn: addDays(formatter.today(), -14), endOn: formatter.today() }));
+  const [days] = useState(() => ({
+    startOn: addDays(formatter.readersToday(), -14),
+    endOn: formatter.readersToday(),
+  }));
   const [metric, setMetric] = useState<(typeof TIME_CARD_METRICS)[number]>('time_card_submission_pct');
 
   const summary = useSummary('shift-summary', {

@@ -1,10 +1,11 @@
+import { CHICAGO } from '@testing/zones';
 import { expect, test } from 'vitest';
 import { forecastDay } from './forecast-day';
 
 const shift = (time: string, trailerClassificationId: string | null = '1', startDate = '2024-05-14') => ({
   startDate,
   startAt: `${startDate}T${time}:00-05:00`,
-  timeZoneId: 'America/Chicago' as const,
+  timeZoneId: CHICAGO,
   trailerClassificationId,
 });
 

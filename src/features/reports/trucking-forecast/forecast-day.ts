@@ -43,7 +43,7 @@ export type ForecastDay = ReturnType<typeof forecastDay>;
 
 function countsOf(shifts: readonly Shift[]) {
   const hours = shifts.flatMap(({ startAt, timeZoneId }) =>
-    startAt ? [inZone(startAt, timeZoneId || 'UTC').hour] : [],
+    startAt ? [inZone(startAt, timeZoneId || 'utc').hour] : [],
   );
 
   return {

@@ -8,10 +8,10 @@ import { sortByDate } from '@lib/dates/compare-dates';
 import { addDays } from '@lib/dates/day';
 import { Clock } from '@platform/clock/clock';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { TRUCKER } from '@session/navigation/perspectives';
 import { Badge } from '@ui/badges/badge';
 import { CardCell, CardCells } from '@ui/cards/card-cells';
-import { useToday } from '@ui/dates/use-today';
 import { ListItem } from '@ui/lists/list-item';
 import { LoadedList } from '@ui/lists/loaded-list';
 import { useNow } from '@ui/motion/use-now';
@@ -130,16 +130,18 @@ export const TimeCardStatus = observer(function TimeCardStatus({ truckerId }: Pr
   const queryAll = useService(QueryAll);
   const now = useNow();
 
-  const load = useComputedTask([truckerId, useToday()] as const, ([organizationId, endOn]) =>
-    queryAll.perform('shift-progress-scoreboard.job-schedule-shift', {
-      filter: {
-        'on-accepted-broker-tender': true,
-        'start-date-min': addDays(endOn, -TIME_CARD_DAYS_BACK),
-        'start-date-max': endOn,
-        ...ownerFilter({ organizationModelName: 'trucker', organizationId }),
-      },
-      meta: { job_schedule_shift: 'time_card_status' },
-    }),
+  const load = useComputedTask(
+    [truckerId, useService(NavHierarchy).today] as const,
+    ([organizationId, endOn]) =>
+      queryAll.perform('shift-progress-scoreboard.job-schedule-shift', {
+        filter: {
+          'on-accepted-broker-tender': true,
+          'start-date-min': addDays(endOn, -TIME_CARD_DAYS_BACK),
+          'start-date-max': endOn,
+          ...ownerFilter({ organizationModelName: 'trucker', organizationId }),
+        },
+        meta: { job_schedule_shift: 'time_card_status' },
+      }),
   );
   useRefreshWhileShown(load);
 

@@ -2,7 +2,7 @@ import { tracked } from '@core/reactive/tracked';
 import { ViewState } from '@core/views/view-state';
 import type { Day } from '@lib/dates/day';
 import { LocalSettings } from '@platform/storage/local-settings';
-import { DateTimeFormatter } from '@platform/time/date-time-formatter';
+import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { Drag } from '@ui/drag/drag';
 import { Assignments } from './assignments';
 import { BoardShifts } from './board-shifts';
@@ -39,7 +39,7 @@ export class Board extends ViewState<{ truckerId: string; screen: ManagementScre
   @tracked accessor dialog: BoardDialog | null = null;
 
   get day(): Day {
-    return this.use(DateTimeFormatter).dayOrToday(this.props.screen.selectedDate);
+    return this.use(NavHierarchy).dayOrToday(this.props.screen.selectedDate);
   }
 
   /** The trucker's work of the day, as a filter of working shifts. */

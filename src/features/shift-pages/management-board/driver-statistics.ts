@@ -4,7 +4,6 @@ import { BoardPart } from '@core/views/board-part';
 import { QueryAll } from '@data/loading/query-all';
 import { addDays } from '@lib/dates/day';
 import { Clock } from '@platform/clock/clock';
-import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 import { Comparison } from '@records/report-cards/comparison';
 import type { ReportCard } from '@records/report-cards/report-card';
 import { SUBJECTS } from '@records/report-cards/subjects';
@@ -74,7 +73,7 @@ export class DriverStatistics extends BoardPart<Board> {
   }
 
   private get today() {
-    return this.use(DateTimeFormatter).today();
+    return this.use(NavHierarchy).today;
   }
 
   private get shownTruckerId(): string | null {

@@ -5,6 +5,7 @@ import { getOfferedTenders } from '@features/shifts/tenders/dispatch-alerts';
 import { screen, waitFor, within } from '@testing-library/react';
 import { flashTexts } from '@testing/flash-texts';
 import { startApp } from '@testing/start-app';
+import { LOS_ANGELES } from '@testing/zones';
 import { expect, test } from 'vitest';
 
 const TRUCKER = '/browse/branches/1/truckers/1';
@@ -188,7 +189,7 @@ test('a driver who refuses a shift is taken off it', async () => {
 
 test('an offer for 23:30 counts for that day in its own zone', () => {
   const tenders = [
-    { status: 'offered', startAt: new Date('2030-05-15T06:30Z'), timeZoneId: 'America/Los_Angeles' },
+    { status: 'offered', startAt: new Date('2030-05-15T06:30Z'), timeZoneId: LOS_ANGELES },
   ] as const;
   expect(['2030-05-14', '2030-05-15'].map((day) => getOfferedTenders(tenders, day).length)).toEqual([1, 0]);
 });

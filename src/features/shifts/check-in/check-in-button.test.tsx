@@ -1,6 +1,7 @@
 import { BrowserGeolocation } from '@platform/geolocation/browser-geolocation';
 import { screen, waitFor, within } from '@testing-library/react';
 import { startPiece } from '@testing/start-piece';
+import { CHICAGO } from '@testing/zones';
 import { expect, test, vi } from 'vitest';
 import { CheckInButton } from './check-in-button';
 
@@ -29,7 +30,7 @@ async function openCheckIn({ as, actingAs = '', locate, hasCheckedIn }: CheckIn)
   const shift = {
     id: row.id,
     startAt: new Date(db.calendar.now),
-    timeZoneId: 'America/Chicago' as const,
+    timeZoneId: CHICAGO,
     sellerOperationsContactId: '5',
   };
 

@@ -3,8 +3,8 @@ import type { RecordOf } from '@core/store/record-types';
 import { validates } from '@core/validation/validates';
 import { saveValues } from '@data/persistence/save-values';
 import { Store } from '@data/store/store';
-import { formatInZone } from '@lib/dates/format-in-zone';
 import { FlashMessages } from '@platform/flash/flash-messages';
+import { useFormatInPlace } from '@platform/time/use-format-date-time';
 import { isWorthRescheduling } from '@records/shifts/is-worth-rescheduling';
 import { zoneOf } from '@records/zones/zone-of';
 import { DateTimeInput } from '@ui/dates/date-time-input';
@@ -25,12 +25,13 @@ export const RescheduleShiftDialog = observer(function RescheduleShiftDialog({
   afterSave,
   onClose,
 }: Props) {
+  const formatInPlace = useFormatInPlace();
   const store = useService(Store);
   const flashMessages = useService(FlashMessages);
 
   const timeZoneId = zoneOf(shift);
   const [earliest, latest] = [shift.startAtMin, shift.startAtMax].map((at) =>
-    formatInZone(at, 'LT', timeZoneId),
+    formatInPlace(at, 'LT', timeZoneId),
   );
   const window = earliest && latest ? ` between ${earliest} and ${latest}` : '';
 

@@ -1,7 +1,7 @@
-import { formatInZone } from '@lib/dates/format-in-zone';
 import { yesNo } from '@lib/labels/value-labels';
 import { roundTo } from '@lib/numbers/arithmetic';
 import { isPresent, type Maybe } from '@lib/values/presence';
+import { useFormatInPlace } from '@platform/time/use-format-date-time';
 import { DateTimeInput } from '@ui/dates/date-time-input';
 import { TimeInput } from '@ui/dates/time-input';
 import type { FormController } from '@ui/forms/form-controller';
@@ -24,6 +24,7 @@ interface Props {
 }
 
 export const ShiftStartFields = observer(function ShiftStartFields({ form }: Props) {
+  const formatInPlace = useFormatInPlace();
   const { model } = form;
   const { plan, shift, projectLaborClassifications } = model.props;
   const { shiftBuilder, timeZoneId, startAts } = model;
@@ -43,7 +44,7 @@ export const ShiftStartFields = observer(function ShiftStartFields({ form }: Pro
           hint={
             model.isNew &&
             lastStart &&
-            `The last truck starts at ${formatInZone(lastStart, 'LT', timeZoneId)}.`
+            `The last truck starts at ${formatInPlace(lastStart, 'LT', timeZoneId)}.`
           }
           warning={
             model.isShiftStartAtValid

@@ -1,4 +1,5 @@
 import type { RecordOf } from '@core/store/record-types';
+import type { Placed } from '@records/zones/zone-of';
 
 /** A shift as one tender offers it. Its `brokerShift` is the working shift, which has the driver and the tickets. */
 export type Shift = RecordOf<'tender-job-schedule-shift'>;
@@ -8,4 +9,4 @@ export interface ShiftProps {
 }
 
 /** What a piece needs of a shift when the full record and any light copy will do. */
-export type TimedShift = Pick<Shift, 'id' | 'startAt' | 'timeZoneId'>;
+export type TimedShift = Pick<Shift, 'id' | 'startAt'> & Placed;

@@ -4,9 +4,7 @@ import type { Maybe } from '@lib/values/presence';
 import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 import { zoneOf, type Placed } from '@records/zones/zone-of';
 
-interface PlanDay extends Placed {
-  startOn: Maybe<string>;
-}
+type PlanDay = Placed & { startOn: Maybe<string> };
 
 /** Prints the start of a plan's shift. The day shows only when it is not the plan's; a template has none. */
 export function useFormatShiftStart(plan: PlanDay): (at: Maybe<Date>) => string {

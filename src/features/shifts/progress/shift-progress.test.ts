@@ -1,4 +1,5 @@
 import { addMinutes } from '@lib/dates/instant';
+import { CHICAGO, NEW_YORK } from '@testing/zones';
 import { expect, test } from 'vitest';
 import { canCheckIn, summarizeCheckIns } from '../check-in/check-in-rules';
 import { shiftsByStartTime } from '../tender-shifts/shifts-by-start-time';
@@ -79,9 +80,9 @@ test('a check-in within the first minute is on time, and a shift that has not st
 });
 
 test('shifts that start at one local time are one group, whatever their zones', () => {
-  const chicago = { startAt: new Date('2026-06-10T12:30:00Z'), timeZoneId: 'America/Chicago' } as const;
-  const newYork = { startAt: new Date('2026-06-10T11:30:00Z'), timeZoneId: 'America/New_York' } as const;
-  const night = { startAt: new Date('2026-06-11T00:30:00Z'), timeZoneId: 'America/Chicago' } as const;
+  const chicago = { startAt: new Date('2026-06-10T12:30:00Z'), timeZoneId: CHICAGO } as const;
+  const newYork = { startAt: new Date('2026-06-10T11:30:00Z'), timeZoneId: NEW_YORK } as const;
+  const night = { startAt: new Date('2026-06-11T00:30:00Z'), timeZoneId: CHICAGO } as const;
 
   expect(shiftsByStartTime([night, chicago, newYork])).toEqual([
     { time: '07:30pm', shifts: [night] },

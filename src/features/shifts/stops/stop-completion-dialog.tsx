@@ -80,7 +80,7 @@ export const StopCompletionDialog = observer(function StopCompletionDialog({
     >
       <DateTimeInput
         {...form.field('completedAt')}
-        timeZoneId={zoneOf(stop.trip?.jobProductionPlan ?? stop.trip)}
+        timeZoneId={zoneOf(stop.trip?.jobProductionPlan ?? stop.trip ?? stop)}
         hasHappened
         dayFollowsTime
       />

@@ -1,11 +1,13 @@
 import { sortByDate } from '@lib/dates/compare-dates';
 import { formatInZone } from '@lib/dates/format-in-zone';
 import { groupToMap } from '@lib/lists/group-by';
-import { zoneOf } from '@records/zones/zone-of';
+import { zoneOf, type Placed } from '@records/zones/zone-of';
 import type { TimedShift } from '../frame/shift';
 
 /** Shifts that start at one local time of day, in the order in which each time first comes. */
-export function shiftsByStartTime<Shift extends Omit<TimedShift, 'id'>>(shifts: readonly Shift[]) {
+export function shiftsByStartTime<Shift extends Placed & Pick<TimedShift, 'startAt'>>(
+  shifts: readonly Shift[],
+) {
   const groups = groupToMap(shifts, (shift) => formatInZone(shift.startAt, 'hh:mma', zoneOf(shift)));
 
   return [...groups].map(([time, group]) => ({ time, shifts: sortByDate(group, (shift) => shift.startAt) }));

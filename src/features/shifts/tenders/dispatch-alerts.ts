@@ -1,18 +1,16 @@
 import { type Day, dayOf } from '@lib/dates/day';
 import { addHours } from '@lib/dates/instant';
-import type { Zone } from '@lib/dates/zone';
 import type { Maybe } from '@lib/values/presence';
-import { zoneOf } from '@records/zones/zone-of';
+import { zoneOf, type Placed } from '@records/zones/zone-of';
 
 // What still needs a dispatcher's attention. Each board has its own copies, so these ask only for what they read.
 
 type Flagged<Name extends string> = Record<Name, Maybe<boolean>>;
 
-interface DatedTender {
+type DatedTender = Placed & {
   status: Maybe<string>;
   startAt: Maybe<Date>;
-  timeZoneId: Maybe<Zone>;
-}
+};
 
 export const getAssignedShifts = <Shift extends Flagged<'hasDriver'>>(shifts: readonly Shift[]) =>
   shifts.filter(({ hasDriver }) => hasDriver);

@@ -15,6 +15,7 @@ import { formatNumber } from '@lib/numbers/format-number';
 import { joinPresent } from '@lib/text/join';
 import type { Maybe } from '@lib/values/presence';
 import { DateTimeFormatter } from '@platform/time/date-time-formatter';
+import { zoneOf } from '@records/zones/zone-of';
 import { DeleteBtn } from '@ui/buttons/delete-btn';
 import { DateInput } from '@ui/dates/date-input';
 import { draftOf } from '@ui/forms/draft';
@@ -54,7 +55,7 @@ type FormProps = Props & { diversion: RecordOf<'material-transaction-diversion'>
 class MaterialTransactionDiversionForm extends draftOf('material-transaction-diversion', FIELDS, {
   from: ({ diversion }: FormProps) => diversion ?? undefined,
   defaults: ({ ticket, diversion }, app) =>
-    diversion ? {} : { newDeliveryDate: app.use(DateTimeFormatter).today(ticket.timeZoneId) },
+    diversion ? {} : { newDeliveryDate: app.use(DateTimeFormatter).today(zoneOf(ticket)) },
 }) {
   /** Only narrows the job sites on offer. */
   @tracked accessor customerId: Maybe<string> =

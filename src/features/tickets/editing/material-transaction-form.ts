@@ -9,6 +9,7 @@ import { ViewState } from '@core/views/view-state';
 import { Store } from '@data/store/store';
 import type { Uploads } from '@features/record-controls/attachments/uploads';
 import { saveStatusAction } from '@features/record-controls/status-changes/save-status-action';
+import { isSameInstant } from '@lib/dates/compare-dates';
 import { addHours, addMinutes, startOfMinute } from '@lib/dates/instant';
 import type { Zone } from '@lib/dates/zone';
 import type { Maybe } from '@lib/values/presence';
@@ -18,6 +19,7 @@ import { localStorageProperty } from '@platform/storage/local-storage-property';
 import { MAX_WORK_HOURS } from '@records/shifts/tender-job-schedule-shift';
 import { UOM_OPTIONS } from '@records/tickets/uom-options';
 import { LIVE_THRESHOLD_MINUTES } from '@records/user-locations/last-known';
+import { hasEnded } from '@records/validators/hours-rules';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { HaulRoute } from './haul-route';
 import { FIELD_SCOPE, SCOPE_CHOICES } from './load-ticket-form';
@@ -72,7 +74,15 @@ export class MaterialTransactionForm extends ViewState<TicketFormProps> {
     origin: required('Origin'),
     destination: required('Destination'),
     materialType: required('Material type'),
-    transactionAt: required('Transaction at'),
+    transactionAt: [
+      required('Transaction at'),
+      validates.inline(
+        () =>
+          isSameInstant(this.transactionAt, this.props.ticket?.transactionAt) ||
+          hasEnded(this.transactionAt, this.use(Clock).now()) ||
+          'This time is still to come',
+      ),
+    ],
     unitOfMeasureId: required('Unit of measure'),
     ticketNumber: this.requiresPhoto && required('Ticket number with attachment'),
     quantity: validates.inline(

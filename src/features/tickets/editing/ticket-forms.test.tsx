@@ -108,6 +108,18 @@ describe('a new ticket', () => {
     expect(saved().text('status')).toBe('editing');
   });
 
+  it('is refused for a load that is still to come', async () => {
+    const { user, afterSave } = await startNewTicket();
+
+    await user.type(screen.getByLabelText(/^Quantity/), '20');
+    await user.clear(screen.getByLabelText('Loaded at: date'));
+    await user.type(screen.getByLabelText('Loaded at: date'), '6/11{Tab}');
+    await user.click(await button('Submit Ticket'));
+
+    await screen.findAllByText(/This time is still to come/);
+    expect(afterSave).not.toHaveBeenCalled();
+  });
+
   it('has its host show the draft that a refused submission has left', async () => {
     const { user, demo, afterSave, saved } = await startNewTicket();
     demo.faults.add({

@@ -51,7 +51,7 @@ export function* fetchDriverShifts(app: App, shiftId: string): Flow<readonly Shi
       'related-tender-status': 'accepted',
       'seller-operations-contact': sellerOperationsContactId,
       'shift-starts-before': addDays(dayOf(startAt, zoneOf(shift)), DAYS_AHEAD),
-      'shift-starts-after': addDays(app.use(DateTimeFormatter).today(), -DAYS_BACK),
+      'shift-starts-after': addDays(app.use(DateTimeFormatter).today(zoneOf(shift)), -DAYS_BACK),
       'not-id': shiftId,
     },
     sort: '-start-at,-updated_at',

@@ -7,12 +7,11 @@ import { TimezoneFetcher } from '@data/caches/timezone-fetcher';
 import { poll } from '@data/polling/poll';
 import { Store } from '@data/store/store';
 import { endOfDay, startOfDay } from '@lib/dates/day';
-import { readersZone, type Zone } from '@lib/dates/zone';
+import { type Zone } from '@lib/dates/zone';
 import { sortBy } from '@lib/lists/sort-by';
 import { presence } from '@lib/values/presence';
-import { Clock } from '@platform/clock/clock';
-import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 import type { UserSourcedTicket } from '@records/user-sourced-tickets/user-sourced-ticket';
+import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { isForCustomer, shiftOf, TICKET_TYPE } from './listed-ticket';
 import type { Choices } from './table/choices';
 import { effectiveDays, groupOf, SOURCE_GROUPS, STATUS_GROUPS } from './ticket-groups';
@@ -112,7 +111,7 @@ export class TicketReview extends ViewState<Props> {
   }
 
   private get days() {
-    return effectiveDays(this.props.filters, this.use(DateTimeFormatter).today(readersZone(this.use(Clock))));
+    return effectiveDays(this.props.filters, this.use(NavHierarchy).today);
   }
 
   private get scope() {
@@ -167,7 +166,7 @@ export class TicketReview extends ViewState<Props> {
     this.timeZoneId ??=
       (yield* getTimeZoneForTask.perform(organization.type, organization.id)) ??
       (yield* getTimeZoneForTask.perform('broker', branchId)) ??
-      readersZone(this.use(Clock));
+      this.use(NavHierarchy).timeZoneId;
 
     const [from, until] = this.boundsIn(this.timeZoneId);
     return { ...this.scope, 'transaction-at-min': from, 'transaction-at-max': until };

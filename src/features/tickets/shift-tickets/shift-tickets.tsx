@@ -16,6 +16,7 @@ import type { Maybe } from '@lib/values/presence';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
 import { materialTransactionIncludes } from '@records/tickets/material-transaction-includes';
 import { UOM_OPTIONS } from '@records/tickets/uom-options';
+import { zoneOf } from '@records/zones/zone-of';
 import { Btn } from '@ui/buttons/btn';
 import { BtnLinkTo } from '@ui/buttons/btn-link-to';
 import { Card } from '@ui/cards/card';
@@ -144,7 +145,7 @@ const TicketItem = observer(function TicketItem({
       title={joinPresent([ticket.ticketNumber ?? 'No number', ...quantities], ' · ')}
       subtitle={joinPresent(
         [
-          formatDateTime(ticket.transactionAt, 'LT', { timeZone: ticket.timeZoneId }),
+          formatDateTime(ticket.transactionAt, 'LT', { timeZone: zoneOf(ticket) }),
           ticket.materialType?.name,
           preload && `Preloaded on ${preloadLabel(preload)}`,
         ],

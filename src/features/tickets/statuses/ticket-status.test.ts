@@ -1,4 +1,5 @@
 import { addMinutes } from '@lib/dates/instant';
+import { CHICAGO } from '@testing/zones';
 import { expect, it } from 'vitest';
 import { canUserRejectMaterialTransaction } from './can-user-reject-material-transaction';
 import { currentUserStatusOptions } from './ticket-status';
@@ -30,8 +31,6 @@ it.each([
     const now = new Date('2030-05-14T12:00:00Z');
     const updatedAt = minutes === null ? null : addMinutes(now, -minutes);
 
-    expect(canUserRejectMaterialTransaction({ status, updatedAt, timeZoneId: 'America/Chicago' }, now)).toBe(
-      expected,
-    );
+    expect(canUserRejectMaterialTransaction({ status, updatedAt, timeZoneId: CHICAGO }, now)).toBe(expected);
   },
 );

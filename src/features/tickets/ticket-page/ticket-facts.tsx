@@ -6,6 +6,7 @@ import { formatNumber } from '@lib/numbers/format-number';
 import { joinPresent } from '@lib/text/join';
 import { latLngOfSite } from '@platform/maps/geometry';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { zoneOf } from '@records/zones/zone-of';
 import { Card } from '@ui/cards/card';
 import { CardCell, CardCells } from '@ui/cards/card-cells';
 import { CardRow } from '@ui/cards/card-row';
@@ -18,7 +19,8 @@ const pounds = (weight: number | null | undefined) => (weight ? `${formatNumber(
 /** What stands on the ticket, and the haul that it is booked on. */
 export const TicketFacts = observer(function TicketFacts({ ticket }: TicketProps) {
   const formatDateTime = useFormatDateTime();
-  const { trip, jobProductionPlan: plan, fileAttachments: attachments, timeZoneId: timeZone } = ticket;
+  const { trip, jobProductionPlan: plan, fileAttachments: attachments } = ticket;
+  const timeZone = zoneOf(ticket);
   const shift = trip?.tenderJobScheduleShift;
 
   return (

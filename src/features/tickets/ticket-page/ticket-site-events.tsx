@@ -6,6 +6,7 @@ import { formatKey } from '@lib/labels/key-labels';
 import { sortBy } from '@lib/lists/sort-by';
 import { joinPresent } from '@lib/text/join';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { zoneOf } from '@records/zones/zone-of';
 import { Card } from '@ui/cards/card';
 import { CardRow } from '@ui/cards/card-row';
 import { LoadedItems } from '@ui/states/loaded-items';
@@ -30,10 +31,7 @@ export const TicketSiteEvents = observer(function TicketSiteEvents({ ticket }: T
       >
         {(items) =>
           items.map((event) => (
-            <CardRow
-              key={event.id}
-              label={formatDateTime(event.eventAt, 'LT', { timeZone: ticket.timeZoneId })}
-            >
+            <CardRow key={event.id} label={formatDateTime(event.eventAt, 'LT', { timeZone: zoneOf(ticket) })}>
               {joinPresent([formatKey(event.eventType), formatKey(event.eventKind)], ' · ')}
             </CardRow>
           ))

@@ -94,7 +94,7 @@ export const DispatchTickets = observer(function DispatchTickets({ dispatch }: {
               header: 'Time',
               value: (ticket) => ticket.transactionAt,
               cell: (ticket) =>
-                formatDateTime(ticket.transactionAt, 'MMM D, h:mm A', { timeZone: ticket.timeZoneId }),
+                formatDateTime(ticket.transactionAt, 'MMM D, h:mm A', { timeZone: zoneOf(ticket) }),
             },
             { header: 'Ticket', value: (ticket) => ticket.ticketNumber },
             { header: 'Site', isWideOnly: true, value: (ticket) => ticket.materialSiteName },

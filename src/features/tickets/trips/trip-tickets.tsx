@@ -5,6 +5,7 @@ import { useTask } from '@core/views/use-task';
 import type { Ticket } from '@features/tickets/statuses/ticket-status';
 import { joinPresent } from '@lib/text/join';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { zoneOf } from '@records/zones/zone-of';
 import { Btn } from '@ui/buttons/btn';
 import { ServerErrors } from '@ui/errors/server-errors';
 import { List } from '@ui/lists/list';
@@ -29,8 +30,10 @@ export const TripTickets = observer(function TripTickets({ trip }: { trip: Recor
   const tickets = trip.materialTransactions;
   const others =
     trip.tenderJobScheduleShift?.materialTransactions.filter(({ tripId }) => tripId !== trip.id) ?? [];
-  const labelOf = ({ ticketNumber, transactionAt, timeZoneId }: Ticket) =>
-    joinPresent([ticketNumber, formatDateTime(transactionAt, 'LT', { timeZone: timeZoneId })], ' · ');
+  const labelOf = (ticket: Ticket) => {
+    const time = formatDateTime(ticket.transactionAt, 'LT', { timeZone: zoneOf(ticket) });
+    return joinPresent([ticket.ticketNumber, time], ' · ');
+  };
 
   return (
     <div className="grid grid-cols-1 gap-2">

@@ -12,6 +12,7 @@ import { timeOf } from '@lib/dates/time-of-day';
 import type { Zone } from '@lib/dates/zone';
 import { Clock } from '@platform/clock/clock';
 import { zoneOf } from '@records/zones/zone-of';
+import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import type { RawJobGroup } from './raw-job-groups';
 
 type Customer = RecordOf<'customer'>;
@@ -50,7 +51,7 @@ export class PendingUnmanagedPlan {
   }
 
   private get timeZoneId(): Zone {
-    return zoneOf(this.firstTicket);
+    return zoneOf(this.firstTicket ?? this.store.app.use(NavHierarchy));
   }
 
   private get firstLoadAt(): Date {

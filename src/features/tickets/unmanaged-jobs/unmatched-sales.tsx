@@ -2,6 +2,7 @@ import type { RecordOf } from '@core/store/record-types';
 import type { Seen } from '@data/persistence/recheck';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
 import { RawMaterialTransaction } from '@records/ticket-imports/raw-material-transaction';
+import { zoneOf } from '@records/zones/zone-of';
 import { Btn } from '@ui/buttons/btn';
 import { SelectableTable } from '@ui/tables/selectable-table';
 import { observer } from 'mobx-react-lite';
@@ -42,8 +43,7 @@ export const UnmatchedSales = observer(function UnmatchedSales({
         {
           header: 'Time',
           value: ({ transactionAt }) => transactionAt,
-          cell: ({ transactionAt, timeZoneId }) =>
-            formatDateTime(transactionAt, 'LT', { timeZone: timeZoneId }),
+          cell: (ticket) => formatDateTime(ticket.transactionAt, 'LT', { timeZone: zoneOf(ticket) }),
         },
         {
           header: 'Units',

@@ -1,6 +1,7 @@
 import { joinPresent } from '@lib/text/join';
 import type { Maybe } from '@lib/values/presence';
 import { useFormatDateTime, useFormatRange } from '@platform/time/use-format-date-time';
+import { zoneOf } from '@records/zones/zone-of';
 import { CUSTOMER } from '@session/navigation/perspectives';
 import { TextLink } from '@ui/navigation/text-link';
 import type { Column } from '@ui/tables/column';
@@ -82,7 +83,7 @@ const Driver = observer(function Driver({ card }: { card: ApprovalCard }) {
 const Times = observer(function Times({ card }: { card: ApprovalCard }) {
   const formatDateTime = useFormatDateTime();
   const formatRange = useFormatRange();
-  const timeZone = card.jobScheduleShift?.timeZoneId;
+  const timeZone = zoneOf(card.jobScheduleShift ?? card);
   const shift = card.acceptedCustomerTenderJobScheduleShift;
   const day = formatDateTime(card.startAt, 'ddd, MMM D', { timeZone, hideTimeZone: true });
   const times = formatRange(card.startAt, card.endAt, { timeZone });

@@ -83,7 +83,11 @@ export class TimeChangeDraft extends ViewState<TimeChangeProps> {
 
   /** Whether hardly anybody works that long. */
   get isLong(): boolean {
-    return (calculateTotalMinutes(this.times, 'trucker') ?? 0) > MOST_HOURS * 60;
+    const { timeZoneId, times } = this;
+    const { startAt, endAt, downMinutes } = times;
+    const minutes = calculateTotalMinutes({ startAt, endAt, downMinutes, timeZoneId }, 'trucker');
+
+    return (minutes ?? 0) > MOST_HOURS * 60;
   }
 
   readonly setStartAt = (startAt: Date): void => {

@@ -126,12 +126,12 @@ const ITEM_COLUMNS: readonly Column<LineItem>[] = [
         </TextLink>
       ),
   },
-  { header: 'Start', value: (item) => item.startAt, zone: (item) => zoneOf(item.timeSheet) },
+  { header: 'Start', value: (item) => item.startAt, zone: (item) => zoneOf(item.timeSheet ?? item) },
   {
     header: 'End',
     isWideOnly: true,
     value: (item) => item.endAt,
-    zone: (item) => zoneOf(item.timeSheet),
+    zone: (item) => zoneOf(item.timeSheet ?? item),
   },
   { header: 'Cost Code', isWideOnly: true, value: (item) => item.costCode?.label },
   { header: 'Classification', isWideOnly: true, value: (item) => item.timeSheetLineItemClassification?.name },

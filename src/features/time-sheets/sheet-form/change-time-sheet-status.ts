@@ -2,9 +2,9 @@ import { ServerError } from '@core/errors/server-error';
 import type { Flow } from '@core/tasks/run';
 import { saveAction } from '@data/persistence/save-action';
 import { Store } from '@data/store/store';
-import { formatInZone } from '@lib/dates/format-in-zone';
 import type { Maybe } from '@lib/values/presence';
 import { Clock } from '@platform/clock/clock';
+import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 import type { TimeSheet } from '@records/time-sheets/time-sheet';
 import { TIME_SHEET_ACTION_TYPES, type TimeSheetActionName } from '@records/time-sheets/time-sheet-action';
 import { hasEnded } from '@records/validators/hours-rules';
@@ -28,7 +28,8 @@ function* expectWorked(timeSheet: TimeSheet): Flow {
   if (isAhead()) yield* timeSheet.reload();
   if (!isAhead()) return;
 
-  const endAt = formatInZone(timeSheet.endAt, 'dddd, MMMM D, h:mm A', zoneOf(timeSheet));
+  const { formatInPlace } = timeSheet.use(DateTimeFormatter);
+  const endAt = formatInPlace(timeSheet.endAt, 'dddd, MMMM D, h:mm A', zoneOf(timeSheet));
   const detail = `These hours last until ${endAt}, which is still to come. Correct them, or wait until then.`;
   throw new ServerError([{ status: '422', detail }]);
 }

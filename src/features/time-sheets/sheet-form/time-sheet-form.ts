@@ -26,6 +26,7 @@ import { FlashMessages } from '@platform/flash/flash-messages';
 import type { TimeSheet } from '@records/time-sheets/time-sheet';
 import { hasEnded } from '@records/validators/hours-rules';
 import { zoneOf } from '@records/zones/zone-of';
+import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { type LineItemValues, TimeSheetLineItemForm } from './line-item-form';
 import { splitAroundJobSiteTimes } from './split-line-items';
 import { type Subject, findStartedSheet } from './started-sheet';
@@ -146,7 +147,7 @@ export class TimeSheetForm extends Owner {
   }
 
   get timeZoneId(): Zone {
-    return this.options.timeZoneId || zoneOf(this.timeSheet);
+    return this.options.timeZoneId || zoneOf(this.timeSheet ?? this.use(NavHierarchy));
   }
 
   get startAt(): Date {

@@ -59,7 +59,7 @@ export class JobProductionPlanDriverMovement extends record(
   }
 
   private medianMinutes(isDriving: boolean): number | undefined {
-    const millis = (text: string) => inZone(text, 'UTC').toMillis();
+    const millis = (text: string) => inZone(text, 'utc').toMillis();
     const minutes = this.segmentMovementFragments
       .flatMap(({ segments }) => segments)
       .filter((segment) => segment.is_driving === isDriving)

@@ -4,6 +4,7 @@ import { record } from '@data/records/record';
 import type { Zone } from '@lib/dates/zone';
 import { isBlank, type Maybe, presence } from '@lib/values/presence';
 import { zoneOf } from '@records/zones/zone-of';
+import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { durationOf, productionMinutesOf, type Stretch } from './rundown';
 import { balanceOf, type SegmentBalance } from './segment-balance';
 import { type CycleParameter, type TruckCycle, truckCycleOf } from './truck-cycle';
@@ -70,7 +71,7 @@ export class JobProductionPlanSegment extends record('job-production-plan-segmen
   }
 
   get timeZoneId(): Zone {
-    return zoneOf(this.jobProductionPlan);
+    return zoneOf(this.jobProductionPlan ?? this.use(NavHierarchy));
   }
 
   get resolvedDrivingMinutesPerCycle(): Maybe<number> {

@@ -9,10 +9,10 @@ import { totalSegmentPlannedMinutes } from './segment-minutes';
 type Segment = RecordOf<'job-production-plan-segment'>;
 type ConceptSegment = Pick<Segment, 'sequenceIndex' | 'plannedMinutes' | 'quantity'>;
 
-interface ConceptPlan<Item> extends PlanStart {
+type ConceptPlan<Item> = PlanStart & {
   readonly startTimeOffsetMins?: Maybe<number>;
   readonly jobProductionPlanSegments: readonly Item[];
-}
+};
 
 export interface SegmentConcept<Item> {
   readonly segment: Item;

@@ -7,7 +7,7 @@ const evening = {
   startOn: '2026-05-14',
   startTime: '19:30',
   startTimeOffsetMins: 30,
-  timeZoneId: 'UTC',
+  timeZoneId: 'utc',
   jobProductionPlanSegments: [
     { sequenceIndex: 1, plannedMinutes: 30, quantity: 0 },
     { sequenceIndex: 0, plannedMinutes: 600, quantity: 1000 },

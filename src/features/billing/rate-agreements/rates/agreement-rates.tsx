@@ -8,9 +8,9 @@ import { formatKey } from '@lib/labels/key-labels';
 import { sortBy } from '@lib/lists/sort-by';
 import { formatPrice } from '@lib/numbers/format-number';
 import { joinPresent } from '@lib/text/join';
-import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 import type { Rate } from '@records/rates/rate';
 import type { RateAgreement } from '@records/rates/rate-agreement';
+import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { Btn } from '@ui/buttons/btn';
 import { Card } from '@ui/cards/card';
 import { CardRow } from '@ui/cards/card-row';
@@ -29,7 +29,7 @@ import { heldRatesOf, loadRatesOf } from './rate-records';
 
 export const AgreementRates = observer(function AgreementRates({ agreement }: { agreement: RateAgreement }) {
   const [isBuilding, setIsBuilding] = useState(false);
-  const today = useService(DateTimeFormatter).today();
+  const today = useService(NavHierarchy).today;
   const loaded = useComputedTask(agreement.id, function* () {
     return yield* loadRatesOf(agreement);
   });

@@ -6,7 +6,6 @@ import { ViewState } from '@core/views/view-state';
 import { Store } from '@data/store/store';
 import type { CrewPlan } from '@features/crews/crew-plans/crew-plan-filters';
 import { CrewRequirementForm } from '@features/plan-editing/crew/crew-requirement-form';
-import { formatInZone } from '@lib/dates/format-in-zone';
 import { addHours } from '@lib/dates/instant';
 import { instantAt, type TimeOfDay } from '@lib/dates/time-of-day';
 import { normalizeEndAt } from '@lib/dates/time-ranges';
@@ -14,6 +13,7 @@ import { sortBy } from '@lib/lists/sort-by';
 import { uniqBy } from '@lib/lists/uniq';
 import { capitalize } from '@lib/text/casing';
 import { compact, isPresent } from '@lib/values/presence';
+import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 import type { AssignableRequirement } from '@records/crew-assignment/requirements';
 import { USUAL_SHIFT_HOURS } from '@records/shifts/implied-times';
 import { zoneOf } from '@records/zones/zone-of';
@@ -75,9 +75,10 @@ export class BulkAssignment extends ViewState<Props> {
     if (!requirement) return {};
 
     const zone = zoneOf(plan);
+    const { formatInPlace } = this.use(DateTimeFormatter);
     return {
-      start: formatInZone(requirement.startAtEffective, 'LT', zone),
-      end: formatInZone(requirement.endAtEffective, 'LT', zone),
+      start: formatInPlace(requirement.startAtEffective, 'LT', zone),
+      end: formatInPlace(requirement.endAtEffective, 'LT', zone),
     };
   }
 

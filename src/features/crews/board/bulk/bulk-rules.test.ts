@@ -1,3 +1,4 @@
+import { CHICAGO } from '@testing/zones';
 import { expect, test } from 'vitest';
 import { assignmentTarget } from './assignment-targets';
 import { scheduleChangeLineOf } from './schedule-change-line';
@@ -88,7 +89,7 @@ test.each([
 ] as const)('%s', (_, timeKind, offsetSeconds, entries, expected) => {
   const line = scheduleChangeLineOf(
     { timeKind, offsetSeconds, workResults: { schedule_changes: entries } },
-    'America/Chicago',
+    CHICAGO,
   );
 
   expect(line).toEqual({ ...expected, earlier: new Date(expected.earlier), later: new Date(expected.later) });

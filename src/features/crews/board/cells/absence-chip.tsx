@@ -1,4 +1,5 @@
 import type { Day } from '@lib/dates/day';
+import { useFormatInPlace } from '@platform/time/use-format-date-time';
 import { timesOnDay } from '@records/crews/unavailability-days';
 import { zoneOf } from '@records/zones/zone-of';
 import { Draggable, DragHandle } from '@ui/drag/draggable';
@@ -19,6 +20,7 @@ export const AbsenceChip = observer(function AbsenceChip({
   day: Day;
 }) {
   const { drag } = useCrewBoard();
+  const formatInPlace = useFormatInPlace();
   const name = period.description ?? 'Away';
 
   return (
@@ -30,7 +32,7 @@ export const AbsenceChip = observer(function AbsenceChip({
       className="flex items-center rounded-control bg-tone-soft py-0.5 pl-1.5 text-xs text-tone-ink"
     >
       <span className="min-w-0 grow truncate" title={name}>
-        {timesOnDay(period, day, zoneOf(row))} · {name}
+        {timesOnDay(period, day, zoneOf(row), formatInPlace)} · {name}
       </span>
       <DragHandle label={name} />
     </Draggable>

@@ -1,5 +1,7 @@
+import { useService } from '@core/services/use-service';
 import { formatDay } from '@lib/dates/format-in-zone';
 import { isWeekend } from '@lib/dates/weekends';
+import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { Badge } from '@ui/badges/badge';
 import { useToday } from '@ui/dates/use-today';
 import { cn } from '@ui/theme/cn';
@@ -8,7 +10,7 @@ import { useCrewBoard } from '../board-context';
 
 export const DayHeadings = observer(function DayHeadings() {
   const { viewport, pressure } = useCrewBoard();
-  const today = useToday();
+  const today = useToday(useService(NavHierarchy).planningTimeZoneId);
 
   return (
     <div className="sticky top-0 z-3 grid min-h-9 grid-cols-(--columns) bg-surface text-xs shadow-[0_1px_var(--line)]">

@@ -1,6 +1,6 @@
 import type { Flow } from '@core/tasks/run';
 import { QueryAll } from '@data/loading/query-all';
-import { formatInZone } from '@lib/dates/format-in-zone';
+import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 import { zoneOf } from '@records/zones/zone-of';
 import type { CrewRow } from '../rows/row-rules';
 
@@ -23,7 +23,7 @@ export function* describeBookings(crew: CrewRow, start: Date, end: Date): Flow<s
   if (bookings.length === 0) return [`${name} is not available at that time`];
 
   return bookings.map((booking) => {
-    const until = formatInZone(booking.endAtEffective, 'LT', zoneOf(booking));
+    const until = booking.use(DateTimeFormatter).formatInPlace(booking.endAtEffective, 'LT', zoneOf(booking));
     return `${name} is on ${booking.jobProductionPlan?.label ?? 'another plan'} until ${until}`;
   });
 }

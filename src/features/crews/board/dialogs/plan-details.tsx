@@ -2,8 +2,9 @@ import { useService } from '@core/services/use-service';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { CrewClashes } from '@features/crews/crew-plans/crew-clashes';
 import type { CrewPlan } from '@features/crews/crew-plans/crew-plan-filters';
-import { formatDay, formatInZone, formatTimeOfDay } from '@lib/dates/format-in-zone';
+import { formatDay, formatTimeOfDay } from '@lib/dates/format-in-zone';
 import { sortBy } from '@lib/lists/sort-by';
+import { useFormatInPlace } from '@platform/time/use-format-date-time';
 import { zoneOf } from '@records/zones/zone-of';
 import { Badge } from '@ui/badges/badge';
 import { Card, CardBody } from '@ui/cards/card';
@@ -33,6 +34,7 @@ export const PlanDetails = observer(function PlanDetails({
 }) {
   const board = useCrewBoard();
   const clashes = useService(CrewClashes);
+  const formatInPlace = useFormatInPlace();
   const { requirements, uncancelledShifts: shifts } = board.objects.of(plan);
 
   // The board itself loads only the open requirements of the classifications that it shows.
@@ -59,7 +61,7 @@ export const PlanDetails = observer(function PlanDetails({
             <CardRow key={each.clientId} label={each.resourceClassification?.name ?? 'Unclassified'}>
               {each.isAssigned ? each.resource?.nickname : <Badge tone="yellow">Open</Badge>}
               <span className="ml-2 text-ink-muted">
-                {formatInZone(each.startAtEffective, 'LT', zoneOf(plan))}
+                {formatInPlace(each.startAtEffective, 'LT', zoneOf(plan))}
               </span>
               {clashes.of(each, board.absences.all).map((clash) => (
                 <Badge key={clash} tone="red" className="ml-2">

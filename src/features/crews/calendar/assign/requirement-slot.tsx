@@ -1,7 +1,7 @@
 import { derived } from '@core/reactive/derived';
 import { AssigneeSelect } from '@features/crews/schedules/assignee-select';
-import { formatInZone } from '@lib/dates/format-in-zone';
 import { joinPresent } from '@lib/text/join';
+import { useFormatInPlace } from '@platform/time/use-format-date-time';
 import type { AssignableRequirement } from '@records/crew-assignment/requirements';
 import { zoneOf } from '@records/zones/zone-of';
 import { Btn } from '@ui/buttons/btn';
@@ -20,6 +20,7 @@ interface Props {
 
 /** Takes whoever is dropped on it, and while it is open it can be carried to somebody. A press offers the same as a list. */
 export const RequirementSlot = observer(function RequirementSlot({ requirement, assignments }: Props) {
+  const formatInPlace = useFormatInPlace();
   const { drag } = assignments;
   const { isAssigned, resource } = requirement;
   const classification = requirement.resourceClassification?.name ?? 'Unclassified';
@@ -50,7 +51,7 @@ export const RequirementSlot = observer(function RequirementSlot({ requirement, 
         <div className="grid gap-2">
           <AssigneeSelect requirement={requirement} />
           <p className="text-xs text-ink-muted">
-            {formatInZone(requirement.startAtEffective, 'ddd, MMM D, LT', zoneOf(requirement))}
+            {formatInPlace(requirement.startAtEffective, 'ddd, MMM D, LT', zoneOf(requirement))}
           </p>
           <Btn
             size="sm"

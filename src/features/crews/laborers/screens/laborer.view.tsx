@@ -5,11 +5,11 @@ import { LaborerSchedule } from '@features/crews/schedules/resource-schedule';
 import { WeekRoute } from '@features/crews/schedules/week-screen';
 import { ResourceUnavailabilities } from '@features/people/unavailabilities/resource-unavailabilities';
 import { formatDay } from '@lib/dates/format-in-zone';
+import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { SessionUser } from '@session/user/session-user';
 import { Badge } from '@ui/badges/badge';
 import { BtnLinkTo } from '@ui/buttons/btn-link-to';
 import { Card } from '@ui/cards/card';
-import { useToday } from '@ui/dates/use-today';
 import { List } from '@ui/lists/list';
 import { ListItem } from '@ui/lists/list-item';
 import { RecordPage } from '@ui/page/record-page';
@@ -19,7 +19,7 @@ import { LaborerRoute } from './laborer.route';
 
 export const LaborerView = routeView(WeekRoute, ({ screen }) => {
   const { isManagerOfCustomer } = useService(SessionUser);
-  const today = useToday();
+  const today = useService(NavHierarchy).today;
 
   return (
     <RecordPage

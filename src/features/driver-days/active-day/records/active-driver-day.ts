@@ -227,10 +227,11 @@ const READING = [
   'tractor',
 ] as const;
 
-function readingAtOf({ readingOn, readingTime, driverDay }: DayOdometerReading | DayFuelReading) {
+function readingAtOf(reading: DayOdometerReading | DayFuelReading) {
+  const { readingOn, readingTime, driverDay } = reading;
   if (!readingOn || !readingTime || !isValidIsoDate(readingOn) || !isValidTime(readingTime)) return undefined;
 
-  return instantAt(readingOn, readingTime, zoneOf(driverDay));
+  return instantAt(readingOn, readingTime, zoneOf(driverDay ?? reading));
 }
 
 export class DayOdometerReading extends lightCopy(FOLDER, 'tractor-odometer-reading', READING) {

@@ -6,6 +6,7 @@ import { countOf, pluralize } from '@lib/text/pluralize';
 import { compact } from '@lib/values/presence';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
 import { asNamed } from '@platform/translation/translated';
+import { zoneOf } from '@records/zones/zone-of';
 import { Btn } from '@ui/buttons/btn';
 import { ListItem } from '@ui/lists/list-item';
 import { StatusBadge } from '@ui/status/status-badge';
@@ -54,7 +55,7 @@ export const TicketItem = observer(function TicketItem({
       subtitle={
         <Facts
           of={[
-            formatDateTime(ticket.transactionAt, 'LT', { timeZone: ticket.timeZoneId }),
+            formatDateTime(ticket.transactionAt, 'LT', { timeZone: zoneOf(ticket) }),
             asNamed(ticket.materialType?.displayName),
             trip?.destination && <>to {asNamed(trip.destination.name)}</>,
           ]}

@@ -5,6 +5,7 @@ import { QueryAll } from '@data/loading/query-all';
 import { daysOwnerOf } from '@features/driver-days/day-list/day-access';
 import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 import { hideSidebar } from '@session/layout/sidebar';
+import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { filteredScreen } from '@ui/filters/filtered-screen';
 import { filters } from '@ui/filters/filters';
 import { namedAsWritten } from '@ui/filters/named-as-written';
@@ -61,7 +62,7 @@ export class RundownRoute extends Route {
 
   override modelTask = modelTask(this, function* (): Flow<RundownShift[]> {
     const { startDate } = this.screen;
-    const day = this.use(DateTimeFormatter).dayOrToday(startDate);
+    const day = this.use(DateTimeFormatter).dayOrToday(startDate, this.use(NavHierarchy).branchTimeZoneId);
 
     const shifts = yield* this.use(QueryAll).perform('checkin-rundown.job-schedule-shift', {
       filter: { ...this.owner, 'start-date-min': day, 'start-date-max': day },

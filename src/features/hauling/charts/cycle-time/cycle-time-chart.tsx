@@ -3,6 +3,7 @@ import type { Zone } from '@lib/dates/zone';
 import { toggled } from '@lib/lists/membership';
 import { sortBy } from '@lib/lists/sort-by';
 import { medianWithZeros } from '@lib/numbers/statistics';
+import { useFormatInPlace } from '@platform/time/use-format-date-time';
 import { ChartTimeAxis, ValueAxis } from '@ui/charts/axes';
 import { Chart, type Plot } from '@ui/charts/chart';
 import { ChartLegend, type LegendItem } from '@ui/charts/chart-legend';
@@ -40,6 +41,7 @@ export const CycleTimeChart = observer(function CycleTimeChart<Incident extends 
   props: Props<Incident>,
 ) {
   const { timeZoneId, onClickIncident } = props;
+  const formatInPlace = useFormatInPlace();
   const [hidden, setHidden] = useState<readonly string[]>([]);
   const [pointedTime, setPointedTime] = useState<Date>();
   const [hoveredId, setHoveredId] = useState<string>();
@@ -64,7 +66,9 @@ export const CycleTimeChart = observer(function CycleTimeChart<Incident extends 
 
   const isOn = (key: string) => !hidden.includes(key);
   const pointed = pointedTime && isOn('cycles') ? nearest(points, pointedTime, ({ x }) => x) : undefined;
-  const pointedLines = pointed ? cycleLines(pointed, points, timeZoneId) : [];
+  const pointedLines = pointed
+    ? cycleLines(pointed, points, formatInPlace(pointed.x, 'hh:mm A', timeZoneId))
+    : [];
   const hovered = bars.find(({ incident }) => incident.id === hoveredId);
 
   function draw(plot: Plot) {

@@ -1,7 +1,5 @@
 import type { ColorName } from '@lib/colors/palette';
-import { formatInZone } from '@lib/dates/format-in-zone';
 import { addMinutes, MS_PER_MINUTE, wholeMinutesBetween } from '@lib/dates/instant';
-import type { Zone } from '@lib/dates/zone';
 import { compact, isPresent, type Maybe } from '@lib/values/presence';
 import type { ChartIncident } from '../chart-incident';
 
@@ -43,11 +41,11 @@ export function markerLabel(
 }
 
 /** The tooltip of a point; the day's first and last are marked as its start and end. */
-export function cycleLines(point: CyclePoint, points: readonly CyclePoint[], zone: Zone): string[] {
+export function cycleLines(point: CyclePoint, points: readonly CyclePoint[], time: string): string[] {
   const edge = (point === points[0] && 'START') || (point === points.at(-1) && 'END');
 
   return compact([
-    formatInZone(point.x, 'hh:mm A', zone),
+    time,
     point.trailer && `Trailer #${point.trailer}`,
     point.driverName && `Driver: ${point.driverName}`,
     edge ? markerLabel(edge, point.y, 'Cycle Time') : `Cycle Time: ${Math.round(point.y)} minutes`,

@@ -1,7 +1,7 @@
 import { paletteColor } from '@lib/colors/palette';
-import { formatInZone } from '@lib/dates/format-in-zone';
 import type { Zone } from '@lib/dates/zone';
 import { formatNumber } from '@lib/numbers/format-number';
+import { useFormatInPlace } from '@platform/time/use-format-date-time';
 import { ChartTimeAxis } from '@ui/charts/axes';
 import { PointerLayer } from '@ui/charts/pointer-layer';
 import { useMeasure } from '@ui/layout/use-measure';
@@ -24,6 +24,7 @@ interface Props {
 
 /** A band along the plan's hours: red where trucks are lacking, blue where they would wait, and the deeper the more. */
 export function SurplusChart({ title, startAt, endAt, timeZoneId, balances }: Props) {
+  const formatInPlace = useFormatInPlace();
   const [ref, measured] = useMeasure((element) => element.clientWidth);
   const [share, setShare] = useState<number>();
 
@@ -36,7 +37,7 @@ export function SurplusChart({ title, startAt, endAt, timeZoneId, balances }: Pr
   const surplus = mouseAt && segments.findLast((segment) => segment.startAt <= mouseAt)?.practicalSurplus;
   const readOut =
     mouseAt &&
-    formatInZone(mouseAt, 'h:mm A', timeZoneId) +
+    formatInPlace(mouseAt, 'h:mm A', timeZoneId) +
       (surplus
         ? `: ${formatNumber(Math.abs(surplus), { format: '0.[0]' })} ${surplus > 0 ? 'over' : 'short'}`
         : '');

@@ -30,7 +30,7 @@ export const ActionItemHistory = observer(function ActionItemHistory({
               key={edit.id}
               subtitle={joinPresent([edit.user?.name, formatter.format(edit.at, 'lll')], ' · ')}
             >
-              {changedFieldsOf(edit, formatter.zoneFor(null)).map(({ label, after }) => (
+              {changedFieldsOf(edit, (at) => formatter.format(at, 'lll')).map(({ label, after }) => (
                 <p key={label} className="line-clamp-2 text-sm wrap-anywhere">
                   {label}: {after || 'cleared'}
                 </p>

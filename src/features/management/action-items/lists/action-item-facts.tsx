@@ -13,7 +13,7 @@ interface Props {
 
 /** When it is due, in red once that has passed; or when it was done. */
 export const DueDay = observer(function DueDay({ item, prefix = 'Due ' }: Props & { prefix?: string }) {
-  const today = useService(DateTimeFormatter).today();
+  const today = useService(DateTimeFormatter).readersToday();
   const short = (day: string) => formatDay(day, day.slice(0, 4) === today.slice(0, 4) ? 'MMM D' : 'll');
 
   if (item.completedOn) return <span className="text-ink-muted">Done {short(item.completedOn)}</span>;

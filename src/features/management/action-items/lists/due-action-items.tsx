@@ -5,7 +5,7 @@ import { addDays } from '@lib/dates/day';
 import { sortBy } from '@lib/lists/sort-by';
 import { BtnLinkTo } from '@ui/buttons/btn-link-to';
 import { Card } from '@ui/cards/card';
-import { useToday } from '@ui/dates/use-today';
+import { useReadersToday } from '@ui/dates/use-today';
 import { LoadedList } from '@ui/lists/loaded-list';
 import { observer } from 'mobx-react-lite';
 import { ActionItemListItem } from './action-item-list-item';
@@ -16,7 +16,7 @@ const SHOWN_COUNT = 5;
 /** The open action items of a user's teams that are overdue or due within a week, the most pressing first. */
 export const DueActionItems = observer(function DueActionItems({ userId }: { userId: string }) {
   const queryAll = useService(QueryAll);
-  const dueBy = addDays(useToday(), DAYS_AHEAD);
+  const dueBy = addDays(useReadersToday(), DAYS_AHEAD);
 
   const due = useComputedTask([userId, dueBy], ([user, day]) =>
     queryAll.perform('action-item', {

@@ -5,6 +5,7 @@ import { QueryAll } from '@data/loading/query-all';
 import { formatDay } from '@lib/dates/format-in-zone';
 import { formatJobLabel } from '@lib/labels/job-labels';
 import { toggled } from '@lib/lists/membership';
+import { zoneOf } from '@records/zones/zone-of';
 import { CUSTOMER } from '@session/navigation/perspectives';
 import { Btn } from '@ui/buttons/btn';
 import { ClickTaskButton } from '@ui/buttons/click-task-button';
@@ -100,7 +101,7 @@ const PlanPicker = observer(function PlanPicker({
   onClose,
 }: MeetingPartProps & { onClose: () => void }) {
   const queryAll = useService(QueryAll);
-  const today = useToday();
+  const today = useToday(zoneOf(meeting));
   const [day, setDay] = useState(meeting.startOn ?? today);
   const [selectedIds, setSelectedIds] = useState<readonly string[]>([]);
 
@@ -129,7 +130,7 @@ const PlanPicker = observer(function PlanPicker({
       }
     >
       <div className="space-y-3">
-        <DateStepper value={day} onChange={setDay} />
+        <DateStepper timeZoneId={zoneOf(meeting)} value={day} onChange={setDay} />
         <LoadedItems
           from={plans}
           items={plans.value?.filter((plan) => !meeting.sortedSafetyMeetingJobProductionPlans.includes(plan))}

@@ -4,9 +4,8 @@ import type { Flow } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
 import { Fetch } from '@data/persistence/fetch';
 import { type Day, endOfDay, startOfDay } from '@lib/dates/day';
-import { readersZone } from '@lib/dates/zone';
 import type { Maybe } from '@lib/values/presence';
-import { Clock } from '@platform/clock/clock';
+import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 
 interface Question {
   releaseId: string;
@@ -38,7 +37,7 @@ export class ShiftsMatchingRelease extends Service {
       const known = this.releases.find((result) => result.purchaseOrderId === purchaseOrderId);
       if (known && SCOPE.every((key) => (known[key] ?? null) === (question[key] ?? null))) return known.ids;
 
-      const zone = readersZone(this.use(Clock));
+      const zone = this.use(NavHierarchy).timeZoneId;
       const ids = yield* this.use(Fetch).idsForFilter('job-schedule-shift', {
         'matches-material-purchase-order-release': releaseId,
         ...(customerId && { customer: customerId }),

@@ -40,7 +40,7 @@ test('a projection that ends before the last ticket has no rate, and then no rat
 });
 
 test('a cut-off that has passed is tomorrow', () => {
-  const plan = { startAt: at('06:00'), zone: 'UTC' } as const;
+  const plan = { startAt: at('06:00'), zone: 'utc' } as const;
 
   expect(cutOffTime('16:00', plan, at('14:30'))).toEqual(at('16:00'));
   expect(cutOffTime('05:00', plan, at('14:30'))).toEqual(new Date('2030-05-16T05:00Z'));

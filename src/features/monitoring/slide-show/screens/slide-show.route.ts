@@ -6,8 +6,8 @@ import { modelTask } from '@data/loading/model-task';
 import { QueryAll } from '@data/loading/query-all';
 import { poll } from '@data/polling/poll';
 import { SUMMARY_PLAN, SUMMARY_QUERY } from '@features/plans/summary/summary-query';
-import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 import { fullWidth } from '@session/layout/container';
+import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 
 const REFRESH_MS = 60_000;
 
@@ -24,7 +24,7 @@ export class SlideShowScreen extends Screen<SlideShowRoute> {
   @queryParam({ replace: true }) accessor materialTypes = '';
 
   get day(): string {
-    return this.use(DateTimeFormatter).dayOrToday(this.startOn);
+    return this.use(NavHierarchy).dayOrToday(this.startOn);
   }
 }
 

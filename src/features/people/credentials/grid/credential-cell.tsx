@@ -1,10 +1,11 @@
+import { useService } from '@core/services/use-service';
 import type { Day } from '@lib/dates/day';
 import { formatDay } from '@lib/dates/format-in-zone';
 import { joinPresent } from '@lib/text/join';
 import { isActiveOn } from '@records/credentials/is-active-on';
+import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { Badge } from '@ui/badges/badge';
 import { Btn } from '@ui/buttons/btn';
-import { useToday } from '@ui/dates/use-today';
 import type { Tone } from '@ui/theme/tone';
 import { observer } from 'mobx-react-lite';
 import type { GridCredential, GridCredentialType, GridUser } from '../records/credential-grid';
@@ -19,7 +20,7 @@ interface Props {
 
 /** What one person holds of one type, or the button that gives it to them. */
 export const CredentialCell = observer(function CredentialCell({ grid, person, type, onSelect }: Props) {
-  const today = useToday();
+  const today = useService(NavHierarchy).today;
   const held = type.userCredentials.filter(({ userId }) => userId === person.id);
 
   if (held.length === 0) {

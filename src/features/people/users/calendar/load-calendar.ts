@@ -29,8 +29,8 @@ export function* loadCalendar(
   { isForPlansAndMeetings }: Options = {},
 ): Flow<CalendarEntry[]> {
   // An entry belongs to the day of its own zone, so a day more is asked for at each end.
-  const earliest = startOfDay(addDays(startOn, -1), 'UTC').toISOString();
-  const latest = endOfDay(addDays(endOn, 1), 'UTC').toISOString();
+  const earliest = startOfDay(addDays(startOn, -1), 'utc').toISOString();
+  const latest = endOfDay(addDays(endOn, 1), 'utc').toISOString();
 
   const { shifts, plans, meetings, actionItems } = yield* all({
     shifts: isForPlansAndMeetings

@@ -3,7 +3,7 @@ import { useComputedTask } from '@core/views/use-computed-task';
 import { QueryAll } from '@data/loading/query-all';
 import { BtnLinkTo } from '@ui/buttons/btn-link-to';
 import { Card } from '@ui/cards/card';
-import { useToday } from '@ui/dates/use-today';
+import { useReadersToday } from '@ui/dates/use-today';
 import { List } from '@ui/lists/list';
 import { LoadedItems } from '@ui/states/loaded-items';
 import { observer } from 'mobx-react-lite';
@@ -14,7 +14,7 @@ import { EntryRow } from './user-calendar';
 export const TodaysCalendar = observer(function TodaysCalendar({ userId }: { userId: string }) {
   const queryAll = useService(QueryAll);
 
-  const entries = useComputedTask([userId, useToday()], ([user, today]) =>
+  const entries = useComputedTask([userId, useReadersToday()], ([user, today]) =>
     loadCalendar(queryAll, user, { startOn: today, endOn: today }, { isForPlansAndMeetings: true }),
   );
 

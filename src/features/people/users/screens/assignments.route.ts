@@ -3,8 +3,8 @@ import { modelTask } from '@data/loading/model-task';
 import { QueryAll } from '@data/loading/query-all';
 import { addDays } from '@lib/dates/day';
 import { sortByDescending } from '@lib/lists/sort-by';
-import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 import { laborerReferenceOf } from '@records/crews/laborer-reference';
+import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { UserRoute } from '@session/perspectives/user-route';
 import { filteredScreen } from '@ui/filters/filtered-screen';
 import { filters } from '@ui/filters/filters';
@@ -32,7 +32,7 @@ export class AssignmentsRoute extends Route {
     if (!resource) return [];
 
     const { filter, startOn, endOn } = this.screen;
-    const yearAgo = addDays(this.use(DateTimeFormatter).today(), -365);
+    const yearAgo = addDays(this.use(NavHierarchy).today, -365);
 
     const assignments = yield* this.use(QueryAll).perform('labor-requirement', {
       filter: { resource, ...filter, ...(!startOn && !endOn && { 'start-on-effective-min': yearAgo }) },

@@ -2,13 +2,14 @@ import { routeView } from '@core/router/route-view';
 import { InlinePlanForm } from '@features/plan-editing/quick-form/inline-plan-form';
 import { addDays, validDay } from '@lib/dates/day';
 import { DateTimeFormatter } from '@platform/time/date-time-formatter';
+import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { PageLayout } from '@ui/page/page-layout';
 import { Loaded } from '@ui/states/loaded';
 import { NewPlanRoute } from './new-plan.route';
 
 export const NewPlanView = routeView(NewPlanRoute, ({ route, modelTask, screen }) => {
   const { isTemplate, projectId, selectedJobSiteId } = screen;
-  const tomorrow = addDays(route.use(DateTimeFormatter).today(modelTask.value?.defaultTimeZoneId), 1);
+  const tomorrow = addDays(route.use(DateTimeFormatter).today(route.use(NavHierarchy).planningTimeZoneId), 1);
   const startOn = validDay(screen.startOn) ?? tomorrow;
 
   return (

@@ -6,7 +6,7 @@ import { QueryAll } from '@data/loading/query-all';
 import { SummaryPlan } from '@features/plans/summary/records/summary-plan';
 import { SUMMARY_PLAN, SUMMARY_QUERY } from '@features/plans/summary/summary-query';
 import { groupToMap } from '@lib/lists/group-by';
-import { DateTimeFormatter } from '@platform/time/date-time-formatter';
+import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import type { PlanListDay } from '../plan-list';
 
 const ROWS_PER_STEP = 20;
@@ -19,7 +19,7 @@ export class ProjectPlansRoute extends Route {
 
   override modelTask = modelTask(this, function* (): Flow<PlanListDay[]> {
     const queryAll = this.use(QueryAll);
-    const today = this.use(DateTimeFormatter).today();
+    const today = this.use(NavHierarchy).today;
     const filter = {
       project: this.param('project_id'),
       [this.isOfToday ? 'start_on' : 'start_on_min']: today,

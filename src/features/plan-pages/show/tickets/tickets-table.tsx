@@ -5,6 +5,7 @@ import { FileAttachmentItem } from '@features/record-controls/attachments/file-a
 import type { Ticket } from '@features/tickets/statuses/ticket-status';
 import { joinPresent } from '@lib/text/join';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { zoneOf } from '@records/zones/zone-of';
 import { SessionUser } from '@session/user/session-user';
 import { Card } from '@ui/cards/card';
 import { CardRow } from '@ui/cards/card-row';
@@ -36,7 +37,7 @@ export const TicketsTable = observer(function TicketsTable({
         {
           header: 'Time',
           value: (ticket) => ticket.transactionAt,
-          cell: (ticket) => formatDateTime(ticket.transactionAt, 'LT', { timeZone: ticket.timeZoneId }),
+          cell: (ticket) => formatDateTime(ticket.transactionAt, 'LT', { timeZone: zoneOf(ticket) }),
         },
         { header: 'Ticket', isWideOnly: true, value: (ticket) => ticket.ticketNumber },
         { header: 'Driver', isWideOnly: true, value: driverOf },

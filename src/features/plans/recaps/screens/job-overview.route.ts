@@ -1,7 +1,7 @@
 import { Route } from '@core/router/route';
 import { pagedModelTask } from '@data/paging/paged-model-task';
-import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 import { statuses } from '@records/plans/status/plan-statuses';
+import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { filteredScreen } from '@ui/filters/filtered-screen';
 import { filters } from '@ui/filters/filters';
 import { namedAsWritten } from '@ui/filters/named-as-written';
@@ -29,7 +29,7 @@ export class JobOverviewRoute extends Route {
       customer: this.param('customer_id'),
       'is-template': false,
       // Without a range it looks back from today.
-      ...(!this.screen.startOn && { 'start-on-max': this.use(DateTimeFormatter).today() }),
+      ...(!this.screen.startOn && { 'start-on-max': this.use(NavHierarchy).today }),
       ...this.screen.filter,
     },
     include: 'job-site',

@@ -4,8 +4,8 @@ import type { RecordOf } from '@core/store/record-types';
 import { modelTask } from '@data/loading/model-task';
 import { QueryAll } from '@data/loading/query-all';
 import type { Day } from '@lib/dates/day';
-import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 import { hideSidebar } from '@session/layout/sidebar';
+import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { MaterialSupplierRoute } from '@session/perspectives/material-supplier-route';
 
 class SupplierPlansScreen extends Screen {
@@ -23,7 +23,7 @@ export class SupplierPlansRoute extends Route {
   override behaviours = [hideSidebar()];
 
   get day(): Day {
-    return this.use(DateTimeFormatter).dayOrToday(this.screen.startDate);
+    return this.use(NavHierarchy).dayOrToday(this.screen.startDate);
   }
 
   override beforeModel(): void {

@@ -1,4 +1,5 @@
 import { routeView } from '@core/router/route-view';
+import { useService } from '@core/services/use-service';
 import { useViewState } from '@core/views/use-view-state';
 import { sortByDate } from '@lib/dates/compare-dates';
 import type { Day } from '@lib/dates/day';
@@ -10,6 +11,7 @@ import { countOf } from '@lib/text/pluralize';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
 import { getForemenFromContacts } from '@records/jobs/contact';
 import { zoneOf } from '@records/zones/zone-of';
+import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { Card } from '@ui/cards/card';
 import { DateStepper } from '@ui/dates/date-stepper';
 import { List } from '@ui/lists/list';
@@ -54,11 +56,12 @@ interface Props {
 
 /** Each site's load-out and plans, all on one time axis. They can be limited to the plans of some foremen. */
 const SupplierDay = observer(function SupplierDay({ day, siteDays }: Props) {
+  const nav = useService(NavHierarchy);
   const formatDateTime = useFormatDateTime();
   const times = useViewState(DayTimes);
   const [start, setStart] = useState('');
   const [foremanIds, setForemanIds] = useState<readonly string[]>([]);
-  const timeZoneId = zoneOf(siteDays[0]?.site);
+  const timeZoneId = zoneOf(siteDays[0]?.site ?? nav);
 
   const foremen = foremenOf(siteDays.flatMap(({ plans }) => plans));
   const isLimited = foremanIds.length > 0;

@@ -23,9 +23,9 @@ import { MixDayView } from '../mix-day-view';
 import { MixLotMonitor } from '../mix-lot-monitor';
 import { MixLotsRoute } from './mix-lots.route';
 
-export const MixLotsView = routeView(MixLotsRoute, ({ screen }) => {
+export const MixLotsView = routeView(MixLotsRoute, ({ screen, route }) => {
   const { modelTask } = useRoute(MaterialSiteRoute);
-  const timeZoneId = zoneOf(modelTask.value);
+  const timeZoneId = zoneOf(modelTask.value ?? route);
   const period = screen.periodIn(timeZoneId);
   const day = dayOf(period.startAt, timeZoneId);
   const isWholeDay =

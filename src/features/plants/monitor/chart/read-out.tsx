@@ -1,6 +1,6 @@
-import { formatInZone } from '@lib/dates/format-in-zone';
 import type { Zone } from '@lib/dates/zone';
 import { formatNumber } from '@lib/numbers/format-number';
+import { useFormatInPlace } from '@platform/time/use-format-date-time';
 import type { Plot } from '@ui/charts/chart';
 import { ChartTooltip } from '@ui/charts/chart-tooltip';
 import { PointerLayer } from '@ui/charts/pointer-layer';
@@ -21,11 +21,12 @@ interface Props {
 
 /** The values at the pointer. Only this part draws again when the pointer moves. */
 export function ReadOut({ plot, label, xScale, series, statistics, stops, timeZoneId }: Props) {
+  const formatInPlace = useFormatInPlace();
   const [time, setTime] = useState<Date>();
   const whole = (value: number) => formatNumber(value, { precision: 0 });
 
   const lines = time && [
-    formatInZone(time, 'h:mm A', timeZoneId),
+    formatInPlace(time, 'h:mm A', timeZoneId),
     ...series.map((each) => `${each.label}: ${whole(totalAt(each.points, time))} tons`),
     ...statistics
       .filter(({ points }) => points.length > 0)

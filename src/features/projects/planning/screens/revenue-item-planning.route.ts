@@ -6,8 +6,8 @@ import { QueryAll } from '@data/loading/query-all';
 import type { IncludeTree } from '@data/records/includes';
 import { ProjectFigures } from '@features/projects/figures/project-figures';
 import { addDays, type Day, daysBetween, firstDayOf } from '@lib/dates/day';
-import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 import { actualAmountMeta } from '@records/project-items/actual-amounts';
+import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 
 const DAYS_IN_WEEK = 7;
 /** How many weeks can be shown at once. */
@@ -68,7 +68,7 @@ export class RevenueItemPlanningRoute extends Route {
   }
 
   get days(): Day[] {
-    const first = firstDayOf('week', this.use(DateTimeFormatter).dayOrToday(this.screen.startOn));
+    const first = firstDayOf('week', this.use(NavHierarchy).dayOrToday(this.screen.startOn));
 
     return daysBetween(first, addDays(first, this.weeks * DAYS_IN_WEEK - 1));
   }

@@ -48,7 +48,7 @@ export class DailyPerformanceRoute extends Route {
 
   override beforeModel(): void {
     if (!isValidIsoDate(this.screen.startDate))
-      this.screen.startDate = addDays(this.use(DateTimeFormatter).today(), -1);
+      this.screen.startDate = addDays(this.use(DateTimeFormatter).readersToday(), -1);
   }
 
   override activate(): void {

@@ -1,12 +1,12 @@
 import { Route } from '@core/router/route';
 import { queryParam, Screen } from '@core/router/screen';
-import { DateTimeFormatter } from '@platform/time/date-time-formatter';
+import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 
 export class MaterialVolumeScreen extends Screen {
   @queryParam({ replace: true }) accessor date = '';
 
   get day(): string {
-    return this.use(DateTimeFormatter).dayOrToday(this.date);
+    return this.use(NavHierarchy).dayOrToday(this.date);
   }
 }
 

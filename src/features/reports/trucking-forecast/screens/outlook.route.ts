@@ -2,7 +2,7 @@ import { Route } from '@core/router/route';
 import { queryParam, Screen } from '@core/router/screen';
 import { addDays } from '@lib/dates/day';
 import { clamp } from '@lib/numbers/arithmetic';
-import { DateTimeFormatter } from '@platform/time/date-time-formatter';
+import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 
 const KEPT = { replace: true };
 const MOST_DAYS = 366;
@@ -17,7 +17,7 @@ export class OutlookScreen extends Screen {
   @queryParam(KEPT) accessor assignedOnly = 'no';
 
   get startOn(): string {
-    return this.use(DateTimeFormatter).today();
+    return this.use(NavHierarchy).today;
   }
 
   /** How many days after today are on show, whatever the address says. */

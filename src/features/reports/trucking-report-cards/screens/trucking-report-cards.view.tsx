@@ -54,7 +54,7 @@ export const TruckingReportCardsView = routeView(TruckingReportCardsRoute, ({ ro
       further={
         <FurtherComparisons
           {...graded}
-          today={formatter.today()}
+          today={formatter.readersToday()}
           isOfTrucker={level === 'driver'}
           onOpenDriver={route.transitionToDriverReportCardTask.start}
         />

@@ -1,4 +1,5 @@
 import { routeView } from '@core/router/route-view';
+import { useService } from '@core/services/use-service';
 import { useViewState } from '@core/views/use-view-state';
 import { useRefreshWhileShown } from '@data/polling/use-refresh-while-shown';
 import type { BoardOwner } from '@features/shift-pages/boards/board-owner';
@@ -7,12 +8,12 @@ import { addDays, validDay } from '@lib/dates/day';
 import { formatDay } from '@lib/dates/format-in-zone';
 import { toggled } from '@lib/lists/membership';
 import { countOf } from '@lib/text/pluralize';
+import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { Btn } from '@ui/buttons/btn';
 import { BtnGrp } from '@ui/buttons/btn-grp';
 import { BtnToggle } from '@ui/buttons/btn-toggle';
 import { BtnWell } from '@ui/buttons/btn-well';
 import { Card } from '@ui/cards/card';
-import { useToday } from '@ui/dates/use-today';
 import { SearchInput } from '@ui/inputs/search-input';
 import { PageLayout } from '@ui/page/page-layout';
 import { LoadedItems } from '@ui/states/loaded-items';
@@ -67,7 +68,7 @@ const ActiveShifts = observer(function ActiveShifts({
   screen,
   ...owner
 }: BoardOwner & { screen: ActiveShiftsScreen }) {
-  const today = useToday();
+  const today = useService(NavHierarchy).today;
   // Past midnight an open board keeps the shifts that are still at work.
   const [openedOn, setOpenedOn] = useState(today);
   const startDateMin = validDay(screen.date ?? screen.activeShiftsDateMin) ?? openedOn;

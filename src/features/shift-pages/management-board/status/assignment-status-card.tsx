@@ -6,8 +6,9 @@ import { fetchUnavailabilitiesOfDay } from '@features/shifts/assigning/unavailab
 import { RefusalStatus } from '@features/shifts/driver-answers/answer-statuses';
 import { sortByDate } from '@lib/dates/compare-dates';
 import type { Day } from '@lib/dates/day';
-import { formatDay, formatInZone } from '@lib/dates/format-in-zone';
+import { formatDay } from '@lib/dates/format-in-zone';
 import { countOf } from '@lib/text/pluralize';
+import { useFormatInPlace } from '@platform/time/use-format-date-time';
 import { zoneOf } from '@records/zones/zone-of';
 import { TRUCKER } from '@session/navigation/perspectives';
 import { Badge } from '@ui/badges/badge';
@@ -77,6 +78,7 @@ const DayStatus = observer(function DayStatus({
   truckerId,
   branchId,
 }: Pick<Props, 'truckerId' | 'branchId'> & { day: StatusDay }) {
+  const formatInPlace = useFormatInPlace();
   const { startOn, driverRefusals, offeredTenders, rejectedTenders, hasOverdueAcknowledgement } = day;
   const late = hasOverdueAcknowledgement ? ', some for over a day' : '';
 
@@ -132,7 +134,7 @@ const DayStatus = observer(function DayStatus({
           <p key={driverDay.id} className="wrap-anywhere text-warning-ink">
             {driverDay.driver?.name ?? 'A driver'} is booked at{' '}
             {sortByDate(driverDay.tenderJobScheduleShifts, 'startAt')
-              .map(({ startAt }) => formatInZone(startAt, 'h:mma', zoneOf(driverDay)))
+              .map(({ startAt }) => formatInPlace(startAt, 'h:mma', zoneOf(driverDay)))
               .join(' and ')}
           </p>
         ))}

@@ -15,14 +15,13 @@ import {
 } from '@features/shifts/offered-tenders/trucker-offered-tenders';
 import * as alerts from '@features/shifts/tenders/dispatch-alerts';
 import { type Day, dayOf, startOfDay } from '@lib/dates/day';
-import { readersZone } from '@lib/dates/zone';
 import { uniq } from '@lib/lists/uniq';
 import { compact } from '@lib/values/presence';
 import { Clock } from '@platform/clock/clock';
 import { LocalSettings } from '@platform/storage/local-settings';
-import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 import { PostAssignmentDriverActionsPoller } from '@records/shift-changes/post-assignment-driver-actions-poller';
 import { zoneOf } from '@records/zones/zone-of';
+import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import type { DuplicateDriverDay } from '../records/duplicate-assignments';
 import { CANDIDATE, type Candidate, INCLUDES } from '../records/shift-candidates';
 
@@ -40,8 +39,8 @@ export class AssignmentStatus extends ViewState<{ truckerId: string; isExpanded:
   private readonly clock = this.use(Clock);
   private readonly poller = this.use(PostAssignmentDriverActionsPoller);
   private readonly duplicates = new IncrementalLoad(this);
-  private readonly today = this.use(DateTimeFormatter).today();
-  private readonly startsAfterDate = startOfDay(this.today, readersZone(this.clock)).toISOString();
+  private readonly today = this.use(NavHierarchy).today;
+  private readonly startsAfterDate = startOfDay(this.today, this.use(NavHierarchy).timeZoneId).toISOString();
 
   override setUp(): void {
     this.watch(

@@ -3,7 +3,7 @@ import { useService } from '@core/services/use-service';
 import { useViewState } from '@core/views/use-view-state';
 import type { BoardOwner } from '@features/shift-pages/boards/board-owner';
 import { OpenOffers } from '@features/shifts/offered-tenders/open-offers';
-import { DateTimeFormatter } from '@platform/time/date-time-formatter';
+import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { BtnWell } from '@ui/buttons/btn-well';
 import { DateStepper } from '@ui/dates/date-stepper';
 import { Switch } from '@ui/inputs/switch';
@@ -40,7 +40,7 @@ interface Props extends BoardOwner {
 }
 
 const ScoreboardPage = observer(function ScoreboardPage({ screen, ...owner }: Props) {
-  const date = useService(DateTimeFormatter).dayOrToday(screen.date);
+  const date = useService(NavHierarchy).dayOrToday(screen.date);
   const board = useViewState(Scoreboard, { ...owner, date, hiding: screen });
 
   const selects = [

@@ -2,6 +2,7 @@ import { routeView } from '@core/router/route-view';
 import type { Seen } from '@data/persistence/recheck';
 import { presence } from '@lib/values/presence';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { zoneOf } from '@records/zones/zone-of';
 import { Btn } from '@ui/buttons/btn';
 import { ListFilters } from '@ui/filters/list-filters';
 import { PageLayout } from '@ui/page/page-layout';
@@ -64,7 +65,7 @@ const UnmatchedTable = observer(function UnmatchedTable({
           header: 'Time',
           value: (ticket) => ticket.transactionAt,
           cell: (ticket) =>
-            formatDateTime(ticket.transactionAt, 'MMM D, h:mm A', { timeZone: ticket.timeZoneId }),
+            formatDateTime(ticket.transactionAt, 'MMM D, h:mm A', { timeZone: zoneOf(ticket) }),
         },
         { header: 'Job number', isWideOnly: true, value: (ticket) => rawTicketOf(ticket)?.ticketJobNumber },
         {

@@ -2,7 +2,7 @@ import { assign } from '@core/reactive/assign';
 import { useService } from '@core/services/use-service';
 import { BusinessUnitPicker } from '@features/record-controls/pickers/organization-pickers';
 import { UiStorage } from '@platform/storage/ui-storage';
-import { DateTimeFormatter } from '@platform/time/date-time-formatter';
+import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { Btn } from '@ui/buttons/btn';
 import { Card, CardBody } from '@ui/cards/card';
 import { DateRangeFilter } from '@ui/dates/date-range-filter';
@@ -34,7 +34,7 @@ type Staged = Partial<ReviewFilters & SearchFields>;
 /** What to ask the server for. Changes are staged, and applied all at once. */
 export const SearchFilters = observer(function SearchFilters({ review }: { review: TicketReview }) {
   const { branchId, organization, filters } = review.props;
-  const today = useService(DateTimeFormatter).today();
+  const today = useService(NavHierarchy).today;
   const offersUnmatched = useService(UiStorage).get('isUnmatchedEnabled');
   const [staged, setStaged] = useState<Staged>({});
   const [added, setAdded] = useState<readonly OptionalKey[]>([]);

@@ -16,7 +16,7 @@ function timeOf(ticket: UserSourcedTicket, pattern: string): string {
   return formatInZone(
     ticket.transactionAt,
     pattern,
-    shiftOf(ticket)?.timeZoneId ?? ticket.timeZoneId ?? 'UTC',
+    shiftOf(ticket)?.timeZoneId ?? ticket.timeZoneId ?? 'utc',
   );
 }
 

@@ -4,6 +4,7 @@ import { uniq } from '@lib/lists/uniq';
 import { pluralize } from '@lib/text/pluralize';
 import { compact } from '@lib/values/presence';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { zoneOf } from '@records/zones/zone-of';
 import { emptyOrNoMatches } from '@ui/filters/empty-or-no-matches';
 import { ListFilters } from '@ui/filters/list-filters';
 import { TextLink } from '@ui/navigation/text-link';
@@ -29,8 +30,8 @@ function quantityColumns(tickets: readonly Ticket[]): Column<Ticket>[] {
 
 export const SupplierTicketsView = routeView(SupplierTicketsRoute, ({ screen, modelTask }) => {
   const formatDateTime = useFormatDateTime();
-  const timeOf = ({ transactionAt, timeZoneId }: Ticket) =>
-    formatDateTime(transactionAt, 'MMM D, h:mm A', { timeZone: timeZoneId });
+  const timeOf = (ticket: Ticket) =>
+    formatDateTime(ticket.transactionAt, 'MMM D, h:mm A', { timeZone: zoneOf(ticket) });
 
   return (
     <PageLayout

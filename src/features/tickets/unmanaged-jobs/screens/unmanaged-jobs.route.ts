@@ -2,7 +2,7 @@ import { Route } from '@core/router/route';
 import { queryParam, Screen } from '@core/router/screen';
 import { modelTask } from '@data/loading/model-task';
 import { QueryAll } from '@data/loading/query-all';
-import { DateTimeFormatter } from '@platform/time/date-time-formatter';
+import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 
 const INCLUDE = 'trip,trip.origin,trip.destination,material-site,material-type,source,sales-customer';
 
@@ -11,7 +11,7 @@ export class UnmanagedJobsScreen extends Screen<UnmanagedJobsRoute> {
   @queryParam({ as: 'rawJobNumber', replace: true }) accessor rawJobNumber = '';
 
   get day(): string {
-    return this.use(DateTimeFormatter).dayOrToday(this.transactionDate);
+    return this.use(NavHierarchy).dayOrToday(this.transactionDate);
   }
 }
 

@@ -21,12 +21,12 @@ export class TimeCardsScreen extends filteredScreen(
       end: 'endOn',
       sentAs: false,
       blankDays(screen) {
-        const today = screen.use(DateTimeFormatter).today();
+        const today = screen.use(DateTimeFormatter).readersToday();
         return { label: 'Today', startOn: today, endOn: today };
       },
       isLoneStartOneDay: true,
       presets(screen) {
-        const today = screen.use(DateTimeFormatter).today();
+        const today = screen.use(DateTimeFormatter).readersToday();
         const yesterday = addDays(today, -1);
 
         return [
@@ -54,7 +54,7 @@ export class TimeCardsScreen extends filteredScreen(
 }
 
 export function showLastWeek(screen: TimeCardsScreen): void {
-  assign(screen, weekBefore(screen.use(DateTimeFormatter).today()));
+  assign(screen, weekBefore(screen.use(DateTimeFormatter).readersToday()));
 }
 
 export class TimeCardsRoute extends Route {

@@ -141,7 +141,7 @@ export class ManagementRoute extends Route {
   }
 
   private get today(): Day {
-    return this.use(DateTimeFormatter).today();
+    return this.use(DateTimeFormatter).readersToday();
   }
 
   private get organizationId(): string {

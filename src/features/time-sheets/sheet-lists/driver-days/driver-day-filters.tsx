@@ -1,7 +1,7 @@
 import { DriverPicker } from '@features/record-controls/pickers/people-pickers';
 import { addDays, type Day } from '@lib/dates/day';
 import type { DayRange } from '@lib/dates/day-ranges';
-import { DateTimeFormatter } from '@platform/time/date-time-formatter';
+import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import type { Filter } from '@ui/filters/filter';
 import { filters } from '@ui/filters/filters';
 
@@ -13,7 +13,7 @@ export const DAY_FILTERS = {
     label: 'Dates',
     isLeading: true,
     end: 'endOn',
-    blankDays: (screen) => ({ label: 'Past week', ...pastWeek(screen.use(DateTimeFormatter).today()) }),
+    blankDays: (screen) => ({ label: 'Past week', ...pastWeek(screen.use(NavHierarchy).today) }),
   }),
   endOn: filters.day(),
 };

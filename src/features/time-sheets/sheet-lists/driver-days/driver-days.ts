@@ -9,8 +9,8 @@ import { hoursBetween } from '@lib/dates/instant';
 import { uniqBy } from '@lib/lists/uniq';
 import { joinPresent } from '@lib/text/join';
 import { compact } from '@lib/values/presence';
-import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 import { hasEnded } from '@records/validators/hours-rules';
+import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { OpenSheet } from '../bulk/open-sheets';
 import { pastWeek } from './driver-day-filters';
 
@@ -60,7 +60,8 @@ export function* loadDriverDays(
   owner: Pick<Owner, 'use'>,
   { trucker, startOn, endOn, driver, trailerClassification }: Scope,
 ): Flow<DriverDay[]> {
-  const standing = pastWeek(owner.use(DateTimeFormatter).today());
+  const today = owner.use(NavHierarchy).today;
+  const standing = pastWeek(today);
 
   return yield* owner.use(QueryAll).perform('trucker-shift-set', {
     ...DRIVER_DAY_QUERY,

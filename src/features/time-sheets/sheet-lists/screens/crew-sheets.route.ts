@@ -6,9 +6,9 @@ import { modelTask } from '@data/loading/model-task';
 import { QueryAll } from '@data/loading/query-all';
 import { recordFilters } from '@features/record-controls/pickers/record-filters';
 import { validDay } from '@lib/dates/day';
-import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 import { CustomerOptions } from '@records/option-lists/customer-options';
 import { TIME_CARD_STATUSES } from '@records/time-cards/time-card-statuses';
+import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { CUSTOMER } from '@session/navigation/perspectives';
 import { filteredScreen } from '@ui/filters/filtered-screen';
 import { filters } from '@ui/filters/filters';
@@ -90,7 +90,7 @@ export class CrewSheetsRoute extends Route {
 
   override modelTask = modelTask(this, function* (): Flow<Requirement[]> {
     const { startDate, endDate } = this.screen;
-    const firstDay = this.use(DateTimeFormatter).dayOrToday(startDate);
+    const firstDay = this.use(NavHierarchy).dayOrToday(startDate);
     const customerIds = yield* this.customersThatExpectSheets();
     if (customerIds.length === 0) return [];
 
