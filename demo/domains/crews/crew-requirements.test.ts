@@ -21,14 +21,14 @@ test('a requirement follows its plan until it has times of its own', async () =>
   const requirement = await store
     .create('labor-requirement', values)
     .save({ include: 'resource-classification' });
-  expect(requirement.timingEffective).toBe('7:00 AM - 2:00 PM (05/14)');
+  expect(requirement.timingEffective).toBe('7:00 AM - 2:00 PM CDT (05/14)');
   expect(requirement.isForeman).toBe(true);
   expect(requirement.isAssigned).toBe(true);
 
   requirement.startAt = new Date('2031-05-15T03:00Z');
   requirement.endAt = new Date('2031-05-15T11:00Z');
   await requirement.save();
-  expect(requirement.timingEffective).toBe('10:00 PM 05/14 - 6:00 AM 05/15');
+  expect(requirement.timingEffective).toBe('10:00 PM 05/14 - 6:00 AM CDT 05/15');
 
   const filter = { start_on_effective_min: '2031-05-14', start_on_effective_max: '2031-05-14', customer: 1 };
   expect([...(await store.query('crew-requirement', { filter, include: 'resource' }))]).toEqual([

@@ -92,7 +92,7 @@ test('a machine shows its absences in its week, and its own approved plans in it
     </>,
   );
 
-  await screen.findByText('From 8:00 AM · Shop');
+  await screen.findByText('From 8:00 AM CDT · Shop');
   expect(screen.getAllByText(/Long Haul/).length).toBeGreaterThan(1);
   const history = within(await screen.findByRole('list', { name: 'History' }));
   await waitFor(() =>

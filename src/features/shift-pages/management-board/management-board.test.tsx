@@ -271,7 +271,7 @@ test('the status card loads only when open, and shows refusals, double bookings 
   const today = within(days.firstElementChild as HTMLElement);
   await user.click(await today.findByRole('button', { name: /^Who refused/ }, SLOW));
   await today.findByText('I will be out of hours by then.');
-  expect(today.getByText(/is booked at 6:00pm and 6:30pm/)).toBeTruthy();
+  expect(today.getByText(/is booked at 6:00pm CDT and 6:30pm CDT/)).toBeTruthy();
   const before = Number.parseInt(today.getByText(/without a driver/).textContent);
 
   assignDriver(shifts.assigned, null);

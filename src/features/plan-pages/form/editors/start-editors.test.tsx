@@ -25,7 +25,7 @@ test('trucks for a job that begins at midnight start on the evening before', asy
   show(<StartTimeCalculator plan={await plan.reload()} />);
 
   await user.click(screen.getByRole('button', { name: 'Calculate' }));
-  await user.click(await screen.findByRole('button', { name: /^Start at 11:\d\d PM$/ }));
+  await user.click(await screen.findByRole('button', { name: /^Start at 11:\d\d PM CDT$/ }));
 
   await waitFor(() => expect(row.text('start-time')).toMatch(/^23:/));
   expect([row.text('start-on'), row.get('job-site-start-at')]).toEqual([addDays(day, -1), jobSiteStart]);
