@@ -197,17 +197,26 @@ export class RecordNode {
     return isWhole(this.rawValue(field)) || isWhole(this.#beganWith(field));
   }
 
-  /** The edits that somebody else's would be lost to. Each is named once. */
-  takeOvertakenEdits(): Field[] {
+  /**
+   * The edits that somebody else's would be lost to. Each is named once. What was put back to what it was has been left alone,
+   * unless it is `forced`.
+   */
+  takeOvertakenEdits(forced: readonly string[] = []): Field[] {
     return this.contestedFields.filter((field) => {
       const saved = this.saved[field.slot];
       // A to-one that was only emptied may be filled.
       if (isMerged(field) || (field.kind === 'belongsTo' && !saved)) return false;
 
       const edited = field.kind === 'attribute' ? this.rawValue(field) : this.link(field);
-      const known = [this.#beganWith(field), edited, this.#own?.get(field)];
+      const began = this.#beganWith(field);
+      const isTheirs = [began, edited, this.#own?.get(field)].every(
+        (value) => !isSameEntry(field, value, saved),
+      );
+      const isLeftAlone = isTheirs && isSameEntry(field, began, edited) && !forced.includes(field.name);
+
+      if (isLeftAlone) this.cache.rollback(this, field);
       this.#began?.delete(field);
-      return known.every((value) => !isSameEntry(field, value, saved));
+      return isTheirs && !isLeftAlone;
     });
   }
 

@@ -2,13 +2,14 @@ import { ServerError } from '@core/errors/server-error';
 import type { WritableValues } from '@core/reactive/assign';
 import { Service } from '@core/services/service';
 import { NODE, StoreRecord } from '@core/store/store-record';
-import { type Flow, type Run, unlinked } from '@core/tasks/run';
+import { type Flow, formBehind, type Run, unlinked } from '@core/tasks/run';
 import { spawn } from '@core/tasks/spawn';
 import { waitUntil } from '@core/tasks/waits';
 import { validationsOf } from '@core/validation/validations';
 import type { BaseModel } from '../records/base-model';
 import type { Query } from '../server/query';
 import { Store } from '../store/store';
+import { triesOf } from './tries';
 
 export interface SaveOptions extends Query {
   /** Sends the attributes and to-ones among the values even where they equal the held ones, which may be stale. */
@@ -49,14 +50,16 @@ class ValueSaver extends Service {
   ): Run<Model> {
     const before = this.#lastSaves.get(record);
     const query = Object.keys(parameters).length > 0 ? parameters : undefined;
-    const forced = force ? Object.keys(values).flatMap((name) => fieldBehind(record, name) ?? []) : [];
+    const entered = triesOf(formBehind())?.chosenAmong(values) ?? [];
+    const chosen = force ? Object.keys(values) : entered.filter((name) => isOutdated(record, values, name));
+    const forced = chosen.flatMap((name) => fieldBehind(record, name) ?? []);
 
     const run = unlinked(() =>
       spawn(this, function* (): Flow<Model> {
         // A save sends every edit: one that went out before a refused value was taken off would be refused too.
         if (before?.isRunning) yield* waitUntil(() => before.isFinished);
 
-        const undo = write(record, force ? values : withoutUntouched(record, values));
+        const undo = write(record, withoutUntouched(record, values, chosen));
         if (overrulesOthers) record[NODE].overruleOthers();
         try {
           yield* check(record, checked);
@@ -87,22 +90,27 @@ function fieldBehind({ recordSchema }: BaseModel, name: string): string | undefi
   return [name, name.replace(/(Id|ModelName)$/, '')].find((candidate) => recordSchema.fields.has(candidate));
 }
 
-/** What was left alone in a form must not put back what a colleague has changed. A null text is held there as "". */
-function withoutUntouched(record: BaseModel, values: object): object {
+/** Whether a value is what the form showed, and somebody else has changed it since. */
+function isOutdated(record: BaseModel, values: object, name: string): boolean {
+  const field = record.recordSchema.fields.get(fieldBehind(record, name) ?? '');
+  if (!field) return false;
+
+  // The id and the type of a to-one go together.
   const given = new Map<string, unknown>(Object.entries(values));
-  const isUntouched = (name: string) => {
-    if (given.get(name) === '' && record.getValue(name) === null) return true;
+  const value = given.get(field.name) ?? given.get(`${field.name}Id`);
+  const id = value instanceof StoreRecord ? value.id : value;
+  return record[NODE].isOutdated(field, id, given.get(`${field.name}ModelName`));
+}
 
-    const field = record.recordSchema.fields.get(fieldBehind(record, name) ?? '');
-    if (!field) return false;
+/** What was left alone in a form must not put back what a colleague has changed. A null text is held there as "". */
+function withoutUntouched(record: BaseModel, values: object, chosen: readonly string[]): object {
+  const isUntouched = ([name, value]: [string, unknown]) =>
+    (value === '' && record.getValue(name) === null) ||
+    (!chosen.includes(name) && isOutdated(record, values, name));
 
-    // The id and the type of a to-one go together.
-    const value = given.get(field.name) ?? given.get(`${field.name}Id`);
-    const id = value instanceof StoreRecord ? value.id : value;
-    return record[NODE].isOutdated(field, id, given.get(`${field.name}ModelName`));
-  };
-
-  return record.isNew ? values : Object.fromEntries([...given].filter(([name]) => !isUntouched(name)));
+  return record.isNew
+    ? values
+    : Object.fromEntries(Object.entries(values).filter((entry) => !isUntouched(entry)));
 }
 
 /** Returns how to take the values off again. */

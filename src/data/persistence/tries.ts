@@ -31,6 +31,8 @@ export class Tries {
   constructor(
     private readonly form: object,
     private readonly repeatsAll = false,
+    /** The names of those values that the user has chosen in the form, rather than left as they were. */
+    readonly chosenAmong = (_values: object): readonly string[] => [],
   ) {
     triesByForm.set(form, this);
   }

@@ -78,7 +78,7 @@ export class RecordSaver extends Service {
 
   async #write(record: BaseModel, query?: Query, forced?: readonly string[], form?: object): Promise<void> {
     if (this.#mayBeOvertaken(record[NODE])) await this.#readAgain(record);
-    this.#refuseOvertaken(record[NODE], form);
+    this.#refuseOvertaken(record[NODE], form, forced);
 
     const { schema, id, fate } = record[NODE];
     if (fate === 'destroyed') throw new Error(`This ${schema.resource} was discarded and cannot be saved`);
@@ -133,8 +133,8 @@ export class RecordSaver extends Service {
     for (const { name } of isRead ? [] : links) await unlessRefused(loader.reload(record, name));
   }
 
-  #refuseOvertaken(node: RecordNode, form: object | undefined): void {
-    const overtaken = node.id ? node.takeOvertakenEdits() : [];
+  #refuseOvertaken(node: RecordNode, form?: object, forced?: readonly string[]): void {
+    const overtaken = node.id ? node.takeOvertakenEdits(forced) : [];
     if (overtaken.length === 0) return;
 
     node.cache.shown.noteKnown(form, node, overtaken);

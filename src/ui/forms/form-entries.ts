@@ -45,6 +45,19 @@ export class FormEntries extends Entries {
       if (!this.before.has(part)) this.before.set(part, snapshotOf(values) as Values);
   };
 
+  /** The names of those values that the user has chosen here. A row that holds the same, but was left alone, speaks against it. */
+  readonly chosenAmong = (values: object): string[] =>
+    untracked(() => {
+      const parts = [...this.readParts()];
+
+      return Object.entries(values).flatMap(([name, value]) => {
+        const holders = parts.filter(([, held]) => name in held && isSameValue(held[name], value));
+        const isChosen = ([part]: (typeof parts)[0]) =>
+          differ({ [name]: value }, this.before.get(part) ?? { [name]: value });
+        return holders.length > 0 && holders.every(isChosen) ? name : [];
+      });
+    });
+
   override alsoEdits(state: object): void {
     this.others.add(state);
   }

@@ -1,5 +1,6 @@
 // Two planners edit one record, each in a form of their own, on lines that lose responses, while polls bring what the other has done.
 import { belongsTo, number, set, string } from '@core/store/fields';
+import { NewRecordSender } from '@data/persistence/new-record-sender';
 import { saveValues } from '@data/persistence/save-values';
 import { record } from '@data/records/record';
 import type { OutgoingResource, WireResource } from '@data/server/document';
@@ -10,7 +11,8 @@ import * as sampleRecords from '@testing/sample-records';
 import { type ScriptedRequest, scriptedStore } from '@testing/scripted-store';
 import fc from 'fast-check';
 import { observable } from 'mobx';
-import { expect, test } from 'vitest';
+import type { SyntheticEvent } from 'react';
+import { assert, expect, test } from 'vitest';
 import { FormController } from './form-controller';
 
 class Worksheet extends record('worksheet', {
@@ -238,3 +240,133 @@ test('each value is the last that somebody chose knowingly, and every tag stands
 
   await fc.assert(property, PROPERTY_RUNS);
 }, 600_000);
+
+test('a colleague’s value is replaced by one that was chosen, but not by one that was put back, also where the form’s record had that', async () => {
+  const { store, requests } = scriptedStore([...Object.values(sampleRecords), Worksheet]);
+  const company = new Company();
+  const [sheet] = store.push({ data: company.resource('') }, 'worksheet');
+  assert(sheet instanceof Worksheet);
+
+  // The form suggests another author than the record has.
+  const model = observable({ authorId: '7', title: 'Roads' });
+  const form = new FormController(sheet.app, { model, submit: (values) => saveValues(sheet, values) });
+  form.setUp();
+  form.entries.begin({ type: 'input' } as SyntheticEvent);
+  Object.assign(company.held, { authorId: '6', title: 'Bridges' });
+  store.push({ data: company.resource('') }, 'worksheet');
+  Object.assign(model, { authorId: '5', title: 'Tunnels' });
+  model.title = 'Roads';
+
+  expect(await form.submitTask.perform()).toBe(false);
+  expect(form.serverErrors).toMatchObject([{ detail: expect.stringContaining('author - Somebody else') }]);
+  const saved = form.submitTask.perform();
+  await settled();
+  const author = { data: { type: 'authors', id: '5' } };
+  expect(requests[0]?.body).toEqual({ data: { type: 'worksheets', id: '1', relationships: { author } } });
+  await requests[0]?.respond({ data: company.resource('') });
+  expect(await saved).toBe(true);
+
+  // The same in a form on the record itself.
+  sheet.title = 'Tunnels';
+  Object.assign(company.held, { title: 'Harbours' });
+  store.push({ data: company.resource('') }, 'worksheet');
+  sheet.title = 'Bridges';
+  const second = sheet.save();
+  await settled();
+  expect(requests[1]?.body).not.toHaveProperty('data.attributes.title');
+  await requests[1]?.respond({ data: company.resource('') });
+  expect((await second).title).toBe('Harbours');
+});
+
+interface Sheet {
+  id: string;
+  title: string;
+  makerId: string;
+}
+
+test('each form makes one record with its last values, however often it was sent', async () => {
+  const attempts = fc.array(
+    fc.record({
+      planner: fc.constantFrom(0 as const, 1 as const),
+      title: fc.constantFrom('Tar', 'Gravel', undefined),
+      fate: fc.constantFrom<Fate>('served', 'lost on the way', 'response lost'),
+    }),
+    { maxLength: 20, size: 'max' },
+  );
+
+  const property = fc.asyncProperty(attempts, async (taken) => {
+    const held: Sheet[] = [];
+    const planners = [new Author('1', held), new Author('2', held)] as const;
+
+    for (const { planner, title, fate } of taken) await planners[planner].submit(fate, title);
+    for (const planner of planners) await planner.finish();
+
+    const made = held.map(({ title, makerId }) => `${makerId} ${title}`);
+    expect(made.toSorted()).toEqual(planners.flatMap(({ saved }) => saved).toSorted());
+  });
+
+  await fc.assert(property, PROPERTY_RUNS);
+}, 600_000);
+
+/** Makes one worksheet after another, in a form for each. */
+class Author {
+  readonly saved: string[] = [];
+  private readonly scripted = scriptedStore([...Object.values(sampleRecords), Worksheet]);
+  private form: FormController<{ title: string }> | undefined;
+
+  constructor(
+    private readonly id: string,
+    private readonly held: Sheet[],
+  ) {
+    this.scripted.app.use(NewRecordSender).userId = id;
+  }
+
+  async submit(fate: Fate, title?: string): Promise<void> {
+    const { app, store } = this.scripted;
+    this.form ??= new FormController<{ title: string }>(app, {
+      model: observable({ title: 'Tar' }),
+      submit: (values) => saveValues(store.create('worksheet'), values),
+    });
+    if (title) this.form.model.title = title;
+
+    const run = this.form.submitTask.perform();
+    await this.serve(fate);
+    if (!(await run)) return;
+
+    this.saved.push(`${this.id} ${this.form.model.title}`);
+    this.form = undefined;
+  }
+
+  async finish(): Promise<void> {
+    if (this.form) await this.submit('served');
+    expect(this.form).toBeUndefined();
+  }
+
+  private async serve(fate: Fate): Promise<void> {
+    const { requests } = this.scripted;
+    await settled();
+
+    for (let request = requests.shift(); request; request = requests.shift()) {
+      const row = fate === 'lost on the way' ? undefined : this.write(request);
+      if (fate === 'lost on the way' || (request.body && fate === 'response lost')) await request.drop();
+      else await request.respond({ data: row ? resourceOf(row) : this.held.toReversed().map(resourceOf) });
+    }
+  }
+
+  private write({ line, body, init }: ScriptedRequest): Sheet | undefined {
+    const sent = (body as { data: OutgoingResource } | undefined)?.data.attributes as
+      | Partial<Sheet>
+      | undefined;
+    if (init.method === 'POST')
+      this.held.push({ id: String(this.held.length + 1), title: 'Tar', makerId: this.id, ...sent });
+
+    const id = /worksheets\/(\d+)/.exec(line)?.[1] ?? (sent && String(this.held.length));
+    const row = this.held.find((each) => each.id === id);
+    return row && Object.assign(row, sent);
+  }
+}
+
+function resourceOf({ id, title, makerId }: Sheet): WireResource {
+  const maker = { data: { type: 'users', id: makerId } };
+  return { type: 'worksheets', id, attributes: { title }, relationships: { 'created-by': maker } };
+}

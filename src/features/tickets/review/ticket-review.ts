@@ -3,7 +3,6 @@ import { computedTask } from '@core/tasks/computed-task';
 import type { Flow } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
 import { ViewState } from '@core/views/view-state';
-import { TimezoneFetcher } from '@data/caches/timezone-fetcher';
 import { poll } from '@data/polling/poll';
 import { Store } from '@data/store/store';
 import { endOfDay, startOfDay } from '@lib/dates/day';
@@ -16,6 +15,7 @@ import { isForCustomer, shiftOf, TICKET_TYPE } from './listed-ticket';
 import type { Choices } from './table/choices';
 import { effectiveDays, groupOf, SOURCE_GROUPS, STATUS_GROUPS } from './ticket-groups';
 import { TicketLoader } from './ticket-loader';
+import { TimezoneFetcher } from './timezone-fetcher';
 
 const POLLING_FREQUENCY = 300_000;
 

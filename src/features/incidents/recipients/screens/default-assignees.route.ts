@@ -3,9 +3,9 @@ import type { RecordOf } from '@core/store/record-types';
 import type { Flow } from '@core/tasks/run';
 import { modelTask } from '@data/loading/model-task';
 import { QueryAll } from '@data/loading/query-all';
-import { reloadCustomerMeta } from '@data/loading/reload-customer-meta';
 import { IncidentMetadata } from '@records/incidents/incident-metadata';
 import { CustomerRoute } from '@session/perspectives/customer-route';
+import { reloadCustomerMeta } from '../reload-customer-meta';
 
 export class DefaultAssigneesRoute extends Route {
   override modelTask = modelTask(this, function* (): Flow<RecordOf<'customer'>> {

@@ -1,9 +1,9 @@
 import { Service } from '@core/services/service';
 import type { Flow } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
+import { Fetch } from '@data/persistence/fetch';
 import { isZone, type Zone } from '@lib/dates/zone';
 import type { Maybe } from '@lib/values/presence';
-import { Fetch } from '../persistence/fetch';
 
 /** An organization's default zone, for screens that show or take times before its record is loaded. */
 export class TimezoneFetcher extends Service {

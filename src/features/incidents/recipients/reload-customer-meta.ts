@@ -1,6 +1,6 @@
 import type { Run } from '@core/tasks/run';
+import type { BaseModel } from '@data/records/base-model';
 import { uniq } from '@lib/lists/uniq';
-import type { BaseModel } from '../records/base-model';
 
 /** Reloads a customer with fresh values for the meta that it holds, and for any further keys. */
 export function reloadCustomerMeta<Customer extends BaseModel>(
