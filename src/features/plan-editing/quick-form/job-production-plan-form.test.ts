@@ -50,7 +50,7 @@ test.each([
   ['never arrived', true],
   ['got no response', 'response'],
 ] as const)(
-  "a plan whose create %s is there once after the form's next try, beside a colleague's",
+  "a plan whose create %s, and each of its shifts, is there once after the form's next tries, beside a colleague's",
   async (_, drop) => {
     const { app, demo, plan } = await startNewPlan();
     const site = demo.db.get('job-sites', 1);
@@ -63,8 +63,12 @@ test.each([
     expect(await form.submitTask.perform()).toBe(false);
     const theirs = addPlan(site, { ...values, 'created-by': 3 });
     const countBefore = demo.db.all('job-production-plans').length;
+    const shiftsBefore = demo.db.all('job-schedule-shifts').length;
 
+    demo.faults.add({ method: 'POST', path: '/v1/job-schedule-shifts', drop, times: 1 });
+    expect(await form.submitTask.perform()).toBe(false);
     expect(await form.submitTask.perform()).toBe(true);
+    expect(demo.db.all('job-schedule-shifts')).toHaveLength(shiftsBefore + 2);
     expect(demo.db.all('job-production-plans')).toHaveLength(countBefore + (drop === true ? 1 : 0));
     expect(theirs.many('job-schedule-shifts')).toEqual([]);
   },

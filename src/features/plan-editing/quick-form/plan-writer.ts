@@ -12,6 +12,8 @@ import type { MaterialLine } from './material-line';
 /** Gives a saved plan its materials and shifts. It remembers what it sent, so that a second try makes no twins. */
 export class PlanWriter {
   private savedShiftCount = 0;
+  /** The last shift was sent, and is not known to be saved. */
+  private isUnsure = false;
 
   constructor(
     readonly plan: Plan,
@@ -36,13 +38,20 @@ export class PlanWriter {
     // The materials may have changed where the plan starts.
     yield* plan.reload({ include: 'start-site,zombie-job' });
 
+    if (this.isUnsure) {
+      const { length } = yield* plan.reloadRelationship('jobScheduleShifts');
+      if (length > this.savedShiftCount) this.savedShiftCount += 1;
+    }
+
     const { zombieJob: job, startSite } = plan;
     const starts = plan.startAt ? builder.buildStartAts(plan.startAt) : [];
 
     for (const startAt of starts.slice(this.savedShiftCount)) {
       const shift = plan.use(Store).create('job-schedule-shift');
 
+      this.isUnsure = true;
       yield* saveValues(shift, { job, startSite, startAt, endAt: addHours(startAt, hours) });
+      this.isUnsure = false;
       this.savedShiftCount += 1;
     }
   }
