@@ -45,16 +45,25 @@ export class FormEntries extends Entries {
       if (!this.before.has(part)) this.before.set(part, snapshotOf(values) as Values);
   };
 
-  /** The names of those values that the user has chosen here. A row that holds the same, but was left alone, speaks against it. */
+  /**
+   * The names of those values that the user has chosen here. The form may call one otherwise. A row that holds the same, but was
+   * left alone, speaks against it.
+   */
   readonly chosenAmong = (values: object): string[] =>
     untracked(() => {
-      const parts = [...this.readParts()];
+      const fields = [...this.readParts()].flatMap(([part, held]) =>
+        Object.entries(held).map(([name, value]) => ({
+          name,
+          value,
+          isChosen: differ({ [name]: value }, this.before.get(part) ?? held),
+        })),
+      );
 
       return Object.entries(values).flatMap(([name, value]) => {
-        const holders = parts.filter(([, held]) => name in held && isSameValue(held[name], value));
-        const isChosen = ([part]: (typeof parts)[0]) =>
-          differ({ [name]: value }, this.before.get(part) ?? { [name]: value });
-        return holders.length > 0 && holders.every(isChosen) ? name : [];
+        const equal = fields.filter((field) => isSameValue(field.value, value));
+        const namesakes = equal.filter((field) => field.name === name);
+        const holders = namesakes.length > 0 ? namesakes : equal;
+        return holders.length > 0 && holders.every(({ isChosen }) => isChosen) ? name : [];
       });
     });
 
