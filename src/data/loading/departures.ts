@@ -25,11 +25,12 @@ const MOST_QUESTIONS = 500;
 /** How long a list and a record that contradict each other are believed. */
 const DISPUTE_MS = 10 * 60_000;
 
+/** What questions of one kind have brought. */
 interface FormerResponse {
   /** The records, each with the question that brought it last. */
-  readonly keys: ReadonlyMap<string, string>;
+  keys: Map<string, string>;
   /** In the store's order of requests, when the whole of it was last asked for. */
-  readonly moment: number;
+  moment: number;
 }
 
 /** Takes in what a question has brought. `isCut`: the server has more than was asked for. */
@@ -62,9 +63,8 @@ export class Departures extends Service {
     return (records) => {
       for (const record of records) this.#listed.add(record[NODE]);
       const { kind, key } = questionOf(this.#holdings.catalog.schema(type), query);
-      const former = this.#responses.get(kind) ?? { keys: [], moment };
-      const brought = records.map(({ id }): [string, string] => [id, key]);
-      this.#remember(kind, { ...former, keys: new Map([...former.keys, ...brought]) });
+      const { keys } = this.#former(kind, moment);
+      for (const { id } of records) keys.set(id, key);
     };
   }
 
@@ -119,41 +119,40 @@ export class Departures extends Service {
     const { kind, key, isForChanges, leftOut, names } = questionOf(schema, query);
     if (query.page?.offset || isForChanges) return;
 
-    const former = this.#responses.get(kind) ?? { keys: [], moment };
+    const former = this.#former(kind, moment);
     const types = [schema, ...catalog.twinsOf(schema)];
-    const saved = isCut ? [] : cache.history.savedSince(former.moment);
-    const savedHere = saved.filter((node) => types.includes(node.schema)).map(({ id }) => [id, ''] as const);
+    for (const node of isCut ? [] : cache.history.savedSince(former.moment))
+      if (types.includes(node.schema) && !former.keys.has(node.id)) former.keys.set(node.id, '');
 
     // A question by id should bring all of them.
     const isById = Object.keys(query.filter ?? {}).every(
       (name) => name === 'id' || name in this.#hiddenUnless(schema),
     );
-    const askedFor = isById ? idsAskedFor(query).map((id) => [id, key] as const) : [];
-
-    const known = new Map([...savedHere, ...former.keys, ...askedFor]);
-    const named = [...known.keys()].filter((id) => {
+    const due = [...former.keys.keys(), ...(isById ? idsAskedFor(query) : [])].filter((id) => {
       const record = cache.peek(type, id);
-      return record && (known.get(id) === key || names(record[NODE]));
+      return record && (former.keys.get(id) === key || names(record[NODE]));
     });
+
     const ids = records.map(({ id }) => id);
     // The rows behind the last one that came are beyond this page, wherever they are by now.
-    const end = isCut ? named.indexOf(ids.at(-1) ?? '') : -1;
-
+    const end = isCut ? due.indexOf(ids.at(-1) ?? '') : -1;
     const present = new Set([...ids, ...leftOut]);
-    const missing = new Set(named.slice(0, end < 0 ? undefined : end).filter((id) => !present.has(id)));
-    for (const id of yield* this.#check(type, [...missing], query.include)) missing.delete(id);
+    const missing = new Set(due.slice(0, end < 0 ? undefined : end).filter((id) => !present.has(id)));
 
-    const keys = new Map(ids.map((id) => [id, key]));
-    for (const [id, other] of known) if (!missing.has(id) && !keys.has(id)) keys.set(id, other);
-    this.#remember(kind, { keys, moment });
+    const unsettled = yield* this.#check(type, [...missing], query.include);
+    for (const id of missing) if (!unsettled.includes(id)) former.keys.delete(id);
+    former.keys = new Map([...ids.map((id) => [id, key] as const), ...former.keys]);
+    former.moment = moment;
   }
 
-  #remember(kind: string, response: FormerResponse): void {
+  #former(kind: string, moment: number): FormerResponse {
+    const former = this.#responses.get(kind) ?? { keys: new Map<string, string>(), moment };
     this.#responses.delete(kind);
-    this.#responses.set(kind, response);
+    this.#responses.set(kind, former);
 
     const [oldest] = this.#responses.keys();
     if (this.#responses.size > MOST_QUESTIONS && oldest !== undefined) this.#responses.delete(oldest);
+    return former;
   }
 
   /** Reads these records again, and lets go of those that are gone. Returns those of which nothing is known yet. */
