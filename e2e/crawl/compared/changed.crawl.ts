@@ -1,10 +1,14 @@
-// After anything changes on the server, an open screen that was refreshed or has polled shows what a new one shows.
+// After anything changes on the server, an open screen that was refreshed or has polled shows what a new one shows. One that is still
+// out of date does what it shows, or less.
 import { seededCompany } from '@testing/seeded-company';
 import { expect, it } from 'vitest';
-import { crawlOptions } from '../crawl-options';
+import { chosenFrom, crawlOptions } from '../crawl-options';
+import { listScreens } from '../list-screens';
 import { planVisit } from '../plan-visit';
+import { ACTS } from './acts';
 import { DIFFERING } from './differing';
-import { screensOfWorker } from './screens-of-worker';
+import { pressAfterChanges, RIVAL_KINDS, type RivalKind } from './press-after-change';
+import { isOfWorker, screensOfWorker } from './screens-of-worker';
 import { type Difference, KINDS, type Made, visitAfterChanges, type Visited } from './visit-after-changes';
 
 /** Forms hold what the user is about to change, or show one record and ask. */
@@ -43,6 +47,23 @@ for (const screen of screensOfWorker(company, IS_FORM)) {
     }
 
     if (reason && ROUNDS === KINDS.length) await annotate('It differs no longer: take it out of DIFFERING');
+  });
+}
+
+/** A whole crawl lets colleagues do only what leads to the most harm. */
+const WORST_KINDS: readonly RivalKind[] = ['same', 'end'];
+
+const screens = chosenFrom(listScreens());
+
+for (const [index, act] of ACTS.entries()) {
+  const screen = screens.find(({ name }) => name.endsWith(`.${act.screen}`));
+  if (!screen || !isOfWorker(index)) continue;
+
+  it(`changed: ${screen.name}, ${String(act.pressed[0])}`, { timeout: 2 * ROUND_LIMIT_MS }, async () => {
+    const { address } = planVisit(screen, company.db, company.crawlHints);
+    const faults = await pressAfterChanges({ act, address, company }, ROUNDS > 1 ? RIVAL_KINDS : WORST_KINDS);
+
+    if (faults.length > 0) expect.fail([address, ...faults].join('\n'));
   });
 }
 

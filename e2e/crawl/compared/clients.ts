@@ -58,8 +58,8 @@ export async function openClient({ address, company, server, provide }: Options)
       await rest(demo);
     },
 
-    async press(button: HTMLElement) {
-      act(() => button.click());
+    async act(work: () => void) {
+      act(work);
       await rest(demo);
     },
 

@@ -10,14 +10,18 @@ declare module 'vitest' {
   }
 }
 
+/** Whether something falls to this worker, by its place among all. */
+export function isOfWorker(place: number): boolean {
+  const { index, count } = inject('share');
+  return place % count === index;
+}
+
 /** This worker's share of the screens that a signed-in user sees, each once. */
 export function screensOfWorker({ crawlHints }: Company, isLeftOut: RegExp): CrawledScreen[] {
-  const { index: worker, count } = inject('share');
-
   return chosenFrom(listScreens())
     .filter(({ name, isRepeat }) => {
       const { skip, isSignedOut } = hintFor(name, crawlHints);
       return !isRepeat && !skip && !isSignedOut && !isLeftOut.test(name);
     })
-    .filter((_, index) => index % count === worker);
+    .filter((_, place) => isOfWorker(place));
 }

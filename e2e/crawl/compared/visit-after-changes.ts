@@ -111,7 +111,7 @@ async function visit({ address, company, kept, only, round = 0 }: Visited, clien
     /^(refresh|reload)/i.test(button.ariaLabel ?? button.textContent),
   );
   if (refresh) {
-    await old.press(refresh);
+    await old.act(() => refresh.click());
     await compare('after "Refresh"');
   }
 

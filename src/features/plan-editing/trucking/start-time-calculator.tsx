@@ -48,11 +48,14 @@ export const StartTimeCalculator = observer(function StartTimeCalculator({ plan 
               ? `The first truck starts at ${startText ?? ''}, for a first load at ${arrivalText ?? ''}.`
               : `The plan still needs: ${missing}.`}
           </output>
-          {start && timeOf(start, zone) !== plan.startTime && !plan.isScheduleLocked && (
-            <StartAtBtn plan={plan} start={start}>
-              Start at {startText}
-            </StartAtBtn>
-          )}
+          {start &&
+            timeOf(start, zone) !== plan.startTime &&
+            !plan.isScheduleLocked &&
+            plan.status !== 'complete' && (
+              <StartAtBtn plan={plan} start={start}>
+                Start at {startText}
+              </StartAtBtn>
+            )}
         </CardBody>
       )}
     </Card>

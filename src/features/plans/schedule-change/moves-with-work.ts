@@ -10,7 +10,9 @@ export function canChangeSchedule(plan: Plan): boolean {
 
 /** Shifts and crew have times of their own. Only a schedule change takes them along when their plan moves. */
 export function movesWithWork(plan: Plan): boolean {
-  if (plan.isTemplate || !MOVABLE_STATUSES.has(plan.status ?? '')) return false;
+  // One that is complete no longer moves at all, or its work would stay behind on the day.
+  if (plan.isTemplate || !(MOVABLE_STATUSES.has(plan.status ?? '') || plan.status === 'complete'))
+    return false;
 
   return (
     plan.jobScheduleShifts.some((shift) => !shift.isNew && !shift.cancelledAt) ||

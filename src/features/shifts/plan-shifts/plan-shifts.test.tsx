@@ -46,6 +46,17 @@ test("an offered shift is cancelled after the customer's offer, and one never of
   expect(liveShiftsOf(plan)).toEqual([]);
 });
 
+test('a shift with a time card cannot be cancelled, alone or among others', async () => {
+  const { app, demo, plan, planShifts, offered, unoffered, workingShift } = await startWithShifts();
+  demo.db.add('time-cards', { 'tender-job-schedule-shift': workingShift, status: 'submitted' });
+  await planShifts.fetchJobScheduleShiftsTask.perform(plan);
+
+  await planShifts.cancelTask.perform(plan, withHolders(liveShiftsOf(plan)));
+
+  expect([offered.get('cancelled-at'), demo.db.rowAt(unoffered.handle)]).toEqual([null, undefined]);
+  expect(flashTexts(app)).toEqual(['1 of 2 shifts left out: now on a time card.']);
+});
+
 test("a colleague's move and one's own never add up, and a shift that is gone stops no other", async () => {
   const { app, demo, plan, offered, unoffered } = await startWithShifts();
   const { calendar } = demo.db;

@@ -43,7 +43,7 @@ export function liveShiftsOf(plan: Plan): Shift[] {
 
 type Holder = Pick<Shift, 'acceptedTruckerId' | 'timeCardId'>;
 
-/** Whose the shifts are, for as long as they are not cancelled. */
+/** Whose the shifts are. */
 export function withHolders(shifts: readonly Seen<Shift>[]): Shown<Holder> {
   return asShown(shifts, ({ acceptedTruckerId, timeCardId }) => ({ acceptedTruckerId, timeCardId }));
 }
@@ -73,9 +73,14 @@ export class PlanShifts extends Service {
     ]);
   });
 
-  /** One after another. The first refusal ends it, and leaves that shift and the later ones as they were. Returns how many are gone. */
+  /**
+   * One after another, but for those with a time card. The first refusal ends it, and leaves that shift and the later ones as they
+   * were. Returns how many are gone.
+   */
   cancelTask = task(this, function* (plan: Plan, shown: Shown<Holder>): Flow<number> {
-    const open = yield* this.recheck(plan, shown, whatHappenedTo);
+    const open = yield* this.recheck(plan, shown, (shift, before) =>
+      shift.timeCardId ? 'on a time card' : whatHappenedTo(shift, before),
+    );
 
     for (const shift of open) yield* this.cancel(shift);
     yield* this.refreshTask.perform(plan);

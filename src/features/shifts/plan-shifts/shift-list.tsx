@@ -112,10 +112,14 @@ const ShiftRow = observer(function ShiftRow({
               </MenuItem>
             </>
           )}
-          <MenuSeparator />
-          <MenuItem icon="ban" isDestructive onClick={() => state.cancelTask.start([shift])}>
-            Cancel Shift
-          </MenuItem>
+          {!shift.timeCardId && (
+            <>
+              <MenuSeparator />
+              <MenuItem icon="ban" isDestructive onClick={() => state.cancelTask.start([shift])}>
+                Cancel Shift
+              </MenuItem>
+            </>
+          )}
         </>
       }
     />

@@ -51,8 +51,20 @@ test("a plan's new day takes its shifts along, and a locked plan stays", async (
   await waitFor(() => expect(row.text('start-on')).toBe(addDays(day, 3)));
   expect(Date.parse(shift.text('start-at'))).toBe(before + 3 * 86_400_000);
 
+  row.set({ status: 'complete' });
+  await plan.reload();
+  await screen.findByText('The plan is complete.');
   row.set({ 'is-schedule-locked': true });
   await plan.reload();
   await screen.findByText('The schedule is locked.');
   expect(screen.queryByRole('button', { name: 'Change start date' })).toBeNull();
+});
+
+test('a new start at the job site takes along the shifts that begin there', async () => {
+  const { show, demo, plan, row } = await startWithPlan();
+  demo.db.add('job-schedule-shifts', { job: row.one('zombie-job'), 'start-at': row.text('start-at') });
+  show(<JobSiteStartTime plan={await plan.reload({ include: 'job-schedule-shifts' })} />);
+
+  await screen.findByRole('button', { name: 'Change job site start' });
+  expect(screen.queryByRole('button', { name: 'Set' })).toBeNull();
 });

@@ -70,6 +70,11 @@ export const StartTime = observer(function StartTime({ plan }: PlanEditorProps) 
   );
 });
 
+function hintOf(plan: Plan): string {
+  if (plan.isScheduleLocked) return 'The schedule is locked.';
+  return canChangeSchedule(plan) ? 'Moves with the shifts and the crew.' : 'The plan is complete.';
+}
+
 /** A start that only a schedule change can move, if anything can. */
 const FixedStart = observer(function FixedStart({
   plan,
@@ -77,11 +82,7 @@ const FixedStart = observer(function FixedStart({
   children,
 }: PlanEditorProps & { label: string; children: string }) {
   return (
-    <FieldSet
-      label={label}
-      hint={plan.isScheduleLocked ? 'The schedule is locked.' : 'Moves with the shifts and the crew.'}
-      layoutClassName="items-center"
-    >
+    <FieldSet label={label} hint={hintOf(plan)} layoutClassName="items-center">
       <span className="grow">{children || 'Not set'}</span>
       {canChangeSchedule(plan) && (
         <ScheduleChangeBtn plan={plan} aria-label={`Change ${label.toLowerCase()}`}>
@@ -116,6 +117,13 @@ export const JobSiteStartTime = observer(function JobSiteStartTime({ plan }: Pla
     timeZone: zoneOf(plan),
     asEntered: true,
   });
+
+  if (plan.isScheduleLocked || (plan.jobSiteStartAt && movesWithWork(plan)))
+    return (
+      <FixedStart plan={plan} label="Job site start">
+        {start}
+      </FixedStart>
+    );
 
   return (
     <>

@@ -1,0 +1,106 @@
+import type { Step } from './press-act';
+
+/** What is done to several records at once, or goes by what was worked out from others. */
+export interface Act {
+  /** The end of a route's name. */
+  screen: string;
+  /** The type of the records that it is about. */
+  subject: string;
+  /** Up to where the user sees what will happen. */
+  shown: readonly Step[];
+  /** From there to the last "Yes". */
+  pressed: readonly Step[];
+  /** It may be done twice. */
+  isRepeatable?: boolean;
+}
+
+const PLAN_FORM = 'customers.show.job-production-plans.show.edit';
+
+export const ACTS: readonly Act[] = [
+  {
+    screen: 'customers.show.incidents',
+    subject: 'production-incidents',
+    shown: ['Select all', 'New status', 'Closed'],
+    pressed: ['Change Status'],
+  },
+  {
+    screen: 'customers.show.job-production-plans',
+    subject: 'job-production-plans',
+    shown: ['More actions', 'Change Several Plans', 'Select all', 'Change to', 'Complete'],
+    pressed: [/^Complete \d+ plan/],
+  },
+  {
+    screen: 'customers.show.job-production-plans.dunra',
+    subject: 'job-production-plans',
+    shown: [['First start date', '2026-06-11'], 'Start date', ['Move by', '1'], 'Dry Run'],
+    pressed: [/^Apply to/, 'Apply Changes'],
+  },
+  {
+    screen: 'customers.show.job-production-plans.schedule',
+    subject: 'job-production-plans',
+    shown: ['Move All', /^Move \d+ Plan/],
+    pressed: [/^Confirm: Move/],
+  },
+  {
+    screen: PLAN_FORM,
+    subject: 'job-schedule-shifts',
+    shown: [/^Remove \d+ Planned/],
+    pressed: ['Remove shifts'],
+  },
+  {
+    screen: PLAN_FORM,
+    subject: 'job-schedule-shifts',
+    shown: ['Build Shifts from Demand'],
+    pressed: [/^Build \d+/],
+  },
+  {
+    screen: 'branches.show.lineups.show',
+    subject: 'job-production-plans',
+    shown: [/^Select Prairie Crossing/],
+    pressed: ['Add to Lineup'],
+  },
+  {
+    screen: 'branches.show.lineups.show',
+    subject: 'job-schedule-shifts',
+    shown: ['Assign Several', 'All Unassigned Shifts', /^Assign \d+ shift/, 'Trucker', 'Fox Valley Fleet'],
+    pressed: [/^Assign/],
+  },
+  {
+    screen: 'branches.show.lineups.show',
+    subject: 'job-schedule-shifts',
+    shown: ['More actions for the shifts', 'Cancel Shifts', 'All Undispatched Shifts'],
+    pressed: [/^Cancel \d+ shift/, 'Cancel Shifts'],
+  },
+  {
+    screen: 'branches.show.time-cards',
+    subject: 'time-cards',
+    shown: ['Show Last Week', 'Select All', /^Approve/],
+    pressed: [/^Approve \d+ Time Card/],
+  },
+  {
+    screen: 'branches.show.time-card-management',
+    subject: 'tender-job-schedule-shifts',
+    shown: ['Select all shifts without a card'],
+    pressed: [/^Requisition/],
+    // What the server could not meet may be asked for again.
+    isRepeatable: true,
+  },
+  {
+    screen: 'branches.show.invoices.truckers.create-batch',
+    subject: 'trucker-invoices',
+    shown: [/^All \d+/],
+    pressed: ['Create Batch'],
+  },
+  {
+    screen: 'branches.show.equipment-movement-requirements',
+    subject: 'equipment-requirements',
+    shown: [/^Plan moves for Ridge/, 'Pick up at', /^Main Yard/],
+    pressed: ['Create Moves'],
+  },
+  {
+    screen: 'branches.show.equipment-movement-requirements',
+    subject: 'equipment-movement-requirements',
+    shown: [/^Actions for Paver 2/, /^Place on Trip/, 'Trip', 'A new trip'],
+    pressed: ['Place'],
+  },
+];
