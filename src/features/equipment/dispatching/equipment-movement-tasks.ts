@@ -10,6 +10,7 @@ import { saveValues } from '@data/persistence/save-values';
 import { tryDelete } from '@data/persistence/try-save';
 import { Store } from '@data/store/store';
 import type { Movement } from '@features/plan-editing/movements/equipment-movement-requirement-form';
+import { handOver } from '@features/shifts/assigning/hand-over';
 import { compact } from '@lib/values/presence';
 import { FlashMessages } from '@platform/flash/flash-messages';
 import { Confirm } from '@ui/overlays/confirm';
@@ -150,6 +151,9 @@ export class EquipmentMovementTasks extends Service {
       sellerOperationsContactId: isDraft ? null : driverId,
       sellerOperationsContactDraftId: isDraft ? driverId : null,
     };
+    // The stops of a trip stay with its one shift.
+    if ((yield* handOver(this, shift, holders, { canSplit: false })) === 'kept') return;
+
     const [failure] = yield* failuresOf([
       spawn(this, function* () {
         yield* saveValues(shift, holders, { force: true });

@@ -35,6 +35,7 @@ export class Assignments extends BoardPart<Board> {
   readonly saveTask = task(this, function* (shift: Candidate, values: Values): Flow<boolean> {
     const outcome = yield* handOver(this, shift, values);
     if (outcome === 'split') this.board.shifts.load.reloadAll();
+    if (outcome === 'kept') yield* this.reload(shift);
     if (outcome !== 'replaced') return false;
 
     const isSaved = yield* trySave(shift, values, { include: SAVE_INCLUDES, force: true });

@@ -90,6 +90,22 @@ test('an offer that is withdrawn while its trucker answers is not accepted, and 
   expect(offers.getByText(/^Open offers/)).toHaveTextContent(`(${openBefore - 1})`);
 });
 
+test('an offer that was answered on its own page has left the open ones before they are read again', async () => {
+  const { user, demo, visit } = await startApp({ as: 'trucker', at: `${TRUCKER}/tenders` });
+  const tender = patching(demo.db, 'broker-tenders', 'offered');
+  const heading = await screen.findByRole('heading', { name: /^Open offers/ });
+  const before = Number(/\d+/.exec(heading.textContent)?.[0]);
+
+  await visit(`${TRUCKER}/tenders/${tender.id}`);
+  await user.click(await screen.findByRole('button', { name: 'Accept Tender' }));
+  await user.click(within(screen.getByRole('dialog')).getByRole('button', { name: 'Accept Tender' }));
+  await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull());
+
+  demo.faults.hold({ method: 'GET', path: '/v1/broker-tenders' });
+  await visit(`${TRUCKER}/tenders`);
+  await screen.findByRole('heading', { name: `Open offers (${before - 1})` });
+});
+
 test.each([
   [
     'shift-start-date=2030-05-14&shift-start-min=2030-01-01&shift-start-max=2030-01-09',

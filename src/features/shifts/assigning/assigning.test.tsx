@@ -1,4 +1,5 @@
 import type { Run } from '@core/tasks/run';
+import { spawn } from '@core/tasks/spawn';
 import { sleep } from '@core/tasks/waits';
 import { Store } from '@data/store/store';
 import type { Row, Rows } from '@demo/database/row';
@@ -18,6 +19,7 @@ import { ShiftCanceller } from '../cancelling/shift-canceller';
 import { TractorSwapDialog } from '../inline-editors/tractor-swap-dialog';
 import { AsyncDriverAssigner } from './async-driver-assigner';
 import { ChooseDriverDialog, ChooseTrailerDialog } from './choose-dialogs';
+import { handOver } from './hand-over';
 import { OverlappingShiftsForShift } from './overlapping-shifts-for-shift';
 
 const SHIFTS = '/v1/tender-job-schedule-shifts';
@@ -194,6 +196,31 @@ test('a driver who has hauled keeps the shift and its time card, while whoever c
     each.one('accepted-broker-tender-job-schedule-shift.seller-operations-contact');
   expect([planned, rest].map(driverOf)).toEqual([first, next]);
   expect([planned, rest].map((each) => each.get('expected-material-transaction-count'))).toEqual([1, 4]);
+
+  // Once the shift is over there is nothing left of it, and another driver is a correction.
+  clock.advance(24 * 3_600_000);
+  const worked = await load(shift);
+  const correction = spawn(worked, () => handOver(worked, worked, { sellerOperationsContactId: next.id }));
+  const replace = await screen.findByRole('button', { name: 'Replace Driver' });
+  expect(screen.queryByText('Split Shift')).toBeNull();
+  await user.click(replace);
+  expect(await correction).toBe('replaced');
+});
+
+test('whoever replaces the driver of a shift under way is told that a colleague has just done so', async () => {
+  const { offer, load, drivers, app, clock } = await start();
+  const [row, [first, theirs, ours]] = [offer(), drivers];
+  assignDriver(row, first);
+  clock.advance(Date.parse(row.text('start-at')) - clock.now().getTime());
+  const shift = await load(row);
+  assignDriver(row, theirs);
+
+  const replace = () => spawn(shift, () => handOver(shift, shift, { sellerOperationsContactId: ours.id }));
+  expect([await replace(), flashTexts(app)]).toEqual([
+    'kept',
+    ['Somebody else has changed the driver of this shift meanwhile.'],
+  ]);
+  expect(await replace()).toBe('replaced');
 });
 
 test('removing the driver also lets go of one who is still being loaded', async () => {

@@ -21,7 +21,12 @@ type Outcome = 'replaced' | 'kept' | 'split';
  * Asks before a driver is replaced who has checked in or hauled: all of that, and the time card, belongs to the shift. Whoever
  * comes next can be given a shift of their own for the rest, so that the first driver is paid for the morning.
  */
-export function* handOver(owner: Owner, shift: HeldShift, next: Manning): Flow<Outcome> {
+export function* handOver(
+  owner: Pick<Owner, 'use'>,
+  shift: HeldShift,
+  next: Manning,
+  { canSplit = true } = {},
+): Flow<Outcome> {
   const { sellerOperationsContactId: formerId } = shift;
   const { sellerOperationsContactId: nextId } = next;
   const isUnderWay = canCheckIn(shift, { isAdmin: false, now: owner.use(Clock).now() });
@@ -32,6 +37,11 @@ export function* handOver(owner: Owner, shift: HeldShift, next: Manning): Flow<O
     include: 'seller-operations-contact,service-events,job-schedule-shift',
     meta: { tender_job_schedule_shift: 'total_accepted_transactions,total_accepted_tons' },
   });
+  if (worked.sellerOperationsContactId !== formerId) {
+    owner.use(FlashMessages).warning('Somebody else has changed the driver of this shift meanwhile.');
+    return 'kept';
+  }
+
   const deeds = compact([
     worked.readyToWorkServiceEvent && 'checked in',
     worked.loadCountAccepted && `hauled ${countOf(worked.loadCountAccepted, 'load')}`,
@@ -42,15 +52,17 @@ export function* handOver(owner: Owner, shift: HeldShift, next: Manning): Flow<O
   const hasWorked = `${name} has ${deeds.join(' and ')}.`;
   const loss = `all of it passes to the next driver, and ${name} can no longer enter a time card.`;
 
-  if (!nextId) {
-    const isRemoved = yield* owner.use(Confirm).ask({
-      title: 'Remove the driver of a shift under way?',
+  // Once it is over, another driver is a correction.
+  if (!nextId || !canSplit || worked.hasEnded) {
+    const verb = nextId ? 'Replace' : 'Remove';
+    const isWanted = yield* owner.use(Confirm).ask({
+      title: `${verb} the driver of a shift ${worked.hasEnded ? 'that was worked' : 'under way'}?`,
       message: `${hasWorked} If you go on, ${loss}`,
-      confirmLabel: 'Remove Driver',
+      confirmLabel: `${verb} Driver`,
       cancelLabel: 'Keep Driver',
       isDestructive: true,
     });
-    return isRemoved ? 'replaced' : 'kept';
+    return isWanted ? 'replaced' : 'kept';
   }
 
   const answer = yield* owner.use(Confirm).choose({
@@ -72,7 +84,7 @@ export function* handOver(owner: Owner, shift: HeldShift, next: Manning): Flow<O
 }
 
 /** What is still to be hauled, from now on. */
-function* splitOffTheRest(owner: Owner, worked: Shift, next: Manning): Flow {
+function* splitOffTheRest(owner: Pick<Owner, 'use'>, worked: Shift, next: Manning): Flow {
   const planned = yield* worked.load('jobScheduleShift');
   if (!planned) return;
 

@@ -16,7 +16,7 @@ export interface Manning {
 
 /** Makes a second planned shift that takes over some of the loads, with a driver and a trailer if they are given. */
 export function* splitShift(
-  owner: Owner,
+  owner: Pick<Owner, 'use'>,
   jobScheduleShift: RecordOf<'job-schedule-shift'>,
   taken: WritableValues<RecordOf<'job-schedule-shift-split'>>,
   { sellerOperationsContactId: driverId, trailerId }: Manning,
