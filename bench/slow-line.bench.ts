@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test';
 import type { Figure } from './runner/figure';
+import { slowDown } from './runner/slow-down';
 import { type BrowserBench, withBrowser } from './runner/with-browser';
 
 /** The form looks some things up only after a pause. */
@@ -14,17 +15,6 @@ export async function measure(): Promise<Figure[]> {
     ...(await withBrowser(measureColdStart, { as: 'admin' })),
     ...(await withBrowser(measurePlans, { as: 'admin' })),
   ];
-}
-
-async function slowDown(page: Page): Promise<void> {
-  const browser = await page.context().newCDPSession(page);
-  await browser.send('Emulation.setCPUThrottlingRate', { rate: 4 });
-  await browser.send('Network.emulateNetworkConditions', {
-    offline: false,
-    latency: 150,
-    downloadThroughput: 1.6e6 / 8,
-    uploadThroughput: 1.6e6 / 8,
-  });
 }
 
 async function measureSignIn({ page, url }: BrowserBench): Promise<Figure[]> {

@@ -5,7 +5,7 @@ import { demoHost, type ServedDemo } from '@demo/serve-demo';
 import { chromium, type Page } from '@playwright/test';
 import { buildClient } from '@testing/browser/builds';
 import { chromiumLaunchOptions, installChromiumIfMissing } from '@testing/browser/chromium';
-import { keepOffTheInternet, storeSession } from '@testing/browser/prepare-context';
+import { keepOffTheInternet, startClockAt, storeSession } from '@testing/browser/prepare-context';
 
 export interface BrowserBench extends Pick<ServedDemo, 'demo' | 'url'> {
   page: Page;
@@ -22,11 +22,14 @@ export async function withBrowser<T>(
   const clientFolder = existsSync(join(folder, 'client')) ? join(folder, 'client') : buildClient(folder);
 
   const browser = await chromium.launch(chromiumLaunchOptions());
-  const { demo, url, close } = await demoHost({ scale }).serve({ clientFolder });
+  // Of a busy day, nearly all has to have happened, whenever it is measured.
+  const now = scale === 'busy' ? new Date('2026-06-10T21:30:00Z') : new Date();
+  const { demo, url, close } = await demoHost({ scale, now }).serve({ clientFolder });
 
   try {
     const context = await browser.newContext({ viewport: { width: 1440, height: 900 } });
     await keepOffTheInternet(context);
+    if (scale === 'busy') await startClockAt(context, now);
     if (user) await storeSession(context, url, demo.accessTokenFor(emailAddressOf(user)));
 
     return await measure({ page: await context.newPage(), demo, url });

@@ -24,7 +24,8 @@ export interface CollectOptions<Item> {
 
 /**
  * The one loop over the pages of a query: asks for them until the last, and returns each item once. After a full first
- * page it asks for two at once, and then for four. For a single page, `hasNextPage` says whether others may follow.
+ * page it asks for two at once, and then for four. Where it knows how many rows there are, it begins with four.
+ * For a single page, `hasNextPage` says whether others may follow.
  */
 export function* collectPages<Item>(
   limit: number,
@@ -42,7 +43,7 @@ export function* collectPages<Item>(
   // A set, because a row that is added meanwhile pushes another onto the next page.
   const items = new Set(first);
   const most = isSinglePage ? limit : total;
-  let [count, rows, pagesAtOnce] = [first.length, limit, 1];
+  let [count, rows, pagesAtOnce] = [first.length, limit, total < Infinity ? mostAtOnce : 1];
 
   for (;;) {
     const [start, size] = [count, rows];
