@@ -137,13 +137,16 @@ export class User extends record(
   }
 
   @lazy get validations(): Validations {
+    // What the server already holds, such as a number from abroad, must not keep a form of somebody's membership from saving.
+    const isTyped = (name: string) => this.isNew || name in this.changedAttributes();
+
     return validations(this, () => ({
       name: validates.presence(),
-      emailAddress: [
+      emailAddress: isTyped('emailAddress') && [
         validates.format({ type: 'email', allowBlank: true }),
         uniqueContact(this, 'emailAddress'),
       ],
-      mobileNumber: [
+      mobileNumber: isTyped('mobileNumber') && [
         validates.format({ type: 'phone', allowBlank: true }),
         uniqueContact(this, 'mobileNumber'),
       ],

@@ -16,13 +16,9 @@ const CONTACTS = {
 type Contact = keyof typeof CONTACTS;
 type User = BaseModel & Record<Contact, Maybe<string>>;
 
-/** No other user has the address or number. A saved one is this user's own, and is not searched for. */
-export function uniqueContact(user: User, contact: Contact): AsyncRule | false {
-  const isEdited = user.isNew || contact in user.changedAttributes();
-
-  return (
-    isEdited && validates.async({ allowBlank: true, debounce: TYPING_PAUSE }, () => check(user, contact))
-  );
+/** No other user has the address or number. */
+export function uniqueContact(user: User, contact: Contact): AsyncRule {
+  return validates.async({ allowBlank: true, debounce: TYPING_PAUSE }, () => check(user, contact));
 }
 
 function* check(user: User, contact: Contact): Flow<Verdict> {

@@ -153,6 +153,21 @@ test.each([
   expect(demo.requests.filter(({ method }) => method === 'PATCH')).toEqual([]);
 });
 
+test('a membership is edited although its user has a number from abroad', async () => {
+  const { user, demo } = await startApp({
+    as: 'planner',
+    at: `${MEMBERS}/9001/edit`,
+    prepare({ db }) {
+      const guest = db.add('users', { name: 'Nils Berg', 'mobile-number': '+46 70 123 45 67' });
+      addMember(db.get('brokers', 1), guest, { id: 9001 });
+    },
+  });
+
+  await user.type(await textbox('Title'), 'Advisor{Enter}');
+
+  await waitFor(() => expect(demo.db.get('broker-memberships', 9001).text('title')).toBe('Advisor'));
+});
+
 test('a number that is taken off a member is gone, and not an empty text', async () => {
   const { user, demo } = await startApp({ as: 'planner', at: '/browse/branches/1/truckers/1/memberships' });
   await user.click(await screen.findByRole('link', { name: 'Emilio Hollis' }));

@@ -52,7 +52,10 @@ test('an absence is entered for everybody who was chosen, although the page is l
 
   const release = demo.faults.hold({ method: 'POST', path: '/v1/resource-unavailabilities' });
   await user.click(screen.getByRole('button', { name: 'Save' }));
-  await waitFor(() => expect(demo.requests.at(-1)?.address).toContain('resource-unavailabilities'));
+  await waitFor(() => {
+    const sent = demo.requests.filter(({ method }) => method === 'POST').map(({ address }) => address);
+    expect(sent).toContain('/v1/resource-unavailabilities');
+  });
   cleanup();
   release();
 
