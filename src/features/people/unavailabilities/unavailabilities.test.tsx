@@ -77,10 +77,13 @@ test('absences stay in sight while they load again, but not under other weeks th
   });
   await screen.findAllByText('In the shop');
 
+  const loads = () =>
+    demo.requests.filter(({ address }) => address.startsWith('/v1/resource-unavailabilities')).length;
+  const loadsBefore = loads();
   const release = demo.faults.hold({ path: '/v1/resource-unavailabilities' });
   await user.click(screen.getByRole('button', { name: 'Add Time Off' }));
   await user.click(within(screen.getByRole('dialog')).getByRole('button', { name: 'Cancel' }));
-  await waitFor(() => expect(demo.requests.at(-1)?.address).toContain('resource-unavailabilities'));
+  await waitFor(() => expect(loads()).toBeGreaterThan(loadsBefore));
   expect(screen.getAllByText('In the shop')).not.toEqual([]);
   release();
 
