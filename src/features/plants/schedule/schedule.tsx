@@ -6,6 +6,7 @@ import { useRefreshWhileShown } from '@data/polling/use-refresh-while-shown';
 import { type Day, daysBetween } from '@lib/dates/day';
 import { formatDay } from '@lib/dates/format-in-zone';
 import type { MaterialSite } from '@records/sites/material-site';
+import { OnceNearView } from '@ui/scrolling/once-near-view';
 import { LoadedItems } from '@ui/states/loaded-items';
 import { observer } from 'mobx-react-lite';
 import { ScheduleDay } from './schedule-day';
@@ -17,6 +18,9 @@ interface Props {
   isShowingSegments: boolean;
   isShowingSummaryTables: boolean;
 }
+
+const HEAD_HEIGHT = 200;
+const JOB_HEIGHT = 55;
 
 const DISPLAYABLE_PLAN_STATUSES = ['editing', 'submitted', 'approved', 'complete'];
 
@@ -64,13 +68,21 @@ export const Schedule = observer(function Schedule(props: Props) {
     >
       {(loaded: readonly RecordOf<'job-production-plan'>[]) => (
         <div className="grid grid-cols-1 items-start gap-4 lg:grid-cols-2 2xl:grid-cols-3">
-          {daysBetween(startOn, endOn).map((day) => (
-            <ScheduleDay
-              key={day}
-              {...{ day, sites, isShowingSegments, isShowingSummaryTables }}
-              plans={loaded.filter((plan) => plan.startOn === day)}
-            />
-          ))}
+          {daysBetween(startOn, endOn).map((day) => {
+            const dayPlans = loaded.filter((plan) => plan.startOn === day);
+
+            return (
+              <OnceNearView
+                key={day}
+                height={HEAD_HEIGHT + (isShowingSegments ? dayPlans.length * JOB_HEIGHT : 0)}
+              >
+                <ScheduleDay
+                  {...{ day, sites, isShowingSegments, isShowingSummaryTables }}
+                  plans={dayPlans}
+                />
+              </OnceNearView>
+            );
+          })}
         </div>
       )}
     </LoadedItems>

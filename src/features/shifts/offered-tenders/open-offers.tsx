@@ -1,7 +1,10 @@
 import { ServerErrors } from '@ui/errors/server-errors';
+import { OnceNearView } from '@ui/scrolling/once-near-view';
 import { observer } from 'mobx-react-lite';
 import { OfferedTenderCard } from './offered-tender-card';
 import { useOpenOffers } from './use-open-offers';
+
+const CARD_HEIGHT = 560;
 
 interface Props {
   truckerId: string;
@@ -20,7 +23,9 @@ export const OpenOffers = observer(function OpenOffers({ truckerId, afterSave }:
       <section aria-label="Open offers" className="grid grid-cols-1 items-start gap-3 md:grid-cols-2">
         <h2 className="col-span-full font-semibold">Open offers ({tenders.length})</h2>
         {tenders.map((tender) => (
-          <OfferedTenderCard key={tender.id} tender={tender} afterSave={afterSave} />
+          <OnceNearView key={tender.id} height={CARD_HEIGHT}>
+            <OfferedTenderCard tender={tender} afterSave={afterSave} />
+          </OnceNearView>
         ))}
       </section>
     )
