@@ -2,6 +2,7 @@ import { Link } from '@core/router/link';
 import type { PageOption } from '@features/shell/page-catalog/page-option';
 import { Badge } from '@ui/badges/badge';
 import { Icon } from '@ui/icons/icon';
+import { inNextFrame } from '@ui/scrolling/in-next-frame';
 import { ExpiringLabel } from '@ui/text/expiring-label';
 import { cn } from '@ui/theme/cn';
 import { Pin, PinOff } from 'lucide-react';
@@ -73,11 +74,13 @@ export const SidebarPage = observer(function SidebarPage({ menu, page, isSelecte
 });
 
 /** Scrolls the list alone: the browser's own way would move the page too, and where the Tab key starts. */
-function scrollIntoView(row: HTMLElement | null): void {
+function scrollIntoView(row: HTMLElement | null): (() => void) | undefined {
   const list = row?.closest('nav');
-  if (!row || !list) return;
+  if (!row || !list) return undefined;
 
-  const { top, bottom } = row.getBoundingClientRect();
-  const frame = list.getBoundingClientRect();
-  if (top < frame.top || bottom > frame.bottom) list.scrollTop += top - frame.top - frame.height / 2;
+  return inNextFrame(() => {
+    const { top, bottom } = row.getBoundingClientRect();
+    const frame = list.getBoundingClientRect();
+    if (top < frame.top || bottom > frame.bottom) list.scrollTop += top - frame.top - frame.height / 2;
+  });
 }

@@ -1,6 +1,7 @@
 import type { ReactNode } from 'react';
 import { Tabs as AriaTabs, Tab, TabList, TabPanel } from 'react-aria-components';
 import { KeepsEntries } from '../inputs/keeps-entries';
+import { inNextFrame } from '../scrolling/in-next-frame';
 import { TAB, TAB_BAR, TabLabel, type TabLook } from './tab-look';
 
 interface TabsProps<Id extends string> {
@@ -14,12 +15,14 @@ interface TabsProps<Id extends string> {
 }
 
 /** Shows the tab with which the page opens, where the bar scrolls sideways. Only the bar may move, and not the page. */
-function reveal(tab: HTMLElement | null): void {
+function reveal(tab: HTMLElement | null): (() => void) | undefined {
   const bar = tab?.parentElement;
-  if (!bar) return;
+  if (!bar) return undefined;
 
-  const [inner, outer] = [tab.getBoundingClientRect(), bar.getBoundingClientRect()];
-  bar.scrollLeft += Math.max(0, inner.right - outer.right) - Math.max(0, outer.left - inner.left);
+  return inNextFrame(() => {
+    const [inner, outer] = [tab.getBoundingClientRect(), bar.getBoundingClientRect()];
+    bar.scrollLeft += Math.max(0, inner.right - outer.right) - Math.max(0, outer.left - inner.left);
+  });
 }
 
 /** Tabs within one screen. For tabs that are screens of their own, use `NavTabs`. */
