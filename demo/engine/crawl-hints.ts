@@ -10,6 +10,8 @@ export interface RouteHint {
   expectedReport?: string;
   /** Requests for a mere extra, whose failure the screen is meant to pass over in silence. */
   optionalRequests?: RegExp;
+  /** Requests for days of the reader's own clock, which rightly differ by where the device is. */
+  readersRequests?: RegExp;
   isSignedOut?: boolean;
   /** Why the crawl cannot visit it. */
   skip?: string;

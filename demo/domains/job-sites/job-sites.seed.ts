@@ -24,8 +24,8 @@ const SITES: readonly Site[] = [
   [2, 'Main Street Streetscape', '215 Main Street', 'Elburn', 41.8921, -88.4722],
   [3, 'Harvest Commons Shopping Center', '1740 Harvest Lane', 'Phoenix', 33.4279, -112.0421, 'AZ'],
   [3, 'Willow Lane Water Main', '630 Willow Lane', 'Elgin', 42.0311, -88.3126],
-  [4, 'County Line Road Overlay', '8800 County Line Road', 'Oswego', 41.6873, -88.3388],
-  [4, 'Meadow Ridge Phase 2', '145 Meadow Drive', 'Plano', 41.6689, -88.5314],
+  [4, 'County Line Road Overlay', '8800 County Line Road', 'Mamaroneck', 40.9487, -73.7326, 'NY'],
+  [4, 'Meadow Ridge Phase 2', '145 Meadow Drive', 'Scarsdale', 41.0051, -73.7846, 'NY'],
 ];
 
 const SITE_COUNTS: Record<string, number> = { large: 300, busy: 2000 };

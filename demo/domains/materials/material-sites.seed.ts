@@ -8,7 +8,7 @@ const SITES = [
   [2, 'Batavia Quarry', '3100 Quarry Road', 'Batavia', 41.8311, -88.2968],
   [2, 'Elburn Gravel Pit', '4725 Limestone Road', 'Elburn', 41.8874, -88.4569],
   [2, 'West Chicago Recycling Yard', '265 Commerce Drive', 'West Chicago', 41.8952, -88.2237],
-  [3, 'Yorkville Asphalt Plant', '990 Canal Street', 'Yorkville', 41.6624, -88.4391],
+  [3, 'Tuckahoe Asphalt Plant', '990 Canal Street', 'Tuckahoe', 40.9504, -73.8274, 'NY'],
   [1, 'Tempe Asphalt Plant', '640 Canal Road', 'Tempe', 33.4019, -111.9502, 'AZ'],
   [1, 'Mount Vernon Asphalt Plant', '85 Foundry Street', 'Mount Vernon', 40.9105, -73.8296, 'NY'],
 ] as const;

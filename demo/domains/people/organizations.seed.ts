@@ -28,11 +28,12 @@ const BROKERS: Company[] = [
     },
   ],
   [
-    'Kishwaukee Aggregates',
-    '620 Limestone Road, Sycamore',
-    41.9889,
-    -88.6868,
-    { abbreviation: 'KAG', 'primary-color': '#1f7a5c' },
+    'Hudson Ridge Aggregates',
+    '620 Limestone Road, White Plains',
+    41.034,
+    -73.7629,
+    { abbreviation: 'HRA', 'primary-color': '#1f7a5c' },
+    'NY',
   ],
 ];
 
@@ -60,11 +61,12 @@ const CUSTOMERS: Company[] = [
   ],
   ['Halvorsen Road Builders', '75 Junction Avenue, Denver', 39.7561, -105.0075, { broker: 1 }, 'CO'],
   [
-    'Prairie Line Asphalt',
-    '410 Harvest Lane, DeKalb',
-    41.9295,
-    -88.7504,
+    'Palisade Line Asphalt',
+    '410 Harvest Lane, New Rochelle',
+    40.9115,
+    -73.7824,
     { broker: 2, 'is-controlled-by-broker': true },
+    'NY',
   ],
 ];
 
@@ -105,10 +107,11 @@ const TRUCKERS: Company[] = [
   ],
   [
     'Northern Tier Dump Service',
-    '18 County Line Road, Cortland',
-    41.92,
-    -88.6887,
+    '18 County Line Road, Port Chester',
+    41.0018,
+    -73.6657,
     { broker: 2, 'color-hex': '#0891b2' },
+    'NY',
   ],
 ];
 

@@ -24,5 +24,6 @@ export const shiftCrawlHints = crawlHints({
   routes: {
     'customers.show.shifts.show': ratedShift('customer'),
     'truckers.show.shifts.show': ratedShift('trucker'),
+    feedback: { readersRequests: /^\/v1\/shift-feedbacks\?/ },
   },
 });

@@ -35,6 +35,8 @@ function photo(side: 'customer' | 'trucker'): RouteHint {
 
 export const timeCardCrawlHints = crawlHints({
   routes: {
+    'branches.show.time-cards': { readersRequests: /^\/v1\/time-cards\?/ },
+    'customers.show.time-cards': { readersRequests: /^\/v1\/time-cards\?/ },
     'customers.show.shifts.show.time-cards': openCard('customer'),
     'truckers.show.shifts.show.time-cards': openCard('trucker'),
     'customers.show.shifts.show.time-cards.show.file-attachments.show': photo('customer'),

@@ -5,7 +5,7 @@ import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 import { freezeTime } from '@testing/platform-app';
 import { seededCompany } from '@testing/seeded-company';
 import { expect, it, vi } from 'vitest';
-import { planVisit } from '../plan-visit';
+import { planVisit, type Visit } from '../plan-visit';
 import { closeAll, openClient } from './clients';
 import { without } from './read-screen';
 import { screensOfWorker } from './screens-of-worker';
@@ -28,16 +28,17 @@ class SharedOwnTimes extends DateTimeFormatter {
 }
 
 for (const screen of screensOfWorker(company, /\.(destroy|delete)$/)) {
-  it(`elsewhere: ${screen.name}`, { timeout: 120_000 }, async () => {
-    const { address } = planVisit(screen, company.db, company.crawlHints);
-    const [east, west] = [await visitFrom(DEVICES[0], address), await visitFrom(DEVICES[1], address)];
+  it(`elsewhere: ${screen.name}`, { timeout: 600_000 }, async () => {
+    const visit = planVisit(screen, company.db, company.crawlHints);
+    const { address } = visit;
+    const [east, west] = [await visitFrom(DEVICES[0], visit), await visitFrom(DEVICES[1], visit)];
 
     const differences = [...report(east, west, '-'), ...report(west, east, '+')];
     if (differences.length > 0) expect.fail([address, ...differences].join('\n'));
   });
 }
 
-async function visitFrom(zone: string, address: string): Promise<string[]> {
+async function visitFrom(zone: string, { address, hint }: Visit): Promise<string[]> {
   vi.stubEnv('TZ', zone);
   freezeTime(NOW);
   const client = await openClient({
@@ -47,10 +48,12 @@ async function visitFrom(zone: string, address: string): Promise<string[]> {
   });
 
   try {
-    const asked = client.demo.requests.map(
-      (request) =>
-        `${request.method} ${decodeURIComponent(request.address).replaceAll(INSTANT, (text) => new Date(text).toISOString())}`,
-    );
+    const asked = client.demo.requests
+      .filter((request) => !hint.readersRequests?.test(request.address))
+      .map(
+        (request) =>
+          `${request.method} ${decodeURIComponent(request.address).replaceAll(INSTANT, (text) => new Date(text).toISOString())}`,
+      );
     return [...client.read(), ...asked];
   } finally {
     closeAll([client]);

@@ -21,6 +21,7 @@ export class MembershipOptionBroker extends lightCopy(
   [
     'companyName',
     'primaryColor',
+    'defaultTimeZoneId',
     'setsShiftMaterialTransactionExpectations',
     'isManagingQualityControlRequirements',
     'restrictContactInfoVisibility',

@@ -1,7 +1,9 @@
+import type { Owner } from '@core/services/owner';
 import { dayOf } from '@lib/dates/day';
 import { dayPartOfHour } from '@lib/dates/day-parts';
 import { instantAt, timeOf } from '@lib/dates/time-of-day';
 import type { Maybe } from '@lib/values/presence';
+import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 import { zoneOf, type Placed } from '@records/zones/zone-of';
 
 export type PlanStart = Placed & {
@@ -12,6 +14,13 @@ export type PlanStart = Placed & {
 /** The written day and time as an instant; midnight without a time. */
 export function computeStartAt(plan: PlanStart): Date | null {
   return plan.startOn ? instantAt(plan.startOn, plan.startTime || '00:00', zoneOf(plan)) : null;
+}
+
+/** "7:00 AM" as it was typed, with the name of its zone for a reader elsewhere; blank without a time. */
+export function formatStartTime(plan: PlanStart & Pick<Owner, 'use'>): string {
+  const { formatInPlace } = plan.use(DateTimeFormatter);
+
+  return plan.startTime ? formatInPlace(computeStartAt(plan), 'LT', zoneOf(plan)) : '';
 }
 
 type PlanStarts = PlanStart & {

@@ -1,5 +1,7 @@
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
+import { waitFor } from '@testing-library/react';
 import { startServices } from '@testing/start-services';
+import { startSession } from '@testing/start-session';
 import { expect, test } from 'vitest';
 import { zoneOf } from './zone-of';
 
@@ -26,4 +28,14 @@ test('what names no zone has its site’s, its owner’s or its branch’s, whic
 
   const branch = 'America/Denver';
   expect(zones).toEqual(['America/Phoenix', 'America/New_York', branch, branch, branch, branch]);
+});
+
+test('on pages that belong to nobody, the user’s own branch gives the zone, not the platform', async () => {
+  const { app, store } = await startSession({
+    as: 'planner',
+    prepare: ({ db }) => db.get('brokers', 1).set({ 'default-time-zone-id': 'America/New_York' }),
+  });
+
+  await waitFor(() => expect(zoneOf(store.create('lineup'))).toBe('America/New_York'));
+  expect(app.use(NavHierarchy).branch).toBeNull();
 });

@@ -102,9 +102,9 @@ export class NavHierarchy extends Service {
     return [...new Set(zones.flatMap((zone) => zone || []))];
   }
 
-  /** On pages that belong to none of these, the user's own organization holds. */
+  /** On pages that belong to none of these, the user's own branch holds. */
   #zoneOf(...organizations: (OrganizationInView | null)[]): Zone {
-    const all = [...organizations, this.membershipOrganization, this.membershipBranch];
+    const all = [...organizations, this.membershipBranch];
     const named = all.find((organization) => organization?.defaultTimeZoneId);
 
     return named?.defaultTimeZoneId ?? PLATFORM_ZONE;

@@ -3,10 +3,11 @@ import { useComputedTask } from '@core/views/use-computed-task';
 import { QueryAll } from '@data/loading/query-all';
 import { planLink } from '@features/plans/navigation/plan-link';
 import { SUMMARY_PLAN, SUMMARY_QUERY } from '@features/plans/summary/summary-query';
-import { formatDay, formatTimeOfDay } from '@lib/dates/format-in-zone';
+import { formatDay } from '@lib/dates/format-in-zone';
 import { formatJobName } from '@lib/labels/job-labels';
 import { sortBy, sortByDescending } from '@lib/lists/sort-by';
 import { joinPresent } from '@lib/text/join';
+import { formatStartTime } from '@records/plans/plan-start';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { Card } from '@ui/cards/card';
 import { DateRangeFilter } from '@ui/dates/date-range-filter';
@@ -72,7 +73,7 @@ export const CustomerPlans = observer(function CustomerPlans({ customerId, range
             subtitle={joinPresent(
               [
                 startOn !== endOn && formatDay(plan.startOn, 'ddd, MMM D'),
-                formatTimeOfDay(plan.startTime) || 'No time set',
+                formatStartTime(plan) || 'No time set',
               ],
               ' · ',
             )}

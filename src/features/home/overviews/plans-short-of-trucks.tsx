@@ -3,9 +3,9 @@ import { useComputedTask } from '@core/views/use-computed-task';
 import { QueryAll } from '@data/loading/query-all';
 import { outsidePlanLink } from '@features/people/users/outside-plan-link';
 import { SUMMARY_PLAN } from '@features/plans/summary/summary-query';
-import { formatTimeOfDay } from '@lib/dates/format-in-zone';
 import { formatJobName } from '@lib/labels/job-labels';
 import { sortBy } from '@lib/lists/sort-by';
+import { formatStartTime } from '@records/plans/plan-start';
 import { isCalledOff } from '@records/plans/status/is-called-off';
 import { NavHierarchy } from '@session/navigation/nav-hierarchy';
 import { Badge } from '@ui/badges/badge';
@@ -52,9 +52,7 @@ export const PlansShortOfTrucks = observer(function PlansShortOfTrucks({ of, org
               brokerId: plan.customer?.brokerId ?? null,
             })}
             title={formatJobName(plan)}
-            subtitle={
-              <Facts of={[formatTimeOfDay(plan.startTime) || 'No time set', plan.customer?.companyName]} />
-            }
+            subtitle={<Facts of={[formatStartTime(plan) || 'No time set', plan.customer?.companyName]} />}
             aside={<Badge tone="orange">{plan.truckGaps.join(' · ')}</Badge>}
           />
         )}

@@ -4,11 +4,12 @@ import { ViewState } from '@core/views/view-state';
 import { modelTask } from '@data/loading/model-task';
 import { QueryAll } from '@data/loading/query-all';
 import { planLink } from '@features/plans/navigation/plan-link';
-import { formatDay, formatTimeOfDay } from '@lib/dates/format-in-zone';
+import { formatDay } from '@lib/dates/format-in-zone';
 import { formatJobName } from '@lib/labels/job-labels';
 import { sortBy, sortByDescending } from '@lib/lists/sort-by';
 import { camelize } from '@lib/text/casing';
 import { joinPresent } from '@lib/text/join';
+import { formatStartTime } from '@records/plans/plan-start';
 import { Card } from '@ui/cards/card';
 import { ListItem } from '@ui/lists/list-item';
 import { LoadedList } from '@ui/lists/loaded-list';
@@ -58,8 +59,7 @@ export const AssociatedPlans = observer(function AssociatedPlans(props: Props) {
             link={planLink(plan)}
             title={formatJobName(plan)}
             aside={
-              joinPresent([formatDay(plan.startOn, 'ddd, ll'), formatTimeOfDay(plan.startTime)], ' · ') ||
-              'No day'
+              joinPresent([formatDay(plan.startOn, 'ddd, ll'), formatStartTime(plan)], ' · ') || 'No day'
             }
           />
         )}

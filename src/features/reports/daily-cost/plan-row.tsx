@@ -1,11 +1,12 @@
 import { useService } from '@core/services/use-service';
 import { Store } from '@data/store/store';
 import { planLink } from '@features/plans/navigation/plan-link';
-import { formatDay, formatTimeOfDay } from '@lib/dates/format-in-zone';
+import { formatDay } from '@lib/dates/format-in-zone';
 import { formatJobName } from '@lib/labels/job-labels';
 import { sumBy } from '@lib/numbers/statistics';
 import { joinPresent } from '@lib/text/join';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { formatStartTime } from '@records/plans/plan-start';
 import { FinancialRights } from '@session/rights/financial-rights';
 import { Badge } from '@ui/badges/badge';
 import { Card } from '@ui/cards/card';
@@ -91,7 +92,7 @@ export const PlanRow = observer(function PlanRow({ row }: { row: JobProductionPl
         [
           plan?.customer?.companyName,
           formatDay(plan?.startOn, 'ddd, ll'),
-          formatTimeOfDay(plan?.startTime),
+          plan && formatStartTime(plan),
           row.foremanName && `Foreman ${row.foremanName}`,
         ],
         ' · ',

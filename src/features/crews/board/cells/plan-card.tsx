@@ -2,8 +2,8 @@ import { derived } from '@core/reactive/derived';
 import { Link } from '@core/router/link';
 import type { CrewPlan } from '@features/crews/crew-plans/crew-plan-filters';
 import { planLink } from '@features/plans/navigation/plan-link';
-import { formatTimeOfDay } from '@lib/dates/format-in-zone';
 import { humanize } from '@lib/text/casing';
+import { formatStartTime } from '@records/plans/plan-start';
 import { isCalledOff } from '@records/plans/status/is-called-off';
 import { Draggable, DragHandle } from '@ui/drag/draggable';
 import { Icon } from '@ui/icons/icon';
@@ -56,7 +56,7 @@ export const BoardPlanCard = observer(function BoardPlanCard({ plan, row }: Prop
             onChange={() => selection.toggle(plan)}
           />
         )}
-        <span className="whitespace-nowrap tabular-nums">{formatTimeOfDay(plan.startTime) || 'No time'}</span>
+        <span className="whitespace-nowrap tabular-nums">{formatStartTime(plan) || 'No time'}</span>
         {plan.isNightJob && <Icon name="moon" size="xs" label="Night" />}
         <span className="ml-auto truncate text-ink-muted group-hover/item:invisible touch:hidden">
           {humanize(plan.status)}

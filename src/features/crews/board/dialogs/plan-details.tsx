@@ -2,9 +2,10 @@ import { useService } from '@core/services/use-service';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { CrewClashes } from '@features/crews/crew-plans/crew-clashes';
 import type { CrewPlan } from '@features/crews/crew-plans/crew-plan-filters';
-import { formatDay, formatTimeOfDay } from '@lib/dates/format-in-zone';
+import { formatDay } from '@lib/dates/format-in-zone';
 import { sortBy } from '@lib/lists/sort-by';
 import { useFormatInPlace } from '@platform/time/use-format-date-time';
+import { formatStartTime } from '@records/plans/plan-start';
 import { zoneOf } from '@records/zones/zone-of';
 import { Badge } from '@ui/badges/badge';
 import { Card, CardBody } from '@ui/cards/card';
@@ -46,7 +47,7 @@ export const PlanDetails = observer(function PlanDetails({
   return (
     <Dialog
       title={plan.label}
-      description={`${formatDay(plan.startOn, 'dddd, MMM D')}, ${formatTimeOfDay(plan.startTime) || 'no time'}`}
+      description={`${formatDay(plan.startOn, 'dddd, MMM D')}, ${formatStartTime(plan) || 'no time'}`}
       isDismissable
       onClose={onClose}
     >

@@ -1,10 +1,11 @@
 import { derived } from '@core/reactive/derived';
 import type { CrewPlan } from '@features/crews/crew-plans/crew-plan-filters';
 import { PlanLink } from '@features/crews/schedules/plan-link';
-import { formatDay, formatTimeOfDay } from '@lib/dates/format-in-zone';
+import { formatDay } from '@lib/dates/format-in-zone';
 import { groupToMap } from '@lib/lists/group-by';
 import { sortBy } from '@lib/lists/sort-by';
 import type { AssignableRequirement } from '@records/crew-assignment/requirements';
+import { formatStartTime } from '@records/plans/plan-start';
 import { Badge } from '@ui/badges/badge';
 import { Card, CardBody } from '@ui/cards/card';
 import { Heading } from '@ui/layout/heading';
@@ -66,12 +67,7 @@ const PlanCrew = observer(function PlanCrew({
       title={<PlanLink plan={plan} />}
       subtitle={
         <Facts
-          of={[
-            formatTimeOfDay(plan.startTime),
-            plan.jobNumber,
-            plan.planner?.name,
-            plan.businessUnit?.companyName,
-          ]}
+          of={[formatStartTime(plan), plan.jobNumber, plan.planner?.name, plan.businessUnit?.companyName]}
         />
       }
       actions={

@@ -3,11 +3,10 @@ import { useService } from '@core/services/use-service';
 import { saveValues } from '@data/persistence/save-values';
 import { CommentForm } from '@features/record-controls/comments/comment-form';
 import { formatDay, formatInZone } from '@lib/dates/format-in-zone';
-import { readersZone } from '@lib/dates/zone';
 import { splitCommaList } from '@lib/lists/membership';
 import type { Maybe } from '@lib/values/presence';
-import { Clock } from '@platform/clock/clock';
 import { FlashMessages } from '@platform/flash/flash-messages';
+import { DateTimeFormatter } from '@platform/time/date-time-formatter';
 import { computeStartAt } from '@records/plans/plan-start';
 import { zoneOf } from '@records/zones/zone-of';
 import { Btn } from '@ui/buttons/btn';
@@ -59,7 +58,7 @@ const Requirements = observer(function Requirements({
   heading: string;
   rows: readonly RequirementRow[];
 }) {
-  const zone = readersZone(useService(Clock));
+  const zone = useService(DateTimeFormatter).zoneFor(null);
   const time = (at: Maybe<Date>, plan: RequirementRow['plan']) =>
     formatInZone(at, zoneOf(plan) === zone ? 'h:mm a' : 'h:mm a z', zone);
 

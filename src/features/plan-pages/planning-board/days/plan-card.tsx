@@ -3,9 +3,10 @@ import { Link } from '@core/router/link';
 import { planLink } from '@features/plans/navigation/plan-link';
 import { HEX_PATTERN } from '@lib/colors/named-colors';
 import { colorForStatus, isSettledStatus } from '@lib/colors/status-colors';
-import { formatDay, formatTimeOfDay } from '@lib/dates/format-in-zone';
+import { formatDay } from '@lib/dates/format-in-zone';
 import { humanize } from '@lib/text/casing';
 import { joinPresent } from '@lib/text/join';
+import { formatStartTime } from '@records/plans/plan-start';
 import { isCalledOff } from '@records/plans/status/is-called-off';
 import { Draggable, DragHandle } from '@ui/drag/draggable';
 import { Icon } from '@ui/icons/icon';
@@ -83,9 +84,7 @@ const Facts = observer(function Facts({ plan }: Props) {
   return (
     <div className="text-ink-muted">
       <div className="flex flex-wrap items-center gap-x-1">
-        <span className="whitespace-nowrap text-ink tabular-nums">
-          {formatTimeOfDay(plan.startTime) || 'No time'}
-        </span>
+        <span className="whitespace-nowrap text-ink tabular-nums">{formatStartTime(plan) || 'No time'}</span>
         {plan.isNightJob && <Icon name="moon" size="xs" label="Night" />}
         {plan.isOnHold && <Icon name="pause" size="xs" tone="orange" label="On hold" />}
         <span

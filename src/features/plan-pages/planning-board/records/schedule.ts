@@ -18,7 +18,7 @@ export class BoardPlan extends lightCopy(
   'job-production-plan',
   // oxfmt-ignore
   [
-    'status', 'startOn', 'startTime', 'startAt', 'isTemplate', 'isOnHold', 'jobName', 'jobNumber', 'colorHex',
+    'status', 'startOn', 'startTime', 'startAt', 'timeZoneId', 'isTemplate', 'isOnHold', 'jobName', 'jobNumber', 'colorHex',
     'plannedTons', 'tons', 'materialTypeUltimateParentQualifiedNames', 'customer', 'businessUnit', 'planner',
     'projectManager', 'project',
     'jobProductionPlanMaterialTypes', 'jobProductionPlanSegments', 'jobProductionPlanDisplayUnitOfMeasures',

@@ -1,8 +1,9 @@
 import { routeView } from '@core/router/route-view';
 import { formatHoursMinutes } from '@lib/dates/format-duration';
-import { formatDay, formatTimeOfDay } from '@lib/dates/format-in-zone';
+import { formatDay } from '@lib/dates/format-in-zone';
 import { splitCommaList } from '@lib/lists/membership';
 import { joinPresent } from '@lib/text/join';
+import { formatStartTime } from '@records/plans/plan-start';
 import { Card, CardBody } from '@ui/cards/card';
 import { RecordPage } from '@ui/page/record-page';
 import { BroadcastForm } from '../broadcast-form';
@@ -64,10 +65,11 @@ export const BroadcastMessagesView = routeView(
   },
 );
 
-function describe({ jobName, startOn, startTime, plannedHours }: BroadcastPlan): string {
+function describe(plan: BroadcastPlan): string {
+  const { jobName, startOn, plannedHours } = plan;
   const hours = plannedHours > 0 ? formatHoursMinutes(Math.round(plannedHours * 60)) : null;
 
-  return joinPresent([jobName, formatDay(startOn, 'ddd, MMM D'), formatTimeOfDay(startTime), hours], ' · ');
+  return joinPresent([jobName, formatDay(startOn, 'ddd, MMM D'), formatStartTime(plan), hours], ' · ');
 }
 
 function groupsOf(plan: BroadcastPlan): RecipientGroup[] {

@@ -1,0 +1,5 @@
+import { crawlHints } from '@demo/engine/crawl-hints';
+
+export const meetingCrawlHints = crawlHints({
+  routes: { meetings: { readersRequests: /^\/v1\/meetings\?/ } },
+});
