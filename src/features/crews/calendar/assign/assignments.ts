@@ -167,7 +167,8 @@ export class Assignments extends ViewState<{ scheduler: CrewScheduler }> {
     return this.use(CrewClashes).of(requirement, this.away);
   }
 
-  private get away(): CrewAbsences {
+  /** Read for each place, and working out its days takes long. */
+  @cached private get away(): CrewAbsences {
     return this.absences.current.value ?? { laborers: [], equipment: [] };
   }
 
