@@ -10,6 +10,7 @@ import { joinPresent } from '@lib/text/join';
 import { countOf } from '@lib/text/pluralize';
 import { compact } from '@lib/values/presence';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { loadShiftsOfJobs } from '@records/lineup-view/queries';
 import { rememberShifts } from '@records/lineup-view/shown-assignments';
 import { zoneOf } from '@records/zones/zone-of';
 import { Card, CardBody } from '@ui/cards/card';
@@ -27,14 +28,14 @@ import { Loaded } from '@ui/states/loaded';
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import { DriverMoves, type DriverMovesProps, type OpenShift } from './driver-moves';
-import type { MovableDriverOption } from './movable-drivers';
+import { isDrivenBy, type MovableDriverOption } from './movable-drivers';
 import type { MovedDriverShiftForm } from './moved-driver-shift-form';
 
 const SEARCH_PAUSE = 600;
 
 interface Props extends Omit<
   DriverMovesProps,
-  'jobProductionPlan' | 'movableDriverOptions' | 'isBrokered' | 'openShift'
+  'jobProductionPlan' | 'movableDriverOptions' | 'isBrokered' | 'openShift' | 'shiftsThen'
 > {
   planId: string;
   loadDrivers: () => Step<MovableDriverOption[]>;
@@ -52,6 +53,9 @@ export const MoveDriversToPlan = observer(function MoveDriversToPlan(props: Prop
     const include = 'zombie-job,job-site,start-site,material-sites';
     const jobProductionPlan = yield* store.find('job-production-plan', id, { include, reload: true });
     const isBrokered = yield* isBrokeredByDefault(jobProductionPlan, jobProductionPlan.customerId);
+    const shiftsThen = shown
+      ? undefined
+      : yield* loadShiftsOfJobs(store, compact([jobProductionPlan.zombieJobId]));
 
     const openShift = shown && {
       shown,
@@ -62,7 +66,8 @@ export const MoveDriversToPlan = observer(function MoveDriversToPlan(props: Prop
       }),
     };
 
-    return { jobProductionPlan, openShift, isBrokered, movableDriverOptions: yield* finish(loadDrivers()) };
+    const movableDriverOptions = yield* finish(loadDrivers());
+    return { jobProductionPlan, openShift, isBrokered, shiftsThen, movableDriverOptions };
   });
 
   return <Loaded from={data}>{(loaded) => <MoveDriversForm {...rest} {...loaded} />}</Loaded>;
@@ -88,7 +93,15 @@ const MoveDriversForm = observer(function MoveDriversForm(props: DriverMovesProp
           <Checkbox
             key={option.tender_job_schedule_shift_id}
             label={option.driver_name ?? 'No driver'}
-            hint={joinPresent([option.tractor_number, option.trailer_number], ' · ')}
+            hint={joinPresent(
+              [
+                option.tractor_number,
+                option.trailer_number,
+                props.shiftsThen?.some((shift) => isDrivenBy(shift, option.driver_id)) &&
+                  'already on this plan',
+              ],
+              ' · ',
+            )}
             value={Boolean(moves.formOf(option))}
             isDisabled={moveDriversTask.isRunning}
             onChange={() => moves.toggleDriver(option)}

@@ -53,6 +53,30 @@ test('a refused move stays with its reason, and its retry makes no second shift'
   expect(row.many('zombie-job.job-schedule-shifts')).toHaveLength(3);
 });
 
+test('a driver whom a colleague has just moved to the plan is not moved there again', async () => {
+  const { demo, show, user, left, row, startAt, movableDriverOptions } = await start();
+  show(
+    <MoveDriversToPlan
+      planId={row.id}
+      startAt={startAt}
+      loadDrivers={() => movableDriverOptions}
+      onComplete={() => {}}
+    />,
+  );
+  await user.click(await screen.findByRole('checkbox', { name: 'Driver 0' }));
+  const shifts = () => row.many('zombie-job.job-schedule-shifts');
+  const theirs = demo.db.add('job-schedule-shifts', { job: row.one('zombie-job'), 'start-at': startAt });
+  demo.db.add('lineup-job-schedule-shifts', {
+    'job-schedule-shift': theirs,
+    driver: left[0]?.one('seller-operations-contact'),
+  });
+  const count = shifts().length;
+
+  await user.click(screen.getByRole('button', { name: 'Move 1 Driver' }));
+  await screen.findByText('Somebody else has just moved this driver to the plan.');
+  expect(shifts()).toHaveLength(count);
+});
+
 test("the old shift's pre-approval ends where the new shift begins", async () => {
   const { app, left, plan: jobProductionPlan, movableDriverOptions, startAt: now } = await start();
   const moves = new DriverMoves(app, {
