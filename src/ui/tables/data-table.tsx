@@ -5,7 +5,7 @@ import { GapRow } from '@ui/scrolling/gap-row';
 import { RowGap, useNearRows } from '@ui/scrolling/use-near-rows';
 import { cn } from '@ui/theme/cn';
 import { observer } from 'mobx-react-lite';
-import { type ReactNode, useState } from 'react';
+import { type ComponentProps, type ReactNode, useState } from 'react';
 import { type Column, keyOf, nextSort, pinnedColumn, type Sort, sortRows, withEvenFigures } from './column';
 import { DataRow, type RowDetails, type RowOptions } from './data-row';
 import { Table, type TableProps } from './table';
@@ -38,14 +38,10 @@ export const DataTable = observer(function DataTable<Item extends object>(props:
   const { sort = ownSort, onSort = setOwnSort } = props;
   const isPhone = useMedia().isXs;
 
-  const keyOfRow = ([index, item]: readonly [number, Item]) => rowKey(item) || `row-${index}`;
-
   const columns = props.columns
     .filter(({ hidden }) => !hidden)
     .map((column) => withEvenFigures(column, props.rows));
   const rows = props.isSortedByServer ? props.rows : sortRows(props.rows, columns, sort);
-
-  const drawnRows = useNearRows([...rows.entries()], keyOfRow);
 
   const details = rows.some((item) => props.details?.render(item)) ? props.details : undefined;
   const leftOut = isPhone ? columns.filter(({ isWideOnly }) => isWideOnly) : [];
@@ -79,23 +75,9 @@ export const DataTable = observer(function DataTable<Item extends object>(props:
       </TableHeader>
 
       <tbody>
-        <KeepsEntries
-          items={drawnRows}
-          keyOf={(row) => (row instanceof RowGap ? row.key : keyOfRow(row))}
-          className={null}
-        >
-          {(row) =>
-            row instanceof RowGap ? (
-              <GapRow gap={row} colSpan={colSpan} />
-            ) : (
-              <DataRow
-                {...{ columns, leftOut, pinned, rowOptions, details, colSpan }}
-                item={row[1]}
-                number={showIndex ? row[0] + 1 : undefined}
-              />
-            )
-          }
-        </KeepsEntries>
+        <NearTableRows
+          {...{ rows, columns, leftOut, pinned, rowOptions, details, colSpan, rowKey, showIndex }}
+        />
         {rows.length === 0 && (
           <RowCell
             colSpan={colSpan}
@@ -114,6 +96,34 @@ export const DataTable = observer(function DataTable<Item extends object>(props:
         </TableFooter>
       )}
     </Table>
+  );
+});
+
+interface RowsProps<Item> extends Omit<ComponentProps<typeof DataRow<Item>>, 'item' | 'number'> {
+  rows: readonly Item[];
+  rowKey: (item: Item) => string;
+  showIndex?: boolean;
+}
+
+/** Apart from the table, so that the rows that are drawn already stay as they are when others come near the view. */
+const NearTableRows = observer(function NearTableRows<Item extends object>(props: RowsProps<Item>) {
+  const { rows, rowKey, showIndex, ...shared } = props;
+  const keyOfRow = ([index, item]: readonly [number, Item]) => rowKey(item) || `row-${index}`;
+
+  return (
+    <KeepsEntries
+      items={useNearRows([...rows.entries()], keyOfRow)}
+      keyOf={(row) => (row instanceof RowGap ? row.key : keyOfRow(row))}
+      className={null}
+    >
+      {(row) =>
+        row instanceof RowGap ? (
+          <GapRow gap={row} colSpan={shared.colSpan} />
+        ) : (
+          <DataRow {...shared} item={row[1]} number={showIndex ? row[0] + 1 : undefined} />
+        )
+      }
+    </KeepsEntries>
   );
 });
 
