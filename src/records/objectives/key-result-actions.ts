@@ -1,6 +1,5 @@
 import { belongsTo } from '@core/store/fields';
 import { record } from '@data/records/record';
-import { lookUp } from '@lib/values/objects';
 
 /** Saving one changes a key result's status. */
 export class KeyResultAction extends record(
@@ -16,9 +15,3 @@ export class KeyResultUnscrappage extends record(
   {},
   { extends: KeyResultAction },
 ) {}
-
-const ACTION_TYPES = { scrapped: 'key-result-scrappage', unscrapped: 'key-result-unscrappage' } as const;
-
-export function getKeyResultActionModelNameFromNewStatus(status: string) {
-  return lookUp(ACTION_TYPES, status);
-}

@@ -122,7 +122,7 @@ export class TimeSheetForm extends Owner {
     lineItems: validates.inline(
       () =>
         uniq(this.keptLineItems.map(({ costCodeId }) => Boolean(costCodeId))).length < 2 ||
-        'All line items must have cost codes assigned if any one line item has a code code',
+        'All line items must have cost codes assigned if any one line item has a cost code',
     ),
   }));
 

@@ -11,8 +11,6 @@ export const statuses = [
 
 export type PlanStatus = (typeof statuses)[number];
 
-export const unmovableStatuses: readonly PlanStatus[] = ['approved', 'complete'];
-
 /** Before that, its shifts should not go out to truckers. */
 export function isApprovedStatus(status: string | null | undefined): boolean {
   return status === 'approved' || status === 'complete';
