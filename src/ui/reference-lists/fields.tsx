@@ -48,10 +48,10 @@ export const fields = {
 
   choices: <Key extends string>(
     keys: readonly Key[],
-    { hint, ...field }: Look = {},
+    { hint, labelOf = formatKey, ...field }: Look & { labelOf?: (key: Key) => string } = {},
   ): ReferenceField<readonly Key[]> => ({
-    input: (props) => <MultiSelect {...props} hint={hint} options={keyOptions(keys)} />,
-    show: (chosen) => chosen.map((key) => formatKey(key)).join(', '),
+    input: (props) => <MultiSelect {...props} hint={hint} options={keyOptions(keys, labelOf)} />,
+    show: (chosen) => chosen.map((key) => labelOf(key)).join(', '),
     ...field,
   }),
 };

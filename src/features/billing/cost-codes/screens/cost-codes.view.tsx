@@ -11,6 +11,7 @@ import { CostCodesRoute } from './cost-codes.route';
 export const CostCodesView = routeView(CostCodesRoute, ({ screen, modelTask }) => (
   <PageLayout
     title="Cost Codes"
+    subtitle="The accounts on which plans, time cards and tickets book their costs"
     icon="cost-code"
     toolbar={<ListFilters screen={screen} />}
     actions={

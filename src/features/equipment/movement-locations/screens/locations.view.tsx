@@ -51,6 +51,7 @@ export const MovementLocationsView = observer(function MovementLocationsView() {
   return (
     <PageLayout
       title="Locations"
+      subtitle="Where machines are picked up and dropped"
       icon="map-marker"
       width="full"
       tabs={<MovementTabs />}

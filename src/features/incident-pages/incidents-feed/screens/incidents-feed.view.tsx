@@ -26,6 +26,7 @@ export const IncidentsFeedView = routeView(IncidentsFeedRoute, ({ screen }) => {
   return (
     <PageLayout
       title="Incidents Feed"
+      subtitle="Read one after another, and close what is settled"
       icon="incident"
       width="full"
       toolbar={<ListFilters screen={screen} shownCount={3} />}

@@ -17,6 +17,7 @@ const VIEWS = [
 export const IncidentRequestsView = routeView(IncidentRequestsRoute, ({ route, screen, modelTask }) => (
   <PageLayout
     title="Driver Incident Requests"
+    subtitle="Incidents that drivers ask for from their shifts"
     icon="incident"
     actions={
       <BtnGrp

@@ -8,7 +8,12 @@ import { ReactionClassificationsLoader } from '../reaction-classifications-loade
 
 export const ReactionClassificationsView = observer(function ReactionClassificationsView() {
   return (
-    <PageLayout title="Reaction Classifications" icon="face-smile" width="narrow">
+    <PageLayout
+      title="Reaction Classifications"
+      subtitle="The faces with which people answer a praise"
+      icon="face-smile"
+      width="narrow"
+    >
       <LoadedList
         from={useService(ReactionClassificationsLoader).all}
         empty={{ icon: 'face-smile', title: 'No reactions' }}

@@ -12,6 +12,7 @@ import { TrackerRoute } from './tracker.route';
 export const TrackerView = routeView(TrackerRoute, ({ screen, modelTask }) => (
   <PageLayout
     title="Action Item Tracker"
+    subtitle="What is open, in the order in which it matters"
     icon="action-item"
     width="full"
     toolbar={

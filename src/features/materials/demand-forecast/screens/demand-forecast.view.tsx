@@ -12,6 +12,7 @@ import { DemandForecastRoute } from './demand-forecast.route';
 export const DemandForecastView = routeView(DemandForecastRoute, ({ route, screen }) => (
   <PageLayout
     title="Material Demand Forecast"
+    subtitle="How many tons the plans will draw from the plants, or bring to them"
     icon="analytics"
     width="full"
     toolbar={<ListFilters screen={screen} shownCount={3} />}

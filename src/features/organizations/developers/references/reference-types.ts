@@ -1,4 +1,5 @@
 import { validates } from '@core/validation/validates';
+import { formatKey } from '@lib/labels/key-labels';
 import { fields } from '@ui/reference-lists/fields';
 import { referenceList } from '@ui/reference-lists/reference-list';
 import { referenceScreens } from '@ui/reference-lists/reference-screens';
@@ -23,7 +24,10 @@ export const screens = referenceScreens(
     failureMessages: { destroy: 'There was a problem destroying the reference type.' },
     fields: {
       name: fields.text({ rules: validates.presence() }),
-      subjectTypes: fields.choices<string>(['JobProductionPlan', 'Project'], { label: 'Applies to' }),
+      subjectTypes: fields.choices<string>(['JobProductionPlan', 'Project'], {
+        label: 'Applies to',
+        labelOf: (type) => (type === 'JobProductionPlan' ? 'Plan' : formatKey(type)),
+      }),
     },
   }),
 );

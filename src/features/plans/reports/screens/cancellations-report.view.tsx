@@ -16,6 +16,7 @@ const SUMMARY_OPTIONS = Object.keys(SUMMARIES).map((value) => ({ value, label: v
 export const CancellationsReportView = routeView(CancellationsReportRoute, ({ screen, modelTask }) => (
   <PageLayout
     title="Cancellations"
+    subtitle="Which plans were called off, and why"
     icon="ban"
     toolbar={
       <>

@@ -11,7 +11,12 @@ export const RateSummaryView = routeView(RateSummaryRoute, ({ screen }) => {
   const { startOn, endOn } = screen.period;
 
   return (
-    <PageLayout title="Transaction Rate Summary" icon="chart-bar" toolbar={<ListFilters screen={screen} />}>
+    <PageLayout
+      title="Transaction Rate Summary"
+      subtitle="How fast the plant sells asphalt, by the hour of the day"
+      icon="chart-bar"
+      toolbar={<ListFilters screen={screen} />}
+    >
       <Loaded from={useRoute(MaterialSiteRoute).modelTask}>
         {(site) => (
           <RateSummary key={`${startOn} ${endOn}`} site={site} startDate={startOn} endDate={endOn} />

@@ -23,6 +23,7 @@ export const RevenueItemPlanningView = routeView(RevenueItemPlanningRoute, ({ ro
   return (
     <PageLayout
       title="Revenue Item Planning"
+      subtitle="On which days the work that the developer pays for is done"
       icon="calendar"
       width="full"
       toolbar={

@@ -75,7 +75,13 @@ const ScoreboardPage = observer(function ScoreboardPage({ screen, ...owner }: Pr
   );
 
   return (
-    <PageLayout title="Shift Scoreboard" icon="report" width="full" toolbar={toolbar}>
+    <PageLayout
+      title="Shift Scoreboard"
+      subtitle="How far each accepted shift of the day has come"
+      icon="report"
+      width="full"
+      toolbar={toolbar}
+    >
       <LoadedItems
         from={board.load}
         items={board.sortedShifts}

@@ -22,7 +22,12 @@ export const EticketingView = routeView(EticketingRoute, ({ route, screen, model
     .filter(({ developerId }) => developerId === route.developerId);
 
   return (
-    <PageLayout title="E-Ticketing" icon="material-transaction" toolbar={<ListFilters screen={screen} />}>
+    <PageLayout
+      title="E-Ticketing"
+      subtitle="The plans that supply your projects, with the tickets of their loads"
+      icon="material-transaction"
+      toolbar={<ListFilters screen={screen} />}
+    >
       {isOffline && <AlertBox>You are offline. These are the plans that were loaded last.</AlertBox>}
       <LoadedList
         aria-label="Plans"

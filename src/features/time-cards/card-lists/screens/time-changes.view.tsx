@@ -19,6 +19,7 @@ import { TimeChangesRoute } from './time-changes.route';
 export const TimeChangesView = routeView(TimeChangesRoute, ({ screen, modelTask }) => (
   <PageLayout
     title="Time Card Time Changes"
+    subtitle="Times that somebody corrected on a time card"
     icon="clock"
     toolbar={<ListFilters screen={screen} />}
     actions={
