@@ -2,7 +2,9 @@ import { Router } from '@core/router/router';
 import type { App } from '@core/services/app';
 import { AccessToken } from '@platform/access-token/access-token';
 import { NPlusOneReporter } from '@platform/error-reports/n-plus-one-reporter';
+import { Device } from '@platform/shell/device';
 import { Native } from '@platform/shell/native';
+import { GoogleTranslate } from '@platform/translation/google-translate';
 import { PageGuard } from '@session/guards/page-guard';
 import { Scroller } from '@session/layout/scroller';
 import { Session } from '@session/user/session';
@@ -13,7 +15,10 @@ import { UnfinishedWork } from './start-up/unfinished-work';
 
 /** Restores the stored session and sets off to the first screen, which `Router.settled` waits for. */
 export async function startClient(app: App): Promise<void> {
-  await app.use(AccessToken).restore();
+  const device = app.use(Device);
+  await Promise.all([app.use(AccessToken).restore(), device.whenIdentified]);
+  // Until somebody has signed in, whose language then holds.
+  app.use(GoogleTranslate).changeLocale(device.languageTag);
 
   app.use(Session).start();
   app.use(PageGuard).start();

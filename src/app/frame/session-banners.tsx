@@ -1,6 +1,8 @@
 import { useService } from '@core/services/use-service';
 import { Masking } from '@data/masking/masking';
+import { joinPresent } from '@lib/text/join';
 import { FlashMessages } from '@platform/flash/flash-messages';
+import { asNamed } from '@platform/translation/translated';
 import { Masquerade } from '@session/user/masquerade';
 import { SessionUser } from '@session/user/session-user';
 import { Btn } from '@ui/buttons/btn';
@@ -23,7 +25,8 @@ export const SessionBanners = observer(function SessionBanners() {
         <Banner
           tone="yellow"
           icon="mask"
-          text={`Masquerading as ${sessionUser.masqueradeName ?? 'another user'}`}
+          text={sessionUser.masqueradeName ? 'Masquerading as' : 'Masquerading as another user'}
+          name={sessionUser.masqueradeName}
         >
           <Btn variant="ghost" onClick={sessionUser.toggleMasqueradeIcon}>
             Hide
@@ -47,22 +50,26 @@ function Banner({
   tone,
   icon,
   text,
+  name,
   children,
 }: {
   tone: Tone;
   icon: IconSource;
   text: string;
+  name?: string | null;
   children: ReactNode;
 }) {
   return (
     <section
-      aria-label={text}
+      aria-label={joinPresent([text, name], ' ')}
       data-tone={tone}
       className="flex flex-wrap items-center gap-x-4 gap-y-1 border-b border-tone-line bg-tone-soft px-4 py-1.5 print:hidden"
     >
       <p className="flex min-w-0 grow items-center gap-2.5 text-[0.8125rem] font-medium text-tone-ink">
         <Icon name={icon} />
-        <span className="line-clamp-2 min-w-0 wrap-anywhere">{text}</span>
+        <span className="line-clamp-2 min-w-0 wrap-anywhere">
+          {text} {asNamed(name)}
+        </span>
       </p>
       <BtnWell size="sm">{children}</BtnWell>
     </section>

@@ -3,6 +3,7 @@ import { ErrorReports } from '../error-reports/error-reports';
 import { FlashMessages } from '../flash/flash-messages';
 import { Page } from '../page/page';
 import { Native } from '../shell/native';
+import { PhoneDialogs } from '../shell/phone-dialogs';
 import type { PhoneShell } from '../shell/phone-shell';
 
 const GOOGLE_MAPS_APP = 'comgooglemaps://';
@@ -57,9 +58,9 @@ export class NavigationApps extends Service {
   }
 
   /** Only an iPhone with both apps has a choice to make, and its user may back out of it. */
-  async #chooseApp({ launcher, dialogs }: PhoneShell): Promise<string | undefined> {
+  async #chooseApp({ launcher }: PhoneShell): Promise<string | undefined> {
     if (!this.use(Native).isIOS || !(await launcher.canOpenUrl(GOOGLE_MAPS_APP))) return 'Apple Maps';
 
-    return APPS[await dialogs.choose('Choose Navigation App', APPS)];
+    return APPS[await this.use(PhoneDialogs).choose('Choose Navigation App', APPS)];
   }
 }

@@ -2,7 +2,8 @@ import { Service } from '@core/services/service';
 import { ErrorReports } from '../error-reports/error-reports';
 import { FlashMessages } from '../flash/flash-messages';
 import { Native } from './native';
-import type { PhoneShell, PhotoOptions } from './phone-shell';
+import { PhoneDialogs } from './phone-dialogs';
+import type { PhotoOptions } from './phone-shell';
 
 const SOURCES = ['From Photos', 'Take Picture'];
 const RESIZED = { width: 2500, height: 2500 };
@@ -22,7 +23,7 @@ export class PhotoChooser extends Service {
 
     const reports = this.use(ErrorReports);
     try {
-      const source = await this.#askForSource(shell);
+      const source = await this.#askForSource();
       if (!source) return [];
       if (shouldResize) this.#record('Config set to resize image.');
 
@@ -43,9 +44,9 @@ export class PhotoChooser extends Service {
     }
   }
 
-  async #askForSource(shell: PhoneShell): Promise<'camera' | 'gallery' | null> {
+  async #askForSource(): Promise<'camera' | 'gallery' | null> {
     this.#record('Displaying action sheet to choose photo source.');
-    const source = SOURCES[await shell.dialogs.choose('Photo', SOURCES)];
+    const source = SOURCES[await this.use(PhoneDialogs).choose('Photo', SOURCES)];
     if (!source) return null;
     const isCamera = source === 'Take Picture';
 

@@ -1,10 +1,24 @@
 import { platformApp } from '@testing/platform-app';
 import { describe, expect, test, vi } from 'vitest';
 import { FlashMessages } from '../flash/flash-messages';
+import { GoogleTranslate } from '../translation/google-translate';
+import { Translator } from '../translation/translator';
 import { Device } from './device';
+import { PhoneDialogs } from './phone-dialogs';
 import { PhotoChooser } from './photo-chooser';
 import { PushNotifications } from './push-notifications';
 import { SimulatedShell } from './simulated/simulated-shell';
+
+test("the phone's own questions are in the user's language, and in English where a text has no translation", async () => {
+  const shell = new SimulatedShell();
+  const { app } = platformApp({ shell });
+  app.use(Translator).phrases = { Photo: 'Foto', 'From Photos': 'De la galería' };
+  app.use(GoogleTranslate).changeLocale('es-MX');
+
+  shell.answers = ['De la galería'];
+  expect(await app.use(PhoneDialogs).choose('Photo', ['Take Picture', 'From Photos'])).toBe(1);
+  expect(shell.callsTo('choose')).toEqual([['Foto', ['Take Picture', 'De la galería']]]);
+});
 
 describe('the device', () => {
   test('a browser keeps one id between visits', async () => {

@@ -5,7 +5,8 @@ import { task } from '@core/tasks/task';
 import { fromPromise } from '@core/tasks/waits';
 import type { LocationPermission, ProviderState } from '@platform/geolocation/position-source';
 import { Native } from '@platform/shell/native';
-import type { Confirmation, PhoneShell } from '@platform/shell/phone-shell';
+import { PhoneDialogs } from '@platform/shell/phone-dialogs';
+import type { Confirmation } from '@platform/shell/phone-shell';
 import { TrackingSettings } from './tracking-settings';
 
 const RATIONALE: Confirmation = {
@@ -63,7 +64,7 @@ export class LocationPermissions extends Service {
         return permissionRationaleAccepted;
       }
 
-      return yield* fromPromise(() => this.#explain(shell));
+      return yield* fromPromise(() => this.#explain());
     },
   );
 
@@ -105,12 +106,13 @@ export class LocationPermissions extends Service {
     if (!shell || isIOS || isAlwaysSuggested || this.permissionStatus !== 'When in Use') return;
 
     yield* fromPromise(() => this.settings.set({ isAlwaysSuggested: true }));
-    if (yield* fromPromise(() => shell.dialogs.confirm(ALWAYS))) {
+    if (yield* fromPromise(() => this.use(PhoneDialogs).confirm(ALWAYS))) {
       yield* fromPromise(() => shell.openAppSettings());
     }
   });
 
-  async #explain({ dialogs }: PhoneShell): Promise<boolean> {
+  async #explain(): Promise<boolean> {
+    const dialogs = this.use(PhoneDialogs);
     const isAccepted =
       (await dialogs.confirm(RATIONALE)) ||
       (!this.settings.values.ignoreGPSPermissions && (await dialogs.confirm(SECOND_CHANCE)));

@@ -18,6 +18,7 @@ import { NetworkStatus } from '@platform/network/network-status';
 import { Native } from '@platform/shell/native';
 import { PushNotifications } from '@platform/shell/push-notifications';
 import { localStorageProperty } from '@platform/storage/local-storage-property';
+import { GoogleTranslate } from '@platform/translation/google-translate';
 import { loadSessionUser } from './load-session-user';
 import { PageUser } from './page-user';
 import { endMasquerade } from './session-requests';
@@ -166,6 +167,9 @@ export class Session extends Service {
   #startCleanUps(): Promise<unknown>[] {
     const { shell } = this.use(Native);
     const work: Promise<unknown>[] = [];
+
+    // A dispatcher's messages are among them.
+    this.use(GoogleTranslate).deleteTranslationCache();
 
     if (this.use(SessionUser).isMasquerading) work.push(this.use(Server).send(endMasquerade()));
     if (shell) {

@@ -5,6 +5,7 @@ import { formatCurrency } from '@lib/numbers/format-number';
 import { countOf } from '@lib/text/pluralize';
 import type { Maybe } from '@lib/values/presence';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
+import { asNamed } from '@platform/translation/translated';
 import { CUSTOMER, TRUCKER } from '@session/navigation/perspectives';
 import { ListItem } from '@ui/lists/list-item';
 import { StatusBadge } from '@ui/status/status-badge';
@@ -33,16 +34,16 @@ export const ShiftRow = observer(function ShiftRow({
         trucker_id: shift.acceptedTruckerId ?? planned?.acceptedTruckerId,
         shift_id: shift.id,
       })}
-      title={shift.sellerOperationsContact?.name ?? 'No driver'}
+      title={asNamed(shift.sellerOperationsContact?.name) ?? 'No driver'}
       subtitle={
         <Facts
           of={[
             formatDateTime(shift.startAt, 'ddd, MMM D, LT', { timeZone: shift.timeZoneId }),
-            planned?.acceptedTrucker?.companyName,
+            asNamed(planned?.acceptedTrucker?.companyName),
             shift.trailer?.number && `Trailer ${shift.trailer.number}`,
             shift.tractor?.number && `Tractor ${shift.tractor.number}`,
-            planned?.customer?.companyName,
-            planned?.job?.jobSite?.name,
+            asNamed(planned?.customer?.companyName),
+            asNamed(planned?.job?.jobSite?.name),
           ]}
         />
       }
@@ -68,7 +69,7 @@ export const BatchRow = observer(function BatchRow({
       subtitle={
         <Facts
           of={[
-            batch.customer?.companyName,
+            asNamed(batch.customer?.companyName),
             formatDateTime(batch.createdAt, 'lll'),
             countOf(batch.invoices.length, 'invoice'),
           ]}
@@ -88,7 +89,7 @@ export const InvoiceRow = observer(function InvoiceRow({ invoice }: { invoice: R
         invoice_id: invoice.id,
       })}
       title={`Invoice #${invoice.id}`}
-      subtitle={<Facts of={[invoice.customer?.companyName, formatDay(invoice.invoiceDate, 'll')]} />}
+      subtitle={<Facts of={[asNamed(invoice.customer?.companyName), formatDay(invoice.invoiceDate, 'll')]} />}
       aside={formatCurrency(invoice.totalAmount)}
     />
   );

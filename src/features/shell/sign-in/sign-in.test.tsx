@@ -1,6 +1,8 @@
 import { emptyPage, mount } from '@core/router/tree/mount';
 import { AccessToken } from '@platform/access-token/access-token';
+import { SimulatedShell } from '@platform/shell/simulated/simulated-shell';
 import { UiStorage } from '@platform/storage/ui-storage';
+import { Translator } from '@platform/translation/translator';
 import { SessionUser } from '@session/user/session-user';
 import { screen, waitFor } from '@testing-library/react';
 import { type AppOptions, startApp } from '@testing/start-app';
@@ -104,4 +106,13 @@ test('a failed load without an error list is told by its message, and can be tri
   await screen.findByText('Error logging in: The server named no user for this session.');
   await user.click(screen.getByRole('button', { name: /again|retry/i }));
   await waitFor(() => expect(app.use(SessionUser).userId).toBe('2'));
+});
+
+test('whoever signs in reads it in the language of their phone', async () => {
+  await start({
+    shell: Object.assign(new SimulatedShell(), { languageTag: 'es-MX' }),
+    provide: (app) => (app.use(Translator).phrases = { 'Sign in': 'Iniciar sesión' }),
+  });
+
+  expect(await screen.findByRole('heading', { name: 'Iniciar sesión' })).toBeVisible();
 });

@@ -1,4 +1,4 @@
-import { joinPresent } from '@lib/text/join';
+import { asNamed } from '@platform/translation/translated';
 import type { TimeCard } from '@records/time-cards/time-card';
 import { AlertBox } from '@ui/alerts/alert-box';
 import { observer } from 'mobx-react-lite';
@@ -12,7 +12,17 @@ export const RejectionNote = observer(function RejectionNote({ timeCard }: { tim
   if (!title || !change?.isNotable) return null;
 
   return (
-    <AlertBox title={joinPresent([title, change.changedBy?.name], ' by ')}>
+    <AlertBox
+      title={
+        change.changedBy?.name ? (
+          <>
+            {title} by {asNamed(change.changedBy.name)}
+          </>
+        ) : (
+          title
+        )
+      }
+    >
       <p className="whitespace-pre-line wrap-anywhere">{change.comment}</p>
     </AlertBox>
   );

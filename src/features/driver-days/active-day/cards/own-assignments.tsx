@@ -82,10 +82,10 @@ const MachineLocation = observer(function MachineLocation({ machine }: { machine
   return (
     <>
       <Btn icon="map-marker" onClick={() => setIsOpen(true)}>
-        {`Report Where ${name ?? 'the Machine'} Stands`}
+        {name ? <>Report Location of {asNamed(name)}</> : 'Report Location of the Machine'}
       </Btn>
       {isOpen && (
-        <Dialog title={name ?? 'Equipment'} onClose={() => setIsOpen(false)}>
+        <Dialog title={asNamed(name) ?? 'Equipment'} onClose={() => setIsOpen(false)}>
           <LocationAtJobSite equipmentId={machine.resourceId} planId={machine.jobProductionPlanId} />
         </Dialog>
       )}

@@ -15,6 +15,7 @@ import { CardBody } from '@ui/cards/card';
 import { CardRow } from '@ui/cards/card-row';
 import { StyledFlash } from '@ui/flash/styled-flash';
 import { OutsideLink } from '@ui/navigation/outside-link';
+import { Facts } from '@ui/text/facts';
 import { observer } from 'mobx-react-lite';
 import { type ReactNode, useState } from 'react';
 import { JobSiteTimeForm } from '../dialogs';
@@ -56,15 +57,16 @@ export const ShiftDetails = observer(function ShiftDetails({ shift }: { shift: D
     ],
     [
       'Pre-approved',
-      approval &&
-        joinPresent(
-          [
+      approval && (
+        <Facts
+          key="approval"
+          of={[
             formatRange(approval.explicitStartAt, approval.explicitEndAt, { timeZone: shift.timeZoneId }),
-            approval.createdBy?.name,
+            asNamed(approval.createdBy?.name),
             approval.note,
-          ],
-          ' · ',
-        ),
+          ]}
+        />
+      ),
     ],
   ];
 

@@ -16,6 +16,7 @@ export const ownOrganizations = (app: App, text: string): MenuRow[] =>
       key: `organization-${key}`,
       group: 'My Orgs',
       title: name,
+      isName: true,
       subtitle: branchName,
       icon: SCOPES[scope].icon,
       link,

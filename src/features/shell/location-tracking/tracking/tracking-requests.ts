@@ -3,7 +3,7 @@ import type { Flow } from '@core/tasks/run';
 import { task } from '@core/tasks/task';
 import { fromPromise } from '@core/tasks/waits';
 import { CrashLog } from '@platform/error-reports/crash-log';
-import { Native } from '@platform/shell/native';
+import { PhoneDialogs } from '@platform/shell/phone-dialogs';
 import type { JsonObject } from '@platform/storage/json';
 import { LocationTracking } from './location-tracking';
 
@@ -48,9 +48,9 @@ export class TrackingRequests extends Service {
     else this.report('User denied request to turn on location tracking');
   }
 
-  private *agreesTo(subject: string): Flow<boolean | undefined> {
-    return yield* fromPromise(async () =>
-      this.use(Native).shell?.dialogs.confirm({
+  private *agreesTo(subject: string): Flow<boolean> {
+    return yield* fromPromise(() =>
+      this.use(PhoneDialogs).confirm({
         title: `Turn on ${subject}`,
         message: `You have been requested to turn On ${subject}. Do you want to turn it on?`,
         okButtonTitle: 'Turn On',

@@ -10,6 +10,7 @@ import { FlashMessages } from '@platform/flash/flash-messages';
 import { BackgroundGeolocation } from '@platform/geolocation/background-geolocation';
 import { Device } from '@platform/shell/device';
 import { Native } from '@platform/shell/native';
+import { PhoneDialogs } from '@platform/shell/phone-dialogs';
 import { LocationPermissions } from '@session/location/location-permissions';
 import { SessionUser } from '@session/user/session-user';
 import { LocationTracking } from './location-tracking';
@@ -67,7 +68,9 @@ export class TrackingSupport extends Service {
 
     const message =
       'Battery Optimization affects reporting location data to Ovan.\n\nPlease disable battery optimization for the Ovan app on the next screen.';
-    yield* fromPromise(() => shell.dialogs.alert({ title: 'Ignore Battery Optimizations', message }));
+    yield* fromPromise(() =>
+      this.use(PhoneDialogs).alert({ title: 'Ignore Battery Optimizations', message }),
+    );
 
     try {
       yield* fromPromise(() => shell.battery.openOptimizationSettings());
