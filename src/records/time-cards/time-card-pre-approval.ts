@@ -38,11 +38,21 @@ export class TimeCardPreApproval extends record('time-card-pre-approval', {
     return validations(this, () => ({
       tenderJobScheduleShift: [validates.presence(), unique.timeCardPreApproval(this)],
       explicitDownMinutes: validates.inline(() =>
-        checkTimeOff(this.explicitDownMinutes, { startAt: this.explicitStartAt, endAt: this.explicitEndAt }),
+        checkTimeOff(this.explicitDownMinutes, this.expectedTimes),
       ),
       automaticSubmissionDelayMinutes: validates.number({ integer: true, gt: 0, lte: MINUTES_PER_WEEK }),
       maximumQuantitiesAttributes: validates.hasMany(),
     }));
+  }
+
+  /** A start or an end that is left open is the planned one until the work is done. */
+  private get expectedTimes() {
+    const shift = this.tenderJobScheduleShift;
+
+    return {
+      startAt: this.explicitStartAt ?? shift?.startAt,
+      endAt: this.explicitEndAt ?? shift?.endAt,
+    };
   }
 
   get explicitStartAtWithDownMinutesSideEffect(): Maybe<Date> {

@@ -13,6 +13,7 @@ test.each([
     '08:00',
     'Start At cannot be after End At - Wednesday, June 10, 2026 4:00 AM , Wednesday, June 10, 2026 3:00 AM',
   ],
+  ['08:00', '08:00', 'End At cannot be the same as Start At - Wednesday, June 10, 2026 3:00 AM'],
 ])('at noon, the times %s to %s', (start, end, problem) => {
   expect(timesProblem({ startAt: at(start), endAt: end ? at(end) : null }, at('12:00'), CHICAGO)).toBe(
     problem,

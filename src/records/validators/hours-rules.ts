@@ -1,4 +1,5 @@
 import type { Verdict } from '@core/validation/rule';
+import { isSameInstant } from '@lib/dates/compare-dates';
 import { formatInZone } from '@lib/dates/format-in-zone';
 import { addMinutes, minutesBetween } from '@lib/dates/instant';
 import type { Zone } from '@lib/dates/zone';
@@ -25,8 +26,25 @@ export function timesProblem({ startAt, endAt }: Times, now: Date, timeZoneId: Z
   if (endAt && !hasEnded(endAt, now)) return `End At cannot be in the future - ${shown(endAt)}`;
   if (startAt && endAt && startAt > endAt)
     return `Start At cannot be after End At - ${shown(startAt)} , ${shown(endAt)}`;
+  // It would count as a whole day.
+  if (startAt && endAt && isSameInstant(startAt, endAt))
+    return `End At cannot be the same as Start At - ${shown(startAt)}`;
 
   return undefined;
+}
+
+interface Card {
+  startAt?: Maybe<Date>;
+  endAtDate?: Maybe<Date>;
+  downMinutes?: Maybe<number>;
+}
+
+/** Why nobody is paid for the hours of a time card, however it came by them. */
+export function unpaidReason(card: Card, now: Date, timeZoneId: Zone): string | undefined {
+  const times = { startAt: card.startAt, endAt: card.endAtDate };
+  const timeOff = checkTimeOff(card.downMinutes, times);
+
+  return timesProblem(times, now, timeZoneId) ?? (timeOff === true ? undefined : `Down minutes: ${timeOff}`);
 }
 
 /** Down time and breaks are part of the time itself. */

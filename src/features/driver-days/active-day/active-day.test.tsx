@@ -407,20 +407,27 @@ test('the reminder leads to the shift without a card, and lets go of it once the
   await waitFor(() => expect(reminded()).toBeNull());
 });
 
-test('a card that was sent back days ago still waits on the first page', async () => {
-  const { user } = await startApp({
+test('a card that is sent back, days ago or while the first page is open, waits there', async () => {
+  const passMinute = controlTimers();
+  const { user, demo } = await startApp({
     as: 'driver',
     at: '/now',
     prepare({ db }) {
-      const { shift } = addWorkingShift(db, db.calendar.at(-20, '07:00'));
-      assignDriver(shift, db.get('users', 5));
-      db.add('time-cards', { 'tender-job-schedule-shift': shift, status: 'rejected' });
+      for (const status of ['rejected', 'submitted']) {
+        const { shift } = addWorkingShift(db, db.calendar.at(-20, '07:00'));
+        assignDriver(shift, db.get('users', 5));
+        db.add('time-cards', { 'tender-job-schedule-shift': shift, status });
+      }
     },
   });
 
   await user.click(await button(/time cards? to submit/));
   const list = within(await screen.findByRole('list', { name: 'Time cards to submit' }));
   expect(list.getByText(/Test Strip/).closest('li')).toHaveTextContent('Rejected');
+
+  demo.db.all('time-cards').at(-1)?.set({ status: 'rejected' });
+  for (let minute = 0; minute < 5; minute++) await passMinute();
+  await waitFor(() => expect(list.getAllByText(/Test Strip/)).toHaveLength(2));
 });
 
 test.each([

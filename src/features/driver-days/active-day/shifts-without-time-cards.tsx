@@ -1,8 +1,13 @@
-import { useApp, useService } from '@core/services/use-service';
+import { useService } from '@core/services/use-service';
 import type { RecordOf } from '@core/store/record-types';
-import { all } from '@core/tasks/waits';
-import { useComputedTask } from '@core/views/use-computed-task';
+import { computedTask } from '@core/tasks/computed-task';
+import type { Flow } from '@core/tasks/run';
+import { task } from '@core/tasks/task';
+import { all, settled } from '@core/tasks/waits';
+import { useViewState } from '@core/views/use-view-state';
+import { ViewState } from '@core/views/view-state';
 import { QueryAll } from '@data/loading/query-all';
+import { poll } from '@data/polling/poll';
 import { addDays, type Day, dayOf, endOfDay } from '@lib/dates/day';
 import { inZone } from '@lib/dates/instant';
 import { readersZone, type Zone } from '@lib/dates/zone';
@@ -23,8 +28,9 @@ import { List } from '@ui/lists/list';
 import { ListItem } from '@ui/lists/list-item';
 import { Facts } from '@ui/text/facts';
 import { observer } from 'mobx-react-lite';
-import { useState } from 'react';
 import { isUnderWay } from './under-way';
+
+const POLL_MS = 5 * 60_000;
 
 const INCLUDES = [
   'accepted-trucker',
@@ -48,6 +54,57 @@ function periodOf(now: Date, zone: Zone) {
 const waitsForDriver = ({ status, submitAt }: TimeCard, now: Date) =>
   status === 'rejected' || (status === 'editing' && !(submitAt && submitAt > now));
 
+/** The driver's shifts that lack a card, and the cards that still have to be submitted. */
+class UnbilledWork extends ViewState<{ driverId: string | null }> {
+  readonly found = computedTask(this, () => this.props.driverId, this.find);
+
+  override setUp(): void {
+    this.followTask.start();
+  }
+
+  /** The page stays open all day, and the office may send a card back at any time. */
+  private readonly followTask = task(this, function* (): Flow {
+    yield* poll(this, { every: POLL_MS }, () => {
+      this.found.retry();
+      return settled(this.found.wait());
+    });
+  });
+
+  private *find(driverId: string | null) {
+    const queryAll = this.use(QueryAll);
+    const clock = this.use(Clock);
+    const [now, zone] = [clock.now(), readersZone(clock)];
+
+    const [shifts, cards] = yield* all([
+      queryAll.perform('tender-job-schedule-shift', {
+        filter: {
+          cancelled: false,
+          'related-tender-status': 'accepted',
+          'on-time-card': false,
+          'tender-type': 'BrokerTender',
+          ...periodOf(now, zone),
+          'expects-time-cards': true,
+          'seller-operations-contact': driverId,
+          'is-managed': true,
+        },
+        include: INCLUDES,
+        sort: '-start-at',
+      }),
+      queryAll.perform('time-card', {
+        filter: {
+          driver: driverId,
+          status: 'editing,rejected',
+          'shift-date-max': addDays(dayOf(now, zone), -1),
+        },
+        include: ['tender-job-schedule-shift', ...INCLUDES.map((key) => `tender-job-schedule-shift.${key}`)],
+        sort: '-start-at',
+      }),
+    ]);
+
+    return { shifts, cards };
+  }
+}
+
 /**
  * Reminds the driver of recent shifts that still lack a time card, and of each card that was never submitted or was sent back:
  * nobody pays for those. Each leads to its day, where the card is the next step. A night's shift that still runs needs none yet.
@@ -57,43 +114,10 @@ export const ShiftsWithoutTimeCards = observer(function ShiftsWithoutTimeCards({
 }: {
   onShowDay: (day: Day) => void;
 }) {
-  const app = useApp();
-  const clock = app.use(Clock);
-  const [period] = useState(() => periodOf(clock.now(), readersZone(clock)));
+  const clock = useService(Clock);
+  const { found } = useViewState(UnbilledWork, { driverId: useService(SessionUser).userId });
 
-  const loaded = useComputedTask(app.use(SessionUser).userId, function* (userId) {
-    const queryAll = app.use(QueryAll);
-
-    const [shifts, cards] = yield* all([
-      queryAll.perform('tender-job-schedule-shift', {
-        filter: {
-          cancelled: false,
-          'related-tender-status': 'accepted',
-          'on-time-card': false,
-          'tender-type': 'BrokerTender',
-          ...period,
-          'expects-time-cards': true,
-          'seller-operations-contact': userId,
-          'is-managed': true,
-        },
-        include: INCLUDES,
-        sort: '-start-at',
-      }),
-      queryAll.perform('time-card', {
-        filter: {
-          driver: userId,
-          status: 'editing,rejected',
-          'shift-date-max': addDays(dayOf(clock.now(), readersZone(clock)), -1),
-        },
-        include: ['tender-job-schedule-shift', ...INCLUDES.map((key) => `tender-job-schedule-shift.${key}`)],
-        sort: '-start-at',
-      }),
-    ]);
-
-    return { shifts, cards };
-  });
-
-  const { shifts = [], cards = [] } = loaded.value ?? {};
+  const { shifts = [], cards = [] } = found.value ?? {};
   const missing = shifts.filter(
     (shift) =>
       !shift.isExpectingTimeCardPreApproval &&
@@ -109,8 +133,8 @@ export const ShiftsWithoutTimeCards = observer(function ShiftsWithoutTimeCards({
     return (
       <ServerErrors
         heading="Missing time cards could not be checked"
-        errors={loaded.errors}
-        onRetry={loaded.retry}
+        errors={found.errors}
+        onRetry={found.retry}
       />
     );
 

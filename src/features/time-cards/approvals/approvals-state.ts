@@ -33,6 +33,7 @@ import { SessionUser } from '@session/user/session-user';
 import { followUp } from '@ui/forms/follow-up';
 import { RowSelection } from '@ui/selection/row-selection';
 import { billedOf, billsOtherwise } from '../card-actions/billed-as-shown';
+import { expectPayable } from '../card-actions/expect-payable';
 import { CloseOuts } from './dashboard/close-out-lists';
 import { invoiceChunks } from './invoice-chunks';
 import type { ApprovalCard } from './records/approval-card';
@@ -176,7 +177,10 @@ export class ApprovalsState extends ViewState<Props> {
       );
       const changed = yield* this.changes.change(
         open,
-        ({ id }) => saveValues(this.store.create(type, { timeCardId: id, comment })),
+        (card) => {
+          if (newStatus === 'submitted' || newStatus === 'approved') expectPayable(card);
+          return saveValues(this.store.create(type, { timeCardId: card.id, comment }));
+        },
         { isOneByOne: true },
       );
       if (changed.length > 0)

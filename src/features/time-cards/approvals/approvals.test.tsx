@@ -106,6 +106,25 @@ test('a refused approval stays ticked with its reason, and the others leave the 
   await waitFor(() => expect(toApprove()).toBe(before - 2));
 });
 
+test('of many cards, those whose hours have not been worked are left as they are', async () => {
+  const { user, demo, cards } = await openCards('submitted');
+  const { calendar } = demo.db;
+  const [late, idle, worked] = cards as [Row, Row, Row];
+  late.set({ 'start-at': calendar.minutesAfter(-60), 'end-at': calendar.minutesAfter(60) });
+  idle.set({ 'down-minutes': 3000 });
+
+  await user.click(screen.getByRole('button', { name: 'Approve 3' }));
+  await user.click(await screen.findByRole('button', { name: 'Approve 3 Time Cards' }));
+
+  await screen.findByText(/End At cannot be in the future/);
+  expect(screen.getByText(/Down minutes: This is longer/)).toBeDefined();
+  expect([late, idle, worked].map((card) => card.text('status'))).toEqual([
+    'submitted',
+    'submitted',
+    'approved',
+  ]);
+});
+
 test('approving some of the first page makes the next one skip no card, and a hidden card is left alone', async () => {
   const { user, demo, visit } = await startApp({ as: 'planner', at: '/browse' });
   const { db } = demo;

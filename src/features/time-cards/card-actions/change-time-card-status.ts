@@ -3,13 +3,11 @@ import type { Flow } from '@core/tasks/run';
 import { saveAction } from '@data/persistence/save-action';
 import { Store } from '@data/store/store';
 import type { Maybe } from '@lib/values/presence';
-import { Clock } from '@platform/clock/clock';
 import type { TimeCard } from '@records/time-cards/time-card';
 import { getTimeCardActionModelNameFromNewStatus } from '@records/time-cards/time-card-action';
-import { checkTimeOff, timesProblem } from '@records/validators/hours-rules';
 import { checkImpliedStart } from '@records/validators/time-card-rules';
-import { zoneOf } from '@records/zones/zone-of';
 import { followUp } from '@ui/forms/follow-up';
+import { expectPayable } from './expect-payable';
 
 interface Change {
   newStatus: string;
@@ -18,24 +16,13 @@ interface Change {
   createZeroPpuMissingRates?: boolean;
 }
 
-/** Nobody is paid for hours that have not been worked, however the card came by them. */
-function expectWorked(timeCard: TimeCard): void {
-  const times = { startAt: timeCard.startAt, endAt: timeCard.endAtDate };
-  const timeOff = checkTimeOff(timeCard.downMinutes, times);
-  const problem =
-    timesProblem(times, timeCard.use(Clock).now(), zoneOf(timeCard)) ??
-    (timeOff === true ? undefined : `Down minutes: ${timeOff}`);
-
-  if (problem) throw new ServerError([{ detail: problem }]);
-}
-
 /** Saves the action that leads to a status, then reloads the card and its history. Fails when the change is refused. */
 export function* changeTimeCardStatus(timeCard: TimeCard, { newStatus, ...values }: Change): Flow {
   const type = getTimeCardActionModelNameFromNewStatus(newStatus);
 
   if (!type) throw new Error(`No action makes a time card "${newStatus}"`);
 
-  if (newStatus === 'submitted' || newStatus === 'approved') expectWorked(timeCard);
+  if (newStatus === 'submitted' || newStatus === 'approved') expectPayable(timeCard);
 
   const verdict = newStatus === 'submitted' ? yield* checkImpliedStart(timeCard) : true;
   if (verdict !== true) throw new ServerError([{ detail: verdict }]);

@@ -128,6 +128,11 @@ export class PreApprovalEntry extends ViewState<{ shiftId: string }> {
     ).filter(({ startAt }) => startAt && own && fits(startAt, own));
   }
 
+  /** Whether a saved pre-approval has kept its maximums. */
+  hasSameMaximums({ isNew, maximumQuantitiesAttributes: copies }: TimeCardPreApproval): boolean {
+    return !isNew && isSameValue(asMaximumQuantities.serialize(copies), this.openedMaximums);
+  }
+
   *save(preApproval: TimeCardPreApproval): Flow {
     this.isSaving = true;
 
@@ -167,8 +172,7 @@ export class PreApprovalEntry extends ViewState<{ shiftId: string }> {
   /** Copies that nobody has changed stay out, so that a colleague's new maximums hold. */
   private *savePreApproval(preApproval: TimeCardPreApproval): Flow {
     const copies = preApproval.maximumQuantitiesAttributes;
-    const isUntouched = isSameValue(asMaximumQuantities.serialize(copies), this.openedMaximums);
-    if (isUntouched && !preApproval.isNew) preApproval.rollbackField('maximumQuantitiesAttributes');
+    if (this.hasSameMaximums(preApproval)) preApproval.rollbackField('maximumQuantitiesAttributes');
 
     try {
       yield* preApproval.saveTask.perform();

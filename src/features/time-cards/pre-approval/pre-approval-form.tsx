@@ -78,6 +78,7 @@ const Fields = observer(function Fields({ entry, shift, preApproval, afterSave, 
       maximumQuantitiesAttributes: validates.inline(
         () =>
           materialTypes.length === 0 ||
+          entry.hasSameMaximums(preApproval) ||
           items.every((item) => !item.serviceTypeUnitOfMeasure?.isMaterial || item.material_type_id) ||
           'Needs a material type to be selected',
       ),

@@ -83,7 +83,7 @@ test("a colleague's new maximum outlasts a save that changes only the note", asy
   expect(preApproval.text('note')).toBe('Long ticket');
 });
 
-test('a quantity of material is that of one of the materials of the job', async () => {
+test('a new maximum of material is that of one of the materials of the job, and an old one stands without', async () => {
   const { show, user, db, row } = await start();
   const unit = db
     .all('service-type-unit-of-measures')
@@ -100,7 +100,12 @@ test('a quantity of material is that of one of the materials of the job', async 
   });
 
   show(<PreApprovalForm shiftId={row.id} afterSave={() => {}} onCancel={() => {}} />);
-  await user.click(await screen.findByRole('button', { name: 'Save' }));
+  await user.type(await screen.findByRole('textbox', { name: /^Note/ }), 'Long ticket');
+  await user.click(screen.getByRole('button', { name: 'Save' }));
+  await waitFor(() => expect(preApproval.text('note')).toBe('Long ticket'));
+
+  await user.type(screen.getByRole('textbox', { name: /Material/ }), '5');
+  await user.click(screen.getByRole('button', { name: 'Save' }));
   await screen.findByText(/Needs a material type to be selected/);
   await user.click(screen.getByRole('combobox', { name: /Material of/ }));
   const [option] = (await screen.findAllByRole('option')) as [HTMLElement];
@@ -110,9 +115,21 @@ test('a quantity of material is that of one of the materials of the job', async 
 
   await waitFor(() =>
     expect(preApproval.get('maximum-quantities-attributes')).toEqual([
-      { ...maximum, material_type_id: Number(material?.id) },
+      { ...maximum, quantity: 2005, material_type_id: Number(material?.id) },
     ]),
   );
+});
+
+test('down time is no longer than the planned shift where the end is left open', async () => {
+  const { show, user, db, row } = await start();
+  const preApproval = db.add('time-card-pre-approvals', { 'tender-job-schedule-shift': row });
+
+  show(<PreApprovalForm shiftId={row.id} afterSave={() => {}} onCancel={() => {}} />);
+  await user.type(await screen.findByRole('textbox', { name: /^Down minutes/ }), '4000');
+  await user.click(screen.getByRole('button', { name: 'Save' }));
+
+  await screen.findByText(/longer than the time from start to end/);
+  expect(preApproval.number('explicit-down-minutes')).toBe(0);
 });
 
 test('of two people who pre-approve a shift at once, the second is told', async () => {

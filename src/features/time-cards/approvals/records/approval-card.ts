@@ -6,6 +6,7 @@ import { capitalize } from '@lib/text/casing';
 import { joinPresent } from '@lib/text/join';
 import type { Maybe } from '@lib/values/presence';
 import { USUAL_SHIFT_HOURS } from '@records/shifts/implied-times';
+import { endAtDateOf } from '@records/time-cards/total-minutes';
 
 const FOLDER = 'time-card.approvals';
 /** A card as the lists of what waits for approval read it. */
@@ -14,7 +15,8 @@ export class ApprovalCard extends lightCopy(
   'time-card',
   // oxfmt-ignore
   [
-    'status', 'ticketNumber', 'startAt', 'endAt', 'totalHours', 'explicitIsInvoiceableWhenApproved',
+    'status', 'ticketNumber', 'startAt', 'endAt', 'downMinutes', 'addressTimeZoneId', 'totalHours',
+    'explicitIsInvoiceableWhenApproved',
     'broker', 'customer', 'trucker', 'jobScheduleShift', 'acceptedCustomerTenderJobScheduleShift',
     'invoices', 'timeCardStatusChanges', 'timeCardApprovalAudit',
   ],
@@ -23,6 +25,10 @@ export class ApprovalCard extends lightCopy(
     serviceTypeUnitOfMeasureQuantities: hasMany('service-type-unit-of-measure-quantity', { readOnly: true }),
   },
 ) {
+  get endAtDate(): Date | null {
+    return endAtDateOf(this);
+  }
+
   /** With its invoices voided, a card can be corrected and billed again. */
   get isInvoiced(): boolean {
     return this.invoices.some(({ status }) => status !== 'voided');
