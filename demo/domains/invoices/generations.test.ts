@@ -39,4 +39,13 @@ test('a generation invoices the approved cards once, and none while one lacks a 
   expect((await generate()).status).toBe('successful');
   await generate();
   expect(cards.map((card) => card.many('invoices').length)).toEqual(cards.map(() => 2));
+
+  // With its invoices voided, a card is listed among those to invoice, and invoiced again.
+  for (const invoice of cards.flatMap((card) => card.many('invoices'))) invoice.set({ status: 'voided' });
+  const listed = await store.query('time-card', {
+    filter: { id: cards.map(({ id }) => id).join(), not_broker_invoiced: true, not_trucker_invoiced: true },
+  });
+  expect(listed).toHaveLength(cards.length);
+  await generate();
+  expect(cards.map((card) => card.many('invoices').length)).toEqual(cards.map(() => 4));
 });

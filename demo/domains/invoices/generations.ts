@@ -1,5 +1,6 @@
 import type { Row } from '@demo/database/row';
 import { resource } from '@demo/engine/resource';
+import { isInvoiced } from '../time-cards/is-invoiced';
 import { LINES, SIDES } from '../time-cards/pricing';
 import { addInvoices } from './add-invoices';
 
@@ -23,7 +24,7 @@ function cardsToInvoice(generation: Row): Row[] {
     .filter(
       (card) =>
         ['broker', 'customer', 'trucker'].some((key) => card.one(key) === organization) &&
-        card.many('invoices').length === 0,
+        !isInvoiced(card),
     );
 }
 

@@ -41,10 +41,4 @@ export const invoiceFilters = resource('invoices', {
   },
 });
 
-export const invoicedCards = resource('time-cards', {
-  filters: {
-    invoice: 'invoices',
-    'not-trucker-invoiced': (card, { isTrue }) =>
-      card.many('invoices').some((invoice) => invoice.is('trucker-invoices')) !== isTrue,
-  },
-});
+export const invoicedCards = resource('time-cards', { filters: { invoice: 'invoices' } });

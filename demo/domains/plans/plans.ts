@@ -75,12 +75,14 @@ function startSiteOf(plan: Row): Row | undefined {
 }
 
 function plannedTonsOf(plan: Row): number {
-  const tonsOf = (parts: string) => sumBy(plan.many(parts), (part) => part.number('quantity'));
+  const quantityOf = (parts: readonly Row[]) => sumBy(parts, (part) => part.number('quantity'));
+  const materials = plan.many('job-production-plan-material-types');
+  // Loads are no tons.
+  const inTons = materials.filter((material) => material.one('unit-of-measure')?.text('name') !== 'Load');
 
   return (
-    tonsOf('job-production-plan-segments') ||
-    tonsOf('job-production-plan-material-types') ||
-    plan.number('goal-quantity')
+    quantityOf(plan.many('job-production-plan-segments')) ||
+    (quantityOf(materials) > 0 ? quantityOf(inTons) : plan.number('goal-quantity'))
   );
 }
 

@@ -1,8 +1,6 @@
-import type { Row } from '@demo/database/row';
 import { resource } from '@demo/engine/resource';
+import { isInvoiced } from './is-invoiced';
 import { reviewsCardsOf } from './reviewers';
-
-const hasInvoice = (card: Row, type: string) => card.many('invoices').some((invoice) => invoice.is(type));
 
 export const closeOutFilters = resource('time-cards', {
   filters: {
@@ -13,7 +11,8 @@ export const closeOutFilters = resource('time-cards', {
     },
     'business-unit': 'job-production-plan.business-unit',
     'is-audited': (card, { isTrue }) => Boolean(card.one('time-card-approval-audit')) === isTrue,
-    'not-broker-invoiced': (card, { isTrue }) => hasInvoice(card, 'broker-invoices') !== isTrue,
+    'not-broker-invoiced': (card, { isTrue }) => isInvoiced(card, 'broker-invoices') !== isTrue,
+    'not-trucker-invoiced': (card, { isTrue }) => isInvoiced(card, 'trucker-invoices') !== isTrue,
     'with-payroll-certification-requirement': (card, { isTrue }) =>
       Boolean(card.one('job-production-plan')?.flag('is-prevailing-wage')) === isTrue,
   },

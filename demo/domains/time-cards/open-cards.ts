@@ -1,6 +1,7 @@
 import type { Row } from '@demo/database/row';
 import { resource } from '@demo/engine/resource';
 import { uniq } from '@lib/lists/uniq';
+import { isInvoiced } from './is-invoiced';
 import { priceCard } from './pricing';
 
 export function cardsUnder(tender: Row): Row[] {
@@ -17,7 +18,7 @@ function priceOpenCards(terms: readonly Row[]): void {
   );
 
   for (const card of uniq(tenders.flatMap(cardsUnder)))
-    if (card.many('invoices').length === 0) priceCard(card);
+    if (!isInvoiced(card)) priceCard(card);
 }
 
 const followers = (type: string, pathToTerms: string) => {

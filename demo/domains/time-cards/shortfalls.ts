@@ -8,6 +8,7 @@ import { roundTo } from '@lib/numbers/arithmetic';
 import { sumBy } from '@lib/numbers/statistics';
 import { appliesTo, termsOf } from '../rates/matching';
 import { ratesSeed } from '../rates/rates.seed';
+import { isInvoiced } from './is-invoiced';
 import { LINES, SIDES, type Side, serviceOf, shiftOn } from './pricing';
 const ALLOCATIONS = 'driver-day-shortfall-allocations';
 const SHORTFALL_UNITS = { customer: 'Shortfall Customer Amount', broker: 'Shortfall Broker Amount' };
@@ -50,14 +51,14 @@ function groupsOf(day: Row, side: Side) {
     const allocation = day.db
       .all(ALLOCATIONS)
       .find((each) => sideOf(each) === side && each.many('time-cards').some((card) => cards.includes(card)));
-    const isInvoiced = cards.some((card) => card.many('invoices').length > 0);
+    const areInvoiced = cards.some((card) => isInvoiced(card));
 
     return {
       is_on_shortfall_tender: true,
       is_tender_amount_constrained: amount > 0 || Boolean(allocation),
-      is_shortfall_allocatable: !isInvoiced,
+      is_shortfall_allocatable: !areInvoiced,
       is_shortfall_allocated: Boolean(allocation),
-      shortfall_not_allocatable_reasons: isInvoiced ? ['A time card is invoiced already'] : [],
+      shortfall_not_allocatable_reasons: areInvoiced ? ['A time card is invoiced already'] : [],
       shortfall_amount: allocation?.number('quantity') ?? amount,
       shortfall_allocation_id: allocation ? Number(allocation.id) : null,
       constrained_driver_day_tender_job_schedule_shift_ids: cards.map((card) =>
