@@ -161,6 +161,26 @@ test('what a plan counts in loads adds nothing to the tons that are left', async
   expect(plan.remainingQuantity).toBe(780);
 });
 
+test.each([
+  [30, true],
+  [90, false],
+])('work that has brought nothing for %i minutes has an estimated end: %s', async (minutes, isEstimated) => {
+  const { store, clock } = await startServices();
+  const startAt = addMinutes(clock.now(), -minutes);
+  const plan = store.create('jobs-locator.job-production-plan', {
+    startAt,
+    jobProductionPlanSegments: [
+      store.create('jobs-locator.job-production-plan-segment', { plannedMinutes: 60 }),
+    ],
+    jobProductionPlanMaterialTypes: [
+      store.create('jobs-locator.job-production-plan-material-type', { quantity: 100 }),
+    ],
+  });
+
+  expect(Boolean(plan.estimatedEndAt)).toBe(isEstimated);
+  expect(plan.plannedEndAt).toEqual(addMinutes(startAt, 60));
+});
+
 test('a lookup that came to nothing lets the next one through, a fresh response is shared, and a truck without a way has no cost', async () => {
   const { store, demo } = await startServices();
   const rows = await store.query('jobs-locator.job-production-plan', {

@@ -22,6 +22,7 @@ export const LocatorPlanItem = observer(function LocatorPlanItem({ plan, isRecei
   const zone = { timeZone: zoneOf(plan) };
 
   const name = formatJobName(plan);
+  const { idleSince } = plan;
   const endAt = plan.estimatedEndAt ?? plan.plannedEndAt;
   const [sooner, later] = [plan.estimatedEndAtWithTruckAddition, plan.estimatedEndAtWithTruckRemoval];
   const surplus = plan.actualSupplyDemandBalance?.surplusNoOfTrucks ?? 0;
@@ -38,9 +39,10 @@ export const LocatorPlanItem = observer(function LocatorPlanItem({ plan, isRecei
               plan.customer?.companyName,
               countOf(plan.brokerShifts.length, 'truck'),
               active > 0 && `${active} at work`,
+              idleSince && (plan.tons > 0 ? `No load since ${formatEnd(plan.startAt, idleSince, zone)}` : 'No load yet'),
             ]}
           />
-          {(sooner ?? later) && (
+          {!idleSince && (sooner ?? later) && (
             <Facts
               of={[
                 sooner && `1 more truck: done at ${formatEnd(plan.startAt, sooner, zone)}`,

@@ -31,6 +31,8 @@ interface MovementImpact {
 }
 
 const FRESH_FOR_MINUTES = 5;
+/** Work that brings no load for longer has stopped. */
+const IDLE_MINUTES = 60;
 /** Five hours still count. */
 const SHORT_MINUTES = 301;
 
@@ -168,8 +170,17 @@ export class LocatorPlan extends lightCopy(
     return rate ? (this.remainingQuantity / rate) * 60 : 0;
   }
 
+  /** Since when work that should be under way has brought no load. */
+  get idleSince(): Date | undefined {
+    const since = this.transactions.at(-1)?.at ?? this.startAt;
+    const isIdle = since && this.remainingQuantity > 0 && minutesBetween(since, this.now) > IDLE_MINUTES;
+
+    return isIdle ? since : undefined;
+  }
+
+  /** None for idle work: reckoned from now on, its end would never come, and its trucks would never be free. */
   get estimatedEndAt(): Date | undefined {
-    return this.endAtRateRaisedBy(0);
+    return this.idleSince ? undefined : this.endAtRateRaisedBy(0);
   }
 
   @cached get productionRateTrendEquation(): Trend | undefined {
