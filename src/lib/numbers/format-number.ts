@@ -38,6 +38,11 @@ export function formatNumber(value: Maybe<Numeric>, options: NumberFormat = {}):
   return number === null ? '' : formatterFor(patternOf(options), options.trim ?? false).format(number);
 }
 
+/** The number that the format shows. As a percentage, 0.1254 is 12.5. */
+export function shownNumber(value: Maybe<Numeric>, options: NumberFormat = {}): number | null {
+  return toNumber(formatNumber(value, options).replaceAll(/[$,%]/g, ''));
+}
+
 /** The format with one number of decimals for all of the values: that which the most exact of them needs. */
 export function withEvenDecimals(options: NumberFormat, values: readonly Maybe<Numeric>[]): NumberFormat {
   const pattern = patternOf(options);

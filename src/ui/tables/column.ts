@@ -17,7 +17,10 @@ export interface Column<Item> extends CellLook {
   zone?: (item: Item) => Zone;
   /** For a column of the type "number". */
   format?: NumberFormat;
-  /** Its cell in the last row; "sum" adds the values up. The first column says "Total" unless it has one. */
+  /**
+   * Its cell in the last row; "sum" adds the values up. A number is shown in the column's format, and exported as one.
+   * The first column says "Total" unless it has one.
+   */
   total?: 'sum' | ((items: readonly Item[]) => ReactNode);
   hidden?: boolean;
   /** Left out on a phone, so that the columns that matter most fit. */

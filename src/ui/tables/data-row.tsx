@@ -1,5 +1,6 @@
 import { yesNo } from '@lib/labels/value-labels';
-import { formatNumber } from '@lib/numbers/format-number';
+import { formatNumber, shownNumber } from '@lib/numbers/format-number';
+import { toNumber } from '@lib/numbers/parse-number';
 import { MISSING, isBlank, type Maybe } from '@lib/values/presence';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
 import { ListedPages } from '@ui/states/listed-pages';
@@ -39,6 +40,15 @@ interface Props<Item> {
   colSpan: number;
 }
 
+/** A figure is exported as its format shows it, and in full where a cell of its own shows it. */
+function exportOf<Item>({ type, value: read, cell, format }: Column<Item>, value: unknown) {
+  if (type !== 'number') return { type: type ?? (typeof value === 'number' ? 'figure' : undefined) } as const;
+  if (!read) return { type: 'figure' } as const;
+
+  const number = toNumber(value);
+  return { type, value: cell && !format ? number : shownNumber(number, format) } as const;
+}
+
 /** One row of a `DataTable`, with what it unfolds to. */
 export const DataRow = observer(function DataRow<Item>(props: Props<Item>) {
   const { item, columns, leftOut, pinned, rowOptions, details, number, colSpan } = props;
@@ -75,19 +85,14 @@ export const DataRow = observer(function DataRow<Item>(props: Props<Item>) {
           />
         )}
         {number && (
-          <Cell type="number" className="text-ink-subtle">
+          <Cell type="number" value={number} className="text-ink-subtle">
             {number}
           </Cell>
         )}
         {columns.map((column) => {
           const content = contentOf(column);
 
-          const value = column.value?.(item);
           const look = cn(visibilityOf(column), column === pinned && [PINNED, PINNED_GROUND]);
-
-          // A missing figure is not typed as a number, or it would be exported as 0.
-          const isMissing = column.type === 'number' && column.value && isBlank(value);
-          const type = column.type ?? (typeof value === 'number' ? 'figure' : undefined);
 
           return isBlank(content) ? (
             <Cell key={keyOf(column)} align={alignOf(column)} className={look}>
@@ -96,7 +101,7 @@ export const DataRow = observer(function DataRow<Item>(props: Props<Item>) {
           ) : (
             <Cell
               key={keyOf(column)}
-              type={isMissing ? undefined : type}
+              {...exportOf(column, column.value?.(item))}
               align={alignOf(column)}
               className={cn(column.className, look)}
             >

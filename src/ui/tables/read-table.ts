@@ -67,18 +67,13 @@ function valueOf(rendered: Element | undefined): CellValue {
 
   const type = cell.getAttribute('data-type') ?? '';
   const title = titleOf(cell) ?? [...cell.querySelectorAll('[title]')].map(titleOf).findLast(Boolean);
-  if (title) return type === 'number' || type === 'figure' ? figureOr(title) : title;
+  if (title) return type === 'figure' ? figureOr(title) : title;
 
   const text = cell.textContent.replaceAll(/\s{2,}|[\r\n]/g, ' ').trim();
 
   switch (type) {
     case 'figure':
       return figureOr(text);
-    case 'number': {
-      // Neither a blank cell nor a word is a 0: an average over the column would count it.
-      const figure = Number.parseFloat(text.replaceAll(/[,$]/g, ''));
-      return Number.isNaN(figure) ? text : figure;
-    }
     case 'link':
       return [...cell.querySelectorAll('a')].map(({ href }) => href).join(', ') || text;
     default:

@@ -10,8 +10,8 @@ export type SortDirection = 'ascending' | 'descending';
 
 export interface CellLook {
   /**
-   * A number is set to the right and exported as one; of a link, the address is exported. A "figure" is exported as
-   * a number wherever its text is one, as every cell is that stands to the right.
+   * A number is set to the right, and is exported from the row; of a link, the address is exported. A "figure" is exported
+   * as a number wherever its text is one, as every cell is that stands to the right.
    */
   type?: 'number' | 'figure' | 'link';
   align?: 'left' | 'center' | 'right';
@@ -130,23 +130,25 @@ export function Row({ isSummary, tone, ignoreInDocExport, className, ...attribut
   );
 }
 
-interface CellProps extends CellLook, Omit<ComponentProps<'td'>, 'align'> {
-  /** What a number exports, whatever is drawn. Where it is missing (null), the text is exported as it stands. */
-  value?: Maybe<number>;
-}
+/** A number exports its `value`, whatever is drawn. Where that is missing, the text is exported as it stands. */
+type Exports = { type: 'number'; value: Maybe<number> } | { type?: 'figure' | 'link'; value?: undefined };
 
-/** Its `title`, or that of an element inside it, is exported in place of its text. */
+type CellProps = Omit<ComponentProps<'td'>, 'align'> & Pick<CellLook, 'align'> & Exports;
+
+/** The `title` of a cell without a `value`, or that of an element inside it, is exported in place of its text. */
 export function Cell({ type, value, align, className, ...rest }: CellProps) {
+  const side = alignOf({ type, align });
+
   return (
     <td
       {...rest}
       data-value={value ?? undefined}
-      data-type={value === null ? undefined : (type ?? (align === 'right' ? 'figure' : undefined))}
+      data-type={type === 'number' ? undefined : (type ?? (align === 'right' ? 'figure' : undefined))}
       className={cn(
         'whitespace-nowrap',
-        type === 'number' && 'tabular-nums',
+        side === 'right' && 'tabular-nums',
         PADDING,
-        ALIGNS[alignOf({ type, align })],
+        ALIGNS[side],
         className,
       )}
     />

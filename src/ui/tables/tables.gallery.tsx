@@ -74,8 +74,12 @@ export function Tables() {
             <tbody>
               <Row>
                 <Cell>Fairmont</Cell>
-                <Cell type="number">84</Cell>
-                <Cell type="number">31</Cell>
+                <Cell type="number" value={84}>
+                  84
+                </Cell>
+                <Cell type="number" value={31}>
+                  31
+                </Cell>
               </Row>
               <Row tone="orange">
                 <Cell>Millbrook</Cell>

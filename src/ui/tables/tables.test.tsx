@@ -247,6 +247,30 @@ test('figures are exported as numbers although their column names no type', () =
   ]);
 });
 
+test('a number is exported from its row as its format shows it, whatever its cell draws', () => {
+  const columns: Column<{ tons: number; share: number }>[] = [
+    {
+      header: 'Tons',
+      type: 'number',
+      value: ({ tons }) => tons,
+      cell: ({ tons }) => `${tons} of 9,000 tons`,
+    },
+    {
+      header: 'Share',
+      type: 'number',
+      format: { type: 'percentage' },
+      value: ({ share }) => share,
+      total: () => 0.5,
+    },
+  ];
+  renderKit(<DataTable rows={[{ tons: 1500.25, share: 0.1254 }]} columns={columns} />);
+
+  expect(readTable(screen.getByRole('table')).slice(1)).toEqual([
+    [1500.25, 12.5],
+    ['Total', 50],
+  ]);
+});
+
 test('a missing figure is not exported as 0, however it is drawn', () => {
   const columns: Column<{ hours: number | null }>[] = [
     {
@@ -269,17 +293,16 @@ function read(html: string) {
 }
 
 test.each([
-  ['<td data-type="number">n/a</td>', 'n/a'],
-  ['<td data-type="number" data-value="0.30000000000000004">$0.3 so far</td>', 0.3],
-  ['<td data-type="number"> </td>', ''],
-  ['<td data-type="number" title="About 5">5</td>', 'About 5'],
+  ['<td data-type="figure">3 of 5</td>', '3 of 5'],
+  ['<td data-value="0.30000000000000004" title="About">$0.3 so far</td>', 0.3],
+  ['<td data-type="figure"> </td>', ''],
+  ['<td data-type="figure" title="About 5">5</td>', 'About 5'],
   ['<td><i title="first"></i><i title="last"></i><i title=" "></i>text</td>', 'last'],
   [
     '<td data-type="link"><a href="https://a.test/">A</a><a href="https://b.test/">B</a></td>',
     'https://a.test/, https://b.test/',
   ],
   ['<td data-type="link">none</td>', 'none'],
-  ['<td data-type="number">1,500<span class="block">900 cubic yards</span></td>', 1500],
   ['<td>Elm Court<div>Depot</div></td>', 'Elm Court Depot'],
   ['<td><b class="do-not-export">1</b> two\n  words <b class="do-not-export">3</b></td>', 'two words'],
 ])('%s is exported as %s', (cell, value) => {

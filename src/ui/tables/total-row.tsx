@@ -1,7 +1,6 @@
-import { formatNumber } from '@lib/numbers/format-number';
+import { formatNumber, shownNumber } from '@lib/numbers/format-number';
 import { toNumber } from '@lib/numbers/parse-number';
 import { sumBy } from '@lib/numbers/statistics';
-import { isBlank } from '@lib/values/presence';
 import { isWhole, ListedPages } from '@ui/states/listed-pages';
 import { cn } from '@ui/theme/cn';
 import { observer } from 'mobx-react-lite';
@@ -48,11 +47,13 @@ export const TotalRow = observer(function TotalRow<Item>(props: Props<Item>) {
           return (
             <Cell
               key={keyOf(column)}
-              type={isBlank(total) ? undefined : column.type}
+              {...(typeof total === 'number'
+                ? { type: 'number', value: shownNumber(total, column.format) }
+                : { type: undefined })}
               align={alignOf(column)}
               className={cn(visibilityOf(column), column === pinned && [PINNED, 'bg-inherit'])}
             >
-              {column === named && !column.total ? label : total}
+              {column === named && !column.total ? label : textOf(column, total)}
             </Cell>
           );
         })}
@@ -60,16 +61,17 @@ export const TotalRow = observer(function TotalRow<Item>(props: Props<Item>) {
 
       {isUnfolded && leftOut.length > 0 && (
         <UnfoldedRow colSpan={colSpan}>
-          <LeftOutColumns columns={leftOut} contentOf={(column) => totalOf(column, rows)} />
+          <LeftOutColumns columns={leftOut} contentOf={(column) => textOf(column, totalOf(column, rows))} />
         </UnfoldedRow>
       )}
     </>
   );
 });
 
-function totalOf<Item>({ total, value, format }: Column<Item>, rows: readonly Item[]): ReactNode {
-  if (total !== 'sum') return total?.(rows);
+function totalOf<Item>({ total, value }: Column<Item>, rows: readonly Item[]): ReactNode {
+  return total === 'sum' ? sumBy(rows, (row) => toNumber(value?.(row))) : total?.(rows);
+}
 
-  const sum = sumBy(rows, (row) => toNumber(value?.(row)));
-  return formatNumber(sum, format);
+function textOf<Item>({ format }: Column<Item>, total: ReactNode): ReactNode {
+  return typeof total === 'number' ? formatNumber(total, format) : total;
 }

@@ -1,7 +1,7 @@
 import { useService } from '@core/services/use-service';
 import { formatDay } from '@lib/dates/format-in-zone';
 import { type Zone, readersZone } from '@lib/dates/zone';
-import { formatNumber } from '@lib/numbers/format-number';
+import { formatNumber, shownNumber } from '@lib/numbers/format-number';
 import { metersToMiles } from '@lib/units/distance';
 import type { Maybe } from '@lib/values/presence';
 import { Clock } from '@platform/clock/clock';
@@ -52,7 +52,7 @@ const COLUMNS: readonly FigureColumn[] = [
   { header: 'Driving min', value: (figures) => total(figures, 'minutes'), isKey: true },
 ];
 
-const figureIn = ({ value, precision = 0 }: FigureColumn, figures: Figures) =>
+const figureIn = ({ value, precision }: FigureColumn, figures: Figures) =>
   formatNumber(value(figures), { precision });
 
 const widthClass = (isKey: boolean | undefined) => cn(!isKey && 'max-md:hidden');
@@ -119,7 +119,12 @@ const GroupRows = observer(function RowsOfGroup(props: {
           </button>
         </Cell>
         {COLUMNS.map((column) => (
-          <Cell key={column.header} type="number" className={widthClass(column.isKey)}>
+          <Cell
+            key={column.header}
+            type="number"
+            value={shownNumber(column.value(figures), column)}
+            className={widthClass(column.isKey)}
+          >
             <OrBlank>{figureIn(column, figures)}</OrBlank>
           </Cell>
         ))}

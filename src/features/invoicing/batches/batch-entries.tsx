@@ -72,7 +72,8 @@ export const BatchEntries = observer(function BatchEntries({
           type: 'number',
           value: (entry) => entry.invoiceAmount,
           cell: (entry) => <Amount entry={entry} />,
-          total: (all) => formatCurrency(totalOfEntries(all)),
+          format: { type: 'currency' },
+          total: totalOfEntries,
         },
         {
           header: 'Status',

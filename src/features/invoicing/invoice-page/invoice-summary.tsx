@@ -84,7 +84,7 @@ export const PrintedLines = observer(function PrintedLines({ invoice }: { invoic
           type: 'number',
           value: (row) => row.amount,
           format: { type: 'currency' },
-          total: () => formatCurrency(invoice.totalAmount),
+          total: () => invoice.totalAmount,
         },
       ]}
     />

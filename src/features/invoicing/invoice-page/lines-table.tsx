@@ -1,5 +1,5 @@
 import type { RecordOf } from '@core/store/record-types';
-import { formatCurrency, formatPrice } from '@lib/numbers/format-number';
+import { formatPrice } from '@lib/numbers/format-number';
 import { sumBy } from '@lib/numbers/statistics';
 import { useFormatDateTime } from '@platform/time/use-format-date-time';
 import { TextLink } from '@ui/navigation/text-link';
@@ -60,7 +60,7 @@ export const LinesTable = observer(function LinesTable({ invoice }: { invoice: R
           value: (row) => row.amount,
           format: { type: 'currency' },
           // Also while lines are left out: it is what the invoice comes to.
-          total: () => formatCurrency(sumBy(lines, 'amount')),
+          total: () => sumBy(lines, 'amount'),
         },
       ]}
     />

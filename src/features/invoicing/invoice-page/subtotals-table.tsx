@@ -20,10 +20,13 @@ export const SubtotalsTable = observer(function SubtotalsTable({
     jobNumber: card.jobProductionPlan?.jobNumber,
     amount: (side === 'customer' ? card.customerAmount : card.brokerAmount) ?? 0,
     details: card.timeCardCostCodeAllocation?.details,
-    quantities: billedLinesOf(card, side).map(({ line, quantity }) => ({
-      unit: line.unitOfMeasure?.abbreviation ?? line.label,
-      quantity: quantity ?? 0,
-    })),
+    // A shortfall of the other side is a line with nothing on it.
+    quantities: billedLinesOf(card, side)
+      .map(({ line, quantity }) => ({
+        unit: line.unitOfMeasure?.abbreviation ?? line.label,
+        quantity: quantity ?? 0,
+      }))
+      .filter(({ quantity }) => quantity !== 0),
   }));
   const units = uniq(work.flatMap(({ quantities }) => quantities.map(({ unit }) => unit)));
 

@@ -64,9 +64,9 @@ export const MaterialTreeTable = observer(function MaterialTreeTable({
                 {row.label}
               </div>
             </Cell>
-            <Cell type="number">{tonsOf(row.quantities)}</Cell>
+            <Cell align="right">{tonsOf(row.quantities)}</Cell>
             {days.map((day) => (
-              <Cell key={day} type="number">
+              <Cell key={day} align="right">
                 {tonsOf(row.quantities.filter(({ plan }) => plan.startOn === day))}
               </Cell>
             ))}

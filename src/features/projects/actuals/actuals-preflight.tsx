@@ -6,7 +6,6 @@ import type { PhaseRevenueItem } from '@features/projects/estimates/estimate-par
 import { QUANTITY } from '@features/projects/figures/figure-formats';
 import { formatDay } from '@lib/dates/format-in-zone';
 import { formatKey } from '@lib/labels/key-labels';
-import { formatQuantity } from '@lib/numbers/format-quantity';
 import { sumBy } from '@lib/numbers/statistics';
 import { countOf } from '@lib/text/pluralize';
 import { AlertBox } from '@ui/alerts/alert-box';
@@ -68,11 +67,9 @@ export const ActualsPreflight = observer(function ActualsPreflight({ item }: { i
                 value: (link) => link.quantity,
                 // A plan that was cancelled stays listed, but produces nothing.
                 total: (all) =>
-                  formatQuantity(
-                    sumBy(
-                      all.filter((link) => !link.jobProductionPlan?.isPlanCancelledOrAbandoned),
-                      'quantity',
-                    ),
+                  sumBy(
+                    all.filter((link) => !link.jobProductionPlan?.isPlanCancelledOrAbandoned),
+                    'quantity',
                   ),
               },
               { header: 'Actual', ...QUANTITY, value: (link) => link.actualQuantity, total: 'sum' },

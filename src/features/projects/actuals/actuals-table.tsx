@@ -12,7 +12,7 @@ import { costItemLines, isOfResource } from '@records/project-items/cost-item-gr
 import { useMedia } from '@ui/layout/use-media';
 import { EmptyState } from '@ui/states/empty-state';
 import { Table } from '@ui/tables/table';
-import { Cell, HeaderCell, Row, TableHeader } from '@ui/tables/table-parts';
+import { alignOf, Cell, HeaderCell, Row, TableHeader } from '@ui/tables/table-parts';
 import { Facts } from '@ui/text/facts';
 import { observer } from 'mobx-react-lite';
 import type { ReactNode } from 'react';
@@ -81,7 +81,7 @@ export const ActualsTable = observer(function ActualsTable(props: Props) {
   const actualsOf = (items: Props['costItems']) => items.flatMap(({ id }) => byItem.get(id) ?? []);
   const totalCellsOf = (items: Props['costItems']) =>
     columns.map((column) => (
-      <Cell key={column.title} type={column.type} className={visibilityOf(column)}>
+      <Cell key={column.title} align={alignOf(column)} className={visibilityOf(column)}>
         {column.title === 'Cost' && formatDollars(sumBy(actualsOf(items), 'costAmount'))}
       </Cell>
     ));
@@ -129,7 +129,7 @@ export const ActualsTable = observer(function ActualsTable(props: Props) {
                   </Indented>
                 </Cell>
                 {columns.map((column) => (
-                  <Cell key={column.title} type={column.type} className={visibilityOf(column)}>
+                  <Cell key={column.title} align={alignOf(column)} className={visibilityOf(column)}>
                     {column.cell(actual)}
                   </Cell>
                 ))}

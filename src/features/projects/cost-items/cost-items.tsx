@@ -240,7 +240,7 @@ const FigureCells = observer(function FigureCells(props: {
   costItem?: CostItem;
 }) {
   return props.columns.map((column) => (
-    <Cell key={column.title} type="number" className={classOf(column)}>
+    <Cell key={column.title} align="right" className={classOf(column)}>
       {column.cell(props.figures, props.costItem)}
     </Cell>
   ));

@@ -103,7 +103,7 @@ export const MarginMatrix = observer(function MarginMatrix({ projectIds, hidesTi
                   const difference = (totals.get(base)?.profit ?? 0) - (totals.get(compared)?.profit ?? 0);
 
                   return (
-                    <Cell key={compared} type="number">
+                    <Cell key={compared} align="right">
                       {column < row && (
                         <Btn
                           size="sm"

@@ -2,8 +2,6 @@ import { useService } from '@core/services/use-service';
 import { mapLoadable } from '@core/tasks/loadable';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { QueryAll } from '@data/loading/query-all';
-import { formatPercentage } from '@lib/numbers/format-number';
-import { MISSING } from '@lib/values/presence';
 import type { TotaledScenario } from '@records/projects/margin-scenario';
 import { Btn } from '@ui/buttons/btn';
 import { LoadedItems } from '@ui/states/loaded-items';
@@ -55,8 +53,8 @@ export const MarginRevenueItems = observer(function MarginRevenueItems(props: Pr
         header: `${kind} Share`,
         type: 'number',
         isWideOnly: kind === 'Revenue',
+        format: { type: 'percentage' },
         value: (row) => differenceShare(base(row), compared(row)),
-        cell: (row) => formatPercentage(differenceShare(base(row), compared(row))) || MISSING,
       },
     ];
   };

@@ -1,6 +1,4 @@
-import { formatDollars } from '@features/projects/figures/figure-formats';
 import type { EstimateSet } from '@features/projects/figures/project-figures';
-import { sumBy } from '@lib/numbers/statistics';
 import type { Maybe } from '@lib/values/presence';
 import type { HasActualAmounts } from '@records/projects/has-actual-amounts';
 import type { Column } from '@ui/tables/column';
@@ -51,7 +49,7 @@ export const ProfitTable = observer(function Table(props: Props): ReactNode {
       // The bid is what matters on a phone.
       isWideOnly: !set.isBid,
       value: (row) => amountOf(row, set),
-      total: (all) => formatDollars(sumBy(all, (row) => amountOf(row, set))),
+      total: 'sum',
     })),
     {
       header: 'Actual',

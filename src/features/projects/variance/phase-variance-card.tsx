@@ -23,7 +23,7 @@ export function PhaseVarianceCard({ phase, names, shown, isShowingCostItems }: P
         <Indented depth={depth}>{name}</Indented>
       </Cell>
       {shown.map((index) => (
-        <Cell key={index} type="number">
+        <Cell key={index} align="right">
           {cell(index)}
         </Cell>
       ))}

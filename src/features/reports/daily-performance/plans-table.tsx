@@ -17,7 +17,7 @@ function figure(header: string, key: keyof Production, format: NumberFormat): Co
     format,
     type: 'number',
     value: (row) => productionOf([row])[key],
-    total: (rows) => formatNumber(productionOf(rows)[key], format),
+    total: (rows) => productionOf(rows)[key],
   };
 }
 

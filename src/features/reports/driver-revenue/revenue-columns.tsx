@@ -202,7 +202,8 @@ export function revenueColumns({ perspective, seesPrices }: Viewer): RevenueColu
       label: 'Total',
       figure: ({ card }) => card && totalOf([card]),
       of: 'card',
-      cell: ({ card }) => card && formatCurrency(totalOf([card])),
+      cell: ({ card }) =>
+        card ? formatCurrency(totalOf([card])) : <span className="text-ink-subtle">No card</span>,
       total: totalOf,
     },
   ];

@@ -100,10 +100,9 @@ export const ShiftRow = observer(function ShiftRow(props: ShiftRowProps) {
             return (
               <Cell
                 key={column.name}
-                {...(column.figure && {
-                  type: 'number',
-                  value: isBlank(content) ? null : (column.figure(row) ?? null),
-                })}
+                {...(column.figure
+                  ? { type: 'number', value: isBlank(content) ? null : column.figure(row) }
+                  : { type: undefined })}
                 className={cn(
                   column.isWideOnly && 'max-sm:hidden',
                   isPinned(column, columns) && [PINNED, PINNED_GROUND],

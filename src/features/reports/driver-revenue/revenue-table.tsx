@@ -142,7 +142,7 @@ const TotalRow = observer(function TotalRow({ label, cards, columns }: TotalRowP
       {columns.map((column, index) => (
         <Cell
           key={column.name}
-          {...(column.total && { type: 'number', value: column.total(cards) })}
+          {...(column.total ? { type: 'number', value: column.total(cards) } : { type: undefined })}
           className={cn(
             column.isWideOnly && 'max-sm:hidden',
             isPinned(column, columns) && [PINNED, 'bg-inherit'],

@@ -17,7 +17,7 @@ export function metricColumn(metric: MetricKey, total?: SummaryRow): Column<Summ
     type: 'number',
     format: metrics[metric].format,
     value: (row) => figureIn(row, metric),
-    total: total && (() => formatMetric(total, metric)),
+    total: total && (() => figureIn(total, metric)),
   };
 }
 

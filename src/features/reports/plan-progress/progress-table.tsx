@@ -91,6 +91,7 @@ export const ProgressTable = observer(function ProgressTable({ board, screen }: 
         {
           header: 'Progress',
           type: 'number',
+          format: { format: '0%' },
           value: ({ row }) => progressOf(row),
           cell: ({ row }) => (
             <div className="min-w-20">
@@ -108,6 +109,7 @@ export const ProgressTable = observer(function ProgressTable({ board, screen }: 
         {
           header: 'Tons',
           type: 'number',
+          format: WHOLE,
           value: ({ row }) => tonsOf(row),
           cell: (scored) => {
             const density = densityOf(scored);

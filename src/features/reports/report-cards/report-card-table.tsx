@@ -69,7 +69,7 @@ export const ReportCardTable = observer(function ReportCardTable(props: Props) {
       isWideOnly: sortBy !== 'Score',
       format: SHARE,
       value: (card) => card.score,
-      total: () => formatNumber(comparison.score, SHARE),
+      total: () => comparison.score,
     },
     { header: 'Shifts', type: 'number', isWideOnly: true, value: (card) => card.weight, total: 'sum' },
     ...comparison.dimensions.map((dimension, index): Column<ReportCard> => ({
@@ -78,7 +78,7 @@ export const ReportCardTable = observer(function ReportCardTable(props: Props) {
       isWideOnly: true,
       format: SHARE,
       value: (card) => card.weightedScores[index]?.score,
-      total: () => formatNumber(meanOf(comparison, index), SHARE),
+      total: () => meanOf(comparison, index),
     })),
     {
       header: 'Opportunity',

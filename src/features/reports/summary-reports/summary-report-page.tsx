@@ -144,7 +144,7 @@ const ReportTable = observer(function ReportTable({ report, screen, table, total
     type: 'number',
     format: report.metrics[name]?.format,
     value: (row) => figureIn(row, columnOf(name)),
-    total: () => formatMetric(report, total, name),
+    total: () => figureIn(total, columnOf(name)),
   }));
 
   return (

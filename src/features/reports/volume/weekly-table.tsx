@@ -1,4 +1,3 @@
-import { formatNumber } from '@lib/numbers/format-number';
 import { figureIn } from '@records/summaries/summary-table';
 import { BtnGrp } from '@ui/buttons/btn-grp';
 import type { Column } from '@ui/tables/column';
@@ -29,11 +28,7 @@ export function WeeklyTable({ weeks }: { weeks: readonly Week[] }) {
         ...shared,
         header,
         value: ({ row }) => figureIn(row, column),
-        total: (rows) =>
-          formatNumber(
-            rows.reduce((sum, { row }) => sum + (figureIn(row, column) ?? 0), 0),
-            WHOLE,
-          ),
+        total: 'sum',
       },
       {
         ...shared,

@@ -1,6 +1,5 @@
 import { sortBy } from '@lib/lists/sort-by';
 import { uniq } from '@lib/lists/uniq';
-import { formatNumber } from '@lib/numbers/format-number';
 import { sumBy } from '@lib/numbers/statistics';
 import { compact } from '@lib/values/presence';
 import { zoneOf } from '@records/zones/zone-of';
@@ -77,7 +76,7 @@ export const LineItemTree = observer(function Tree({
         {
           ...HOURS,
           value: (group) => hoursOf(group.lineItems),
-          total: () => formatNumber(hoursOf(lineItems), HOURS.format),
+          total: () => hoursOf(lineItems),
         },
       ]}
     />

@@ -136,7 +136,13 @@ export const IncidentsSummaryTable = observer(function IncidentsSummaryTable({
                         const count = ofType.filter((incident) => meets(incident, column)).length;
 
                         return (
-                          <Cell key={column.join()} type="number" align="center" className={edge(index)}>
+                          <Cell
+                            key={column.join()}
+                            type="number"
+                            value={count}
+                            align="center"
+                            className={edge(index)}
+                          >
                             {(count > 0 || column === STOPPED_WORK) &&
                               button([column, row], count, `${name}, ${headingOf(column)}: ${count}`)}
                           </Cell>
@@ -144,6 +150,7 @@ export const IncidentsSummaryTable = observer(function IncidentsSummaryTable({
                       })}
                       <Cell
                         type="number"
+                        value={total}
                         align="center"
                         className={cn('border-l font-semibold', PINNED, PINNED_GROUND)}
                       >

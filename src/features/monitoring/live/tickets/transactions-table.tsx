@@ -125,8 +125,8 @@ const TicketRow = observer(function TicketRow({ monitor, plan, ticket }: RowProp
         </button>
       </Cell>
       <Cell className="whitespace-nowrap">{time(ticket.transactionAt)}</Cell>
-      <Cell type="number">{formatNumber(ticket.tons, { precision: 2 })}</Cell>
-      <Cell type="number">{formatNumber(plan.tonsTotals.get(ticket), { precision: 2 })}</Cell>
+      <Cell align="right">{formatNumber(ticket.tons, { precision: 2 })}</Cell>
+      <Cell align="right">{formatNumber(plan.tonsTotals.get(ticket), { precision: 2 })}</Cell>
       <Cell>{ticket.tenderJobScheduleShift?.label}</Cell>
       <Cell>{ticket.materialType?.displayName}</Cell>
       <Cell>

@@ -13,7 +13,6 @@ import { EstimateSetChoice, useEstimateSet } from '@features/projects/estimates/
 import { RevenueInPhases } from '@features/projects/estimates/revenue-in-phases';
 import { ratioOf, UNIT_PRICE } from '@features/projects/figures/figure-formats';
 import type { EstimateSet } from '@features/projects/figures/project-figures';
-import { formatPercentage } from '@lib/numbers/format-number';
 import { toNumber } from '@lib/numbers/parse-number';
 import { sumBy } from '@lib/numbers/statistics';
 import { containsText } from '@lib/text/search';
@@ -173,9 +172,9 @@ export const RevenueItemsView = routeView(RevenueItemsRoute, ({ route, screen, m
               {
                 header: 'Margin',
                 type: 'number',
+                format: { type: 'percentage' },
                 value: (row) => marginOf([row]),
-                cell: (row) => formatPercentage(marginOf([row])) || MISSING,
-                total: (rows) => formatPercentage(marginOf(rows)) || MISSING,
+                total: (rows) => marginOf(rows) ?? MISSING,
               },
             ]}
           />

@@ -24,7 +24,9 @@ export const CostCodeCostView = routeView(CostCodeCostRoute, ({ screen, modelTas
     {(rows) => (
       <>
         <Figures>
-          <CardCell label="Cost">{formatCurrency(sumBy(rows, 'cost'))}</CardCell>
+          <CardCell label="Cost" hint="Without cards that have no cost code">
+            {formatCurrency(sumBy(rows, 'cost'))}
+          </CardCell>
           <CardCell label="Hours">{formatNumber(sumBy(rows, 'hours'), { type: 'hours' })}</CardCell>
           <CardCell label="Cost Codes">{formatNumber(rows.length)}</CardCell>
         </Figures>

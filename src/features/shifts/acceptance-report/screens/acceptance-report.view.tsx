@@ -32,15 +32,16 @@ const FIGURES: readonly (readonly [string, keyof Acceptance, boolean?])[] = [
 
 function figureColumns(total: Acceptance): Column<Acceptance>[] {
   return FIGURES.map(([header, key, isWideOnly]) => {
-    const print = (row: Acceptance) => (key.startsWith('total') ? formatNumber(row[key]) : percent(row[key]));
+    const isCount = key.startsWith('total');
+    const figureOf = (row: Acceptance) => (isCount ? row[key] : row[key] / 100);
 
     return {
       header,
       isWideOnly,
       type: 'number',
-      value: (row) => row[key],
-      cell: print,
-      total: () => print(total),
+      format: isCount ? undefined : { type: 'percentage' },
+      value: figureOf,
+      total: () => figureOf(total),
     };
   });
 }

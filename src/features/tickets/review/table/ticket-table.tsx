@@ -78,7 +78,7 @@ const OWN_CELLS: Record<string, Partial<Column<UserSourcedTicket>>> = {
     ...FIGURE,
     value: (ticket) => ticket.quantity,
     cell: ({ shownQuantity }) => formatNumber(shownQuantity, FIGURE.format),
-    total: (tickets) => formatNumber(sumBy(tickets, 'tons'), FIGURE.format),
+    total: (tickets) => sumBy(tickets, 'tons'),
   },
   'Diverted Tons': { ...FIGURE, value: (ticket) => ticket.diversion?.divertedTons, cell: undefined },
   Shift: {

@@ -29,7 +29,7 @@ export const CardReportView = routeView(CardReportRoute, ({ route, screen, model
         type: 'number',
         value: (row) => row.amount,
         format: { precision: 2 },
-        total: (rows) => twoDecimals(totalOf(rows)),
+        total: totalOf,
       };
 
     // "missing" may stand in place of a rate, so these are no plain numbers.

@@ -13,7 +13,7 @@ import { Btn } from '@ui/buttons/btn';
 import { Card, CardBody } from '@ui/cards/card';
 import { Menu, MenuItem } from '@ui/overlays/menu';
 import { SelectBox } from '@ui/selection/select-box';
-import { Cell, Row, RowCell } from '@ui/tables/table-parts';
+import { alignOf, Cell, Row, RowCell } from '@ui/tables/table-parts';
 import { cn } from '@ui/theme/cn';
 import { observer } from 'mobx-react-lite';
 import { type ReactNode, useRef, useState } from 'react';
@@ -88,7 +88,7 @@ export const ShiftRow = observer(function ShiftRow({ shift, group }: Props) {
           </div>
         </Cell>
         {columns.map((column) => (
-          <Cell key={column.header} type={column.type} className={shownFrom(column)}>
+          <Cell key={column.header} align={alignOf(column)} className={shownFrom(column)}>
             {column.cell(shift, context)}
           </Cell>
         ))}
