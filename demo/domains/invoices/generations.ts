@@ -23,8 +23,7 @@ function cardsToInvoice(generation: Row): Row[] {
     .filter((card) => ids.length === 0 || ids.includes(card.id))
     .filter(
       (card) =>
-        ['broker', 'customer', 'trucker'].some((key) => card.one(key) === organization) &&
-        !isInvoiced(card),
+        ['broker', 'customer', 'trucker'].some((key) => card.one(key) === organization) && !isInvoiced(card),
     );
 }
 

@@ -17,8 +17,7 @@ function priceOpenCards(terms: readonly Row[]): void {
       : [each],
   );
 
-  for (const card of uniq(tenders.flatMap(cardsUnder)))
-    if (!isInvoiced(card)) priceCard(card);
+  for (const card of uniq(tenders.flatMap(cardsUnder))) if (!isInvoiced(card)) priceCard(card);
 }
 
 const followers = (type: string, pathToTerms: string) => {

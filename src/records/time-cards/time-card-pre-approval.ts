@@ -37,9 +37,7 @@ export class TimeCardPreApproval extends record('time-card-pre-approval', {
   @lazy get validations(): Validations {
     return validations(this, () => ({
       tenderJobScheduleShift: [validates.presence(), unique.timeCardPreApproval(this)],
-      explicitDownMinutes: validates.inline(() =>
-        checkTimeOff(this.explicitDownMinutes, this.expectedTimes),
-      ),
+      explicitDownMinutes: validates.inline(() => checkTimeOff(this.explicitDownMinutes, this.expectedTimes)),
       automaticSubmissionDelayMinutes: validates.number({ integer: true, gt: 0, lte: MINUTES_PER_WEEK }),
       maximumQuantitiesAttributes: validates.hasMany(),
     }));

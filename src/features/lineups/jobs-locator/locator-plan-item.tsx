@@ -39,7 +39,8 @@ export const LocatorPlanItem = observer(function LocatorPlanItem({ plan, isRecei
               plan.customer?.companyName,
               countOf(plan.brokerShifts.length, 'truck'),
               active > 0 && `${active} at work`,
-              idleSince && (plan.tons > 0 ? `No load since ${formatEnd(plan.startAt, idleSince, zone)}` : 'No load yet'),
+              idleSince &&
+                (plan.tons > 0 ? `No load since ${formatEnd(plan.startAt, idleSince, zone)}` : 'No load yet'),
             ]}
           />
           {!idleSince && (sooner ?? later) && (

@@ -185,6 +185,10 @@ export class ApprovalsState extends ViewState<Props> {
       );
       if (changed.length > 0)
         this.use(FlashMessages).success(`${countOf(changed.length, 'time card')} ${newStatus}.`);
+      if (changed.length < open.length)
+        this.use(FlashMessages).warning(
+          `${countOf(open.length - changed.length, 'time card')} not ${newStatus}. The list says why.`,
+        );
 
       this.selection.untick(changed);
       this.use(CloseOuts).expire();

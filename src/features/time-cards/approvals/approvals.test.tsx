@@ -1,6 +1,6 @@
 import { spawn } from '@core/tasks/spawn';
 import { Store } from '@data/store/store';
-import type { Row } from '@demo/database/row';
+import type { Row, Values } from '@demo/database/row';
 import { changeTimeCardStatus } from '@features/time-cards/card-actions/change-time-card-status';
 import { addDays } from '@lib/dates/day';
 import { screen, waitFor, within } from '@testing-library/react';
@@ -61,7 +61,7 @@ test('an implied start falls back to the attribute only when meta lacks its key'
   expect(shift('2', { shift_implied_time_card_start_at: null })?.impliedEndAt).toBeNull();
 });
 
-async function openCards(status: string) {
+async function openCards(status: string, values: readonly Values[] = []) {
   const started = await startApp({ as: 'planner', at: '/browse' });
   const { db } = started.demo;
   const today = db.calendar.dayOf(db.calendar.now);
@@ -70,7 +70,7 @@ async function openCards(status: string) {
     .filter((card) => card.one('broker')?.id === '1' && card.many('invoices').length === 0)
     .slice(-3);
 
-  for (const card of cards) card.set({ status });
+  for (const [index, card] of cards.entries()) card.set({ status, ...values[index] });
   await started.visit(
     `/browse/branches/1/time-cards?startOn=${addDays(today, -9)}&endOn=${today}&status=${status}&time-card-status=true`,
   );
@@ -107,22 +107,18 @@ test('a refused approval stays ticked with its reason, and the others leave the 
 });
 
 test('of many cards, those whose hours have not been worked are left as they are', async () => {
-  const { user, demo, cards } = await openCards('submitted');
-  const { calendar } = demo.db;
-  const [late, idle, worked] = cards as [Row, Row, Row];
-  late.set({ 'start-at': calendar.minutesAfter(-60), 'end-at': calendar.minutesAfter(60) });
-  idle.set({ 'down-minutes': 3000 });
+  const { user, cards } = await openCards('submitted', [
+    { 'start-at': '2026-06-10T13:00:00Z', 'end-at': '2026-06-10T22:00:00Z' },
+    { 'down-minutes': 3000 },
+  ]);
 
   await user.click(screen.getByRole('button', { name: 'Approve 3' }));
   await user.click(await screen.findByRole('button', { name: 'Approve 3 Time Cards' }));
 
-  await screen.findByText(/End At cannot be in the future/);
+  await screen.findByText('2 time cards not approved. The list says why.');
+  expect(screen.getByText(/End At cannot be in the future/)).toBeDefined();
   expect(screen.getByText(/Down minutes: This is longer/)).toBeDefined();
-  expect([late, idle, worked].map((card) => card.text('status'))).toEqual([
-    'submitted',
-    'submitted',
-    'approved',
-  ]);
+  expect(cards.map((card) => card.text('status'))).toEqual(['submitted', 'submitted', 'approved']);
 });
 
 test('approving some of the first page makes the next one skip no card, and a hidden card is left alone', async () => {

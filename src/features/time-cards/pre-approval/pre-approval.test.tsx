@@ -1,5 +1,6 @@
 import { assign } from '@core/reactive/assign';
 import { spawn } from '@core/tasks/spawn';
+import type { Row } from '@demo/database/row';
 import { addWorkingShift } from '@demo/domains/shifts/add-working-shift';
 import { addHours } from '@lib/dates/instant';
 import { Clock } from '@platform/clock/clock';
@@ -62,10 +63,20 @@ test('a save waits for the down minutes of its new times, and keeps those that a
   await waitFor(() => expect(preApproval()?.number('explicit-down-minutes')).toBe(45));
 });
 
-test("a colleague's new maximum outlasts a save that changes only the note", async () => {
+function materialUnitOf(shift: Row): number {
+  shift.one('job-schedule-shift.job')?.set({ 'material-types': shift.db.all('material-types').slice(0, 2) });
+  const unit = shift.db
+    .all('service-type-unit-of-measures')
+    .find((each) => each.one('service-type')?.text('name') === 'Material');
+
+  return Number(unit?.id);
+}
+
+test("a colleague's new maximum outlasts a save that changes only the note, also one without a material", async () => {
   const { show, user, db, row } = await start();
+  const unitId = materialUnitOf(row);
   const maximum = (quantity: number) => [
-    { quantity, service_type_unit_of_measure_id: 2, material_type_id: null },
+    { quantity, service_type_unit_of_measure_id: unitId, material_type_id: null },
   ];
   const preApproval = db.add('time-card-pre-approvals', {
     'tender-job-schedule-shift': row,
@@ -83,15 +94,11 @@ test("a colleague's new maximum outlasts a save that changes only the note", asy
   expect(preApproval.text('note')).toBe('Long ticket');
 });
 
-test('a new maximum of material is that of one of the materials of the job, and an old one stands without', async () => {
+test('a new maximum of material is that of one of the materials of the job', async () => {
   const { show, user, db, row } = await start();
-  const unit = db
-    .all('service-type-unit-of-measures')
-    .find((each) => each.one('service-type')?.text('name') === 'Material');
-  row.one('job-schedule-shift.job')?.set({ 'material-types': db.all('material-types').slice(0, 2) });
   const maximum = {
     quantity: 200,
-    service_type_unit_of_measure_id: Number(unit?.id),
+    service_type_unit_of_measure_id: materialUnitOf(row),
     material_type_id: null,
   };
   const preApproval = db.add('time-card-pre-approvals', {
@@ -100,11 +107,7 @@ test('a new maximum of material is that of one of the materials of the job, and 
   });
 
   show(<PreApprovalForm shiftId={row.id} afterSave={() => {}} onCancel={() => {}} />);
-  await user.type(await screen.findByRole('textbox', { name: /^Note/ }), 'Long ticket');
-  await user.click(screen.getByRole('button', { name: 'Save' }));
-  await waitFor(() => expect(preApproval.text('note')).toBe('Long ticket'));
-
-  await user.type(screen.getByRole('textbox', { name: /Material/ }), '5');
+  await user.type(await screen.findByRole('textbox', { name: /Material/ }), '5');
   await user.click(screen.getByRole('button', { name: 'Save' }));
   await screen.findByText(/Needs a material type to be selected/);
   await user.click(screen.getByRole('combobox', { name: /Material of/ }));
@@ -128,7 +131,7 @@ test('down time is no longer than the planned shift where the end is left open',
   await user.type(await screen.findByRole('textbox', { name: /^Down minutes/ }), '4000');
   await user.click(screen.getByRole('button', { name: 'Save' }));
 
-  await screen.findByText(/longer than the time from start to end/);
+  await screen.findAllByText(/longer than the time from start to end/);
   expect(preApproval.number('explicit-down-minutes')).toBe(0);
 });
 
