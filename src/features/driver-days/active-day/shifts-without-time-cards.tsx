@@ -56,7 +56,46 @@ const waitsForDriver = ({ status, submitAt }: TimeCard, now: Date) =>
 
 /** The driver's shifts that lack a card, and the cards that still have to be submitted. */
 class UnbilledWork extends ViewState<{ driverId: string | null }> {
-  readonly found = computedTask(this, () => this.props.driverId, this.find);
+  readonly found = computedTask(
+    this,
+    () => this.props.driverId,
+    function* (driverId) {
+      const queryAll = this.use(QueryAll);
+      const clock = this.use(Clock);
+      const [now, zone] = [clock.now(), readersZone(clock)];
+
+      const [shifts, cards] = yield* all([
+        queryAll.perform('tender-job-schedule-shift', {
+          filter: {
+            cancelled: false,
+            'related-tender-status': 'accepted',
+            'on-time-card': false,
+            'tender-type': 'BrokerTender',
+            ...periodOf(now, zone),
+            'expects-time-cards': true,
+            'seller-operations-contact': driverId,
+            'is-managed': true,
+          },
+          include: INCLUDES,
+          sort: '-start-at',
+        }),
+        queryAll.perform('time-card', {
+          filter: {
+            driver: driverId,
+            status: 'editing,rejected',
+            'shift-date-max': addDays(dayOf(now, zone), -1),
+          },
+          include: [
+            'tender-job-schedule-shift',
+            ...INCLUDES.map((key) => `tender-job-schedule-shift.${key}`),
+          ],
+          sort: '-start-at',
+        }),
+      ]);
+
+      return { shifts, cards };
+    },
+  );
 
   override setUp(): void {
     this.followTask.start();
@@ -69,40 +108,6 @@ class UnbilledWork extends ViewState<{ driverId: string | null }> {
       return settled(this.found.wait());
     });
   });
-
-  private *find(driverId: string | null) {
-    const queryAll = this.use(QueryAll);
-    const clock = this.use(Clock);
-    const [now, zone] = [clock.now(), readersZone(clock)];
-
-    const [shifts, cards] = yield* all([
-      queryAll.perform('tender-job-schedule-shift', {
-        filter: {
-          cancelled: false,
-          'related-tender-status': 'accepted',
-          'on-time-card': false,
-          'tender-type': 'BrokerTender',
-          ...periodOf(now, zone),
-          'expects-time-cards': true,
-          'seller-operations-contact': driverId,
-          'is-managed': true,
-        },
-        include: INCLUDES,
-        sort: '-start-at',
-      }),
-      queryAll.perform('time-card', {
-        filter: {
-          driver: driverId,
-          status: 'editing,rejected',
-          'shift-date-max': addDays(dayOf(now, zone), -1),
-        },
-        include: ['tender-job-schedule-shift', ...INCLUDES.map((key) => `tender-job-schedule-shift.${key}`)],
-        sort: '-start-at',
-      }),
-    ]);
-
-    return { shifts, cards };
-  }
 }
 
 /**

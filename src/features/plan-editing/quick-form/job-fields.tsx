@@ -1,6 +1,7 @@
 import { useService } from '@core/services/use-service';
 import { useComputedTask } from '@core/views/use-computed-task';
 import { QueryAll } from '@data/loading/query-all';
+import { Store } from '@data/store/store';
 import { JobSitePicker } from '@features/organizations/job-sites/job-site-picker';
 import { TeamMemberSelect } from '@features/plan-editing/people/team-member-select';
 import { BusinessUnitPicker } from '@features/record-controls/pickers/organization-pickers';
@@ -67,6 +68,8 @@ const TemplatePicker = observer(function TemplatePicker({ form: { model } }: Pla
 
     return sortBy(found, 'templateName');
   });
+  const template = useService(Store).peek('job-production-plan', model.templateId);
+  const materialCount = template?.jobProductionPlanMaterialTypes.length ?? 0;
 
   return (
     <RecordPicker
@@ -76,6 +79,7 @@ const TemplatePicker = observer(function TemplatePicker({ form: { model } }: Pla
       labelOf="templateName"
       descriptionOf="jobName"
       blankLabel="Start from scratch"
+      hint={materialCount > 1 && `Only the first of its ${materialCount} materials comes along.`}
       value={model.templateId}
       onChange={model.setTemplateIdTask.start}
       isClearable

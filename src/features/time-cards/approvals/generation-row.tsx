@@ -59,7 +59,7 @@ export const GenerationRow = observer(function GenerationRow(props: Props) {
       subtitle={joinPresent([`Started ${formatDateTime(createdAt, 'LT')}`, note, ...generationErrors], ' · ')}
       actions={
         completedAt &&
-        uniq(cards.flatMap(({ invoices }) => invoices)).map((invoice) => (
+        uniq(cards.flatMap(({ standingInvoices }) => standingInvoices)).map((invoice) => (
           <TextLink key={invoice.clientId} {...invoiceLink(invoice, 'broker')}>
             #{invoice.id}
           </TextLink>

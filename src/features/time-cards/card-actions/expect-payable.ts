@@ -1,11 +1,13 @@
 import { ServerError } from '@core/errors/server-error';
 import type { BaseModel } from '@data/records/base-model';
+import type { Zone } from '@lib/dates/zone';
 import type { Maybe } from '@lib/values/presence';
 import { Clock } from '@platform/clock/clock';
 import { unpaidReason } from '@records/validators/hours-rules';
-import { type Placed, zoneOf } from '@records/zones/zone-of';
+import { zoneOf } from '@records/zones/zone-of';
 
-interface Card extends BaseModel, Placed {
+interface Card extends BaseModel {
+  addressTimeZoneId: Maybe<Zone>;
   startAt: Maybe<Date>;
   endAtDate: Maybe<Date>;
   downMinutes: Maybe<number>;

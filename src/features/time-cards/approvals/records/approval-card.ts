@@ -30,8 +30,12 @@ export class ApprovalCard extends lightCopy(
   }
 
   /** With its invoices voided, a card can be corrected and billed again. */
+  get standingInvoices(): ApprovalInvoice[] {
+    return this.invoices.filter(({ status }) => status !== 'voided');
+  }
+
   get isInvoiced(): boolean {
-    return this.invoices.some(({ status }) => status !== 'voided');
+    return this.standingInvoices.length > 0;
   }
 
   /** The server invoices no card of which a line has no price, nor any that is to be invoiced with it. */
